@@ -1,0 +1,21 @@
+namespace Fenwaith.Engine;
+
+/// <summary>A colour as artists write it (sRGB), 0 to 1, with opacity.</summary>
+public readonly record struct Color(float R, float G, float B, float A = 1)
+{
+    public static readonly Color White = new(1, 1, 1), Black = new(0, 0, 0), Clear = new(0, 0, 0, 0);
+
+    /// <summary>0xRRGGBB, so that tables of colours read like a palette.</summary>
+    public static implicit operator Color(int rgb) => new((rgb >> 16 & 255) / 255f, (rgb >> 8 & 255) / 255f, (rgb & 255) / 255f);
+
+    /// <summary>Darker below 1, lighter above.</summary>
+    public Color Shade(float factor) => new(Math.Clamp(R * factor, 0, 1), Math.Clamp(G * factor, 0, 1), Math.Clamp(B * factor, 0, 1), A);
+
+    public Color Mix(Color other, float share) => new(R + (other.R - R) * share, G + (other.G - G) * share, B + (other.B - B) * share, A + (other.A - A) * share);
+
+    /// <summary>The same colour with its opacity multiplied.</summary>
+    public Color Fade(float opacity) => this with { A = Math.Clamp(A * opacity, 0, 1) };
+
+    /// <summary>Light instead of paint: what can be added and multiplied.</summary>
+    internal Vector3 Linear => new(R * R, G * G, B * B);
+}

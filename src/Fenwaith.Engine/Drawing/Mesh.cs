@@ -1,0 +1,48 @@
+using System.Runtime.InteropServices;
+
+namespace Fenwaith.Engine;
+
+/// <summary>A corner of a mesh as the graphics card takes it. Light and shade that never change are baked into it.</summary>
+[StructLayout(LayoutKind.Sequential, Pack = 1)]
+public record struct Corner
+{
+    public Vector3 Position;
+    public sbyte NormalX, NormalY, NormalZ;
+
+    /// <summary>1: too thin to throw a shadow, such as an antenna.</summary>
+    public sbyte Thin;
+    public byte Red, Green, Blue;
+
+    /// <summary>255: the painted colour; 0: tinted with the material's colour, for lamps and smoke.</summary>
+    public byte Paint;
+
+    /// <summary>Which of the model's <see cref="Model.Joints"/> moves it; its position is relative to that one.</summary>
+    public byte Joint;
+
+    /// <summary>Light that reaches it from the sky and from the sun; 255 is all of it.</summary>
+    public byte Ambient, Sun;
+
+    /// <summary>0: lit by the scene; 255: shines by itself.</summary>
+    public byte Glow;
+
+    public Vector3 Normal
+    {
+        readonly get => new(NormalX / 127f, NormalY / 127f, NormalZ / 127f);
+        set => (NormalX, NormalY, NormalZ) = ((sbyte)(value.X * 127), (sbyte)(value.Y * 127), (sbyte)(value.Z * 127));
+    }
+}
+
+/// <summary>Triangles in game coordinates. Corners run counter-clockwise as seen from outside.</summary>
+public sealed class Mesh(Corner[] corners, int[] indices)
+{
+    public Corner[] Corners { get; } = corners;
+    public int[] Indices { get; } = indices;
+
+    /// <summary>A place on the material's picture for each corner, 0 to 1; none without a picture.</summary>
+    public Vector2[]? PicturePoints { get; init; }
+
+    internal int Version { get; private set; }
+
+    /// <summary>Sends the arrays again. Their length stays.</summary>
+    public void Changed() => Version++;
+}

@@ -1,0 +1,61 @@
+namespace Fenwaith.Engine;
+
+/// <summary>Shows a mesh at its node, or at several: moving parts are nodes, and one mesh holds them all.</summary>
+public sealed class Model : Component
+{
+    private Material? _own;
+
+    public Mesh? Mesh { get; set; }
+
+    /// <summary>A plainer mesh for distances beyond <see cref="FarDistance"/>.</summary>
+    public Mesh? FarMesh { get; set; }
+    public float FarDistance { get; set; } = 32;
+
+    /// <summary>Metres from which it can be seen; grass is not drawn far away.</summary>
+    public float Sight { get; set; } = float.PositiveInfinity;
+
+    /// <summary>The nodes that the mesh's corners follow, by their joint number; none: all follow this node.</summary>
+    public IReadOnlyList<Node>? Joints { get; set; }
+
+    /// <summary>May grow and shrink at its end; the first one draws the mesh, further ones lie over it.</summary>
+    public List<Material> Materials { get; } = [];
+
+    /// <summary>This model's private copy of its first material, made on first use.</summary>
+    public Material OwnMaterial
+    {
+        get
+        {
+            if (_own != null) return _own;
+            _own = Materials.Count > 0 ? Materials[0].Copy() : new Material(MaterialKind.Solid, Color.White);
+            if (Materials.Count > 0) Materials[0] = _own;
+            else Materials.Add(_own);
+            return _own;
+        }
+    }
+
+    public bool CastsShadow { get; set; }
+
+    internal override void WentLive() => Drawing.Models.Add(this);
+    internal override void WentOff() => Drawing.Models.Remove(this);
+}
+
+/// <summary>The soft blob of shade under a thing.</summary>
+public sealed class GroundShade : Component
+{
+    public float Radius { get; set; } = 1;
+
+    internal override void WentLive() => Drawing.Shades.Add(this);
+    internal override void WentOff() => Drawing.Shades.Remove(this);
+}
+
+/// <summary>A flash, a fire or a lamp.</summary>
+public sealed class Light : Component
+{
+    public Color Color { get; set; } = Color.White;
+
+    /// <summary>Metres that it lights.</summary>
+    public float Reach { get; set; } = 5;
+
+    internal override void WentLive() => Drawing.Lights.Add(this);
+    internal override void WentOff() => Drawing.Lights.Remove(this);
+}

@@ -1,0 +1,75 @@
+namespace Fenwaith.Engine;
+
+/// <summary>The running program.</summary>
+public static class App
+{
+    private static readonly Handlers _quitting = new("App.Quitting"), _deliveries = new("App.Deliveries");
+    private static IReadOnlyDictionary<string, string> _options = new Dictionary<string, string>();
+
+    /// <summary>What stood on the command line and was no option, in its order.</summary>
+    public static IReadOnlyList<string> Arguments { get; private set; } = [];
+
+    /// <summary>What stood after an option of that name; empty when it was not given.</summary>
+    public static string Option(string name) => _options.GetValueOrDefault(name, "");
+
+    /// <summary>Runs once before the program ends, whichever way it is closed.</summary>
+    public static event Action Quitting { add => _quitting.Add(value); remove => _quitting.Remove(value); }
+
+    /// <summary>Runs early in each frame: what came in from outside is handed over here.</summary>
+    public static event Action Deliveries { add => _deliveries.Add(value); remove => _deliveries.Remove(value); }
+
+    /// <summary>Ends the program after this frame.</summary>
+    public static void Quit() => IsQuitting = true;
+
+    /// <summary>Opens an address in the system's browser.</summary>
+    /// <returns>Whether that was possible.</returns>
+    public static bool OpenLink(string address)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var link) || (link.Scheme != Uri.UriSchemeHttp && link.Scheme != Uri.UriSchemeHttps))
+        {
+            Log.Error($"\"{address}\" is no web address, so it is not opened.");
+            return false;
+        }
+        try
+        {
+            using var browser = System.Diagnostics.Process.Start(new System.Diagnostics.ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true });
+            return true;
+        }
+        catch (Exception error)
+        {
+            Log.Error($"No program opens {link.AbsoluteUri}: {error.Message}");
+            return false;
+        }
+    }
+
+    internal static bool IsQuitting { get; private set; }
+
+    internal static void Deliver() => _deliveries.Call();
+    internal static void TellQuitting() => _quitting.Call();
+
+    internal static void Reset(GameOptions options)
+    {
+        (Arguments, _options, IsQuitting) = (options.Arguments, options.Options, false);
+        _quitting.Clear();
+        _deliveries.Clear();
+    }
+
+    /// <summary>Calls each of its members, also when one of them fails, and makes no garbage by it.</summary>
+    private sealed class Handlers(string name)
+    {
+        private readonly List<Action> _members = [];
+
+        public void Add(Action member) => _members.Add(member);
+        public void Remove(Action member) => _members.Remove(member);
+        public void Clear() => _members.Clear();
+
+        public void Call()
+        {
+            for (var i = 0; i < _members.Count; i++)
+            {
+                try { _members[i](); }
+                catch (Exception error) { Log.Exception(error, name); }
+            }
+        }
+    }
+}

@@ -1,0 +1,64 @@
+namespace Fenwaith.Engine;
+
+public sealed partial class GameHost
+{
+    private const int MostStepsInFrame = 5;
+    private double _stepBank;
+
+    /// <summary>One frame from its input to its clean-up. This order is what all game code relies on.</summary>
+    /// <returns>Whether the scene changed; the next frame then counts as a sixtieth of a second.</returns>
+    private bool Frame(double seconds)
+    {
+        _platform?.Read(this);
+        Controls.BeginFrame();
+        Clock.BeginFrame(seconds);
+        Http.Deliver();
+        App.Deliver();
+        Widgets.Handle();
+        RunSteps();
+        Passes.Start();
+        Passes.Frame();
+        Routines.GoOn(afterDrawing: false);
+        Drawing.Advance();
+        Sounds.Advance();
+        Passes.LateFrame();
+        CameraPaths.Place();
+        Widgets.Arrange();
+        Show();
+        Routines.GoOn(afterDrawing: true);
+        Endings.CleanUp();
+        Preferences.Save();
+        return Scenes.Change();
+    }
+
+    private void RunSteps()
+    {
+        _stepBank += Clock.Delta;
+        for (var done = 0; _stepBank >= Clock.StepLength - 1e-7; done++)
+        {
+            _stepBank -= Clock.StepLength;
+            if (done >= MostStepsInFrame) continue; // a frame that long has lost its time anyway
+            Clock.BeginStep();
+            Passes.Start();
+            Passes.PhysicsStep();
+            Physics.Step();
+            Physics.Report();
+            Controls.EndStep();
+            Clock.EndStep();
+        }
+        Physics.ShowBetweenSteps((float)Math.Clamp(_stepBank / Clock.StepLength, 0, 1));
+    }
+
+    private void Show()
+    {
+        if (_platform == null) return;
+        _stage.Clear();
+        Drawing.Fill(_stage);
+        Widgets.Fill(_stage);
+        Sounds.Fill(_stage);
+        _platform.Show(_stage);
+    }
+
+    internal byte[] Photo(string ending) => _platform?.Photo(ending) ?? [];
+    internal static GameHost? Running => _running;
+}

@@ -1,0 +1,112 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Fenwaith.Engine;
+
+/// <summary>Runs the one game of this process: in a window, or on a clock that a test moves by hand.</summary>
+public sealed partial class GameHost : IDisposable
+{
+    private static GameHost? _running;
+
+    private readonly IPlatform? _platform;
+    private readonly Stage _stage = new();
+    private bool _hasQuit;
+
+    /// <summary>A new game starts in this process: static state goes back to its beginning.</summary>
+    public static event Action? Fresh;
+
+    private GameHost(GameOptions options) => _platform = options.Platform;
+
+    /// <summary>Starts the game. There is one at a time.</summary>
+    public static GameHost Start(GameOptions? options = null)
+    {
+        if (_running != null) throw new InvalidOperationException("A game is running in this process already. Dispose of it first.");
+        options ??= new GameOptions();
+        Reset(options);
+        var game = _running = new GameHost(options);
+        game._platform?.Open(options.Width, options.Height);
+        return game;
+    }
+
+    private static void Reset(GameOptions options)
+    {
+        Log.Reset();
+        Clock.Reset();
+        Dice.Reset(options.Seed);
+        App.Reset(options);
+        Controls.Reset();
+        Passes.Reset();
+        Routines.Reset();
+        Endings.Reset();
+        Library.Reset();
+        Storage.Reset(options);
+        Device.Reset(options);
+        Outside.Reset();
+        Screen.Reset(options);
+        Physics.Reset();
+        Drawing.Reset();
+        Widgets.Reset();
+        Sounds.Reset();
+        Scenes.Reset();
+        Library.Scan(options.Content);
+        Fresh?.Invoke();
+    }
+
+    /// <summary>Runs frame after frame until the program quits.</summary>
+    public void Run()
+    {
+        using var stop = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitOnSignal);
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitOnSignal);
+        var last = Stopwatch.GetTimestamp();
+        while (!App.IsQuitting)
+        {
+            var now = Stopwatch.GetTimestamp();
+            var seconds = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
+            last = now;
+            if (Frame(seconds)) last = Stopwatch.GetTimestamp() - Stopwatch.Frequency / 60; // loading a scene took no game time
+            if (_platform == null) RestUntil(last + Stopwatch.Frequency / 60);
+        }
+        Quit();
+    }
+
+    private static void QuitOnSignal(PosixSignalContext context)
+    {
+        context.Cancel = true;
+        App.Quit();
+    }
+
+    /// <summary>Without a window nothing holds the frames back, so the processor would never rest.</summary>
+    private static void RestUntil(long timestamp)
+    {
+        var left = Stopwatch.GetElapsedTime(Stopwatch.GetTimestamp(), timestamp);
+        if (left > TimeSpan.Zero) System.Threading.Thread.Sleep(left);
+    }
+
+    /// <summary>Plays so many seconds at once.</summary>
+    /// <param name="frame">Seconds of each frame.</param>
+    public void Advance(double seconds, double frame = 1 / 60.0)
+    {
+        for (var left = seconds; left > 1e-6 && !App.IsQuitting; left -= frame) Frame(Math.Min(frame, left));
+        if (App.IsQuitting) Quit();
+    }
+
+    private void Quit()
+    {
+        if (_hasQuit) return;
+        _hasQuit = true;
+        App.TellQuitting();
+        Scenes.EndAll();
+        Storage.Finish();
+    }
+
+    public void Dispose()
+    {
+        if (_running != this) return;
+        Quit();
+        Sounds.Reset();
+        Physics.Reset();
+        _platform?.Dispose();
+        Storage.Close();
+        _running = null;
+    }
+}

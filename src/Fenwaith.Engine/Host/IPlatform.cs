@@ -1,0 +1,40 @@
+namespace Fenwaith.Engine;
+
+/// <summary>Window, drawing, sound and input. Without one the game runs the same, unseen and unheard.</summary>
+public interface IPlatform : IDisposable
+{
+    /// <param name="width">Of the window, in pixels.</param>
+    void Open(int width, int height);
+
+    /// <summary>Passes on what came in since the last frame, through <see cref="GameHost.Press"/> and its neighbours.</summary>
+    void Read(GameHost game);
+
+    /// <summary>Draws and plays what is live.</summary>
+    void Show(Stage stage);
+
+    /// <summary>The screen as it was last drawn, as the bytes of a picture file.</summary>
+    byte[] Photo(string ending);
+}
+
+/// <summary>What is live, in drawing order. One object, filled anew for each frame.</summary>
+public sealed class Stage
+{
+    public List<Camera> Cameras { get; } = [];
+    public List<Model> Models { get; } = [];
+    public List<Light> Lights { get; } = [];
+    public List<GroundShade> Shades { get; } = [];
+    public List<Emitter> Emitters { get; } = [];
+    public List<Component> Widgets { get; } = [];
+    public List<Speaker> Speakers { get; } = [];
+
+    internal void Clear()
+    {
+        Cameras.Clear();
+        Models.Clear();
+        Lights.Clear();
+        Shades.Clear();
+        Emitters.Clear();
+        Widgets.Clear();
+        Speakers.Clear();
+    }
+}

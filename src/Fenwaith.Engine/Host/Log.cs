@@ -1,0 +1,32 @@
+namespace Fenwaith.Engine;
+
+public enum LogKind { Info, Warning, Error, Assert, Exception }
+
+/// <summary>What the program tells of itself, a line each.</summary>
+public static class Log
+{
+    /// <summary>Every line with the place it came from and its kind.</summary>
+    public static event Action<string, string, LogKind>? Written;
+
+    public static void Info(string text) => Write(text, LogKind.Info);
+    public static void Warn(string text) => Write(text, LogKind.Warning);
+    public static void Error(string text) => Write(text, LogKind.Error);
+
+    /// <summary>An error that left a call of the game; the program goes on.</summary>
+    /// <param name="source">Whose call it was.</param>
+    internal static void Exception(Exception error, object source)
+    {
+        var place = source is Component component ? $"{component.GetType().Name} on \"{component.Node}\"" : source.ToString();
+        Write($"{error.GetType().Name} in {place}: {error.Message}", LogKind.Exception, error.StackTrace ?? "");
+    }
+
+    private static void Write(string text, LogKind kind, string? stack = null)
+    {
+        var line = kind == LogKind.Info ? text : $"{kind}: {text}";
+        if (kind == LogKind.Exception) line += $"\n{stack}";
+        (kind == LogKind.Info ? Console.Out : Console.Error).WriteLine(line);
+        Written?.Invoke(text, stack ?? (Written == null ? "" : Environment.StackTrace), kind);
+    }
+
+    internal static void Reset() => Written = null;
+}

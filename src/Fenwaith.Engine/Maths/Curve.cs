@@ -1,0 +1,19 @@
+namespace Fenwaith.Engine;
+
+/// <summary>A value over another one: straight between its keys, the end values hold beyond them.</summary>
+public sealed class Curve(params (float X, float Y)[] keys)
+{
+    private readonly (float X, float Y)[] _keys = [.. keys.OrderBy(static key => key.X)];
+
+    public float At(float x)
+    {
+        if (_keys.Length == 0) return 0;
+        if (x <= _keys[0].X) return _keys[0].Y;
+        for (var i = 1; i < _keys.Length; i++)
+        {
+            var (from, to) = (_keys[i - 1], _keys[i]);
+            if (x < to.X) return from.Y + (to.Y - from.Y) * (x - from.X) / (to.X - from.X);
+        }
+        return _keys[^1].Y;
+    }
+}

@@ -1,0 +1,39 @@
+using System.Reflection;
+
+namespace Fenwaith.Engine;
+
+/// <summary>The steps and reports that a class of components answers.</summary>
+[Flags]
+internal enum Calls
+{
+    None = 0,
+    Created = 1,
+    Started = 2,
+    Ended = 4,
+    Frame = 8,
+    LateFrame = 16,
+    PhysicsStep = 32,
+    VolumeEntered = 64,
+    VolumeLeft = 128,
+    Touched = 256,
+    FocusChanged = 512,
+    PauseChanged = 1024,
+}
+
+/// <summary>Finds out once per class what it overrides, so that no empty step is ever called.</summary>
+internal static class CallsOf
+{
+    private static readonly Dictionary<Type, Calls> _known = [];
+
+    public static Calls Type(Type type)
+    {
+        lock (_known) // nodes may be built on several threads while a scene loads
+        {
+            if (_known.TryGetValue(type, out var calls)) return calls;
+            foreach (var call in Enum.GetValues<Calls>())
+                if (call != Calls.None && type.GetMethod(call.ToString(), BindingFlags.Instance | BindingFlags.Public)!.DeclaringType != typeof(Component))
+                    calls |= call;
+            return _known[type] = calls;
+        }
+    }
+}

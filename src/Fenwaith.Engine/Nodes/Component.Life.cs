@@ -1,0 +1,85 @@
+namespace Fenwaith.Engine;
+
+public abstract partial class Component
+{
+    // Places in the passes of the frame, see Pass.
+    internal int FrameSlot = -1, LateFrameSlot = -1, PhysicsStepSlot = -1;
+
+    protected Component() => Answers = CallsOf.Type(GetType());
+
+    /// <summary>Which steps and reports the class answers.</summary>
+    internal Calls Answers { get; }
+
+    internal bool HasNode => _node != null;
+    internal bool IsStarted => _isStarted;
+
+    internal void SitOn(Node node) => _node = node;
+
+    /// <summary>For the engine's own parts: the component begins to count (drawn, heard, hit), before any `Created`.</summary>
+    internal virtual void WentLive() { }
+
+    /// <summary>The opposite of <see cref="WentLive"/>.</summary>
+    internal virtual void WentOff() { }
+
+    /// <summary>The node's pose in the world is another one. Comes once until the pose is read again.</summary>
+    internal virtual void PoseChanged() { }
+
+    internal virtual void LayerChanged() { }
+
+    internal void UpdateLife()
+    {
+        var shouldLive = IsEnabled && !_isGone && _node is { IsLive: true };
+        if (shouldLive == IsLive) return;
+        IsLive = shouldLive;
+        if (shouldLive)
+        {
+            WentLive();
+            return;
+        }
+        Passes.Leave(this);
+        WentOff();
+    }
+
+    internal void Create()
+    {
+        if (_isGone || !Node.IsLive) return;
+        if (!_isCreated)
+        {
+            _isCreated = true;
+            if ((Answers & Calls.Created) != 0)
+            {
+                try { Created(); }
+                catch (Exception error) { Log.Exception(error, this); }
+            }
+        }
+        Join();
+    }
+
+    /// <summary>Takes the component into the passes; one that has not started yet waits for that first.</summary>
+    private void Join()
+    {
+        if (!IsLive || !_isCreated) return;
+        if (_isStarted) Passes.Join(this);
+        else Passes.AwaitStart(this);
+    }
+
+    internal void Start()
+    {
+        if (!IsLive || _isStarted) return;
+        _isStarted = true;
+        if ((Answers & Calls.Started) != 0)
+        {
+            try { Started(); }
+            catch (Exception error) { Log.Exception(error, this); }
+        }
+        if (IsLive) Passes.Join(this);
+    }
+
+    internal void Vanish()
+    {
+        if (_isGone) return;
+        _isGone = true;
+        UpdateLife();
+        if (_isCreated && (Answers & Calls.Ended) != 0) Endings.AtFrameEnd(this);
+    }
+}

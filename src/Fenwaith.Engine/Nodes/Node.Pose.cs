@@ -1,0 +1,138 @@
+namespace Fenwaith.Engine;
+
+public sealed partial class Node
+{
+    private Vector3 _localPosition, _localScale;
+    private Quaternion _localRotation;
+
+    // The pose in the world, worked out when it is asked for. While a node is stale, all nodes below it are stale too.
+    private Vector3 _position, _scale;
+    private Quaternion _rotation;
+    private bool _isStale = true;
+
+    /// <summary>Place in the world; below a <see cref="ScreenLayer"/> the pixel, counted from the lower left corner.</summary>
+    public Vector3 Position
+    {
+        get { Refresh(); return _position; }
+        set => LocalPosition = Parent == null ? value : Parent.ToLocal(value);
+    }
+
+    /// <summary>Turn in the world.</summary>
+    public Quaternion Rotation
+    {
+        get { Refresh(); return _rotation; }
+        set => LocalRotation = Parent == null ? value : Quaternion.Normalize(Quaternion.Conjugate(Parent.Rotation) * value);
+    }
+
+    /// <summary>Turn in the world as angles in degrees, 0 to 360.</summary>
+    public Vector3 Angles
+    {
+        get => Turns.ToAngles(Rotation);
+        set => Rotation = Turns.FromAngles(value);
+    }
+
+    public Vector3 LocalPosition
+    {
+        get => _localPosition;
+        set
+        {
+            if (_localPosition == value) return;
+            _localPosition = value;
+            PoseChanged();
+        }
+    }
+
+    public Quaternion LocalRotation
+    {
+        get => _localRotation;
+        set
+        {
+            if (_localRotation == value) return;
+            _localRotation = value;
+            PoseChanged();
+        }
+    }
+
+    /// <summary>Turn against the parent as angles in degrees, 0 to 360.</summary>
+    public Vector3 LocalAngles
+    {
+        get => Turns.ToAngles(_localRotation);
+        set => LocalRotation = Turns.FromAngles(value);
+    }
+
+    public Vector3 LocalScale
+    {
+        get => _localScale;
+        set
+        {
+            if (_localScale == value) return;
+            _localScale = value;
+            PoseChanged();
+        }
+    }
+
+    internal Vector3 WorldScale { get { Refresh(); return _scale; } }
+
+    public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Rotation);
+    public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
+    public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
+
+    /// <summary>Sets position and rotation in the world in one go.</summary>
+    public void Place(Vector3 position, Quaternion rotation)
+    {
+        Rotation = rotation;
+        Position = position;
+    }
+
+    /// <summary>A point of the node's own space in the world.</summary>
+    public Vector3 ToWorld(Vector3 point)
+    {
+        Refresh();
+        return _position + Vector3.Transform(point * _scale, _rotation);
+    }
+
+    /// <summary>A point of the world in the node's own space.</summary>
+    public Vector3 ToLocal(Vector3 point)
+    {
+        Refresh();
+        return Vector3.Transform(point - _position, Quaternion.Conjugate(_rotation)) / _scale;
+    }
+
+    /// <summary>Takes points of the node's own space to the world.</summary>
+    internal Matrix4x4 Matrix
+    {
+        get
+        {
+            Refresh();
+            var matrix = Matrix4x4.CreateFromQuaternion(_rotation);
+            (matrix.M11, matrix.M12, matrix.M13) = (matrix.M11 * _scale.X, matrix.M12 * _scale.X, matrix.M13 * _scale.X);
+            (matrix.M21, matrix.M22, matrix.M23) = (matrix.M21 * _scale.Y, matrix.M22 * _scale.Y, matrix.M23 * _scale.Y);
+            (matrix.M31, matrix.M32, matrix.M33) = (matrix.M31 * _scale.Z, matrix.M32 * _scale.Z, matrix.M33 * _scale.Z);
+            matrix.Translation = _position;
+            return matrix;
+        }
+    }
+
+    private void Refresh()
+    {
+        if (!_isStale) return;
+        _isStale = false;
+        if (Parent == null)
+        {
+            (_position, _rotation, _scale) = (_localPosition, _localRotation, _localScale);
+            return;
+        }
+        Parent.Refresh();
+        _position = Parent._position + Vector3.Transform(_localPosition * Parent._scale, Parent._rotation);
+        _rotation = Parent._rotation * _localRotation;
+        _scale = Parent._scale * _localScale;
+    }
+
+    private void PoseChanged()
+    {
+        if (_isStale) return;
+        _isStale = true;
+        foreach (var component in _components) component.PoseChanged();
+        foreach (var child in _children) child.PoseChanged();
+    }
+}

@@ -1,0 +1,139 @@
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// A place in a scene with a name, a pose, children and components. It is live while it hangs in a scene and it and all
+/// its parents are on; only then do its components run, draw, sound and collide.
+/// </summary>
+public sealed partial class Node : ICanVanish, IEnumerable
+{
+    private readonly List<Component> _components = [];
+    private readonly List<Node> _children = [];
+    private bool _isOn;
+    private Area? _area;
+
+    /// <param name="turn">Angles in degrees.</param>
+    /// <param name="size">Size of the node's <see cref="Area"/>, for widgets.</param>
+    public Node(string name, Vector3 at = default, Vector3 turn = default, Vector3? scale = null, Vector2 size = default, string tag = "", int layer = 0, bool on = true)
+    {
+        Name = name;
+        Tag = tag;
+        Layer = layer;
+        _isOn = on;
+        _localPosition = at;
+        _localRotation = turn == default ? Quaternion.Identity : Turns.FromAngles(turn);
+        _localScale = scale ?? Vector3.One;
+        if (size != default) Area.Size = size;
+    }
+
+    public string Name { get; set; }
+    public string Tag { get; set; }
+
+    /// <summary>The physics and camera layer, 0 to 31. Rays see a change at once.</summary>
+    public int Layer
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            foreach (var component in _components) component.LayerChanged();
+        }
+    }
+
+    /// <summary>The node's own switch. It can be on below a parent that is off; then the node is not live.</summary>
+    public bool IsOn
+    {
+        get => _isOn;
+        set
+        {
+            if (IsGone || _isOn == value) return;
+            _isOn = value;
+            UpdateLife();
+        }
+    }
+
+    public bool IsGone { get; private set; }
+
+    /// <summary>The rectangle of a widget. Components on one node share it.</summary>
+    public Area Area => _area ??= new Area(this);
+
+    public Node? Parent { get; private set; }
+    public int ChildCount => _children.Count;
+    public Node Child(int index) => _children[index];
+
+    internal IReadOnlyList<Component> Components => _components;
+
+    /// <summary>Adds a component; on a live node it is created inside this call.</summary>
+    public void Add(Component component)
+    {
+        if (IsGone || component.IsGone) return;
+        if (component.HasNode) throw new InvalidOperationException($"A {component.GetType().Name} already sits on node \"{component.Node.Name}\", so it can't be added to \"{Name}\".");
+        component.SitOn(this);
+        _components.Add(component);
+        if (IsLive) Awakening.Wake(component);
+    }
+
+    /// <summary>Adds a child with its local pose.</summary>
+    public void Add(Node child) => child.MoveTo(this, keepPlace: false);
+
+    /// <summary>Hangs the node below another parent, or takes it out of the scene.</summary>
+    /// <param name="keepPlace">Whether it stays where it is in the world; otherwise its local pose stays.</param>
+    public void MoveTo(Node? parent, bool keepPlace)
+    {
+        if (IsGone || parent is { IsGone: true } || parent == Parent) return;
+        for (var above = parent; above != null; above = above.Parent)
+            if (above == this) throw new InvalidOperationException($"Node \"{Name}\" can't hang below itself.");
+        var (position, rotation, scale) = keepPlace ? (Position, Rotation, WorldScale) : default;
+        Parent?._children.Remove(this);
+        Parent = parent;
+        parent?._children.Add(this);
+        PoseChanged();
+        if (keepPlace)
+        {
+            Place(position, rotation);
+            LocalScale = parent == null ? scale : scale / parent.WorldScale;
+        }
+        UpdateLife();
+    }
+
+    /// <summary>Changes the order among the siblings, which is the drawing order of widgets.</summary>
+    /// <param name="index">-1: last, drawn on top.</param>
+    public void MoveAmongSiblings(int index)
+    {
+        if (IsGone || Parent == null) return;
+        var siblings = Parent._children;
+        siblings.Remove(this);
+        siblings.Insert(index < 0 ? siblings.Count : Math.Min(index, siblings.Count), this);
+    }
+
+    /// <summary>
+    /// Destroys the node with all below it. It is gone at once: off, found no more, its siblings close up. Its components'
+    /// <see cref="Component.Ended"/> runs at the end of the frame.
+    /// </summary>
+    /// <param name="afterSeconds">Game time to wait first; it counts whatever the node's switch.</param>
+    public void Destroy(double afterSeconds = 0)
+    {
+        if (IsGone) return;
+        if (afterSeconds > 0)
+        {
+            Endings.Later(this, afterSeconds);
+            return;
+        }
+        Parent?._children.Remove(this);
+        Vanish();
+    }
+
+    private void Vanish()
+    {
+        IsGone = true;
+        FallAsleep();
+        foreach (var component in _components) component.Vanish();
+        foreach (var child in _children) child.Vanish();
+    }
+
+    internal void Forget(Component component) => _components.Remove(component);
+
+    IEnumerator IEnumerable.GetEnumerator() => _children.GetEnumerator();
+
+    public override string ToString() => Parent == null ? Name : $"{Parent}/{Name}";
+}

@@ -1,0 +1,125 @@
+namespace Fenwaith.Engine;
+
+/// <summary>The components that run in each frame and in each physics step.</summary>
+internal static class Passes
+{
+    private static readonly Pass _frame = new(Calls.Frame, static c => c.Frame(), static (Component c) => ref c.FrameSlot);
+    private static readonly Pass _lateFrame = new(Calls.LateFrame, static c => c.LateFrame(), static (Component c) => ref c.LateFrameSlot);
+    private static readonly Pass _physicsStep = new(Calls.PhysicsStep, static c => c.PhysicsStep(), static (Component c) => ref c.PhysicsStepSlot);
+    private static readonly List<Component> _starting = [];
+
+    public static void Frame() => _frame.Run();
+    public static void LateFrame() => _lateFrame.Run();
+    public static void PhysicsStep() => _physicsStep.Run();
+
+    public static void AwaitStart(Component component) => _starting.Add(component);
+
+    /// <summary>Runs `Started` of all new components, also of those that come up meanwhile.</summary>
+    public static void Start()
+    {
+        for (var i = 0; i < _starting.Count; i++) _starting[i].Start();
+        _starting.Clear();
+    }
+
+    public static void Join(Component component)
+    {
+        _frame.Join(component);
+        _lateFrame.Join(component);
+        _physicsStep.Join(component);
+    }
+
+    public static void Leave(Component component)
+    {
+        _frame.Leave(component);
+        _lateFrame.Leave(component);
+        _physicsStep.Leave(component);
+    }
+
+    public static void TellFocus(bool has) => Tell(Scenes.Roots, Calls.FocusChanged, has);
+    public static void TellPause(bool on) => Tell(Scenes.Roots, Calls.PauseChanged, on);
+
+    private static void Tell(IEnumerable<Node> roots, Calls what, bool state)
+    {
+        var everyone = new List<Component>();
+        foreach (var root in roots) root.GetBelow(everyone);
+        foreach (var component in everyone)
+        {
+            if (!component.IsLive || (component.Answers & what) == 0) continue;
+            try
+            {
+                if (what == Calls.FocusChanged) component.FocusChanged(state);
+                else component.PauseChanged(state);
+            }
+            catch (Exception error) { Log.Exception(error, component); }
+        }
+    }
+
+    public static void Reset()
+    {
+        _frame.Reset();
+        _lateFrame.Reset();
+        _physicsStep.Reset();
+        _starting.Clear();
+    }
+}
+
+/// <summary>
+/// Calls one step of all its members in the order in which they became live. Who joins during a run is called from the next
+/// run on; who leaves gets no further call.
+/// </summary>
+internal sealed class Pass(Calls kind, Action<Component> call, Pass.Place slot)
+{
+    public delegate ref int Place(Component component);
+
+    private readonly List<Component?> _members = [];
+    private int _gaps;
+
+    public void Join(Component component)
+    {
+        if ((component.Answers & kind) == 0 || slot(component) >= 0) return;
+        slot(component) = _members.Count;
+        _members.Add(component);
+    }
+
+    public void Leave(Component component)
+    {
+        ref var at = ref slot(component);
+        if (at < 0) return;
+        _members[at] = null;
+        at = -1;
+        _gaps++;
+    }
+
+    public void Run()
+    {
+        if (_gaps > 0) CloseGaps();
+        var count = _members.Count;
+        for (var i = 0; i < count; i++)
+        {
+            if (_members[i] is not { } member) continue;
+            try { call(member); }
+            catch (Exception error) { Log.Exception(error, member); }
+        }
+    }
+
+    private void CloseGaps()
+    {
+        var to = 0;
+        for (var from = 0; from < _members.Count; from++)
+        {
+            if (_members[from] is not { } member) continue;
+            slot(member) = to;
+            _members[to++] = member;
+        }
+        _members.RemoveRange(to, _members.Count - to);
+        _gaps = 0;
+    }
+
+    public void Reset()
+    {
+        foreach (var member in _members)
+            if (member != null) slot(member) = -1;
+        _members.Clear();
+        _gaps = 0;
+    }
+}

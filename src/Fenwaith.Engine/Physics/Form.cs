@@ -1,0 +1,13 @@
+namespace Fenwaith.Engine;
+
+public enum FormKind { Box, Ball, Capsule, Hull, Mesh }
+
+/// <summary>The shape of a collider. A mesh stands still.</summary>
+public readonly record struct Form(FormKind Kind, Vector3 Size, Mesh? Mesh = null)
+{
+    public static Form Box(float x, float y, float z) => new(FormKind.Box, new(x, y, z));
+    public static Form Ball(float radius) => new(FormKind.Ball, new(radius));
+
+    /// <summary>Stands along y; the height holds both round ends.</summary>
+    public static Form Capsule(float radius, float height) => new(FormKind.Capsule, new(radius, height, radius));
+}

@@ -1,0 +1,70 @@
+namespace Fenwaith.Engine;
+
+/// <summary>A method that runs in pieces, with waits between them. It ends for good when its node stops being live.</summary>
+public sealed class Routine : IFinishes
+{
+    private readonly Component _owner;
+    private readonly IEnumerator<Wait>? _steps;
+    private readonly Action? _then;
+    private readonly int _life;
+    private Wait _wait;
+    private double _due;
+    private long _frame;
+    private bool _hasEnded;
+
+    internal Routine(Component owner, IEnumerator<Wait>? steps, Action? then)
+    {
+        (_owner, _steps, _then) = (owner, steps, then);
+        if (owner.HasNode && owner.Node.IsLive && !owner.IsGone) _life = owner.Node.Lives;
+        else _hasEnded = true;
+    }
+
+    public bool IsFinished => _hasEnded || _owner.IsGone || _owner.Node.Lives != _life;
+
+    /// <summary>Ends the routine where it stands.</summary>
+    public void Stop() => _hasEnded = true;
+
+    internal void Await(Wait wait)
+    {
+        _wait = wait;
+        _frame = Clock.FrameNumber;
+        _due = wait.Amount + wait.What switch
+        {
+            Wait.Kind.Seconds => Clock.Now,
+            Wait.Kind.Frames => Clock.FrameNumber,
+            Wait.Kind.Steps => Clock.StepNumber,
+            _ => 0,
+        };
+    }
+
+    /// <summary>Whether it goes on now, in the pass after the frame's work or in the one after drawing.</summary>
+    internal bool IsDue(bool afterDrawing) => _wait.What switch
+    {
+        Wait.Kind.Drawn => afterDrawing,
+        _ when afterDrawing => false,
+        Wait.Kind.Seconds => _frame < Clock.FrameNumber && _due <= Clock.Now,
+        Wait.Kind.Frames => _frame < Clock.FrameNumber && _due <= Clock.FrameNumber,
+        Wait.Kind.Steps => _due <= Clock.StepNumber,
+        _ => _wait.Thing!.IsFinished,
+    };
+
+    /// <summary>Runs the next piece.</summary>
+    internal void GoOn()
+    {
+        try
+        {
+            if (_steps != null && _steps.MoveNext())
+            {
+                Await(_steps.Current);
+                return;
+            }
+            _hasEnded = true;
+            _then?.Invoke();
+        }
+        catch (Exception error)
+        {
+            _hasEnded = true;
+            Log.Exception(error, _owner);
+        }
+    }
+}

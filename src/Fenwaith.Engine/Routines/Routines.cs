@@ -1,0 +1,39 @@
+namespace Fenwaith.Engine;
+
+/// <summary>All running routines, in the order in which they were begun.</summary>
+internal static class Routines
+{
+    private static readonly List<Routine> _running = [];
+
+    public static Routine Begin(Component owner, IEnumerator<Wait> steps)
+    {
+        var routine = new Routine(owner, steps, then: null);
+        if (routine.IsFinished) return routine;
+        routine.GoOn();
+        if (!routine.IsFinished) _running.Add(routine);
+        return routine;
+    }
+
+    public static Routine Begin(Component owner, Wait wait, Action then)
+    {
+        var routine = new Routine(owner, steps: null, then);
+        if (routine.IsFinished) return routine;
+        routine.Await(wait);
+        _running.Add(routine);
+        return routine;
+    }
+
+    /// <summary>Lets those go on that are due; what begins meanwhile waits at least for the next pass.</summary>
+    public static void GoOn(bool afterDrawing)
+    {
+        var count = _running.Count;
+        for (var i = 0; i < count; i++)
+        {
+            var routine = _running[i];
+            if (!routine.IsFinished && routine.IsDue(afterDrawing)) routine.GoOn();
+        }
+        _running.RemoveAll(static routine => routine.IsFinished);
+    }
+
+    public static void Reset() => _running.Clear();
+}

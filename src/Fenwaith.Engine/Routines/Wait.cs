@@ -1,0 +1,31 @@
+namespace Fenwaith.Engine;
+
+/// <summary>Something that takes time, such as a routine or a request.</summary>
+public interface IFinishes
+{
+    bool IsFinished { get; }
+}
+
+/// <summary>What a routine waits for before it goes on.</summary>
+public readonly struct Wait
+{
+    internal enum Kind { Seconds, Frames, Steps, Drawn, Thing }
+
+    internal Kind What { get; private init; }
+    internal double Amount { get; private init; }
+    internal IFinishes? Thing { get; private init; }
+
+    /// <summary>Game time; it stands still at time scale 0. 0 waits for the next frame.</summary>
+    public static Wait Seconds(double game) => new() { What = Kind.Seconds, Amount = game };
+
+    public static Wait Frames(int count) => new() { What = Kind.Frames, Amount = count };
+
+    /// <summary>Physics steps. Two fast frames may hold none.</summary>
+    public static Wait Steps(int count) => new() { What = Kind.Steps, Amount = count };
+
+    /// <summary>Until the picture of this frame is drawn.</summary>
+    public static Wait Drawn() => new() { What = Kind.Drawn };
+
+    /// <summary>Until the thing has finished.</summary>
+    public static Wait For(IFinishes thing) => new() { What = Kind.Thing, Thing = thing };
+}

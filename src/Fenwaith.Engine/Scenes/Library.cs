@@ -1,0 +1,69 @@
+using System.Reflection;
+
+namespace Fenwaith.Engine;
+
+/// <summary>Templates, materials, pictures, sounds and meshes by path.</summary>
+public static class Library
+{
+    private static readonly Dictionary<string, object?> _things = [];
+    private static readonly Dictionary<string, Func<object?>> _recipes = [];
+    private static readonly List<(string Start, Func<string, object?> Recipe, bool MakesNodes)> _families = [];
+
+    /// <summary>Puts a thing under a path; a later one takes the place of an earlier one.</summary>
+    public static void Add(string path, object thing) => _things[path] = thing;
+
+    /// <summary>The thing under that path, or none when it is missing or of another kind.</summary>
+    public static T? Find<T>(string path) where T : class
+    {
+        if (!_things.TryGetValue(path, out var thing)) _things[path] = thing = Make(path);
+        return thing as T;
+    }
+
+    internal static IEnumerable<string> Paths => _recipes.Keys.Concat(_things.Keys).Distinct();
+
+    private static object? Make(string path)
+    {
+        try
+        {
+            if (_recipes.TryGetValue(path, out var recipe)) return recipe();
+            foreach (var (start, family, makesNodes) in _families)
+            {
+                if (!path.StartsWith(start, StringComparison.Ordinal)) continue;
+                if (!makesNodes) return family(path);
+                // Only the recipe knows which paths it serves; the sample that answers this is kept for later readers.
+                var template = new Template(() => (Node)family(path)!);
+                return template.Sample == null ? null : template;
+            }
+        }
+        catch (Exception error) { Log.Exception(error, $"resource \"{path}\""); }
+        return null;
+    }
+
+    /// <summary>Takes in all resources and scenes of the content.</summary>
+    internal static void Scan(IEnumerable<Assembly> content)
+    {
+        const BindingFlags any = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        foreach (var method in content.SelectMany(static assembly => assembly.GetTypes()).SelectMany(static type => type.GetMethods(any)))
+        {
+            foreach (var scene in method.GetCustomAttributes<SceneAttribute>()) Scenes.Define(scene.Name, method.CreateDelegate<Func<Node>>());
+            foreach (var resource in method.GetCustomAttributes<ResourceAttribute>()) Take(resource.Path, method);
+        }
+        // "UNITS/Bots/" goes before "UNITS/".
+        _families.Sort(static (a, b) => b.Start.Length.CompareTo(a.Start.Length));
+    }
+
+    private static void Take(string path, MethodInfo method)
+    {
+        var makesNodes = method.ReturnType == typeof(Node);
+        if (method.GetParameters().Length == 1) _families.Add((path, method.CreateDelegate<Func<string, object?>>(), makesNodes));
+        else if (makesNodes) _recipes[path] = () => new Template(method.CreateDelegate<Func<Node>>());
+        else _recipes[path] = method.CreateDelegate<Func<object?>>();
+    }
+
+    internal static void Reset()
+    {
+        _things.Clear();
+        _recipes.Clear();
+        _families.Clear();
+    }
+}

@@ -1,0 +1,19 @@
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// Puts the result of a static method under a path of the <see cref="Library"/>: a node as a template, anything else made at
+/// the first search and kept. A method with a text parameter serves every path that begins so; it gets the whole path and
+/// answers none for what it does not know.
+/// </summary>
+[AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
+public sealed class ResourceAttribute(string path) : Attribute
+{
+    public string Path { get; } = path;
+}
+
+/// <summary>Makes the node that a static method builds a scene under that name.</summary>
+[AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
+public sealed class SceneAttribute(string name) : Attribute
+{
+    public string Name { get; } = name;
+}

@@ -1,0 +1,122 @@
+namespace Fenwaith.Engine;
+
+/// <summary>The scenes of the game: a tree of nodes each, made anew whenever it is loaded.</summary>
+public static class Scenes
+{
+    private static readonly Dictionary<string, Func<Node>> _known = [];
+    private static readonly List<(string Name, Node Root)> _open = [];
+    private static readonly List<string> _onTop = [];
+    private static string? _next;
+
+    /// <summary>Makes a scene known under a name. Scenes of the content are found by their <see cref="SceneAttribute"/>.</summary>
+    public static void Define(string name, Func<Node> build) => _known[name] = build;
+
+    /// <summary>Name of the newest scene; empty before the first one.</summary>
+    public static string Name => _open[^1].Name;
+
+    /// <summary>Top node of the newest scene.</summary>
+    public static Node Root => _open[^1].Root;
+
+    /// <summary>Whether another scene was asked for in this frame.</summary>
+    public static bool IsChanging => _next != null || _onTop.Count > 0;
+
+    /// <summary>The newest live camera that is marked as main.</summary>
+    public static Camera? MainCamera => Camera.Main;
+
+    internal static IEnumerable<string> Names => _known.Keys;
+    internal static IEnumerable<Node> Roots => _open.Select(static scene => scene.Root);
+
+    /// <summary>Asks for a scene; the change comes at the end of the frame. Of several calls the last one wins.</summary>
+    /// <returns>Whether there is such a scene.</returns>
+    public static bool Load(string name)
+    {
+        if (!IsKnown(name)) return false;
+        _next = name;
+        _onTop.Clear();
+        return true;
+    }
+
+    /// <summary>The same, but the old scene stays and goes on below the new one.</summary>
+    public static bool LoadOnTop(string name)
+    {
+        if (!IsKnown(name)) return false;
+        if (_next == null) _onTop.Add(name);
+        return true;
+    }
+
+    private static bool IsKnown(string name)
+    {
+        if (_known.ContainsKey(name)) return true;
+        Log.Error($"There is no scene \"{name}\".");
+        return false;
+    }
+
+    /// <summary>The first live node of that exact name, in the newest scene first.</summary>
+    public static Node? Find(string name)
+    {
+        for (var i = _open.Count - 1; i >= 0; i--)
+            if (_open[i].Root.Find(name, liveOnly: true) is { } found) return found;
+        return null;
+    }
+
+    /// <summary>The component of the first live node of that name that carries one.</summary>
+    public static T? Find<T>(string nodeName) where T : class
+    {
+        for (var i = _open.Count - 1; i >= 0; i--)
+            if (_open[i].Root.FindLive<T>(nodeName) is { } found) return found;
+        return null;
+    }
+
+    /// <summary>Adds all live nodes with that tag to the list, those of the newest scene first.</summary>
+    public static void FindTagged(string tag, List<Node> into)
+    {
+        for (var i = _open.Count - 1; i >= 0; i--) _open[i].Root.FindTagged(tag, into, liveOnly: true);
+    }
+
+    /// <summary>Carries out what was asked for. Returns whether there was a change.</summary>
+    internal static bool Change()
+    {
+        if (!IsChanging) return false;
+        var (next, onTop) = (_next, _onTop.ToArray());
+        _next = null;
+        _onTop.Clear();
+        if (next != null)
+        {
+            EndAll();
+            Open(next);
+        }
+        foreach (var name in onTop) Open(name);
+        Passes.Start();
+        return true;
+    }
+
+    private static void Open(string name)
+    {
+        Node root;
+        try { root = _known[name](); }
+        catch (Exception error)
+        {
+            Log.Exception(error, $"scene \"{name}\"");
+            root = new Node(name);
+        }
+        _open.Add((name, root));
+        root.IsSceneRoot = true;
+    }
+
+    internal static void EndAll()
+    {
+        for (var i = _open.Count - 1; i >= 0; i--) _open[i].Root.Destroy();
+        Endings.CallEnded();
+        _open.Clear();
+    }
+
+    /// <summary>There is always a scene; the first one is empty.</summary>
+    internal static void Reset()
+    {
+        _known.Clear();
+        _open.Clear();
+        _onTop.Clear();
+        _next = null;
+        _open.Add(("", new Node("Scene") { IsSceneRoot = true }));
+    }
+}

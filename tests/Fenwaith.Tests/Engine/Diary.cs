@@ -1,0 +1,20 @@
+namespace Fenwaith.Tests;
+
+/// <summary>Writes down which of its steps ran, in order.</summary>
+public sealed class Diary(List<string> lines, string name = "") : Component
+{
+    public Action<string>? On { get; init; }
+
+    private void Note(string step)
+    {
+        lines.Add(name + step);
+        On?.Invoke(step);
+    }
+
+    public override void Created() => Note("Created");
+    public override void Started() => Note("Started");
+    public override void Ended() => Note("Ended");
+    public override void Frame() => Note("Frame");
+    public override void LateFrame() => Note("LateFrame");
+    public override void PhysicsStep() => Note("PhysicsStep");
+}
