@@ -1,0 +1,70 @@
+namespace Fenwaith.Engine;
+
+/// <summary>An option of a program: what stands after it (none for a plain switch) and what it does.</summary>
+public sealed record CommandOption(string Name, string? Value, string Help);
+
+/// <summary>Reads a command line. What is no option keeps its order for the game.</summary>
+public sealed class CommandLine
+{
+    private readonly IReadOnlyList<CommandOption> _known;
+
+    private CommandLine(IReadOnlyList<CommandOption> known) => _known = known;
+
+    public Dictionary<string, string> Options { get; } = [];
+    public List<string> Arguments { get; } = [];
+
+    /// <summary>What is wrong with the line, in words for the player; empty when all is well.</summary>
+    public string Problem { get; private set; } = "";
+
+    public bool Has(string name) => Options.ContainsKey(name);
+    public string Text(string name, string absent = "") => Options.GetValueOrDefault(name, absent);
+
+    /// <summary>The option as a whole number not below 0.</summary>
+    public int? Whole(string name) => Number<int>(name, static text => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var value) ? value : null, "a whole number");
+
+    /// <summary>The option as seconds.</summary>
+    public double? Seconds(string name) => Number<double>(name, static text => double.TryParse(text, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var value) ? value : null, "a number of seconds");
+
+    /// <summary>The option as two whole numbers, such as 1280x720.</summary>
+    public (int Width, int Height)? Size(string name) => Number<(int, int)>(name, static text =>
+        text.Split('x') is [var left, var right]
+        && int.TryParse(left, NumberStyles.None, CultureInfo.InvariantCulture, out var width) && width is >= 320 and <= 16384
+        && int.TryParse(right, NumberStyles.None, CultureInfo.InvariantCulture, out var height) && height is >= 200 and <= 16384 ? (width, height) : null, "a size such as 1280x720");
+
+    private T? Number<T>(string name, Func<string, T?> read, string wanted) where T : struct
+    {
+        if (!Options.TryGetValue(name, out var text)) return null;
+        if (read(text) is { } value) return value;
+        if (Problem == "") Problem = $"--{name} wants {wanted}, not \"{text}\".";
+        return null;
+    }
+
+    public static CommandLine Read(IReadOnlyList<string> words, params IReadOnlyList<CommandOption> known)
+    {
+        var line = new CommandLine(known);
+        for (var i = 0; i < words.Count && line.Problem == ""; i++)
+        {
+            if (!words[i].StartsWith("--", StringComparison.Ordinal))
+            {
+                line.Arguments.Add(words[i]);
+                continue;
+            }
+            var (name, value) = words[i][2..].Split('=', 2) is [var left, var right] ? (left, right) : (words[i][2..], null);
+            var option = known.FirstOrDefault(option => option.Name == name);
+            if (option == null) line.Problem = $"There is no option --{name}. See --help.";
+            else if (option.Value == null) line.Options[name] = "true";
+            else if (value != null) line.Options[name] = value;
+            else if (i + 1 < words.Count && !words[i + 1].StartsWith("--", StringComparison.Ordinal)) line.Options[name] = words[++i];
+            else line.Problem = $"--{name} needs {option.Value} after it.";
+        }
+        return line;
+    }
+
+    /// <summary>A line for each option.</summary>
+    public string Help()
+    {
+        var names = _known.Select(static option => option.Value == null ? $"--{option.Name}" : $"--{option.Name} {option.Value}").ToArray();
+        var width = names.Max(static name => name.Length) + 2;
+        return string.Join('\n', _known.Select((option, i) => $"  {names[i].PadRight(width)}{option.Help}"));
+    }
+}

@@ -1,0 +1,57 @@
+using System.IO;
+
+namespace Fenwaith.Tests;
+
+/// <summary>
+/// Something to look at. The program finds it by its class; its name is the class's without "Scene". Its steps run in the
+/// open window, or at full speed to take its photographs.
+/// </summary>
+public abstract class VisualScene
+{
+    internal Photographer Photographer { get; } = new();
+
+    public string Name => NameOf(GetType());
+
+    internal static string NameOf(Type type) => type.Name.EndsWith("Scene", StringComparison.Ordinal) ? type.Name[..^5] : type.Name;
+
+    /// <summary>The scene's top node with its camera.</summary>
+    public abstract Node Build();
+
+    /// <summary>What happens in it.</summary>
+    public virtual IEnumerator<Wait> Play()
+    {
+        yield return Photograph("scene");
+    }
+
+    /// <summary>Saves the picture of this moment; in the open window it only waits a frame.</summary>
+    protected Wait Photograph(string name) => Photographer.Take($"{Name}-{name}");
+
+    /// <summary>Makes a node from a resource of the game.</summary>
+    protected static Node Make(string path) => Library.Find<Template>(path)?.Make() ?? throw new ArgumentException($"There is no template \"{path}\".");
+
+    /// <summary>The first component of that kind in the scene.</summary>
+    protected static T Find<T>() where T : class
+    {
+        var found = new List<T>();
+        Scenes.Root.GetBelow(found);
+        return found.Count > 0 ? found[0] : throw new InvalidOperationException($"The scene holds no {typeof(T).Name}.");
+    }
+}
+
+/// <summary>Takes the pictures of a scene.</summary>
+internal sealed class Photographer : Component
+{
+    /// <summary>Where the pictures go; none while somebody just looks.</summary>
+    public string? Folder { get; set; }
+
+    public Wait Take(string name) => Folder == null ? Wait.Seconds(0) : Wait.For(Begin(Save(Path.Combine(Folder, name + ".png"))));
+
+    private static IEnumerator<Wait> Save(string file)
+    {
+        yield return Wait.Drawn();
+        var picture = Screen.Photo();
+        if (picture.Length == 0) throw new InvalidOperationException($"{file} was not saved: the window gave no picture.");
+        File.WriteAllBytes(file, picture);
+        Log.Info(file);
+    }
+}

@@ -1,0 +1,74 @@
+using System.IO;
+using System.Reflection;
+using System.Runtime.Loader;
+
+namespace Fenwaith.Tests;
+
+/// <summary>
+/// One of several game clients in this process. Engine, game, content and tests are loaded anew for it, so its statics are its
+/// own; only the wire (Fenwaith.Net) is shared. Types of different clients never match: only texts, numbers, system delegates
+/// and types of the wire go in and out.
+/// </summary>
+public sealed class Client : IDisposable
+{
+    private readonly Context _context = new();
+    private readonly Action<double> _step;
+    private readonly Action _end;
+
+    public Client(int seed)
+    {
+        _step = Own<Action<double>>(ClientSide.Step);
+        _end = Own<Action>(ClientSide.End);
+        Own<Action<int>>(ClientSide.Start)(seed);
+    }
+
+    /// <summary>One frame.</summary>
+    public void Step(double seconds) => _step(seconds);
+
+    /// <summary>Runs a static method of the tests on this client's own statics.</summary>
+    public void Do(Action what) => Own(what)();
+
+    public void Do<T>(Action<T> what, T with) => Own(what)(with);
+
+    /// <summary>The same with an answer.</summary>
+    public T Ask<T>(Func<T> what) => Own(what)();
+
+    private T Own<T>(T method) where T : Delegate
+    {
+        if (!method.Method.IsStatic) throw new ArgumentException($"{method.Method.Name} must be a static method: a client can't take objects of another one along.");
+        var type = _context.Tests.GetType(method.Method.DeclaringType!.FullName!, throwOnError: true)!;
+        var parameters = method.Method.GetParameters().Select(static parameter => parameter.ParameterType).ToArray();
+        return type.GetMethod(method.Method.Name, BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic, parameters)!.CreateDelegate<T>();
+    }
+
+    public void Dispose()
+    {
+        _end();
+        _context.Unload();
+    }
+
+    private sealed class Context : AssemblyLoadContext
+    {
+        private static readonly string _folder = Path.GetDirectoryName(typeof(Client).Assembly.Location)!;
+
+        public Context() : base("client", isCollectible: true) => Tests = LoadFromAssemblyPath(typeof(Client).Assembly.Location);
+
+        public Assembly Tests { get; }
+
+        protected override Assembly? Load(AssemblyName name)
+        {
+            var isOwn = name.Name is "Jitter2" || name.Name!.StartsWith("Fenwaith.", StringComparison.Ordinal) && name.Name != "Fenwaith.Net";
+            return isOwn ? LoadFromAssemblyPath(Path.Combine(_folder, name.Name + ".dll")) : null;
+        }
+    }
+}
+
+/// <summary>What runs inside a client's own context.</summary>
+internal static class ClientSide
+{
+    private static GameHost? _game;
+
+    public static void Start(int seed) => _game = GameHost.Start(new GameOptions { Seed = seed });
+    public static void Step(double seconds) => _game!.Advance(seconds, seconds);
+    public static void End() => _game!.Dispose();
+}

@@ -1,0 +1,29 @@
+namespace Fenwaith.Tests;
+
+public sealed class ClientsTests
+{
+    [Theory]
+    [InlineData(2)]
+    [InlineData(12)]
+    public void Clients_share_a_clock_and_no_statics(int count)
+    {
+        using var clients = new Clients(count);
+        for (var i = 0; i < count; i++) clients[i].Do(Walk, i + 1f);
+        clients.Advance(2);
+        for (var i = 0; i < count; i++)
+        {
+            Assert.Equal(2 * (i + 1), clients[i].Ask(Way), tolerance: 0.1f);
+            Assert.Equal(clients[0].Ask(Now), clients[i].Ask(Now));
+        }
+    }
+
+    private static void Walk(float speed) => Scenes.Root.Add(new Node("Walker") { new Walker { Speed = speed } });
+    private static float Way() => Scenes.Find("Walker")!.Position.Z;
+    private static double Now() => Clock.Now;
+
+    private sealed class Walker : Component
+    {
+        public float Speed { get; init; }
+        public override void PhysicsStep() => Node.Position += Node.Forward * Speed * Clock.Delta;
+    }
+}
