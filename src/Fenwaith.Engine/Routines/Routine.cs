@@ -3,6 +3,9 @@ namespace Fenwaith.Engine;
 /// <summary>A method that runs in pieces, with waits between them. It ends for good when its node stops being live.</summary>
 public sealed class Routine : IFinishes
 {
+    // Sums of frame times miss a round number by a hair; without this a wait would take a frame too long.
+    private const double Hair = 1e-6;
+
     private readonly Component _owner;
     private readonly IEnumerator<Wait>? _steps;
     private readonly Action? _then;
@@ -42,7 +45,7 @@ public sealed class Routine : IFinishes
     {
         Wait.Kind.Drawn => afterDrawing,
         _ when afterDrawing => false,
-        Wait.Kind.Seconds => _frame < Clock.FrameNumber && _due <= Clock.Now,
+        Wait.Kind.Seconds => _frame < Clock.FrameNumber && _due <= Clock.Now + Hair,
         Wait.Kind.Frames => _frame < Clock.FrameNumber && _due <= Clock.FrameNumber,
         Wait.Kind.Steps => _due <= Clock.StepNumber,
         _ => _wait.Thing!.IsFinished,

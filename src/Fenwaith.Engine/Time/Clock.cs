@@ -3,7 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>The game's time. All of it comes from here, so that tests can set it.</summary>
 public static class Clock
 {
-    private const float LongestFrame = 0.1f;
+    private const double LongestFrame = 0.1;
     private static float _frameDelta;
     private static DateTime _localStart;
     private static double _localSince;
@@ -38,8 +38,9 @@ public static class Clock
     {
         FrameNumber++;
         SinceStart += seconds;
-        _frameDelta = MathF.Min((float)seconds, LongestFrame) * Scale;
-        Now += _frameDelta;
+        var delta = Math.Min(seconds, LongestFrame) * Scale;
+        _frameDelta = (float)delta;
+        Now += delta;
     }
 
     internal static void BeginStep()

@@ -1,0 +1,28 @@
+namespace Fenwaith.Tests;
+
+public sealed class CommandLineTests
+{
+    private static readonly CommandOption[] _known = [new("size", "WxH", ""), new("seed", "N", ""), new("touch", Value: null, "")];
+
+    [Theory]
+    [InlineData("10101 --size 1280x720 more --touch", "")]
+    [InlineData("--sise 1280x720", "--sise")]
+    [InlineData("--size", "needs WxH")]
+    [InlineData("--size --touch", "needs WxH")]
+    [InlineData("--size 1280", "a size such as")]
+    [InlineData("--size=1280x0", "a size such as")]
+    [InlineData("--seed -5", "a whole number")]
+    public void Tells_what_is_wrong(string line, string problem)
+    {
+        var read = CommandLine.Read(line.Split(' '), _known);
+        _ = (read.Size("size"), read.Whole("seed"));
+        if (problem != "") Assert.Contains(problem, read.Problem);
+        else
+        {
+            Assert.Equal("", read.Problem);
+            Assert.Equal(["10101", "more"], read.Arguments);
+            Assert.Equal((1280, 720), read.Size("size"));
+            Assert.True(read.Has("touch"));
+        }
+    }
+}

@@ -1,0 +1,79 @@
+namespace Fenwaith.Tests;
+
+public sealed class ScenesTests
+{
+    private readonly List<string> _lines = [];
+
+    private Node Scene(string name) => new(name) { new Node("Manager") { new Diary(_lines, name + " ") }, new Node(name + " only") };
+
+    [Fact]
+    public void A_change_comes_at_the_end_of_the_frame_and_the_last_wish_counts()
+    {
+        using var game = GameHost.Start();
+        foreach (var name in new[] { "Lobby", "Map", "Results" }) Scenes.Define(name, () => Scene(name));
+        Assert.True(Scenes.Load("Lobby"));
+        Assert.True(Scenes.IsChanging);
+        Assert.Equal("", Scenes.Name);
+        game.Advance(0.01);
+        Assert.Equal("Lobby", Scenes.Name);
+        Assert.Equal(["Lobby Created", "Lobby Started"], _lines);
+
+        _lines.Clear();
+        Assert.True(Scenes.LoadOnTop("Map"));
+        Assert.True(Scenes.Load("Map"));
+        Assert.True(Scenes.Load("Results"));
+        Assert.False(Scenes.Load("Nowhere"));
+        game.Advance(0.005);
+        Assert.Equal("Results", Scenes.Name);
+        Assert.Equal(["Lobby Frame", "Lobby LateFrame", "Lobby Ended", "Results Created", "Results Started"], _lines);
+        Assert.Null(Scenes.Find("Lobby only"));
+    }
+
+    [Fact]
+    public void A_scene_on_top_leaves_the_old_one_and_is_searched_first()
+    {
+        using var game = GameHost.Start();
+        foreach (var name in new[] { "Lobby", "Map" }) Scenes.Define(name, () => Scene(name));
+        Scenes.Load("Lobby");
+        game.Advance(0.01);
+        Scenes.LoadOnTop("Map");
+        game.Advance(0.03);
+        Assert.Equal("Map", Scenes.Find("Manager")!.Parent!.Name);
+        Assert.NotNull(Scenes.Find("Lobby only"));
+        Assert.Contains("Lobby Frame", _lines);
+        Assert.Contains("Map Frame", _lines);
+
+        Scenes.Find("Map")!.IsOn = false;
+        Assert.Equal("Lobby", Scenes.Find("Manager")!.Parent!.Name);
+        Assert.Equal("Lobby", Scenes.Find<Diary>("Manager")!.Node.Parent!.Name);
+    }
+
+    [Fact]
+    public void Resources_are_recipes_or_things_that_are_made_once()
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(ScenesTests).Assembly] });
+        var crate = Library.Find<Template>("TEST/Crate")!;
+        var made = crate.Make(new Vector3(5, 0, 0), Turns.FromAngles(new(0, 90, 0)));
+        Assert.NotSame(made, crate.Make());
+        Assert.Equal(5, made.Position.X);
+        Assert.Null(crate.Sample.Parent);
+        Assert.Same(Library.Find<Picture>("TEST/Dot"), Library.Find<Picture>("TEST/Dot"));
+        Assert.Null(Library.Find<Template>("TEST/Dot"));
+        Assert.Equal("unit 7", Library.Find<Template>("TEST/UNITS/7")!.Make().Name);
+        Assert.Null(Library.Find<Template>("TEST/UNITS/"));
+        Assert.Null(Library.Find<Template>("TEST/Nothing"));
+        Assert.True(Scenes.Load("TestScene"));
+    }
+
+    [Resource("TEST/Crate")]
+    internal static Node Crate() => new("Crate");
+
+    [Resource("TEST/Dot")]
+    internal static Picture Dot() => new("dot", 1, 1, [255, 255, 255, 255]);
+
+    [Resource("TEST/UNITS/")]
+    internal static Node? Unit(string path) => path["TEST/UNITS/".Length..] is { Length: > 0 } id ? new Node($"unit {id}") : null;
+
+    [Scene("TestScene")]
+    internal static Node TestScene() => new("TestScene");
+}

@@ -1,0 +1,45 @@
+namespace Fenwaith.Tests;
+
+public sealed class TurnsTests
+{
+    [Theory]
+    [InlineData(0, 90, 0, 1, 0, 0)]   // yaw to the right
+    [InlineData(30, 0, 0, 0, -0.5f, 0.8660254f)] // pitch lowers the nose
+    [InlineData(30, 90, 40, 0.8660254f, -0.5f, 0)] // roll leaves the nose where it is
+    public void Angles_turn_the_nose(float pitch, float yaw, float roll, float x, float y, float z)
+    {
+        var forward = Vector3.Transform(Vector3.UnitZ, Turns.FromAngles(new(pitch, yaw, roll)));
+        Assert.True(Vector3.Distance(new(x, y, z), forward) < 1e-5f, forward.ToString());
+    }
+
+    [Fact]
+    public void Angles_read_back_as_the_same_turn_from_0_to_360()
+    {
+        Dice.Seed(5);
+        for (var i = 0; i < 500; i++)
+        {
+            var turn = Turns.FromAngles(new(i % 10 == 0 ? 90 * (i % 20 - 10) / 10 : Dice.Real(-360, 360), Dice.Real(-720, 720), Dice.Real(-360, 360)));
+            var angles = Turns.ToAngles(turn);
+            Assert.InRange(MathF.Min(angles.X, MathF.Min(angles.Y, angles.Z)), 0, 360);
+            Assert.True(MathF.Abs(Quaternion.Dot(turn, Turns.FromAngles(angles))) > 0.9999f, $"{turn} {angles}");
+        }
+    }
+
+    [Fact]
+    public void Turning_towards_a_target_arrives_and_stays()
+    {
+        var (turn, target) = (Quaternion.Identity, Turns.FromAngles(new(0, 100, 0)));
+        for (var i = 0; i < 9; i++) turn = Turns.Towards(turn, target, degrees: 10);
+        Assert.Equal(90, Turns.ToAngles(turn).Y, tolerance: 0.1f);
+        for (var i = 0; i < 3; i++) turn = Turns.Towards(turn, target, degrees: 10);
+        Assert.True(Turns.Same(turn, target));
+
+        foreach (var back in new[] { Vector3.UnitZ, Vector3.UnitX, Vector3.UnitY })
+        {
+            var direction = Turns.Towards(back * 3, -back, radians: 0.5f);
+            Assert.Equal(3, direction.Length(), tolerance: 1e-4f);
+            Assert.Equal(0.5f * 180 / MathF.PI, Turns.Degrees(back, direction), tolerance: 0.01f);
+            Assert.True(Vector3.Distance(Vector3.Transform(back, Turns.Between(back, -back)), -back) < 1e-5f);
+        }
+    }
+}
