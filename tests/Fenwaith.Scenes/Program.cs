@@ -1,1 +1,49 @@
+using System.IO;
+using Fenwaith.Content;
+using Fenwaith.Platform;
+using Fenwaith.Tests;
+
+CommandOption[] known =
+[
+    new("photos", "DIR", "plays the scenes in fixed steps, saves their pictures there and ends"),
+    new("size", "WxH", "size of the window, 1280x720 unless given"),
+    new("help", Value: null, "shows this"),
+];
+var line = CommandLine.Read(args, known);
+var size = line.Size("size") ?? (1280, 720);
+var names = SceneList.Names;
+var chosen = line.Arguments.Select(word => names.FirstOrDefault(name => name.Equals(word, StringComparison.OrdinalIgnoreCase)) ?? "").ToArray();
+var missing = Array.IndexOf(chosen, "");
+
+if (line.Has("help") || line.Problem != "" || missing >= 0)
+{
+    if (missing >= 0) Console.Error.WriteLine($"There is no scene \"{line.Arguments[missing]}\".");
+    else if (line.Problem != "") Console.Error.WriteLine(line.Problem);
+    Console.WriteLine($"Visual scenes: a name opens one, no name a list of all.\n\n{line.Help()}\n\nScenes: {string.Join(' ', names)}");
+    return line.Has("help") ? 0 : 2;
+}
+
+var options = new GameOptions
+{
+    Content = [typeof(VisualScene).Assembly, typeof(Theme).Assembly],
+    Seed = 1,
+};
+if (line.Text("photos") is { Length: > 0 } folder)
+{
+    Directory.CreateDirectory(folder);
+    foreach (var name in chosen.Length > 0 ? chosen : names)
+    {
+        options.Platform = new RaylibPlatform { WindowSize = size };
+        using var game = GameHost.Start(options);
+        SceneList.Photograph(game, name, folder);
+    }
+    return 0;
+}
+
+options.Platform = new RaylibPlatform { WindowSize = size };
+using (var game = GameHost.Start(options))
+{
+    SceneList.Open(chosen.Length > 0 ? chosen[0] : "");
+    game.Run();
+}
 return 0;

@@ -36,17 +36,18 @@ public sealed partial class GameHost
         _stepBank += Clock.Delta;
         for (var done = 0; _stepBank >= Clock.StepLength - 1e-7; done++)
         {
+            if (done == 0) Simulation.Now.BeginSteps();
             _stepBank -= Clock.StepLength;
             if (done >= MostStepsInFrame) continue; // a frame that long has lost its time anyway
             Clock.BeginStep();
             Passes.Start();
             Passes.PhysicsStep();
-            Physics.Step();
-            Physics.Report();
+            Simulation.Now.Step();
+            Simulation.Now.Report();
             Controls.EndStep();
             Clock.EndStep();
         }
-        Physics.ShowBetweenSteps((float)Math.Clamp(_stepBank / Clock.StepLength, 0, 1));
+        Simulation.Now.ShowBetweenSteps((float)Math.Clamp(_stepBank / Clock.StepLength, 0, 1));
     }
 
     private void Show()

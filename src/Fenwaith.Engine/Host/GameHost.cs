@@ -43,7 +43,7 @@ public sealed partial class GameHost : IDisposable
         Device.Reset(options);
         Outside.Reset();
         Screen.Reset(options);
-        Physics.Reset();
+        Simulation.Reset();
         Drawing.Reset();
         Widgets.Reset();
         Sounds.Reset();
@@ -104,7 +104,7 @@ public sealed partial class GameHost : IDisposable
         if (_running != this) return;
         Quit();
         Sounds.Reset();
-        Physics.Reset();
+        Simulation.Reset();
         _platform?.Dispose();
         Storage.Close();
         _running = null;

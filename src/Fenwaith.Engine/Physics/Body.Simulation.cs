@@ -1,0 +1,161 @@
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// The body's side in the simulation. There its origin is the centre of mass, so the node's pose and the places of its
+/// colliders are converted here. Gravity and drag are the simulation's own work too, see <see cref="Simulation.Step"/>.
+/// </summary>
+public sealed partial class Body
+{
+    private RigidBody? _rigid;
+    private Vector3 _boxInertia = InertiaOfBox(Vector3.One);
+    private (Vector3 Position, Quaternion Rotation)? _goal;
+    private (Vector3 Position, Quaternion Rotation) _before, _now;
+
+    internal readonly List<Collider> Colliders = [];
+    internal readonly WheelSolver Wheels = new();
+    internal RigidBody Rigid => _rigid!;
+    internal bool IsWaiting;
+
+    /// <summary>The rigid body with all changes taken over, so that a force finds it as the game left it.</summary>
+    private RigidBody? Simulated
+    {
+        get
+        {
+            if (IsLive) Simulation.Now.TakeOver();
+            return _rigid;
+        }
+    }
+
+    internal override void WentLive() => Simulation.Now.Await(this);
+    internal override void WentOff() => Simulation.Now.Remove(this);
+
+    internal override void PoseChanged()
+    {
+        if (IsLive) Simulation.Now.Await(this);
+    }
+
+    private Vector3 Shift(Quaternion rotation) => Vector3.Transform(CentreOfMass * Node.WorldScale, rotation);
+
+    /// <summary>Takes the node's pose over, as if the body had always stood there.</summary>
+    internal void Settle(Jitter2.World world)
+    {
+        var (position, rotation) = (Node.Position, Node.Rotation);
+        if (_rigid == null)
+        {
+            _rigid = world.CreateRigidBody();
+            _rigid.Tag = this;
+            _rigid.AffectedByGravity = false;
+            _rigid.Damping = (0, 0);
+            UpdateMass();
+            UpdateMode();
+        }
+        else if (_now == (position, rotation)) return;
+        _before = _now = (position, rotation);
+        _goal = null;
+        // One property write, not two: each of them puts every collider into the tree again.
+        _rigid.Data.Position = position + Shift(rotation);
+        _rigid.Orientation = rotation;
+        if (!IsKinematic) _rigid.SetActivationState(true);
+        if (_velocity != default) _rigid.Velocity = _velocity;
+        if (_spin != default) _rigid.AngularVelocity = _spin;
+        (_velocity, _spin) = (default, default);
+    }
+
+    internal void Leave(Jitter2.World world)
+    {
+        if (_rigid != null) world.Remove(_rigid);
+        (_rigid, _goal, _velocity, _spin) = (null, null, default, default);
+        Colliders.Clear();
+    }
+
+    private void UpdateMode()
+    {
+        if (_rigid == null) return;
+        var mode = IsKinematic ? MotionType.Kinematic : MotionType.Dynamic;
+        if (_rigid.MotionType != mode)
+        {
+            _rigid.MotionType = mode;
+            Halt(); // it would coast on at its old speed
+        }
+        var allowed = MotionAxes.All;
+        if ((Frozen & Freeze.X) != 0) allowed &= ~MotionAxes.LinearX;
+        if ((Frozen & Freeze.Y) != 0) allowed &= ~MotionAxes.LinearY;
+        if ((Frozen & Freeze.Z) != 0) allowed &= ~MotionAxes.LinearZ;
+        if ((Frozen & Freeze.Turning) != 0) allowed &= ~MotionAxes.Angular;
+        _rigid.AllowedMotion = allowed;
+        if (!IsKinematic) _rigid.SetActivationState(true);
+    }
+
+    private void Halt() => _rigid!.Velocity = _rigid.AngularVelocity = JVector.Zero;
+
+    private void UpdateMass() => _rigid?.SetMassInertia(JSymmetricMatrix.CreateScale(Vector3.Max(Inertia, new(1e-4f)) * Mass), Mass);
+
+    private void CentreChanged()
+    {
+        if (_rigid == null) return;
+        var (position, rotation) = _now;
+        var shift = position + Shift(rotation) - (Vector3)_rigid.Data.Position;
+        if (!IsKinematic && _rigid.IsActive) _rigid.Velocity += (JVector)Vector3.Cross(Spin, shift);
+        _rigid.Data.Position = position + Shift(rotation);
+        foreach (var collider in Colliders) Simulation.Now.Place(collider);
+        _rigid.Orientation = rotation;
+    }
+
+    /// <summary>Its colliders are others now: driven vehicles never sleep, and the box for the inertia may have changed.</summary>
+    internal void CollidersChanged()
+    {
+        if (_rigid == null) return;
+        _rigid.DeactivationTime = Wheels.IsEmpty ? TimeSpan.FromSeconds(1) : TimeSpan.FromDays(1);
+        if (_inertia != null) return;
+        var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (var collider in Colliders)
+        {
+            if (collider.IsVolume) continue;
+            foreach (var solid in collider.Solids)
+            {
+                solid.CalculateBoundingBox(JQuaternion.Identity, JVector.Zero, out var box);
+                (low, high) = (Vector3.Min(low, box.Min), Vector3.Max(high, box.Max));
+            }
+        }
+        if (low.X > high.X) return;
+        _boxInertia = InertiaOfBox(high - low);
+        UpdateMass();
+    }
+
+    /// <summary>Gives a kinematic body the speed that brings it to its goal within the step; without one it stands.</summary>
+    internal void Carry(float seconds)
+    {
+        if (_goal is not { } goal)
+        {
+            if (_rigid!.Data.Velocity != JVector.Zero || _rigid.Data.AngularVelocity != JVector.Zero) Halt();
+            return;
+        }
+        _goal = null;
+        _rigid!.Velocity = (goal.Position + Shift(goal.Rotation) - (Vector3)_rigid.Data.Position) / seconds;
+        var turn = goal.Rotation * Quaternion.Conjugate(_rigid.Data.Orientation);
+        Vector3 axis = new(turn.X, turn.Y, turn.Z);
+        var sine = axis.Length();
+        _rigid.AngularVelocity = sine < 1e-6f ? Vector3.Zero : axis / sine * (2 * MathF.Atan2(MathF.CopySign(sine, turn.W), MathF.Abs(turn.W)) / seconds);
+    }
+
+    internal bool IsCarried => _goal != null;
+
+    /// <summary>The node follows the step that was just made.</summary>
+    internal void Follow()
+    {
+        Quaternion rotation = _rigid!.Data.Orientation;
+        _before = _now;
+        _now = (_rigid.Data.Position - (JVector)Shift(rotation), rotation);
+        Simulation.Now.Write(Node, _now.Position, _now.Rotation, keepsBody: true);
+    }
+
+    /// <summary>Shows a smooth body between its last two steps; 1 is the last one.</summary>
+    internal void Show(float share)
+    {
+        if (_rigid == null || IsKinematic || _before == _now) return;
+        Simulation.Now.Write(Node, Vector3.Lerp(_before.Position, _now.Position, share), share >= 1 ? _now.Rotation : Quaternion.Slerp(_before.Rotation, _now.Rotation, share), keepsBody: true);
+    }
+}

@@ -1,0 +1,157 @@
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// Heights on a grid. Rays walk its cells; along a ray the height over ground is linear between the borders and diagonals of
+/// cells, so a change of sign gives the exact point. Everything below the surface is solid.
+/// </summary>
+internal sealed class HeightField
+{
+    private const int Block = 16;
+    private readonly float[,] _heights;
+    private readonly float[,] _blockTops;
+    private readonly int _countX, _countZ;
+    private readonly float _cellX, _cellZ, _perX, _perZ, _sizeX, _sizeZ;
+
+    public HeightField(float[,] heights, float width, float length)
+    {
+        _heights = heights;
+        (_countX, _countZ, _sizeX, _sizeZ) = (heights.GetLength(1), heights.GetLength(0), width, length);
+        (_cellX, _cellZ) = (width / (_countX - 1), length / (_countZ - 1));
+        (_perX, _perZ) = (1 / _cellX, 1 / _cellZ);
+        _blockTops = new float[(_countZ - 2) / Block + 1, (_countX - 2) / Block + 1];
+        for (var j = 0; j < _blockTops.GetLength(0); j++)
+            for (var i = 0; i < _blockTops.GetLength(1); i++)
+            {
+                var top = float.MinValue;
+                for (var z = j * Block; z <= Math.Min((j + 1) * Block, _countZ - 1); z++)
+                    for (var x = i * Block; x <= Math.Min((i + 1) * Block, _countX - 1); x++) top = MathF.Max(top, heights[z, x]);
+                _blockTops[j, i] = top;
+            }
+    }
+
+    public float HeightAt(float x, float z) => Sample(x, z, out _, out _);
+
+    public Vector3 NormalAt(float x, float z)
+    {
+        Sample(x, z, out var slopeX, out var slopeZ);
+        return Vector3.Normalize(new(-slopeX, 1, -slopeZ));
+    }
+
+    /// <summary>Height and slope (height per metre along x and z) of the triangle under the point.</summary>
+    private float Sample(float x, float z, out float slopeX, out float slopeZ)
+    {
+        x = Math.Clamp(x * _perX, 0, _countX - 1.001f);
+        z = Math.Clamp(z * _perZ, 0, _countZ - 1.001f);
+        var (i, j) = ((int)x, (int)z);
+        var (u, v) = (x - i, z - j);
+        float near = _heights[j, i], right = _heights[j, i + 1], ahead = _heights[j + 1, i], far = _heights[j + 1, i + 1];
+        if (Terrain.IsCutFromOrigin(i, j))
+        {
+            if (u > v) (slopeX, slopeZ) = (right - near, far - right);
+            else (slopeX, slopeZ) = (far - ahead, ahead - near);
+        }
+        else if (u + v <= 1) (slopeX, slopeZ) = (right - near, ahead - near);
+        else
+        {
+            (slopeX, slopeZ) = (far - ahead, far - right);
+            near = ahead + right - far;
+        }
+        var height = near + slopeX * u + slopeZ * v;
+        slopeX *= _perX;
+        slopeZ *= _perZ;
+        return height;
+    }
+
+    /// <summary>The nearest hit from above.</summary>
+    public bool Ray(Vector3 origin, Vector3 direction, float length, out float distance, out Vector3 normal)
+    {
+        (distance, normal) = (0, default);
+        var (from, to) = (0f, length);
+        if (!Clip(origin.X, direction.X, _sizeX, ref from, ref to) || !Clip(origin.Z, direction.Z, _sizeZ, ref from, ref to)) return false;
+
+        var (blockX, blockZ) = (Block * _cellX, Block * _cellZ);
+        while (from < to)
+        {
+            // A point just inside the block decides which block it is.
+            var inside = origin + direction * (from + 1e-3f);
+            var i = Math.Clamp((int)(inside.X / blockX), 0, _blockTops.GetLength(1) - 1);
+            var j = Math.Clamp((int)(inside.Z / blockZ), 0, _blockTops.GetLength(0) - 1);
+            var end = MathF.Min(to, MathF.Min(Exit(origin.X, direction.X, i, blockX), Exit(origin.Z, direction.Z, j, blockZ)));
+            if (end <= from) end = from + 1e-3f;
+            if (MathF.Min(origin.Y + direction.Y * from, origin.Y + direction.Y * end) <= _blockTops[j, i] && Walk(origin, direction, from, end, out distance))
+            {
+                normal = NormalAt(origin.X + direction.X * distance, origin.Z + direction.Z * distance);
+                return true;
+            }
+            from = end;
+        }
+        return false;
+    }
+
+    private bool Walk(Vector3 origin, Vector3 direction, float at, float to, out float hit)
+    {
+        var above = Above(origin, direction, at);
+        while (at < to)
+        {
+            var inside = origin + direction * (at + 1e-4f);
+            var (i, j) = ((int)(inside.X * _perX), (int)(inside.Z * _perZ));
+            var end = MathF.Min(to, MathF.Min(Exit(origin.X, direction.X, i, _cellX), Exit(origin.Z, direction.Z, j, _cellZ)));
+            if (end <= at) end = at + 1e-4f;
+            var cut = Diagonal(origin, direction, i, j);
+            for (var half = 0; half < 2; half++)
+            {
+                var next = half == 0 && cut > at && cut < end ? cut : end;
+                var left = Above(origin, direction, next);
+                if (above >= 0 && left < 0)
+                {
+                    hit = at + (next - at) * above / (above - left);
+                    return true;
+                }
+                (above, at) = (left, next);
+                if (next == end) break;
+            }
+        }
+        hit = 0;
+        return false;
+    }
+
+    private float Above(Vector3 origin, Vector3 direction, float at)
+    {
+        var point = origin + direction * at;
+        return point.Y - HeightAt(point.X, point.Z);
+    }
+
+    /// <summary>Where the ray crosses the line that cuts the cell in two.</summary>
+    private float Diagonal(Vector3 origin, Vector3 direction, int i, int j)
+    {
+        var (u, v, alongU, alongV) = (origin.X * _perX - i, origin.Z * _perZ - j, direction.X * _perX, direction.Z * _perZ);
+        var (distance, speed) = Terrain.IsCutFromOrigin(i, j) ? (v - u, alongU - alongV) : (1 - u - v, alongU + alongV);
+        return MathF.Abs(speed) < 1e-9f ? float.NegativeInfinity : distance / speed;
+    }
+
+    private static float Exit(float origin, float direction, int index, float size) =>
+        direction > 1e-9f ? ((index + 1) * size - origin) / direction : direction < -1e-9f ? (index * size - origin) / direction : float.PositiveInfinity;
+
+    private static bool Clip(float origin, float direction, float size, ref float from, ref float to)
+    {
+        if (MathF.Abs(direction) < 1e-9f) return origin >= 0 && origin <= size;
+        var (a, b) = (-origin / direction, (size - origin) / direction);
+        from = MathF.Max(from, MathF.Min(a, b));
+        to = MathF.Min(to, MathF.Max(a, b));
+        return from < to;
+    }
+
+    /// <summary>The grid points within a rectangle; false when all of them lie below a height.</summary>
+    public bool Reaches(Vector3 low, Vector3 high, out (int FromX, int ToX, int FromZ, int ToZ) points)
+    {
+        points = (Index(low.X * _perX, _countX), Index(high.X * _perX + 1, _countX), Index(low.Z * _perZ, _countZ), Index(high.Z * _perZ + 1, _countZ));
+        for (var z = points.FromZ; z <= points.ToZ; z++)
+            for (var x = points.FromX; x <= points.ToX; x++)
+                if (_heights[z, x] > low.Y) return true;
+        return false;
+    }
+
+    private static int Index(float value, int count) => (int)Math.Clamp(value, 0, count - 1);
+
+    public Vector3 Point(int x, int z) => new(x * _cellX, _heights[z, x], z * _cellZ);
+}

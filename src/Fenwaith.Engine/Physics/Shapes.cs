@@ -1,0 +1,34 @@
+namespace Fenwaith.Engine;
+
+/// <summary>Makes the simulation's shapes for a collider, in its node's size.</summary>
+internal static class Shapes
+{
+    public static Solid[] Of(Collider collider, bool moves)
+    {
+        var scale = Vector3.Abs(collider.Node.WorldScale);
+        var (kind, size, mesh) = collider.Form;
+        var radius = size.X * MathF.Max(scale.X, scale.Z);
+        return kind switch
+        {
+            FormKind.Ball => [new CapsuleSolid(collider, size.X * MathF.Max(MathF.Max(scale.X, scale.Y), scale.Z), 0)],
+            FormKind.Capsule => [new CapsuleSolid(collider, radius, size.Y * scale.Y - 2 * radius)],
+            FormKind.Hull when mesh != null => [new HullSolid(collider, Points(mesh, scale))],
+            FormKind.Mesh when mesh != null && moves => [new HullSolid(collider, Points(mesh, scale))],
+            FormKind.Mesh when mesh != null => [.. Facets(collider, mesh, scale)],
+            FormKind.Hull or FormKind.Mesh => [],
+            _ => [new BoxSolid(collider, size * scale)],
+        };
+    }
+
+    private static IEnumerable<Vector3> Points(Mesh mesh, Vector3 scale) => mesh.Corners.Select(corner => corner.Position * scale);
+
+    private static IEnumerable<Solid> Facets(Collider collider, Mesh mesh, Vector3 scale)
+    {
+        Vector3 Corner(int index) => mesh.Corners[mesh.Indices[index]].Position * scale;
+        for (var i = 0; i + 2 < mesh.Indices.Length; i += 3)
+        {
+            var (a, b, c) = (Corner(i), Corner(i + 1), Corner(i + 2));
+            if (Vector3.Cross(b - a, c - a).LengthSquared() > 1e-10f) yield return new FacetSolid(collider, a, b, c);
+        }
+    }
+}

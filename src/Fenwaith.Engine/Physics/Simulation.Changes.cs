@@ -1,0 +1,214 @@
+using Jitter2.Dynamics;
+
+namespace Fenwaith.Engine;
+
+internal sealed partial class Simulation
+{
+    private readonly List<Body> _changedBodies = [];
+    private readonly List<Collider> _changedColliders = [];
+    private readonly List<Wheel> _changedWheels = [];
+    private readonly List<Joint> _changedJoints = [];
+    private readonly List<Component> _below = [];
+
+    public void Await(Body body)
+    {
+        if (body.IsWaiting || body.Node == _keeping) return;
+        body.IsWaiting = true;
+        _changedBodies.Add(body);
+    }
+
+    public void Await(Collider collider)
+    {
+        if (collider.IsWaiting) return;
+        collider.IsWaiting = true;
+        _changedColliders.Add(collider);
+    }
+
+    public void Await(Wheel wheel)
+    {
+        if (wheel.IsWaiting) return;
+        wheel.IsWaiting = true;
+        _changedWheels.Add(wheel);
+    }
+
+    public void Await(Joint joint)
+    {
+        if (!_changedJoints.Contains(joint)) _changedJoints.Add(joint);
+    }
+
+    /// <summary>Takes over what the game changed. Bodies come first, then what hangs on them.</summary>
+    public void TakeOver()
+    {
+        if (_changedBodies.Count > 0) TakeOverBodies();
+        if (_changedColliders.Count > 0) TakeOverColliders();
+        if (_changedWheels.Count > 0) TakeOverWheels();
+        if (_changedJoints.Count == 0) return;
+        foreach (var joint in _changedJoints)
+            if (joint.IsLive) Join(joint);
+        _changedJoints.Clear();
+    }
+
+    private void TakeOverBodies()
+    {
+        for (var i = 0; i < _changedBodies.Count; i++)
+        {
+            var body = _changedBodies[i];
+            body.IsWaiting = false;
+            if (!body.IsLive) continue;
+            var isNew = !_bodies.Contains(body);
+            body.Settle(_world);
+            if (!isNew) continue;
+            _bodies.Add(body);
+            // Colliders and wheels below it may have stood on their own until now.
+            body.Node.GetBelow(_below);
+            foreach (var component in _below)
+            {
+                if (component is Collider { IsLive: true } collider) Await(collider);
+                if (component is Wheel { IsLive: true } wheel) Await(wheel);
+            }
+            _below.Clear();
+        }
+        _changedBodies.Clear();
+    }
+
+    private void TakeOverColliders()
+    {
+        for (var i = 0; i < _changedColliders.Count; i++)
+        {
+            var collider = _changedColliders[i];
+            collider.IsWaiting = false;
+            if (!collider.IsLive || collider is Terrain) continue;
+            var owner = OwnerOf(collider);
+            var made = (collider.Form, collider.Node.WorldScale);
+            if (owner != collider.Owner || collider.MadeFrom != made || collider.Solids.Length == 0)
+            {
+                Detach(collider);
+                collider.Owner = owner;
+                collider.MadeFrom = made;
+                collider.Solids = Shapes.Of(collider, owner is { IsKinematic: false });
+                owner?.Colliders.Add(collider);
+                Place(collider, isNew: true);
+                foreach (var solid in collider.Solids) (owner?.Rigid ?? _still).AddShape(solid, MassInertiaUpdateMode.Preserve);
+                owner?.CollidersChanged();
+            }
+            else Place(collider);
+        }
+        _changedColliders.Clear();
+    }
+
+    private static Body? OwnerOf(Component part) => part.Node.GetAbove<Body>() is { IsLive: true } body ? body : null;
+
+    /// <summary>Puts a collider's shapes where its node is, seen from its body.</summary>
+    public void Place(Collider collider, bool isNew = false)
+    {
+        var (centre, turn) = Seen(collider.Node, collider.Centre, collider.Owner?.Node);
+        if (collider.Owner is { } owner) centre -= owner.CentreOfMass * owner.Node.WorldScale;
+        var wasThere = collider.MadeAt;
+        if (!isNew && Vector3.DistanceSquared(wasThere.Centre, centre) < 1e-9f && MathF.Abs(Quaternion.Dot(wasThere.Turn, turn)) > 0.9999999f) return;
+        collider.MadeAt = (centre, turn);
+        foreach (var solid in collider.Solids)
+        {
+            solid.Layer = collider.Node.Layer;
+            solid.Place(centre, turn);
+            if (isNew) continue;
+            solid.UpdateWorldBoundingBox();
+            _world.DynamicTree.Update(solid);
+        }
+    }
+
+    /// <summary>
+    /// A point and the turn of a node as its body sees them, in metres; without a body, in the world. It goes up node by node,
+    /// so the answer stays the same to the last digit while the body moves.
+    /// </summary>
+    private static (Vector3 Point, Quaternion Turn) Seen(Node node, Vector3 point, Node? from)
+    {
+        if (from == null) return (node.ToWorld(point), node.Rotation);
+        _ = node.Position; // read, so that it tells of its next change
+        var turn = Quaternion.Identity;
+        for (var part = node; part != from && part != null; part = part.Parent)
+        {
+            point = part.LocalPosition + Vector3.Transform(point * part.LocalScale, part.LocalRotation);
+            turn = part.LocalRotation * turn;
+        }
+        return (point * from.WorldScale, turn);
+    }
+
+    private void TakeOverWheels()
+    {
+        foreach (var wheel in _changedWheels)
+        {
+            wheel.IsWaiting = false;
+            if (!wheel.IsLive) continue;
+            var owner = OwnerOf(wheel);
+            if (owner != wheel.Owner)
+            {
+                wheel.Owner?.Wheels.Remove(wheel);
+                owner?.Wheels.Add(wheel);
+                wheel.Owner = owner;
+                owner?.CollidersChanged();
+            }
+            if (owner == null) continue;
+            var (place, turn) = Seen(wheel.Node, wheel.Centre, owner.Node);
+            var ahead = Vector3.Transform(Vector3.UnitZ, turn);
+            (wheel.Place, wheel.Yaw) = (place / owner.Node.WorldScale, MathF.Atan2(ahead.X, ahead.Z) * (180 / MathF.PI));
+        }
+        _changedWheels.Clear();
+    }
+
+    public void Remove(Body body)
+    {
+        if (!_bodies.Remove(body)) return;
+        foreach (var joint in _joints)
+            if (joint.Holds(body)) Await(joint);
+        ReleaseAwaited();
+        // What hangs on it and stays live stands on its own from now on.
+        foreach (var collider in body.Colliders)
+        {
+            (collider.Owner, collider.Solids) = (null, []);
+            Await(collider);
+        }
+        body.Leave(_world);
+    }
+
+    public void Remove(Collider collider)
+    {
+        var isStill = collider.Owner == null;
+        var box = isStill ? BoxOf(collider) : default;
+        var owner = collider.Owner;
+        Detach(collider);
+        owner?.CollidersChanged();
+        if (isStill && !collider.IsVolume) Wake(box);
+    }
+
+    private static void Detach(Collider collider)
+    {
+        foreach (var solid in collider.Solids) solid.RigidBody?.RemoveShape(solid, MassInertiaUpdateMode.Preserve);
+        collider.Owner?.Colliders.Remove(collider);
+        (collider.Owner, collider.Solids) = (null, []);
+    }
+
+    public void Remove(Wheel wheel)
+    {
+        wheel.Owner?.Wheels.Remove(wheel);
+        wheel.Owner = null;
+    }
+
+    /// <summary>Rays see another layer at once. Volumes report nothing: they notice every layer.</summary>
+    public void UpdateLayer(Collider collider)
+    {
+        foreach (var solid in collider.Solids)
+        {
+            solid.Layer = collider.Node.Layer;
+            _world.DynamicTree.Update(solid); // or new partners would stay unseen
+        }
+    }
+
+    public (Vector3, Vector3) BoxOf(Collider collider)
+    {
+        if (collider.IsLive) TakeOver();
+        if (collider.Solids.Length == 0) return default;
+        var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (var solid in collider.Solids) (low, high) = (Vector3.Min(low, solid.WorldBoundingBox.Min), Vector3.Max(high, solid.WorldBoundingBox.Max));
+        return (low, high);
+    }
+}

@@ -1,0 +1,65 @@
+using Jitter2;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+
+namespace Fenwaith.Engine;
+
+internal sealed partial class Simulation
+{
+    private readonly ulong _groundId = World.RequestId();
+
+    /// <summary>
+    /// Contacts between a body and the terrain: the corners of its colliders that are below the ground, and the grid points that
+    /// stick into their undersides. The normal is always that of the ground, so no edge can catch, and nothing falls through.
+    /// </summary>
+    private void PushFromGround(Body body)
+    {
+        if (Terrain.Active is not { Field: { } field } terrain) return;
+        foreach (var collider in body.Colliders)
+        {
+            if (collider.IsVolume || !Layers.Push(collider.Node.Layer, Layers.Ground) || !Layers.Push(collider, terrain)) continue;
+            foreach (var solid in collider.Solids) PushFromGround(field, solid, terrain);
+        }
+    }
+
+    private void PushFromGround(HeightField field, Solid solid, Terrain terrain)
+    {
+        var box = solid.WorldBoundingBox;
+        if (!field.Reaches(box.Min, box.Max, out var grid)) return;
+
+        ref var data = ref solid.RigidBody.Data;
+        Span<JVector> corners = stackalloc JVector[Solid.MostCorners];
+        var count = solid.Corners(corners, out var radius);
+        GroundContact deepest = default;
+        Arbiter? arbiter = null;
+        for (var i = 0; i < count; i++)
+        {
+            Vector3 corner = JVector.Transform(corners[i], data.Orientation) + data.Position;
+            var normal = field.NormalAt(corner.X, corner.Z);
+            var depth = (field.HeightAt(corner.X, corner.Z) - corner.Y) * normal.Y + radius;
+            if (depth > 0) Add(solid, ref arbiter, new(corner - normal * radius, normal, depth), ref deepest);
+        }
+        for (var z = grid.FromZ; z <= grid.ToZ && radius == 0; z++)
+            for (var x = grid.FromX; x <= grid.ToX; x++)
+            {
+                var point = field.Point(x, z);
+                if (point.Y <= box.Min.Y || point.X < box.Min.X || point.X > box.Max.X || point.Z < box.Min.Z || point.Z > box.Max.Z) continue;
+                // From below up to the underside: how far does the grid point stick into the collider?
+                var from = point with { Y = box.Min.Y - 1 };
+                if (!solid.RayCast(from, JVector.UnitY, out _, out var up) || from.Y + up >= point.Y) continue;
+                var normal = field.NormalAt(point.X, point.Z);
+                var depth = (point.Y - from.Y - up) * normal.Y;
+                Add(solid, ref arbiter, new(point - normal * depth, normal, depth), ref deepest);
+            }
+        if (deepest.Depth > 0) Touch(solid.Collider, terrain, deepest.Point, deepest.Normal);
+    }
+
+    private readonly record struct GroundContact(Vector3 Point, Vector3 Normal, float Depth);
+
+    private void Add(Solid solid, ref Arbiter? arbiter, in GroundContact contact, ref GroundContact deepest)
+    {
+        if (arbiter == null) _world.GetOrCreateArbiter(_groundId, solid.ShapeId, _ground, solid.RigidBody, out arbiter);
+        _world.RegisterContact(arbiter, contact.Point + contact.Normal * contact.Depth, contact.Point, contact.Normal);
+        if (contact.Depth > deepest.Depth) deepest = contact;
+    }
+}

@@ -1,0 +1,45 @@
+using Jitter2.Dynamics.Constraints;
+
+namespace Fenwaith.Engine;
+
+internal sealed partial class Simulation
+{
+    private readonly List<Joint> _joints = [];
+
+    private void Join(Joint joint)
+    {
+        Release(joint);
+        if (OwnerOf(joint) is not { } body) return;
+        var to = joint.To is { IsLive: true } other ? other.Rigid : _still;
+        var point = _world.CreateConstraint<BallSocket>(to, body.Rigid);
+        point.Initialize(joint.Node.Position);
+        var angle = _world.CreateConstraint<FixedAngle>(to, body.Rigid);
+        angle.Initialize();
+        joint.Bond = (point, angle);
+        _joints.Add(joint);
+    }
+
+    public void Release(Joint joint)
+    {
+        if (joint.Bond is not { } bond) return;
+        _world.Remove(bond.Point);
+        _world.Remove(bond.Angle);
+        joint.Bond = null;
+        _joints.Remove(joint);
+    }
+
+    /// <summary>Before one of its bodies leaves, a joint lets go; it holds again when both are back.</summary>
+    private void ReleaseAwaited()
+    {
+        foreach (var joint in _changedJoints) Release(joint);
+    }
+
+    private void TestJoints()
+    {
+        for (var i = _joints.Count - 1; i >= 0; i--)
+        {
+            var joint = _joints[i];
+            if (((Vector3)joint.Bond!.Value.Point.Impulse).Length() / Clock.StepLength > joint.BreakForce) joint.Destroy();
+        }
+    }
+}

@@ -1,0 +1,185 @@
+using Jitter2.Collision;
+using Jitter2.Collision.Shapes;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+
+namespace Fenwaith.Engine;
+
+internal sealed partial class Simulation
+{
+    private readonly record struct Inside(Collider Volume, Collider Other, long Step);
+    private readonly record struct Touching(Collider One, Collider Other, Vector3 Point, Vector3 Normal, bool IsFirst, long Step);
+
+    private const int RestingSteps = 3; // a pair that came apart that short while resting has not begun anew
+
+    private readonly Dictionary<(int, int), Inside> _inside = [];
+    private readonly Dictionary<(int, int), Touching> _touching = [];
+    private readonly List<(Collider Volume, Collider Other)> _near = [], _entered = [];
+    private readonly List<(int, int)> _touched = [], _over = [];
+
+    /// <summary>Which pairs the tree remembers at all.</summary>
+    private static bool MayMeet(IDynamicTreeProxy x, IDynamicTreeProxy y)
+    {
+        var (a, b) = ((Solid)x, (Solid)y);
+        if (a.RigidBody == b.RigidBody) return false;
+        if (a.Collider.IsVolume || b.Collider.IsVolume) return Notices(a.Collider, b.Collider) || Notices(b.Collider, a.Collider);
+        return Layers.Push(a.Layer, b.Layer);
+    }
+
+    private static bool Notices(Collider volume, Collider other) => volume.IsVolume && (!other.IsVolume || volume.SeesVolumes);
+
+    /// <summary>Called in the middle of a step for every pair of touching boxes, so it only takes notes.</summary>
+    bool IBroadPhaseFilter.Filter(IDynamicTreeProxy x, IDynamicTreeProxy y)
+    {
+        var (a, b) = ((Solid)x, (Solid)y);
+        if (a.Collider.IsVolume || b.Collider.IsVolume)
+        {
+            if (Notices(a.Collider, b.Collider)) _near.Add((a.Collider, b.Collider));
+            if (Notices(b.Collider, a.Collider)) _near.Add((b.Collider, a.Collider));
+            return false;
+        }
+        if (!Layers.Push(a.Layer, b.Layer) || !Layers.Push(a.Collider, b.Collider)) return false;
+        if (a.Layer != Layers.Clash || b.Layer != Layers.Clash) return true;
+        PushLevel(a, b);
+        return false;
+    }
+
+    bool INarrowPhaseFilter.Filter(RigidBodyShape a, RigidBodyShape b, ref JVector pointA, ref JVector pointB, ref JVector normal, ref float penetration)
+    {
+        Touch(((Solid)a).Collider, ((Solid)b).Collider, pointA, -(Vector3)normal);
+        return true;
+    }
+
+    /// <summary>
+    /// Two vehicles push each other level and at the height of their centres of mass. With true contacts a crash or a crowd lifts
+    /// one vehicle onto the others, where its wheels find no ground.
+    /// </summary>
+    private void PushLevel(Solid a, Solid b)
+    {
+        if (b.ShapeId < a.ShapeId) (a, b) = (b, a);
+        ref var dataA = ref a.RigidBody.Data;
+        ref var dataB = ref b.RigidBody.Data;
+        if (dataA.MotionType != MotionType.Dynamic && dataB.MotionType != MotionType.Dynamic) return;
+        if (!NarrowPhase.MprEpa(a, b, dataA.Orientation, dataB.Orientation, dataA.Position, dataB.Position, out var pointA, out var pointB, out var normal, out _)) return;
+        normal.Y = 0;
+        if (normal.Length() < 0.3f) normal = new(dataB.Position.X - dataA.Position.X, 0, dataB.Position.Z - dataA.Position.Z);
+        normal = JVector.NormalizeSafe(normal);
+        var depth = Math.Clamp(JVector.Dot(Edge(a, normal) - Edge(b, -normal), normal), 0, 1);
+        var middle = 0.5f * (pointA + pointB);
+        var half = normal * (0.5f * depth);
+        JVector onA = new(middle.X + half.X, dataA.Position.Y, middle.Z + half.Z), onB = new(middle.X - half.X, dataB.Position.Y, middle.Z - half.Z);
+        _world.RegisterContact(a.ShapeId, b.ShapeId, a.RigidBody, b.RigidBody, onA, onB, normal);
+        Touch(a.Collider, b.Collider, middle, -(Vector3)normal);
+    }
+
+    private static JVector Edge(Solid solid, in JVector direction)
+    {
+        ref var data = ref solid.RigidBody.Data;
+        solid.SupportMap(JVector.ConjugatedTransform(direction, data.Orientation), out var point);
+        return JVector.Transform(point, data.Orientation) + data.Position;
+    }
+
+    /// <param name="normal">Points from the other one to the first.</param>
+    private void Touch(Collider one, Collider other, Vector3 point, Vector3 normal)
+    {
+        var key = (one.Id, other.Id);
+        var isKnown = _touching.TryGetValue(key, out var last);
+        if (isKnown && last.Step == _step) return;
+        _touching[key] = new(one, other, point, normal, !isKnown || _step - last.Step > RestingSteps, _step);
+        _touched.Add(key);
+    }
+
+    /// <summary>Tells who left and entered volumes and who touches whom. Handlers may create, switch and destroy anything.</summary>
+    public void Report()
+    {
+        FindInside();
+        foreach (var key in _over)
+            if (_inside.Remove(key, out var pair)) Tell(pair.Volume, pair.Other, Calls.VolumeLeft);
+        _over.Clear();
+        foreach (var (volume, other) in _entered) Tell(volume, other, Calls.VolumeEntered);
+        _entered.Clear();
+
+        foreach (var key in _touched)
+        {
+            var (one, other, point, normal, isFirst, _) = _touching[key];
+            Tell(new(one, other, point, normal, isFirst));
+            Tell(new(other, one, point, -normal, isFirst));
+        }
+        _touched.Clear();
+        if (_step % 64 == 0) ForgetTouching();
+    }
+
+    private void FindInside()
+    {
+        foreach (var (volume, other) in _near)
+        {
+            if (!Overlap(volume, other)) continue;
+            var key = (volume.Id, other.Id);
+            if (!_inside.ContainsKey(key)) _entered.Add((volume, other));
+            _inside[key] = new(volume, other, _step);
+        }
+        _near.Clear();
+        // Two sleepers are no longer looked at but still overlap. What was removed has no body: it leaves.
+        foreach (var (key, pair) in _inside)
+            if (pair.Step != _step && !(IsAsleep(pair.Volume) && IsAsleep(pair.Other))) _over.Add(key);
+    }
+
+    private static bool Overlap(Collider one, Collider other)
+    {
+        foreach (var a in one.Solids)
+            foreach (var b in other.Solids)
+            {
+                ref var dataA = ref a.RigidBody.Data;
+                ref var dataB = ref b.RigidBody.Data;
+                if (NarrowPhase.Overlap(a, b, dataA.Orientation, dataB.Orientation, dataA.Position, dataB.Position)) return true;
+            }
+        return false;
+    }
+
+    private static bool IsAsleep(Collider collider) => collider.Solids is [{ RigidBody.IsActive: false }, ..];
+
+    private void ForgetTouching()
+    {
+        foreach (var (key, pair) in _touching)
+            if (_step - pair.Step > RestingSteps && !(IsAsleep(pair.One) && IsAsleep(pair.Other))) _over.Add(key);
+        foreach (var key in _over) _touching.Remove(key);
+        _over.Clear();
+    }
+
+    private static void Tell(Collider volume, Collider other, Calls what)
+    {
+        if (!volume.IsLive) return;
+        var components = volume.Node.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            var component = components[i];
+            if ((component.Answers & what) == 0 || !component.IsLive) continue;
+            try
+            {
+                if (what == Calls.VolumeEntered) component.VolumeEntered(other);
+                else component.VolumeLeft(other);
+            }
+            catch (Exception error) { Log.Exception(error, component); }
+        }
+    }
+
+    private static void Tell(in Contact contact)
+    {
+        var node = contact.Mine.Node;
+        var body = contact.Mine.Owner?.Node;
+        Tell(node, contact);
+        if (body != null && body != node) Tell(body, contact);
+    }
+
+    private static void Tell(Node node, in Contact contact)
+    {
+        var components = node.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            var component = components[i];
+            if ((component.Answers & Calls.Touched) == 0 || !component.IsLive) continue;
+            try { component.Touched(contact); }
+            catch (Exception error) { Log.Exception(error, component); }
+        }
+    }
+}

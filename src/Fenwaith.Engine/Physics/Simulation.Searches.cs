@@ -1,0 +1,157 @@
+using System.Runtime.InteropServices;
+using Jitter2.Collision;
+using Jitter2.DataStructures;
+using Jitter2.LinearMath;
+
+namespace Fenwaith.Engine;
+
+internal sealed partial class Simulation
+{
+    private static readonly Comparison<Hit> _nearestFirst = static (a, b) => a.Distance.CompareTo(b.Distance);
+
+    private readonly DynamicTree.RayCastFilterPre _wanted;
+    private readonly DynamicTree.RayCastFilterPost _collect;
+    private readonly DynamicTree.SweepCastFilterPre _sweepWanted;
+    private readonly List<Hit> _hits = [];
+    private readonly List<Body> _woken = [];
+    private int _mask;
+    private bool _seesVolumes;
+    private Body? _ignored;
+    private Vector3 _origin, _direction;
+
+    /// <summary>Changes with every step and frame, so that wheels search once for each.</summary>
+    public long SearchStamp => Clock.IsInStep ? Clock.StepNumber : -Clock.FrameNumber - 2;
+
+    private bool IsWanted(IDynamicTreeProxy proxy)
+    {
+        var solid = (Solid)proxy;
+        return (_mask >> solid.Layer & 1) != 0 && (_seesVolumes || !solid.Collider.IsVolume) && (_ignored == null || solid.Collider.Owner != _ignored);
+    }
+
+    private bool Collect(DynamicTree.RayCastResult result)
+    {
+        _hits.Add(new(((Solid)result.Entity!).Collider, _origin + _direction * result.Lambda, result.Normal, result.Lambda));
+        return false; // not accepted, so the search goes on behind it
+    }
+
+    private void Look(int mask, bool seesVolumes, Body? ignored) => (_mask, _seesVolumes, _ignored) = (mask, seesVolumes, ignored);
+
+    private static Terrain? GroundIn(int mask) => Terrain.Active is { Field: not null } terrain && (mask >> terrain.Node.Layer & 1) != 0 ? terrain : null;
+
+    public bool First(Vector3 from, Vector3 direction, float length, int mask, out Hit hit)
+    {
+        TakeOver();
+        hit = default;
+        if (direction.LengthSquared() < 1e-12f) return false;
+        return Nearest(from, Vector3.Normalize(direction), length, mask, seesVolumes: true, ignored: null, out hit);
+    }
+
+    /// <summary>What a wheel stands on: ground and still or loose things, no vehicles.</summary>
+    public bool WheelRay(Vector3 from, Vector3 direction, float length, Body own, out Hit hit) =>
+        Nearest(from, direction, length, Layers.UnderWheels, seesVolumes: false, own, out hit);
+
+    private bool Nearest(Vector3 from, Vector3 direction, float length, int mask, bool seesVolumes, Body? ignored, out Hit hit)
+    {
+        hit = default;
+        var isFound = false;
+        // The ground first: its distance cuts the search short.
+        if (GroundIn(mask) is { } terrain && terrain.Field!.Ray(from, direction, length, out var ground, out var up))
+        {
+            hit = new(terrain, from + direction * ground, up, ground);
+            (length, isFound) = (ground, true);
+        }
+        Look(mask, seesVolumes, ignored);
+        if (_world.DynamicTree.RayCast(from, direction, length, _wanted, null, out var proxy, out var normal, out var lambda))
+        {
+            hit = new(((Solid)proxy!).Collider, from + direction * lambda, normal, lambda);
+            isFound = true;
+        }
+        return isFound;
+    }
+
+    public ReadOnlySpan<Hit> All(Vector3 from, Vector3 direction, float length, int mask)
+    {
+        TakeOver();
+        _hits.Clear();
+        if (direction.LengthSquared() < 1e-12f) return [];
+        (_origin, _direction) = (from, Vector3.Normalize(direction));
+        if (GroundIn(mask) is { } terrain && terrain.Field!.Ray(from, _direction, length, out var ground, out var up))
+            _hits.Add(new(terrain, from + _direction * ground, up, ground));
+        Look(mask, seesVolumes: true, ignored: null);
+        _world.DynamicTree.RayCast(from, _direction, length, _wanted, _collect, out _, out _, out _);
+        _hits.Sort(_nearestFirst);
+        KeepFirstOfEach();
+        return CollectionsMarshal.AsSpan(_hits);
+    }
+
+    /// <summary>A mesh may be hit in several places; only the nearest counts.</summary>
+    private void KeepFirstOfEach()
+    {
+        for (var i = 1; i < _hits.Count; i++)
+            for (var j = 0; j < i; j++)
+                if (_hits[j].Collider == _hits[i].Collider)
+                {
+                    _hits.RemoveAt(i--);
+                    break;
+                }
+    }
+
+    /// <summary>The ground is tested with the ball's lowest line, exact enough for small balls.</summary>
+    public bool Sphere(Vector3 from, float radius, Vector3 direction, float length, int mask, out Hit hit)
+    {
+        TakeOver();
+        hit = default;
+        if (direction.LengthSquared() < 1e-12f) return false;
+        direction = Vector3.Normalize(direction);
+        var isFound = false;
+        var lowest = from - Vector3.UnitY * radius;
+        if (GroundIn(mask) is { } terrain && terrain.Field!.Ray(lowest, direction, length, out var ground, out var up))
+        {
+            hit = new(terrain, lowest + direction * ground, up, ground);
+            (length, isFound) = (ground, true);
+        }
+        Look(mask, seesVolumes: true, ignored: null);
+        if (_world.DynamicTree.SweepCastSphere(radius, from, direction, length, _sweepWanted, null, out var proxy, out _, out var point, out var normal, out var lambda))
+        {
+            hit = new(((Solid)proxy!).Collider, point, -(Vector3)normal, lambda);
+            isFound = true;
+        }
+        return isFound;
+    }
+
+    public void Around(Vector3 centre, float radius, int mask, List<Collider> into)
+    {
+        TakeOver();
+        Look(mask, seesVolumes: true, ignored: null);
+        Gatherer gatherer = new(this, into, centre, radius);
+        _world.DynamicTree.Query(ref gatherer, new JBoundingBox(centre - new Vector3(radius), centre + new Vector3(radius)));
+    }
+
+    private readonly struct Gatherer(Simulation simulation, List<Collider> into, Vector3 centre, float radius) : ISink<IDynamicTreeProxy>
+    {
+        public void Add(in IDynamicTreeProxy proxy)
+        {
+            var solid = (Solid)proxy;
+            ref var data = ref solid.RigidBody.Data;
+            if (!simulation.IsWanted(proxy) || into.Contains(solid.Collider)) return;
+            if (NarrowPhase.Overlap(SupportPrimitives.CreateSphere(radius), solid, JQuaternion.Identity, data.Orientation, centre, data.Position)) into.Add(solid.Collider);
+        }
+    }
+
+    /// <summary>What lay on a thing that is gone must notice that it falls.</summary>
+    private void Wake((Vector3 Low, Vector3 High) box)
+    {
+        Sleepers sleepers = new(_woken);
+        _world.DynamicTree.Query(ref sleepers, new JBoundingBox(box.Low - new Vector3(0.1f), box.High + new Vector3(0.1f)));
+        foreach (var body in _woken) body.Rigid.SetActivationState(true);
+        _woken.Clear();
+    }
+
+    private readonly struct Sleepers(List<Body> into) : ISink<IDynamicTreeProxy>
+    {
+        public void Add(in IDynamicTreeProxy proxy)
+        {
+            if (((Solid)proxy).Collider.Owner is { IsKinematic: false } body) into.Add(body);
+        }
+    }
+}

@@ -1,0 +1,110 @@
+using Jitter2;
+using Jitter2.Collision;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// The simulated world behind bodies, colliders, wheels and rays. The game may change nodes at any moment; what changed waits
+/// here and is taken over before the next step or search.
+/// </summary>
+internal sealed partial class Simulation : IBroadPhaseFilter, INarrowPhaseFilter, IDisposable
+{
+    private static readonly Vector3 _gravity = new(0, -9.81f, 0);
+
+    private readonly World _world = new();
+    private readonly RigidBody _still, _ground; // all that stands on no body; the terrain
+    private readonly List<Body> _bodies = [], _moving = [];
+    private long _step;
+
+    public static Simulation Now { get; private set; } = new();
+
+    public static void Reset()
+    {
+        Now.Dispose();
+        Layers.Reset();
+        Terrain.Forget();
+        Now = new Simulation();
+    }
+
+    private Simulation()
+    {
+        _still = _world.CreateRigidBody();
+        _still.MotionType = MotionType.Static;
+        _ground = _world.CreateRigidBody();
+        _ground.MotionType = MotionType.Static;
+        _world.BroadPhaseFilter = this;
+        _world.NarrowPhaseFilter = this;
+        _world.DynamicTree.Filter = MayMeet;
+        (_wanted, _collect) = (IsWanted, Collect);
+        _sweepWanted = IsWanted;
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    /// <summary>Before the first step of a frame: smooth bodies go back from where they were shown to where they are.</summary>
+    public void BeginSteps()
+    {
+        TakeOver();
+        ShowBetweenSteps(1);
+    }
+
+    /// <summary>Places smooth bodies for this frame; 0 is the step before last, 1 the last one.</summary>
+    public void ShowBetweenSteps(float share)
+    {
+        foreach (var body in _bodies)
+            if (body.IsSmooth) body.Show(share);
+    }
+
+    /// <summary>Wheels, forces and solver for one step; moving bodies take their nodes along.</summary>
+    public void Step()
+    {
+        TakeOver();
+        _step++;
+        _moving.Clear();
+        foreach (var rigid in _world.RigidBodies.Active)
+        {
+            if (rigid.Tag is not Body body) continue;
+            if (body.IsKinematic)
+            {
+                if (body.IsCarried) _moving.Add(body);
+                body.Carry(Clock.StepLength);
+                continue;
+            }
+            _moving.Add(body);
+            Drive(body);
+        }
+        foreach (var body in _moving)
+            if (!body.IsKinematic) PushFromGround(body);
+        _world.Step(Clock.StepLength, multiThread: false);
+        foreach (var body in _moving) body.Follow();
+        TestJoints();
+    }
+
+    /// <summary>
+    /// Gravity, drag and wheels. They go straight into the data: written through the properties, gravity would keep every body
+    /// awake. Drag comes before the solver, so that a drag of 100 leaves no speed but the solver can still push a body out of a wall.
+    /// </summary>
+    private static void Drive(Body body)
+    {
+        var rigid = body.Rigid;
+        ref var data = ref rigid.Data;
+        if (body.HasGravity) data.Velocity += (JVector)_gravity * Clock.StepLength;
+        data.Velocity *= MathF.Max(0, 1 - body.Drag * Clock.StepLength);
+        data.AngularVelocity *= MathF.Max(0, 1 - body.TurnDrag * Clock.StepLength);
+        body.Wheels.Step(body, Clock.StepLength);
+        if (rigid.AllowedMotion != MotionAxes.All) (rigid.Velocity, rigid.AngularVelocity) = (data.Velocity, data.AngularVelocity); // these drop frozen axes
+    }
+
+    /// <summary>Writes a pose that is the body's own, so it is not taken for a new one.</summary>
+    public void Write(Node node, Vector3 position, Quaternion rotation, bool keepsBody)
+    {
+        _keeping = keepsBody ? node : null;
+        node.Place(position, rotation);
+        _keeping = null;
+        _ = node.Position; // a node tells of its next change only after it was read
+    }
+
+    private Node? _keeping;
+}

@@ -1,0 +1,49 @@
+using Jitter2.Collision.Shapes;
+using Jitter2.LinearMath;
+
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// A shape of the physics library that knows its collider, so that every filter, query and report finds it by a plain cast.
+/// Its pose is kept relative to the body's centre of mass, as the library wants it.
+/// </summary>
+internal abstract class Solid(Collider collider) : RigidBodyShape
+{
+    public readonly Collider Collider = collider;
+    public int Layer;
+
+    /// <summary>The most points that <see cref="Corners"/> writes.</summary>
+    public const int MostCorners = 32;
+
+    protected JVector Centre;
+    protected JQuaternion Turn = JQuaternion.Identity;
+
+    public void Place(Vector3 centre, Quaternion turn)
+    {
+        Centre = centre;
+        Turn = turn;
+    }
+
+    public sealed override void SupportMap(in JVector direction, out JVector result)
+    {
+        Support(JVector.ConjugatedTransform(direction, Turn), out result);
+        result = JVector.Transform(result, Turn) + Centre;
+    }
+
+    public sealed override void GetCenter(out JVector point) => point = Centre;
+
+    public sealed override bool LocalRayCast(in JVector origin, in JVector direction, out JVector normal, out float lambda)
+    {
+        var hit = Ray(JVector.ConjugatedTransform(origin - Centre, Turn), JVector.ConjugatedTransform(direction, Turn), out normal, out lambda);
+        if (hit) normal = JVector.Transform(normal, Turn);
+        return hit;
+    }
+
+    protected abstract void Support(in JVector direction, out JVector result);
+
+    /// <summary>A ray that starts inside the shape does not hit it.</summary>
+    protected abstract bool Ray(in JVector origin, in JVector direction, out JVector normal, out float lambda);
+
+    /// <summary>Points, each with the same radius around it, that are tested against the ground; in the body's space.</summary>
+    public abstract int Corners(Span<JVector> points, out float radius);
+}

@@ -1,0 +1,143 @@
+namespace Fenwaith.Tests;
+
+public sealed class BodyTests
+{
+    private const double Step = 0.02;
+
+    private static Body Free(Vector3 at, float mass = 100)
+    {
+        var body = new Body { Mass = mass, HasGravity = false };
+        Yard.Box(at, Vector3.One, body: body);
+        return body;
+    }
+
+    [Fact]
+    public void Twisting_acts_about_the_bodys_own_axes_whatever_its_mass()
+    {
+        using var game = GameHost.Start();
+        Body light = Free(default), heavy = Free(new(9, 0, 0), mass: 5000);
+        foreach (var body in new[] { light, heavy })
+        {
+            body.Node.Angles = new(57, 0, 0);
+            body.TwistLocal(new(0, 50, 0));
+        }
+        game.Advance(Step, Step);
+        Assert.True(Vector3.Distance(light.Node.Up, light.Spin) < 0.02f, light.Spin.ToString());
+        Assert.True(Vector3.Distance(heavy.Spin, light.Spin) < 0.02f);
+    }
+
+    [Fact]
+    public void A_new_centre_of_mass_moves_neither_node_nor_colliders()
+    {
+        using var game = GameHost.Start();
+        var body = Free(new(20, 0, 0));
+        body.Node.Add(new Node("Mast", at: new(0, 2, 0)) { new Collider() });
+        game.Advance(Step, Step);
+        body.CentreOfMass = new(0, -1, 0);
+        game.Advance(Step, Step);
+        Assert.True(Vector3.Distance(new(20, 0, 0), body.Node.Position) < 1e-4f);
+        Assert.True(Rays.First(new(20, 2, -10), Vector3.UnitZ, 100, Layers.All, out var hit));
+        Assert.Equal(9.5f, hit.Distance, tolerance: 1e-3f);
+        body.Kick(new(100, 0, 0));
+        game.Advance(Step, Step);
+        Assert.True(body.Spin.Length() < 1e-4f);
+        Assert.InRange(body.Velocity.X, 0.99f, 1.01f);
+    }
+
+    [Fact]
+    public void Drag_freezing_and_kinematic_bodies_hold_what_they_promise()
+    {
+        using var game = GameHost.Start();
+        var dragged = Free(default);
+        (dragged.Drag, dragged.Velocity) = (100, new(10, 0, 0));
+        var frozen = Free(new(0, 0, 50));
+        (frozen.Frozen, frozen.Velocity) = (Freeze.X | Freeze.Z, new(3, 3, 3));
+        game.Advance(Step, Step);
+        Assert.Equal((0, 0), (dragged.Velocity.X, dragged.Node.Position.X));
+        Assert.Equal(0, frozen.Velocity.X);
+        Assert.InRange(frozen.Velocity.Y, 2.9f, 3);
+
+        frozen.IsKinematic = true;
+        game.Advance(1);
+        Assert.Equal(default, frozen.Velocity);
+        Assert.InRange(frozen.Node.Position.Y, 0, 0.1f);
+    }
+
+    [Fact]
+    public void A_written_pose_moves_the_body_at_once_and_a_smooth_one_is_shown_between_steps()
+    {
+        using var game = GameHost.Start();
+        var body = Free(default);
+        (body.IsSmooth, body.Velocity) = (true, new(10, 0, 0));
+        game.Advance(0.1, frame: 0.005);
+        var places = new List<float>();
+        for (var i = 0; i < 8; i++)
+        {
+            game.Advance(0.005, frame: 0.005);
+            places.Add(body.Node.Position.X);
+        }
+        for (var i = 1; i < places.Count; i++) Assert.Equal(0.05f, places[i] - places[i - 1], tolerance: 0.002f);
+
+        body.Node.Position = new(0, 0, 50);
+        Assert.True(Rays.First(new(0, 0, 40), Vector3.UnitZ, 20, Layers.All, out _));
+        game.Advance(0.005, frame: 0.005);
+        Assert.InRange(body.Node.Position.X, 0, 0.21f);
+        Assert.Equal(50, body.Node.Position.Z, tolerance: 1e-3f);
+    }
+
+    [Fact]
+    public void A_copy_that_the_network_moves_pushes_at_its_real_speed()
+    {
+        using var game = GameHost.Start();
+        var copy = Free(default);
+        copy.IsKinematic = true;
+        var crate = Free(new(1.05f, 0, 0), mass: 20);
+        game.Advance(3); // both fall asleep
+        for (var i = 1; i <= 25; i++)
+        {
+            copy.CarryTo(new(i * 0.1f, 0, 0), Quaternion.Identity);
+            Assert.Equal(i * 0.1f, copy.Node.Position.X, tolerance: 1e-4f);
+            game.Advance(Step, Step);
+        }
+        Assert.Equal(2.5f, copy.Node.Position.X, tolerance: 1e-3f);
+        Assert.InRange(crate.Velocity.X, 4, 6);
+        Assert.InRange(crate.Node.Position.X, 3.3f, 4);
+    }
+
+    [Fact]
+    public void A_joint_holds_until_the_force_is_too_great()
+    {
+        using var game = GameHost.Start();
+        var post = Yard.Box(default, Vector3.One);
+        var plank = new Body { Mass = 100 };
+        Yard.Box(new(0, 0, 2), Vector3.One, "plank", body: plank);
+        var joint = new Joint { BreakForce = 3000 };
+        plank.Node.Add(joint);
+        game.Advance(2);
+        Assert.False(joint.IsGone);
+        Assert.InRange(plank.Node.Position.Y, -0.05f, 0.05f);
+        plank.Kick(new(200, 0, 0));
+        game.Advance(1);
+        Assert.True(joint.IsGone);
+        Assert.True(plank.Node.Position.Y < -3);
+        Assert.Equal(default, post.Position);
+    }
+
+    [Fact]
+    public void A_pooled_body_brings_nothing_along_from_its_last_life()
+    {
+        using var game = GameHost.Start();
+        var body = Free(default);
+        (body.Velocity, body.Spin) = (new(5, 0, 0), new(0, 3, 0));
+        game.Advance(0.1);
+        body.Node.IsOn = false;
+        game.Advance(0.1);
+        body.Node.Position = new(0, 8, 0);
+        body.Node.IsOn = true;
+        game.Advance(0.5);
+        Assert.Equal((default, default), (body.Velocity, body.Spin));
+        Assert.Equal(new(0, 8, 0), body.Node.Position);
+        body.Blast(power: 60000, centre: new(0, 6, 0), radius: 4, lift: 0);
+        Assert.InRange(body.Velocity.Y, 5.9f, 6.1f);
+    }
+}

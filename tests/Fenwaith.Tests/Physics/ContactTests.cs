@@ -1,0 +1,130 @@
+namespace Fenwaith.Tests;
+
+public sealed class ContactTests
+{
+    private readonly List<string> _lines = [];
+
+    private sealed class Ear(List<string> lines) : Component
+    {
+        public int Touches { get; private set; }
+        public int Begun { get; private set; }
+        public Vector3 Normal { get; private set; }
+
+        public override void VolumeEntered(Collider other) => lines.Add($"+{other.Node.Name}");
+        public override void VolumeLeft(Collider other) => lines.Add($"-{other.Node.Name}");
+
+        public override void Touched(in Contact contact)
+        {
+            Touches++;
+            if (contact.IsFirst) Begun++;
+            Normal = contact.Normal;
+        }
+    }
+
+    private string Play(GameHost game, Action what)
+    {
+        _lines.Clear();
+        what();
+        game.Advance(0.06, frame: 0.02);
+        return string.Join(' ', _lines);
+    }
+
+    [Fact]
+    public void Volumes_tell_who_comes_and_goes()
+    {
+        using var game = GameHost.Start();
+        var volume = Yard.Box(default, new(4), "volume", layer: 2, isVolume: true);
+        volume.Add(new Ear(_lines));
+        var other = Yard.Box(new(0, 1, 0), Vector3.One, "other volume", layer: 2, isVolume: true, body: new Body { IsKinematic = true });
+        var copy = Yard.Box(new(10, 0, 0), Vector3.One, "copy", layer: 8, body: new Body { IsKinematic = true });
+        var crate = Yard.Box(new(0, 0, 10), Vector3.One, "crate", body: new Body { HasGravity = false });
+        game.Advance(0.1);
+        Assert.Empty(_lines);
+
+        Assert.Equal("+copy", Play(game, () => copy.Position = default));
+        Assert.Equal("", Play(game, () => copy.Layer = 2)); // a changed layer or name reports nothing
+        Assert.Equal("-copy", Play(game, () => copy.Position = new(10, 0, 0)));
+        Assert.Equal("+crate", Play(game, () => crate.Position = default));
+        Assert.Equal("", Play(game, () => game.Advance(4))); // asleep inside is still inside
+        Assert.Equal("-crate", Play(game, () => Yard.ColliderOf(crate).IsEnabled = false));
+        Assert.Equal("+crate", Play(game, () => Yard.ColliderOf(crate).IsEnabled = true));
+        Assert.Equal("-crate", Play(game, () => crate.Destroy()));
+        Assert.Equal("+other volume", Play(game, () => Yard.ColliderOf(volume).SeesVolumes = true));
+        Assert.Equal("", Play(game, () => { volume.IsOn = false; other.Destroy(); }));
+    }
+
+    [Fact]
+    public void A_touch_begins_once_and_comes_in_every_step()
+    {
+        using var game = GameHost.Start();
+        Yard.Box(new(0, -0.5f, 0), new(20, 1, 20), "floor");
+        var body = new Body { Mass = 100 };
+        var box = Yard.Box(new(0, 0.6f, 0), Vector3.One, body: body);
+        var ear = new Ear(_lines);
+        box.Add(ear);
+        game.Advance(0.8, frame: 0.02);
+        Assert.Equal(1, ear.Begun);
+        Assert.InRange(ear.Touches, 25, 40);
+        Assert.True(ear.Normal.Y > 0.99f);
+        game.Advance(3);
+        var resting = ear.Touches;
+        game.Advance(1);
+        Assert.Equal(resting, ear.Touches); // asleep
+    }
+
+    [Theory]
+    [InlineData("Default", "Default", true)]
+    [InlineData("Vehicle", "Default", false)]
+    [InlineData("TankClashCollider", "Default", true)]
+    [InlineData("Ignore Raycast", "Default", false)]
+    [InlineData("Wreck", "Tree", true)]
+    public void Layers_say_who_pushes_whom(string falling, string lying, bool pushes)
+    {
+        using var game = GameHost.Start();
+        var box = Yard.Box(new(0, 2, 0), Vector3.One, layer: Layers.Number(falling), body: new Body());
+        var plate = Yard.Box(default, new(4, 0.4f, 4), layer: Layers.Number(lying));
+        game.Advance(2);
+        Assert.Equal(pushes, box.Position.Y > 0);
+        if (!pushes) return;
+
+        Layers.LetPass(Yard.ColliderOf(box), Yard.ColliderOf(plate));
+        box.Position = new(0, 2, 0);
+        game.Advance(2);
+        Assert.True(box.Position.Y < 0);
+    }
+
+    [Fact]
+    public void Nothing_falls_through_the_ground_or_hangs_in_the_air()
+    {
+        using var game = GameHost.Start();
+        var terrain = Yard.Ground(Yard.Hills, size: 500, cells: 200);
+        var fast = new Body { Mass = 100, Velocity = new(0, -200, 0) };
+        var fallen = Yard.Box(new(250, 50, 250), Vector3.One, body: fast);
+        var table = Yard.Box(new(100, 40, 100), new(4, 1, 4));
+        var cup = Yard.Box(new(100, 41, 100), Vector3.One, body: new Body());
+        game.Advance(4);
+        Assert.True(fallen.Position.Y > terrain.HeightAt(fallen.Position));
+        Assert.Equal(41, cup.Position.Y, tolerance: 0.1f);
+        table.Destroy();
+        game.Advance(3);
+        Assert.InRange(cup.Position.Y - terrain.HeightAt(cup.Position), 0, 1);
+    }
+
+    [Fact]
+    public void A_box_slides_over_flat_ground_without_a_bump()
+    {
+        using var game = GameHost.Start();
+        Yard.Ground(static (_, _) => 3);
+        var body = new Body { Mass = 100 };
+        var box = Yard.Box(new(100, 3.5f, 100), Vector3.One, body: body);
+        game.Advance(0.5);
+        var height = box.Position.Y;
+        body.Velocity = new(12, 0, 16);
+        for (var i = 0; i < 50; i++)
+        {
+            game.Advance(0.02, frame: 0.02);
+            Assert.Equal(height, box.Position.Y, tolerance: 0.02f);
+            Assert.True(box.Up.Y > 0.999f);
+        }
+    }
+}

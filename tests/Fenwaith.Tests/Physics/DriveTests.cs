@@ -1,0 +1,159 @@
+namespace Fenwaith.Tests;
+
+public sealed class DriveTests
+{
+    private const double Step = 0.02;
+
+    private static Vector3 On(Terrain ground, float x, float z) => new(x, ground.HeightAt(new(x, 0, z)), z);
+
+    [Fact]
+    public void A_tank_stands_still_runs_at_its_top_speed_and_stops()
+    {
+        using var game = GameHost.Start();
+        var ground = Yard.Ground(static (_, _) => 5);
+        var tank = TrackedTestDrive.Make(On(ground, 500, 300));
+        game.Advance(2, Step);
+        var place = tank.Node.Position;
+        game.Advance(20, 0.1);
+        Assert.True(Vector3.Distance(place, tank.Node.Position) < 0.001f);
+
+        tank.Throttle = 1;
+        game.Advance(4, Step);
+        Assert.InRange(tank.Speed, 36, 46);
+        Assert.Equal(500, tank.Node.Position.X, tolerance: 0.3f); // it pulls to neither side
+        tank.Throttle = 0;
+        game.Advance(4, Step);
+        Assert.Equal(0, tank.Speed, tolerance: 0.05f);
+        tank.Throttle = -1;
+        game.Advance(5, Step);
+        Assert.InRange(tank.Speed, 8, 12);
+        Assert.True(tank.MovesBackward);
+    }
+
+    [Fact]
+    public void A_tank_turns_equally_to_both_sides_and_stays_upright()
+    {
+        using var game = GameHost.Start();
+        var ground = Yard.Ground(static (_, _) => 5);
+        var left = TrackedTestDrive.Make(On(ground, 300, 500));
+        var right = TrackedTestDrive.Make(On(ground, 700, 500));
+        var fast = TrackedTestDrive.Make(On(ground, 500, 100), maxSpeed: 60);
+        (left.Steering, right.Steering, fast.Throttle) = (-1, 1, 1);
+        game.Advance(4, Step);
+        var (toLeft, toRight) = (360 - left.Node.Angles.Y, right.Node.Angles.Y);
+        Assert.InRange(toRight / toLeft, 0.99f, 1.01f);
+        Assert.InRange(toRight, 150, 240);
+        fast.Steering = 1;
+        var lowest = 1f;
+        for (var i = 0; i < 200; i++)
+        {
+            game.Advance(Step, Step);
+            lowest = MathF.Min(lowest, fast.Node.Up.Y);
+        }
+        Assert.InRange(lowest, 0.95f, 1);
+    }
+
+    [Theory]
+    [InlineData(20, 0, -0.01f, 0.01f)] // braked it does not move
+    [InlineData(25, 1, 30, 200)]       // climbs
+    [InlineData(40, 1, 2, 60)]         // crawls
+    [InlineData(51, 1, -8, 1)]         // refuses
+    public void A_tank_on_a_slope(float degrees, float throttle, float least, float most)
+    {
+        using var game = GameHost.Start();
+        var ground = Yard.Ground(Yard.Ramp(degrees));
+        var tank = TrackedTestDrive.Make(On(ground, 500, 230) + Vector3.UnitY * 0.1f);
+        tank.Node.Angles = new(-degrees, 0, 0);
+        game.Advance(2, Step);
+        var start = tank.Node.Position.Z;
+        tank.Throttle = throttle;
+        game.Advance(6, Step);
+        Assert.InRange(tank.Node.Position.Z - start, least, most);
+    }
+
+    [Fact]
+    public void A_car_holds_its_top_speed_turns_equally_and_stands_on_a_slope()
+    {
+        using var game = GameHost.Start();
+        var ground = Yard.Ground(Yard.Ramp(25));
+        var car = WheeledTestDrive.Make(On(ground, 500, 20));
+        var parked = WheeledTestDrive.Make(On(ground, 400, 230) + Vector3.UnitY * 0.2f);
+        parked.Node.Angles = new(-25, 0, 0);
+        var (left, right) = (WheeledTestDrive.Make(On(ground, 300, 100)), WheeledTestDrive.Make(On(ground, 700, 100)));
+        (left.Steering, right.Steering, car.Throttle) = (-1, 1, 1);
+        game.Advance(2, Step);
+        var place = parked.Node.Position;
+        game.Advance(4, Step);
+        Assert.InRange(car.Speed, 37, 43);
+        Assert.InRange(right.Node.Angles.Y / (360 - left.Node.Angles.Y), 0.97f, 1.03f);
+        Assert.True(Vector3.Distance(place, parked.Node.Position) < 0.01f);
+    }
+
+    [Theory]
+    [InlineData(30)]
+    [InlineData(60)]
+    [InlineData(120)]
+    public void A_robot_stops_at_a_wall(int framesPerSecond)
+    {
+        using var game = GameHost.Start();
+        Yard.Box(new(0, 2, 41), new(40, 6, 2), "wall");
+        var robot = TestRobot.Make(default);
+        robot.Throttle = 1;
+        var (deepest, frame) = (0f, 1.0 / framesPerSecond);
+        for (var i = 0; i < 8 * framesPerSecond; i++)
+        {
+            game.Advance(frame, frame);
+            deepest = MathF.Max(deepest, robot.Node.Position.Z + 1.5f - 40);
+        }
+        Assert.InRange(deepest, 0, 0.3f);
+        Assert.InRange(robot.Node.Position.Z + 1.5f - 40, -0.05f, 0.05f);
+        var before = robot.Touches;
+        game.Advance(1, frame);
+        Assert.InRange(robot.Touches - before, 48, 51);
+        robot.Throttle = -1;
+        game.Advance(3, frame);
+        Assert.Equal((0, true), (robot.Near, robot.Body.IsKinematic));
+    }
+
+    [Fact]
+    public void Tanks_push_each_other_level()
+    {
+        using var game = GameHost.Start();
+        var ground = Yard.Ground(static (_, _) => 5);
+        var (one, two) = (TrackedTestDrive.Make(On(ground, 500, 480)), TrackedTestDrive.Make(On(ground, 501, 520), heading: 180));
+        (one.Throttle, two.Throttle) = (1, 1);
+        var closest = 99f;
+        for (var i = 0; i < 400; i++)
+        {
+            game.Advance(Step, Step);
+            closest = MathF.Min(closest, two.Node.Position.Z - one.Node.Position.Z);
+        }
+        Assert.InRange(closest, 5.5f, 6.3f);
+        Assert.InRange(MathF.Max(one.Node.Position.Y, two.Node.Position.Y), 4.9f, 5.1f);
+
+        var crowd = Enumerable.Range(0, 12).Select(i => TrackedTestDrive.Make(On(ground, 500 + 60 * MathF.Sin(i * MathF.Tau / 12), 200 + 60 * MathF.Cos(i * MathF.Tau / 12)), heading: i * 30 + 180)).ToArray();
+        foreach (var tank in crowd) tank.Throttle = 1;
+        game.Advance(12, Step);
+        Assert.All(crowd, static tank => Assert.True(tank.Node.Up.Y > 0.9f));
+    }
+
+    [Fact]
+    public void The_frame_rate_hardly_changes_where_a_drive_ends()
+    {
+        var ends = new[] { 30, 60, 120 }.Select(static framesPerSecond =>
+        {
+            using var game = GameHost.Start();
+            var ground = Yard.Ground(static (_, _) => 5);
+            var tank = TrackedTestDrive.Make(On(ground, 500, 100));
+            var frame = 1.0 / framesPerSecond;
+            tank.Throttle = 1;
+            game.Advance(3, frame);
+            tank.Steering = 1;
+            game.Advance(2, frame);
+            tank.Steering = 0;
+            game.Advance(3, frame);
+            return tank.Node.Position;
+        }).ToArray();
+        Assert.True(Vector3.Distance(ends[0], ends[1]) < 1 && Vector3.Distance(ends[2], ends[1]) < 1, string.Join(' ', ends));
+    }
+}

@@ -1,0 +1,19 @@
+namespace Fenwaith.Tests;
+
+/// <summary>A vehicle's drive in its barest form, for tests and the physics yard: throttle and steering from -1 to 1.</summary>
+public abstract class TestDrive : Component
+{
+    public float Throttle { get; set; }
+    public float Steering { get; set; }
+    public float MaxSpeed { get; init; } = 40;
+    public required Body Body { get; init; }
+
+    /// <summary>Kilometres an hour.</summary>
+    public float Speed => Body.Velocity.Length() * 3.6f;
+    public bool MovesBackward => Vector3.Dot(Body.Velocity, Node.Forward) < 0;
+
+    protected static float Line(float speed, float at0, float at80) => float.Lerp(at0, at80, Math.Clamp(speed / 80, 0, 1));
+
+    /// <summary>The offset with which a wheel at rest stands exactly at its node.</summary>
+    protected static Vector3 RestingCentre(Body body, Wheel wheel, int count) => new(0, wheel.Travel - body.Mass * 9.81f / (count * wheel.Spring), 0);
+}

@@ -1,0 +1,47 @@
+namespace Fenwaith.Tests;
+
+/// <summary>Six driven wheels; it turns by torque, as a tank does.</summary>
+public sealed class WheeledTestDrive : TestDrive
+{
+    private const float Torque = 4500;
+    private readonly List<(Wheel Wheel, int Side)> _wheels = [];
+    private float _motorRpm, _lastSpeed;
+
+    public static WheeledTestDrive Make(Vector3 at, float maxSpeed = 40)
+    {
+        var body = new Body { Mass = 1500, CentreOfMass = new(0, 0.5f, 0), Inertia = Body.InertiaOfBox(new(2.2f, 0.9f, 4)), Drag = 0.02f, TurnDrag = 3, IsSmooth = true };
+        var drive = new WheeledTestDrive { Body = body, MaxSpeed = maxSpeed };
+        var car = new Node("Car", at: at, tag: "Tank")
+        {
+            body, drive,
+            new Node("Hull", layer: Layers.Number("Vehicle")) { new Collider { Form = Form.Box(2.2f, 0.9f, 4), Centre = new(0, 1, 0) } },
+        };
+        for (var i = 0; i < 6; i++)
+        {
+            var side = i % 2 * 2 - 1;
+            var wheel = new Wheel { Mass = 60, Spring = 25000, Damper = 2500, ForwardGrip = new(1, 20000, 2, 10000, 0.15f), SideGrip = new(3, 20000, 6, 15000, 0.15f) };
+            wheel.Centre = RestingCentre(body, wheel, count: 6);
+            drive._wheels.Add((wheel, side));
+            car.Add(new Node("Wheel", at: new(side, wheel.Radius, (i / 2 - 1) * 1.4f)) { wheel });
+        }
+        Scenes.Root.Add(car);
+        return drive;
+    }
+
+    public override void PhysicsStep()
+    {
+        var average = MathF.Abs(_wheels.Average(static part => part.Wheel.Rpm));
+        _motorRpm = Math.Clamp(average, _motorRpm - 20, _motorRpm + 10);
+        var drive = Throttle * MathF.Abs(Throttle) * (1 - Math.Clamp(_motorRpm / 8000, 0, 1)) * Torque / 6;
+        var isAtTop = Speed >= MaxSpeed;
+        foreach (var (wheel, side) in _wheels)
+        {
+            var isOnGround = wheel.OnGround(out _);
+            wheel.Motor = isAtTop ? 0 : isOnGround ? drive : drive * 0.1f;
+            var skid = -side * Steering * (drive < 0 ? -1 : 1) * (_lastSpeed == 0 ? 2 : 1);
+            if (isOnGround && !(isAtTop && drive * skid > 0)) wheel.Motor += Torque / 6 * skid;
+            wheel.Brake = Throttle == 0 && Steering == 0 ? 2000 : 0;
+        }
+        _lastSpeed = Speed;
+    }
+}

@@ -1,0 +1,100 @@
+namespace Fenwaith.Tests;
+
+public sealed class RayTests
+{
+    private static readonly Vector3 _from = new(50, 1, 50);
+
+    [Fact]
+    public void Rays_find_the_nearest_by_layer_and_length()
+    {
+        using var game = GameHost.Start();
+        Yard.Ground((_, _) => 0, size: 200, cells: 4);
+        var near = Yard.Box(new(50, 1, 60), Vector3.One, "near", layer: 3 + 2);
+        Yard.Box(new(50, 1, 70), Vector3.One, "volume", layer: 2, isVolume: true);
+        Yard.Box(new(50, 1, 80), Vector3.One, "far");
+
+        Assert.True(Rays.First(_from, Vector3.UnitZ * 7, 100, Layers.All, out var hit)); // any length of direction will do
+        Assert.Equal(("near", 9.5f, -Vector3.UnitZ, 59.5f), (hit.Collider.Node.Name, MathF.Round(hit.Distance, 3), hit.Normal, MathF.Round(hit.Point.Z, 3)));
+        Assert.False(Rays.First(_from, Vector3.UnitZ, 9.4f, Layers.All, out _));
+        Assert.Equal(["near", "volume", "far"], Names(Rays.All(_from, Vector3.UnitZ, 100, Layers.All)));
+        Assert.Equal(["near", "far"], Names(Rays.All(_from, Vector3.UnitZ, 100, Layers.Usual)));
+        Assert.True(Rays.First(near.Position, Vector3.UnitZ, 100, Layers.All, out hit)); // not the shape around the start
+        Assert.Equal("volume", hit.Collider.Node.Name);
+
+        near.Layer = 2;
+        Assert.Equal(["far"], Names(Rays.All(_from, Vector3.UnitZ, 100, Layers.Usual)));
+        near.Position += Vector3.UnitX * 5;
+        Assert.False(Rays.First(_from, Vector3.UnitZ, 15, Layers.All, out _));
+        near.Position -= Vector3.UnitX * 5;
+        near.IsOn = false;
+        Assert.False(Rays.First(_from, Vector3.UnitZ, 15, Layers.All, out _));
+
+        Assert.True(Rays.Sphere(_from + new Vector3(0.55f, 0, 0), 0.1f, Vector3.UnitZ, 100, Layers.Usual, out hit));
+        Assert.Equal("far", hit.Collider.Node.Name);
+        Assert.InRange(hit.Distance, 29.4f, 29.5f);
+        List<Collider> around = [];
+        Rays.Around(new(50, 1, 75), 4.6f, Layers.All, around);
+        Assert.Equal(2, around.Count);
+    }
+
+    private static string[] Names(ReadOnlySpan<Hit> hits) => [.. hits.ToArray().Select(static hit => hit.Collider.Node.Name)];
+
+    [Theory]
+    [InlineData("ball")]
+    [InlineData("capsule")]
+    [InlineData("hull")]
+    [InlineData("mesh")]
+    public void Every_form_is_hit_where_it_stands(string kind)
+    {
+        using var game = GameHost.Start();
+        var cube = Cube();
+        var form = kind switch
+        {
+            "ball" => Form.Ball(0.5f),
+            "capsule" => Form.Capsule(0.5f, 2),
+            "hull" => new Form(FormKind.Hull, default, cube),
+            _ => new Form(FormKind.Mesh, default, cube),
+        };
+        var node = new Node("Thing", at: new(0, 0, 10), turn: new(0, 90, 0), scale: new(2)) { new Collider { Form = form, Centre = new(0, 1, 0) } };
+        Scenes.Root.Add(node);
+        Assert.True(Rays.First(new(0, 2, 0), Vector3.UnitZ, 100, Layers.All, out var hit));
+        Assert.Equal(9, hit.Distance, tolerance: 0.01f);
+        Assert.True(Vector3.Distance(-Vector3.UnitZ, hit.Normal) < 0.01f, hit.Normal.ToString());
+        Assert.False(Rays.First(new(1.2f, 2, 0), Vector3.UnitZ, 100, Layers.All, out _));
+        Assert.False(Rays.First(new(0, 2, 10), Vector3.UnitZ, 100, Layers.All, out _));
+    }
+
+    private static Mesh Cube()
+    {
+        var corners = new Corner[8];
+        for (var i = 0; i < 8; i++) corners[i].Position = new Vector3(i & 1, i >> 1 & 1, i >> 2 & 1) - new Vector3(0.5f);
+        int[] sides = [0, 1, 3, 2, 5, 4, 6, 7, 4, 0, 2, 6, 1, 5, 7, 3, 2, 3, 7, 6, 4, 5, 1, 0];
+        var indices = new List<int>();
+        for (var i = 0; i < 24; i += 4) indices.AddRange([sides[i], sides[i + 1], sides[i + 2], sides[i], sides[i + 2], sides[i + 3]]);
+        return new Mesh(corners, [.. indices]);
+    }
+
+    [Fact]
+    public void Rays_meet_the_ground_where_small_steps_do()
+    {
+        using var game = GameHost.Start(new GameOptions { Seed = 3 });
+        var terrain = Yard.Ground(Yard.Hills, size: 500, cells: 200);
+        var (differ, worst) = (0, 0f);
+        for (var i = 0; i < 2000; i++)
+        {
+            var from = new Vector3(Dice.Real(20, 480), 0, Dice.Real(20, 480));
+            from.Y = terrain.HeightAt(from) + Dice.Real(0.2f, 10);
+            var direction = Vector3.Normalize(new(Dice.Real(-0.5f, 0.5f), Dice.Real(-0.4f, 0), Dice.Real(-0.5f, 0.5f)));
+            var way = 0f;
+            while (way < 150 && (from + direction * way).Y > terrain.HeightAt(from + direction * way)) way += 0.05f;
+            var end = from + direction * way;
+            if (end.X is < 0 or > 500 || end.Z is < 0 or > 500) continue;
+            var isHit = Rays.First(from, direction, 150, Layers.All, out var hit);
+            if (isHit != way < 150) differ++;
+            else if (isHit) worst = MathF.Max(worst, MathF.Abs(terrain.HeightAt(hit.Point) - hit.Point.Y));
+        }
+        Assert.InRange(differ, 0, 2);
+        Assert.InRange(worst, 0, 0.005f);
+        Assert.False(Rays.First(new(250, terrain.HeightAt(new(250, 0, 250)) - 1, 250), Vector3.UnitY, 100, Layers.All, out _));
+    }
+}

@@ -1,0 +1,32 @@
+namespace Fenwaith.Tests;
+
+/// <summary>Ready-made things for physics tests.</summary>
+internal static class Yard
+{
+    public static Node Box(Vector3 at, Vector3 size, string name = "box", int layer = 0, bool isVolume = false, Body? body = null)
+    {
+        var node = new Node(name, at: at, layer: layer);
+        if (body != null) node.Add(body);
+        node.Add(new Collider { Form = Form.Box(size.X, size.Y, size.Z), IsVolume = isVolume });
+        Scenes.Root.Add(node);
+        return node;
+    }
+
+    public static Collider ColliderOf(Node node) => node.Get<Collider>()!;
+
+    /// <summary>A square of ground, a kilometre wide unless told otherwise.</summary>
+    public static Terrain Ground(Func<float, float, float> height, float size = 1000, int cells = 250)
+    {
+        var heights = new float[cells + 1, cells + 1];
+        for (var z = 0; z <= cells; z++)
+            for (var x = 0; x <= cells; x++) heights[z, x] = height(x * size / cells, z * size / cells);
+        var terrain = new Terrain { Heights = heights, Width = size, Length = size };
+        Scenes.Root.Add(new Node("Terrain", tag: "Terrain", layer: Layers.Number("Terrain")) { terrain });
+        return terrain;
+    }
+
+    public static float Hills(float x, float z) => 10 + 6 * MathF.Sin(x / 37) * MathF.Cos(z / 29) + 1.5f * MathF.Sin(x / 7) * MathF.Sin(z / 9);
+
+    /// <summary>Level ground that rises along z from the middle on.</summary>
+    public static Func<float, float, float> Ramp(float degrees) => (_, z) => 5 + MathF.Tan(degrees * MathF.PI / 180) * Math.Clamp(z - 200, 0, 300);
+}
