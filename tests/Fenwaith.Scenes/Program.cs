@@ -25,7 +25,7 @@ if (line.Has("help") || line.Problem != "" || missing >= 0)
 
 var options = new GameOptions
 {
-    Content = [typeof(VisualScene).Assembly, typeof(Theme).Assembly],
+    Content = [typeof(VisualScene).Assembly, typeof(Design).Assembly],
     Seed = 1,
 };
 if (line.Text("photos") is { Length: > 0 } folder)
@@ -33,7 +33,7 @@ if (line.Text("photos") is { Length: > 0 } folder)
     Directory.CreateDirectory(folder);
     foreach (var name in chosen.Length > 0 ? chosen : names)
     {
-        options.Platform = new RaylibPlatform { WindowSize = size };
+        options.Platform = new RaylibPlatform { WindowSize = size, IsHurried = true };
         using var game = GameHost.Start(options);
         SceneList.Photograph(game, name, folder);
     }
@@ -43,7 +43,7 @@ if (line.Text("photos") is { Length: > 0 } folder)
 options.Platform = new RaylibPlatform { WindowSize = size };
 using (var game = GameHost.Start(options))
 {
-    SceneList.Open(chosen.Length > 0 ? chosen[0] : "");
+    SceneList.Open(chosen.Length > 0 ? chosen[0] : names[0]);
     game.Run();
 }
 return 0;

@@ -7,14 +7,23 @@ internal static class Drawing
     public static readonly List<Light> Lights = [];
     public static readonly List<GroundShade> Shades = [];
     public static readonly List<Emitter> Emitters = [];
+    public static readonly List<Motions> Moving = [];
 
     /// <summary>Moves motions and particles on by a frame.</summary>
-    public static void Advance() { }
+    public static void Advance()
+    {
+        for (var i = 0; i < Moving.Count; i++) // a pose may switch nodes off
+        {
+            var motions = Moving[i];
+            try { motions.Advance(Clock.Delta); }
+            catch (Exception error) { Log.Exception(error, motions); }
+        }
+        foreach (var emitter in Emitters) emitter.Advance(Clock.Delta);
+    }
 
     public static void Fill(Stage stage)
     {
         stage.Cameras.AddRange(Camera.Live);
-        stage.Cameras.Sort(static (a, b) => a.Order.CompareTo(b.Order));
         stage.Models.AddRange(Models);
         stage.Lights.AddRange(Lights);
         stage.Shades.AddRange(Shades);
@@ -27,6 +36,7 @@ internal static class Drawing
         Lights.Clear();
         Shades.Clear();
         Emitters.Clear();
+        Moving.Clear();
         Camera.Reset();
         Atmosphere.Now = new Atmosphere();
     }

@@ -1,37 +1,176 @@
+using System.Runtime.InteropServices;
+
 namespace Fenwaith.Engine;
+
+public enum ParticleForm
+{
+    /// <summary>Solid lumpy balls, lit by the scene or shining: smoke and fire need no sorting.</summary>
+    Smoke, Fire,
+
+    /// <summary>Soft spots, mixed in or added as light.</summary>
+    Dust, Glow,
+
+    /// <summary>A streak along its way, a spiked star that looks along the emitter, a tumbling plate.</summary>
+    Spark, Star, Plate,
+}
 
 /// <summary>Throws particles along its node's forward axis. It plays as soon as its node is live, and anew when it was off.</summary>
 public sealed class Emitter : Component
 {
+    private const int Most = 256;
+    private readonly List<Particle> _particles = [];
+    private double _played, _owed;
+    private uint _chance = 1;
+
+    public ParticleForm Form { get; set; }
+
     /// <summary>Particles a second, and at once on each start.</summary>
     public float Rate { get; set; }
     public int Burst { get; set; }
 
-    /// <summary>Seconds, degrees, m/s, metres and m/s².</summary>
+    /// <summary>Seconds that a particle lives.</summary>
     public float Life { get; set; } = 1;
+
+    /// <summary>Degrees around the forward axis; 180 throws to all sides.</summary>
     public float Spread { get; set; }
+
+    /// <summary>Metres a second, and the share of it that is lost in a second.</summary>
     public float StartSpeed { get; set; }
+    public float Drag { get; set; }
+
+    /// <summary>Radius in metres, and how far from the node particles begin.</summary>
     public float StartSize { get; set; } = 1;
+    public float StartRadius { get; set; }
+
+    /// <summary>By how much speed, size and life differ, 0 to 1.</summary>
+    public float Variety { get; set; } = 0.3f;
+
+    /// <summary>Metres a second squared, downwards.</summary>
     public float Gravity { get; set; }
+
+    /// <summary>Metres a second in the world, such as wind.</summary>
+    public Vector3 Drift { get; set; }
 
     /// <summary>Factor on the size over the life, 0 to 1.</summary>
     public Curve? Size { get; set; }
     public Color StartColor { get; set; } = Color.White;
     public Color EndColor { get; set; } = Color.White;
-    public Material? Material { get; set; }
     public int Order { get; set; }
 
-    /// <summary>Seconds of one cycle, also of a looping one.</summary>
+    /// <summary>Seconds of one cycle, also of a looping one, and before its first particle.</summary>
     public float Duration { get; set; } = 1;
+    public float Delay { get; set; }
     public bool Loops { get; set; }
-    public bool IsEmitting { get; set; } = true;
-    public bool IsPlaying { get; private set; }
 
-    public void Play() => IsPlaying = true;
+    /// <summary>Off: no new particles; the living ones go on.</summary>
+    public bool IsEmitting { get; set; } = true;
+
+    /// <summary>Whether it throws or some of its particles still live.</summary>
+    public bool IsPlaying => IsThrowing || _particles.Count > 0;
+
+    private bool IsThrowing { get; set; }
+
+    internal ReadOnlySpan<Particle> Particles => CollectionsMarshal.AsSpan(_particles);
+
+    public void Play()
+    {
+        (IsThrowing, _played, _owed) = (true, 0, 0);
+        if (Delay <= 0) Throw(Burst);
+    }
 
     /// <summary>Throws no more; living particles fade.</summary>
-    public void Stop() => IsPlaying = false;
+    public void Stop() => IsThrowing = false;
 
-    internal override void WentLive() => Drawing.Emitters.Add(this);
-    internal override void WentOff() => Drawing.Emitters.Remove(this);
+    internal override void WentLive()
+    {
+        Drawing.Emitters.Add(this);
+        _particles.Clear();
+        Play();
+    }
+
+    internal override void WentOff()
+    {
+        Drawing.Emitters.Remove(this);
+        _particles.Clear();
+        IsThrowing = false;
+    }
+
+    internal void Advance(float seconds)
+    {
+        for (var i = 0; i < _particles.Count; i++)
+        {
+            var particle = _particles[i];
+            particle.Age += seconds;
+            if (particle.Age >= particle.Life)
+            {
+                _particles[i--] = _particles[^1];
+                _particles.RemoveAt(_particles.Count - 1);
+                continue;
+            }
+            particle.Velocity *= MathF.Max(0, 1 - Drag * seconds);
+            particle.Velocity.Y -= Gravity * seconds;
+            particle.Position += (particle.Velocity + Drift * (particle.Age / particle.Life)) * seconds;
+            _particles[i] = particle;
+        }
+        if (!IsThrowing) return;
+        var before = _played;
+        _played += seconds;
+        if (before < Delay && _played >= Delay) Throw(Burst);
+        if (_played >= Delay && Rate > 0)
+        {
+            _owed += Rate * Math.Min(seconds, _played - Delay);
+            Throw((int)_owed);
+            _owed -= (int)_owed;
+        }
+        if (_played < Delay + Duration) return;
+        if (Loops)
+        {
+            _played -= Duration;
+            if (Burst > 0 && Rate == 0) Throw(Burst);
+        }
+        else IsThrowing = false;
+    }
+
+    private void Throw(int count)
+    {
+        if (!IsEmitting) return;
+        for (var i = 0; i < count && _particles.Count < Most; i++)
+        {
+            var direction = Aside(Node.Rotation);
+            _particles.Add(new()
+            {
+                Position = Node.Position + (StartRadius > 0 ? Aside(Quaternion.Identity, 180) * StartRadius * Chance() : default),
+                Velocity = direction * StartSpeed * Varied(),
+                Life = Life * Varied(),
+                Size = StartSize * Varied() * Node.WorldScale.X,
+                Seed = _chance,
+            });
+        }
+    }
+
+    /// <summary>A direction within the spread around forward.</summary>
+    private Vector3 Aside(Quaternion around, float? spread = null)
+    {
+        var angle = (spread ?? Spread) * MathF.PI / 180;
+        var z = 1 - Chance() * (1 - MathF.Cos(angle));
+        var (sine, cosine) = MathF.SinCos(Chance() * MathF.Tau);
+        var flat = MathF.Sqrt(MathF.Max(0, 1 - z * z));
+        return Vector3.Transform(new(flat * cosine, flat * sine, z), around);
+    }
+
+    private float Varied() => 1 + Variety * (2 * Chance() - 1);
+
+    /// <summary>Chance of its own: what is only seen must not change the game's dice.</summary>
+    private float Chance()
+    {
+        _chance = _chance * 1664525 + 1013904223;
+        return (_chance >> 8) / (float)(1 << 24);
+    }
+}
+
+internal struct Particle
+{
+    public Vector3 Position, Velocity;
+    public float Age, Life, Size;
+    public uint Seed;
 }

@@ -35,14 +35,31 @@ public record struct Corner
 /// <summary>Triangles in game coordinates. Corners run counter-clockwise as seen from outside.</summary>
 public sealed class Mesh(Corner[] corners, int[] indices)
 {
+    private (Vector3, Vector3)? _box;
+
     public Corner[] Corners { get; } = corners;
     public int[] Indices { get; } = indices;
 
     /// <summary>A place on the material's picture for each corner, 0 to 1; none without a picture.</summary>
     public Vector2[]? PicturePoints { get; init; }
 
+    /// <summary>The box around all corners; those of joints count as if the joints stood at the origin.</summary>
+    public (Vector3 Low, Vector3 High) Box => _box ??= BoxAround();
+
     internal int Version { get; private set; }
 
     /// <summary>Sends the arrays again. Their length stays.</summary>
-    public void Changed() => Version++;
+    public void Changed()
+    {
+        Version++;
+        _box = null;
+    }
+
+    private (Vector3, Vector3) BoxAround()
+    {
+        if (Corners.Length == 0) return default;
+        var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (ref readonly var corner in Corners.AsSpan()) (low, high) = (Vector3.Min(low, corner.Position), Vector3.Max(high, corner.Position));
+        return (low, high);
+    }
 }

@@ -7,9 +7,8 @@ public sealed class Model : Component
 
     public Mesh? Mesh { get; set; }
 
-    /// <summary>A plainer mesh for distances beyond <see cref="FarDistance"/>.</summary>
-    public Mesh? FarMesh { get; set; }
-    public float FarDistance { get; set; } = 32;
+    /// <summary>Plainer meshes, each for what is farther away than so many metres, by rising distance.</summary>
+    public IReadOnlyList<(float Beyond, Mesh Mesh)> Plainer { get; set; } = [];
 
     /// <summary>Metres from which it can be seen; grass is not drawn far away.</summary>
     public float Sight { get; set; } = float.PositiveInfinity;

@@ -24,12 +24,7 @@ public sealed class Terrain : Collider
     /// Each cell is two triangles. Chance says which way it is cut, so that the facets do not line up: from its corner at the
     /// lower x and z to the opposite one, or between the other two. Whoever draws the ground asks here too.
     /// </summary>
-    public static bool IsCutFromOrigin(int x, int z)
-    {
-        var hash = (uint)x * 374761393u + (uint)z * 668265263u + 2646150513u;
-        hash = (hash ^ hash >> 13) * 1274126177u;
-        return ((hash ^ hash >> 16) & 1) == 0;
-    }
+    public static bool IsCutFromOrigin(int x, int z) => (Noise.Hash(x, z, seed: 5) & 1) == 0;
 
     internal override void WentLive() => Active = this;
     internal override void WentOff() => Active = Active == this ? null : Active;

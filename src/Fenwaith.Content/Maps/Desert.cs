@@ -1,0 +1,106 @@
+namespace Fenwaith.Content;
+
+public sealed class Desert : Land
+{
+    private static readonly Color _sand = 0xE6BD83, _pale = 0xF0CF9C, _dark = 0xCB9558, _track = 0xC88F58;
+    private static readonly Color[] _rock = [0xC9754A, 0xB5603D, 0xD88C5A];
+    private static readonly Color _cap = 0xE6AE74;
+
+    public override Atmosphere Air { get; } = new()
+    {
+        ToSun = new(-0.72f, 0.62f, -0.25f),
+        Sun = 0xFFE9C4,
+        SunPower = 0.92f,
+        AmbientUp = 0xB9CDEB,
+        AmbientDown = 0xC98F66,
+        AmbientPower = 0.5f,
+        Horizon = 0xF7DCB4,
+        Middle = 0xBBD4DF,
+        Zenith = 0x3A7FC2,
+        SunGlow = 0x6A4A2C,
+        FogReach = 520,
+        Shadow = 0x3A2A44,
+    };
+
+    public override Color Dust => 0xE2C292;
+
+    protected override float Height(float x, float z)
+    {
+        float dunes = 2.6f * Noise.Layered(x / 74, z / 74, 3) + 0.5f * Noise.Smooth(x / 17, z / 17, 8);
+        float arena = 1 - 0.75f * Noise.Step(110, 40, Vector2.Distance(new(x, z), Middle));
+        return float.Lerp(4 + dunes * arena, 7, Edge(x, z));
+    }
+
+    private static float Track(float x, float z) => MathF.Abs(x - Middle.X - 14 * MathF.Sin(z / 46) - 6);
+
+    protected override Color Paint(Vector3 at, Vector3 n)
+    {
+        float patch = Noise.Layered(at.X / 38, at.Z / 38, 21, 2);
+        var c = patch > 0.25f ? _sand.Mix(_pale, Noise.Step(0.25f, 0.6f, patch)) : _sand.Mix(_dark, 0.55f * Noise.Step(0.1f, -0.6f, patch));
+        c = c.Mix(_track, 0.6f * Noise.Step(6, 2.5f, Track(at.X, at.Z)));
+        c = c.Mix(_rock[0], Noise.Step(0.92f, 0.8f, n.Y));
+        return c.Shade(0.97f + 0.06f * Noise.At((int)at.X, (int)at.Z, 2));
+    }
+
+    protected override void Furnish(Scenery s)
+    {
+        void Mesa(float x, float z, float radius, float height, int seed, int layers = 4) =>
+            s.Place($"mesa{seed}", m => Rocks.Layers(m, seed, radius, height, layers, 0.34f, 0.42f, _rock, _cap, 11), x, z, reach: 9);
+
+        // the large shapes that frame the valley
+        Mesa(186, 236, 19, 27, 1);
+        Mesa(160, 196, 13, 15, 2, 3);
+        Mesa(338, 262, 22, 33, 3, 5);
+        Mesa(352, 214, 12, 13, 4, 3);
+        Mesa(212, 352, 17, 36, 5, 5);
+        Mesa(300, 372, 26, 24, 6);
+        Mesa(120, 300, 30, 30, 7);
+        Mesa(398, 320, 30, 38, 8, 5);
+        Mesa(256, 430, 30, 30, 9);
+        Mesa(110, 140, 26, 26, 10);
+        Mesa(404, 150, 26, 28, 11);
+
+        // an outpost in the middle
+        s.Place("tower", m => Outpost.Tower(m, 0x6D6259, 0xD9C7A4, 0xD9603B), 226, 226, 0.3f);
+        s.Place("tank", m => Outpost.Tank(m, 0xE8DCC4, 0xD9603B), 216, 206);
+        s.Place("tank", m => Outpost.Tank(m, 0xE8DCC4, 0xD9603B), 211.4f, 208.6f, 1, 0.9f);
+        s.Place("box1", m => Outpost.Container(m, 0x3F8F93), 229, 204, 1.2f);
+        s.Place("box2", m => Outpost.Container(m, 0xD9603B), 292, 196, 0.35f);
+        s.Place("box1", m => Outpost.Container(m, 0x3F8F93), 296.5f, 193.5f, 0.55f);
+        for (int i = 0; i < 4; i++) s.Place("wall" + i, m => Outpost.Wall(m, i, 7.6f, 0xD8A670), 286 + i * 9, 226 - i * 3.5f, 0.35f + 0.06f * i);
+        for (int i = 0; i < 2; i++) s.Place("wall" + i, m => Outpost.Wall(m, i, 7.6f, 0xD8A670), 236 - i * 9, 190 - i * 2, -0.2f);
+
+        // cover to fight around
+        foreach (var (x, z, size) in new[] { (236f, 178f, 3.2f), (239f, 180.5f, 2f), (277f, 183f, 2.8f), (274.5f, 185f, 1.7f), (251f, 206f, 2.6f), (286f, 158f, 3.4f), (229f, 160f, 2.4f) })
+            s.Place("cover" + (int)x % 4, m => Rocks.Cover(m, (int)x % 4, _rock, _cap), x, z, x, size);
+        s.Place("dead", m => Plants.Trunk(m, 3, 0x8B7466), 238, 172, 1, 1.3f);
+        s.Place("dead", m => Plants.Trunk(m, 3, 0x8B7466), 289, 176, 3, 1.1f);
+
+        float Free(float x, float z) => Track(x, z) < 9 ? 0 : 1;
+        s.Scatter(1, 190, (x, z) => Free(x, z) * (0.35f + Noise.Smooth(x / 30, z / 30, 4)), (x, z, i) =>
+            s.Place("cactus" + i % 3, m => Plants.Cactus(m, i % 3), x, z, i, 0.8f + 0.6f * Noise.At(i, 9), sight: Scenery.Small));
+        s.Scatter(2, 420, (x, z) => Free(x, z) * (0.3f + Noise.Smooth(x / 24, z / 24, 5)), (x, z, i) =>
+            s.Place("boulder" + i % 4, m => Rocks.Boulder(m, i % 4, _rock[i % 2], 0xDE9C68), x, z, i, 0.4f + 1.7f * MathF.Pow(Noise.At(i, 9), 3), 0.2f, sight: Scenery.Small));
+        s.Scatter(3, 1500, (x, z) => Free(x, z) * (0.3f + Noise.Smooth(x / 18, z / 18, 6)), (x, z, i) =>
+            s.Place("tuft" + i % 3, m => Plants.Tuft(m, i % 3, i % 3 == 0 ? 0xB9A45A : 0x93954F, 5, 0.55f, 0.42f), x, z, i, 0.8f + 0.8f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
+        s.Scatter(4, 1900, (x, z) => 0.5f + Noise.Smooth(x / 12, z / 12, 7), (x, z, i) =>
+            s.Place("pebble" + i % 3, m => Pebble(m, i % 3), x, z, i, 0.16f + 0.3f * Noise.At(i, 9) * Noise.At(i, 8), reach: 0.4f, sight: Scenery.Tiny));
+    }
+
+    private static void Pebble(MeshBuilder m, int seed)
+    {
+        m.Use(seed == 0 ? 0xB9744C : 0xD09A66);
+        m.Turned(Vector3.Zero, new(0.2f * seed - 0.2f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new Vector2(0.6f, 0.6f));
+    }
+
+    protected override void Backdrop(MeshBuilder m)
+    {
+        Clouds(m, 16, 250, 0xFFF6EA, 5);
+        Plain(m, 7, _dark.Mix(_sand, 0.5f));
+        for (int i = 0; i < 26; i++)
+        {
+            float a = i * MathF.Tau / 26 + 0.2f * Noise.At(i, 1), d = 420 + 420 * Noise.At(i, 2), h = 40 + 90 * Noise.At(i, 3) * Noise.At(i, 4);
+            m.At(Matrix4x4.CreateTranslation(MathF.Sin(a) * d, 6, MathF.Cos(a) * d), () => Rocks.Layers(m, i, 40 + 60 * Noise.At(i, 5), h, 3, 0.3f, 0.5f, _rock, _cap, 8));
+        }
+    }
+}

@@ -1,0 +1,50 @@
+namespace Fenwaith.Content;
+
+/// <summary>Snow or embers in a box that travels with the eye, so that a few of them fill the whole air.</summary>
+public sealed class FloatingSpecks : Component
+{
+    private const int Count = 150;
+    private const float Box = 36, Nearest = 2.5f;
+
+    private readonly Corner[] _corners = new Corner[Count * 4];
+    private Mesh _mesh = null!;
+
+    public required Specks Specks { get; init; }
+
+    public override void Created()
+    {
+        var indices = new int[Count * 6];
+        for (var i = 0; i < Count; i++)
+            for (var k = 0; k < 6; k++) indices[i * 6 + k] = i * 4 + (k < 3 ? k : (k - 2) % 4); // 0 1 2, 1 2 3
+        _mesh = new Mesh(_corners, indices);
+        Node.Add(new Model { Mesh = _mesh, Materials = { new Material(MaterialKind.Veil, Specks.Color) } });
+    }
+
+    public override void LateFrame()
+    {
+        if (Scenes.MainCamera is not { } camera) return;
+        var (eye, time) = (camera.Node.Position, (float)(Clock.Now % 3600));
+        for (var i = 0; i < Count; i++)
+        {
+            var at = new Vector3(Noise.At(i, 1) * Box + time * 1.2f, Noise.At(i, 2) * Box - time * Specks.Fall, Noise.At(i, 3) * Box + MathF.Sin(time + i) * 0.4f);
+            at = new(Wrap(at.X, eye.X), Wrap(at.Y, eye.Y), Wrap(at.Z, eye.Z));
+            var distance = Vector3.Distance(at, eye);
+            var (right, up) = (camera.Node.Right * (0.016f + 0.03f * Noise.At(i, 4)), camera.Node.Up * (0.018f + 0.033f * Noise.At(i, 4)));
+            var strength = distance < Nearest ? 0 : Specks.Strength * MathF.Min(1, (Box / 2 - distance) / 6 + 0.4f);
+            Set(i * 4, at - right, strength);
+            Set(i * 4 + 1, at + up, strength);
+            Set(i * 4 + 2, at - up, strength);
+            Set(i * 4 + 3, at + right, strength);
+        }
+        _mesh.Changed();
+    }
+
+    private void Set(int index, Vector3 at, float strength)
+    {
+        ref var corner = ref _corners[index];
+        corner.Position = at;
+        (corner.Red, corner.Green, corner.Blue, corner.Paint) = (255, 255, 255, (byte)(255 * Math.Clamp(strength, 0, 1)));
+    }
+
+    private static float Wrap(float value, float middle) => middle + ((value - middle) % Box + Box * 1.5f) % Box - Box / 2;
+}

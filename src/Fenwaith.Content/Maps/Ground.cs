@@ -1,0 +1,137 @@
+using System.Runtime.InteropServices;
+
+namespace Fenwaith.Content;
+
+/// <summary>The shape of a map's ground: a height grid with its corner at the world's origin, drawn as flat facets in chunks.</summary>
+public sealed class Ground
+{
+    public const int Cells = 128;
+    public const float CellSize = 4, Size = Cells * CellSize;
+    private const int ChunkCells = 16;
+
+    private readonly float[,] _heights = new float[Cells + 1, Cells + 1];
+    private readonly Terrain _surface;
+
+    public Ground(Func<float, float, float> height)
+    {
+        for (var z = 0; z <= Cells; z++)
+            for (var x = 0; x <= Cells; x++) _heights[z, x] = height(x * CellSize, z * CellSize);
+        _surface = new Terrain { Heights = _heights, Width = Size, Length = Size };
+        _surface.HeightAt(default); // so that it is ready before several workers ask
+    }
+
+    /// <summary>Height of the drawn surface, so that nothing floats or sinks.</summary>
+    public float Height(float x, float z) => _surface.HeightAt(new(x, 0, z));
+
+    public Vector3 On(float x, float z, float above = 0) => new(x, Height(x, z) + above, z);
+
+    /// <summary>Normal of the land around a point, without its facets.</summary>
+    public Vector3 Normal(float x, float z)
+    {
+        const float reach = 2;
+        return Vector3.Normalize(new(Height(x - reach, z) - Height(x + reach, z), 2 * reach, Height(x, z - reach) - Height(x, z + reach)));
+    }
+
+    /// <summary>What carries vehicles: the ground, or the ice above it.</summary>
+    public float[,] Clamped(float least)
+    {
+        var heights = (float[,])_heights.Clone();
+        for (var z = 0; z <= Cells; z++)
+            for (var x = 0; x <= Cells; x++) heights[z, x] = MathF.Max(heights[z, x], least);
+        return heights;
+    }
+
+    private float Grid(int x, int z) => _heights[Math.Clamp(z, 0, Cells), Math.Clamp(x, 0, Cells)];
+    private Vector3 Point(int x, int z) => new(x * CellSize, Grid(x, z), z * CellSize);
+
+    /// <summary>The ground's meshes, each also with facets of two and of four cells.</summary>
+    public ImmutableArray<(Mesh Fine, Mesh Plain, Mesh Plainest)> Chunks(Func<Vector3, Vector3, Color> paint)
+    {
+        const int side = Cells / ChunkCells;
+        var chunks = new (Mesh, Mesh, Mesh)[side * side];
+        Workers.Each(chunks.Length, i =>
+        {
+            var (x, z) = (i % side * ChunkCells, i / side * ChunkCells);
+            chunks[i] = (Chunk(x, z, 1, paint), Chunk(x, z, 2, paint), Chunk(x, z, 4, paint));
+        });
+        return [.. chunks];
+    }
+
+    private Mesh Chunk(int fromX, int fromZ, int step, Func<Vector3, Vector3, Color> paint)
+    {
+        var mesh = new MeshBuilder();
+        for (var z = fromZ; z < fromZ + ChunkCells; z += step)
+            for (var x = fromX; x < fromX + ChunkCells; x += step)
+            {
+                var (a, b, c, d) = (Point(x, z), Point(x + step, z), Point(x + step, z + step), Point(x, z + step));
+                if (step > 1 || Terrain.IsCutFromOrigin(x, z))
+                {
+                    Face(a, b, c);
+                    Face(a, c, d);
+                }
+                else
+                {
+                    Face(a, b, d);
+                    Face(b, c, d);
+                }
+            }
+        if (step > 1) Skirt(mesh, fromX, fromZ, step, paint);
+        SoftenLight(CollectionsMarshal.AsSpan(mesh.Corners));
+        return mesh.ToMesh();
+
+        void Face(Vector3 a, Vector3 b, Vector3 c)
+        {
+            mesh.Paint = paint((a + b + c) / 3, Vector3.Normalize(Vector3.Cross(c - a, b - a)));
+            mesh.Triangle(a, b, c);
+        }
+    }
+
+    /// <summary>Hides the cracks towards chunks of another detail.</summary>
+    private void Skirt(MeshBuilder mesh, int x, int z, int step, Func<Vector3, Vector3, Color> paint)
+    {
+        const int far = ChunkCells;
+        for (var i = 0; i < far; i += step)
+        {
+            Drop(Point(x + i, z), Point(x + i + step, z));
+            Drop(Point(x + i + step, z + far), Point(x + i, z + far));
+            Drop(Point(x + far, z + i), Point(x + far, z + i + step));
+            Drop(Point(x, z + i + step), Point(x, z + i));
+        }
+
+        void Drop(Vector3 from, Vector3 to)
+        {
+            var down = new Vector3(0, -0.6f * step, 0);
+            mesh.Paint = paint((from + to) / 2, Vector3.UnitY);
+            mesh.Quad(from + down, to + down, to, from);
+        }
+    }
+
+    /// <summary>Half facet, half rounded: the ground shows its facets but does not flicker with edges.</summary>
+    private void SoftenLight(Span<Corner> corners)
+    {
+        foreach (ref var corner in corners) corner.Normal = Vector3.Normalize(Vector3.Lerp(corner.Normal, Normal(corner.Position.X, corner.Position.Z), 0.45f));
+    }
+
+    /// <summary>A level surface in every hollow: water, ice or lava.</summary>
+    public Mesh? Flood(float level, Func<float, float, (Color Color, float Glow)> paint)
+    {
+        var mesh = new MeshBuilder();
+        for (var z = 0; z < Cells; z++)
+            for (var x = 0; x < Cells; x++)
+            {
+                if (MathF.Min(MathF.Min(Grid(x, z), Grid(x + 1, z)), MathF.Min(Grid(x, z + 1), Grid(x + 1, z + 1))) > level) continue;
+                var (a, b, c, d) = (Point(x, z) with { Y = level }, Point(x + 1, z) with { Y = level }, Point(x + 1, z + 1) with { Y = level }, Point(x, z + 1) with { Y = level });
+                Paint(a, 0.33f);
+                mesh.Triangle(a, b, d);
+                Paint(a, 0.66f);
+                mesh.Triangle(b, c, d);
+            }
+        return mesh.Corners.Count == 0 ? null : mesh.ToMesh();
+
+        void Paint(Vector3 corner, float part)
+        {
+            var (color, glow) = paint(corner.X + part * CellSize, corner.Z + part * CellSize);
+            mesh.Use(color, 1).Glow = glow;
+        }
+    }
+}

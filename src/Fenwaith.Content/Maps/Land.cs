@@ -1,0 +1,115 @@
+namespace Fenwaith.Content;
+
+/// <summary>What floats in the air: snow falls, embers rise.</summary>
+/// <param name="Fall">Metres a second; below 0 it rises.</param>
+public sealed record Specks(Color Color, float Strength, float Fall);
+
+/// <summary>Everything that makes a map look like itself.</summary>
+public abstract class Land
+{
+    public static readonly Vector2 Middle = new(Ground.Size / 2);
+
+    public abstract Atmosphere Air { get; }
+
+    /// <summary>Colour of the dust that vehicles raise.</summary>
+    public abstract Color Dust { get; }
+    protected virtual Specks? Specks => null;
+
+    /// <summary>Ice that carries vehicles covers everything below.</summary>
+    protected virtual float IceLevel => float.MinValue;
+
+    protected abstract float Height(float x, float z);
+
+    /// <summary>Colour of a facet by its middle and its normal.</summary>
+    protected abstract Color Paint(Vector3 at, Vector3 normal);
+    protected abstract void Furnish(Scenery scenery);
+
+    /// <summary>Mountains and clouds beyond the map, around the origin of the sky.</summary>
+    protected abstract void Backdrop(MeshBuilder mesh);
+
+    /// <summary>Water, ice or lava in the hollows.</summary>
+    protected virtual Mesh? Flood(Ground ground) => null;
+
+    private static readonly Dictionary<Type, LandParts> _made = [];
+
+    /// <summary>The finished map as a node: ground, scenery, backdrop, and the air around the camera. It sets the light.</summary>
+    public Node Build()
+    {
+        if (!_made.TryGetValue(GetType(), out var parts)) _made[GetType()] = parts = Make();
+        return parts.Build(this);
+    }
+
+    private LandParts Make()
+    {
+        var ground = new Ground(Height);
+        var scenery = new Scenery(ground);
+        Furnish(scenery);
+        var squares = scenery.Merge(Air.ToSun, out var shade);
+        var backdrop = new MeshBuilder { Transform = Matrix4x4.CreateTranslation(Middle.X, 0, Middle.Y) };
+        Backdrop(backdrop);
+        return new LandParts
+        {
+            Heights = ground.Clamped(IceLevel),
+            Chunks = ground.Chunks(Paint),
+            Flood = Flood(ground),
+            Scenery = squares,
+            Backdrop = Slices(backdrop),
+            Shade = shade.ToPicture(),
+            FromAbove = MapPicture.Make(ground, Paint, scenery.Large, shade),
+            Obstacles = [.. scenery.Obstacles],
+        };
+    }
+
+    internal Specks? AirSpecks => Specks;
+
+    /// <summary>Cut like a cake, so that only the slices in view are drawn.</summary>
+    private static ImmutableArray<Mesh> Slices(MeshBuilder backdrop)
+    {
+        const int slices = 12;
+        return [.. Enumerable.Range(0, backdrop.Corners.Count / 3).GroupBy(SliceOf).Select(slice => MeshBuilder.ToMesh(slice.SelectMany(i => backdrop.Corners.GetRange(i * 3, 3)).ToArray()))];
+
+        int SliceOf(int triangle)
+        {
+            var (a, b, c) = (backdrop.Corners[triangle * 3].Position, backdrop.Corners[triangle * 3 + 1].Position, backdrop.Corners[triangle * 3 + 2].Position);
+            if (Vector3.Distance(a, b) + Vector3.Distance(b, c) > 1500) return -1; // the plain belongs to all slices
+            var middle = (a + b + c) / 3;
+            return (int)((MathF.Atan2(middle.X - Middle.X, middle.Z - Middle.Y) / MathF.Tau + 1) * slices);
+        }
+    }
+
+    /// <summary>Land from the edge of the map to the horizon.</summary>
+    protected static void Plain(MeshBuilder mesh, float height, Color color)
+    {
+        const float inner = Ground.Size / 2 - 2, outer = 2200;
+        mesh.Use(color, 1);
+        for (var side = 0; side < 4; side++)
+            mesh.At(Matrix4x4.CreateRotationY(side * MathF.PI / 2), () => mesh.Quad(new(-inner, height, inner), new(inner, height, inner), new(outer, height, outer), new(-outer, height, outer)));
+    }
+
+    /// <summary>Flat-bottomed clouds of a few balls each.</summary>
+    protected static void Clouds(MeshBuilder mesh, int count, float height, Color color, int seed)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            float angle = Noise.At(i, 1, seed) * MathF.Tau, distance = 900 + 700 * Noise.At(i, 2, seed), size = 34 + 50 * Noise.At(i, 3, seed);
+            var place = new Vector3(MathF.Sin(angle) * distance, height * (0.8f + 0.5f * Noise.At(i, 4, seed)), MathF.Cos(angle) * distance);
+            mesh.At(Matrix4x4.CreateRotationY(angle) * Matrix4x4.CreateTranslation(place), () => Cloud(mesh, size, color, i, seed));
+        }
+    }
+
+    private static void Cloud(MeshBuilder mesh, float size, Color color, int number, int seed)
+    {
+        var x = 0f;
+        mesh.Use(color, 1).Glow = 0.5f;
+        foreach (var part in new[] { 0.45f, 0.8f, 1, 0.62f, 0.35f })
+        {
+            var radius = size * part * (0.8f + 0.4f * Noise.At(number, (int)(part * 99), seed));
+            x += radius * 0.75f;
+            mesh.Ball(new(x, radius * 0.1f, 0), new(radius, radius * 0.46f, radius * 0.8f), 1, static way => way.Y < -0.1f ? 0.62f : 1);
+            x += radius * 0.6f;
+        }
+    }
+
+    /// <summary>0 inside the map, 1 at its edge.</summary>
+    protected static float Edge(float x, float z) => Noise.Step(190, 250, MathF.Max(MathF.Abs(x - Middle.X), MathF.Abs(z - Middle.Y)));
+}

@@ -1,0 +1,43 @@
+namespace Fenwaith.Content;
+
+/// <summary>A solid thing that stands on the map: its form and place.</summary>
+public readonly record struct Obstacle(string Name, Form Form, Vector3 At, Quaternion Turn, float Scale);
+
+/// <summary>The meshes and pictures of a map. They are made once; every scene that shows the map stands them up anew.</summary>
+internal sealed class LandParts
+{
+    /// <summary>Metres from which the plainer meshes of the ground serve.</summary>
+    private const float Plainer = 45, Plainest = 140;
+
+    public required float[,] Heights { get; init; }
+    public required ImmutableArray<(Mesh Fine, Mesh Plain, Mesh Plainest)> Chunks { get; init; }
+    public required Mesh? Flood { get; init; }
+    public required ImmutableArray<(Mesh Mesh, float Sight)> Scenery { get; init; }
+    public required ImmutableArray<Mesh> Backdrop { get; init; }
+    public required Picture Shade { get; init; }
+    public required Picture FromAbove { get; init; }
+    public required ImmutableArray<Obstacle> Obstacles { get; init; }
+
+    public Node Build(Land land)
+    {
+        Atmosphere.Now = land.Air;
+        var ground = new Material(MaterialKind.Ground, Color.White, Shade);
+        var solid = new Material(MaterialKind.Solid, Color.White);
+        var far = new Material(MaterialKind.Solid, Color.White);
+        far.SetNumber("_Haze", 0.5f);
+
+        var terrain = new Node("Terrain", tag: "Terrain", layer: Layers.Number("Terrain")) { new Terrain { Heights = Heights, Width = Ground.Size, Length = Ground.Size } };
+        foreach (var (fine, plain, plainest) in Chunks) terrain.Add(new Model { Mesh = fine, Plainer = [(Plainer, plain), (Plainest, plainest)], Materials = { ground } });
+        if (Flood != null) terrain.Add(new Model { Mesh = Flood, Materials = { ground } });
+        var scenery = new Node("Scenery");
+        foreach (var (mesh, sight) in Scenery) scenery.Add(new Model { Mesh = mesh, Sight = sight, Materials = { solid } });
+        var backdrop = new Node("Backdrop");
+        foreach (var mesh in Backdrop) backdrop.Add(new Model { Mesh = mesh, Materials = { far } });
+        var obstacles = new Node("Obstacles");
+        foreach (var (name, form, at, turn, scale) in Obstacles) obstacles.Add(new Node(name, at: at, turn: Turns.ToAngles(turn), scale: new(scale)) { new Collider { Form = form } });
+
+        var map = new Node(land.GetType().Name) { terrain, scenery, backdrop, obstacles };
+        if (land.AirSpecks is { } specks) map.Add(new Node("Air") { new FloatingSpecks { Specks = specks } });
+        return map;
+    }
+}

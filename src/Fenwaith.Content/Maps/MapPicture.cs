@@ -1,0 +1,38 @@
+namespace Fenwaith.Content;
+
+/// <summary>A calm picture of the land for the minimap, north up: ground colours, shade and the large things on it.</summary>
+internal static class MapPicture
+{
+    private const int Pixels = 320;
+    private const float PerMetre = Pixels / Ground.Size;
+
+    public static Picture Make(Ground ground, Func<Vector3, Vector3, Color> paint, IEnumerable<List<Corner>> large, Shade shade)
+    {
+        var tops = new (float Height, Color Color)[Pixels * Pixels];
+        foreach (var corners in large)
+            for (var i = 0; i + 2 < corners.Count; i += 3)
+            {
+                var (a, b, c) = (corners[i], corners[i + 1], corners[i + 2]);
+                var height = (a.Position.Y + b.Position.Y + c.Position.Y) / 3;
+                if (a.Normal.Y <= 0.15f || height < ground.Height(a.Position.X, a.Position.Z) + 2) continue;
+                Raster.Fill(On(a.Position), On(b.Position), On(c.Position), Pixels, pixel =>
+                {
+                    if (tops[pixel].Height < height) tops[pixel] = (height, new(a.Red / 255f, a.Green / 255f, a.Blue / 255f));
+                });
+            }
+        var bytes = new byte[Pixels * Pixels * 4];
+        Workers.Each(Pixels, y =>
+        {
+            for (var x = 0; x < Pixels; x++)
+            {
+                var (atX, atZ, pixel) = ((x + 0.5f) / PerMetre, Ground.Size - (y + 0.5f) / PerMetre, y * Pixels + x);
+                var land = paint(ground.On(atX, atZ), ground.Normal(atX, atZ)).Mix(paint(ground.On(atX + 5, atZ + 5), Vector3.UnitY), 0.5f);
+                var color = tops[pixel].Height > 0 ? tops[pixel].Color.Shade(0.85f) : land.Shade(0.46f + 0.2f * shade.SunAt(atX, atZ));
+                (bytes[pixel * 4], bytes[pixel * 4 + 1], bytes[pixel * 4 + 2], bytes[pixel * 4 + 3]) = ((byte)(color.R * 255), (byte)(color.G * 255), (byte)(color.B * 255), 255);
+            }
+        });
+        return new Picture("map", Pixels, Pixels, bytes);
+    }
+
+    private static Vector2 On(Vector3 point) => new(point.X * PerMetre, (Ground.Size - point.Z) * PerMetre);
+}

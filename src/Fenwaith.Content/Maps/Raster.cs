@@ -1,0 +1,18 @@
+namespace Fenwaith.Content;
+
+internal static class Raster
+{
+    /// <summary>Calls for each pixel of a square picture inside a triangle.</summary>
+    public static void Fill(Vector2 a, Vector2 b, Vector2 c, int size, Action<int> hit)
+    {
+        var area = Flat.Cross(b - a, c - a);
+        if (MathF.Abs(area) < 0.02f) return;
+        var (low, high) = (Vector2.Min(a, Vector2.Min(b, c)), Vector2.Max(a, Vector2.Max(b, c)));
+        for (var y = (int)MathF.Max(low.Y, 0); y <= (int)MathF.Min(high.Y + 1, size - 1); y++)
+            for (var x = (int)MathF.Max(low.X, 0); x <= (int)MathF.Min(high.X + 1, size - 1); x++)
+            {
+                var at = new Vector2(x + 0.5f, y + 0.5f);
+                if (Flat.Cross(b - a, at - a) * area >= 0 && Flat.Cross(c - b, at - b) * area >= 0 && Flat.Cross(a - c, at - c) * area >= 0) hit(y * size + x);
+            }
+    }
+}

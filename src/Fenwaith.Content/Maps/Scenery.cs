@@ -1,0 +1,120 @@
+using System.Runtime.InteropServices;
+
+namespace Fenwaith.Content;
+
+/// <summary>
+/// All still things of a map. Each prop is built and shaded once, then copied into one mesh for each square of the map: a few dozen
+/// draw calls, however many cacti there are. Small things live in squares of their own that are only drawn within their sight.
+/// </summary>
+public sealed class Scenery(Ground ground)
+{
+    /// <summary>Metres from which grass and pebbles, or bushes and boulders, can be seen.</summary>
+    public const float Tiny = 45, Small = 115, Always = float.PositiveInfinity;
+
+    private readonly record struct Stand(string Prop, Matrix4x4 Place, float Sight);
+    private readonly record struct Recipe(Action<MeshBuilder> Build, float Reach);
+
+    private readonly Dictionary<string, Recipe> _recipes = [];
+    private readonly List<Stand> _stands = [];
+    private readonly List<Obstacle> _obstacles = [];
+    private Dictionary<(float Sight, int X, int Z), List<Corner>> _squares = [];
+
+    public Ground Ground { get; } = ground;
+    internal IReadOnlyList<Obstacle> Obstacles => _obstacles;
+
+    /// <summary>Stands a prop on the ground; its recipe runs once for each name.</summary>
+    /// <param name="sink">Metres below the ground, to root it on slopes.</param>
+    /// <param name="reach">Metres at which its own surfaces no longer shade each other.</param>
+    public void Place(string name, Action<MeshBuilder> build, float x, float z, float turn = 0, float scale = 1, float sink = 0, float lean = 0, float reach = 1.6f, float sight = Always)
+    {
+        _recipes.TryAdd(name, new(build, reach));
+        var place = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationX(lean) * Matrix4x4.CreateRotationY(turn) * Matrix4x4.CreateTranslation(Ground.On(x, z, -sink));
+        _stands.Add(new(name, place, sight));
+    }
+
+    /// <summary>Spreads a prop by chance: the map says how likely it is at a place.</summary>
+    public void Scatter(int seed, int tries, Func<float, float, float> where, Action<float, float, int> place)
+    {
+        for (var i = 0; i < tries; i++)
+        {
+            var (x, z) = (Noise.At(i, 1, seed) * Ground.Size, Noise.At(i, 2, seed) * Ground.Size);
+            if (Noise.At(i, 3, seed) < where(x, z)) place(x, z, i);
+        }
+    }
+
+    /// <summary>The large things, for the minimap.</summary>
+    internal IEnumerable<List<Corner>> Large => _squares.Where(static square => square.Key.Sight == Always).Select(static square => square.Value);
+
+    /// <summary>Builds all props, copies them into the squares of the map and works out their shade.</summary>
+    internal ImmutableArray<(Mesh Mesh, float Sight)> Merge(Vector3 toSun, out Shade shade)
+    {
+        var props = Build();
+        foreach (var stand in _stands.Where(static stand => stand.Sight == Always)) AddObstacle(stand, props[stand.Prop]);
+        var groups = _stands.GroupBy(SquareOf).ToArray();
+        var squares = new List<Corner>[groups.Length];
+        Workers.Each(groups.Length, i => squares[i] = Copy(groups[i], props));
+        _squares = groups.Select(static (group, i) => (group.Key, i)).ToDictionary(static pair => pair.Key, pair => squares[pair.i]);
+
+        var light = shade = new Shade(Ground, squares, toSun);
+        var meshes = new (Mesh, float)[groups.Length];
+        Workers.Each(groups.Length, i =>
+        {
+            DimNearGround(CollectionsMarshal.AsSpan(squares[i]), light);
+            meshes[i] = (MeshBuilder.ToMesh(CollectionsMarshal.AsSpan(squares[i])), groups[i].Key.Sight);
+        });
+        return [.. meshes];
+    }
+
+    private Dictionary<string, List<Corner>> Build()
+    {
+        var recipes = _recipes.ToArray();
+        var built = new List<Corner>[recipes.Length];
+        Workers.Each(recipes.Length, i =>
+        {
+            var mesh = new MeshBuilder();
+            recipes[i].Value.Build(mesh);
+            Occlusion.Bake(mesh.Corners, recipes[i].Value.Reach, hasGround: true);
+            built[i] = mesh.Corners;
+        });
+        return recipes.Select(static (recipe, i) => (recipe.Key, i)).ToDictionary(static pair => pair.Key, pair => built[pair.i]);
+    }
+
+    private static (float Sight, int X, int Z) SquareOf(Stand stand)
+    {
+        var side = stand.Sight == Tiny ? 32 : 128;
+        return (stand.Sight, (int)(stand.Place.M41 / side), (int)(stand.Place.M43 / side));
+    }
+
+    private static List<Corner> Copy(IEnumerable<Stand> stands, Dictionary<string, List<Corner>> props)
+    {
+        var square = new List<Corner>();
+        foreach (var (name, place, _) in stands)
+            foreach (var source in props[name])
+            {
+                var corner = source;
+                corner.Position = Vector3.Transform(source.Position, place);
+                corner.Normal = Vector3.Normalize(Vector3.TransformNormal(source.Normal, place));
+                square.Add(corner);
+            }
+        return square;
+    }
+
+    /// <summary>Things that stand in the shade of others lose their sun near the ground.</summary>
+    private void DimNearGround(Span<Corner> corners, Shade shade)
+    {
+        const float high = 1.2f;
+        foreach (ref var corner in corners)
+        {
+            var (x, y, z) = (corner.Position.X, corner.Position.Y, corner.Position.Z);
+            var above = y - Ground.Height(x, z);
+            if (above < high) corner.Sun = (byte)(255 * float.Lerp(MathF.Max(shade.SunAt(x, z), 0.35f), 1, Math.Clamp(above / high, 0, 1)));
+        }
+    }
+
+    /// <summary>Large things stop vehicles and shells.</summary>
+    private void AddObstacle(Stand stand, List<Corner> prop)
+    {
+        Matrix4x4.Decompose(stand.Place, out var scale, out var turn, out var at);
+        _obstacles.Add(new(stand.Prop, new Form(FormKind.Hull, default, MeshBuilder.ToMesh(CollectionsMarshal.AsSpan(prop))), at, turn, scale.X));
+    }
+}

@@ -1,0 +1,80 @@
+namespace Fenwaith.Content;
+
+/// <summary>The shade of all that stands still, as one picture over the map. It is worked out while the map is built.</summary>
+public sealed class Shade
+{
+    private const int Pixels = 1024;
+    private const float PerMetre = Pixels / Ground.Size;
+
+    private readonly Ground _ground;
+    private readonly Vector3 _toSun;
+    private byte[] _light = new byte[Pixels * Pixels];
+
+    public Shade(Ground ground, IReadOnlyList<List<Corner>> scenery, Vector3 toSun)
+    {
+        (_ground, _toSun) = (ground, Vector3.Normalize(toSun));
+        Array.Fill(_light, (byte)255);
+        Workers.Each(scenery.Count, i => Throw(scenery[i]));
+        Workers.Each(Pixels, ShadeByHills);
+        Soften();
+    }
+
+    /// <summary>Throws every triangle onto the ground along the sunlight.</summary>
+    private void Throw(List<Corner> corners)
+    {
+        for (var i = 0; i + 2 < corners.Count; i += 3)
+            Raster.Fill(Land(corners[i].Position), Land(corners[i + 1].Position), Land(corners[i + 2].Position), Pixels, pixel => _light[pixel] = 0);
+    }
+
+    private Vector2 Land(Vector3 point)
+    {
+        var way = 0f;
+        for (var i = 0; i < 3; i++) // the ground there may lie higher or lower: close in on it
+        {
+            var at = point - _toSun * way;
+            way = MathF.Max(0, way + (at.Y - _ground.Height(at.X, at.Z)) / MathF.Max(_toSun.Y, 0.1f));
+        }
+        var hit = point - _toSun * way;
+        return new Vector2(hit.X, hit.Z) * PerMetre;
+    }
+
+    private void ShadeByHills(int row)
+    {
+        for (var x = 0; x < Pixels; x++)
+        {
+            var point = _ground.On((x + 0.5f) / PerMetre, (row + 0.5f) / PerMetre, above: 0.3f);
+            for (var way = 3f; way < 160; way *= 1.22f)
+            {
+                var at = point + _toSun * way;
+                var hidden = _ground.Height(at.X, at.Z) - at.Y;
+                if (hidden <= 0) continue;
+                var pixel = row * Pixels + x;
+                _light[pixel] = (byte)Math.Min(_light[pixel], 255 * (1 - Noise.Step(0, 1.2f, hidden)));
+                break;
+            }
+        }
+    }
+
+    private void Soften()
+    {
+        var from = _light;
+        _light = (byte[])from.Clone();
+        Workers.Each(Pixels - 2, row =>
+        {
+            for (var i = (row + 1) * Pixels + 1; i < (row + 2) * Pixels - 1; i++)
+                _light[i] = (byte)((from[i] * 4 + (from[i - 1] + from[i + 1] + from[i - Pixels] + from[i + Pixels]) * 2
+                    + from[i - 1 - Pixels] + from[i + 1 - Pixels] + from[i - 1 + Pixels] + from[i + 1 + Pixels]) / 16);
+        });
+    }
+
+    /// <summary>Sunlight on a place, 0 to 1.</summary>
+    public float SunAt(float x, float z) =>
+        _light[Math.Clamp((int)(z * PerMetre), 0, Pixels - 1) * Pixels + Math.Clamp((int)(x * PerMetre), 0, Pixels - 1)] / 255f;
+
+    public Picture ToPicture()
+    {
+        var bytes = new byte[_light.Length * 4]; // four equal bytes are read quicker than one where there is no graphics card
+        for (var i = 0; i < _light.Length; i++) bytes.AsSpan(i * 4, 4).Fill(_light[i]);
+        return new Picture("shade", Pixels, Pixels, bytes);
+    }
+}

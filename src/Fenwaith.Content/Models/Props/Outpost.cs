@@ -1,0 +1,90 @@
+namespace Fenwaith.Content;
+
+/// <summary>The kit of built things, in the colours of the map. Each stands on y = 0 around the origin.</summary>
+public static class Outpost
+{
+    public static void Wall(MeshBuilder m, int seed, float length, Color color)
+    {
+        m.Use(color);
+        for (float x = -length / 2; x < length / 2 - 0.1f; x += 1.9f)
+        {
+            float h = 1.7f + 0.9f * Noise.At((int)(x * 10), 1, seed);
+            m.Box(new(x + 0.95f, h / 2 - 0.2f, 0), new(1.86f, h + 0.4f, 0.62f), 0.09f);
+        }
+    }
+
+    public static void Container(MeshBuilder m, Color color)
+    {
+        m.Use(color);
+        m.Box(new(0, 1.25f, 0), new(2.4f, 2.5f, 5.6f), 0.08f);
+        m.Use(color.Shade(0.78f));
+        for (int i = 0; i < 7; i++)
+            foreach (int s in new[] { -1, 1 }) m.Box(new(1.21f * s, 1.2f, -2.4f + i * 0.8f), new(0.06f, 2.1f, 0.34f));
+        m.Use(0xF2EDE2);
+        m.Box(new(0, 1.5f, 2.82f), new(1.7f, 0.5f, 0.04f));
+    }
+
+    public static void Tower(MeshBuilder m, Color frame, Color cabin, Color accent)
+    {
+        m.Use(frame);
+        foreach (int sx in new[] { -1, 1 })
+            foreach (int sz in new[] { -1, 1 })
+                m.Turned(new(1.5f * sx, -0.4f, 1.5f * sz), new(-0.09f * sx, 1, -0.09f * sz), 4, new Vector2(0, 0.16f), new Vector2(6.6f, 0.12f));
+        for (int i = 0; i < 2; i++)
+            m.Box(new(0, 2 + i * 2.2f, 0), new(2.8f - i * 0.4f, 0.14f, 2.8f - i * 0.4f));
+        m.Use(cabin);
+        m.Box(new(0, 6.9f, 0), new(3, 1.4f, 3), 0.12f);
+        m.Use(0x1D1F24);
+        m.Box(new(0, 7.95f, 0), new(2.6f, 0.7f, 2.6f));
+        m.Use(accent);
+        m.Box(new(0, 8.5f, 0), new(3.5f, 0.4f, 3.5f), 0.2f, 0.8f);
+        m.Use(frame);
+        m.Turned(new(0.8f, 8.6f, 0.8f), Vector3.UnitY, 4, new Vector2(0, 0.06f), new Vector2(2.6f, 0.03f));
+        m.Shine(0xFF6A4D);
+        m.Ball(new(0.8f, 11.2f, 0.8f), new(0.12f), 0);
+    }
+
+    public static void Tank(MeshBuilder m, Color color, Color accent)
+    {
+        m.Use(color);
+        m.Turned(new(0, 0, 0), Vector3.UnitY, 14, i => i == 2 ? accent : null, new(-0.5f, 2.1f), new(0.3f, 2.1f), new(2.2f, 2.1f), new(2.6f, 2.1f), new(3.5f, 2.1f), new(4.1f, 1.2f));
+        m.Use(0x474C55);
+        m.Box(new(0, 4.2f, 0), new(0.9f, 0.5f, 0.9f), 0.1f);
+        m.Box(new(2.2f, 1.7f, 0), new(0.24f, 3.6f, 0.7f));
+    }
+
+    /// <summary>Round house of an arctic or desert station.</summary>
+    public static void Dome(MeshBuilder m, Color shell, Color accent)
+    {
+        m.Use(0x474C55);
+        m.Turned(Vector3.Zero, Vector3.UnitY, 12, new Vector2(-0.6f, 4.1f), new Vector2(0.5f, 4.1f));
+        m.Use(shell);
+        m.Turned(new(0, 0.5f, 0), Vector3.UnitY, 12, i => i == 1 ? accent : i == 3 ? shell.Shade(1.05f) : null, new(0, 3.9f), new(1.1f, 3.8f), new(1.5f, 3.7f), new(2.7f, 2.9f), new(3.5f, 1.5f), new(3.75f, 0.5f));
+        m.Use(accent);
+        m.Box(new(0, 1.3f, 3.9f), new(1.9f, 2.5f, 1.2f), 0.2f);
+        m.Use(0x1D1F24);
+        m.Box(new(0, 1.1f, 4.5f), new(1.1f, 1.8f, 0.06f));
+    }
+
+    /// <summary>Flag of a side on its portal ring.</summary>
+    public static void Portal(MeshBuilder m, Color side)
+    {
+        m.Use(0x474C55);
+        m.Turned(Vector3.Zero, Vector3.UnitY, 16, new Vector2(-0.5f, 3.4f), new Vector2(0.22f, 3.4f), new Vector2(0.3f, 3.2f));
+        m.Shine(side, 0.9f);
+        m.Turned(new(0, 0.28f, 0), Vector3.UnitY, 16, null, new(0, 2.9f), new(0.08f, 2.9f), new(0.08f, 2.5f), new(0, 2.5f), new(0, 2.9f));
+        m.Use(0xC9CED6);
+        m.Turned(Vector3.Zero, Vector3.UnitY, 6, new Vector2(0, 0.1f), new Vector2(6, 0.07f));
+        m.Use(side, 1);
+        for (int i = 0; i < 4; i++)
+        {
+            float x0 = 0.08f + i * 0.7f, x1 = x0 + 0.7f, a = MathF.Sin(i * 1.3f) * 0.25f, b = MathF.Sin((i + 1) * 1.3f) * 0.25f;
+            m.Paint = side.Shade(i % 2 == 0 ? 1 : 0.86f);
+            foreach (bool back in new[] { false, true })
+            {
+                Vector3 p = new(x0, 4.3f, a), q = new(x1, 4.3f + 0.1f * i, b), r = new(x1, 5.8f - 0.04f * i, b), s = new(x0, 5.8f, a);
+                if (back) m.Quad(s, r, q, p); else m.Quad(p, q, r, s);
+            }
+        }
+    }
+}

@@ -1,0 +1,111 @@
+namespace Fenwaith.Content;
+
+/// <summary>Recipes for stone. Each stands on y = 0 around the origin.</summary>
+public static class Rocks
+{
+    /// <summary>
+    /// Rock that weathered in layers: uneven rings, narrower at each ledge. Used for mesas, pillars,
+    /// basalt and ice, which differ only in colors and proportions.
+    /// </summary>
+    public static void Layers(MeshBuilder m, int seed, float radius, float height, int layers, float taper, float rough, Color[] colors, Color top, int sides = 9, Color? ledges = null)
+    {
+        Vector3[] Ring(float y, float r, int wobble) => Enumerable.Range(0, sides).Select(i =>
+        {
+            float a = (i + 0.35f * (Noise.At(i, 7, seed) - 0.5f)) * MathF.Tau / sides;
+            float k = r * (1 + rough * (Noise.At(i, 0, seed) - 0.5f) * 1.6f + rough * 0.35f * (Noise.At(i, wobble, seed) - 0.5f));
+            return new Vector3(MathF.Sin(a) * k, y, MathF.Cos(a) * k);
+        }).ToArray();
+        float low = -1.5f, r0 = radius;
+        for (int l = 0; l < layers; l++)
+        {
+            float high = height * MathF.Pow((l + 1f) / layers, 0.9f), r1 = radius * (1 - taper * (l + 1f) / layers);
+            float ledge = l == 0 ? 1.12f : 1;
+            m.Use(colors[l % colors.Length]);
+            if (ledges is { } snow) m.Edge = snow;
+            m.Loft([Ring(low, r0 * ledge, l + 20), Ring(high - (high - low) * 0.12f, r1 * 1.03f, l + 21), Ring(high, r1 * 0.98f, l + 21)], (band, _) => band == 1, hasFirstCap: false);
+            if (l == layers - 1)
+            {
+                m.Use(top);
+                var rim = Ring(high + 0.02f, r1 * 0.95f, l + 21);
+                for (int i = 1; i + 1 < sides; i++) m.Triangle(rim[0], rim[i + 1], rim[i]);
+            }
+            (low, r0) = (high - 0.02f, r1 * (0.94f - 0.05f * Noise.At(l, 9, seed)));
+        }
+    }
+
+    /// <summary>A mountain of loose facets: steep ones show rock, flat and high ones what has settled on them.</summary>
+    public static void Mountain(MeshBuilder m, int seed, float radius, float height, Color[] rock, Color settled, float settledFrom = 0.62f, int sides = 11)
+    {
+        const int rings = 6;
+        Vector3 Point(int ring, int i)
+        {
+            float t = ring / (float)rings, k = MathF.Pow(1 - t, 1.25f);
+            i = (i + sides) % sides;
+            float a = (i + 0.5f * (ring % 2) + 0.5f * (Noise.At(i, ring, seed) - 0.5f)) * MathF.Tau / sides;
+            float ridge = 1 + 0.5f * (Noise.At(i / 2, 40, seed) - 0.5f), r = radius * k * ridge * (0.86f + 0.28f * Noise.At(i, ring + 10, seed));
+            var lean = new Vector3(Noise.At(1, 1, seed) - 0.5f, 0, Noise.At(2, 1, seed) - 0.5f) * radius * 0.7f * t;
+            return new Vector3(MathF.Sin(a) * r, ring == 0 ? -2 : height * (t + 0.09f * (Noise.At(i, ring + 20, seed) - 0.5f)), MathF.Cos(a) * r) + lean;
+        }
+        for (int ring = 0; ring < rings; ring++)
+            for (int i = 0; i < sides; i++)
+            {
+                Vector3 a = Point(ring, i), b = Point(ring, i + 1), c = Point(ring + 1, i), d = Point(ring + 1, i + 1);
+                if (ring % 2 == 0) { Facet(a, c, b); Facet(b, c, d); } else { Facet(a, d, b); Facet(a, c, d); }
+            }
+        void Facet(Vector3 a, Vector3 b, Vector3 c)
+        {
+            if (Vector3.Cross(c - a, b - a).LengthSquared() < 1e-4f) return;
+            var n = Vector3.Normalize(Vector3.Cross(c - a, b - a));
+            float high = (a.Y + b.Y + c.Y) / 3 / height, chance = Noise.At((int)(a.X * 7 + b.Z * 3), (int)(c.Y * 11), seed);
+            bool covered = n.Y * 0.7f + high * 0.75f + 0.25f * (chance - 0.5f) > settledFrom;
+            m.Use(covered ? settled : rock[(int)(chance * 0.999f * rock.Length)], 1);
+            m.Triangle(a, b, c);
+        }
+    }
+
+    public static void Boulder(MeshBuilder m, int seed, Color color, Color top)
+    {
+        int start = m.Corners.Count;
+        m.Use(color, 1);
+        m.Ball(new(0, 0.35f, 0), new(1, 0.8f, 0.85f), 1, d => 1 + 0.34f * (Noise.At((int)(d.X * 50), (int)(d.Y * 50 + d.Z * 77), seed) - 0.5f));
+        m.Repaint(start, corner => corner.Normal.Y > 0.55f ? top : null); // upper faces are bleached, dusted or snowed on
+    }
+
+    /// <summary>A rock to take cover behind, about as wide as its scale and a third less high.</summary>
+    public static void Cover(MeshBuilder m, int seed, Color[] colors, Color top, Color? ledges = null)
+    {
+        Layers(m, seed, 1, 0.62f, 2, 0.42f, 0.75f, colors, top, 7, ledges);
+        m.At(Matrix4x4.CreateScale(0.45f, 0.5f, 0.45f) * Matrix4x4.CreateTranslation(0.95f, 0, 0.5f - 0.4f * (seed % 3)), () => Layers(m, seed + 5, 1, 0.7f, 1, 0.45f, 0.7f, colors, top, 6, ledges));
+    }
+
+    /// <summary>Six-sided columns of cooled lava, highest in the middle.</summary>
+    public static void Columns(MeshBuilder m, int seed, Color color, Color top, int rings = 2, float height = 5)
+    {
+        for (int q = -rings; q <= rings; q++)
+            for (int r = -rings; r <= rings; r++)
+            {
+                if (Math.Abs(q + r) > rings) continue;
+                float far = MathF.Max(Math.Abs(q), MathF.Max(Math.Abs(r), Math.Abs(q + r))) / (rings + 0.5f);
+                float h = height * (1 - far * 0.8f) * (0.75f + 0.5f * Noise.At(q + 9, r + 9, seed));
+                m.Use(color.Shade(0.86f + 0.28f * Noise.At(q + 9, r + 9, seed + 1)), 1);
+                var at = new Vector3((q + r * 0.5f) * 1.04f, 0, r * 0.9f);
+                m.Turned(at, Vector3.UnitY, 6, new Vector2(-1, 0.6f), new Vector2(h - 0.12f, 0.6f));
+                m.Use(top, 1);
+                m.Turned(at, Vector3.UnitY, 6, new Vector2(h - 0.12f, 0.6f), new Vector2(h, 0.5f));
+            }
+    }
+
+    /// <summary>A crack that glows: a zigzag of thin quads just above the ground.</summary>
+    public static void Crack(MeshBuilder m, int seed, Color color)
+    {
+        Vector3 at = new(-3, 0, 0);
+        for (int i = 0; i < 6; i++)
+        {
+            var next = at + new Vector3(0.8f + 0.5f * Noise.At(i, 1, seed), 0, (Noise.At(i, 2, seed) - 0.5f) * 2.2f);
+            float w0 = 0.17f * MathF.Sin(MathF.PI * (i + 0.2f) / 6.2f), w1 = 0.17f * MathF.Sin(MathF.PI * MathF.Min(i + 1.2f, 6.2f) / 6.2f);
+            m.Shine(color, 0.85f);
+            m.Quad(at + new Vector3(0, 0.05f, -w0), next + new Vector3(0, 0.05f, -w1), next + new Vector3(0, 0.05f, w1), at + new Vector3(0, 0.05f, w0));
+            at = next;
+        }
+    }
+}

@@ -1,0 +1,13 @@
+namespace Fenwaith.Content;
+
+public enum VehicleKind { Tracked, Wheeled, Walking, Riding, Rolling, Flying }
+
+/// <summary>All that decides how a vehicle looks.</summary>
+public readonly record struct Design(VehicleKind Kind, int Nation, int Tier, bool IsElite = false)
+{
+    /// <summary>0 for tier 1, 1 for tier 10.</summary>
+    public float Grade => (Tier - 1) / 9f;
+
+    /// <summary>Size against the drawings: a machine of tier 1 is half as long as one of tier 10.</summary>
+    public float Scale => 0.62f + 0.5f * Grade;
+}

@@ -1,0 +1,118 @@
+namespace Fenwaith.Content;
+
+/// <summary>Hulls, in which a nation shows its hand, and the small parts that give scale.</summary>
+public sealed partial class Workshop
+{
+    /// <summary>
+    /// A large closed body. Nation 1 casts it round, nation 2 folds it from sloped plates,
+    /// nation 3 welds a box. <paramref name="nose"/> is how _isFar the front is drawn in (0 blunt, 1 sharp).
+    /// </summary>
+    private void Mass(Vector3 centre, Vector3 size, float nose = 0.5f)
+    {
+        float w = size.X / 2, h = size.Y, l = size.Z;
+        Section S(float t, float width, float low, float high, float cutX, float cutY, float under = 0.12f) =>
+            new(t * l, w * width, (low - 0.5f) * h, (high - 0.5f) * h, new(cutX * w * width, cutY * h * (high - low)), new(under * w, under * h));
+        _mesh.At(Matrix4x4.CreateTranslation(centre), () =>
+        {
+            if (_paints.Trim is { } trim && _design.Nation != 3)
+            {
+                // wide slopes stay dark; a gold line runs along the shoulder instead
+                _mesh.Edge = _mesh.Paint.Shade(1.3f);
+                var dark = _mesh.Paint;
+                _mesh.Use(trim);
+                float shoulder = (_design.Nation == 1 ? 0.08f : -0.1f) * h, from = _design.Nation == 1 ? -0.16f : -0.4f, to = 0.14f;
+                foreach (int s in new[] { -1, 1 }) _mesh.Box(new(s * w, shoulder, (from + to) / 2 * l), new(0.07f, 0.07f, (to - from) * l));
+                _mesh.Use(dark, 1.3f);
+            }
+            switch (_design.Nation)
+            {
+                case 1 when _isFar:
+                    _mesh.Hull(S(-0.5f, 0.62f, 0.15f, 0.74f, 0.34f, 0.4f), S(-0.3f, 1, 0, 1, 0.34f, 0.42f), S(0.16f, 1, 0, 1, 0.34f, 0.42f), S(0.5f, 0.74f - 0.2f * nose, 0.12f, 0.68f - 0.22f * nose, 0.36f, 0.4f));
+                    break;
+                case 1:
+                    _mesh.Hull(
+                        S(-0.5f, 0.55f, 0.22f, 0.66f, 0.34f, 0.4f), S(-0.41f, 0.86f, 0.06f, 0.9f, 0.34f, 0.4f),
+                        S(-0.16f, 1, 0, 1, 0.34f, 0.42f), S(0.14f, 1, 0, 1, 0.34f, 0.42f),
+                        S(0.37f, 0.94f - 0.1f * nose, 0.03f, 0.92f - 0.16f * nose, 0.36f, 0.42f), S(0.5f, 0.74f - 0.2f * nose, 0.12f, 0.68f - 0.22f * nose, 0.36f, 0.4f));
+                    break;
+                case 2:
+                    _mesh.Hull(
+                        S(-0.5f, 0.78f, 0.16f, 0.82f, 0.3f, 0.5f, 0.08f), S(-0.4f, 1, 0, 1, 0.3f, 0.6f, 0.08f),
+                        S(0.16f - 0.14f * nose, 1, 0, 1, 0.3f, 0.6f, 0.08f), S(0.5f, 0.9f - 0.32f * nose, 0.1f, 0.72f - 0.4f * nose, 0.22f, 0.55f, 0.06f));
+                    break;
+                default:
+                    _mesh.Hull(
+                        S(-0.5f, 0.9f, 0.08f, 0.9f, 0.07f, 0.1f, 0.06f), S(-0.45f, 1, 0, 1, 0.08f, 0.12f, 0.06f),
+                        S(0.34f - 0.1f * nose, 1, 0, 1, 0.08f, 0.12f, 0.06f), S(0.47f, 0.98f, 0.02f, 0.8f - 0.28f * nose, 0.08f, 0.14f, 0.06f),
+                        S(0.5f, 0.9f, 0.08f, 0.7f - 0.28f * nose, 0.08f, 0.14f, 0.06f));
+                    break;
+            }
+        });
+    }
+
+    private void Hatch(Vector3 at, float r)
+    {
+        if (_isFar) return;
+        Second();
+        _mesh.Turned(at, Vector3.UnitY, 8, new Vector2(0, r), new Vector2(0.07f, r), new Vector2(0.11f, r * 0.78f));
+        _mesh.Use(Paints.Glass);
+        _mesh.Box(at + new Vector3(0, 0.1f, r * 0.8f), new(r * 0.9f, 0.08f, 0.08f));
+    }
+
+    private void Antenna(Vector3 at, float height)
+    {
+        if (_isFar) return;
+        _mesh.Use(Paints.Gunmetal);
+        _mesh.IsThin = true;
+        _mesh.Turned(at, new(-0.16f, 1, -0.22f), 3, new Vector2(0, 0.045f), new Vector2(0.16f, 0.035f), new Vector2(0.17f, 0.016f), new Vector2(height, 0.012f));
+        _mesh.IsThin = false;
+    }
+
+    private void Grille(Vector3 at, Vector3 size, int slats)
+    {
+        _mesh.Use(Paints.Gap);
+        _mesh.Box(at, size);
+        if (_isFar) return;
+        Second();
+        for (int i = 0; i < slats; i++)
+        {
+            float z = ((i + 0.5f) / slats - 0.5f) * size.Z, w = size.X / 2, half = size.Z / slats * 0.3f, y = size.Y / 2 + 0.03f;
+            Vector3 P(float x, float up, float dz) => at + new Vector3(x, up, z + dz);
+            _mesh.Quad(P(-w, y, half), P(-w, y, -half), P(w, y, -half), P(w, y, half));
+            _mesh.Quad(P(w, y, half), P(w, y - 0.05f, half), P(-w, y - 0.05f, half), P(-w, y, half));
+        }
+    }
+
+    /// <summary>The eye of the machine: a slot in a dark frame, lit in the side's color.</summary>
+    private void Eye(Vector3 at, float width, float height = 0.1f)
+    {
+        _mesh.Use(Paints.Gap);
+        _mesh.Box(at, new(width + 0.12f, height + 0.12f, 0.08f), 0.02f);
+        _mesh.Lamp();
+        _mesh.Box(at + Vector3.UnitZ * 0.03f, new(width, height, 0.06f));
+    }
+
+    /// <summary>The same as a small head on a roof.</summary>
+    private void Sight(Vector3 at, float width)
+    {
+        Second();
+        _mesh.Box(at + new Vector3(0, 0.08f, 0), new(width + 0.16f, 0.24f, 0.36f), 0.04f);
+        _mesh.Lamp();
+        _mesh.Box(at + new Vector3(0, 0.08f, 0.19f), new(width, 0.1f, 0.04f));
+    }
+
+    /// <summary>
+    /// A lamp strip in the side's color on a dark bracket that reaches <paramref name="inwards"/>;
+    /// every machine shows at least one from each direction.
+    /// </summary>
+    private void SideLamp(Vector3 at, Vector3 size, Vector3 inwards)
+    {
+        var grow = Vector3.One * 0.05f;
+        var step = Vector3.Abs(Vector3.Normalize(inwards));
+        _mesh.Use(Paints.Gap);
+        if (!_isFar) _mesh.Box(at + inwards / 2, size + grow * (Vector3.One - step) + Vector3.Abs(inwards) - step * 0.02f);
+        _mesh.Lamp();
+        _mesh.Box(at, size);
+    }
+}
+

@@ -1,0 +1,73 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// Builds every vehicle from shared parts. Measures are in metres for a machine of scale 1 (tier 8 or so); the finished vehicle is
+/// scaled as a whole.
+/// </summary>
+public sealed partial class Workshop
+{
+    private const int Body = 0, Turret = 1, Gun = 2;
+
+    private readonly MeshBuilder _mesh = new();
+    private readonly Design _design;
+    private readonly Paints _paints;
+    private readonly List<JointPlan> _joints = [new("Body", -1, default), new("Turret", Body, default), new("Gun", Turret, default)];
+    private readonly List<Vector3> _muzzles = [];
+
+    /// <summary>Far vehicles are built from the same steps with fewer sides and no trinkets.</summary>
+    private readonly bool _isFar;
+
+    private Workshop(Design design, bool isFar)
+    {
+        (_design, _paints, _isFar) = (design, Paints.Of(design), isFar);
+        _mesh.HasBevels = !isFar;
+    }
+
+    /// <summary>Works out the shape of a design, near and far.</summary>
+    public static VehicleShape Make(Design design)
+    {
+        var (near, far) = (new Workshop(design, isFar: false), new Workshop(design, isFar: true));
+        return new(near.Finish(), far.Finish(), [.. near._joints.Select(joint => joint with { Pivot = joint.Pivot * design.Scale })], [.. near._muzzles.Select(muzzle => muzzle * design.Scale)]);
+    }
+
+    private Mesh Finish()
+    {
+        Action build = _design.Kind switch
+        {
+            VehicleKind.Tracked => Tracked,
+            VehicleKind.Wheeled => Wheeled,
+            VehicleKind.Walking => Walking,
+            VehicleKind.Riding => Riding,
+            VehicleKind.Rolling => Rolling,
+            _ => Flying,
+        };
+        build();
+        Occlusion.Bake(_mesh.Corners, reach: 1.5f, hasGround: _design.Kind != VehicleKind.Flying);
+        var corners = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_mesh.Corners);
+        foreach (ref var corner in corners) corner.Position = (corner.Position - _joints[corner.Joint].Pivot) * _design.Scale;
+        return _mesh.ToMesh();
+    }
+
+    /// <summary>A new moving part. Names are counted, the right side first.</summary>
+    private byte NewJoint(string name, int parent, Vector3 pivot)
+    {
+        var number = 1 + _joints.Count(joint => joint.Name.StartsWith(name, StringComparison.Ordinal));
+        _joints.Add(new($"{name}{number}", parent, Vector3.Transform(pivot, _mesh.Transform)));
+        return (byte)(_joints.Count - 1);
+    }
+
+    private void Hinge(int joint, Vector3 pivot) => _joints[joint] = _joints[joint] with { Pivot = pivot };
+
+    private int Sides(int near) => _isFar ? Math.Max(5, near / 2) : near;
+    private void Main() => Painted(_paints.Main);
+    private void Second() => Painted(_paints.Second);
+
+    private void Painted(Color color)
+    {
+        _mesh.Use(color);
+        if (_paints.Trim is { } trim) _mesh.Edge = trim;
+    }
+}
+
+/// <summary>A part that moves: it turns about its pivot and follows its parent. Pivots are given in the vehicle's space.</summary>
+public readonly record struct JointPlan(string Name, int Parent, Vector3 Pivot);

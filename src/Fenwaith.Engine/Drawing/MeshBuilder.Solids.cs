@@ -1,0 +1,154 @@
+namespace Fenwaith.Engine;
+
+/// <summary>A cross-section of a hull: an octagon at a depth, with the top and bottom corners cut off.</summary>
+public readonly record struct Section(float Z, float HalfWidth, float Bottom, float Top, Vector2 TopCut, Vector2 BottomCut)
+{
+    public Section(float z, float halfWidth, float bottom, float top, float cut) : this(z, halfWidth, bottom, top, new(cut), new(cut)) { }
+}
+
+public sealed partial class MeshBuilder
+{
+    /// <summary>Skin over closed rings with the same number of points, with flat ends.</summary>
+    public void Loft(IReadOnlyList<Vector3[]> rings, Func<int, int, bool>? isEdge = null, bool hasFirstCap = true)
+    {
+        var (start, count) = (Corners.Count, rings[0].Length);
+        for (var ring = 0; ring + 1 < rings.Count; ring++)
+            for (var i = 0; i < count; i++)
+            {
+                var next = (i + 1) % count;
+                Quad(rings[ring][i], rings[ring][next], rings[ring + 1][next], rings[ring + 1][i], isEdge?.Invoke(ring, i) ?? false);
+            }
+        for (var i = 1; i + 1 < count; i++)
+        {
+            if (hasFirstCap) Triangle(rings[0][0], rings[0][i + 1], rings[0][i]);
+            Triangle(rings[^1][0], rings[^1][i], rings[^1][i + 1]);
+        }
+        TurnOutwards(start);
+    }
+
+    /// <summary>The main solid of vehicles: octagons along z.</summary>
+    public void Hull(params Section[] sections) => Loft([.. sections.Select(static section =>
+    {
+        var (width, bottom, top, z) = (section.HalfWidth, section.Bottom, section.Top, section.Z);
+        var (upper, lower) = (section.TopCut, section.BottomCut);
+        return new Vector3[]
+        {
+            new(width - lower.X, bottom, z), new(width, bottom + lower.Y, z), new(width, top - upper.Y, z), new(width - upper.X, top, z),
+            new(-width + upper.X, top, z), new(-width, top - upper.Y, z), new(-width, bottom + lower.Y, z), new(-width + lower.X, bottom, z),
+        };
+    })], static (_, side) => side is 0 or 2 or 4 or 6);
+
+    /// <summary>A box without an underside; with a bevel its top edges are cut off and catch the light.</summary>
+    public void Box(Vector3 centre, Vector3 size, float bevel = 0, float taper = 1) => At(Matrix4x4.CreateTranslation(centre), () =>
+    {
+        var half = size / 2;
+        var (x, z) = (half.X * taper, half.Z * taper);
+        if (bevel <= 0 || !HasBevels) Loft([Ring(-half.Y, half.X, half.Z), Ring(half.Y, x, z)], hasFirstCap: false);
+        else Loft([Ring(-half.Y, half.X, half.Z), Ring(half.Y - bevel, x, z), Ring(half.Y, x - bevel, z - bevel)], static (band, _) => band == 1, hasFirstCap: false);
+    });
+
+    private static Vector3[] Ring(float y, float x, float z) => [new(x, y, z), new(x, y, -z), new(-x, y, -z), new(-x, y, z)];
+
+    /// <summary>A flat spot: rivets, tube mouths, lamps.</summary>
+    public void Dot(Vector3 centre, Vector3 facing, float radius, int sides)
+    {
+        var (across, along) = Across(facing);
+        for (var i = 1; i + 1 < sides; i++) Triangle(On(0), On(i + 1), On(i));
+
+        Vector3 On(int i)
+        {
+            var (sine, cosine) = MathF.SinCos((i + 0.5f) * MathF.Tau / sides);
+            return centre + (across * cosine + along * sine) * radius;
+        }
+    }
+
+    /// <summary>Two directions at right angles to an axis.</summary>
+    private static (Vector3, Vector3) Across(Vector3 axis)
+    {
+        var across = Vector3.Normalize(Vector3.Cross(MathF.Abs(axis.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, axis));
+        return (across, Vector3.Cross(axis, across));
+    }
+
+    /// <summary>A side view (z, y) given a thickness along x, with chamfered rims.</summary>
+    public void Slab(float from, float to, float chamfer, params Vector2[] sideView)
+    {
+        var (middle, half) = ((from + to) / 2, MathF.Abs(to - from) / 2);
+        if (!HasBevels)
+        {
+            Loft([At(sideView, from), At(sideView, to)]);
+            return;
+        }
+        var inner = Inset(sideView, chamfer);
+        Loft([At(inner, middle - half), At(sideView, middle - half + chamfer), At(sideView, middle + half - chamfer), At(inner, middle + half)]);
+
+        static Vector3[] At(Vector2[] view, float x) => [.. view.Select(point => new Vector3(x, point.Y, point.X))];
+    }
+
+    private static Vector2[] Inset(Vector2[] points, float depth)
+    {
+        var area = 0f;
+        for (var i = 0; i < points.Length; i++) area += Flat.Cross(points[i], points[(i + 1) % points.Length]);
+        var result = new Vector2[points.Length];
+        for (var i = 0; i < points.Length; i++)
+        {
+            var before = Vector2.Normalize(points[i] - points[(i + points.Length - 1) % points.Length]);
+            var after = Vector2.Normalize(points[(i + 1) % points.Length] - points[i]);
+            var (inwards, next) = (new Vector2(-before.Y, before.X) * MathF.Sign(area), new Vector2(-after.Y, after.X) * MathF.Sign(area));
+            var mitre = Vector2.Normalize(inwards + next);
+            result[i] = points[i] + mitre * depth / MathF.Max(Vector2.Dot(mitre, inwards), 0.4f);
+        }
+        return result;
+    }
+
+    /// <summary>A turned solid along an axis: pairs of distance along the axis and radius.</summary>
+    public void Turned(Vector3 origin, Vector3 axis, int sides, params Vector2[] profile) => Turned(origin, axis, sides, ringPaint: null, profile);
+
+    public void Turned(Vector3 origin, Vector3 axis, int sides, Func<int, Color?>? ringPaint, params Vector2[] profile)
+    {
+        axis = Vector3.Normalize(axis);
+        var (across, along) = Across(axis);
+        var (start, paint) = (Corners.Count, Paint);
+        for (var ring = 0; ring + 1 < profile.Length; ring++)
+        {
+            Paint = ringPaint?.Invoke(ring) ?? paint;
+            for (var i = 0; i < sides; i++) Quad(On(profile[ring], i), On(profile[ring], i + 1), On(profile[ring + 1], i + 1), On(profile[ring + 1], i));
+        }
+        Paint = paint;
+        // The far end is covered, the near one stands on something; a closed ring such as a duct has no ends.
+        if (profile[^1].Y > 0.001f && profile[0] != profile[^1])
+            for (var i = 1; i + 1 < sides; i++) Triangle(On(profile[^1], 0), On(profile[^1], i), On(profile[^1], i + 1));
+        TurnOutwards(start);
+
+        Vector3 On(Vector2 point, int i)
+        {
+            var (sine, cosine) = MathF.SinCos((i + 0.5f) * MathF.Tau / sides);
+            return origin + axis * point.X + (across * cosine + along * sine) * point.Y;
+        }
+    }
+
+    /// <summary>A faceted ball; each corner may be moved in or out.</summary>
+    public void Ball(Vector3 centre, Vector3 radius, int detail = 1, Func<Vector3, float>? shape = null)
+    {
+        var start = Corners.Count;
+        foreach (var (a, b, c) in Facets(detail)) Triangle(On(a), On(b), On(c));
+        TurnOutwards(start);
+
+        Vector3 On(Vector3 direction) => centre + direction * radius * (shape?.Invoke(direction) ?? 1);
+    }
+
+    /// <summary>A double pyramid, its faces split so many times: 8, 32 or 128 triangles.</summary>
+    private static IEnumerable<(Vector3, Vector3, Vector3)> Facets(int detail)
+    {
+        if (detail == 0)
+        {
+            Vector3[] belt = [new(0.8f, 0, 0.6f), new(0.6f, 0, -0.8f), new(-0.8f, 0, -0.6f), new(-0.6f, 0, 0.8f)];
+            return Enumerable.Range(0, 4).SelectMany(i => new[] { (Vector3.UnitY, belt[i], belt[(i + 1) % 4]), (-Vector3.UnitY, belt[(i + 1) % 4], belt[i]) });
+        }
+        return Facets(detail - 1).SelectMany(static face =>
+        {
+            var (a, b, c) = face;
+            var (ab, bc, ca) = (Vector3.Normalize(a + b), Vector3.Normalize(b + c), Vector3.Normalize(c + a));
+            return new[] { (a, ab, ca), (ab, b, bc), (ca, bc, c), (ab, bc, ca) };
+        });
+    }
+}

@@ -1,0 +1,31 @@
+using Fenwaith.Engine;
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>The library's keys and the engine's. Most share their names.</summary>
+internal static class Keys
+{
+    public static Dictionary<KeyboardKey, Key> ByLibrary { get; } = Match();
+
+    private static Dictionary<KeyboardKey, Key> Match()
+    {
+        var keys = new Dictionary<KeyboardKey, Key>
+        {
+            [KeyboardKey.KpAdd] = Key.PadPlus,
+            [KeyboardKey.KpSubtract] = Key.PadMinus,
+            [KeyboardKey.KpMultiply] = Key.PadTimes,
+            [KeyboardKey.KpDivide] = Key.PadDivide,
+            [KeyboardKey.KpDecimal] = Key.PadPoint,
+            [KeyboardKey.KpEnter] = Key.PadEnter,
+        };
+        for (var digit = 0; digit < 10; digit++)
+        {
+            keys[KeyboardKey.Zero + digit] = Key.Digit0 + digit;
+            keys[KeyboardKey.Kp0 + digit] = Key.Pad0 + digit;
+        }
+        foreach (var key in Enum.GetValues<KeyboardKey>())
+            if (!keys.ContainsKey(key) && Enum.TryParse<Key>(key.ToString(), out var same)) keys[key] = same;
+        return keys;
+    }
+}

@@ -1,0 +1,74 @@
+using Fenwaith.Engine;
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+public sealed partial class RaylibPlatform
+{
+    private static readonly Dictionary<KeyboardKey, Key> _keys = Keys.ByLibrary;
+    private readonly List<KeyboardKey> _down = [];
+    private bool _isCaptured, _hadFocus = true, _wasMinimised;
+    private Vector2 _pointer = new(-1);
+
+    public void Read(GameHost game)
+    {
+        Present();
+        if (Raylib.WindowShouldClose()) App.Quit();
+        ReadKeys(game);
+        ReadPointer(game);
+        ReadWindow(game);
+    }
+
+    private void ReadKeys(GameHost game)
+    {
+        // The queue also knows keys that went down and up again since the last frame.
+        for (var key = (KeyboardKey)Raylib.GetKeyPressed(); key != KeyboardKey.Null; key = (KeyboardKey)Raylib.GetKeyPressed())
+        {
+            if (key == KeyboardKey.F11) Raylib.ToggleBorderlessWindowed();
+            if (!_keys.TryGetValue(key, out var known) || _down.Contains(key)) continue;
+            _down.Add(key);
+            game.Press(known);
+        }
+        for (var i = _down.Count - 1; i >= 0; i--)
+        {
+            if (Raylib.IsKeyDown(_down[i])) continue;
+            game.Release(_keys[_down[i]]);
+            _down.RemoveAt(i);
+        }
+        for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) game.Type(char.ConvertFromUtf32(letter));
+    }
+
+    private void ReadPointer(GameHost game)
+    {
+        if (_isCaptured != Controls.IsPointerCaptured)
+        {
+            _isCaptured = Controls.IsPointerCaptured;
+            if (_isCaptured) Raylib.DisableCursor();
+            else Raylib.EnableCursor();
+        }
+        if (_isCaptured)
+        {
+            var turned = Raylib.GetMouseDelta();
+            if (turned != default) game.TurnPointer(new Vector2(turned.X, -turned.Y) / Viewport.Zoom);
+        }
+        else if (Viewport.Width > 0 && Raylib.GetMousePosition() is var at && at != _pointer)
+        {
+            _pointer = at;
+            game.MovePointer(Viewport.ToLogical(at));
+        }
+        for (var button = 0; button < 3; button++)
+        {
+            if (Raylib.IsMouseButtonPressed((MouseButton)button)) game.PressPointer(button);
+            if (Raylib.IsMouseButtonReleased((MouseButton)button)) game.ReleasePointer(button);
+        }
+        if (Raylib.GetMouseWheelMove() is var turns && turns != 0) game.Scroll(turns);
+    }
+
+    private void ReadWindow(GameHost game)
+    {
+        bool hasFocus = Raylib.IsWindowFocused(), isMinimised = Raylib.IsWindowMinimized();
+        if (hasFocus != _hadFocus) game.Focus(hasFocus);
+        if (isMinimised != _wasMinimised) game.Pause(isMinimised);
+        (_hadFocus, _wasMinimised) = (hasFocus, isMinimised);
+    }
+}

@@ -1,0 +1,114 @@
+using System.Runtime.InteropServices;
+using Fenwaith.Engine;
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>The game's window with drawing, sound and input.</summary>
+public sealed partial class RaylibPlatform : IPlatform
+{
+    private SceneRenderer? _scene;
+    private bool _isDrawn;
+
+    /// <summary>Size of the window in pixels; none: that of the logical screen, as far as the display allows.</summary>
+    public (int Width, int Height)? WindowSize { get; init; }
+
+    /// <summary>Frames come as fast as they are drawn, for photographs and measurements.</summary>
+    public bool IsHurried { get; init; }
+
+    /// <summary>Smooth edges; none: where there is a graphics card.</summary>
+    public bool? IsSmooth { get; init; }
+
+    internal Viewport Viewport { get; private set; }
+
+    public void Open(int width, int height)
+    {
+        Messages.Listen();
+        (width, height) = WindowSize ?? (width, height);
+        OpenWindow(width, height, IsSmooth ?? true);
+        Device.GraphicsName = GraphicsText(Renderer);
+        Device.GraphicsVendor = GraphicsText(Vendor);
+        if (IsSmooth == null && !HasGraphicsCard(Device.GraphicsName))
+        {
+            Raylib.CloseWindow(); // smooth edges would halve the speed here
+            OpenWindow(width, height, isSmooth: false);
+        }
+        Raylib.SetExitKey(KeyboardKey.Null);
+        Raylib.SetWindowMinSize(640, 360);
+        Raylib.SetTargetFPS(IsHurried ? 0 : FramesPerSecond());
+        _scene = new SceneRenderer();
+    }
+
+    private static void OpenWindow(int width, int height, bool isSmooth)
+    {
+        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null or "" && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is null or "")
+            throw new NoWindowException("There is no display. Start the game on a desktop, put \"xvfb-run -a\" in front, or use --no-window.");
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | (isSmooth ? ConfigFlags.Msaa4xHint : 0));
+        Raylib.InitWindow(width, height, "Fenwaith");
+        if (Raylib.IsWindowReady()) return;
+        throw new NoWindowException($"No window with OpenGL 3.3 could be opened ({Messages.Last}). Install a graphics driver (software drawing: package libgl1-mesa-dri) or use --no-window.");
+    }
+
+    /// <summary>As fast as the display, or 60 where it tells nothing.</summary>
+    private static int FramesPerSecond()
+    {
+        var rate = Raylib.GetMonitorRefreshRate(0);
+        return rate is >= 30 and <= 360 ? rate : 60;
+    }
+
+    public void Show(Stage stage)
+    {
+        Viewport = Viewport.In(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        Raylib.BeginDrawing();
+        Raylib.ClearBackground(Raylib_cs.Color.Black);
+        _scene!.BeginFrame();
+        foreach (var camera in stage.Cameras) _scene.Draw(stage, camera, Viewport);
+        Rlgl.DrawRenderBatchActive();
+        _isDrawn = true; // it is shown at the start of the next frame, so that until then a photograph finds it
+    }
+
+    private void Present()
+    {
+        if (!_isDrawn) return;
+        _isDrawn = false;
+        Raylib.EndDrawing();
+    }
+
+    public unsafe byte[] Photo(string ending)
+    {
+        if (!_isDrawn) return [];
+        var image = Raylib.LoadImageFromScreen();
+        var size = 0;
+        var kind = Marshal.StringToCoTaskMemUTF8(ending);
+        var bytes = Raylib.ExportImageToMemory(image, (sbyte*)kind, &size);
+        try { return bytes == null ? [] : new ReadOnlySpan<byte>(bytes, size).ToArray(); }
+        finally
+        {
+            Marshal.FreeCoTaskMem(kind);
+            Raylib.MemFree(bytes);
+            Raylib.UnloadImage(image);
+        }
+    }
+
+    public void Dispose()
+    {
+        if (!Raylib.IsWindowReady()) return;
+        Present();
+        Raylib.CloseWindow();
+    }
+
+    // ---- the graphics driver's own words ----
+
+    private const int Vendor = 0x1F00, Renderer = 0x1F01;
+
+    private static unsafe string GraphicsText(int what)
+    {
+        if (!NativeLibrary.TryLoad("raylib", typeof(Raylib).Assembly, searchPath: null, out var library)) return "";
+        if (!NativeLibrary.TryGetExport(library, "glad_glGetString", out var place)) return "";
+        var call = (delegate* unmanaged<int, nint>)*(nint*)place;
+        return call == null ? "" : Marshal.PtrToStringUTF8(call(what)) ?? "";
+    }
+
+    private static bool HasGraphicsCard(string name) =>
+        !new[] { "llvmpipe", "softpipe", "swrast", "SwiftShader", "Basic Render" }.Any(software => name.Contains(software, StringComparison.OrdinalIgnoreCase));
+}

@@ -1,0 +1,75 @@
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>Shadows, spots of dust and light, sparks: triangles that are collected for a frame and drawn in one call.</summary>
+internal sealed unsafe class BlendedTriangles
+{
+    private const int Most = 24000;
+
+    private struct Point
+    {
+        public Vector3 Position;
+        public uint Color;
+    }
+
+    private readonly Point[] _points = new Point[Most];
+    private readonly uint _array, _buffer;
+    private int _count;
+
+    public BlendedTriangles()
+    {
+        _array = Rlgl.LoadVertexArray();
+        Rlgl.EnableVertexArray(_array);
+        _buffer = Rlgl.LoadVertexBuffer(null, Most * sizeof(Point), dynamic: true);
+        Rlgl.SetVertexAttribute(0, 3, 0x1406, false, sizeof(Point), 0);
+        Rlgl.EnableVertexAttribute(0);
+        Rlgl.SetVertexAttribute(1, 4, 0x1401, true, sizeof(Point), 12);
+        Rlgl.EnableVertexAttribute(1);
+        Rlgl.DisableVertexArray();
+    }
+
+    /// <summary>A colour as four bytes, with its own opacity.</summary>
+    public static uint Pack(Color color, float opacity) =>
+        Byte(color.R) | Byte(color.G) << 8 | Byte(color.B) << 16 | Byte(opacity) << 24;
+
+    private static uint Byte(float share) => (uint)(Math.Clamp(share, 0, 1) * 255);
+
+    public void Add(Vector3 a, uint colorA, Vector3 b, uint colorB, Vector3 c, uint colorC)
+    {
+        if (_count + 3 > Most) return;
+        _points[_count++] = new() { Position = a, Color = colorA };
+        _points[_count++] = new() { Position = b, Color = colorB };
+        _points[_count++] = new() { Position = c, Color = colorC };
+    }
+
+    /// <summary>A soft round spot: strong in the middle, a share of it halfway out, nothing at the rim.</summary>
+    /// <param name="across">Half an axis of the spot, and the other one.</param>
+    public void Spot(Vector3 centre, Vector3 across, Vector3 along, Color color, float strength, int sides, float body)
+    {
+        var (hot, half, none) = (Pack(color, strength), Pack(color, strength * body), Pack(color, 0));
+        var last = across;
+        for (var i = 1; i <= sides; i++)
+        {
+            var (sine, cosine) = MathF.SinCos(i * MathF.Tau / sides);
+            var next = across * cosine + along * sine;
+            var (a, b) = (centre + last * 0.45f, centre + next * 0.45f);
+            Add(centre, hot, a, half, b, half);
+            Add(a, half, centre + last, none, b, half);
+            Add(b, half, centre + last, none, centre + next, none);
+            last = next;
+        }
+    }
+
+    /// <summary>Draws and forgets what was collected, with the blending and the program's values already set.</summary>
+    public void Draw()
+    {
+        if (_count == 0) return;
+        fixed (Point* data = _points) Rlgl.UpdateVertexBuffer(_buffer, data, _count * sizeof(Point), 0);
+        Rlgl.EnableVertexArray(_array);
+        Rlgl.DrawVertexArray(0, _count);
+        _count = 0;
+    }
+
+    public bool IsEmpty => _count == 0;
+}

@@ -1,0 +1,62 @@
+using Fenwaith.Engine;
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>Meshes and pictures on the graphics card. What was not drawn for some seconds is given up.</summary>
+internal sealed unsafe class CardMemory
+{
+    private const int FramesKept = 900;
+
+    private sealed class PictureOnCard
+    {
+        public uint Texture;
+        public long LastUse;
+    }
+
+    private readonly Dictionary<Mesh, MeshOnCard> _meshes = [];
+    private readonly Dictionary<Picture, PictureOnCard> _pictures = [];
+    private readonly List<object> _old = [];
+    private long _frame;
+
+    public MeshOnCard Get(Mesh mesh)
+    {
+        if (!_meshes.TryGetValue(mesh, out var known)) _meshes[mesh] = known = new MeshOnCard(mesh);
+        known.LastUse = _frame;
+        known.Refresh();
+        return known;
+    }
+
+    public uint Get(Picture picture)
+    {
+        if (!_pictures.TryGetValue(picture, out var known)) _pictures[picture] = known = new() { Texture = Send(picture) };
+        known.LastUse = _frame;
+        return known.Texture;
+    }
+
+    private static uint Send(Picture picture)
+    {
+        fixed (byte* pixels = picture.Pixels)
+        {
+            var texture = Raylib.LoadTextureFromImage(new() { Data = pixels, Width = picture.Width, Height = picture.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 });
+            Raylib.SetTextureFilter(texture, TextureFilter.Bilinear);
+            Raylib.SetTextureWrap(texture, TextureWrap.Clamp);
+            return texture.Id;
+        }
+    }
+
+    public void NextFrame()
+    {
+        if (++_frame % 300 != 0) return;
+        foreach (var (mesh, onCard) in _meshes)
+            if (_frame - onCard.LastUse > FramesKept) _old.Add(mesh);
+        foreach (var (picture, onCard) in _pictures)
+            if (_frame - onCard.LastUse > FramesKept) _old.Add(picture);
+        foreach (var thing in _old)
+        {
+            if (thing is Mesh mesh && _meshes.Remove(mesh, out var meshOnCard)) meshOnCard.Unload();
+            if (thing is Picture picture && _pictures.Remove(picture, out var pictureOnCard)) Rlgl.UnloadTexture(pictureOnCard.Texture);
+        }
+        _old.Clear();
+    }
+}

@@ -1,0 +1,127 @@
+using Fenwaith.Engine;
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>A mesh on the graphics card. Large ones lie there in several pieces, since indices are short.</summary>
+internal sealed unsafe class MeshOnCard
+{
+    private const int MostCorners = 65536, Float = 0x1406, SignedByte = 0x1400, UnsignedByte = 0x1401;
+
+    private readonly record struct Piece(uint Array, uint Corners, uint PicturePoints, uint Order, int Count, int[] Sources);
+
+    private readonly List<Piece> _pieces = [];
+    private readonly Mesh _mesh;
+    private Vector3[][]? _rims;
+    private int _version;
+
+    public MeshOnCard(Mesh mesh)
+    {
+        (_mesh, _version) = (mesh, mesh.Version);
+        var places = new Dictionary<int, ushort>();
+        var order = new List<ushort>();
+        for (var i = 0; i + 2 < mesh.Indices.Length; i += 3)
+        {
+            if (places.Count > MostCorners - 3) Send(places, order);
+            for (var k = i; k < i + 3; k++)
+            {
+                if (!places.TryGetValue(mesh.Indices[k], out var place)) places[mesh.Indices[k]] = place = (ushort)places.Count;
+                order.Add(place);
+            }
+        }
+        Send(places, order);
+    }
+
+    /// <summary>Frame in which it was last drawn; unused ones are given up.</summary>
+    public long LastUse { get; set; }
+    public int Triangles => _mesh.Indices.Length / 3;
+
+    private void Send(Dictionary<int, ushort> places, List<ushort> order)
+    {
+        if (order.Count == 0) return;
+        var sources = new int[places.Count];
+        foreach (var (source, place) in places) sources[place] = source;
+        var array = Rlgl.LoadVertexArray();
+        Rlgl.EnableVertexArray(array);
+        uint corners, indices, points = 0;
+        fixed (Corner* data = Gather(_mesh.Corners, sources)) corners = Rlgl.LoadVertexBuffer(data, sources.Length * sizeof(Corner), dynamic: _mesh.Version > 0);
+        fixed (ushort* data = order.ToArray()) indices = Rlgl.LoadVertexBufferElement(data, order.Count * sizeof(ushort), dynamic: false);
+        Describe(0, 3, Float, isShare: false, sizeof(Corner), 0);
+        Describe(1, 4, SignedByte, isShare: true, sizeof(Corner), 12);
+        Describe(2, 4, UnsignedByte, isShare: true, sizeof(Corner), 16);
+        Describe(3, 4, UnsignedByte, isShare: true, sizeof(Corner), 20);
+        if (_mesh.PicturePoints is { } all)
+        {
+            fixed (Vector2* data = Gather(all, sources)) points = Rlgl.LoadVertexBuffer(data, sources.Length * sizeof(Vector2), dynamic: _mesh.Version > 0);
+            Describe(4, 2, Float, isShare: false, sizeof(Vector2), 0);
+        }
+        Rlgl.DisableVertexArray();
+        _pieces.Add(new(array, corners, points, indices, order.Count, sources));
+        places.Clear();
+        order.Clear();
+    }
+
+    private static T[] Gather<T>(T[] all, int[] sources)
+    {
+        var some = new T[sources.Length];
+        for (var i = 0; i < some.Length; i++) some[i] = all[sources[i]];
+        return some;
+    }
+
+    private static void Describe(uint index, int size, int type, bool isShare, int stride, int offset)
+    {
+        Rlgl.SetVertexAttribute(index, size, type, isShare, stride, offset);
+        Rlgl.EnableVertexAttribute(index);
+    }
+
+    /// <summary>Takes over arrays that the game has changed.</summary>
+    public void Refresh()
+    {
+        if (_version == _mesh.Version) return;
+        _version = _mesh.Version;
+        foreach (var piece in _pieces)
+        {
+            fixed (Corner* data = Gather(_mesh.Corners, piece.Sources)) Rlgl.UpdateVertexBuffer(piece.Corners, data, piece.Sources.Length * sizeof(Corner), 0);
+            if (piece.PicturePoints == 0) continue;
+            fixed (Vector2* data = Gather(_mesh.PicturePoints!, piece.Sources)) Rlgl.UpdateVertexBuffer(piece.PicturePoints, data, piece.Sources.Length * sizeof(Vector2), 0);
+        }
+    }
+
+    /// <param name="share">How much of the mesh, from its start.</param>
+    public void Draw(float share = 1)
+    {
+        foreach (var piece in _pieces)
+        {
+            Rlgl.EnableVertexArray(piece.Array);
+            Rlgl.DrawVertexArrayElements(0, (int)(piece.Count * share + 0.5f), null);
+        }
+    }
+
+    /// <summary>For each joint its outermost corners; they throw the shadow.</summary>
+    public Vector3[][] Rims => _rims ??= FindRims();
+
+    private Vector3[][] FindRims()
+    {
+        var directions = Enumerable.Range(0, 26).Select(static i =>
+        {
+            float y = 1 - (i + 0.5f) / 13, angle = i * 2.399963f, flat = MathF.Sqrt(1 - y * y);
+            return new Vector3(flat * MathF.Cos(angle), y, flat * MathF.Sin(angle));
+        }).ToArray();
+        var byJoint = _mesh.Corners.Where(static corner => corner.Thin == 0).GroupBy(static corner => corner.Joint, static corner => corner.Position).ToDictionary(static group => group.Key, static group => group.ToArray());
+        var rims = new Vector3[byJoint.Count == 0 ? 0 : byJoint.Keys.Max() + 1][];
+        for (var joint = 0; joint < rims.Length; joint++)
+            rims[joint] = byJoint.TryGetValue((byte)joint, out var points) ? [.. directions.Select(direction => points.MaxBy(point => Vector3.Dot(point, direction))).Distinct()] : [];
+        return rims;
+    }
+
+    public void Unload()
+    {
+        foreach (var piece in _pieces)
+        {
+            Rlgl.UnloadVertexArray(piece.Array);
+            Rlgl.UnloadVertexBuffer(piece.Corners);
+            Rlgl.UnloadVertexBuffer(piece.Order);
+            if (piece.PicturePoints != 0) Rlgl.UnloadVertexBuffer(piece.PicturePoints);
+        }
+    }
+}

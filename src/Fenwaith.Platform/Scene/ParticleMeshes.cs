@@ -1,0 +1,74 @@
+using System.Runtime.InteropServices;
+using Fenwaith.Engine;
+
+namespace Fenwaith.Platform;
+
+/// <summary>The meshes of solid particles: 24 copies of one shape, each on a joint of its own.</summary>
+internal static class ParticleMeshes
+{
+    private static readonly Mesh _smoke = Balls(glow: 0), _fire = Balls(glow: 1), _star = Copies(Star), _plate = Copies(static builder => builder.Matt().Box(default, new(1, 0.32f, 0.72f), taper: 0.7f));
+
+    public static Mesh? Of(ParticleForm form) => form switch
+    {
+        ParticleForm.Smoke => _smoke,
+        ParticleForm.Fire => _fire,
+        ParticleForm.Star => _star,
+        ParticleForm.Plate => _plate,
+        _ => null,
+    };
+
+    /// <summary>Paint that takes the particle's colour and is lit by the scene.</summary>
+    private static MeshBuilder Matt(this MeshBuilder builder)
+    {
+        builder.Lamp();
+        builder.Glow = 0;
+        return builder;
+    }
+
+    private static Mesh Copies(Action<MeshBuilder> build)
+    {
+        var builder = new MeshBuilder();
+        for (var i = 0; i < Shaders.MostJoints; i++)
+        {
+            builder.Joint = (byte)i;
+            build(builder);
+        }
+        return builder.ToMesh();
+    }
+
+    private static Mesh Balls(float glow)
+    {
+        var builder = new MeshBuilder();
+        for (var seed = 0; seed < Shaders.MostJoints; seed++)
+        {
+            builder.Joint = (byte)seed;
+            builder.Lamp().Glow = glow;
+            builder.Ball(default, Vector3.One, glow > 0 ? 1 : 2, way =>
+                0.86f + 0.2f * Noise.At((int)(way.X * 40), (int)(way.Y * 40 + way.Z * 90), seed) + 0.1f * MathF.Sin(way.X * 5 + seed) * MathF.Sin(way.Y * 5));
+        }
+        var corners = CollectionsMarshal.AsSpan(builder.Corners);
+        for (var i = 0; i < corners.Length; i++)
+        {
+            var outwards = Vector3.Normalize(corners[i].Position);
+            if (glow == 0) corners[i].Normal = outwards; // rounded light: facets would read as rocks
+            // Fire is hottest below, smoke is darkest there.
+            var shade = glow > 0 ? 1.02f - 0.16f * outwards.Y + 0.1f * (Noise.At(i / 3, 3) - 0.5f) : 0.86f + 0.14f * outwards.Y;
+            corners[i].Red = corners[i].Green = corners[i].Blue = (byte)(255 * Math.Clamp(shade, 0, 1));
+        }
+        return builder.ToMesh();
+    }
+
+    /// <summary>A long spike forward and seven short ones around it, white inside and warm at the tips.</summary>
+    private static void Star(MeshBuilder builder)
+    {
+        Spike(Vector3.UnitZ, 1.7f, 0.28f, sides: 6);
+        for (var i = 0; i < 7; i++)
+        {
+            var (sine, cosine) = MathF.SinCos(i * MathF.Tau / 7);
+            Spike(new(cosine, sine, 0.7f), 0.75f + 0.3f * (i % 2), 0.13f, sides: 4);
+        }
+
+        void Spike(Vector3 way, float length, float width, int sides) =>
+            builder.Shine(0xFFF6D0).Turned(default, way, sides, static ring => ring == 0 ? null : 0xFFA53A, new(0, width * 0.5f), new(length * 0.24f, width), new(length, 0.01f));
+    }
+}

@@ -1,0 +1,118 @@
+using Fenwaith.Engine;
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+internal sealed partial class SceneRenderer
+{
+    private readonly Vector4[] _tints = new Vector4[Shaders.MostJoints];
+    private int _waiting;
+
+    /// <summary>Balls, stars and plates are solid: nothing has to be sorted, and one call draws up to 24 of them.</summary>
+    private void DrawSolidParticles(List<Emitter> emitters, int mask)
+    {
+        for (var form = ParticleForm.Smoke; form <= ParticleForm.Plate; form++)
+        {
+            if (ParticleMeshes.Of(form) is not { } mesh) continue;
+            _shaders.Puffs.Use();
+            _shaders.Puffs.Set("uRim", _air.Rim * 0.4f);
+            _shaders.Puffs.Set("uBurnt", 0);
+            foreach (var emitter in emitters)
+            {
+                if (emitter.Form != form || (mask >> emitter.Node.Layer & 1) == 0) continue;
+                foreach (ref readonly var particle in emitter.Particles)
+                {
+                    var age = particle.Age / particle.Life;
+                    var size = particle.Size * (emitter.Size?.At(age) ?? 1);
+                    if (size < 0.02f) continue;
+                    var color = emitter.StartColor.Mix(emitter.EndColor, age);
+                    _tints[_waiting] = new(color.R, color.G, color.B, 1);
+                    _joints[_waiting++] = Matrix4x4.CreateScale(size) * TurnOf(form, emitter, particle) * Matrix4x4.CreateTranslation(particle.Position);
+                    if (_waiting == Shaders.MostJoints) DrawWaiting(mesh);
+                }
+            }
+            DrawWaiting(mesh);
+        }
+    }
+
+    private static Matrix4x4 TurnOf(ParticleForm form, Emitter emitter, in Particle particle) => form switch
+    {
+        ParticleForm.Star => Matrix4x4.CreateFromQuaternion(emitter.Node.Rotation),
+        ParticleForm.Plate => Matrix4x4.CreateFromYawPitchRoll(particle.Seed % 7 + particle.Age * 9, particle.Seed % 5 + particle.Age * 7, 0),
+        _ => Matrix4x4.CreateRotationY(particle.Seed % 13),
+    };
+
+    private void DrawWaiting(Mesh mesh)
+    {
+        if (_waiting == 0) return;
+        _shaders.Puffs.Set("uJoints", _joints.AsSpan(0, _waiting));
+        _shaders.Puffs.Set("uTints", _tints.AsSpan(0, _waiting));
+        Submit(mesh, _waiting / (float)Shaders.MostJoints);
+        _waiting = 0;
+    }
+
+    /// <summary>Dust first, then all that adds light.</summary>
+    private void DrawSpots(Stage stage, int mask)
+    {
+        foreach (var emitter in stage.Emitters)
+            if (emitter.Form == ParticleForm.Dust && (mask >> emitter.Node.Layer & 1) != 0) CollectSpots(emitter);
+        DrawBlended(BlendMode.Alpha, pull: 0);
+        foreach (var light in stage.Lights)
+        {
+            var at = light.Node.Position;
+            var floor = HeightUnder(at);
+            var near = Math.Clamp(1 - (at.Y - floor) / light.Reach, 0, 1);
+            if (near > 0) _blended.Spot(at with { Y = floor + 0.05f }, Vector3.UnitX * light.Reach, Vector3.UnitZ * light.Reach, light.Color, 0.5f * light.Color.A * near, sides: 16, body: 0.55f);
+        }
+        DrawBlended(BlendMode.Additive, pull: 1);
+        foreach (var light in stage.Lights) Face(light.Node.Position, light.Reach * 0.6f, light.Color, 0.5f * light.Color.A, sides: 16, body: 0.4f);
+        foreach (var emitter in stage.Emitters)
+        {
+            if ((mask >> emitter.Node.Layer & 1) == 0) continue;
+            if (emitter.Form == ParticleForm.Glow) CollectSpots(emitter);
+            else if (emitter.Form == ParticleForm.Spark) CollectSparks(emitter);
+        }
+        DrawBlended(BlendMode.Additive, pull: 0);
+    }
+
+    private void CollectSpots(Emitter emitter)
+    {
+        var isDust = emitter.Form == ParticleForm.Dust;
+        foreach (ref readonly var particle in emitter.Particles)
+        {
+            var age = particle.Age / particle.Life;
+            var color = emitter.StartColor.Mix(emitter.EndColor, age);
+            var size = particle.Size * (emitter.Size?.At(age) ?? 1);
+            if (color.A > 0.01f && size > 0.01f) Face(particle.Position, size, color, color.A, sides: isDust ? 10 : 16, body: isDust ? 0.55f : 0.4f);
+        }
+    }
+
+    /// <summary>A spot that faces the eye.</summary>
+    private void Face(Vector3 centre, float radius, Color color, float strength, int sides, float body)
+    {
+        var forward = centre - _view.Eye;
+        if (Vector3.Dot(forward, _view.Forward) < 0.3f) return;
+        forward = Vector3.Normalize(forward);
+        var across = Vector3.Cross(Vector3.UnitY, forward);
+        across = across.LengthSquared() < 1e-6f ? Vector3.UnitX : Vector3.Normalize(across);
+        _blended.Spot(centre, across * radius, Vector3.Cross(forward, across) * radius, color, strength, sides, body);
+    }
+
+    /// <summary>A streak along the way of each spark, bright in the middle.</summary>
+    private void CollectSparks(Emitter emitter)
+    {
+        foreach (ref readonly var particle in emitter.Particles)
+        {
+            var age = particle.Age / particle.Life;
+            var color = emitter.StartColor.Mix(emitter.EndColor, age);
+            var (hot, none) = (BlendedTriangles.Pack(color, color.A), BlendedTriangles.Pack(color, 0));
+            var end = particle.Position;
+            var start = end - particle.Velocity * MathF.Min(0.05f, particle.Age);
+            var width = Vector3.Cross(end - start, _view.Eye - end);
+            if (width.LengthSquared() < 1e-9f) continue;
+            width = Vector3.Normalize(width) * particle.Size * (emitter.Size?.At(age) ?? 1);
+            _blended.Add(start, none, end + width, none, end, hot);
+            _blended.Add(start, none, end, hot, end - width, none);
+        }
+    }
+}

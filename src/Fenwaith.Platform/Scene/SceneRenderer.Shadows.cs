@@ -1,0 +1,79 @@
+using Fenwaith.Engine;
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+internal sealed partial class SceneRenderer
+{
+    private const float ShadowSight = 140;
+
+    /// <summary>
+    /// The ground left in the alpha channel how much darker it gets without sun. The first shadow on a pixel takes that and leaves
+    /// nothing for the next, so overlapping parts and the shade of still things never darken twice.
+    /// </summary>
+    private void DrawShadows(Stage stage, int mask)
+    {
+        const int zero = 0, destination = 0x0304, oneMinusDestination = 0x0305, add = 0x8006;
+        foreach (var model in stage.Models)
+            if (model.CastsShadow && model.Mesh != null && (mask >> model.Node.Layer & 1) != 0 && Vector3.Distance(model.Node.Position, _view.Eye) < ShadowSight)
+                Throw(model);
+        if (!_blended.IsEmpty)
+        {
+            Rlgl.SetBlendFactorsSeparate(destination, oneMinusDestination, zero, zero, add, add);
+            DrawBlended(BlendMode.CustomSeparate, pull: 0.25f);
+        }
+        foreach (var shade in stage.Shades) DrawShade(shade);
+        DrawBlended(BlendMode.Alpha, pull: 0.25f);
+    }
+
+    /// <summary>Throws the outline of each joint onto the ground along the sunlight.</summary>
+    private void Throw(Model model)
+    {
+        var toSun = Vector3.Normalize(_air.ToSun);
+        var slide = new Vector2(toSun.X, toSun.Z) / MathF.Max(toSun.Y, 0.25f);
+        var floor = HeightUnder(model.Node.Position);
+        var color = BlendedTriangles.Pack(_air.Shadow, 1);
+        var joints = FindJoints(model);
+        var rims = _memory.Get(model.Mesh!).Rims;
+        Span<Vector2> thrown = stackalloc Vector2[26], outline = stackalloc Vector2[53];
+        for (var joint = 0; joint < Math.Min(rims.Length, joints.Length); joint++)
+        {
+            var rim = rims[joint];
+            for (var i = 0; i < rim.Length; i++)
+            {
+                var point = Vector3.Transform(rim[i], joints[joint]);
+                thrown[i] = new Vector2(point.X, point.Z) - slide * MathF.Max(point.Y - floor, 0);
+            }
+            var count = Flat.Hull(thrown[..rim.Length], outline);
+            for (var i = 1; i + 1 < count; i++) _blended.Add(On(outline[0], floor), color, On(outline[i], floor), color, On(outline[i + 1], floor), color);
+        }
+    }
+
+    private static Vector3 On(Vector2 point, float floor) => new(point.X, (Terrain.Active is { Field: { } field } ? field.HeightAt(point.X, point.Y) : floor) + 0.02f, point.Y);
+
+    /// <summary>Where there is no terrain, what carries the thing counts as a level floor.</summary>
+    private static float HeightUnder(Vector3 point)
+    {
+        if (Terrain.Active is { Field: { } field }) return field.HeightAt(point.X, point.Z);
+        return Rays.First(point + Vector3.UnitY * 0.5f, -Vector3.UnitY, 60, 1, out var hit) ? hit.Point.Y : 0;
+    }
+
+    /// <summary>The soft blob under a thing fades as it rises.</summary>
+    private void DrawShade(GroundShade shade)
+    {
+        var at = shade.Node.Position;
+        var floor = HeightUnder(at);
+        var strength = 0.42f * Math.Clamp(1 - (at.Y - floor) / 12, 0, 1);
+        if (strength > 0.02f) _blended.Spot(at with { Y = floor + 0.03f }, Vector3.UnitX * shade.Radius, Vector3.UnitZ * shade.Radius, _air.Shadow, strength, sides: 16, body: 0.6f);
+    }
+
+    private void DrawBlended(BlendMode mode, float pull)
+    {
+        if (_blended.IsEmpty) return;
+        BeginBlending(mode);
+        _shaders.Blend.Use();
+        _shaders.Blend.Set("uPull", pull); // metres towards the eye, so that marks on the ground do not sink into it
+        _blended.Draw();
+        Calls++;
+    }
+}

@@ -1,0 +1,42 @@
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+internal sealed partial class SceneRenderer
+{
+    private const int DomeSides = 32;
+    private uint _dome;
+    private int _domeCorners;
+
+    /// <summary>The sky fills what is still empty, so it is drawn after the solid things.</summary>
+    private void DrawSky()
+    {
+        if (_dome == 0) BuildDome();
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.DisableDepthMask();
+        _shaders.Dome.Use();
+        Rlgl.EnableVertexArray(_dome);
+        Rlgl.DrawVertexArray(0, _domeCorners);
+    }
+
+    /// <summary>Rings that lie close together at the horizon, where the colour changes most.</summary>
+    private unsafe void BuildDome()
+    {
+        var points = new List<Vector3>();
+        float[] heights = [-6, -0.3f, 0, 0.05f, 0.11f, 0.2f, 0.33f, 0.55f, 0.9f, 6];
+        for (var ring = 0; ring + 1 < heights.Length; ring++)
+            for (var i = 0; i < DomeSides; i++)
+            {
+                var (a, b, c, d) = (On(i, heights[ring]), On(i + 1, heights[ring]), On(i + 1, heights[ring + 1]), On(i, heights[ring + 1]));
+                points.AddRange([a, b, c, a, c, d]);
+            }
+        _domeCorners = points.Count;
+        _dome = Rlgl.LoadVertexArray();
+        Rlgl.EnableVertexArray(_dome);
+        fixed (Vector3* data = points.ToArray()) Rlgl.LoadVertexBuffer(data, points.Count * sizeof(Vector3), dynamic: false);
+        Rlgl.SetVertexAttribute(0, 3, 0x1406, false, sizeof(Vector3), 0);
+        Rlgl.EnableVertexAttribute(0);
+
+        static Vector3 On(int i, float height) => Vector3.Normalize(new(MathF.Sin(i * MathF.Tau / DomeSides), height, MathF.Cos(i * MathF.Tau / DomeSides)));
+    }
+}

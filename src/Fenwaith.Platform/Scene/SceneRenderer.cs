@@ -1,0 +1,211 @@
+using Fenwaith.Engine;
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>
+/// Draws what a camera sees, in one pass and this order: solid things from near to far, the ground, the sky, shadows, marks on the
+/// ground, dust, light.
+/// </summary>
+internal sealed partial class SceneRenderer
+{
+    private readonly record struct Seen(Model Model, Mesh Mesh, Material Material, float Distance);
+
+    private static readonly Comparison<Seen> _nearFirst = static (a, b) => a.Distance.CompareTo(b.Distance);
+    private static readonly Comparison<Seen> _farFirst = static (a, b) => b.Distance.CompareTo(a.Distance);
+
+    private readonly Shaders _shaders = new();
+    private readonly CardMemory _memory = new();
+    private readonly BlendedTriangles _blended = new();
+    private readonly List<Seen> _solid = [], _ground = [], _sheer = [];
+    private readonly Matrix4x4[] _joints = new Matrix4x4[Shaders.MostJoints];
+    private View _view;
+    private Atmosphere _air = new();
+
+    /// <summary>What the last frame cost, for measurements.</summary>
+    public int DrawnTriangles { get; private set; }
+    public int Calls { get; private set; }
+
+    public void BeginFrame()
+    {
+        _memory.NextFrame();
+        (DrawnTriangles, Calls) = (0, 0);
+    }
+
+    public void Draw(Stage stage, Camera camera, Viewport viewport)
+    {
+        if (!BeginView(camera, viewport)) return;
+        Choose(stage, camera);
+        _shaders.Begin(_view, _air);
+
+        Rlgl.EnableDepthTest();
+        Rlgl.EnableDepthMask();
+        Rlgl.EnableBackfaceCulling();
+        Rlgl.DisableColorBlend();
+        foreach (var seen in _solid) DrawSolid(seen);
+        DrawSolidParticles(stage.Emitters, camera.Mask);
+        DrawGround();
+        if (camera.FlatHeight <= 0 && (camera.Mask & 1) != 0) DrawSky();
+        DrawShadows(stage, camera.Mask);
+        foreach (var seen in _sheer) DrawSheer(seen);
+        DrawSpots(stage, camera.Mask);
+
+        Rlgl.DisableScissorTest();
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableShader();
+        Rlgl.DisableDepthTest();
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+        Rlgl.EnableColorBlend();
+        Rlgl.Viewport(0, 0, Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+    }
+
+    /// <summary>Sets the camera's part of the window and empties its depth, so that it lies over what was drawn before.</summary>
+    private bool BeginView(Camera camera, Viewport viewport)
+    {
+        var (x, y, width, height) = camera.View;
+        var (left, low) = (viewport.X + (int)(x * viewport.Width), viewport.WindowHeight - viewport.Y - viewport.Height + (int)(y * viewport.Height));
+        var (across, up) = ((int)(width * viewport.Width + 0.5f), (int)(height * viewport.Height + 0.5f));
+        if (across <= 0 || up <= 0) return false;
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.Viewport(left, low, across, up);
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor(left, low, across, up);
+        Rlgl.ColorMask(false, false, false, false);
+        Rlgl.EnableDepthMask();
+        Rlgl.ClearScreenBuffers();
+        Rlgl.ColorMask(true, true, true, true);
+        (_view, _air) = (new View(camera), Atmosphere.Now);
+        return true;
+    }
+
+    /// <summary>Sorts out what the camera sees.</summary>
+    private void Choose(Stage stage, Camera camera)
+    {
+        _solid.Clear();
+        _ground.Clear();
+        _sheer.Clear();
+        foreach (var model in stage.Models)
+        {
+            if (model.Mesh == null || (camera.Mask >> model.Node.Layer & 1) == 0) continue;
+            var (low, high) = BoxOf(model);
+            var distance = Vector3.Distance(Vector3.Clamp(_view.Eye, low, high), _view.Eye);
+            if (distance > model.Sight || !_view.Sees(low, high)) continue;
+            var mesh = model.Mesh;
+            for (var i = 0; i < model.Plainer.Count && distance > model.Plainer[i].Beyond; i++) mesh = model.Plainer[i].Mesh;
+            if (model.Materials.Count == 0) _solid.Add(new(model, mesh, Plain, distance));
+            foreach (var material in model.Materials)
+                (material.Kind switch { MaterialKind.Solid => _solid, MaterialKind.Ground => _ground, _ => _sheer }).Add(new(model, mesh, material, distance));
+        }
+        _solid.Sort(_nearFirst); // what they cover need not be painted again
+        _ground.Sort(_nearFirst);
+        _sheer.Sort(_farFirst);
+    }
+
+    private static readonly Material Plain = new(MaterialKind.Solid, Color.White);
+
+    /// <summary>The box in the world around a model. That of one with joints is a guess with room for their movements.</summary>
+    private static (Vector3, Vector3) BoxOf(Model model)
+    {
+        var (low, high) = model.Mesh!.Box;
+        if (model.Joints == null && model.Node.Matrix.IsIdentity) return (low, high);
+        if (model.Joints == null)
+        {
+            var (centre, half) = (model.Node.ToWorld((low + high) / 2), (high - low) / 2);
+            var matrix = model.Node.Matrix;
+            var reach = Vector3.Abs(new Vector3(matrix.M11, matrix.M12, matrix.M13)) * half.X + Vector3.Abs(new Vector3(matrix.M21, matrix.M22, matrix.M23)) * half.Y + Vector3.Abs(new Vector3(matrix.M31, matrix.M32, matrix.M33)) * half.Z;
+            return (centre - reach, centre + reach);
+        }
+        var size = new Vector3(Vector3.Max(Vector3.Abs(low), Vector3.Abs(high)).Length() * 1.5f * model.Node.WorldScale.Y);
+        return (model.Node.Position - size, model.Node.Position + size);
+    }
+
+    private void DrawSolid(in Seen seen)
+    {
+        var (model, mesh, material, _) = seen;
+        var haze = material.GetNumber("_Haze", absent: 1);
+        ShaderProgram program;
+        if (model.Joints == null && model.Node.Matrix.IsIdentity && !material.Has("_Burnt"))
+        {
+            program = _shaders.Still;
+            program.Use();
+        }
+        else
+        {
+            program = _shaders.Jointed;
+            program.Use();
+            program.Set("uJoints", FindJoints(model));
+            program.Set("uTint", new Vector4(material.Color.R, material.Color.G, material.Color.B, 1));
+            program.Set("uBurnt", material.GetNumber("_Burnt"));
+            program.Set("uRim", _air.Rim);
+        }
+        if (haze != 1) program.Set("uFog", haze / _air.FogReach);
+        Submit(mesh);
+        if (haze != 1) program.Set("uFog", 1 / _air.FogReach);
+    }
+
+    private ReadOnlySpan<Matrix4x4> FindJoints(Model model)
+    {
+        if (model.Joints is not { Count: > 0 } joints)
+        {
+            _joints[0] = model.Node.Matrix;
+            return _joints.AsSpan(0, 1);
+        }
+        var count = Math.Min(joints.Count, Shaders.MostJoints);
+        for (var i = 0; i < count; i++) _joints[i] = joints[i].Matrix;
+        return _joints.AsSpan(0, count);
+    }
+
+    private void Submit(Mesh mesh, float share = 1)
+    {
+        var onCard = _memory.Get(mesh);
+        onCard.Draw(share);
+        DrawnTriangles += (int)(onCard.Triangles * share);
+        Calls++;
+    }
+
+    private void DrawGround()
+    {
+        if (_ground.Count == 0) return;
+        var program = _shaders.Ground;
+        program.Use();
+        program.Set("uShadow", new Vector3(_air.Shadow.R, _air.Shadow.G, _air.Shadow.B));
+        foreach (var (_, mesh, material, _) in _ground)
+        {
+            program.Set("uShadeArea", new Vector3(0, 0, 1 / (Terrain.Active is { Width: > 0 } terrain ? terrain.Width : 1)));
+            Rlgl.ActiveTextureSlot(0);
+            Rlgl.EnableTexture(material.GetPicture("_MainTex") is { } shade ? _memory.Get(shade) : Rlgl.GetTextureIdDefault());
+            Submit(mesh);
+        }
+        Rlgl.DisableTexture();
+    }
+
+    /// <summary>Films of light or veil, such as shields, beams and marks on the ground.</summary>
+    private void DrawSheer(in Seen seen)
+    {
+        var (model, mesh, material, _) = seen;
+        BeginBlending(material.Kind == MaterialKind.Light ? BlendMode.Additive : BlendMode.Alpha);
+        var picture = mesh.PicturePoints == null ? null : material.GetPicture("_MainTex");
+        var program = picture == null ? _shaders.Film : _shaders.Pictured;
+        program.Use();
+        program.Set("uJoints", FindJoints(model));
+        program.Set("uTint", new Vector4(material.Color.R, material.Color.G, material.Color.B, material.Color.A));
+        program.Set("uRim", material.GetNumber("_Rim"));
+        program.Set("uPull", material.GetNumber("_Pull"));
+        if (picture != null)
+        {
+            Rlgl.ActiveTextureSlot(0);
+            Rlgl.EnableTexture(_memory.Get(picture));
+        }
+        Submit(mesh);
+        if (picture != null) Rlgl.DisableTexture();
+    }
+
+    private static void BeginBlending(BlendMode mode)
+    {
+        Rlgl.SetBlendMode(mode);
+        Rlgl.EnableColorBlend();
+        Rlgl.DisableDepthMask();
+        Rlgl.DisableBackfaceCulling();
+    }
+}

@@ -1,0 +1,152 @@
+using Fenwaith.Engine;
+
+namespace Fenwaith.Platform;
+
+/// <summary>
+/// The programs that draw a scene. Light, fog and tone are worked out for each corner; pixels only take the blended colour.
+/// </summary>
+internal sealed class Shaders
+{
+    public const int MostJoints = 24;
+
+    private const string Common = """
+        #version 330
+        uniform mat4 uView; uniform vec3 uEye, uToSun, uSun, uUp, uDown, uHorizon, uMiddle, uZenith, uSunGlow;
+        uniform float uFog;
+        // colour of the air at the horizon: fog fades into exactly the sky behind it
+        vec3 haze(float s) { s *= s; return uHorizon + uSunGlow * (0.55 * s * s * s); }
+        vec3 sky(vec3 d)
+        {
+            float y = max(d.y, 0.0), s = max(dot(d, uToSun), 0.0);
+            vec3 c = mix(haze(s), uMiddle, 1.0 - exp(-y * 9.0));
+            return mix(c, uZenith, 1.0 - exp(-y * y * 5.0)) + uSunGlow * 0.9 * pow(s, 60.0);
+        }
+        // light to screen: square root for the eye, with a soft shoulder instead of clipping
+        vec3 develop(vec3 c) { c = sqrt(max(c, 0.0)); vec3 o = max(c - 0.8, 0.0); return min(c, 0.8) + o / (1.0 + 2.2 * o); }
+
+        """;
+
+    private const string Inputs = """
+        layout(location = 0) in vec3 aPosition; layout(location = 1) in vec4 aNormal;
+        layout(location = 2) in vec4 aColour; layout(location = 3) in vec4 aLight; // joint, ambient, sun, glow
+        uniform mat4 uJoints[24]; uniform vec4 uTint;
+
+        """;
+
+    private const string Surface = """
+        uniform vec4 uTints[24]; uniform float uRim, uBurnt;
+        uniform vec3 uShadeArea; // corner x, corner z, 1 / size
+        out vec3 vLit; out vec3 vGround; // place in the shade picture, and brightness left without sun
+        void main()
+        {
+            #ifdef STILL
+            vec3 p = aPosition, n = aNormal.xyz, paint = aColour.rgb * aColour.rgb;
+            #else
+            int joint = int(aLight.x * 255.0 + 0.5);
+            vec3 p = (vec4(aPosition, 1.0) * uJoints[joint]).xyz, n = normalize((vec4(aNormal.xyz, 0.0) * uJoints[joint]).xyz);
+            #ifdef PUFFS
+            vec3 tint = uTints[joint].rgb;
+            #else
+            vec3 tint = uTint.rgb;
+            #endif
+            vec3 paint = aColour.rgb * mix(tint, vec3(1.0), aColour.a);
+            paint = mix(paint * paint, vec3(0.016, 0.014, 0.013), uBurnt * 0.93);
+            #endif
+            vec3 eye = p - uEye; float distance = length(eye); eye /= distance;
+            vec3 ambient = mix(uDown, uUp, n.y * 0.5 + 0.5) * aLight.y;
+            #ifndef STILL
+            float edge = 1.0 - max(-dot(n, eye), 0.0);
+            ambient += uUp * (uRim * aLight.y * edge * edge * edge);
+            #endif
+            vec3 sun = uSun * max(dot(n, uToSun), 0.0) * aLight.z;
+            float shine = aLight.w;
+            #ifndef STILL
+            shine *= 1.0 - uBurnt;
+            #endif
+            vec3 glow = paint * 1.2 * shine;
+            float fog = distance * uFog; fog *= fog; fog = fog / (0.58 + fog); // no exp or pow here: this runs for every corner
+            vec3 air = haze(max(dot(eye, uToSun), 0.0));
+            float dull = 1.0 - shine;
+            vLit = develop(mix(paint * (ambient + sun) * dull + glow, air, fog));
+            #ifdef GROUND
+            vec3 shade = develop(mix(paint * ambient * dull + glow, air, fog));
+            vGround = vec3((p.xz - uShadeArea.xy) * uShadeArea.z, (shade.r + shade.g + shade.b) / (vLit.r + vLit.g + vLit.b));
+            #endif
+            gl_Position = vec4(p, 1.0) * uView;
+        }
+        """;
+
+    // Alpha is not opacity here: it says how much sun there is to take away, see SceneRenderer.DrawShadows.
+    private const string SurfacePixel = "#version 330\nin vec3 vLit; out vec4 o; void main() { o = vec4(vLit, 0.0); }";
+
+    private const string GroundPixel = """
+        #version 330
+        in vec3 vLit; in vec3 vGround; out vec4 o;
+        uniform sampler2D uShade; uniform vec3 uShadow;
+        void main()
+        {
+            float sun = texture(uShade, vGround.xy).r, dark = 1.0 - vGround.z;
+            o = vec4(mix(vLit, uShadow, dark * (1.0 - sun)), dark * sun);
+        }
+        """;
+
+    private const string Sheer = """
+        layout(location = 4) in vec2 aPicture; uniform float uRim, uPull; uniform vec2 uOffset;
+        out vec4 vColour; out vec2 vPicture;
+        void main()
+        {
+            mat4 joint = uJoints[int(aLight.x * 255.0 + 0.5)];
+            vec3 p = (vec4(aPosition, 1.0) * joint).xyz, n = normalize((vec4(aNormal.xyz, 0.0) * joint).xyz), d = uEye - p;
+            float edge = 1.0 - abs(dot(n, normalize(d)));
+            vColour = vec4(aColour.rgb * uTint.rgb, aColour.a * uTint.a * mix(1.0, 0.1 + edge * edge, uRim));
+            vPicture = aPicture + uOffset;
+            gl_Position = vec4(p + d * min(uPull / length(d), 0.5), 1.0) * uView;
+        }
+        """;
+
+    private const string SheerPixel = "#version 330\nin vec4 vColour; out vec4 o; void main() { o = vColour; }";
+    private const string PicturePixel = "#version 330\nin vec4 vColour; in vec2 vPicture; uniform sampler2D uPicture; out vec4 o; void main() { o = texture(uPicture, vPicture) * vColour; }";
+
+    private const string Sky = """
+        layout(location = 0) in vec3 aPosition; out vec3 vLit;
+        void main() { vLit = develop(sky(normalize(aPosition))); gl_Position = (vec4(aPosition * 100.0 + uEye, 1.0) * uView).xyww; }
+        """;
+
+    private const string Spots = """
+        layout(location = 0) in vec3 aPosition; layout(location = 1) in vec4 aColour; uniform float uPull; out vec4 vColour;
+        void main() { vColour = aColour; vec3 d = uEye - aPosition; gl_Position = vec4(aPosition + d * min(uPull / length(d), 0.5), 1.0) * uView; }
+        """;
+
+    /// <summary>Things that stand still in world coordinates; things with joints; balls of smoke and fire, each in its own colour.</summary>
+    public ShaderProgram Still { get; } = new(Common + "#define STILL\n" + Inputs + Surface, SurfacePixel);
+    public ShaderProgram Jointed { get; } = new(Common + Inputs + Surface, SurfacePixel);
+    public ShaderProgram Puffs { get; } = new(Common + "#define PUFFS\n" + Inputs + Surface, SurfacePixel);
+    public ShaderProgram Ground { get; } = new(Common + "#define STILL\n#define GROUND\n" + Inputs + Surface, GroundPixel);
+
+    /// <summary>Meshes of light or veil, with and without a picture.</summary>
+    public ShaderProgram Film { get; } = new(Common + Inputs + Sheer, SheerPixel);
+    public ShaderProgram Pictured { get; } = new(Common + Inputs + Sheer, PicturePixel);
+    public ShaderProgram Dome { get; } = new(Common + Sky, SurfacePixel);
+    public ShaderProgram Blend { get; } = new(Common + Spots, SheerPixel);
+
+    /// <summary>Tells all programs where the eye is and what light there is.</summary>
+    public void Begin(in View view, Atmosphere air)
+    {
+        ReadOnlySpan<ShaderProgram> all = [Still, Jointed, Puffs, Ground, Film, Pictured, Dome, Blend];
+        foreach (var program in all)
+        {
+            program.Use();
+            program.Set("uView", view.Matrix);
+            program.Set("uEye", view.Eye);
+            program.Set("uToSun", Vector3.Normalize(air.ToSun));
+            program.Set("uSun", air.Sun.Linear * air.SunPower);
+            program.Set("uUp", air.AmbientUp.Linear * air.AmbientPower);
+            program.Set("uDown", air.AmbientDown.Linear * air.AmbientPower);
+            program.Set("uHorizon", air.Horizon.Linear);
+            program.Set("uMiddle", air.Middle.Linear);
+            program.Set("uZenith", air.Zenith.Linear);
+            program.Set("uSunGlow", air.SunGlow.Linear);
+            program.Set("uFog", 1 / air.FogReach);
+        }
+    }
+}

@@ -1,0 +1,49 @@
+using Fenwaith.Engine;
+
+namespace Fenwaith.Platform;
+
+/// <summary>
+/// The one border between game and screen coordinates. The game is left-handed (x right, y up, z forward); the matrix built here
+/// takes a game point straight to the screen. Meshes, physics and effects never convert anything.
+/// </summary>
+internal readonly struct View
+{
+    private const float Near = 0.3f, Far = 2600;
+
+    public readonly Vector3 Eye, Forward;
+    public readonly Matrix4x4 Matrix;
+
+    public View(Camera camera)
+    {
+        Eye = camera.Node.Position;
+        Forward = camera.Node.Forward;
+        var lens = camera.FlatHeight > 0 ? FlatLens(camera.FlatHeight, camera.Aspect) : Lens(camera.FieldOfView, camera.Aspect);
+        Matrix = Matrix4x4.CreateLookToLeftHanded(Eye, Forward, camera.Node.Up) * lens;
+    }
+
+    /// <summary>Depth grows forward (w = +z); its range is -1 to 1, as OpenGL wants it.</summary>
+    private static Matrix4x4 Lens(float fieldOfView, float aspect)
+    {
+        var y = 1 / MathF.Tan(fieldOfView * MathF.PI / 360);
+        return new(y / aspect, 0, 0, 0, 0, y, 0, 0, 0, 0, (Far + Near) / (Far - Near), 1, 0, 0, -2 * Far * Near / (Far - Near), 0);
+    }
+
+    private static Matrix4x4 FlatLens(float height, float aspect) =>
+        new(2 / (height * aspect), 0, 0, 0, 0, 2 / height, 0, 0, 0, 0, 2 / Far, 0, 0, 0, -1, 1);
+
+    /// <summary>Whether a box may be on the screen.</summary>
+    public bool Sees(Vector3 low, Vector3 high)
+    {
+        int left = 0, right = 0, under = 0, over = 0, behind = 0;
+        for (var i = 0; i < 8; i++)
+        {
+            var corner = Vector4.Transform(new Vector4((i & 1) == 0 ? low.X : high.X, (i & 2) == 0 ? low.Y : high.Y, (i & 4) == 0 ? low.Z : high.Z, 1), Matrix);
+            if (corner.X < -corner.W) left++;
+            if (corner.X > corner.W) right++;
+            if (corner.Y < -corner.W) under++;
+            if (corner.Y > corner.W) over++;
+            if (corner.Z < -corner.W) behind++;
+        }
+        return left < 8 && right < 8 && under < 8 && over < 8 && behind < 8;
+    }
+}

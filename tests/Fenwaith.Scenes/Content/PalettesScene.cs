@@ -1,0 +1,26 @@
+using Fenwaith.Content;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Terrain, light and fog of the five maps, from the driver's eye and from above.</summary>
+public sealed class PalettesScene : VisualScene
+{
+    private readonly Node _camera = new("Camera", at: new(254, 12, 138), turn: new(6, 0, 0)) { new Camera { IsMain = true, FieldOfView = 47 } };
+
+    public override Node Build() => new("Palettes") { _camera };
+
+    public override IEnumerator<Wait> Play()
+    {
+        foreach (var land in new Land[] { new Desert(), new Aztecs(), new Arctic(), new Volcano(), new Mining() })
+        {
+            var map = land.Build();
+            Scenes.Root.Add(map);
+            yield return Wait.Frames(2);
+            _camera.Place(new(254, Terrain.Active!.HeightAt(new(254, 0, 138)) + 5, 138), Turns.FromAngles(new(3, 0, 0)));
+            yield return Photograph(map.Name);
+            _camera.Place(new(256, 220, 40), Turns.FromAngles(new(42, 0, 0)));
+            yield return Photograph(map.Name + "-above");
+            map.Destroy();
+        }
+    }
+}

@@ -1,0 +1,39 @@
+using Fenwaith.Content;
+
+namespace Fenwaith.Tests;
+
+/// <summary>All kinds of vehicles from tier 1 to 10, side by side.</summary>
+public sealed class VehiclesScene : VisualScene
+{
+    private static readonly int[] _tiers = [1, 3, 5, 7, 9, 10];
+    private Node _camera = null!;
+
+    public override Node Build()
+    {
+        Atmosphere.Now = new Atmosphere { FogReach = 4000, Horizon = 0xB9C4D2, Middle = 0xB9C4D2, Zenith = 0xA9B6C8, SunGlow = Color.Black };
+        var floor = new MeshBuilder().Use(0xB8B4AC, 1);
+        floor.Quad(new(-200, 0, -200), new(200, 0, -200), new(200, 0, 400), new(-200, 0, 400));
+        _camera = new Node("Camera") { new Camera { IsMain = true, FieldOfView = 30 } };
+        var yard = new Node("Yard") { _camera, new Node("Floor") { new Model { Mesh = floor.ToMesh(), Materials = { new Material(MaterialKind.Ground, Color.White) } } }, new Node("Ground", at: new(0, -0.5f, 0)) { new Collider { Form = Form.Box(400, 1, 400) } } };
+        foreach (var kind in Enum.GetValues<VehicleKind>())
+            for (var i = 0; i < _tiers.Length; i++)
+            {
+                var design = new Design(kind, 1 + (i + (int)kind) % 3, _tiers[i], IsElite: i == 4);
+                var vehicle = VehicleShape.Of(design).Build(i % 2 == 0 ? 0x5FA8FF : 0xFF5A4A);
+                vehicle.LocalPosition = new(i * 9.5f - 24, kind == VehicleKind.Flying ? 2.5f : 0, (int)kind * 40);
+                vehicle.LocalAngles = new(0, 215, 0);
+                yard.Add(vehicle);
+            }
+        return yard;
+    }
+
+    public override IEnumerator<Wait> Play()
+    {
+        foreach (var kind in Enum.GetValues<VehicleKind>())
+        {
+            _camera.Position = new(0, 7, (int)kind * 40 - 32);
+            _camera.Angles = new(10, 0, 0);
+            yield return Photograph(kind.ToString());
+        }
+    }
+}
