@@ -1,0 +1,64 @@
+using System.Reflection;
+
+namespace Fenwaith.Net;
+
+/// <summary>A method that other clients may call, with what its parameters take.</summary>
+internal sealed class RemoteMethod
+{
+    private readonly MethodInvoker _invoker;
+    private readonly ValueKind[] _parameters;
+    private readonly bool _wantsInfo;
+
+    private RemoteMethod(MethodInfo method)
+    {
+        Name = method.Name;
+        _invoker = MethodInvoker.Create(method);
+        var types = method.GetParameters().Select(static parameter => parameter.ParameterType).ToArray();
+        _wantsInfo = types.LastOrDefault() == typeof(CallInfo);
+        _parameters = [.. types.Take(types.Length - (_wantsInfo ? 1 : 0)).Select(type => KindOf(type) ?? throw new ArgumentException($"{method.DeclaringType!.Name}.{Name} can't be called by others: {type.Name} does not travel."))];
+    }
+
+    public string Name { get; }
+
+    public readonly record struct Bound(RemoteMethod Method, object Behaviour);
+
+    public static RemoteMethod[] Of(Type type) =>
+    [
+        .. type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
+            .Where(static method => method.IsDefined(typeof(RemoteCallAttribute), inherit: true))
+            .Select(static method => new RemoteMethod(method)),
+    ];
+
+    /// <summary>Calls the method, unless the arguments do not fit it.</summary>
+    public bool Invoke(object behaviour, Value[] arguments, CallInfo info)
+    {
+        if (arguments.Length != _parameters.Length) return false;
+        var given = new object?[_parameters.Length + (_wantsInfo ? 1 : 0)];
+        for (var i = 0; i < arguments.Length; i++)
+        {
+            if (arguments[i].Kind != _parameters[i]) return false;
+            given[i] = Content(arguments[i]);
+        }
+        if (_wantsInfo) given[^1] = info;
+        _invoker.Invoke(behaviour, given.AsSpan());
+        return true;
+    }
+
+    private static ValueKind? KindOf(Type type) =>
+        type == typeof(int) ? ValueKind.Int :
+        type == typeof(double) ? ValueKind.Double :
+        type == typeof(bool) ? ValueKind.Bool :
+        type == typeof(string) ? ValueKind.Text :
+        type == typeof(Vector3) ? ValueKind.Vector :
+        type == typeof(byte[]) ? ValueKind.Bytes : null;
+
+    private static object Content(Value value) => value.Kind switch
+    {
+        ValueKind.Int => value.Int,
+        ValueKind.Double => value.Double,
+        ValueKind.Bool => value.Bool,
+        ValueKind.Vector => value.Vector,
+        ValueKind.Bytes => value.Bytes,
+        _ => value.Text,
+    };
+}

@@ -1,0 +1,190 @@
+namespace Fenwaith.Net;
+
+public sealed partial class RoomClient
+{
+    private const double WelcomeSeconds = 10, GoodbyeSeconds = 1;
+
+    private readonly List<(RegionServer Server, ILink Link)> _trying = [];
+    private ConnectSettings? _settings, _connectNext;
+    private ILink? _link;
+    private LossCause? _refusal;
+    private double _helloSent, _deadline, _nextPing;
+    private int _pings;
+    private string _toldName = "";
+    private long _connection;
+
+    /// <summary>The region whose server answered first; the game may keep it and name it alone the next time.</summary>
+    public string Region { get; private set; } = "";
+
+    /// <summary>Connects, unless it is connected or on the way. While a connection ends, the new one waits for that.</summary>
+    public void Connect(ConnectSettings settings)
+    {
+        if (State == ClientState.Disconnecting) _connectNext = settings;
+        else if (State != ClientState.Disconnected) Tell($"Already connected or connecting ({State}).");
+        else BeginConnecting(settings);
+    }
+
+    /// <summary>Leaves the room and the server, once what was said before has been sent.</summary>
+    public void Disconnect()
+    {
+        _connectNext = null;
+        if (State is ClientState.Disconnected or ClientState.Disconnecting) return;
+        if (IsConnected)
+        {
+            Draft(Record.Bye);
+            Commit();
+        }
+        Flush();
+        ForgetRoom();
+        ForgetNews();
+        State = ClientState.Disconnecting;
+        _deadline = _now + GoodbyeSeconds;
+        foreach (var (_, link) in _trying) link.Dispose();
+        _trying.Clear();
+        if (_link != null) _link.Close(0);
+        else Note(Record.Ended, (byte)LossCause.ClientTimeOut);
+    }
+
+    /// <summary>Ends the connection at once, as far as the time allows with a word to the others.</summary>
+    public void Dispose()
+    {
+        Disconnect();
+        _link?.Dispose();
+        _link = null;
+        State = ClientState.Disconnected;
+    }
+
+    private void BeginConnecting(ConnectSettings settings)
+    {
+        (_settings, _refusal, _pings) = (settings, null, 0);
+        State = ClientState.Connecting;
+        _clock.BeginConnection();
+        foreach (var server in settings.Servers.DistinctBy(static server => (server.Address, server.Port))) _trying.Add((server, net.Connect(server.Address, server.Port)));
+    }
+
+    private void Receive()
+    {
+        if (State == ClientState.Connecting && _link == null) TakeFirstServer();
+        while (_link != null)
+        {
+            var what = _link.Take(out _, out var message);
+            if (what == LinkEvent.None) break;
+            if (what == LinkEvent.Message) Receive(message, _now - _link.Waited);
+            else EndLink(what == LinkEvent.Silent ? LossCause.ClientTimeOut : LossCause.ServerTimeOut);
+        }
+        if (_link != null && _now > _deadline) EndLink(LossCause.ClientTimeOut);
+    }
+
+    /// <summary>The clock can't wait for a scene to load; all else goes in order.</summary>
+    private void Receive(ReadOnlySpan<byte> message, double arrived)
+    {
+        var reader = new WireReader(message);
+        switch ((Record)reader.Byte())
+        {
+            case Record.Pong:
+                _clock.Learn(reader.Double(), arrived, reader.Double());
+                return;
+            case Record.Welcome:
+                _connection = reader.Long();
+                _clock.Learn(_helloSent, arrived, reader.Double());
+                _deadline = double.PositiveInfinity;
+                break;
+        }
+        if (State != ClientState.Disconnecting) _inbox.Raw(message);
+    }
+
+    private void TakeFirstServer()
+    {
+        for (var i = _trying.Count - 1; i >= 0; i--)
+        {
+            var (server, link) = _trying[i];
+            var what = link.Take(out _, out _);
+            if (what == LinkEvent.None) continue;
+            _trying.RemoveAt(i);
+            if (what != LinkEvent.Opened)
+            {
+                link.Dispose();
+                continue;
+            }
+            foreach (var (_, slower) in _trying) slower.Dispose();
+            _trying.Clear();
+            SayHello(server, link);
+            return;
+        }
+        if (_trying.Count == 0) Note(Record.Ended, (byte)LossCause.ExceptionOnConnect);
+    }
+
+    private void SayHello(RegionServer server, ILink link)
+    {
+        (_link, Region, _helloSent, _deadline, _nextPing) = (link, server.Region, _now, _now + WelcomeSeconds, _now);
+        link.TimeOut = TimeOut;
+        _outbox.Clear();
+        var hello = Draft(Record.Hello);
+        hello.Int(Wire.Protocol);
+        hello.Text(_settings!.Version);
+        hello.Text(server.Region);
+        hello.Text(_toldName = PlayerName);
+        hello.Byte((byte)_settings.SignIn.Values.Count);
+        foreach (var (field, value) in _settings.SignIn.Values)
+        {
+            hello.Text(field);
+            hello.Text(value);
+        }
+        hello.Long(_connection);
+        Commit();
+        Flush();
+    }
+
+    private void SayName()
+    {
+        Draft(Record.SetName).Text(_toldName = PlayerName);
+        Commit();
+    }
+
+    private void EndLink(LossCause cause)
+    {
+        _link?.Dispose();
+        _link = null;
+        Note(Record.Ended, (byte)cause);
+    }
+
+    /// <summary>The connection has ended, and everything before has been told.</summary>
+    private void End(LossCause cause)
+    {
+        var before = State;
+        ForgetRoom();
+        State = ClientState.Disconnected;
+        cause = _refusal ?? cause;
+        if (before == ClientState.Connecting)
+        {
+            ConnectFailed?.Invoke(cause);
+            return;
+        }
+        _next = TellDisconnected;
+        if (before != ClientState.Disconnecting) ConnectionLost?.Invoke(cause);
+    }
+
+    private void TellDisconnected()
+    {
+        _next = ConnectAgain;
+        Disconnected?.Invoke();
+    }
+
+    private void ConnectAgain()
+    {
+        var settings = _connectNext;
+        _connectNext = null;
+        if (settings != null && State == ClientState.Disconnected) BeginConnecting(settings);
+    }
+
+    private void SendPing()
+    {
+        if (_link == null || _now < _nextPing) return;
+        // The clock is wanted soon after connecting.
+        _nextPing = _now + (_pings++ < 5 ? 0.2 : 1);
+        Span<byte> ping = stackalloc byte[9];
+        ping[0] = (byte)Record.Ping;
+        System.Buffers.Binary.BinaryPrimitives.WriteDoubleLittleEndian(ping[1..], _now);
+        _link.Send(0, ping, reliable: false);
+    }
+}

@@ -1,0 +1,255 @@
+namespace Fenwaith.Net;
+
+/// <summary>What has arrived, and how it is told to the game.</summary>
+public sealed partial class RoomClient
+{
+    private readonly WireWriter _inbox = new();
+    private int _taken, _known;
+
+    /// <summary>What one record still has to tell before the next one's turn comes.</summary>
+    private Action? _next;
+
+    /// <summary>Leaves a note behind all that has arrived. It is read in the next step at the earliest: no event comes from inside the call that causes it.</summary>
+    private void Note(Record record, byte what)
+    {
+        _inbox.Record(record);
+        _inbox.Byte(what);
+    }
+
+    private void ForgetNews()
+    {
+        _inbox.Clear();
+        (_taken, _known, _next) = (0, 0, null);
+    }
+
+    private void Deliver()
+    {
+        _known = _inbox.Length;
+        while (!MustWait())
+        {
+            if (_next is { } next)
+            {
+                _next = null;
+                next();
+            }
+            else if (_taken < _known) TakeRecord();
+            else break;
+        }
+        if (_taken != _inbox.Length || _taken == 0) return;
+        _inbox.Clear();
+        _taken = 0;
+    }
+
+    private void TakeRecord()
+    {
+        var reader = new WireReader(_inbox.Written[_taken..]);
+        switch ((Record)reader.Byte())
+        {
+            case Record.Welcome: TakeWelcome(reader); break;
+            case Record.Refused: TakeRefusal(reader); break;
+            case Record.NameChanged: TakeName(reader); break;
+            case Record.Joined: TakeRoom(reader); break;
+            case Record.Failed: TakeFailure(reader); break;
+            case Record.Left: TakeLeft(reader); break;
+            case Record.PlayerJoined: TakePlayer(reader); break;
+            case Record.PlayerLeft: TakePlayerLeft(reader); break;
+            case Record.Changed: TakeChanges(reader); break;
+            case Record.Created: TakeObject(reader); break;
+            case Record.Called: TakeCall(reader); break;
+            case Record.OwnerAsked: TakeOwnerAsked(reader); break;
+            case Record.OwnerIs: TakeOwner(reader); break;
+            case Record.State: TakeState(reader); break;
+            case Record.Ended: TakeEnd(reader); break;
+            case Record.NotNow: TakeNotNow(reader); break;
+            default: GiveUp(); break;
+        }
+    }
+
+    /// <summary>Every record is read whole and left behind before anything is told: whoever hears it may disconnect, or fail.</summary>
+    private void Took(in WireReader reader)
+    {
+        if (reader.HasFailed) GiveUp();
+        else _taken += reader.Position;
+    }
+
+    /// <summary>The server speaks another language.</summary>
+    private void GiveUp()
+    {
+        ForgetNews();
+        EndLink(LossCause.WrongProtocol);
+    }
+
+    private void TakeWelcome(WireReader reader)
+    {
+        reader.Long();
+        reader.Double();
+        Took(reader);
+        if (_toldName != PlayerName) SayName();
+        ReachMaster();
+    }
+
+    private void ReachMaster()
+    {
+        State = ClientState.Master;
+        _next = EnterLobby;
+        ConnectedToMaster?.Invoke();
+    }
+
+    private void EnterLobby()
+    {
+        if (State != ClientState.Master || !_settings!.AutoJoinLobby) return;
+        State = ClientState.Lobby;
+        JoinedLobby?.Invoke();
+    }
+
+    private void TakeRefusal(WireReader reader)
+    {
+        _refusal = (LossCause)reader.Byte();
+        Took(reader);
+    }
+
+    private void TakeEnd(WireReader reader)
+    {
+        var cause = (LossCause)reader.Byte();
+        Took(reader);
+        End(cause);
+    }
+
+    private void TakeNotNow(WireReader reader)
+    {
+        var request = (Record)reader.Byte();
+        Took(reader);
+        TellFailure(request, RoomFailure.NotNow, "This client is in a room or not connected.");
+    }
+
+    private void TakeFailure(WireReader reader)
+    {
+        var failure = (RoomFailure)reader.Byte();
+        var text = reader.Text();
+        Took(reader);
+        State = _settings!.AutoJoinLobby ? ClientState.Lobby : ClientState.Master;
+        TellFailure(_request, failure, text);
+    }
+
+    private void TakeRoom(WireReader reader)
+    {
+        var room = new Room(reader.Text())
+        {
+            IsVisible = reader.Bool(),
+            IsOpen = reader.Bool(),
+            MaxPlayers = reader.Int(),
+            LobbyKeys = reader.Keys(),
+        };
+        var me = reader.Int();
+        for (var count = reader.Int(); count > 0 && !reader.HasFailed; count--)
+        {
+            var actor = reader.Int();
+            room.Add(new(actor, reader.Text(), isMe: actor == me));
+        }
+        var properties = reader.Properties();
+        Took(reader);
+        foreach (var (key, value) in properties) room.Set(key, value);
+        (Room, State, _made) = (room, ClientState.Room, 0);
+        _next = TellJoined;
+        PropertiesChanged?.Invoke(properties);
+    }
+
+    private void TellJoined() => JoinedRoom?.Invoke();
+
+    private void TakeLeft(WireReader reader)
+    {
+        Took(reader);
+        State = ClientState.Master;
+        _next = TellMasterAgain;
+        LeftRoom?.Invoke();
+    }
+
+    private void TellMasterAgain()
+    {
+        if (State == ClientState.Master) ReachMaster();
+    }
+
+    private void TakePlayer(WireReader reader)
+    {
+        var player = new Player(reader.Int(), reader.Text(), isMe: false);
+        Took(reader);
+        if (Room == null) return;
+        Room.Add(player);
+        PlayerJoined?.Invoke(player);
+    }
+
+    private void TakePlayerLeft(WireReader reader)
+    {
+        var actor = reader.Int();
+        Took(reader);
+        if (Room?.Find(actor) is not { } player) return;
+        Room.Remove(player);
+        foreach (var view in _objects)
+        {
+            if (view.Owner == player) view.SetOwner(null);
+        }
+        PlayerLeft?.Invoke(player);
+    }
+
+    private void TakeName(WireReader reader)
+    {
+        var actor = reader.Int();
+        var name = reader.Text();
+        Took(reader);
+        if (Room?.Find(actor) is { } player) player.Name = name;
+    }
+
+    private void TakeChanges(WireReader reader)
+    {
+        var changes = reader.Properties();
+        Took(reader);
+        if (Room == null) return;
+        foreach (var (key, value) in changes) Room.Set(key, value);
+        PropertiesChanged?.Invoke(changes);
+    }
+
+    private void TakeObject(WireReader reader)
+    {
+        var (id, owner) = (reader.Int(), reader.Int());
+        var (path, position, rotation) = (reader.Text(), reader.Vector(), reader.Turn());
+        var data = reader.Values();
+        Took(reader);
+        if (Room == null) return;
+        if (IsObjectPath(path)) Keep(new(this, id, Room.Find(owner)) { Path = path, Position = position, Rotation = rotation, Data = data });
+        else Tell($"An object of \"{path}\" is not made: only templates below {Wire.ObjectPaths} may be.");
+    }
+
+    private void TakeCall(WireReader reader)
+    {
+        var (sender, id) = (reader.Int(), reader.Int());
+        var method = reader.Text();
+        var arguments = reader.Values();
+        var time = reader.Double();
+        Took(reader);
+        if (Room != null && TryFind(id, out var view)) view.Receive(method, arguments, new(Room.Find(sender), view, time));
+    }
+
+    private void TakeOwnerAsked(WireReader reader)
+    {
+        var (id, actor) = (reader.Int(), reader.Int());
+        Took(reader);
+        if (TryFind(id, out var view) && Room?.Find(actor) is { } player) OwnershipRequested?.Invoke(view, player);
+    }
+
+    private void TakeOwner(WireReader reader)
+    {
+        var (id, actor) = (reader.Int(), reader.Int());
+        Took(reader);
+        if (Room != null && TryFind(id, out var view)) view.SetOwner(Room.Find(actor));
+    }
+
+    private void TakeState(WireReader reader)
+    {
+        var (id, number) = (reader.Int(), reader.Int());
+        var state = reader.Bytes(Wire.StateBytes);
+        Took(reader);
+        if (Room == null || !TryFind(id, out var view) || view.IsOwnedHere || number <= view.NewestState) return;
+        view.NewestState = number;
+        view.ReadsState?.Invoke(state);
+    }
+}

@@ -1,0 +1,135 @@
+namespace Fenwaith.Net;
+
+public sealed partial class RoomClient
+{
+    private Record _request;
+
+    /// <summary>A room is created or joined. <see cref="Room"/> is complete, and <see cref="PropertiesChanged"/> came just before with all its properties.</summary>
+    public event Action? JoinedRoom;
+
+    public event Action? LeftRoom;
+    public event Action<RoomFailure, string>? CreateFailed;
+    public event Action<RoomFailure, string>? JoinFailed;
+    public event Action<RoomFailure, string>? RandomJoinFailed;
+
+    /// <summary>Another player has joined.</summary>
+    public event Action<Player>? PlayerJoined;
+
+    /// <summary>Another player has left or was lost; the room's lists no longer hold it.</summary>
+    public event Action<Player>? PlayerLeft;
+
+    /// <summary>One event for each write that the server applied, with just the written properties, changed or not.</summary>
+    public event Action<IReadOnlyDictionary<string, Value>>? PropertiesChanged;
+
+    /// <summary>The room this client is in.</summary>
+    public Room? Room { get; private set; }
+
+    /// <summary>This client decides where one must.</summary>
+    public bool IsMaster => Room is { Master.IsMe: true };
+
+    public void Create(RoomSettings room)
+    {
+        if (CanAsk(Record.Create)) Ask(Record.Create, room);
+    }
+
+    /// <summary>Joins the room of that name, or creates it.</summary>
+    public void JoinOrCreate(RoomSettings room)
+    {
+        if (CanAsk(Record.JoinOrCreate)) Ask(Record.JoinOrCreate, room);
+    }
+
+    public void Join(string name)
+    {
+        if (!CanAsk(Record.Join)) return;
+        Draft(Record.Join).Text(name);
+        Ask(Record.Join);
+    }
+
+    /// <summary>Joins a visible, open room with space whose lobby keys hold exactly these values.</summary>
+    public void JoinRandom(Dictionary<string, Value>? expected = null)
+    {
+        if (!CanAsk(Record.JoinRandom)) return;
+        Draft(Record.JoinRandom).Properties(expected ?? []);
+        Ask(Record.JoinRandom);
+    }
+
+    /// <summary>Leaves the room, once what was said before has been sent.</summary>
+    public void Leave()
+    {
+        if (State != ClientState.Room)
+        {
+            Tell($"There is no room to leave ({State}).");
+            return;
+        }
+        Draft(Record.Leave);
+        Commit();
+        Flush();
+        ForgetRoom();
+        State = ClientState.Leaving;
+    }
+
+    /// <summary>
+    /// Writes room properties. With expected values it applies only when each of them is there just so; otherwise nothing happens
+    /// and nobody is told.
+    /// </summary>
+    public void Write(Dictionary<string, Value> changes, Dictionary<string, Value>? expected = null)
+    {
+        if (Room == null)
+        {
+            Tell($"Can't write {string.Join(", ", changes.Keys)}: this client is in no room.");
+            return;
+        }
+        var draft = Draft(Record.Write);
+        draft.Properties(changes);
+        draft.Properties(expected ?? []);
+        Commit();
+    }
+
+    public void Write(string key, Value value) => Write(new() { [key] = value });
+
+    private bool CanAsk(Record request)
+    {
+        if (State is ClientState.Master or ClientState.Lobby) return true;
+        if (State == ClientState.Joining) Tell($"{request} is ignored: another room is being joined.");
+        else Note(Record.NotNow, (byte)request);
+        return false;
+    }
+
+    private void Ask(Record request, RoomSettings room)
+    {
+        var draft = Draft(request);
+        draft.Text(room.Name);
+        draft.Bool(room.IsVisible);
+        draft.Bool(room.IsOpen);
+        draft.Int(room.MaxPlayers);
+        draft.Bool(room.KeepsObjects);
+        draft.Keys(room.LobbyKeys);
+        draft.Properties(room.Properties);
+        Ask(request);
+    }
+
+    private void Ask(Record request)
+    {
+        Commit();
+        Flush();
+        _request = request;
+        State = ClientState.Joining;
+    }
+
+    private void TellFailure(Record request, RoomFailure failure, string text)
+    {
+        var told = request switch
+        {
+            Record.Create => CreateFailed,
+            Record.JoinRandom => RandomJoinFailed,
+            _ => JoinFailed,
+        };
+        told?.Invoke(failure, text);
+    }
+
+    private void ForgetRoom()
+    {
+        Room = null;
+        foreach (var view in _objects) _views.Remove(view.Id);
+    }
+}

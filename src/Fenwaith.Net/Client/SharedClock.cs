@@ -1,0 +1,46 @@
+namespace Fenwaith.Net;
+
+/// <summary>A client's estimate of the server's clock, from questions that the server answered with its time.</summary>
+internal sealed class SharedClock
+{
+    /// <summary>How much faster or slower than real time the clock may run while it is corrected.</summary>
+    private const double Correction = 0.1;
+    private const double Jump = 1;
+    private const int Kept = 8;
+
+    private readonly Queue<(double RoundTrip, double Offset)> _samples = new(Kept);
+    private double _offset, _target, _now, _roundTrip;
+    private bool _hasTime, _isNewConnection;
+
+    /// <summary>Seconds on the server's clock.</summary>
+    public double Time => _now + _offset;
+
+    /// <summary>Smoothed, in whole milliseconds.</summary>
+    public int RoundTrip => (int)Math.Round(_roundTrip * 1000);
+
+    public void Advance(double now)
+    {
+        var most = Correction * (now - _now);
+        _offset += Math.Clamp(_target - _offset, -most, most);
+        _now = now;
+    }
+
+    /// <summary>The server may be another one, so its clock counts anew.</summary>
+    public void BeginConnection()
+    {
+        _samples.Clear();
+        _isNewConnection = true;
+    }
+
+    public void Learn(double sent, double received, double serverTime)
+    {
+        var roundTrip = Math.Max(received - sent, 0);
+        _roundTrip += (roundTrip - _roundTrip) / (_samples.Count == 0 ? 1 : 8);
+        if (_samples.Count == Kept) _samples.Dequeue();
+        _samples.Enqueue((roundTrip, serverTime - (sent + received) / 2));
+        // The quickest answer is the least wrong: its way can't have been much longer in one direction.
+        _target = _samples.MinBy(static sample => sample.RoundTrip).Offset;
+        if (!_hasTime || _isNewConnection && Math.Abs(_target - _offset) > Jump) _offset = _target;
+        (_hasTime, _isNewConnection) = (true, false);
+    }
+}

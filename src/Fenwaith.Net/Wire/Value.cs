@@ -1,0 +1,59 @@
+namespace Fenwaith.Net;
+
+public enum ValueKind : byte { None, Int, Double, Bool, Text, Vector, Bytes }
+
+/// <summary>What room properties, calls and new objects carry. It keeps its type: a 1 is not a 1.0 and no "1".</summary>
+public readonly struct Value : IEquatable<Value>
+{
+    private readonly long _bits;
+    private readonly Vector3 _vector;
+    private readonly object? _object;
+
+    private Value(ValueKind kind, long bits = 0, Vector3 vector = default, object? content = null) => (Kind, _bits, _vector, _object) = (kind, bits, vector, content);
+
+    public ValueKind Kind { get; }
+
+    /// <summary>The whole number, or 0 when it is none.</summary>
+    public int Int => Kind == ValueKind.Int ? (int)_bits : 0;
+
+    /// <summary>The double, or 0 when it is none.</summary>
+    public double Double => Kind == ValueKind.Double ? BitConverter.Int64BitsToDouble(_bits) : 0;
+
+    /// <summary>The truth value, or false when it is none.</summary>
+    public bool Bool => Kind == ValueKind.Bool && _bits != 0;
+
+    /// <summary>The text, or "" when it is none.</summary>
+    public string Text => _object as string ?? "";
+
+    /// <summary>The vector, or zero when it is none.</summary>
+    public Vector3 Vector => _vector;
+
+    /// <summary>The bytes, or none.</summary>
+    public byte[] Bytes => _object as byte[] ?? [];
+
+    public static implicit operator Value(int value) => new(ValueKind.Int, value);
+    public static implicit operator Value(double value) => new(ValueKind.Double, BitConverter.DoubleToInt64Bits(value));
+    public static implicit operator Value(bool value) => new(ValueKind.Bool, value ? 1 : 0);
+    public static implicit operator Value(string value) => new(ValueKind.Text, content: value);
+    public static implicit operator Value(Vector3 value) => new(ValueKind.Vector, vector: value);
+    public static implicit operator Value(byte[] value) => new(ValueKind.Bytes, content: value);
+
+    public bool Equals(Value other) => Kind == other.Kind && _bits == other._bits && _vector == other._vector
+        && (_object is byte[] bytes ? bytes.AsSpan().SequenceEqual(other.Bytes) : Equals(_object, other._object));
+
+    public override bool Equals(object? other) => other is Value value && Equals(value);
+    public override int GetHashCode() => HashCode.Combine(Kind, _bits, _vector, _object is byte[] bytes ? bytes.Length : _object?.GetHashCode());
+    public static bool operator ==(Value left, Value right) => left.Equals(right);
+    public static bool operator !=(Value left, Value right) => !left.Equals(right);
+
+    /// <summary>The value as text, written the same everywhere.</summary>
+    public override string ToString() => Kind switch
+    {
+        ValueKind.Int => Int.ToString(CultureInfo.InvariantCulture),
+        ValueKind.Double => Double.ToString(CultureInfo.InvariantCulture),
+        ValueKind.Bool => Bool ? "True" : "False",
+        ValueKind.Vector => string.Create(CultureInfo.InvariantCulture, $"{_vector.X} {_vector.Y} {_vector.Z}"),
+        ValueKind.Bytes => $"{Bytes.Length} bytes",
+        _ => Text,
+    };
+}

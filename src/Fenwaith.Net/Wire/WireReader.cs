@@ -1,0 +1,129 @@
+using System.Buffers.Binary;
+using System.Text;
+using System.Text.Unicode;
+
+namespace Fenwaith.Net;
+
+/// <summary>
+/// Reads records that anybody may have written. What does not fit marks the reader as failed and reads as nothing from then on,
+/// so a caller reads a whole record first and asks once.
+/// </summary>
+internal ref struct WireReader(ReadOnlySpan<byte> bytes)
+{
+    private readonly ReadOnlySpan<byte> _bytes = bytes;
+
+    public int Position { get; private set; }
+    public bool HasFailed { get; private set; }
+    public readonly bool IsAtEnd => HasFailed || Position == _bytes.Length;
+
+    /// <summary>What was read since a place.</summary>
+    public readonly ReadOnlySpan<byte> Since(int position) => _bytes[position..Position];
+
+    public byte Byte() => Take(1) is [var value] ? value : (byte)0;
+    public int Short() => Take(2) is { Length: 2 } taken ? BinaryPrimitives.ReadUInt16LittleEndian(taken) : 0;
+    public int Int() => Take(4) is { Length: 4 } taken ? BinaryPrimitives.ReadInt32LittleEndian(taken) : 0;
+    public long Long() => Take(8) is { Length: 8 } taken ? BinaryPrimitives.ReadInt64LittleEndian(taken) : 0;
+    public float Float() => Take(4) is { Length: 4 } taken ? BinaryPrimitives.ReadSingleLittleEndian(taken) : 0;
+    public double Double() => Take(8) is { Length: 8 } taken ? BinaryPrimitives.ReadDoubleLittleEndian(taken) : 0;
+
+    public bool Bool()
+    {
+        var value = Byte();
+        if (value > 1) Fail();
+        return value == 1;
+    }
+
+    public string Text(int most = Wire.TextBytes)
+    {
+        var text = Bytes(most);
+        if (!Utf8.IsValid(text)) Fail();
+        return HasFailed ? "" : Encoding.UTF8.GetString(text);
+    }
+
+    /// <summary>A property key.</summary>
+    public string Key()
+    {
+        var key = Text(4 * Wire.KeyLength);
+        if (key.Length is 0 or > Wire.KeyLength) Fail();
+        return key;
+    }
+
+    public ReadOnlySpan<byte> Bytes(int most = Wire.TextBytes)
+    {
+        var length = Short();
+        if (length > most) Fail();
+        return Take(length);
+    }
+
+    public Vector3 Vector() => new(Float(), Float(), Float());
+    public Quaternion Turn() => new(Float(), Float(), Float(), Float());
+
+    public Value Value()
+    {
+        switch ((ValueKind)Byte())
+        {
+            case ValueKind.Int: return Int();
+            case ValueKind.Double: return Double();
+            case ValueKind.Bool: return Bool();
+            case ValueKind.Text: return Text();
+            case ValueKind.Vector: return Vector();
+            case ValueKind.Bytes: return Bytes().ToArray();
+            default:
+                Fail();
+                return default;
+        }
+    }
+
+    /// <summary>Steps over a value and makes sure that it is one.</summary>
+    public void SkipValue()
+    {
+        switch ((ValueKind)Byte())
+        {
+            case ValueKind.Int: Take(4); break;
+            case ValueKind.Double: Take(8); break;
+            case ValueKind.Bool: Bool(); break;
+            case ValueKind.Text:
+                if (!Utf8.IsValid(Bytes())) Fail();
+                break;
+            case ValueKind.Vector: Take(12); break;
+            case ValueKind.Bytes: Bytes(); break;
+            default: Fail(); break;
+        }
+    }
+
+    public Value[] Values()
+    {
+        var values = new Value[Byte()];
+        for (var i = 0; i < values.Length && !HasFailed; i++) values[i] = Value();
+        return values;
+    }
+
+    public string[] Keys()
+    {
+        var keys = new string[Byte()];
+        for (var i = 0; i < keys.Length && !HasFailed; i++) keys[i] = Key();
+        return keys;
+    }
+
+    public Dictionary<string, Value> Properties()
+    {
+        var count = Short();
+        if (count > Wire.RoomProperties) Fail();
+        var properties = new Dictionary<string, Value>(HasFailed ? 0 : count);
+        for (; count > 0 && !HasFailed; count--) properties[Key()] = Value();
+        return properties;
+    }
+
+    public void Fail() => HasFailed = true;
+
+    private ReadOnlySpan<byte> Take(int length)
+    {
+        if (HasFailed || length > _bytes.Length - Position)
+        {
+            Fail();
+            return default;
+        }
+        Position += length;
+        return _bytes.Slice(Position - length, length);
+    }
+}

@@ -1,0 +1,105 @@
+using System.Buffers.Binary;
+using System.Text;
+
+namespace Fenwaith.Net;
+
+/// <summary>Writes records one behind the other into a buffer that is used again and again.</summary>
+internal sealed class WireWriter(int capacity = 256)
+{
+    private byte[] _bytes = new byte[capacity];
+
+    public int Length { get; private set; }
+    public ReadOnlySpan<byte> Written => _bytes.AsSpan(0, Length);
+
+    /// <summary>Forgets what was written after a place.</summary>
+    public void CutTo(int length) => Length = length;
+
+    public void Clear()
+    {
+        Length = 0;
+        // One long message must not cost its memory for ever.
+        if (_bytes.Length > 4 * Wire.LooseBytes) _bytes = new byte[capacity];
+    }
+
+    public void Record(Record record) => Byte((byte)record);
+    public void Byte(byte value) => Extend(1)[0] = value;
+    public void Bool(bool value) => Byte(value ? (byte)1 : (byte)0);
+    public void Short(int value) => BinaryPrimitives.WriteUInt16LittleEndian(Extend(2), (ushort)value);
+    public void Int(int value) => BinaryPrimitives.WriteInt32LittleEndian(Extend(4), value);
+    public void Long(long value) => BinaryPrimitives.WriteInt64LittleEndian(Extend(8), value);
+    public void Float(float value) => BinaryPrimitives.WriteSingleLittleEndian(Extend(4), value);
+    public void Double(double value) => BinaryPrimitives.WriteDoubleLittleEndian(Extend(8), value);
+    public void Raw(ReadOnlySpan<byte> bytes) => bytes.CopyTo(Extend(bytes.Length));
+
+    public void Text(string text)
+    {
+        var length = Encoding.UTF8.GetByteCount(text);
+        if (length > Wire.TextBytes) throw new ArgumentException($"A text of {length} bytes is too long to send.");
+        Short(length);
+        Encoding.UTF8.GetBytes(text, Extend(length));
+    }
+
+    public void Bytes(ReadOnlySpan<byte> bytes)
+    {
+        if (bytes.Length > Wire.TextBytes) throw new ArgumentException($"{bytes.Length} bytes are too many to send.");
+        Short(bytes.Length);
+        Raw(bytes);
+    }
+
+    public void Vector(Vector3 value)
+    {
+        Float(value.X);
+        Float(value.Y);
+        Float(value.Z);
+    }
+
+    public void Turn(Quaternion value)
+    {
+        Vector(new(value.X, value.Y, value.Z));
+        Float(value.W);
+    }
+
+    public void Value(Value value)
+    {
+        Byte((byte)value.Kind);
+        switch (value.Kind)
+        {
+            case ValueKind.Int: Int(value.Int); break;
+            case ValueKind.Double: Double(value.Double); break;
+            case ValueKind.Bool: Bool(value.Bool); break;
+            case ValueKind.Text: Text(value.Text); break;
+            case ValueKind.Vector: Vector(value.Vector); break;
+            case ValueKind.Bytes: Bytes(value.Bytes); break;
+            default: throw new ArgumentException("A value without a kind can't be sent.");
+        }
+    }
+
+    public void Values(ReadOnlySpan<Value> values)
+    {
+        Byte(checked((byte)values.Length));
+        foreach (var value in values) Value(value);
+    }
+
+    public void Keys(IReadOnlyList<string> keys)
+    {
+        Byte(checked((byte)keys.Count));
+        foreach (var key in keys) Text(key);
+    }
+
+    public void Properties(IReadOnlyDictionary<string, Value> properties)
+    {
+        Short(properties.Count);
+        foreach (var (key, value) in properties)
+        {
+            Text(key);
+            Value(value);
+        }
+    }
+
+    private Span<byte> Extend(int length)
+    {
+        if (Length + length > _bytes.Length) Array.Resize(ref _bytes, Math.Max(2 * _bytes.Length, Length + length));
+        Length += length;
+        return _bytes.AsSpan(Length - length, length);
+    }
+}
