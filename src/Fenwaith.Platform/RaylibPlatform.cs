@@ -7,7 +7,11 @@ namespace Fenwaith.Platform;
 /// <summary>The game's window with drawing, sound and input.</summary>
 public sealed partial class RaylibPlatform : IPlatform
 {
-    private SceneRenderer? _scene;
+    private static readonly Comparison<Camera> _byOrder = static (a, b) => a.Order.CompareTo(b.Order);
+
+    private CardMemory _memory = null!;
+    private SceneRenderer _scene = null!;
+    private Canvas _canvas = null!;
     private bool _isDrawn;
 
     /// <summary>Size of the window in pixels; none: that of the logical screen, as far as the display allows.</summary>
@@ -36,7 +40,9 @@ public sealed partial class RaylibPlatform : IPlatform
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);
         Raylib.SetTargetFPS(IsHurried ? 0 : FramesPerSecond());
-        _scene = new SceneRenderer();
+        _memory = new CardMemory();
+        _scene = new SceneRenderer(_memory);
+        _canvas = new Canvas(_memory);
     }
 
     private static void OpenWindow(int width, int height, bool isSmooth)
@@ -61,10 +67,39 @@ public sealed partial class RaylibPlatform : IPlatform
         Viewport = Viewport.In(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         Raylib.BeginDrawing();
         Raylib.ClearBackground(Raylib_cs.Color.Black);
-        _scene!.BeginFrame();
-        foreach (var camera in stage.Cameras) _scene.Draw(stage, camera, Viewport);
-        Rlgl.DrawRenderBatchActive();
+        _memory.NextFrame();
+        _scene.BeginFrame();
+        stage.Cameras.Sort(_byOrder);
+        var drawn = 0;
+        foreach (var camera in stage.Cameras)
+        {
+            DrawWidgets(stage.Widgets, ref drawn, below: camera.Order);
+            _scene.Draw(stage, camera, Viewport);
+            if (camera == Scenes.MainCamera) DrawWritings(stage.Writings);
+        }
+        DrawWidgets(stage.Widgets, ref drawn, below: int.MaxValue);
         _isDrawn = true; // it is shown at the start of the next frame, so that until then a photograph finds it
+    }
+
+    private void DrawWritings(List<Label> writings)
+    {
+        if (writings.Count == 0) return;
+        _canvas.Begin(Viewport);
+        foreach (var label in writings) _canvas.Draw(label);
+        _canvas.End();
+    }
+
+    /// <summary>Draws the layers that lie under the next camera's picture.</summary>
+    private void DrawWidgets(List<Component> widgets, ref int drawn, int below)
+    {
+        if (drawn == widgets.Count) return;
+        _canvas.Begin(Viewport);
+        for (; drawn < widgets.Count; drawn++)
+        {
+            if (widgets[drawn] is ScreenLayer layer && layer.Order >= below && below < int.MaxValue) break;
+            _canvas.Draw(widgets[drawn]);
+        }
+        _canvas.End();
     }
 
     private void Present()

@@ -24,7 +24,12 @@ public sealed class Stage
     public List<Light> Lights { get; } = [];
     public List<GroundShade> Shades { get; } = [];
     public List<Emitter> Emitters { get; } = [];
+
+    /// <summary>Each screen layer followed by what lies on it.</summary>
     public List<Component> Widgets { get; } = [];
+
+    /// <summary>Text that stands in the world.</summary>
+    public List<Label> Writings { get; } = [];
     public List<Speaker> Speakers { get; } = [];
 
     internal void Clear()
@@ -35,6 +40,7 @@ public sealed class Stage
         Shades.Clear();
         Emitters.Clear();
         Widgets.Clear();
+        Writings.Clear();
         Speakers.Clear();
     }
 }

@@ -6,6 +6,26 @@ namespace Fenwaith.Engine;
 /// </summary>
 public sealed class ScreenLayer : Component
 {
+    private const float Width = 1600, Height = 900;
+
     /// <summary>Layers and cameras share one order; higher is in front.</summary>
     public int Order { get; set; }
+
+    /// <summary>Pixels for each local unit.</summary>
+    internal static float Scale => MathF.Min(Screen.Width / Width, Screen.Height / Height);
+
+    internal override void WentLive()
+    {
+        Widgets.Layers.Add(this);
+        Arrange(); // so that positions are pixels from the first moment on
+    }
+
+    internal override void WentOff() => Widgets.Layers.Remove(this);
+
+    internal void Arrange()
+    {
+        Node.Place(new(Screen.Width / 2f, Screen.Height / 2f, 0), Quaternion.Identity);
+        Node.LocalScale = new Vector3(Scale) / (Node.Parent?.WorldScale ?? Vector3.One);
+        Node.Area.Size = new Vector2(Screen.Width, Screen.Height) / Scale;
+    }
 }

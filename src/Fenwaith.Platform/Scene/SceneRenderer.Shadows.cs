@@ -34,7 +34,7 @@ internal sealed partial class SceneRenderer
         var floor = HeightUnder(model.Node.Position);
         var color = BlendedTriangles.Pack(_air.Shadow, 1);
         var joints = FindJoints(model);
-        var rims = _memory.Get(model.Mesh!).Rims;
+        var rims = memory.Get(model.Mesh!).Rims;
         Span<Vector2> thrown = stackalloc Vector2[26], outline = stackalloc Vector2[53];
         for (var joint = 0; joint < Math.Min(rims.Length, joints.Length); joint++)
         {

@@ -7,7 +7,7 @@ namespace Fenwaith.Platform;
 /// Draws what a camera sees, in one pass and this order: solid things from near to far, the ground, the sky, shadows, marks on the
 /// ground, dust, light.
 /// </summary>
-internal sealed partial class SceneRenderer
+internal sealed partial class SceneRenderer(CardMemory memory)
 {
     private readonly record struct Seen(Model Model, Mesh Mesh, Material Material, float Distance);
 
@@ -15,7 +15,6 @@ internal sealed partial class SceneRenderer
     private static readonly Comparison<Seen> _farFirst = static (a, b) => b.Distance.CompareTo(a.Distance);
 
     private readonly Shaders _shaders = new();
-    private readonly CardMemory _memory = new();
     private readonly BlendedTriangles _blended = new();
     private readonly List<Seen> _solid = [], _ground = [], _sheer = [];
     private readonly Matrix4x4[] _joints = new Matrix4x4[Shaders.MostJoints];
@@ -26,11 +25,7 @@ internal sealed partial class SceneRenderer
     public int DrawnTriangles { get; private set; }
     public int Calls { get; private set; }
 
-    public void BeginFrame()
-    {
-        _memory.NextFrame();
-        (DrawnTriangles, Calls) = (0, 0);
-    }
+    public void BeginFrame() => (DrawnTriangles, Calls) = (0, 0);
 
     public void Draw(Stage stage, Camera camera, Viewport viewport)
     {
@@ -158,7 +153,7 @@ internal sealed partial class SceneRenderer
 
     private void Submit(Mesh mesh, float share = 1)
     {
-        var onCard = _memory.Get(mesh);
+        var onCard = memory.Get(mesh);
         onCard.Draw(share);
         DrawnTriangles += (int)(onCard.Triangles * share);
         Calls++;
@@ -174,7 +169,7 @@ internal sealed partial class SceneRenderer
         {
             program.Set("uShadeArea", new Vector3(0, 0, 1 / (Terrain.Active is { Width: > 0 } terrain ? terrain.Width : 1)));
             Rlgl.ActiveTextureSlot(0);
-            Rlgl.EnableTexture(material.GetPicture("_MainTex") is { } shade ? _memory.Get(shade) : Rlgl.GetTextureIdDefault());
+            Rlgl.EnableTexture(material.GetPicture("_MainTex") is { } shade ? memory.Get(shade) : Rlgl.GetTextureIdDefault());
             Submit(mesh);
         }
         Rlgl.DisableTexture();
@@ -195,7 +190,7 @@ internal sealed partial class SceneRenderer
         if (picture != null)
         {
             Rlgl.ActiveTextureSlot(0);
-            Rlgl.EnableTexture(_memory.Get(picture));
+            Rlgl.EnableTexture(memory.Get(picture));
         }
         Submit(mesh);
         if (picture != null) Rlgl.DisableTexture();

@@ -14,6 +14,8 @@ public sealed partial class Workshop
             _mesh.Turned(centre, Vector3.UnitX, 8, new Vector2(-width / 2, radius), new Vector2(width / 2, radius));
             _mesh.Use(rim);
             _mesh.Dot(centre + Vector3.UnitX * (width / 2 + 0.02f), Vector3.UnitX, radius * 0.58f, 8);
+            _mesh.Use(Paints.Gap);
+            _mesh.Dot(centre - Vector3.UnitX * width / 2, -Vector3.UnitX, radius, 8);
             _mesh.Joint = keep;
             return;
         }

@@ -1,0 +1,51 @@
+namespace Fenwaith.Content;
+
+/// <summary>Shows whether a button can be pressed, is pointed at or held down. One that is not enabled looks off.</summary>
+public sealed class ButtonLook : Component
+{
+    private const float PressSeconds = 0.08f, PointSeconds = 0.12f;
+
+    public required Button Button { get; init; }
+    public required Plate Plate { get; init; }
+    public required Label Label { get; init; }
+    public Sign? Sign { get; init; }
+    public bool IsMain { get; init; }
+
+    private float _pointed, _pressed;
+    private bool? _wasEnabled;
+
+    public override void Created() => Show();
+
+    public override void Frame()
+    {
+        var (pointed, pressed) = (Button.IsPointed && Button.IsEnabled ? 1f : 0, Button.IsPressed ? 1f : 0);
+        if (_pointed == pointed && _pressed == pressed && _wasEnabled == Button.IsEnabled) return;
+        _pointed = Towards(_pointed, pointed, Clock.Delta / PointSeconds);
+        _pressed = Towards(_pressed, pressed, Clock.Delta / PressSeconds);
+        Show();
+    }
+
+    /// <summary>Holds a state for good, for pages that show what buttons look like.</summary>
+    public void ShowAs(float pointed, float pressed)
+    {
+        (_pointed, _pressed, IsEnabled) = (pointed, pressed, false);
+        Show();
+    }
+
+    private static float Towards(float from, float to, float step) => from + Math.Clamp(to - from, -step, step);
+
+    private void Show()
+    {
+        _wasEnabled = Button.IsEnabled;
+        var (top, bottom, ink) = IsMain ? (Theme.Action, Theme.ActionBottom, Theme.OnAction) : (Theme.Raised, Theme.Raised.Mix(Theme.Panel, 0.45f), Theme.Text);
+        var lighter = _pointed * (IsMain ? 0.25f : 0.12f);
+        top = top.Mix(Color.White, lighter).Mix(Color.Black, _pressed * 0.16f);
+        bottom = bottom.Mix(Color.White, lighter * 0.8f).Mix(Color.Black, _pressed * 0.16f);
+        if (!Button.IsEnabled) (top, bottom, ink) = (Theme.Raised.Fade(0.5f), Theme.Raised.Fade(0.5f), Theme.Faint);
+        (Plate.Color, Plate.Bottom, Label.Color) = (top, bottom, ink);
+        (Plate.Line, Plate.LineBottom) = Button.IsEnabled ? (Color.White.Fade(IsMain ? 0.44f : 0.19f), Color.White.Fade(0.06f)) : (Color.White.Fade(0.1f), Color.White.Fade(0.03f));
+        Plate.ShadowStrength = Button.IsEnabled ? 0.3f * (1 - _pressed) : 0;
+        if (Sign != null) Sign.Color = ink;
+        Plate.Node.LocalPosition = new(0, -1.25f * _pressed, 0);
+    }
+}

@@ -1,0 +1,30 @@
+namespace Fenwaith.Content;
+
+/// <summary>The few values that all screens share. Nothing else may invent a colour or a radius. Lengths are units of the screen, 900 high.</summary>
+public static class Theme
+{
+    public static readonly Color Panel = ((Color)0x121824).Fade(0.85f), Raised = ((Color)0x242E40).Fade(0.9f), Well = ((Color)0x080C14).Fade(0.72f), Scrim = ((Color)0x080B12).Fade(0.7f);
+    public static readonly Color Rim = Color.White.Fade(0.19f), RimBottom = Color.White.Fade(0.05f);
+    public static readonly Color Text = 0xF4F7FB, Soft = 0xB4C0D0, Faint = 0x7D8AA0;
+
+    /// <summary>The one filled button of a screen.</summary>
+    public static readonly Color Action = 0xFFB938, ActionBottom = 0xF0932B, OnAction = 0x2A1A02;
+    public static readonly Color Friend = 0x80A2FF, Enemy = 0xFF8080;
+    public static readonly Color Good = 0x5FD9A4, Bad = 0xFF5F52;
+    public static readonly Color Coin = 0xD5DFEB, Gold = 0xFFCB4D, Premium = 0xB69CFF;
+
+    /// <summary>Letter sizes, from the smallest that can be read to a screen's headline.</summary>
+    public const int Tiny = 15, Small = 18, Body = 20, Lead = 23, Title = 28, Head = 35, Big = 50, Huge = 70;
+
+    public const float Radius = 14, SmallRadius = 7, Gap = 10, Pad = 20, ScreenMargin = 30;
+
+    private static readonly string[] _roman = ["", "I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X"];
+
+    public static string Roman(int tier) => tier is > 0 and <= 10 ? _roman[tier] : tier.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>The colour of a tier's plate follows its league.</summary>
+    public static Color League(int tier) => tier <= 2 ? 0x9FB0C6 : tier <= 4 ? 0x5FD9A4 : tier <= 6 ? 0x6FA8FF : 0xFFB938;
+
+    /// <summary>Thousands are parted by a space that does not break.</summary>
+    public static string Thousands(int amount) => amount.ToString("#,0", CultureInfo.InvariantCulture).Replace(',', '\u00A0');
+}

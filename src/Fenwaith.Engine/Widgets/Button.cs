@@ -1,0 +1,19 @@
+namespace Fenwaith.Engine;
+
+/// <summary>An area to press. Without an image it is a bare tap area; one whose image is switched off can't be tapped.</summary>
+public sealed class Button : Widget
+{
+    /// <summary>Released follows every Pressed, wherever the pointer goes up; Clicked only above the same button.</summary>
+    public Action? Pressed { get; set; }
+    public Action? Released { get; set; }
+    public Action? Clicked { get; set; }
+
+    /// <summary>The widgets below the button's node belong to it.</summary>
+    public Action? PointerCame { get; set; }
+    public Action? PointerWent { get; set; }
+
+    public bool IsPointed { get; internal set; }
+    public bool IsPressed { get; internal set; }
+
+    internal bool CanBeTapped => IsLive && Node.Get<Image>() is not { IsEnabled: false };
+}

@@ -1,0 +1,60 @@
+namespace Fenwaith.Engine;
+
+/// <summary>Text. Below a <see cref="ScreenLayer"/> it lies on the screen, elsewhere in the world, facing along its node.</summary>
+public sealed class Label : Widget
+{
+    private readonly TextLayout _layout = new();
+    private float _width = -1;
+
+    public string Text { get; set => Change(ref field, value); } = "";
+
+    /// <summary>Size of the letters in local units.</summary>
+    public int FontSize { get; set => Change(ref field, value); } = 24;
+    public FontWeight Weight { get; set => Change(ref field, value); }
+
+    /// <summary>Extra room between letters.</summary>
+    public float Spacing { get; set => Change(ref field, value); }
+
+    /// <summary>Every digit gets the same room, so that changing numbers do not jump.</summary>
+    public bool HasEvenDigits { get; set => Change(ref field, value); }
+    public TextFit Fit { get; set => Change(ref field, value); }
+
+    /// <summary>-1 left, 0 middle, 1 right.</summary>
+    public int Side { get; set; }
+
+    /// <summary>The first line stands at the top of the area; otherwise the text stands around its middle.</summary>
+    public bool GrowsDown { get; set; }
+
+    /// <summary>A dark copy one pixel lower, for text over the scene.</summary>
+    public bool HasShade { get; set; }
+
+    /// <summary>Room that the text takes, in local units.</summary>
+    public Vector2 TextSize => Layout.Size;
+
+    /// <summary>Letters and lines; they are only worked out anew when something has changed.</summary>
+    internal TextLayout Layout
+    {
+        get
+        {
+            var width = Fit == TextFit.Over ? 0 : Node.Area.Size.X;
+            if (_width == width) return _layout;
+            _width = width;
+            _layout.Make(Text, new(FontSize, Weight, Spacing, HasEvenDigits, Fit), width);
+            return _layout;
+        }
+    }
+
+    private void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        _width = -1;
+    }
+
+    internal override void WentLive()
+    {
+        if (Node.GetAbove<ScreenLayer>() == null) Widgets.InWorld.Add(this);
+    }
+
+    internal override void WentOff() => Widgets.InWorld.Remove(this);
+}

@@ -1,0 +1,37 @@
+using System.IO;
+using System.Reflection.Metadata;
+using System.Reflection.PortableExecutable;
+
+namespace Fenwaith.Engine;
+
+/// <summary>How strong letters are drawn.</summary>
+public enum FontWeight { Medium, SemiBold, Bold }
+
+/// <summary>The game's font, Inter, in its three weights. The files travel inside the program.</summary>
+internal static class Fonts
+{
+    private static readonly Lazy<FontFace>[] _faces = [.. Enum.GetValues<FontWeight>().Select(static weight => new Lazy<FontFace>(() => Load(weight)))];
+
+    public static FontFace Get(FontWeight weight) => _faces[(int)weight].Value;
+
+    /// <summary>Takes a file out of the resources of the embedded font package.</summary>
+    private static FontFace Load(FontWeight weight)
+    {
+        using var package = new PEReader(typeof(Fonts).Assembly.GetManifestResourceStream("fonts")!);
+        var names = package.GetMetadataReader();
+        var resource = names.ManifestResources.Select(names.GetManifestResource).First(resource => names.GetString(resource.Name) == "!AvaloniaResources");
+        var section = package.GetSectionData(package.PEHeaders.CorHeader!.ResourcesDirectory.RelativeVirtualAddress);
+        var raw = section.GetReader((int)resource.Offset, section.Length - (int)resource.Offset);
+        var files = raw.ReadBytes(raw.ReadInt32());
+        using var index = new BinaryReader(new MemoryStream(files));
+        var indexSize = index.ReadInt32();
+        index.ReadInt32(); // version
+        for (var left = index.ReadInt32(); left > 0; left--)
+        {
+            var path = index.ReadString();
+            var (offset, size) = (index.ReadInt32(), index.ReadInt32());
+            if (path.EndsWith($"Inter-{weight}.ttf", StringComparison.Ordinal)) return new FontFace(files.AsSpan(4 + indexSize + offset, size).ToArray());
+        }
+        throw new InvalidOperationException($"The font package holds no Inter-{weight}.ttf.");
+    }
+}

@@ -1,0 +1,76 @@
+namespace Fenwaith.Engine;
+
+/// <summary>Text with marks: &lt;b&gt; and &lt;color=#rrggbb[aa]&gt; or a colour name. Unknown and unclosed marks are shown as text.</summary>
+public static class RichText
+{
+    /// <summary>An invisible letter: behind "&lt;" it makes a mark plain text.</summary>
+    internal const char Joiner = '\u2060';
+
+    private static readonly Dictionary<string, Color> _names = new(StringComparer.OrdinalIgnoreCase)
+    {
+        ["white"] = 0xFFFFFF, ["black"] = 0x000000, ["grey"] = 0x808080, ["gray"] = 0x808080, ["red"] = 0xFF0000, ["green"] = 0x008000, ["lime"] = 0x00FF00,
+        ["blue"] = 0x0000FF, ["yellow"] = 0xFFFF00, ["orange"] = 0xFFA500, ["cyan"] = 0x00FFFF, ["magenta"] = 0xFF00FF, ["purple"] = 0x800080,
+    };
+
+    /// <summary>Makes sure that a text of another player is shown letter by letter.</summary>
+    public static string Escape(string text) => text.Replace("<", "<" + Joiner, StringComparison.Ordinal);
+
+    /// <summary>Calls for each letter with its colour (none: the label's own) and whether it is strong.</summary>
+    internal static void Read(string text, Action<char, Color?, bool> letter)
+    {
+        List<(string Name, Color? Color)> open = [];
+        for (var i = 0; i < text.Length; i++)
+        {
+            if (text[i] == '<' && Mark(text, i) is { } mark)
+            {
+                if (!mark.IsClosing && FindsEnd(text, mark))
+                {
+                    open.Add((mark.Name, mark.Color));
+                    i = mark.End;
+                    continue;
+                }
+                if (mark.IsClosing && open.FindLastIndex(part => part.Name == mark.Name) is >= 0 and var last)
+                {
+                    open.RemoveAt(last);
+                    i = mark.End;
+                    continue;
+                }
+            }
+            if (text[i] != Joiner) letter(text[i], open.FindLast(static part => part.Color != null).Color, open.Exists(static part => part.Name == "b"));
+        }
+    }
+
+    private readonly record struct Found(string Name, bool IsClosing, Color? Color, int End);
+
+    /// <summary>The mark that begins at a place, if it is one.</summary>
+    private static Found? Mark(string text, int start)
+    {
+        var end = text.IndexOf('>', start);
+        if (end < 0) return null;
+        var inside = text.AsSpan(start + 1, end - start - 1);
+        if (inside is "b" or "/b") return new("b", inside[0] == '/', Color: null, end);
+        if (inside is "/color") return new("color", IsClosing: true, Color: null, end);
+        if (!inside.StartsWith("color=")) return null;
+        return ColorOf(inside[6..].Trim('"')) is { } color ? new("color", IsClosing: false, color, end) : null;
+    }
+
+    private static Color? ColorOf(ReadOnlySpan<char> text)
+    {
+        if (!text.StartsWith("#")) return _names.TryGetValue(text.ToString(), out var named) ? named : null;
+        if (text.Length is not (7 or 9) || !uint.TryParse(text[1..], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var number)) return null;
+        return text.Length == 7 ? (Color)(int)number : ((Color)(int)(number >> 8)) with { A = (number & 255) / 255f };
+    }
+
+    /// <summary>Whether a closing mark follows that belongs to this one.</summary>
+    private static bool FindsEnd(string text, Found opening)
+    {
+        var depth = 1;
+        for (var i = text.IndexOf('<', opening.End); i >= 0; i = text.IndexOf('<', i + 1))
+        {
+            if (Mark(text, i) is not { } mark || mark.Name != opening.Name) continue;
+            depth += mark.IsClosing ? -1 : 1;
+            if (depth == 0) return true;
+        }
+        return false;
+    }
+}

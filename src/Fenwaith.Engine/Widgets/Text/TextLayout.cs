@@ -1,0 +1,103 @@
+using System.Runtime.InteropServices;
+
+namespace Fenwaith.Engine;
+
+/// <summary>Where each letter of a text stands. Lengths are in units of the letter size's own scale; lines run downwards.</summary>
+internal sealed class TextLayout
+{
+    /// <param name="X">From the left end of its line.</param>
+    public readonly record struct Letter(char Character, float X, int Line, FontWeight Weight, Color? Color);
+
+    private const char Ellipsis = '\u2026', NoBreakSpace = '\u00A0';
+
+    private readonly List<Letter> _letters = [];
+    private readonly List<float> _widths = [];
+
+    public ReadOnlySpan<Letter> Letters => CollectionsMarshal.AsSpan(_letters);
+    public ReadOnlySpan<float> LineWidths => CollectionsMarshal.AsSpan(_widths);
+    public float LineHeight { get; private set; }
+    public Vector2 Size { get; private set; }
+
+    public void Make(string text, in TextStyle style, float width)
+    {
+        _letters.Clear();
+        _widths.Clear();
+        LineHeight = style.Size * Fonts.Get(style.Weight).LineHeight;
+        Pen pen = new(this, style, width);
+        RichText.Read(text, pen.Write);
+        pen.EndLine();
+        Size = new(_widths.Max(), _widths.Count * LineHeight);
+    }
+
+    /// <summary>Writes letter by letter and breaks lines at blanks.</summary>
+    private sealed class Pen(TextLayout layout, TextStyle style, float width)
+    {
+        private float _x;
+        private int _lineStart, _afterBlank = -1;
+        private char _before;
+        private FontWeight _weight;
+        private bool _isCut;
+
+        public void Write(char character, Color? color, bool isStrong)
+        {
+            if (character == '\r') return;
+            if (character == '\n')
+            {
+                EndLine();
+                return;
+            }
+            if (_isCut) return;
+            var weight = isStrong ? FontWeight.Bold : style.Weight;
+            var face = Fonts.Get(weight);
+            if (_before != 0 && weight == _weight && !style.HasEvenDigits) _x += face.Kerning(_before, character) * style.Size;
+            layout._letters.Add(new(character, _x, layout._widths.Count, weight, color));
+            _x += (style.HasEvenDigits && char.IsAsciiDigit(character) ? face.Advance('0') * 1.02f : face.Advance(character)) * style.Size + style.Spacing;
+            (_before, _weight) = (character, weight);
+            if (character == ' ') _afterBlank = layout._letters.Count;
+            else if (_x - style.Spacing > width && style.Fit == TextFit.Wrap) Break();
+            else if (_x - style.Spacing > width && style.Fit == TextFit.Cut) Cut();
+        }
+
+        /// <summary>Takes the last word to the next line; a word longer than a line is broken where it must.</summary>
+        private void Break()
+        {
+            var from = _afterBlank > _lineStart ? _afterBlank : layout._letters.Count - 1;
+            if (from <= _lineStart) return;
+            var letters = CollectionsMarshal.AsSpan(layout._letters);
+            var shift = letters[from].X;
+            layout._widths.Add(Width(from));
+            for (var i = from; i < letters.Length; i++) letters[i] = letters[i] with { X = letters[i].X - shift, Line = layout._widths.Count };
+            (_x, _lineStart, _afterBlank) = (_x - shift, from, -1);
+        }
+
+        private void Cut()
+        {
+            var room = width - Fonts.Get(style.Weight).Advance(Ellipsis) * style.Size;
+            while (layout._letters.Count > _lineStart && Width(layout._letters.Count) > room) layout._letters.RemoveAt(layout._letters.Count - 1);
+            _x = Width(layout._letters.Count);
+            layout._letters.Add(new(Ellipsis, _x, layout._widths.Count, style.Weight, Color: null));
+            _x += width - room + style.Spacing;
+            _isCut = true;
+        }
+
+        /// <summary>Width of the line up to a letter, without blanks at its end.</summary>
+        private float Width(int end)
+        {
+            while (end > _lineStart && layout._letters[end - 1].Character is ' ' or NoBreakSpace) end--;
+            if (end == _lineStart) return 0;
+            var last = layout._letters[end - 1];
+            return last.X + Fonts.Get(last.Weight).Advance(last.Character) * style.Size;
+        }
+
+        public void EndLine()
+        {
+            layout._widths.Add(MathF.Max(0, _x - (_x > 0 ? style.Spacing : 0)));
+            (_x, _before, _lineStart, _afterBlank, _isCut) = (0, '\0', layout._letters.Count, -1, false);
+        }
+    }
+}
+
+/// <summary>What to do with text that is wider than its area.</summary>
+public enum TextFit { Over, Wrap, Cut }
+
+internal readonly record struct TextStyle(float Size, FontWeight Weight, float Spacing, bool HasEvenDigits, TextFit Fit);

@@ -1,0 +1,111 @@
+using Fenwaith.Engine;
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>
+/// Letters, the white dot for plain shapes and the masks of round corners, all in one texture, so that a whole screen is a single
+/// run of quads. Letters are made for the real resolution on first use, never stretched.
+/// </summary>
+internal sealed unsafe class Atlas
+{
+    private const int Side = 2048;
+
+    /// <param name="Place">In pixels of the texture.</param>
+    /// <param name="Offset">From the pen and the line's upper end.</param>
+    public readonly record struct Letter(Rectangle Place, Vector2 Offset);
+
+    private readonly Dictionary<(FontWeight, int, char), Letter> _letters = [];
+    private readonly Dictionary<(int, int, int), Rectangle> _corners = [];
+    private readonly Texture2D _texture;
+    private int _x, _y, _rowHeight;
+
+    public Atlas()
+    {
+        var empty = new byte[Side * Side * 4];
+        fixed (byte* pixels = empty)
+            _texture = Raylib.LoadTextureFromImage(new() { Data = pixels, Width = Side, Height = Side, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 });
+        Raylib.SetTextureFilter(_texture, TextureFilter.Bilinear);
+        Clear();
+    }
+
+    public uint Texture => _texture.Id;
+
+    /// <summary>A place in the texture that is plain white.</summary>
+    public Vector2 White { get; } = new Vector2(2, 2) / Side;
+
+    /// <summary>A place in pixels as the card counts it.</summary>
+    public static Vector2 Share(float x, float y) => new Vector2(x, y) / Side;
+
+    private void Clear()
+    {
+        _letters.Clear();
+        _corners.Clear();
+        (_x, _y, _rowHeight) = (8, 0, 8);
+        var white = new byte[4 * 4 * 4];
+        Array.Fill(white, (byte)255);
+        Send(0, 0, 4, 4, white);
+    }
+
+    private void Send(int x, int y, int width, int height, byte[] pixels)
+    {
+        fixed (byte* data = pixels) Raylib.UpdateTextureRec(_texture, new(x, y, width, height), data);
+    }
+
+    /// <summary>Finds room; a full texture starts anew, and what is still used comes back by itself.</summary>
+    private (int X, int Y) Room(int width, int height)
+    {
+        if (_x + width + 2 > Side) (_x, _y, _rowHeight) = (2, _y + _rowHeight + 2, 0);
+        if (_y + height + 2 > Side) Clear();
+        var place = (_x, _y);
+        _x += width + 2;
+        _rowHeight = Math.Max(_rowHeight, height);
+        return place;
+    }
+
+    /// <param name="size">Height of a line in real pixels.</param>
+    public Letter Get(FontWeight weight, int size, char character)
+    {
+        if (_letters.TryGetValue((weight, size, character), out var known)) return known;
+        int code = character;
+        var file = Fonts.Get(weight).File;
+        GlyphInfo* glyph;
+        fixed (byte* data = file) glyph = Raylib.LoadFontData(data, file.Length, size, &code, 1, FontType.Default);
+        var image = glyph->Image;
+        Letter letter = default;
+        if (image.Data != null && image.Width > 0 && character != ' ')
+        {
+            var pixels = new byte[image.Width * image.Height * 4];
+            Array.Fill(pixels, (byte)255);
+            for (var i = 0; i < image.Width * image.Height; i++) pixels[i * 4 + 3] = ((byte*)image.Data)[i];
+            var (x, y) = Room(image.Width, image.Height);
+            Send(x, y, image.Width, image.Height, pixels);
+            letter = new(new(x, y, image.Width, image.Height), new(glyph->OffsetX, glyph->OffsetY));
+        }
+        Raylib.UnloadFontData(glyph, 1);
+        return _letters[(weight, size, character)] = letter;
+    }
+
+    /// <summary>
+    /// The lower right quarter of a round shape in real pixels: a disc; with a ring only its rim, in tenths of a pixel; with a blur
+    /// it fades out around the rim.
+    /// </summary>
+    public Rectangle Corner(int radius, int ring, int blur)
+    {
+        if (_corners.TryGetValue((radius, ring, blur), out var known)) return known;
+        var side = radius + blur + 1;
+        var pixels = new byte[side * side * 4];
+        Array.Fill(pixels, (byte)255);
+        for (var y = 0; y < side; y++)
+            for (var x = 0; x < side; x++)
+            {
+                var outside = MathF.Sqrt((x + 0.5f) * (x + 0.5f) + (y + 0.5f) * (y + 0.5f)) - radius;
+                var strength = blur > 0 ? MathF.Pow(1 - Math.Clamp((outside + blur) / (2 * blur), 0, 1), 2.2f) : Math.Clamp(0.5f - outside, 0, 1);
+                if (ring > 0) strength = MathF.Min(strength, Math.Clamp(outside + ring / 10f + 0.5f, 0, 1));
+                pixels[(y * side + x) * 4 + 3] = (byte)(strength * 255 + 0.5f);
+            }
+        var (left, top) = Room(side, side);
+        Send(left, top, side, side, pixels);
+        return _corners[(radius, ring, blur)] = new(left, top, side, side);
+    }
+}

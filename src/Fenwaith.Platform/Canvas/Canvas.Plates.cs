@@ -1,0 +1,70 @@
+using Fenwaith.Engine;
+
+namespace Fenwaith.Platform;
+
+internal sealed partial class Canvas
+{
+    private void Draw(Plate plate)
+    {
+        if (plate.Fill <= 0) return;
+        var scale = ScaleOf(plate.Node);
+        var (from, to) = BoxOf(plate.Node);
+        if (!IsUpright(plate.Node))
+        {
+            var (area, color) = (plate.Node.Area, Pack(plate.Color));
+            Flat(ToWindow(area.Corner(1)), color, ToWindow(area.Corner(0)), color, ToWindow(area.Corner(3)), color, ToWindow(area.Corner(2)), color);
+            return;
+        }
+        var radius = plate.Radius * scale;
+        if (plate.Fill < 1) to.X = from.X + MathF.Max((to.X - from.X) * plate.Fill, MathF.Min(2 * radius, to.X - from.X)); // never narrower than its own round ends
+        if (plate.ShadowReach > 0)
+        {
+            var drop = new Vector2(0, plate.ShadowDrop * scale);
+            var shadow = Color.Black.Fade(plate.ShadowStrength * plate.Color.A);
+            Round(from + drop, to + drop, MathF.Max(radius, plate.ShadowReach * scale), ring: 0, plate.ShadowReach * scale, shadow, shadow);
+        }
+        if (plate.Color.A > 0 || plate.Bottom is { A: > 0 }) Round(from, to, radius, ring: 0, blur: 0, plate.Color, plate.Bottom ?? plate.Color);
+        if (plate.Line.A > 0) Round(from, to, radius, MathF.Max(1, plate.LineWidth * scale), blur: 0, plate.Line, plate.LineBottom.A > 0 ? plate.LineBottom : plate.Line);
+    }
+
+    /// <summary>
+    /// Four masked corners around a cross of plain quads; colours run from top to bottom. Everything sits on whole pixels, so that the
+    /// pieces meet without seams.
+    /// </summary>
+    private void Round(Vector2 from, Vector2 to, float radius, float ring, float blur, Color top, Color bottom)
+    {
+        var (x0, y0, x1, y1) = (MathF.Round(from.X), MathF.Round(from.Y), MathF.Round(to.X), MathF.Round(to.Y));
+        if (x1 <= x0 || y1 <= y0) return;
+        var whole = (int)MathF.Min(MathF.Round(radius), MathF.Floor(MathF.Min(x1 - x0, y1 - y0) / 2));
+        var mask = _atlas.Corner(whole, (int)MathF.Round(ring * 10), (int)MathF.Round(blur));
+        _quads.Use(_atlas.Texture);
+        // A corner's mask starts at the centre of its circle and reaches outwards.
+        var (left, right, upper, lower, reach) = (x0 + whole, x1 - whole, y0 + whole, y1 - whole, mask.Width);
+        Shades shades = new(y0, y1, top, bottom);
+        var (inner, outer) = (new Vector2(mask.X, mask.Y), new Vector2(mask.X + mask.Width, mask.Y + mask.Height));
+        var line = inner + new Vector2(0.5f); // the straight sides repeat the first row of the mask
+
+        Piece(left - reach, upper - reach, left, upper, outer.X, outer.Y, inner.X, inner.Y, shades);
+        Piece(right, upper - reach, right + reach, upper, inner.X, outer.Y, outer.X, inner.Y, shades);
+        Piece(left - reach, lower, left, lower + reach, outer.X, inner.Y, inner.X, outer.Y, shades);
+        Piece(right, lower, right + reach, lower + reach, inner.X, inner.Y, outer.X, outer.Y, shades);
+        Piece(left, upper - reach, right, upper, line.X, outer.Y, line.X, inner.Y, shades);
+        Piece(left, lower, right, lower + reach, line.X, inner.Y, line.X, outer.Y, shades);
+        Piece(left - reach, upper, left, lower, outer.X, line.Y, inner.X, line.Y, shades);
+        Piece(right, upper, right + reach, lower, inner.X, line.Y, outer.X, line.Y, shades);
+        if (ring <= 0) Flat(new(left, upper), shades.At(upper), new(left, lower), shades.At(lower), new(right, lower), shades.At(lower), new(right, upper), shades.At(upper));
+    }
+
+    /// <summary>The colour at each height between two ends.</summary>
+    private readonly record struct Shades(float From, float To, Color Top, Color Bottom)
+    {
+        public uint At(float y) => Pack(Top.Mix(Bottom, Math.Clamp((y - From) / (To - From), 0, 1)));
+    }
+
+    private void Piece(float x0, float y0, float x1, float y1, float left, float upper, float right, float lower, in Shades shades)
+    {
+        if (x1 <= x0 || y1 <= y0) return;
+        var (top, bottom) = (shades.At(y0), shades.At(y1));
+        _quads.Add(new(x0, y0), Atlas.Share(left, upper), top, new(x0, y1), Atlas.Share(left, lower), bottom, new(x1, y1), Atlas.Share(right, lower), bottom, new(x1, y0), Atlas.Share(right, upper), top);
+    }
+}

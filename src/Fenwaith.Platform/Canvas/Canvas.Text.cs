@@ -1,0 +1,93 @@
+using Fenwaith.Engine;
+
+namespace Fenwaith.Platform;
+
+internal sealed partial class Canvas
+{
+    private static readonly Color _shade = ((Color)0x060910).Fade(0.7f);
+
+    private void Draw(Label label)
+    {
+        if (label.Color.A <= 0 || label.Text.Length == 0) return;
+        if (label.Node.GetAbove<ScreenLayer>() == null)
+        {
+            DrawInWorld(label);
+            return;
+        }
+        var (layout, area) = (label.Layout, label.Node.Area);
+        var scale = ScaleOf(label.Node);
+        var (from, to) = BoxOf(label.Node);
+        var height = layout.Size.Y * scale;
+        var top = label.GrowsDown ? from.Y : (from.Y + to.Y - height) / 2 + CapitalShift * layout.LineHeight * scale;
+        DrawLetters(layout, from.X, to.X, top, label.Side, scale, label.Color, label.HasShade);
+    }
+
+    /// <summary>Capitals stand a little above the middle of a line; text is centred by them.</summary>
+    private const float CapitalShift = 0.003f;
+
+    private void Draw(ViewportText text)
+    {
+        var at = text.Node.Position;
+        var place = ToWindow(new Vector2(at.X * Screen.Width, at.Y * Screen.Height) + text.PixelOffset);
+        DrawLetters(text.Layout, place.X, place.X, place.Y - text.Layout.Size.Y * _viewport.Zoom / 2, side: 0, _viewport.Zoom, text.Color, hasShade: true);
+    }
+
+    private void DrawLetters(TextLayout layout, float left, float right, float top, int side, float scale, Color color, bool hasShade)
+    {
+        _quads.Use(_atlas.Texture);
+        var lineHeight = layout.LineHeight * scale;
+        var size = Math.Max(6, (int)MathF.Round(lineHeight));
+        var stretch = IsSettled(lineHeight) ? 1 : lineHeight / size;
+        var letters = layout.Letters;
+        for (var pass = hasShade ? 0 : 1; pass < 2; pass++)
+            foreach (ref readonly var letter in letters)
+            {
+                var glyph = _atlas.Get(letter.Weight, size, letter.Character);
+                if (glyph.Place.Width == 0) continue;
+                var room = right - left - layout.LineWidths[letter.Line] * scale;
+                var start = left + (side < 0 ? 0 : side > 0 ? room : room / 2);
+                var pen = new Vector2(MathF.Round(start + letter.X * scale), MathF.Round(top + letter.Line * lineHeight));
+                if (pass == 0) pen.Y += MathF.Max(1, MathF.Round(_viewport.Zoom * ScreenLayer.Scale));
+                var ink = pass == 0 ? _shade.Fade(color.A) : letter.Color is { } own ? own.Fade(color.A) : color;
+                Draw(glyph, pen + glyph.Offset * stretch, stretch, Pack(ink));
+            }
+    }
+
+    /// <summary>Text that stands still lies on whole pixels; only a moving scale may stretch letters a little.</summary>
+    private static bool IsSettled(float lineHeight) => MathF.Abs(lineHeight - MathF.Round(lineHeight)) < 0.5f;
+
+    private void Draw(in Atlas.Letter glyph, Vector2 at, float stretch, uint color)
+    {
+        var (x, y, width, height) = (glyph.Place.X, glyph.Place.Y, glyph.Place.Width, glyph.Place.Height);
+        var (right, lower) = (at.X + width * stretch, at.Y + height * stretch);
+        _quads.Add(at, Atlas.Share(x, y), color, new(at.X, lower), Atlas.Share(x, y + height), color, new(right, lower), Atlas.Share(x + width, y + height), color, new(right, at.Y), Atlas.Share(x + width, y), color);
+    }
+
+    /// <summary>Letters on a plane in the world: its corners are seen by the main camera, and the letters lie between them.</summary>
+    private void DrawInWorld(Label label)
+    {
+        if (Scenes.MainCamera is not { } camera) return;
+        var layout = label.Layout;
+        var size = (int)MathF.Max(16, MathF.Round(48 * _viewport.Zoom));
+        var unit = layout.LineHeight / size;
+        foreach (ref readonly var letter in layout.Letters)
+        {
+            var glyph = _atlas.Get(letter.Weight, size, letter.Character);
+            if (glyph.Place.Width == 0) continue;
+            var left = letter.X - layout.LineWidths[letter.Line] * (label.Side < 0 ? 0 : label.Side > 0 ? 1 : 0.5f) + glyph.Offset.X * unit;
+            var top = layout.Size.Y / 2 - letter.Line * layout.LineHeight - glyph.Offset.Y * unit;
+            var (right, lower) = (left + glyph.Place.Width * unit, top - glyph.Place.Height * unit);
+            if (!Seen(new(left, top, 0), out var a) || !Seen(new(left, lower, 0), out var b) || !Seen(new(right, lower, 0), out var c) || !Seen(new(right, top, 0), out var d)) return;
+            var (x, y, width, height) = (glyph.Place.X, glyph.Place.Y, glyph.Place.Width, glyph.Place.Height);
+            var color = Pack(letter.Color is { } own ? own.Fade(label.Color.A) : label.Color);
+            _quads.Add(a, Atlas.Share(x, y), color, b, Atlas.Share(x, y + height), color, c, Atlas.Share(x + width, y + height), color, d, Atlas.Share(x + width, y), color);
+        }
+
+        bool Seen(Vector3 local, out Vector2 window)
+        {
+            var pixel = camera.ToScreen(label.Node.ToWorld(local));
+            window = ToWindow(new(pixel.X, pixel.Y));
+            return pixel.Z > 0.1f;
+        }
+    }
+}

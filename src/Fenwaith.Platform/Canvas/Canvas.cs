@@ -1,0 +1,127 @@
+using Fenwaith.Engine;
+
+namespace Fenwaith.Platform;
+
+/// <summary>Draws widgets, each at the real resolution of the window.</summary>
+internal sealed partial class Canvas(CardMemory memory)
+{
+    private readonly QuadBatch _quads = new();
+    private readonly Atlas _atlas = new();
+    private Viewport _viewport;
+
+    public void Begin(Viewport viewport)
+    {
+        _viewport = viewport;
+        _quads.Use(_atlas.Texture);
+    }
+
+    public void End() => _quads.Draw();
+
+    public void Draw(Component component)
+    {
+        switch (component)
+        {
+            case Plate plate: Draw(plate); break;
+            case Image image: Draw(image); break;
+            case Label label: Draw(label); break;
+            case Sign sign: Draw(sign); break;
+            case Arc arc: Draw(arc); break;
+            case Emitter emitter: Draw(emitter); break;
+            case ViewportText text: Draw(text); break;
+        }
+    }
+
+    /// <summary>A logical pixel in the window.</summary>
+    private Vector2 ToWindow(Vector2 logical) => new(_viewport.X + logical.X * _viewport.Zoom, _viewport.Y + (Screen.Height - logical.Y) * _viewport.Zoom);
+
+    /// <summary>Real pixels for each local unit of a widget.</summary>
+    private float ScaleOf(Node node) => node.WorldScale.X * _viewport.Zoom;
+
+    private static uint Pack(Color color) => BlendedTriangles.Pack(color, color.A);
+
+    private static bool IsUpright(Node node) => MathF.Abs(node.Rotation.Z) < 1e-4f;
+
+    /// <summary>The upper left and lower right corner of a widget in the window.</summary>
+    private (Vector2 From, Vector2 To) BoxOf(Node node) => (ToWindow(node.Area.Corner(1)), ToWindow(node.Area.Corner(3)));
+
+    private void Flat(Vector2 a, uint colorA, Vector2 b, uint colorB, Vector2 c, uint colorC, Vector2 d, uint colorD)
+    {
+        _quads.Use(_atlas.Texture);
+        var white = _atlas.White;
+        _quads.Add(a, white, colorA, b, white, colorB, c, white, colorC, d, white, colorD);
+    }
+
+    private void Draw(Image image)
+    {
+        if (image.Fill <= 0 || image.Color.A <= 0) return;
+        var (area, color) = (image.Node.Area, Pack(image.Color));
+        var (a, b, c, d) = (ToWindow(area.Corner(1)), ToWindow(area.Corner(0)), ToWindow(area.Corner(3)), ToWindow(area.Corner(2)));
+        if (image.Picture is not { } picture)
+        {
+            (c, d) = (Vector2.Lerp(b, c, image.Fill), Vector2.Lerp(a, d, image.Fill));
+            Flat(a, color, b, color, c, color, d, color);
+            return;
+        }
+        _quads.Use(memory.Get(picture));
+        if (image.FillsRound && image.Fill < 1) DrawRound(a, b, d, image.Fill, color);
+        else if (image.Edge > 0) DrawNine(a, b, d, picture, image.Edge * ScaleOf(image.Node), image.Edge, color);
+        else
+        {
+            (c, d) = (Vector2.Lerp(b, c, image.Fill), Vector2.Lerp(a, d, image.Fill));
+            _quads.Add(a, default, color, b, new(0, 1), color, c, new(image.Fill, 1), color, d, new(image.Fill, 0), color);
+        }
+        _quads.Use(_atlas.Texture);
+    }
+
+    /// <summary>A picture whose edges keep their size while its middle is stretched.</summary>
+    private void DrawNine(Vector2 corner, Vector2 low, Vector2 right, Picture picture, float edge, int pixels, uint color)
+    {
+        var (across, down) = (right - corner, low - corner);
+        var (edgeX, edgeY) = (MathF.Min(edge / across.Length(), 0.5f), MathF.Min(edge / down.Length(), 0.5f));
+        var (shareX, shareY) = ((float)pixels / picture.Width, (float)pixels / picture.Height);
+        ReadOnlySpan<(float Place, float Picture)> columns = [(0, 0), (edgeX, shareX), (1 - edgeX, 1 - shareX), (1, 1)], rows = [(0, 0), (edgeY, shareY), (1 - edgeY, 1 - shareY), (1, 1)];
+        for (var y = 0; y < 3; y++)
+            for (var x = 0; x < 3; x++)
+            {
+                var (x0, x1, y0, y1) = (columns[x], columns[x + 1], rows[y], rows[y + 1]);
+                _quads.Add(
+                    corner + across * x0.Place + down * y0.Place, new(x0.Picture, y0.Picture), color, corner + across * x0.Place + down * y1.Place, new(x0.Picture, y1.Picture), color,
+                    corner + across * x1.Place + down * y1.Place, new(x1.Picture, y1.Picture), color, corner + across * x1.Place + down * y0.Place, new(x1.Picture, y0.Picture), color);
+            }
+    }
+
+    /// <summary>Shows a picture clockwise from the top, like a clock's hand that uncovers it.</summary>
+    private void DrawRound(Vector2 corner, Vector2 low, Vector2 right, float fill, uint color)
+    {
+        const int steps = 32;
+        var (across, down) = (right - corner, low - corner);
+        for (var i = 0; i < fill * steps; i++)
+        {
+            var (a, b) = (Rim((float)i / steps), Rim(MathF.Min((i + 1f) / steps, fill)));
+            var middle = new Vector2(0.5f);
+            _quads.Add(On(middle), middle, color, On(a), a, color, On(b), b, color, On(middle), middle, color);
+        }
+
+        Vector2 On(Vector2 share) => corner + across * share.X + down * share.Y;
+
+        static Vector2 Rim(float turn)
+        {
+            var (sine, cosine) = MathF.SinCos(turn * MathF.Tau);
+            var longest = MathF.Max(MathF.Abs(sine), MathF.Abs(cosine));
+            return new Vector2(0.5f) + new Vector2(sine, -cosine) / (2 * longest);
+        }
+    }
+
+    /// <summary>Particles below a screen layer are spots among the widgets.</summary>
+    private void Draw(Emitter emitter)
+    {
+        foreach (ref readonly var particle in emitter.Particles)
+        {
+            var age = particle.Age / particle.Life;
+            var at = ToWindow(new(particle.Position.X, particle.Position.Y));
+            var radius = particle.Size * (emitter.Size?.At(age) ?? 1) * _viewport.Zoom;
+            var color = emitter.StartColor.Mix(emitter.EndColor, age);
+            if (radius >= 1) Round(at - new Vector2(radius), at + new Vector2(radius), radius, ring: 0, blur: radius / 2, color, color);
+        }
+    }
+}

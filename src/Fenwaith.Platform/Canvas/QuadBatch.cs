@@ -1,0 +1,84 @@
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>Quads of one texture, collected and drawn in one call. Places are pixels of the window, y down.</summary>
+internal sealed unsafe class QuadBatch
+{
+    private const int Most = 48000;
+
+    private const string Corner = """
+        #version 330
+        layout(location = 0) in vec4 aPlace; layout(location = 1) in vec4 aColour; uniform vec2 uScale; out vec4 vColour; out vec2 vPicture;
+        void main() { vColour = aColour; vPicture = aPlace.zw; gl_Position = vec4(aPlace.x * uScale.x - 1.0, 1.0 - aPlace.y * uScale.y, 0.0, 1.0); }
+        """;
+
+    private const string Pixel = """
+        #version 330
+        in vec4 vColour; in vec2 vPicture; uniform sampler2D uPicture; out vec4 o;
+        void main() { o = texture(uPicture, vPicture) * vColour; }
+        """;
+
+    private struct Point
+    {
+        public Vector2 Place, Picture;
+        public uint Color;
+    }
+
+    private readonly Point[] _points = new Point[Most];
+    private readonly ShaderProgram _program = new(Corner, Pixel);
+    private readonly uint _array, _buffer;
+    private int _count;
+    private uint _texture;
+
+    public QuadBatch()
+    {
+        _array = Rlgl.LoadVertexArray();
+        Rlgl.EnableVertexArray(_array);
+        _buffer = Rlgl.LoadVertexBuffer(null, Most * sizeof(Point), dynamic: true);
+        Rlgl.SetVertexAttribute(0, 4, 0x1406, false, sizeof(Point), 0);
+        Rlgl.EnableVertexAttribute(0);
+        Rlgl.SetVertexAttribute(1, 4, 0x1401, true, sizeof(Point), 16);
+        Rlgl.EnableVertexAttribute(1);
+        Rlgl.DisableVertexArray();
+    }
+
+    public void Use(uint texture)
+    {
+        if (texture == _texture) return;
+        Draw();
+        _texture = texture;
+    }
+
+    /// <summary>Corners go around; two triangles share the way from the first to the third.</summary>
+    public void Add(Vector2 a, Vector2 pictureA, uint colorA, Vector2 b, Vector2 pictureB, uint colorB, Vector2 c, Vector2 pictureC, uint colorC, Vector2 d, Vector2 pictureD, uint colorD)
+    {
+        if (_count + 6 > Most) Draw();
+        _points[_count++] = new() { Place = a, Picture = pictureA, Color = colorA };
+        _points[_count++] = new() { Place = b, Picture = pictureB, Color = colorB };
+        _points[_count++] = new() { Place = c, Picture = pictureC, Color = colorC };
+        _points[_count++] = _points[_count - 4];
+        _points[_count++] = _points[_count - 3];
+        _points[_count++] = new() { Place = d, Picture = pictureD, Color = colorD };
+    }
+
+    public void Draw()
+    {
+        if (_count == 0) return;
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+        Rlgl.EnableColorBlend();
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.DisableDepthTest();
+        _program.Use();
+        _program.Set("uScale", new Vector2(2f / Raylib.GetRenderWidth(), 2f / Raylib.GetRenderHeight()));
+        Rlgl.ActiveTextureSlot(0);
+        Rlgl.EnableTexture(_texture);
+        fixed (Point* data = _points) Rlgl.UpdateVertexBuffer(_buffer, data, _count * sizeof(Point), 0);
+        Rlgl.EnableVertexArray(_array);
+        Rlgl.DrawVertexArray(0, _count);
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableTexture();
+        Rlgl.DisableShader();
+        _count = 0;
+    }
+}
