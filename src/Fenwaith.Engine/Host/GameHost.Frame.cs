@@ -13,6 +13,7 @@ public sealed partial class GameHost
         Controls.BeginFrame();
         Clock.BeginFrame(seconds);
         Http.Deliver();
+        Outside.Deliver();
         App.Deliver();
         Widgets.Handle();
         RunSteps();
@@ -27,7 +28,7 @@ public sealed partial class GameHost
         Show();
         Routines.GoOn(afterDrawing: true);
         Endings.CleanUp();
-        Preferences.Save();
+        Storage.EndFrame();
         return Scenes.Change();
     }
 

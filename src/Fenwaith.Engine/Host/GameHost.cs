@@ -24,7 +24,13 @@ public sealed partial class GameHost : IDisposable
         options ??= new GameOptions();
         Reset(options);
         var game = _running = new GameHost(options);
-        game._platform?.Open(options.Width, options.Height);
+        try { game._platform?.Open(options.Width, options.Height); }
+        catch
+        {
+            game.Dispose(); // the folder must be free again for whoever goes on without a window
+            throw;
+        }
+        Device.Remember();
         return game;
     }
 
@@ -42,6 +48,7 @@ public sealed partial class GameHost : IDisposable
         Storage.Reset(options);
         Device.Reset(options);
         Outside.Reset();
+        Http.Reset();
         Screen.Reset(options);
         Simulation.Reset();
         Drawing.Reset();

@@ -1,7 +1,77 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Services of others. Each has a stand-in from the start that is never ready and answers with failure.</summary>
+/// <summary>Services of others. Each has a stand-in from the start that is never ready and answers with failure in a later frame.</summary>
 public static class Outside
 {
-    internal static void Reset() { }
+    private static readonly List<Action> _answers = [];
+
+    public static IStore Store { get; set; } = new Absent();
+    public static IVideos Videos { get; set; } = new Absent();
+    public static IPlayerService Players { get; set; } = new Absent();
+    public static ISocialNetwork Social { get; set; } = new Absent();
+    public static IMotionController MotionController { get; set; } = new Absent();
+    public static IPermissions Permissions { get; set; } = new Absent();
+
+    internal static void Deliver()
+    {
+        if (_answers.Count == 0) return;
+        var answers = _answers.ToArray();
+        _answers.Clear();
+        foreach (var answer in answers)
+        {
+            try { answer(); }
+            catch (Exception error) { Log.Exception(error, "an outside service's answer"); }
+        }
+    }
+
+    internal static void Reset()
+    {
+        _answers.Clear();
+        var absent = new Absent();
+        (Store, Videos, Players, Social, MotionController, Permissions) = (absent, absent, absent, absent, absent, absent);
+    }
+
+    /// <summary>All services at once, none of them there.</summary>
+    private sealed class Absent : IStore, IVideos, IPlayerService, ISocialNetwork, IMotionController, IPermissions
+    {
+        private const string Reason = "not available";
+
+        private Action<string, string>? _failed;
+
+        void IStore.Start(IReadOnlyList<string> products, Action<string> started, Func<string, bool> delivered, Action<string, string> failed) => _failed = failed;
+        bool IStore.IsReady => false;
+        string IStore.PriceText(string product) => "";
+
+        void IStore.Buy(string product)
+        {
+            if (_failed is { } failed) _answers.Add(() => failed(product, Reason));
+        }
+
+        void IVideos.Start(string gameId) { }
+        bool IVideos.IsReady(string placement) => false;
+        void IVideos.Show(string placement, Action<int> result) => _answers.Add(() => result(0));
+
+        void IPlayerService.Activate() { }
+        void IPlayerService.SignIn(Action<bool, string> done) => _answers.Add(() => done(false, Reason));
+        string IPlayerService.UserId => "";
+        string IPlayerService.UserName => "";
+
+        void ISocialNetwork.Start(Action done) { }
+        bool ISocialNetwork.IsStarted => false;
+        void ISocialNetwork.SignIn(string permissions, Action<string, bool> done) => _answers.Add(() => done("", false));
+        bool ISocialNetwork.IsSignedIn => false;
+        string ISocialNetwork.UserId => "";
+        void ISocialNetwork.AppActivated() { }
+        void ISocialNetwork.Event(string name, float value, string item) { }
+        void ISocialNetwork.Post(string path, byte[] picture, string fileName, Action<string> done) => _answers.Add(() => done(Reason));
+
+        void IMotionController.Start() { }
+        bool IMotionController.IsConnected => false;
+        float IMotionController.Pitch => 0;
+        float IMotionController.Yaw => 0;
+        bool IMotionController.IsDown(int key) => false;
+
+        bool IPermissions.IsGranted(string name) => false;
+        void IPermissions.Ask(string name, Action<bool> done) => _answers.Add(() => done(false));
+    }
 }

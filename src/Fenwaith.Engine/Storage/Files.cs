@@ -1,18 +1,32 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// The files of the player. Writing hands the bytes to the engine's own writer and returns at once; a crash or a full disk
-/// leaves the version before.
+/// The files of the player, by plain names. Writing hands the bytes to the engine's own writer and returns at once; a crash or a full
+/// disk leaves the version before.
 /// </summary>
 public static class Files
 {
-    private static readonly Dictionary<string, byte[]> _files = [];
+    /// <summary>The newest version, written to the disk or not; none when there is no such file.</summary>
+    public static byte[]? Read(string name) => IsPlain(name) ? Storage.Writer?.Read(name) : null;
 
-    /// <summary>The newest version, written to the disk or not.</summary>
-    public static byte[]? Read(string name) => _files.GetValueOrDefault(name);
-    public static void Write(string name, byte[] bytes) => _files[name] = bytes;
-    public static void Delete(string name) => _files.Remove(name);
+    /// <param name="bytes">They belong to the writer from now on.</param>
+    public static void Write(string name, byte[] bytes)
+    {
+        if (IsPlain(name)) Storage.Writer?.Write(name, bytes);
+    }
+
+    public static void Delete(string name)
+    {
+        if (IsPlain(name)) Storage.Writer?.Write(name, bytes: null);
+    }
 
     /// <summary>Waits until all is on the disk.</summary>
-    public static void Finish() { }
+    public static void Finish() => Storage.Writer?.Finish();
+
+    private static bool IsPlain(string name)
+    {
+        if (name.Length is > 0 and < 100 && name[0] != '.' && name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_')) return true;
+        Log.Error($"\"{name}\" is no name for a file: use letters, digits, dots and dashes.");
+        return false;
+    }
 }

@@ -1,28 +1,87 @@
+using System.Text;
+
 namespace Fenwaith.Engine;
 
-/// <summary>Small values that outlive the program, by key. They go to the disk at the end of the frame.</summary>
+/// <summary>Small values that outlive the program, by key. They go to the disk at the end of the frame in which they changed.</summary>
 public static class Preferences
 {
+    private const string FileName = "preferences", DamagedName = "preferences.damaged";
     private static readonly Dictionary<string, object> _values = [];
+    private static bool _hasChanged;
 
-    public static int Whole(string key, int absent = 0) => _values.GetValueOrDefault(key) is int value ? value : absent;
-    public static float Real(string key, float absent = 0) => _values.GetValueOrDefault(key) is float value ? value : absent;
-    public static string Text(string key, string absent = "") => _values.GetValueOrDefault(key) as string ?? absent;
-    public static void Set(string key, int value) => _values[key] = value;
-    public static void Set(string key, float value) => _values[key] = value;
-    public static void Set(string key, string value) => _values[key] = value;
+    public static int Whole(string key, int absent = 0) => _values.TryGetValue(key, out var value) && value is int whole ? whole : absent;
+    public static float Real(string key, float absent = 0) => _values.TryGetValue(key, out var value) && value is float real ? real : absent;
+    public static string Text(string key, string absent = "") => _values.TryGetValue(key, out var value) && value is string text ? text : absent;
+
+    public static void Set(string key, int value) => SetAny(key, value);
+    public static void Set(string key, float value) => SetAny(key, value);
+    public static void Set(string key, string value) => SetAny(key, value);
+
     public static bool Has(string key) => _values.ContainsKey(key);
-    public static void Delete(string key) => _values.Remove(key);
-    public static void DeleteAll() => _values.Clear();
+    public static void Delete(string key) => _hasChanged |= _values.Remove(key);
 
-    internal static void Save() { }
-}
+    /// <summary>Forgets everything, the secrets too.</summary>
+    public static void DeleteAll()
+    {
+        _hasChanged |= _values.Count > 0;
+        _values.Clear();
+        Secrets.DeleteAll();
+    }
 
-/// <summary>Values that are stored enciphered and never logged.</summary>
-public static class Secrets
-{
-    private static readonly Dictionary<string, string> _values = [];
+    private static void SetAny(string key, object value)
+    {
+        if (_values.TryGetValue(key, out var old) && old.Equals(value)) return;
+        _values[key] = value;
+        _hasChanged = true;
+    }
 
-    public static string Text(string key) => _values.GetValueOrDefault(key, "");
-    public static void Set(string key, string value) => _values[key] = value;
+    internal static void Save()
+    {
+        if (!_hasChanged) return;
+        _hasChanged = false;
+        var text = new StringBuilder();
+        foreach (var (key, value) in _values)
+            text.Append(value switch { int => "whole", float => "real", _ => "text" }).Append('\t').Append(Wrap(key)).Append('\t')
+                .Append(value is float real ? real.ToString("R", CultureInfo.InvariantCulture) : Wrap(Convert.ToString(value, CultureInfo.InvariantCulture)!)).Append('\n');
+        Files.Write(FileName, Encoding.UTF8.GetBytes(text.ToString()));
+    }
+
+    internal static void Load()
+    {
+        _values.Clear();
+        _hasChanged = false;
+        if (Files.Read(FileName) is not { } bytes) return;
+        var lines = Encoding.UTF8.GetString(bytes).Split('\n');
+        var unreadable = lines.Take(lines.Length - 1).Count(static line => !Take(line)) + (lines[^1] == "" ? 0 : 1);
+        if (unreadable == 0) return;
+        Files.Write(DamagedName, bytes);
+        Log.Error($"{unreadable} lines of the settings could not be read. The file was set aside as {DamagedName}; everything else is kept.");
+        _hasChanged = true;
+    }
+
+    private static bool Take(string line)
+    {
+        if (line.Split('\t') is not [var kind, var key, var value]) return false;
+        object? read = kind switch
+        {
+            "whole" when int.TryParse(value, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var whole) => whole,
+            "real" when float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var real) => real,
+            "text" => Unwrap(value),
+            _ => null,
+        };
+        if (read == null) return false;
+        _values[Unwrap(key)] = read;
+        return true;
+    }
+
+    private static string Wrap(string text) => text.Replace("\\", "\\\\").Replace("\t", "\\t").Replace("\n", "\\n").Replace("\r", "\\r");
+
+    private static string Unwrap(string text)
+    {
+        if (!text.Contains('\\')) return text;
+        var result = new StringBuilder();
+        for (var i = 0; i < text.Length; i++)
+            result.Append(text[i] != '\\' || i + 1 == text.Length ? text[i] : text[++i] switch { 't' => '\t', 'n' => '\n', 'r' => '\r', var other => other });
+        return result.ToString();
+    }
 }

@@ -15,11 +15,12 @@ public sealed class Client : IDisposable
     private readonly Action<double> _step;
     private readonly Action _end;
 
-    public Client(int seed)
+    /// <param name="folder">For its files; none: a temporary one.</param>
+    public Client(int seed, string folder = "")
     {
         _step = Own<Action<double>>(ClientSide.Step);
         _end = Own<Action>(ClientSide.End);
-        Own<Action<int>>(ClientSide.Start)(seed);
+        Own<Action<int, string>>(ClientSide.Start)(seed, folder);
     }
 
     /// <summary>One frame.</summary>
@@ -68,7 +69,7 @@ internal static class ClientSide
 {
     private static GameHost? _game;
 
-    public static void Start(int seed) => _game = GameHost.Start(new GameOptions { Seed = seed });
+    public static void Start(int seed, string folder) => _game = GameHost.Start(new GameOptions { Seed = seed, DataFolder = folder == "" ? null : folder });
     public static void Step(double seconds) => _game!.Advance(seconds, seconds);
     public static void End() => _game!.Dispose();
 }

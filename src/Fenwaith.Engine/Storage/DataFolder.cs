@@ -1,0 +1,56 @@
+using System.IO;
+
+namespace Fenwaith.Engine;
+
+/// <summary>The folder that holds a player's files. One running game has it for itself.</summary>
+public sealed class DataFolder : IDisposable
+{
+    private const string LockName = "in-use";
+    private readonly FileStream? _lock;
+    private readonly bool _isTemporary;
+
+    private DataFolder(string path, FileStream? locked, bool isTemporary) => (Path, _lock, _isTemporary) = (path, locked, isTemporary);
+
+    public string Path { get; }
+
+    /// <summary>The folder of that name in the user's place for application data.</summary>
+    public static string Named(string name)
+    {
+        var place = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
+        var plain = string.Concat(name.Where(static letter => char.IsLetterOrDigit(letter) || letter is '-' or '_'));
+        return System.IO.Path.Combine(place == "" ? AppContext.BaseDirectory : place, "Fenwaith", plain == "" ? "player" : plain);
+    }
+
+    /// <summary>Takes the folder, or the next free one beside it when another game has it.</summary>
+    /// <param name="path">None: a new temporary one, gone when the game ends.</param>
+    internal static DataFolder Take(string? path)
+    {
+        if (path == null) return new(Directory.CreateTempSubdirectory("fenwaith-").FullName, locked: null, isTemporary: true);
+        for (var number = 1; number < 100; number++)
+        {
+            var place = number == 1 ? path : $"{path}-{number}";
+            try
+            {
+                Directory.CreateDirectory(place);
+                var locked = new FileStream(System.IO.Path.Combine(place, LockName), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                if (number > 1) Log.Warn($"Another game uses {path}, so this one keeps its files in {place}.");
+                return new(place, locked, isTemporary: false);
+            }
+            catch (IOException) when (Directory.Exists(place)) { } // taken: try the next
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                Log.Error($"{place} can't be written ({error.Message}). Nothing will be saved; start the game with --data and another name, or mend the folder's rights.");
+                return new(place, locked: null, isTemporary: false);
+            }
+        }
+        throw new InvalidOperationException($"All folders beside {path} are in use.");
+    }
+
+    public void Dispose()
+    {
+        _lock?.Dispose();
+        if (!_isTemporary) return;
+        try { Directory.Delete(Path, recursive: true); }
+        catch (IOException) { } // a temporary folder may stay behind
+    }
+}

@@ -1,0 +1,167 @@
+using System.Collections.Concurrent;
+using System.IO;
+using System.Runtime.InteropServices;
+using System.Threading;
+
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// Writes files on a thread of its own, so that no frame waits for the disk. Each new version goes to a second file and takes the old
+/// one's place only when all of it is on the disk: at no moment is there no whole version.
+/// </summary>
+internal sealed partial class FileWriter : IDisposable
+{
+    private const int MillisecondsToRetry = 3000;
+    private const string NewEnding = ".new";
+
+    private readonly string _folder;
+    private readonly Thread _thread;
+    private readonly Dictionary<string, byte[]?> _waiting = []; // none: to be deleted
+    private readonly ConcurrentQueue<string> _complaints = [];
+    private readonly HashSet<string> _failed = [], _complainedOf = [];
+    private bool _isClosing;
+
+    public FileWriter(string folder)
+    {
+        _folder = folder;
+        _thread = new Thread(Work) { Name = "files", IsBackground = true };
+        _thread.Start();
+    }
+
+    /// <summary>The newest version, on the disk or not.</summary>
+    public byte[]? Read(string name)
+    {
+        lock (_waiting)
+            if (_waiting.TryGetValue(name, out var waiting)) return waiting;
+        try { return File.ReadAllBytes(Path.Combine(_folder, name)); }
+        catch (Exception error) when (error is FileNotFoundException or DirectoryNotFoundException) { return null; }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{name} can't be read: {error.Message}");
+            return null;
+        }
+    }
+
+    /// <param name="bytes">None: delete the file.</param>
+    public void Write(string name, byte[]? bytes)
+    {
+        lock (_waiting)
+        {
+            _waiting[name] = bytes; // of several waiting versions only the newest counts
+            _failed.Remove(name);
+            Monitor.PulseAll(_waiting);
+        }
+    }
+
+    /// <summary>Waits until all is on the disk, or until it is clear that the disk does not take it.</summary>
+    public void Finish()
+    {
+        lock (_waiting)
+        {
+            _failed.Clear();
+            Monitor.PulseAll(_waiting);
+            while (_waiting.Count > _failed.Count) Monitor.Wait(_waiting);
+        }
+        Complain();
+    }
+
+    /// <summary>Failures happen on the writer's thread; the game hears of them on its own.</summary>
+    public void Complain()
+    {
+        while (_complaints.TryDequeue(out var complaint)) Log.Error(complaint);
+    }
+
+    private void Work()
+    {
+        while (Next(out var name, out var bytes))
+        {
+            string? problem = null;
+            try
+            {
+                if (bytes == null) File.Delete(Path.Combine(_folder, name));
+                else Replace(name, bytes);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException) { problem = error.Message; }
+            Done(name, bytes, problem);
+        }
+    }
+
+    private bool Next(out string name, out byte[]? bytes)
+    {
+        lock (_waiting)
+        {
+            while (_waiting.Count == _failed.Count)
+            {
+                (name, bytes) = ("", null);
+                if (_isClosing) return false;
+                if (!Monitor.Wait(_waiting, _failed.Count > 0 ? MillisecondsToRetry : Timeout.Infinite)) _failed.Clear();
+            }
+            (name, bytes) = _waiting.First(file => !_failed.Contains(file.Key));
+            return true;
+        }
+    }
+
+    private void Done(string name, byte[]? bytes, string? problem)
+    {
+        lock (_waiting)
+        {
+            var isNewest = ReferenceEquals(_waiting.GetValueOrDefault(name), bytes);
+            if (problem == null)
+            {
+                _complainedOf.Remove(name);
+                if (isNewest) _waiting.Remove(name);
+            }
+            else
+            {
+                if (isNewest) _failed.Add(name);
+                if (_complainedOf.Add(name)) _complaints.Enqueue($"{Path.Combine(_folder, name)} was not saved: {problem} The version before stays, and saving is tried again; free some room or mend the folder's rights.");
+            }
+            Monitor.PulseAll(_waiting);
+        }
+    }
+
+    private void Replace(string name, byte[] bytes)
+    {
+        var path = Path.Combine(_folder, name);
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        Directory.CreateDirectory(_folder);
+        using (var file = new FileStream(path + NewEnding, options))
+        {
+            file.Write(bytes);
+            file.Flush(flushToDisk: true);
+        }
+        File.Move(path + NewEnding, path, overwrite: true);
+        FlushFolder();
+    }
+
+    /// <summary>After a power cut the new name must be there too, not only the bytes.</summary>
+    private void FlushFolder()
+    {
+        if (OperatingSystem.IsWindows()) return;
+        var folder = Open(_folder, flags: 0);
+        if (folder < 0) return;
+        _ = Flush(folder);
+        _ = Close(folder);
+    }
+
+    [LibraryImport("libc", EntryPoint = "open", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int Open(string path, int flags);
+
+    [LibraryImport("libc", EntryPoint = "fsync")]
+    private static partial int Flush(int file);
+
+    [LibraryImport("libc", EntryPoint = "close")]
+    private static partial int Close(int file);
+
+    public void Dispose()
+    {
+        Finish();
+        lock (_waiting)
+        {
+            _isClosing = true;
+            Monitor.PulseAll(_waiting);
+        }
+        _thread.Join();
+    }
+}

@@ -1,0 +1,70 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Fenwaith.Engine;
+
+/// <summary>Values such as passwords. They are stored enciphered, with a key that only this user can read, and never logged.</summary>
+public static class Secrets
+{
+    private const string FileName = "secrets", KeyName = "secrets.key";
+    private const int KeyBytes = 32, NonceBytes = 12, TagBytes = 16;
+
+    private static readonly Dictionary<string, string> _values = [];
+
+    /// <summary>The value, or an empty text.</summary>
+    public static string Text(string key) => _values.GetValueOrDefault(key, "");
+
+    public static void Set(string key, string value)
+    {
+        if (Text(key) == value) return;
+        _values[key] = value;
+        Save();
+    }
+
+    internal static void DeleteAll()
+    {
+        if (_values.Count == 0) return;
+        _values.Clear();
+        Files.Delete(FileName);
+    }
+
+    private static void Save()
+    {
+        var plain = Encoding.UTF8.GetBytes(string.Join('\n', _values.Select(static pair => $"{Convert.ToBase64String(Encoding.UTF8.GetBytes(pair.Key))} {Convert.ToBase64String(Encoding.UTF8.GetBytes(pair.Value))}")));
+        var sealedBytes = new byte[NonceBytes + TagBytes + plain.Length];
+        var nonce = sealedBytes.AsSpan(0, NonceBytes);
+        RandomNumberGenerator.Fill(nonce);
+        using var aes = new AesGcm(Key(), TagBytes);
+        aes.Encrypt(nonce, plain, sealedBytes.AsSpan(NonceBytes + TagBytes), sealedBytes.AsSpan(NonceBytes, TagBytes));
+        Files.Write(FileName, sealedBytes);
+    }
+
+    private static byte[] Key()
+    {
+        if (Files.Read(KeyName) is { Length: KeyBytes } known) return known;
+        var key = RandomNumberGenerator.GetBytes(KeyBytes);
+        Files.Write(KeyName, key);
+        return key;
+    }
+
+    internal static void Load()
+    {
+        _values.Clear();
+        if (Files.Read(FileName) is not { } bytes) return;
+        try
+        {
+            var plain = new byte[bytes.Length - NonceBytes - TagBytes];
+            using var aes = new AesGcm(Key(), TagBytes);
+            aes.Decrypt(bytes.AsSpan(0, NonceBytes), bytes.AsSpan(NonceBytes + TagBytes), bytes.AsSpan(NonceBytes, TagBytes), plain);
+            foreach (var line in Encoding.UTF8.GetString(plain).Split('\n', StringSplitOptions.RemoveEmptyEntries))
+                if (line.Split(' ') is [var key, var value]) _values[Decode(key)] = Decode(value);
+        }
+        catch (Exception error) when (error is CryptographicException or OverflowException or FormatException)
+        {
+            Files.Write(FileName + ".damaged", bytes);
+            Log.Error($"The stored passwords can't be read, so the player has to sign in again. The file was set aside as {FileName}.damaged.");
+        }
+    }
+
+    private static string Decode(string text) => Encoding.UTF8.GetString(Convert.FromBase64String(text));
+}

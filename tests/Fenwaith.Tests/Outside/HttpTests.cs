@@ -1,0 +1,79 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using System.Threading.Tasks;
+
+namespace Fenwaith.Tests;
+
+public sealed class HttpTests
+{
+    private sealed class Asker : Component;
+
+    /// <summary>Answers one request with a given text and tells what was asked.</summary>
+    private static (string Address, Task<string> Asked) Serve(string answer)
+    {
+        var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        var asked = Task.Run(async () =>
+        {
+            using var client = await listener.AcceptTcpClientAsync();
+            var stream = client.GetStream();
+            var bytes = new byte[4096];
+            var text = "";
+            while (!text.Contains("\r\n\r\n", StringComparison.Ordinal) || (text.StartsWith("POST", StringComparison.Ordinal) && text.EndsWith("\r\n\r\n", StringComparison.Ordinal)))
+                text += Encoding.UTF8.GetString(bytes, 0, await stream.ReadAsync(bytes));
+            await stream.WriteAsync(Encoding.UTF8.GetBytes(answer));
+            listener.Stop();
+            return text;
+        });
+        return ($"http://127.0.0.1:{((IPEndPoint)listener.LocalEndpoint).Port}/game", asked);
+    }
+
+    private static void Play(GameHost game, HttpRequest request)
+    {
+        Assert.False(request.IsFinished);
+        for (var i = 0; i < 500 && !request.IsFinished; i++)
+        {
+            System.Threading.Thread.Sleep(10);
+            game.Advance(0.01);
+        }
+        Assert.True(request.IsFinished);
+    }
+
+    [Fact]
+    public async Task Fields_arrive_in_order_and_the_answer_in_a_later_frame()
+    {
+        using var game = GameHost.Start();
+        var (address, asked) = Serve("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\ndone");
+        var request = Http.Post(address, [("b", "1 &"), ("a", "Дозор"), ("b", "2")]);
+        Play(game, request);
+        Assert.Equal(("done", ""), (request.Text, request.Error));
+        Assert.EndsWith("b=1+%26&a=%D0%94%D0%BE%D0%B7%D0%BE%D1%80&b=2", await asked);
+    }
+
+    [Theory]
+    [InlineData("HTTP/1.1 500 Broken\r\nContent-Length: 3\r\n\r\nbad", "500 Broken")]
+    [InlineData("nonsense", "")]
+    public void Every_failure_is_a_text(string answer, string error)
+    {
+        using var game = GameHost.Start();
+        var request = Http.Get(Serve(answer).Address);
+        Play(game, request);
+        Assert.NotEqual("", request.Error);
+        Assert.Contains(error, request.Error);
+    }
+
+    [Fact]
+    public void Absent_services_answer_with_failure_in_a_later_frame()
+    {
+        using var game = GameHost.Start();
+        List<string> answers = [];
+        Outside.Store.Start([], static _ => { }, static _ => true, (product, _) => answers.Add(product));
+        Outside.Store.Buy("gold");
+        Outside.Videos.Show("coins", result => answers.Add($"video {result}"));
+        Outside.Players.SignIn((isDone, _) => answers.Add($"signed in {isDone}"));
+        Assert.Empty(answers);
+        game.Advance(0.01);
+        Assert.Equal(["gold", "video 0", "signed in False"], answers);
+    }
+}

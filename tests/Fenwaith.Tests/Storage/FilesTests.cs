@@ -1,0 +1,115 @@
+using System.IO;
+using System.Text;
+
+namespace Fenwaith.Tests;
+
+public sealed class FilesTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("files-").FullName;
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    private GameHost Start() => GameHost.Start(new GameOptions { DataFolder = Path.Combine(_folder, "player") });
+
+    private string PathOf(string name) => Path.Combine(_folder, "player", name);
+
+    private static byte[] Bytes(string text) => Encoding.UTF8.GetBytes(text);
+
+    [Fact]
+    public void The_newest_version_is_read_at_once_and_is_on_the_disk_in_the_end()
+    {
+        using (Start())
+        {
+            for (var i = 0; i < 200; i++) Files.Write("profile", Bytes($"version {i}"));
+            Assert.Equal(Bytes("version 199"), Files.Read("profile"));
+            Files.Write("old", Bytes("x"));
+            Files.Delete("old");
+            Assert.Null(Files.Read("old"));
+        }
+        Assert.Equal("version 199", File.ReadAllText(PathOf("profile")));
+        Assert.False(File.Exists(PathOf("old")));
+        using (Start()) Assert.Equal(Bytes("version 199"), Files.Read("profile"));
+    }
+
+    [Fact]
+    public void A_disk_that_takes_nothing_leaves_the_version_before_and_is_tried_again()
+    {
+        using var game = Start();
+        var errors = new List<string>();
+        Log.Written += (text, _, kind) => { if (kind == LogKind.Error) errors.Add(text); };
+        Files.Write("profile", Bytes("good"));
+        Files.Finish();
+        Directory.CreateDirectory(PathOf("profile.new")); // in the way of the second file, as a full disk would be
+        Files.Write("profile", Bytes("better"));
+        Files.Finish();
+        Assert.Equal("good", File.ReadAllText(PathOf("profile")));
+        Assert.Equal(Bytes("better"), Files.Read("profile"));
+        Assert.Contains("was not saved", Assert.Single(errors));
+        Directory.Delete(PathOf("profile.new"));
+        Files.Finish();
+        Assert.Equal("better", File.ReadAllText(PathOf("profile")));
+    }
+
+    [Theory]
+    [InlineData("../profile")]
+    [InlineData("/etc/profile")]
+    [InlineData("a/b")]
+    [InlineData("")]
+    [InlineData(".hidden")]
+    public void Names_can_not_leave_the_folder(string name)
+    {
+        using var game = Start();
+        Files.Write(name, Bytes("x"));
+        Files.Finish();
+        Assert.Null(Files.Read(name));
+        Assert.Empty(Directory.GetFiles(_folder));
+    }
+
+    [Fact]
+    public void Two_running_games_never_share_a_folder()
+    {
+        using var first = new Client(seed: 1, PathOf(""));
+        using var second = new Client(seed: 2, PathOf(""));
+        first.Do(Save, "first");
+        second.Do(Save, "second");
+        Assert.Equal(("first", "second"), (first.Ask(Load), second.Ask(Load)));
+    }
+
+    private static void Save(string text)
+    {
+        Files.Write("profile", Bytes(text));
+        Files.Finish();
+    }
+
+    private static string Load() => Encoding.UTF8.GetString(Files.Read("profile")!);
+
+    [Fact]
+    public void Preferences_and_secrets_come_back_exactly()
+    {
+        using (var game = Start())
+        {
+            Preferences.Set("level", -5);
+            Preferences.Set("volume", 0.1f);
+            Preferences.Set("name\t1", "a\tb\nc\\t Дозор");
+            Secrets.Set("psw", "пароль 1");
+            game.Advance(0.1);
+        }
+        Assert.DoesNotContain(Directory.GetFiles(PathOf("")), static file => File.ReadAllText(file).Contains("пароль", StringComparison.Ordinal));
+        using (var game = Start())
+        {
+            Assert.Equal((-5, 0.1f, "a\tb\nc\\t Дозор", "пароль 1"), (Preferences.Whole("level"), Preferences.Real("volume"), Preferences.Text("name\t1"), Secrets.Text("psw")));
+            Assert.Equal((7, 0, "none"), (Preferences.Whole("absent", 7), Preferences.Whole("volume"), Preferences.Text("level", "none"))); // of another kind counts as absent
+            Preferences.DeleteAll();
+            Assert.Equal(("", false), (Secrets.Text("psw"), Preferences.Has("level")));
+        }
+    }
+
+    [Fact]
+    public void A_damaged_preferences_file_is_set_aside_and_what_is_readable_kept()
+    {
+        using (Start()) Preferences.Set("coins", 4000);
+        File.AppendAllText(PathOf("preferences"), "whole\tgold\tmany\n\0\0\0");
+        using (Start()) Assert.Equal((4000, 0), (Preferences.Whole("coins"), Preferences.Whole("gold")));
+        Assert.Contains("many", File.ReadAllText(PathOf("preferences.damaged")));
+    }
+}
