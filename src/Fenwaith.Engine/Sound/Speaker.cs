@@ -1,25 +1,91 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Plays one main sound, and others on top of it.</summary>
+/// <summary>Plays one main sound, and others on top of it. The ear is the main camera.</summary>
 public sealed class Speaker : Component
 {
+    private readonly List<Voice> _extra = [];
+    private Voice? _main;
+
     public static float MasterVolume { get; set; } = 1;
 
     public Sound? Sound { get; set; }
     public float Volume { get; set; } = 1;
+
+    /// <summary>Speed of the sound; 2 is an octave higher.</summary>
     public float Pitch { get; set; } = 1;
 
     /// <summary>Metres from which it is heard; 0 is heard everywhere.</summary>
     public float Reach { get; set; }
-
-    /// <summary>Place in the main sound.</summary>
-    public float Second { get; set; }
     public bool Loops { get; set; }
     public bool IsMuted { get; set; }
-    public bool PlaysAtOnce { get; set; }
-    public bool IsPlaying => false;
 
-    public void Play() { }
-    public void PlayOnce(Sound? sound, float volume = 1) { }
-    public void Stop() { }
+    /// <summary>Begins when the node becomes live.</summary>
+    public bool PlaysAtOnce { get; set; }
+
+    /// <summary>Place in the main sound.</summary>
+    public float Second
+    {
+        get => (float)(_main?.Second ?? 0);
+        set { if (_main != null) _main.Second = value; }
+    }
+
+    /// <summary>Whether anything of it is still to be heard, muted or not.</summary>
+    public bool IsPlaying => _main != null || _extra.Count > 0;
+
+    /// <summary>Plays the main sound from its beginning.</summary>
+    public void Play() => _main = IsLive && Sound != null ? new Voice(Sound, 1) : null;
+
+    /// <summary>Plays a sound on top; it overlaps freely and ends by itself.</summary>
+    public void PlayOnce(Sound? sound, float volume = 1)
+    {
+        if (IsLive && sound != null) _extra.Add(new Voice(sound, volume));
+    }
+
+    public void Stop()
+    {
+        _main = null;
+        _extra.Clear();
+    }
+
+    internal Voice? Main => _main;
+    internal IReadOnlyList<Voice> Extra => _extra;
+
+    internal override void WentLive()
+    {
+        Sounds.Speakers.Add(this);
+        if (PlaysAtOnce) Play();
+    }
+
+    internal override void WentOff()
+    {
+        Sounds.Speakers.Remove(this);
+        Stop();
+    }
+
+    /// <summary>Where a sound stands follows from the clock, with or without a device.</summary>
+    internal void Advance(double seconds)
+    {
+        seconds *= Pitch;
+        if (_main is { } main && !main.Advance(seconds, Loops)) _main = null;
+        for (var i = _extra.Count - 1; i >= 0; i--)
+            if (!_extra[i].Advance(seconds, loops: false)) _extra.RemoveAt(i);
+    }
+}
+
+/// <summary>One sound that is being played.</summary>
+internal sealed class Voice(Sound sound, float volume)
+{
+    public Sound Sound { get; } = sound;
+    public float Volume { get; } = volume;
+    public double Second { get; set; }
+
+    /// <returns>Whether it goes on.</returns>
+    public bool Advance(double seconds, bool loops)
+    {
+        Second += seconds;
+        if (Second < Sound.Seconds && Second >= 0) return true;
+        if (!loops || Sound.Seconds <= 0) return false;
+        Second = (Second % Sound.Seconds + Sound.Seconds) % Sound.Seconds;
+        return true;
+    }
 }

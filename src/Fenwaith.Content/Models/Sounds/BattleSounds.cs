@@ -1,0 +1,77 @@
+namespace Fenwaith.Content;
+
+/// <summary>Sounds of weapons and hits. Each has a body one feels, a crack one notices and a tail that tells the size of the land.</summary>
+public static class BattleSounds
+{
+    [Resource("SOUNDS/ShotSmall")] internal static Sound ShotSmall() => Shot(0.7f, body: 150, crack: 0.035f, tail: 0.16f, seed: 1).ToSound("shot, small");
+    [Resource("SOUNDS/ShotMedium")] internal static Sound ShotMedium() => Shot(1.3f, body: 95, crack: 0.05f, tail: 0.32f, seed: 2).ToSound("shot, medium");
+    [Resource("SOUNDS/ShotLarge")] internal static Sound ShotLarge() => Shot(2.2f, body: 58, crack: 0.07f, tail: 0.6f, seed: 3).ToSound("shot, large");
+
+    private static SoundBuilder Shot(float seconds, float body, float crack, float tail, int seed) => new SoundBuilder(seconds, seed)
+        .Hiss(static _ => 900, static time => 9000 - 6000 * MathF.Min(time * 8, 1), Fall(crack, 0.9f))
+        .Tone(time => body * (0.45f + MathF.Exp(-time * 18)), Fall(tail * 0.45f, 1.1f))
+        .Drive(2.2f)
+        .Hiss(static _ => 60, time => 300 + 1500 * MathF.Exp(-time * 5), Fall(tail, 0.4f))
+        .Echo(0.11f, 0.22f).Echo(0.27f, 0.16f);
+
+    [Resource("SOUNDS/Laser")]
+    internal static Sound Laser() => new SoundBuilder(0.5f, 4)
+        .Tone(static time => 240 + 1500 * MathF.Exp(-time * 16), Fall(0.11f, 0.7f), shape: 0.35f)
+        .Tone(static time => 120 + 700 * MathF.Exp(-time * 12), Fall(0.16f, 0.5f))
+        .Hiss(static _ => 2500, static _ => 9000, Fall(0.03f, 0.3f)).Echo(0.09f, 0.25f).ToSound("laser");
+
+    [Resource("SOUNDS/Reload")]
+    internal static Sound Reload() => new SoundBuilder(0.55f, 5)
+        .Hiss(static _ => 700, static _ => 3800, static time => 0.5f * Click(time, 0.02f, 0.012f) + 0.7f * Click(time, 0.3f, 0.02f))
+        .Tone(static _ => 180, static time => 0.6f * Click(time, 0.3f, 0.05f)).Tone(static _ => 620, static time => 0.15f * Click(time, 0.02f, 0.05f)).ToSound("reload", peak: 0.6f);
+
+    [Resource("SOUNDS/RocketStart")]
+    internal static Sound RocketStart() => new SoundBuilder(1.4f, 6)
+        .Hiss(static _ => 180, static time => 1200 + 5200 * MathF.Exp(-time * 3), static time => MathF.Min(time * 14, 1) * MathF.Exp(-time * 2.6f))
+        .Tone(static time => 70 + 50 * MathF.Exp(-time * 9), Fall(0.25f, 0.6f)).Drive(1.4f).ToSound("rocket, start");
+
+    [Resource("SOUNDS/RocketFlight")]
+    internal static Sound RocketFlight() => new SoundBuilder(1.6f, 7)
+        .Hiss(static _ => 260, static time => 1900 + 300 * MathF.Sin(time * 23), static _ => 0.6f).Tone(static time => 96 + 4 * MathF.Sin(time * 31), static _ => 0.12f, shape: 0.5f).ToLoop("rocket, flight", peak: 0.5f);
+
+    [Resource("SOUNDS/HitMetal")]
+    internal static Sound HitMetal() => new SoundBuilder(0.7f, 8)
+        .Hiss(static _ => 500, static _ => 6500, Fall(0.03f, 0.8f)).Ring(0.45f, 0.3f, 310, 587, 941, 1473).Tone(static _ => 88, Fall(0.07f, 0.9f)).ToSound("hit, metal");
+
+    [Resource("SOUNDS/HitGround")]
+    internal static Sound HitGround() => new SoundBuilder(0.8f, 9)
+        .Tone(static time => 52 + 60 * MathF.Exp(-time * 30), Fall(0.09f, 1)).Hiss(static _ => 120, static time => 700 + 1800 * MathF.Exp(-time * 12), Fall(0.16f, 0.6f)).ToSound("hit, ground", peak: 0.8f);
+
+    [Resource("SOUNDS/HitWater")]
+    internal static Sound HitWater() => new SoundBuilder(1, 10)
+        .Hiss(static _ => 350, static time => 1500 + 4500 * MathF.Min(time * 6, 1), static time => MathF.Min(time * 30, 1) * MathF.Exp(-time * 6)).Tone(static time => 140 + 380 * time, Fall(0.08f, 0.5f)).ToSound("hit, water", peak: 0.7f);
+
+    [Resource("SOUNDS/Ricochet")]
+    internal static Sound Ricochet() => new SoundBuilder(0.8f, 11)
+        .Tone(static time => 2400 - 1500 * MathF.Sqrt(time), static time => 0.4f * MathF.Exp(-time * 6) * (1 + 0.5f * MathF.Sin(time * 190))).Ring(0.2f, 0.3f, 1250, 2210).Hiss(static _ => 2000, static _ => 9000, Fall(0.02f, 0.6f)).ToSound("ricochet", peak: 0.7f);
+
+    [Resource("SOUNDS/BlastNear")] internal static Sound BlastNear() => Blast(2.8f, brightness: 4200, seed: 12).ToSound("blast, near");
+    [Resource("SOUNDS/BlastFar")] internal static Sound BlastFar() => Blast(3.4f, brightness: 600, seed: 13).Echo(0.45f, 0.3f).ToSound("blast, far", peak: 0.6f);
+
+    private static SoundBuilder Blast(float seconds, float brightness, int seed) => new SoundBuilder(seconds, seed)
+        .Tone(static time => 34 + 70 * MathF.Exp(-time * 14), Fall(0.42f, 1.1f))
+        .Hiss(static _ => 40, time => 140 + brightness * MathF.Exp(-time * 4.5f), Fall(0.5f, 1)).Drive(2.4f)
+        .Hiss(static _ => 300, static _ => 2400, static time => 0.12f * MathF.Exp(-MathF.Abs(time - 0.7f) * 5)).Echo(0.19f, 0.2f);
+
+    [Resource("SOUNDS/ShieldUp")]
+    internal static Sound ShieldUp() => new SoundBuilder(0.9f, 14)
+        .Tone(static time => 190 + 420 * MathF.Sqrt(time), static time => 0.5f * Swell(time, 0.9f)).Tone(static time => 285 + 630 * MathF.Sqrt(time), static time => 0.3f * Swell(time, 0.9f)).ToSound("shield", peak: 0.6f);
+
+    [Resource("SOUNDS/Alarm")]
+    internal static Sound Alarm() => new SoundBuilder(0.7f, 15)
+        .Tone(static time => time < 0.3f ? 740 : 590, static time => 0.4f * (time < 0.3f ? Swell(time, 0.3f) : Swell(time - 0.33f, 0.35f)), shape: 0.12f).ToSound("alarm", peak: 0.5f);
+
+    [Resource("SOUNDS/Click")]
+    internal static Sound Click() => new SoundBuilder(0.07f, 16).Tone(static _ => 1150, Fall(0.01f, 0.7f)).Tone(static _ => 420, Fall(0.016f, 0.5f)).ToSound("click", peak: 0.4f);
+
+    /// <summary>Strength that begins at once and dies away.</summary>
+    private static Func<float, float> Fall(float seconds, float strength) => time => strength * MathF.Exp(-time / seconds);
+
+    private static float Click(float time, float at, float seconds) => time < at ? 0 : MathF.Exp(-(time - at) / seconds);
+    private static float Swell(float time, float seconds) => time < 0 || time > seconds ? 0 : MathF.Sin(time / seconds * MathF.PI);
+}

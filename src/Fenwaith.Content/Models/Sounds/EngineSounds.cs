@@ -1,0 +1,32 @@
+namespace Fenwaith.Content;
+
+/// <summary>Running gear as loops. The game changes their pitch with the speed.</summary>
+public static class EngineSounds
+{
+    [Resource("SOUNDS/EngineTracked")]
+    internal static Sound Tracked() => Motor(firing: 41, roughness: 0.5f, seed: 21)
+        .Hiss(static _ => 500, static _ => 2600, static time => 0.22f * Beat(time, 11)) // links on the road wheels
+        .ToLoop("engine, tracks", peak: 0.6f);
+
+    [Resource("SOUNDS/EngineWheeled")]
+    internal static Sound Wheeled() => Motor(firing: 62, roughness: 0.25f, seed: 22).Hiss(static _ => 80, static _ => 500, static _ => 0.3f).ToLoop("engine, wheels", peak: 0.55f);
+
+    [Resource("SOUNDS/EngineRobot")]
+    internal static Sound Robot() => new SoundBuilder(1.75f, 23)
+        .Tone(static time => 110 + 3 * MathF.Sin(time * 19), static _ => 0.4f, shape: 0.3f).Tone(static time => 331 + 5 * MathF.Sin(time * 13), static _ => 0.16f).Hiss(static _ => 900, static _ => 2600, static _ => 0.12f).ToLoop("engine, robot", peak: 0.5f);
+
+    [Resource("SOUNDS/EngineRotor")]
+    internal static Sound Rotor() => new SoundBuilder(1.75f, 24)
+        .Hiss(static _ => 90, static time => 420 + 900 * Beat(time, 17), static time => 0.35f + 0.65f * Beat(time, 17)).Tone(static _ => 152, static _ => 0.22f, shape: 0.4f).Tone(static _ => 455, static _ => 0.08f).ToLoop("engine, rotors", peak: 0.55f);
+
+    private static SoundBuilder Motor(float firing, float roughness, int seed) => new SoundBuilder(2.25f, seed)
+        .Tone(time => firing + 0.7f * MathF.Sin(time * 17), static _ => 0.7f, shape: 0.55f).Tone(time => firing / 2, static _ => 0.5f, shape: 0.2f)
+        .Hiss(static _ => 45, static _ => 320, time => roughness * (0.6f + 0.4f * Beat(time, firing / 4))).Drive(1.5f);
+
+    /// <summary>0 to 1 so many times a second.</summary>
+    private static float Beat(float time, float perSecond)
+    {
+        var wave = 0.5f + 0.5f * MathF.Cos(time * perSecond * MathF.Tau);
+        return wave * wave;
+    }
+}

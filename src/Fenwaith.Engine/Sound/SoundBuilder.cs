@@ -1,0 +1,120 @@
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// Makes sounds from tones and noise. Each step adds to what is there or shapes all of it; the same steps always give the same sound.
+/// </summary>
+public sealed class SoundBuilder
+{
+    public const int Rate = 44100;
+
+    private readonly float[] _samples;
+    private uint _chance;
+
+    public SoundBuilder(float seconds, int seed = 1)
+    {
+        _samples = new float[Math.Max(1, (int)(seconds * Rate))];
+        _chance = (uint)seed * 2654435761u + 1;
+    }
+
+    private static float Time(int sample) => (float)sample / Rate;
+
+    /// <summary>White noise, -1 to 1.</summary>
+    private float Noise()
+    {
+        _chance = _chance * 1664525 + 1013904223;
+        return (int)_chance / (float)int.MaxValue;
+    }
+
+    /// <summary>Adds a tone whose height and strength change over time.</summary>
+    /// <param name="shape">How rich it is: 0 a pure tone, 1 a saw.</param>
+    public SoundBuilder Tone(Func<float, float> hertz, Func<float, float> strength, float shape = 0)
+    {
+        var phase = 0f;
+        for (var i = 0; i < _samples.Length; i++)
+        {
+            var time = Time(i);
+            phase = (phase + hertz(time) / Rate) % 1;
+            var (pure, saw) = (MathF.Sin(phase * MathF.Tau), 1 - 2 * phase);
+            _samples[i] += (pure + (saw - pure) * shape) * strength(time);
+        }
+        return this;
+    }
+
+    /// <summary>Adds noise between two heights.</summary>
+    public SoundBuilder Hiss(Func<float, float> low, Func<float, float> high, Func<float, float> strength)
+    {
+        var (slow, slower, fast, faster) = (0f, 0f, 0f, 0f);
+        for (var i = 0; i < _samples.Length; i++)
+        {
+            var (time, noise) = (Time(i), Noise());
+            // Two poles each way: what the fast filter follows and the slow one does not.
+            fast += (noise - fast) * Pole(high(time));
+            faster += (fast - faster) * Pole(high(time));
+            slow += (faster - slow) * Pole(low(time));
+            slower += (slow - slower) * Pole(low(time));
+            _samples[i] += (faster - slower) * strength(time) * 2;
+        }
+        return this;
+    }
+
+    private static float Pole(float hertz) => 1 - MathF.Exp(-MathF.Tau * Math.Clamp(hertz, 1, Rate * 0.45f) / Rate);
+
+    /// <summary>Rings like struck metal: pure tones that die away, higher ones sooner.</summary>
+    public SoundBuilder Ring(float seconds, float strength, params ReadOnlySpan<float> hertz)
+    {
+        foreach (var tone in hertz)
+        {
+            var (fade, height) = (seconds * hertz[0] / tone, tone);
+            Tone(_ => height, time => strength * MathF.Exp(-time * 4 / fade));
+        }
+        return this;
+    }
+
+    /// <summary>Repeats the sound more quietly, as walls or hills throw it back.</summary>
+    public SoundBuilder Echo(float seconds, float strength)
+    {
+        var delay = (int)(seconds * Rate);
+        for (var i = delay; i < _samples.Length; i++) _samples[i] += _samples[i - delay] * strength;
+        return this;
+    }
+
+    /// <summary>Presses loud parts together, which makes a sound harder.</summary>
+    public SoundBuilder Drive(float strength)
+    {
+        for (var i = 0; i < _samples.Length; i++) _samples[i] = MathF.Tanh(_samples[i] * strength);
+        return this;
+    }
+
+    /// <summary>Joins the end to the beginning, so that a loop has no jump. It shortens the sound by the overlap.</summary>
+    public Sound ToLoop(string name, float overlapSeconds = 0.25f, float peak = 0.8f)
+    {
+        var overlap = Math.Min((int)(overlapSeconds * Rate), _samples.Length / 2);
+        var looped = _samples.AsSpan(0, _samples.Length - overlap).ToArray();
+        for (var i = 0; i < overlap; i++)
+        {
+            var (sine, cosine) = MathF.SinCos((float)i / overlap * MathF.PI / 2);
+            looped[i] = _samples[i] * sine + _samples[looped.Length + i] * cosine;
+        }
+        return Finish(name, looped, peak);
+    }
+
+    /// <summary>The finished sound. It begins and ends softly enough not to click.</summary>
+    public Sound ToSound(string name, float peak = 0.9f)
+    {
+        const int soft = Rate / 500;
+        for (var i = 0; i < Math.Min(soft, _samples.Length); i++)
+        {
+            _samples[i] *= (float)i / soft;
+            _samples[^(i + 1)] *= (float)i / soft;
+        }
+        return Finish(name, _samples, peak);
+    }
+
+    private static Sound Finish(string name, float[] samples, float peak)
+    {
+        var loudest = samples.Max(MathF.Abs);
+        if (loudest > 0)
+            for (var i = 0; i < samples.Length; i++) samples[i] *= peak / loudest;
+        return new Sound(name, Rate, samples);
+    }
+}

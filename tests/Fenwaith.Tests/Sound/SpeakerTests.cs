@@ -1,0 +1,58 @@
+using Fenwaith.Content;
+
+namespace Fenwaith.Tests;
+
+public sealed class SpeakerTests
+{
+    private static readonly Sound _second = new("tone", 100, new float[100]);
+
+    private static Speaker Place(Speaker speaker)
+    {
+        Scenes.Root.Add(new Node("Speaker") { speaker });
+        return speaker;
+    }
+
+    [Fact]
+    public void What_plays_follows_from_the_clock()
+    {
+        using var game = GameHost.Start();
+        var speaker = Place(new Speaker { Sound = _second, PlaysAtOnce = true });
+        Clock.Scale = 0; // sounds go on while the game stands still
+        game.Advance(0.6);
+        Assert.True(speaker.IsPlaying);
+        Assert.Equal(0.6f, speaker.Second, tolerance: 0.01f);
+        speaker.PlayOnce(_second);
+        game.Advance(0.6);
+        Assert.True(speaker.IsPlaying); // the one on top
+        Assert.Equal(0, speaker.Second);
+        game.Advance(0.5);
+        Assert.False(speaker.IsPlaying);
+
+        (speaker.Loops, speaker.Pitch) = (true, 2);
+        speaker.Play();
+        game.Advance(0.7);
+        Assert.Equal(0.4f, speaker.Second, tolerance: 0.01f);
+        speaker.Node.IsOn = false;
+        speaker.Play();
+        speaker.PlayOnce(_second);
+        Assert.False(speaker.IsPlaying);
+        speaker.Node.IsOn = true;
+        Assert.True(speaker.IsPlaying);
+    }
+
+    [Fact]
+    public void Every_sound_is_clean()
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(BattleSounds).Assembly] });
+        var sounds = Library.Paths.Where(static path => path.StartsWith("SOUNDS/", StringComparison.Ordinal)).ToArray().Select(Library.Find<Sound>).ToArray();
+        Assert.NotEmpty(sounds);
+        Assert.All(sounds, static sound =>
+        {
+            var samples = sound!.Samples;
+            Assert.All(samples, static sample => Assert.InRange(sample, -0.95f, 0.95f));
+            Assert.InRange(MathF.Sqrt(samples.Average(static sample => sample * sample)), 0.01f, 0.5f); // neither silent nor a wall of noise
+            Assert.InRange(MathF.Abs(samples.Average()), 0, 0.05f);
+            Assert.InRange(MathF.Abs(samples[^1] - samples[0]), 0, 0.15f); // no jump where a loop starts again
+        });
+    }
+}
