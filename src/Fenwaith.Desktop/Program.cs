@@ -1,1 +1,57 @@
-return 0;
+using System.IO;
+using Fenwaith.Content;
+using Fenwaith.Engine;
+using Fenwaith.Platform;
+
+CommandOption[] known =
+[
+    new("scene", "NAME", "the scene to begin with"),
+    new("vehicle", "ID", "the vehicle to drive, by its number in the catalogue"),
+    new("server", "HOST:PORT", "where to meet others; without it the game hosts itself"),
+    new("size", "WxH", "size of the window"),
+    new("data", "NAME", "keeps the player's files apart under this name"),
+    new("touch", Value: null, "the mouse counts as a finger"),
+    new("no-window", Value: null, "runs unseen and unheard"),
+    new("seed", "N", "repeats a run"),
+    new("photo", "FILE", "saves a picture and ends"),
+    new("after", "SECONDS", "when to take it, 3 unless given"),
+    new("help", Value: null, "shows this"),
+];
+var line = CommandLine.Read(args, known);
+var (size, seed, after) = (line.Size("size"), line.Whole("seed"), line.Seconds("after") ?? 3);
+if (line.Problem == "" && line.Has("photo") && line.Has("no-window")) line.Problem = "--photo needs a window, so it can't go with --no-window.";
+if (line.Problem != "" || line.Has("help"))
+{
+    if (line.Problem != "") Console.Error.WriteLine(line.Problem);
+    else Console.WriteLine($"Fenwaith: two teams of armed drones.\n\n{line.Help()}");
+    return line.Problem == "" ? 0 : 2;
+}
+
+try
+{
+    using var game = GameHost.Start(new GameOptions
+    {
+        Platform = line.Has("no-window") ? null : new RaylibPlatform { WindowSize = size, IsHurried = line.Has("photo") },
+        Content = [typeof(MapScenes).Assembly, typeof(Fenwaith.Game.StillToCome).Assembly],
+        DataFolder = DataFolder.Named(line.Text("data", "player")),
+        Seed = seed,
+        IsTouch = line.Has("touch"),
+        Options = line.Options,
+        Arguments = [.. line.Arguments],
+    });
+    if (!Scenes.Load(line.Text("scene", "Scene001_Desert"))) Scenes.Load("Scene001_Desert");
+    if (line.Text("photo") is not { Length: > 0 } photo) game.Run();
+    else
+    {
+        game.Advance(after);
+        var sinceStart = DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime;
+        File.WriteAllBytes(photo, Screen.Photo());
+        Console.WriteLine($"{photo} shows the game {sinceStart.TotalMilliseconds:0} ms after its start.");
+    }
+    return 0;
+}
+catch (NoWindowException problem)
+{
+    Console.Error.WriteLine(problem.Message);
+    return 1;
+}

@@ -24,10 +24,15 @@ public sealed partial class RaylibPlatform : IPlatform
     /// <summary>Smooth edges; none: where there is a graphics card.</summary>
     public bool? IsSmooth { get; init; }
 
+    /// <summary>What the last frame's scene cost.</summary>
+    public int DrawnTriangles => _scene.DrawnTriangles;
+    public int DrawCalls => _scene.Calls;
+
     internal Viewport Viewport { get; private set; }
 
     public void Open(int width, int height)
     {
+        if (DisplayCheck.FindProblem() is { } problem) throw new NoWindowException(problem);
         Messages.Listen();
         (width, height) = WindowSize ?? (width, height);
         OpenWindow(width, height, IsSmooth ?? true);
@@ -49,12 +54,10 @@ public sealed partial class RaylibPlatform : IPlatform
 
     private static void OpenWindow(int width, int height, bool isSmooth)
     {
-        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null or "" && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is null or "")
-            throw new NoWindowException("There is no display. Start the game on a desktop, put \"xvfb-run -a\" in front, or use --no-window.");
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | (isSmooth ? ConfigFlags.Msaa4xHint : 0));
         Raylib.InitWindow(width, height, "Fenwaith");
         if (Raylib.IsWindowReady()) return;
-        throw new NoWindowException($"No window with OpenGL 3.3 could be opened ({Messages.Last}). Install a graphics driver (software drawing: package libgl1-mesa-dri) or use --no-window.");
+        throw new NoWindowException($"No window with OpenGL 3.3 could be opened ({Messages.Last}). Install a newer graphics driver or use --no-window.");
     }
 
     /// <summary>As fast as the display, or 60 where it tells nothing.</summary>

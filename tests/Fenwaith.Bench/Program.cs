@@ -1,1 +1,16 @@
+using Fenwaith.Tests;
+
+// Without names all run; run them in a release build, on a machine that does nothing else.
+var benches = typeof(Bench).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Bench)) && !type.IsAbstract).OrderBy(static type => type.Name).ToDictionary(Bench.NameOf, StringComparer.OrdinalIgnoreCase);
+var unknown = args.FirstOrDefault(name => !benches.ContainsKey(name));
+if (unknown != null)
+{
+    Console.Error.WriteLine($"There is no measurement \"{unknown}\". There are: {string.Join(' ', benches.Keys)}");
+    return 2;
+}
+foreach (var name in args.Length > 0 ? args : [.. benches.Keys])
+{
+    var bench = (Bench)Activator.CreateInstance(benches[name])!;
+    bench.Run(new Report(bench.Name));
+}
 return 0;

@@ -43,7 +43,8 @@ if (line.Text("photos") is { Length: > 0 } folder)
 options.Platform = new RaylibPlatform { WindowSize = size };
 using (var game = GameHost.Start(options))
 {
-    SceneList.Open(chosen.Length > 0 ? chosen[0] : names[0]);
+    if (chosen.Length > 0) SceneList.Show(chosen[0]);
+    else SceneList.ShowAll();
     game.Run();
 }
 return 0;

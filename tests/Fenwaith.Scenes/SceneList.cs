@@ -1,3 +1,5 @@
+using Fenwaith.Content;
+
 namespace Fenwaith.Tests;
 
 /// <summary>All visual scenes by name, and how they are opened and photographed.</summary>
@@ -22,6 +24,38 @@ internal static class SceneList
         });
         Scenes.Load(name);
         return scene;
+    }
+
+    /// <summary>Opens a scene for somebody to look at. Escape leads back to the list.</summary>
+    public static void Show(string name)
+    {
+        var scene = Open(name);
+        scene.Photographer.LeadsTo = MenuName;
+        scene.Photographer.Play = scene.Play;
+    }
+
+    private const string MenuName = "";
+
+    /// <summary>Opens the list of all scenes, a button each.</summary>
+    public static void ShowAll()
+    {
+        Scenes.Define(MenuName, static () =>
+        {
+            const int columns = 4;
+            var screen = new Node("Screen")
+            {
+                new ScreenLayer(), new Node("Backdrop", size: new(1600, 900)) { new Plate { Radius = 0, Color = 0x2B3650, Bottom = (Color)0x161D2C } },
+                new Node("Title", at: new(0, 360, 0), size: new(800, 60)) { Frames.Text("Visual scenes", Theme.Head, weight: FontWeight.Bold) },
+            };
+            var place = 0;
+            foreach (var name in _scenes.Keys)
+            {
+                screen.Add(Buttons.Quiet(name, new((place % columns - (columns - 1) / 2f) * 340, 250 - place / columns * 80, 0), () => Show(name), new(320, 64)));
+                place++;
+            }
+            return new Node("Menu") { screen };
+        });
+        Scenes.Load(MenuName);
     }
 
     /// <summary>Plays a scene in fixed steps until it is over, saving its pictures.</summary>

@@ -44,6 +44,20 @@ internal sealed class Photographer : Component
     /// <summary>Where the pictures go; none while somebody just looks.</summary>
     public string? Folder { get; set; }
 
+    /// <summary>For somebody who looks: the steps to play, and the scene that Escape leads to.</summary>
+    public Func<IEnumerator<Wait>>? Play { get; set; }
+    public string? LeadsTo { get; set; }
+
+    public override void Started()
+    {
+        if (Play != null) Begin(Play());
+    }
+
+    public override void Frame()
+    {
+        if (LeadsTo != null && Controls.WentDown(Key.Escape)) Scenes.Load(LeadsTo);
+    }
+
     public Wait Take(string name) => Folder == null ? Wait.Seconds(0) : Wait.For(Begin(Save(Path.Combine(Folder, name + ".png"))));
 
     private static IEnumerator<Wait> Save(string file)

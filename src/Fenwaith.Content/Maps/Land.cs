@@ -33,10 +33,18 @@ public abstract class Land
     private static readonly Dictionary<Type, LandParts> _made = [];
 
     /// <summary>The finished map as a node: ground, scenery, backdrop, and the air around the camera. It sets the light.</summary>
-    public Node Build()
+    public Node Build() => Parts.Build(this);
+
+    /// <summary>The land as a map shows it, north up.</summary>
+    public Picture FromAbove => Parts.FromAbove;
+
+    private LandParts Parts
     {
-        if (!_made.TryGetValue(GetType(), out var parts)) _made[GetType()] = parts = Make();
-        return parts.Build(this);
+        get
+        {
+            if (!_made.TryGetValue(GetType(), out var parts)) _made[GetType()] = parts = Make();
+            return parts;
+        }
     }
 
     private LandParts Make()

@@ -14,7 +14,7 @@ public sealed class CommandLine
     public List<string> Arguments { get; } = [];
 
     /// <summary>What is wrong with the line, in words for the player; empty when all is well.</summary>
-    public string Problem { get; private set; } = "";
+    public string Problem { get; set; } = "";
 
     public bool Has(string name) => Options.ContainsKey(name);
     public string Text(string name, string absent = "") => Options.GetValueOrDefault(name, absent);

@@ -62,7 +62,7 @@ public sealed partial class Node : ICanVanish, IEnumerable
     public int ChildCount => _children.Count;
     public Node Child(int index) => _children[index];
 
-    internal IReadOnlyList<Component> Components => _components;
+    internal List<Component> Components => _components;
 
     /// <summary>Adds a component; on a live node it is created inside this call.</summary>
     public void Add(Component component)

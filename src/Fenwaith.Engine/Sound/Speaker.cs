@@ -48,7 +48,7 @@ public sealed class Speaker : Component
     }
 
     internal Voice? Main => _main;
-    internal IReadOnlyList<Voice> Extra => _extra;
+    internal List<Voice> Extra => _extra;
 
     internal override void WentLive()
     {

@@ -180,12 +180,14 @@ internal sealed partial class SceneRenderer(CardMemory memory)
     {
         var (model, mesh, material, _) = seen;
         BeginBlending(material.Kind == MaterialKind.Light ? BlendMode.Additive : BlendMode.Alpha);
+        var rim = material.GetNumber("_Rim");
+        if (rim > 0) Rlgl.EnableBackfaceCulling(); // of a closed film only the near side shines
         var picture = mesh.PicturePoints == null ? null : material.GetPicture("_MainTex");
         var program = picture == null ? _shaders.Film : _shaders.Pictured;
         program.Use();
         program.Set("uJoints", FindJoints(model));
         program.Set("uTint", new Vector4(material.Color.R, material.Color.G, material.Color.B, material.Color.A));
-        program.Set("uRim", material.GetNumber("_Rim"));
+        program.Set("uRim", rim);
         program.Set("uPull", material.GetNumber("_Pull"));
         if (picture != null)
         {

@@ -130,7 +130,8 @@ public sealed partial class Workshop
                 _mesh.Joint = Body;
                 Limb(new(0.4f, 0.95f, z * 0.8f), hub, 0.5f, 0.2f, 0.7f);
                 Painted(_paints.Main);
-                _mesh.Turned(hub - Vector3.UnitY * 0.16f, Vector3.UnitY, Sides(14), i => i == 1 ? _paints.Accent : i == 3 ? Paints.Gap : null, new(0, radius * 0.98f), new(0.2f, radius * 1.04f), new(0.33f, radius), new(0.33f, radius * 0.87f), new(0, radius * 0.87f), new(0, radius * 0.98f));
+                if (_isFar) _mesh.Turned(hub - Vector3.UnitY * 0.16f, Vector3.UnitY, 7, new Vector2(0, radius), new Vector2(0.2f, radius * 1.04f));
+                else _mesh.Turned(hub - Vector3.UnitY * 0.16f, Vector3.UnitY, Sides(14), i => i == 1 ? _paints.Accent : i == 3 ? Paints.Gap : null, new(0, radius * 0.98f), new(0.2f, radius * 1.04f), new(0.33f, radius), new(0.33f, radius * 0.87f), new(0, radius * 0.87f), new(0, radius * 0.98f));
                 SideLamp(hub + new Vector3(radius * 1.03f, -0.03f, 0), new(0.05f, 0.12f, 0.5f), new(-0.08f, 0, 0));
                 _mesh.Joint = NewJoint("Rotor", Body, hub);
                 if (_isFar)

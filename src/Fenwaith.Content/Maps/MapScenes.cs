@@ -1,0 +1,13 @@
+namespace Fenwaith.Content;
+
+/// <summary>The five maps as scenes.</summary>
+public static class MapScenes
+{
+    [Scene("Scene001_Desert")] internal static Node Desert() => Build(new Desert());
+    [Scene("Scene002_Aztecs")] internal static Node Aztecs() => Build(new Aztecs());
+    [Scene("Scene003_Arctic")] internal static Node Arctic() => Build(new Arctic());
+    [Scene("Scene004_Volcano")] internal static Node Volcano() => Build(new Volcano());
+    [Scene("Scene005_Mining")] internal static Node Mining() => Build(new Mining());
+
+    private static Node Build(Land land) => new("Map") { land.Build(), new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, new Overlook() } };
+}

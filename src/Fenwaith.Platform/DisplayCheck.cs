@@ -1,0 +1,50 @@
+using System.Runtime.InteropServices;
+
+namespace Fenwaith.Platform;
+
+/// <summary>
+/// Tries whether a window can be opened at all. The drawing library ends the whole process where it can't, so the same steps are taken
+/// before it, by hand.
+/// </summary>
+internal static unsafe partial class DisplayCheck
+{
+    private const int Rgba = 4, DoubleBuffer = 5, DepthSize = 12;
+
+    private const string NoDisplay = "There is no display. Start the game on a desktop, put \"xvfb-run -a\" in front, or use --no-window.";
+    private const string NoDriver = "The display offers no OpenGL. Install a graphics driver (software drawing: package libgl1-mesa-dri) or use --no-window.";
+
+    /// <summary>What is missing, in words for the player; none when all is there.</summary>
+    public static string? FindProblem()
+    {
+        if (!OperatingSystem.IsLinux()) return null;
+        var isWayland = Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is { Length: > 0 };
+        if (Environment.GetEnvironmentVariable("DISPLAY") is not { Length: > 0 }) return isWayland ? null : NoDisplay;
+        try
+        {
+            var display = OpenDisplay(0);
+            if (display == 0) return isWayland ? null : NoDisplay;
+            try { return HasOpenGl(display) ? null : NoDriver; }
+            finally { _ = CloseDisplay(display); }
+        }
+        catch (DllNotFoundException) { return NoDriver; }
+    }
+
+    private static bool HasOpenGl(nint display)
+    {
+        if (QueryExtension(display, out _, out _) == 0) return false;
+        var wanted = stackalloc int[] { Rgba, DoubleBuffer, DepthSize, 16, 0 };
+        var visual = ChooseVisual(display, DefaultScreen(display), wanted);
+        if (visual == 0) return false;
+        var context = CreateContext(display, visual, 0, 1);
+        if (context != 0) DestroyContext(display, context);
+        return context != 0;
+    }
+
+    [LibraryImport("libX11.so.6", EntryPoint = "XOpenDisplay")] private static partial nint OpenDisplay(nint name);
+    [LibraryImport("libX11.so.6", EntryPoint = "XCloseDisplay")] private static partial int CloseDisplay(nint display);
+    [LibraryImport("libX11.so.6", EntryPoint = "XDefaultScreen")] private static partial int DefaultScreen(nint display);
+    [LibraryImport("libGL.so.1", EntryPoint = "glXQueryExtension")] private static partial int QueryExtension(nint display, out int errorBase, out int eventBase);
+    [LibraryImport("libGL.so.1", EntryPoint = "glXChooseVisual")] private static partial nint ChooseVisual(nint display, int screen, int* attributes);
+    [LibraryImport("libGL.so.1", EntryPoint = "glXCreateContext")] private static partial nint CreateContext(nint display, nint visual, nint share, int isDirect);
+    [LibraryImport("libGL.so.1", EntryPoint = "glXDestroyContext")] private static partial void DestroyContext(nint display, nint context);
+}

@@ -1,0 +1,37 @@
+using System.Diagnostics;
+using Fenwaith.Content;
+using Fenwaith.Platform;
+
+namespace Fenwaith.Tests;
+
+/// <summary>What a frame of the full battle picture costs, drawn without a graphics card.</summary>
+public sealed class BattlePictureBench : Bench
+{
+    private const int Warm = 300, Frames = 600;
+
+    public override void Run(Report report)
+    {
+        var clock = Stopwatch.StartNew();
+        var platform = new RaylibPlatform { WindowSize = (1280, 720), IsHurried = true, IsSmooth = false };
+        using var game = GameHost.Start(new GameOptions { Platform = platform, Seed = 1, Content = [typeof(Desert).Assembly] });
+        game.Advance(1 / 60.0);
+        report.Add("first-empty-frame", clock.Elapsed.TotalMilliseconds, "ms");
+        var scene = (BattlePictureScene)SceneList.Open("BattlePicture");
+        game.Advance(1 / 60.0);
+        scene.Photographer.Begin(scene.Play());
+        game.Advance(1 / 60.0);
+        report.Add("first-battle-frame", clock.Elapsed.TotalMilliseconds, "ms");
+
+        List<double> times = [];
+        for (var frame = 0; frame < Warm + Frames; frame++)
+        {
+            if (frame >= Warm && frame % 40 == 0) scene.Photographer.Begin(scene.Fight()); // something burns all the time
+            var start = Stopwatch.GetTimestamp();
+            game.Advance(1 / 60.0);
+            if (frame >= Warm) times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        }
+        report.Add("triangles", platform.DrawnTriangles, "triangles");
+        report.Add("calls", platform.DrawCalls, "calls");
+        report.Spread("frame", times, "ms");
+    }
+}

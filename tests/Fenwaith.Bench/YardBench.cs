@@ -1,0 +1,24 @@
+using Fenwaith.Platform;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Memory that one driven second of the physics yard takes, with widgets on screen.</summary>
+public sealed class YardBench : Bench
+{
+    private const int Frames = 60;
+
+    public override void Run(Report report)
+    {
+        using var game = GameHost.Start(new GameOptions { Platform = new RaylibPlatform { WindowSize = (1280, 720), IsHurried = true }, Seed = 1 });
+        var scene = SceneList.Open("PhysicsYard");
+        game.Advance(1 / 60.0);
+        scene.Photographer.Begin(scene.Play());
+        game.Advance(5); // the tank drives by now, and all code has run
+        for (var second = 1; second <= 3; second++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            for (var frame = 0; frame < Frames; frame++) game.Advance(1.0 / Frames);
+            report.Add($"second-{second}", (GC.GetAllocatedBytesForCurrentThread() - before) / (double)Frames, "bytes-a-frame");
+        }
+    }
+}

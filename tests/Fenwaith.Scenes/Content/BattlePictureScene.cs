@@ -1,0 +1,125 @@
+using Fenwaith.Content;
+
+namespace Fenwaith.Tests;
+
+/// <summary>A vehicle as it stands in the picture.</summary>
+/// <param name="Heading">Degrees; those of the turret add to it.</param>
+internal sealed record Actor(string Name, Design Design, float X, float Z, float Heading, bool IsFriend, float Turret = 0, float Gun = 2, float Hover = 0, bool IsWreck = false, bool IsMoving = false);
+
+/// <summary>A whole battle in one picture: land, vehicles of all kinds, effects and the battle screen.</summary>
+public sealed class BattlePictureScene : VisualScene
+{
+    private static readonly Color _friend = 0x5FA8FF, _enemy = 0xFF5A4A;
+
+    private static readonly Actor[] _actors =
+    [
+        new("You",     new(VehicleKind.Tracked, 2, 8), 256,    150, 40,  IsFriend: true,  -40, 1, IsMoving: true),
+        new("Kestrel", new(VehicleKind.Walking, 1, 7), 244.5f, 161, 18,  IsFriend: true),
+        new("Mira",    new(VehicleKind.Flying, 3, 5),  267,    174, -22, IsFriend: true,  0, -4, Hover: 6.5f),
+        new("Дозор",   new(VehicleKind.Wheeled, 3, 4), 268.5f, 162, -38, IsFriend: true,  20, IsMoving: true),
+        new("Basalt",  new(VehicleKind.Tracked, 1, 9), 256.5f, 186, 214, IsFriend: false, -30),
+        new("Orlok",   new(VehicleKind.Rolling, 2, 6), 245,    184, 158, IsFriend: false, 6, IsMoving: true),
+        new("Vesna",   new(VehicleKind.Riding, 1, 8),  266.5f, 193, 212, IsFriend: false),
+        new("Tarn",    new(VehicleKind.Flying, 2, 9),  249,    204, 190, IsFriend: false, 0, -6, Hover: 10),
+        new("Ашот",    new(VehicleKind.Walking, 2, 10), 235,   197, 150, IsFriend: false),
+        new("Rook",    new(VehicleKind.Wheeled, 2, 7), 284,    190, 120, IsFriend: false, 40, -8, IsWreck: true),
+    ];
+
+    private readonly Desert _land = new();
+    private readonly List<Node> _vehicles = [];
+    private Camera _camera = null!;
+    private Node _screen = null!;
+
+    public override Node Build()
+    {
+        var battle = new Node("Battle") { _land.Build() };
+        foreach (var actor in _actors) battle.Add(Place(actor));
+        _camera = new Camera { IsMain = true, FieldOfView = 47 };
+        battle.Add(new Node("Camera") { _camera });
+        battle.Add(_screen = new Node("Screen") { new ScreenLayer() });
+        return battle;
+    }
+
+    private Node Place(Actor actor)
+    {
+        var shape = VehicleShape.Of(actor.Design);
+        var body = shape.Build(actor.IsFriend ? _friend : _enemy);
+        body.Find("Turret")!.LocalAngles = new(0, actor.Turret, 0);
+        body.Find("Gun")!.LocalAngles = new(-actor.Gun, 0, 0);
+        if (actor.IsWreck) body.Get<Model>()!.OwnMaterial.SetNumber("_Burnt", 1);
+        var vehicle = new Node(actor.Name, at: new(actor.X, 0, actor.Z)) { body };
+        if (actor.IsMoving) vehicle.Add(new Node("Dust", at: new(0, 0.4f, shape.Box.Low.Z * 0.9f), turn: new(-12, 180, 0)) { Effects.DustTrail(_land.Dust) });
+        if (actor.IsWreck) vehicle.Add(new Node("Smoke", at: new(0, 1.4f, 0)) { Effects.WreckSmoke(1.15f) });
+        _vehicles.Add(vehicle);
+        return vehicle;
+    }
+
+    /// <summary>Stands every vehicle on the ground; the terrain answers once the scene is live.</summary>
+    private void StandUp()
+    {
+        var terrain = Terrain.Active!;
+        for (var i = 0; i < _actors.Length; i++)
+        {
+            var (actor, at) = (_actors[i], _vehicles[i].Position);
+            var up = actor.Hover > 0 ? Vector3.UnitY : terrain.NormalAt(at);
+            var ahead = Vector3.Transform(Vector3.UnitZ, Turns.FromAngles(new(0, actor.Heading, 0)));
+            _vehicles[i].Place(at with { Y = terrain.HeightAt(at) + actor.Hover }, Turns.Looking(Vector3.Normalize(ahead - up * Vector3.Dot(ahead, up)), up));
+        }
+        // Over the right shoulder, higher for tall machines, so that the aim stays free.
+        var (me, tall) = (_vehicles[0].Position, VehicleShape.Of(_actors[0].Design).Box.High.Y);
+        var eye = me + new Vector3(-0.9f + 0.5f * tall, 2.4f + 1.05f * tall, -12.5f - 0.4f * tall);
+        _camera.Node.Place(eye, Turns.Looking(me + new Vector3(0.6f + 0.2f * tall, 1.4f + 0.45f * tall, 10) - eye, Vector3.UnitY));
+    }
+
+    /// <summary>An enemy is hit and blows up; a little later the own gun fires.</summary>
+    public IEnumerator<Wait> Fight()
+    {
+        Stand(Effects.Explosion(3.4f, _land.Dust), _vehicles[6].Position + new Vector3(1.8f, 1.5f, -1.4f), Turns.FromAngles(new(-90, 0, 0)));
+        yield return Wait.Seconds(0.2);
+        var muzzle = _vehicles[0].Find("Muzzle0")!;
+        var target = _vehicles[4].Position + Vector3.UnitY * 1.4f;
+        var towardsEye = Vector3.Normalize(_camera.Node.Position - target);
+        Stand(Effects.MuzzleFlash(1.1f, _land.Dust), muzzle.Position, muzzle.Rotation);
+        Stand(Effects.Hit(1.1f, _land.Dust), target + towardsEye * 1.6f, Turns.Looking(towardsEye, Vector3.UnitY));
+        Stand(Effects.Tracer(0xFFB35C), Vector3.Lerp(muzzle.Position, target, 0.5f), Turns.Looking(target - muzzle.Position, Vector3.UnitY));
+    }
+
+    private static void Stand(Node effect, Vector3 at, Quaternion turn)
+    {
+        effect.Place(at, turn);
+        Scenes.Root.Add(effect);
+        effect.Destroy(afterSeconds: 2);
+    }
+
+    private void ShowScreen()
+    {
+        _screen.Add(BattleFrames.UpperShade());
+        for (var i = 1; i < _actors.Length; i++)
+        {
+            if (_actors[i].IsWreck) continue;
+            var over = _camera.ToScreen(_vehicles[i].Position + Vector3.UnitY * (VehicleShape.Of(_actors[i].Design).Box.High.Y + 0.9f));
+            var color = _actors[i].IsFriend ? Theme.Friend : Theme.Enemy;
+            _screen.Add(BattleFrames.Marker(over, color));
+            if (_actors[i].Name == "Basalt") _screen.Add(BattleFrames.Tag(over, "Basalt", 0.42f, color));
+        }
+        _screen.Add(BattleFrames.Aim(_camera.ToScreen(_vehicles[4].Position + Vector3.UnitY * 1.4f), 50, 0.68f));
+        _screen.Add(BattleFrames.Score("08:42", friends: 4, enemies: 5));
+        _screen.Add(BattleFrames.Minimap(_land.FromAbove, [.. _actors.Select(static actor => (new Vector2(actor.X, actor.Z) / Ground.Size, actor.IsFriend ? Theme.Friend : Theme.Enemy))]));
+        _screen.Add(BattleFrames.Chat(("Mira", "Rook destroyed"), ("Kestrel", "Attack the left flank!"), ("Дозор", "Прикрываю справа")));
+        _screen.Add(BattleFrames.Status("TRIDENT", tier: 8, speed: 43, health: 4780, fullHealth: 6125, lost: 0.08f));
+        _screen.Add(Frames.RingButton("Fire", 62, Signs.Shell, 0.68f, Theme.Action, "LMB", new(685, -307, 0)));
+        _screen.Add(Frames.RingButton("Rocket", 45, Signs.Rocket, 1, Theme.Good, "RMB", new(560, -345, 0), "7"));
+        _screen.Add(Frames.RingButton("Shield", 35, Signs.Shield, 0.35f, Theme.Friend, "F", new(462, -357, 0)));
+        _screen.Add(Frames.RingButton("Scope", 32, Signs.Scope, 1, Color.White.Fade(0.3f), "Shift", new(727, -172, 0)));
+    }
+
+    public override IEnumerator<Wait> Play()
+    {
+        StandUp();
+        ShowScreen();
+        yield return Wait.Seconds(4); // until smoke and dust stand
+        Photographer.Begin(Fight());
+        yield return Wait.Seconds(0.24);
+        yield return Photograph("desert");
+    }
+}

@@ -1,0 +1,99 @@
+using Fenwaith.Content;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Draws the outlines of things that have no model of their own: colliders, volumes, rays.</summary>
+internal static class Chalk
+{
+    /// <summary>A box of thin bars, or a plain one.</summary>
+    public static Node Box(Vector3 size, Color color, bool isOutline = false, Vector3 at = default)
+    {
+        var mesh = new MeshBuilder().Use(color);
+        if (!isOutline)
+        {
+            mesh.Box(at, size, bevel: 0.06f);
+            return Shown("Box", mesh, MaterialKind.Solid, color);
+        }
+        var half = size / 2;
+        for (var i = 0; i < 4; i++)
+        {
+            var (a, b) = ((i & 1) * 2 - 1, (i >> 1) * 2 - 1);
+            mesh.Box(at + new Vector3(0, a * half.Y, b * half.Z), new(size.X, 0.05f, 0.05f));
+            mesh.Box(at + new Vector3(a * half.X, 0, b * half.Z), new(0.05f, size.Y, 0.05f));
+            mesh.Box(at + new Vector3(a * half.X, b * half.Y, 0), new(0.05f, 0.05f, size.Z));
+        }
+        return Shown("Outline", mesh, MaterialKind.Solid, color);
+    }
+
+    public static Node Wheel(float radius, float width, Color color)
+    {
+        var mesh = new MeshBuilder().Use(Paints.Rubber);
+        mesh.Turned(new(-width / 2, 0, 0), Vector3.UnitX, 12, new Vector2(0, radius), new Vector2(width, radius), new Vector2(width, radius * 0.6f));
+        mesh.Use(color).Box(new(width / 2, 0, 0), new(0.04f, radius, 0.14f));
+        return Shown("Tyre", mesh, MaterialKind.Solid, color);
+    }
+
+    /// <summary>A line along the node's forward axis, a metre long; its length is set by scaling.</summary>
+    public static Node Ray(Color color)
+    {
+        var mesh = new MeshBuilder().Shine(color);
+        mesh.Turned(default, Vector3.UnitZ, 4, new Vector2(0, 0.035f), new Vector2(1, 0.035f));
+        return Shown("Ray", mesh, MaterialKind.Solid, color);
+    }
+
+    private static Node Shown(string name, MeshBuilder mesh, MaterialKind kind, Color color) => new(name) { new Model { Mesh = mesh.ToMesh(), CastsShadow = true, Materials = { new Material(kind, color) } } };
+}
+
+/// <summary>Moves a tyre with its wheel: up and down with the ground, and round as fast as it passes.</summary>
+internal sealed class TyreFollows : Component
+{
+    public required Wheel Wheel { get; init; }
+    public required Node Tyre { get; init; }
+    private float _turn;
+
+    public override void Frame()
+    {
+        _turn += Wheel.Rpm * 6 * Clock.Delta;
+        Tyre.LocalAngles = new(_turn, 0, 0);
+        var rest = Wheel.Centre - new Vector3(0, Wheel.Travel, 0);
+        Tyre.LocalPosition = Wheel.OnGround(out var point) ? new(0, Node.ToLocal(point).Y + Wheel.Radius, 0) : rest;
+    }
+}
+
+/// <summary>Shines while something is inside its volume, and shows what touches it.</summary>
+internal sealed class ShowsVisitors : Component
+{
+    public required Node Idle { get; init; }
+    public required Node Busy { get; init; }
+    private int _inside;
+
+    public override void Created() => Show();
+    public override void VolumeEntered(Collider other) => Count(1);
+    public override void VolumeLeft(Collider other) => Count(-1);
+
+    private void Count(int change)
+    {
+        _inside += change;
+        Show();
+    }
+
+    private void Show() => (Idle.IsOn, Busy.IsOn) = (_inside == 0, _inside > 0);
+}
+
+/// <summary>Sweeps a ray around and ends it where it hits.</summary>
+internal sealed class SweepingRay : Component
+{
+    private const float Length = 40;
+
+    public required Node Line { get; init; }
+    public required Node Spot { get; init; }
+
+    public override void Frame()
+    {
+        Node.LocalAngles = new(3, (float)(Clock.Now * 40 % 360), 0);
+        var isHit = Rays.First(Node.Position, Node.Forward, Length, Layers.Usual, out var hit);
+        Line.LocalScale = new(1, 1, isHit ? hit.Distance : Length);
+        Spot.IsOn = isHit;
+        if (isHit) Spot.Position = hit.Point;
+    }
+}

@@ -1,0 +1,110 @@
+using Fenwaith.Content;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Wheels on kerbs, joints that break, a volume, a heap of crates and a ray that sweeps over it all.</summary>
+public sealed class PhysicsYardScene : VisualScene
+{
+    private static readonly Color _steel = 0x7D92AD, _wood = 0xC9A266, _volume = 0x5FD9A4, _ray = 0xFF7A5A;
+    private readonly Node _camera = new("Camera", at: new(270, 17, 232), turn: new(22, -24, 0)) { new Camera { IsMain = true, FieldOfView = 50 } };
+    private TrackedTestDrive _tank = null!;
+    private Label _speed = null!;
+
+    public override Node Build()
+    {
+        _speed = Frames.Number("", Theme.Title);
+        return new Node("Yard")
+        {
+            new Desert().Build(), _camera,
+            new Node("Screen")
+            {
+                new ScreenLayer(),
+                new Node("Speed", at: new(0, -390, 0), size: new(260, 60)) { Frames.Panel(), _speed, new ShowsSpeed { Label = _speed, Yard = this } },
+            },
+        };
+    }
+
+    private sealed class ShowsSpeed : Component
+    {
+        public required Label Label { get; init; }
+        public required PhysicsYardScene Yard { get; init; }
+        private int _shown = -1;
+
+        public override void Frame()
+        {
+            var speed = (int)(Yard._tank.OrNone()?.Speed ?? 0);
+            if (speed == _shown) return; // a text is only built when its number changed
+            _shown = speed;
+            Label.Text = $"{speed} km/h";
+        }
+    }
+
+    private static Vector3 On(float x, float z, float above = 0) => new(x, Terrain.Active!.HeightAt(new(x, 0, z)) + above, z);
+
+    private void Furnish()
+    {
+        _tank = TrackedTestDrive.Make(On(256, 236));
+        _tank.Node.Add(Chalk.Box(new(2.2f, 0.9f, 5.8f), _steel, at: new(0, 1.1f, 0)));
+        _tank.Node.Add(Chalk.Box(new(1.7f, 0.6f, 2.2f), _steel.Shade(0.85f), at: new(0, 1.85f, -0.4f)));
+        List<Wheel> wheels = [];
+        _tank.Node.GetBelow(wheels);
+        foreach (var wheel in wheels)
+        {
+            var tyre = Chalk.Wheel(wheel.Radius, 0.5f, _steel);
+            wheel.Node.Add(tyre);
+            wheel.Node.Add(new TyreFollows { Wheel = wheel, Tyre = tyre });
+        }
+        for (var i = 0; i < 4; i++) Solid(On(256, 246 + i * 3.5f, 0.1f), new(7, 0.3f + 0.12f * i, 0.8f), _wood.Shade(0.8f));
+        for (var i = 0; i < 14; i++) Crate(On(253.6f + i % 4 * 1.25f, 283, 0.62f + i / 4 * 1.21f));
+        Gate(On(256, 264));
+        Field(On(256, 273, 1.5f));
+        Lamp(On(246, 258, 1.2f));
+    }
+
+    private static Node Solid(Vector3 at, Vector3 size, Color color, Body? body = null)
+    {
+        var node = Yard.Box(at, size, body: body);
+        node.Add(Chalk.Box(size, color));
+        return node;
+    }
+
+    private static void Crate(Vector3 at) => Solid(at, new(1.2f, 1.2f, 1.2f), _wood, new Body { Mass = 60 });
+
+    /// <summary>A plank on two posts, held by joints that give way to a tank.</summary>
+    private static void Gate(Vector3 at)
+    {
+        foreach (var side in new[] { -1, 1 }) Solid(at + new Vector3(side * 3, 1, 0), new(0.4f, 2, 0.4f), _steel);
+        var plank = Solid(at + new Vector3(0, 1.4f, 0), new(5.4f, 0.3f, 0.2f), _ray, new Body { Mass = 40 });
+        plank.Add(new Joint { BreakForce = 4000 });
+    }
+
+    private static void Field(Vector3 at)
+    {
+        Vector3 size = new(10, 3, 6);
+        var (idle, busy) = (Chalk.Box(size, _volume.Shade(0.6f), isOutline: true), Chalk.Box(size, _volume, isOutline: true));
+        var field = Yard.Box(at, size, "Field", layer: 2, isVolume: true);
+        field.Add(idle);
+        field.Add(busy);
+        field.Add(new ShowsVisitors { Idle = idle, Busy = busy });
+    }
+
+    private static void Lamp(Vector3 at)
+    {
+        var (line, spot) = (Chalk.Ray(_ray), Chalk.Box(new(0.35f), _ray));
+        Scenes.Root.Add(new Node("Lamp", at: at) { new SweepingRay { Line = line, Spot = spot }, line });
+        Scenes.Root.Add(spot);
+    }
+
+    public override IEnumerator<Wait> Play()
+    {
+        Furnish();
+        yield return Wait.Seconds(1.5);
+        yield return Photograph("before");
+        _tank.Throttle = 1;
+        foreach (var (name, z) in new[] { ("kerbs", 252f), ("gate", 265), ("volume", 274), ("crates", 284) })
+        {
+            while (_tank.Node.Position.Z < z) yield return Wait.Frames(1);
+            yield return Photograph(name);
+        }
+    }
+}

@@ -1,0 +1,73 @@
+using Fenwaith.Content;
+
+namespace Fenwaith.Tests;
+
+public sealed class ContentTests
+{
+    [Fact]
+    public void Every_resource_in_the_library_loads()
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(Game.StillToCome).Assembly] });
+        var errors = new List<string>();
+        Log.Written += (text, _, kind) => { if (kind is LogKind.Error or LogKind.Exception) errors.Add(text); };
+        Assert.All(Library.Paths.ToArray(), static path => Assert.NotNull(Library.Find<object>(path) is Template template ? template.Sample : Library.Find<object>(path)));
+        Assert.Empty(errors);
+    }
+
+    /// <summary>Width, height and length of each kind at tiers 1 and 10, gun included, without antennas.</summary>
+    [Theory]
+    [InlineData(VehicleKind.Tracked, 2.0f, 1.6f, 4.4f, 4.0f, 2.9f, 8.8f)]
+    [InlineData(VehicleKind.Wheeled, 2.0f, 1.7f, 3.7f, 3.6f, 3.2f, 7.4f)]
+    [InlineData(VehicleKind.Walking, 2.0f, 2.4f, 2.0f, 3.7f, 5.0f, 4.2f)]
+    [InlineData(VehicleKind.Riding, 1.8f, 2.3f, 2.6f, 3.4f, 4.5f, 5.2f)]
+    [InlineData(VehicleKind.Rolling, 1.8f, 2.5f, 2.4f, 3.2f, 4.5f, 4.9f)]
+    [InlineData(VehicleKind.Flying, 3.8f, 1.2f, 3.2f, 5.5f, 2.2f, 6.3f)]
+    public void Vehicles_have_the_size_of_their_kind_and_tier(VehicleKind kind, float width1, float height1, float length1, float width10, float height10, float length10)
+    {
+        foreach (var (tier, width, height, length) in new[] { (1, width1, height1, length1), (10, width10, height10, length10) })
+            for (var nation = 1; nation <= 3; nation++)
+            {
+                var shape = VehicleShape.Of(new(kind, nation, tier, IsElite: tier == 10));
+                var size = shape.Box.High - shape.Box.Low;
+                Assert.InRange(size.X / width, 0.85f, 1.15f);
+                Assert.InRange(size.Y / height, 0.85f, 1.15f);
+                Assert.InRange(size.Z / length, 0.85f, 1.15f);
+                Assert.InRange(shape.Mesh.Indices.Length / 3, 500, 2600);
+                Assert.InRange(shape.FarMesh.Indices.Length / 3, 100, 800);
+                Assert.InRange(shape.Joints.Length, 3, 24);
+                Assert.All(shape.Muzzles, muzzle => Assert.True(muzzle.Z > 0 && muzzle.Y > 0));
+                Assert.NotEmpty(shape.Muzzles);
+                Assert.All(shape.Mesh.Corners, corner => Assert.True(corner.Joint < shape.Joints.Length));
+            }
+    }
+
+    [Fact]
+    public void A_turned_turret_takes_gun_and_muzzle_along()
+    {
+        using var game = GameHost.Start();
+        var tank = VehicleShape.Of(new(VehicleKind.Tracked, 1, 5)).Build(Color.White);
+        Scenes.Root.Add(tank);
+        var muzzle = tank.Find("Muzzle0")!;
+        var ahead = muzzle.Position;
+        tank.Find("Turret")!.LocalAngles = new(0, 90, 0);
+        Assert.True(ahead.Z > 2 && muzzle.Position.X > 2 && MathF.Abs(muzzle.Position.Z) < 1);
+        tank.Find("Gun")!.LocalAngles = new(-20, 0, 0);
+        Assert.True(muzzle.Position.Y > ahead.Y + 0.5f);
+    }
+
+    [Fact]
+    public void Things_stand_on_the_ground_that_is_drawn()
+    {
+        using var game = GameHost.Start();
+        Scenes.Root.Add(new Desert().Build());
+        List<Model> models = [];
+        Scenes.Find("Terrain")!.GetBelow(models);
+        foreach (var mesh in models.Select(static model => model.Mesh!))
+            for (var i = 0; i + 2 < mesh.Indices.Length; i += 33)
+            {
+                var middle = (mesh.Corners[mesh.Indices[i]].Position + mesh.Corners[mesh.Indices[i + 1]].Position + mesh.Corners[mesh.Indices[i + 2]].Position) / 3;
+                Assert.Equal(middle.Y, Terrain.Active!.HeightAt(middle), tolerance: 0.01f);
+            }
+        Assert.True(Rays.First(new(338, 15, 200), Vector3.UnitZ, 100, Layers.Usual, out var mesa) && mesa.Distance < 60);
+    }
+}

@@ -1,0 +1,118 @@
+namespace Fenwaith.Tests;
+
+public sealed class DrawingTests
+{
+    [Fact]
+    public void A_camera_sees_points_where_its_own_rays_go()
+    {
+        using var game = GameHost.Start();
+        var camera = new Camera { IsMain = true, FieldOfView = 50 };
+        Scenes.Root.Add(new Node("Camera", at: new(3, 4, -5), turn: new(20, 130, 0)) { camera });
+        foreach (var flat in new[] { 0f, 30 })
+        {
+            camera.FlatHeight = flat;
+            foreach (var pixel in new Vector2[] { new(800, 450), new(10, 880), new(1500, 100) })
+            {
+                var (from, direction) = camera.RayThrough(pixel);
+                var seen = camera.ToScreen(from + direction * 25);
+                Assert.True(Vector2.Distance(pixel, new(seen.X, seen.Y)) < 0.05f, $"{pixel} {seen}");
+                Assert.True(seen.Z > 0 && camera.ToScreen(from - direction * 25).Z < 0);
+            }
+        }
+        var right = camera.ToScreen(camera.Node.Position + camera.Node.Forward * 10 + camera.Node.Right + camera.Node.Up);
+        Assert.True(right.X > 800 && right.Y > 450); // x to the right, y up
+        Assert.Same(camera, Scenes.MainCamera);
+        camera.Node.IsOn = false;
+        Assert.Null(Scenes.MainCamera);
+    }
+
+    [Fact]
+    public void Emitters_play_when_live_and_fade_when_stopped()
+    {
+        using var game = GameHost.Start();
+        var smoke = new Emitter { Rate = 20, Loops = true, Life = 1, Variety = 0, StartSpeed = 2 };
+        var burst = new Emitter { Burst = 8, Life = 0.5f, Variety = 0, Duration = 0.2f };
+        var node = new Node("Fire", turn: new(-90, 0, 0)) { smoke, burst };
+        Scenes.Root.Add(node);
+        game.Advance(0.4);
+        Assert.Equal(8, burst.Particles.Length);
+        game.Advance(1.6);
+        Assert.InRange(smoke.Particles.Length, 18, 21);
+        Assert.InRange(smoke.Particles.ToArray().Max(static particle => particle.Position.Y), 1.8f, 2);
+        Assert.Equal((true, false), (smoke.IsPlaying, burst.IsPlaying));
+        smoke.Stop();
+        Assert.True(smoke.IsPlaying);
+        game.Advance(1.1);
+        Assert.False(smoke.IsPlaying);
+        node.IsOn = false;
+        node.IsOn = true;
+        Assert.Equal(8, burst.Particles.Length); // anew
+    }
+
+    [Fact]
+    public void Motions_follow_their_parameter_and_blend()
+    {
+        using var game = GameHost.Start();
+        var motions = new Motions
+        {
+            { "", new(1, static (node, t) => node.LocalPosition = new(0, 0, t)) },
+            { "State", 1, new(0.5f, static (node, t) => node.LocalPosition = new(t, 0, 0)) },
+            { "State", 0, new(0.5f, static (node, t) => node.LocalPosition = new(1 - t, 0, 0)) },
+        };
+        var door = new Node("Door", on: false) { motions };
+        Scenes.Root.Add(door);
+        motions.Set("State", 1);
+        motions.Set("State", 7); // without a motion: nothing happens
+        motions.Set("State", 1);
+        game.Advance(1);
+        Assert.Equal(0, door.LocalPosition.X);
+        door.IsOn = true; // it begins when the node comes on
+        game.Advance(0.25);
+        Assert.Equal(0.5f, door.LocalPosition.X, tolerance: 0.05f);
+        motions.Set("State", 1);
+        game.Advance(0.3);
+        Assert.Equal((1, false), (door.LocalPosition.X, motions.IsPlaying));
+
+        motions.Blend = 0.25f;
+        (motions.Speed, motions.Loops) = (2, true);
+        motions.Play();
+        game.Advance(0.6);
+        Assert.Equal(0.2f, door.LocalPosition.Z, tolerance: 0.05f);
+        motions.Set("State", 0);
+        Assert.True(motions.IsChanging);
+        game.Advance(0.2);
+        Assert.True(motions.IsChanging && door.LocalPosition.X == 0);
+        game.Advance(0.1);
+        Assert.False(motions.IsChanging);
+    }
+
+    [Fact]
+    public void Solids_face_outwards_also_when_mirrored()
+    {
+        var mesh = new MeshBuilder();
+        mesh.BothSides(() =>
+        {
+            mesh.Box(new(3, 1, 0), new(1, 2, 1), bevel: 0.1f);
+            mesh.Turned(new(3, 1, 4), Vector3.UnitX, 8, new Vector2(0, 1), new Vector2(1, 0.5f));
+            mesh.Ball(new(3, 1, 8), Vector3.One);
+        });
+        foreach (var (corner, centre) in mesh.Corners.Select(static corner => (corner, new Vector3(3.3f * MathF.Sign(corner.Position.X), 1, MathF.Round(corner.Position.Z / 4) * 4))))
+            Assert.True(Vector3.Dot(corner.Normal, corner.Position - centre) > -0.05f, $"{corner.Position} {corner.Normal}");
+    }
+
+    /// <summary>A driven vehicle, a changing text and an emitter: garbage would cost a pause in battle.</summary>
+    [Fact]
+    public void A_driven_second_makes_next_to_no_garbage()
+    {
+        using var game = GameHost.Start();
+        var ground = Yard.Ground(Yard.Hills, size: 500);
+        var tank = TrackedTestDrive.Make(new(250, ground.HeightAt(new(250, 0, 100)) + 0.2f, 100));
+        tank.Node.Add(new Emitter { Rate = 20, Loops = true });
+        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("Text") { new Label { Text = "Speed" }, new Button(), new Plate() } });
+        tank.Throttle = 1;
+        game.Advance(6);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        game.Advance(1);
+        Assert.InRange((GC.GetAllocatedBytesForCurrentThread() - before) / 60.0, 0, 100);
+    }
+}

@@ -1,0 +1,130 @@
+namespace Fenwaith.Tests;
+
+public sealed class WidgetTests
+{
+    private readonly List<string> _lines = [];
+
+    private static Node Screen(params ReadOnlySpan<Node> children)
+    {
+        var screen = new Node("Screen") { new ScreenLayer() };
+        foreach (var child in children) screen.Add(child);
+        Scenes.Root.Add(screen);
+        return screen;
+    }
+
+    private Button Noted(string name) => new()
+    {
+        Pressed = () => _lines.Add($"{name} pressed"), Released = () => _lines.Add($"{name} released"), Clicked = () => _lines.Add($"{name} clicked"),
+        PointerCame = () => _lines.Add($"{name} came"), PointerWent = () => _lines.Add($"{name} went"),
+    };
+
+    private string Play(GameHost game, Action what)
+    {
+        _lines.Clear();
+        what();
+        game.Advance(0.02, frame: 0.02);
+        return string.Join(", ", _lines);
+    }
+
+    [Fact]
+    public void Places_are_pixels_and_anchors_hang_on_the_edges()
+    {
+        using var game = GameHost.Start(new GameOptions { Width = 1280, Height = 720 });
+        var corner = new Node("Corner", size: new(100, 50));
+        (corner.Area.AnchorLow, corner.Area.AnchorHigh, corner.Area.Pivot, corner.Area.OffsetLow) = (new(1, 1), new(1, 1), new(1, 1), new(-20, -10));
+        var panel = new Node("Panel", at: new(-700, 0, 0), size: new(200, 100)) { new Node("Inside") };
+        panel.Child(0).Area.Stretch(margin: 10);
+        Screen(corner, panel);
+        game.Advance(0.02);
+        Assert.Equal((new(1264, 712), new(1184, 672)), (corner.Area.Corner(2), corner.Area.Corner(0)));
+        Assert.Equal(new(80, 360, 0), panel.Position);
+        Assert.Equal(new(180, 80), panel.Child(0).Area.Size);
+        Assert.True(panel.Area.Contains(new(1, 321)) && !panel.Area.Contains(new(1, 319)));
+    }
+
+    [Fact]
+    public void Released_follows_every_press_and_clicked_only_above_the_button()
+    {
+        using var game = GameHost.Start();
+        Screen(new Node("A", at: new(-200, 0, 0)) { Noted("A"), new Node("Text") { new Image { Blocks = true } } }, new Node("B", at: new(200, 0, 0)) { Noted("B") });
+        game.Advance(0.02);
+        Assert.Equal("A came", Play(game, () => game.MovePointer(new(600, 450))));
+        Assert.Equal("A pressed", Play(game, () => game.PressPointer()));
+        Assert.Equal("A went, B came", Play(game, () => game.MovePointer(new(1000, 450))));
+        Assert.Equal("A released", Play(game, () => game.ReleasePointer()));
+        Assert.Equal("B pressed, B released, B clicked", Play(game, () => { game.PressPointer(); game.ReleasePointer(); })); // within one frame
+        Assert.Equal("B pressed", Play(game, () => game.PressPointer()));
+        Scenes.Find("B")!.IsOn = false;
+        Assert.Equal("B went, B released", Play(game, () => game.ReleasePointer()));
+        Controls.IsPointerCaptured = true;
+        Assert.Equal("", Play(game, () => { game.MovePointer(new(600, 450)); game.PressPointer(); }));
+    }
+
+    [Fact]
+    public void The_topmost_widget_gets_the_pointer()
+    {
+        using var game = GameHost.Start();
+        var cover = new Node("Cover") { new Image { Blocks = true } };
+        var hidden = new Image();
+        Screen(new Node("Button") { hidden, Noted("A") }, cover);
+        Scenes.Root.Add(new Node("Upper") { new ScreenLayer { Order = 5 }, new Node("Free", at: new(500, 0, 0)) { Noted("B") } });
+        game.Advance(0.02);
+        Assert.Equal("", Play(game, () => game.MovePointer(new(800, 450))));
+        Assert.Equal("A came", Play(game, () => { cover.IsOn = false; game.Advance(0.02); }));
+        Assert.Equal("A went", Play(game, () => { hidden.IsEnabled = false; game.Advance(0.02); })); // a button whose image is off can't be tapped
+        Assert.Equal("B came", Play(game, () => game.MovePointer(new(1300, 450))));
+    }
+
+    [Theory]
+    [InlineData("plain", "plain", "")]
+    [InlineData("a <b>bold</b> word", "a bold word", "bold")]
+    [InlineData("<b>open", "<b>open", "")]
+    [InlineData("close</b>", "close</b>", "")]
+    [InlineData("<i>x</i> < 3 > 2", "<i>x</i> < 3 > 2", "")]
+    [InlineData("<b>a<b>b</b>c</b>", "abc", "abc")]
+    [InlineData("<color=#12>x</color>", "<color=#12>x</color>", "")]
+    public void Marks_are_read_and_everything_else_is_shown(string text, string shown, string bold)
+    {
+        var (letters, strong) = ("", "");
+        RichText.Read(text, (letter, _, isStrong) => { letters += letter; if (isStrong) strong += letter; });
+        Assert.Equal((shown, bold), (letters, strong));
+        letters = "";
+        RichText.Read(RichText.Escape(text), (letter, _, _) => letters += letter);
+        Assert.Equal(text, letters);
+    }
+
+    [Fact]
+    public void Colours_nest_and_may_be_named_or_clear()
+    {
+        List<Color?> colors = [];
+        RichText.Read("a<color=red>b<color=#00ff0080>c</color>d</color>", (_, color, _) => colors.Add(color));
+        Assert.Equal([null, 0xFF0000, new Color(0, 1, 0, 128 / 255f), 0xFF0000], colors);
+    }
+
+    [Fact]
+    public void Text_knows_its_size_without_a_window()
+    {
+        var (narrow, wide, russian) = (new Label { Text = "iiii" }, new Label { Text = "WWWW" }, new Label { Text = "Дозор" });
+        Assert.InRange(narrow.TextSize.X / wide.TextSize.X, 0.15f, 0.4f);
+        Assert.InRange(russian.TextSize.X, 2 * 24, 5 * 24);
+        Assert.True(new Label { Text = "AV" }.TextSize.X < new Label { Text = "A" }.TextSize.X + new Label { Text = "V" }.TextSize.X); // kerning
+        var (one, eight) = (new Label { Text = "11:11", HasEvenDigits = true }, new Label { Text = "08:42", HasEvenDigits = true });
+        Assert.Equal(one.TextSize.X, eight.TextSize.X, tolerance: 0.01f);
+        narrow.FontSize = 48;
+        Assert.Equal(2 * new Label { Text = "iiii" }.TextSize.X, narrow.TextSize.X, tolerance: 0.01f);
+    }
+
+    [Fact]
+    public void Long_text_takes_more_lines_or_is_cut()
+    {
+        var wrapped = new Label { Text = "One line that is much too long\nand one more", Fit = TextFit.Wrap };
+        var cut = new Label { Text = "One line that is much too long", Fit = TextFit.Cut };
+        _ = new Node("Wrapped", size: new(150, 100)) { wrapped };
+        _ = new Node("Cut", size: new(150, 100)) { cut };
+        Assert.Equal(5, wrapped.Layout.LineWidths.Length);
+        Assert.InRange(wrapped.TextSize.X, 80, 150);
+        Assert.Equal(1, cut.Layout.LineWidths.Length);
+        Assert.InRange(cut.TextSize.X, 120, 150);
+        Assert.Equal('\u2026', cut.Layout.Letters[^1].Character);
+    }
+}
