@@ -31,7 +31,7 @@ public sealed partial class RoomClient
         if (State is ClientState.Disconnected or ClientState.Disconnecting) return;
         if (IsConnected)
         {
-            Draft(Record.Bye);
+            Draft(RecordKind.Bye);
             Commit();
         }
         Flush();
@@ -42,7 +42,7 @@ public sealed partial class RoomClient
         foreach (var (_, link) in _trying) link.Dispose();
         _trying.Clear();
         if (_link != null) _link.Close(0);
-        else Note(Record.Ended, (byte)LossCause.ClientTimeOut);
+        else Note(RecordKind.Ended, (byte)LossCause.ClientTimeOut);
     }
 
     /// <summary>Ends the connection at once, as far as the time allows with a word to the others.</summary>
@@ -79,12 +79,12 @@ public sealed partial class RoomClient
     private void Receive(ReadOnlySpan<byte> message, double arrived)
     {
         var reader = new WireReader(message);
-        switch ((Record)reader.Byte())
+        switch ((RecordKind)reader.Byte())
         {
-            case Record.Pong:
+            case RecordKind.Pong:
                 _clock.Learn(reader.Double(), arrived, reader.Double());
                 return;
-            case Record.Welcome:
+            case RecordKind.Welcome:
                 _connection = reader.Long();
                 _clock.Learn(_helloSent, arrived, reader.Double());
                 _deadline = double.PositiveInfinity;
@@ -111,7 +111,7 @@ public sealed partial class RoomClient
             SayHello(server, link);
             return;
         }
-        if (_trying.Count == 0) Note(Record.Ended, (byte)LossCause.ExceptionOnConnect);
+        if (_trying.Count == 0) Note(RecordKind.Ended, (byte)LossCause.ExceptionOnConnect);
     }
 
     private void SayHello(RegionServer server, ILink link)
@@ -119,7 +119,7 @@ public sealed partial class RoomClient
         (_link, Region, _helloSent, _deadline, _nextPing) = (link, server.Region, _now, _now + WelcomeSeconds, _now);
         link.TimeOut = TimeOut;
         _outbox.Clear();
-        var hello = Draft(Record.Hello);
+        var hello = Draft(RecordKind.Hello);
         hello.Int(Wire.Protocol);
         hello.Text(_settings!.Version);
         hello.Text(server.Region);
@@ -137,7 +137,7 @@ public sealed partial class RoomClient
 
     private void SayName()
     {
-        Draft(Record.SetName).Text(_toldName = PlayerName);
+        Draft(RecordKind.SetName).Text(_toldName = PlayerName);
         Commit();
     }
 
@@ -145,7 +145,7 @@ public sealed partial class RoomClient
     {
         _link?.Dispose();
         _link = null;
-        Note(Record.Ended, (byte)cause);
+        Note(RecordKind.Ended, (byte)cause);
     }
 
     /// <summary>The connection has ended, and everything before has been told.</summary>
@@ -183,7 +183,7 @@ public sealed partial class RoomClient
         // The clock is wanted soon after connecting.
         _nextPing = _now + (_pings++ < 5 ? 0.2 : 1);
         Span<byte> ping = stackalloc byte[9];
-        ping[0] = (byte)Record.Ping;
+        ping[0] = (byte)RecordKind.Ping;
         System.Buffers.Binary.BinaryPrimitives.WriteDoubleLittleEndian(ping[1..], _now);
         _link.Send(0, ping, reliable: false);
     }

@@ -10,7 +10,7 @@ public sealed partial class RoomClient
     private Action? _next;
 
     /// <summary>Leaves a note behind all that has arrived. It is read in the next step at the earliest: no event comes from inside the call that causes it.</summary>
-    private void Note(Record record, byte what)
+    private void Note(RecordKind record, byte what)
     {
         _inbox.Record(record);
         _inbox.Byte(what);
@@ -43,24 +43,24 @@ public sealed partial class RoomClient
     private void TakeRecord()
     {
         var reader = new WireReader(_inbox.Written[_taken..]);
-        switch ((Record)reader.Byte())
+        switch ((RecordKind)reader.Byte())
         {
-            case Record.Welcome: TakeWelcome(reader); break;
-            case Record.Refused: TakeRefusal(reader); break;
-            case Record.NameChanged: TakeName(reader); break;
-            case Record.Joined: TakeRoom(reader); break;
-            case Record.Failed: TakeFailure(reader); break;
-            case Record.Left: TakeLeft(reader); break;
-            case Record.PlayerJoined: TakePlayer(reader); break;
-            case Record.PlayerLeft: TakePlayerLeft(reader); break;
-            case Record.Changed: TakeChanges(reader); break;
-            case Record.Created: TakeObject(reader); break;
-            case Record.Called: TakeCall(reader); break;
-            case Record.OwnerAsked: TakeOwnerAsked(reader); break;
-            case Record.OwnerIs: TakeOwner(reader); break;
-            case Record.State: TakeState(reader); break;
-            case Record.Ended: TakeEnd(reader); break;
-            case Record.NotNow: TakeNotNow(reader); break;
+            case RecordKind.Welcome: TakeWelcome(reader); break;
+            case RecordKind.Refused: TakeRefusal(reader); break;
+            case RecordKind.NameChanged: TakeName(reader); break;
+            case RecordKind.Joined: TakeRoom(reader); break;
+            case RecordKind.Failed: TakeFailure(reader); break;
+            case RecordKind.Left: TakeLeft(reader); break;
+            case RecordKind.PlayerJoined: TakePlayer(reader); break;
+            case RecordKind.PlayerLeft: TakePlayerLeft(reader); break;
+            case RecordKind.Changed: TakeChanges(reader); break;
+            case RecordKind.Created: TakeObject(reader); break;
+            case RecordKind.Called: TakeCall(reader); break;
+            case RecordKind.OwnerAsked: TakeOwnerAsked(reader); break;
+            case RecordKind.OwnerIs: TakeOwner(reader); break;
+            case RecordKind.State: TakeState(reader); break;
+            case RecordKind.Ended: TakeEnd(reader); break;
+            case RecordKind.NotNow: TakeNotNow(reader); break;
             default: GiveUp(); break;
         }
     }
@@ -117,7 +117,7 @@ public sealed partial class RoomClient
 
     private void TakeNotNow(WireReader reader)
     {
-        var request = (Record)reader.Byte();
+        var request = (RecordKind)reader.Byte();
         Took(reader);
         TellFailure(request, RoomFailure.NotNow, "This client is in a room or not connected.");
     }

@@ -35,7 +35,7 @@ public sealed partial class RoomClient
             return null;
         }
         var view = new NetView(this, Room.Me.Actor * Wire.ViewsOfPlayer + ++_made, Room.Me) { Path = path, Position = position, Rotation = rotation, Data = data.ToArray() };
-        var draft = Draft(Record.Instantiate);
+        var draft = Draft(RecordKind.Instantiate);
         draft.Int(view.Id);
         draft.Text(path);
         draft.Vector(position);
@@ -73,7 +73,7 @@ public sealed partial class RoomClient
     {
         // Battles call on while the connection is lost; such calls are just not heard.
         if (Room == null) return;
-        var draft = Draft(Record.Call);
+        var draft = Draft(RecordKind.Call);
         draft.Int(view.Id);
         draft.Int(target);
         draft.Text(method);
@@ -84,14 +84,14 @@ public sealed partial class RoomClient
     internal void AskOwner(NetView view)
     {
         if (Room == null) return;
-        Draft(Record.AskOwner).Int(view.Id);
+        Draft(RecordKind.AskOwner).Int(view.Id);
         Commit();
     }
 
     internal void GiveOwner(NetView view, Player player)
     {
         if (Room == null) return;
-        var draft = Draft(Record.GiveOwner);
+        var draft = Draft(RecordKind.GiveOwner);
         draft.Int(view.Id);
         draft.Int(player.Actor);
         Commit();
@@ -119,7 +119,7 @@ public sealed partial class RoomClient
             if (state.IsEmpty) continue;
             if (state.Length > Wire.StateBytes) throw new InvalidOperationException($"The state of {view} has {state.Length} bytes, more than {Wire.StateBytes}.");
             if (_states.Length + state.Length + 11 > Wire.LooseBytes) SendLoose();
-            _states.Record(Record.State);
+            _states.Record(RecordKind.State);
             _states.Int(view.Id);
             _states.Int(_stateNumber);
             _states.Bytes(state);

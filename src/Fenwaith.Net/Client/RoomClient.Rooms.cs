@@ -2,7 +2,7 @@ namespace Fenwaith.Net;
 
 public sealed partial class RoomClient
 {
-    private Record _request;
+    private RecordKind _request;
 
     /// <summary>A room is created or joined. <see cref="Room"/> is complete, and <see cref="PropertiesChanged"/> came just before with all its properties.</summary>
     public event Action? JoinedRoom;
@@ -29,28 +29,28 @@ public sealed partial class RoomClient
 
     public void Create(RoomSettings room)
     {
-        if (CanAsk(Record.Create)) Ask(Record.Create, room);
+        if (CanAsk(RecordKind.Create)) Ask(RecordKind.Create, room);
     }
 
     /// <summary>Joins the room of that name, or creates it.</summary>
     public void JoinOrCreate(RoomSettings room)
     {
-        if (CanAsk(Record.JoinOrCreate)) Ask(Record.JoinOrCreate, room);
+        if (CanAsk(RecordKind.JoinOrCreate)) Ask(RecordKind.JoinOrCreate, room);
     }
 
     public void Join(string name)
     {
-        if (!CanAsk(Record.Join)) return;
-        Draft(Record.Join).Text(name);
-        Ask(Record.Join);
+        if (!CanAsk(RecordKind.Join)) return;
+        Draft(RecordKind.Join).Text(name);
+        Ask(RecordKind.Join);
     }
 
     /// <summary>Joins a visible, open room with space whose lobby keys hold exactly these values.</summary>
     public void JoinRandom(Dictionary<string, Value>? expected = null)
     {
-        if (!CanAsk(Record.JoinRandom)) return;
-        Draft(Record.JoinRandom).Properties(expected ?? []);
-        Ask(Record.JoinRandom);
+        if (!CanAsk(RecordKind.JoinRandom)) return;
+        Draft(RecordKind.JoinRandom).Properties(expected ?? []);
+        Ask(RecordKind.JoinRandom);
     }
 
     /// <summary>Leaves the room, once what was said before has been sent.</summary>
@@ -61,7 +61,7 @@ public sealed partial class RoomClient
             Tell($"There is no room to leave ({State}).");
             return;
         }
-        Draft(Record.Leave);
+        Draft(RecordKind.Leave);
         Commit();
         Flush();
         ForgetRoom();
@@ -79,7 +79,7 @@ public sealed partial class RoomClient
             Tell($"Can't write {string.Join(", ", changes.Keys)}: this client is in no room.");
             return;
         }
-        var draft = Draft(Record.Write);
+        var draft = Draft(RecordKind.Write);
         draft.Properties(changes);
         draft.Properties(expected ?? []);
         Commit();
@@ -87,15 +87,15 @@ public sealed partial class RoomClient
 
     public void Write(string key, Value value) => Write(new() { [key] = value });
 
-    private bool CanAsk(Record request)
+    private bool CanAsk(RecordKind request)
     {
         if (State is ClientState.Master or ClientState.Lobby) return true;
         if (State == ClientState.Joining) Tell($"{request} is ignored: another room is being joined.");
-        else Note(Record.NotNow, (byte)request);
+        else Note(RecordKind.NotNow, (byte)request);
         return false;
     }
 
-    private void Ask(Record request, RoomSettings room)
+    private void Ask(RecordKind request, RoomSettings room)
     {
         var draft = Draft(request);
         draft.Text(room.Name);
@@ -108,7 +108,7 @@ public sealed partial class RoomClient
         Ask(request);
     }
 
-    private void Ask(Record request)
+    private void Ask(RecordKind request)
     {
         Commit();
         Flush();
@@ -116,12 +116,12 @@ public sealed partial class RoomClient
         State = ClientState.Joining;
     }
 
-    private void TellFailure(Record request, RoomFailure failure, string text)
+    private void TellFailure(RecordKind request, RoomFailure failure, string text)
     {
         var told = request switch
         {
-            Record.Create => CreateFailed,
-            Record.JoinRandom => RandomJoinFailed,
+            RecordKind.Create => CreateFailed,
+            RecordKind.JoinRandom => RandomJoinFailed,
             _ => JoinFailed,
         };
         told?.Invoke(failure, text);

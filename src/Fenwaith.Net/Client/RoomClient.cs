@@ -84,7 +84,7 @@ public sealed partial class RoomClient(INet net) : IDisposable
     }
 
     /// <summary>Begins a record. It joins the others only when it is whole, so a value that can't be sent harms nothing.</summary>
-    private WireWriter Draft(Record record)
+    private WireWriter Draft(RecordKind record)
     {
         _draft.Clear();
         _draft.Record(record);

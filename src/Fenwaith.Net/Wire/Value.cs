@@ -31,6 +31,14 @@ public readonly struct Value : IEquatable<Value>
     /// <summary>The bytes, or none.</summary>
     public byte[] Bytes => _object as byte[] ?? [];
 
+    /// <summary>How many bytes it takes on the wire, about.</summary>
+    internal int Size => Kind switch
+    {
+        ValueKind.Text => 3 + System.Text.Encoding.UTF8.GetByteCount(Text),
+        ValueKind.Bytes => 3 + Bytes.Length,
+        _ => 13,
+    };
+
     public static implicit operator Value(int value) => new(ValueKind.Int, value);
     public static implicit operator Value(double value) => new(ValueKind.Double, BitConverter.DoubleToInt64Bits(value));
     public static implicit operator Value(bool value) => new(ValueKind.Bool, value ? 1 : 0);

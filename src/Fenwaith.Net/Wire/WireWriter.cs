@@ -21,7 +21,7 @@ internal sealed class WireWriter(int capacity = 256)
         if (_bytes.Length > 4 * Wire.LooseBytes) _bytes = new byte[capacity];
     }
 
-    public void Record(Record record) => Byte((byte)record);
+    public void Record(RecordKind record) => Byte((byte)record);
     public void Byte(byte value) => Extend(1)[0] = value;
     public void Bool(bool value) => Byte(value ? (byte)1 : (byte)0);
     public void Short(int value) => BinaryPrimitives.WriteUInt16LittleEndian(Extend(2), (ushort)value);

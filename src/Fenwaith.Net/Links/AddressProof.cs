@@ -1,0 +1,27 @@
+using System.Net;
+using System.Security.Cryptography;
+
+namespace Fenwaith.Net;
+
+/// <summary>
+/// What only somebody who really receives at an address can know: the server answers a first request with it, keeps nothing, and
+/// lets in whoever brings it back.
+/// </summary>
+internal sealed class AddressProof
+{
+    public const int Length = 16;
+    private const int MillisecondsValid = 10_000;
+
+    private readonly byte[] _secret = RandomNumberGenerator.GetBytes(32);
+
+    public byte[] For(IPEndPoint address) => For(address, Environment.TickCount64 / MillisecondsValid);
+
+    public bool Holds(IPEndPoint address, ReadOnlySpan<byte> proof)
+    {
+        var period = Environment.TickCount64 / MillisecondsValid;
+        return CryptographicOperations.FixedTimeEquals(For(address, period), proof) || CryptographicOperations.FixedTimeEquals(For(address, period - 1), proof);
+    }
+
+    private byte[] For(IPEndPoint address, long period) =>
+        HMACSHA256.HashData(_secret, (byte[])[.. address.Address.GetAddressBytes(), .. BitConverter.GetBytes(address.Port), .. BitConverter.GetBytes(period)])[..Length];
+}

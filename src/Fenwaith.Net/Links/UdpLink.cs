@@ -1,0 +1,244 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using System.Threading;
+using LiteNetLib;
+using LiteNetLib.Layers;
+
+namespace Fenwaith.Net;
+
+/// <summary>One end of a connection over UDP. The library receives, repeats and keeps alive on threads of its own; events wait here until they are taken.</summary>
+public sealed class UdpLink : ILink, ILiteNetEventListener
+{
+    private const int ClosingMilliseconds = 2000, GoodbyeMilliseconds = 300, MostProofs = 5;
+
+    /// <summary>A peer that never confirms what it gets would fill the memory.</summary>
+    private const int MostWaiting = 4096;
+
+    /// <summary>Enough for all that the server tells somebody who enters a crowded room.</summary>
+    private const int MostFragments = 256;
+
+    /// <summary>The last message on a line that is closed; no other message is one byte long and zero.</summary>
+    private static readonly byte[] _end = [0];
+
+    private readonly LiteNetManager _manager;
+    private readonly AddressProof? _proof;
+    private readonly ConcurrentQueue<Arrival> _arrivals = new();
+    private readonly Dictionary<int, Line> _lines = [];
+    private readonly List<Line> _closing = [];
+    private readonly Lock _starting = new();
+    private readonly bool _isManual;
+    private NetPacketReader? _taken;
+    private long _updated = Stopwatch.GetTimestamp();
+    private int _met, _proofs;
+    private bool _isDisposed;
+
+    private UdpLink(bool isServer, bool isManual)
+    {
+        _isManual = isManual;
+        _proof = isServer ? new() : null;
+        _manager = new(this, new Crc32cLayer())
+        {
+            UnsyncedEvents = true,
+            UnsyncedDeliveryEvent = true,
+            MaxFragmentsCount = MostFragments,
+            PacketPoolSize = isServer ? 16 * 1024 : 256,
+            // A client sends little, so it can send soon; and closing waits for this long.
+            UpdateTime = isServer ? 15 : 5,
+            ReceivePollingTime = isServer ? 50_000 : 5_000,
+        };
+        TimeOut = 10;
+    }
+
+    public int Port => _manager.LocalPort;
+
+    public double TimeOut
+    {
+        get;
+        set => _manager.DisconnectTimeout = (int)((field = value) * 1000);
+    }
+
+    public double Waited { get; private set; }
+
+    public static UdpLink Listen(string address, int port)
+    {
+        var link = new UdpLink(isServer: true, isManual: false);
+        if (!link.Start(IPAddress.Parse(address), port)) throw new InvalidOperationException($"Port {port} can't be opened on {address}. Is another server running there?");
+        return link;
+    }
+
+    public static UdpLink Connect(string address, int port, bool isManual)
+    {
+        var link = new UdpLink(isServer: false, isManual);
+        // Names are looked up in the network, which may take seconds.
+        if (isManual) link.Begin(address, port);
+        else ThreadPool.QueueUserWorkItem(_ => link.Begin(address, port));
+        return link;
+    }
+
+    public LinkEvent Take(out int peer, out ReadOnlySpan<byte> message)
+    {
+        _taken?.Recycle();
+        _taken = null;
+        message = default;
+        if (_isManual) Update();
+        while (_arrivals.TryDequeue(out var arrival))
+        {
+            var line = arrival.Line;
+            peer = line.Number;
+            switch (arrival.What)
+            {
+                case LinkEvent.Message when line.IsClosing:
+                    arrival.Reader!.Recycle();
+                    continue;
+                case LinkEvent.Message:
+                    Waited = Stopwatch.GetElapsedTime(arrival.Time).TotalSeconds;
+                    _taken = arrival.Reader;
+                    message = _taken!.GetRemainingBytesSpan();
+                    break;
+                case LinkEvent.Opened:
+                    _lines[peer] = line;
+                    break;
+                case LinkEvent.Closed or LinkEvent.Silent:
+                    _lines.Remove(peer);
+                    break;
+            }
+            return arrival.What;
+        }
+        if (_closing.Count > 0) CloseTheDeaf();
+        peer = 0;
+        return LinkEvent.None;
+    }
+
+    public void Send(int peer, ReadOnlySpan<byte> message, bool reliable)
+    {
+        if (!_lines.TryGetValue(peer, out var line) || line.IsClosing) return;
+        var isTooMuch = message.Length > MostFragments * Wire.LooseBytes || line.Peer!.GetPacketsCountInReliableQueue(ordered: true) > MostWaiting;
+        if (isTooMuch) _manager.DisconnectPeer(line.Peer);
+        else line.Peer!.Send(message, reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
+    }
+
+    public void Close(int peer)
+    {
+        if (!_lines.TryGetValue(peer, out var line) || line.IsClosing) return;
+        line.IsClosing = true;
+        line.CloseBy = Environment.TickCount64 + ClosingMilliseconds;
+        _closing.Add(line);
+        line.Peer!.SendWithDeliveryEvent(_end, DeliveryMethod.ReliableOrdered, line);
+    }
+
+    public void Dispose()
+    {
+        for (var waited = 0; _closing.Exists(static line => line.Peer!.ConnectionState == ConnectionState.Connected) && waited < GoodbyeMilliseconds; waited += 5)
+        {
+            if (_isManual) Update();
+            Thread.Sleep(5);
+        }
+        lock (_starting)
+        {
+            _isDisposed = true;
+            _manager.Stop();
+        }
+    }
+
+    void ILiteNetEventListener.OnConnectionRequest(LiteConnectionRequest request)
+    {
+        if (_proof == null) request.RejectForce();
+        else if (_proof.Holds(request.RemoteEndPoint, request.Data.IsNull ? default : request.Data.GetRemainingBytesSpan())) request.Accept();
+        else request.RejectForce(_proof.For(request.RemoteEndPoint));
+    }
+
+    void ILiteNetEventListener.OnPeerConnected(LiteNetPeer peer)
+    {
+        var line = new Line(_met++, peer);
+        peer.Tag = line;
+        Arrive(LinkEvent.Opened, line);
+    }
+
+    void ILiteNetEventListener.OnNetworkReceive(LiteNetPeer peer, NetPacketReader reader, DeliveryMethod method)
+    {
+        if (reader.AvailableBytes != 1 || reader.PeekByte() != 0)
+        {
+            Arrive(LinkEvent.Message, (Line)peer.Tag, reader);
+            return;
+        }
+        reader.Recycle();
+        _manager.DisconnectPeer(peer);
+    }
+
+    void ILiteNetEventListener.OnMessageDelivered(LiteNetPeer peer, object line) => _manager.DisconnectPeer(peer);
+
+    void ILiteNetEventListener.OnPeerDisconnected(LiteNetPeer peer, DisconnectInfo info)
+    {
+        if (peer.Tag is Line line) Arrive(info.Reason == DisconnectReason.Timeout ? LinkEvent.Silent : LinkEvent.Closed, line);
+        else if (info.Reason == DisconnectReason.ConnectionRejected && info.AdditionalData.AvailableBytes == AddressProof.Length && _proofs++ < MostProofs)
+        {
+            _manager.Connect(new IPEndPoint(peer.Address, peer.Port), info.AdditionalData.GetRemainingBytesSpan());
+        }
+        else Arrive(LinkEvent.Refused, new(0, null));
+    }
+
+    private void Begin(string address, int port)
+    {
+        IPEndPoint server;
+        try
+        {
+            server = NetUtils.MakeEndPoint(address, port);
+        }
+        catch (Exception error) when (error is ArgumentException or SocketException)
+        {
+            Arrive(LinkEvent.Refused, new(0, null));
+            return;
+        }
+        lock (_starting)
+        {
+            if (_isDisposed) return;
+            var isOpen = Start(server.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any, port: 0);
+            if (isOpen) _manager.Connect(server, []);
+            else Arrive(LinkEvent.Refused, new(0, null));
+        }
+    }
+
+    private bool Start(IPAddress address, int port)
+    {
+        _manager.IPv6Enabled = address.AddressFamily == AddressFamily.InterNetworkV6;
+        var (four, six) = _manager.IPv6Enabled ? (IPAddress.Any, address) : (address, IPAddress.IPv6Any);
+        return _isManual ? _manager.StartInManualMode(four, six, port) : _manager.Start(four, six, port);
+    }
+
+    private void Update()
+    {
+        _manager.PollEvents();
+        var elapsed = Stopwatch.GetElapsedTime(_updated).TotalMilliseconds;
+        if (elapsed < _manager.UpdateTime) return;
+        _updated = Stopwatch.GetTimestamp();
+        _manager.ManualUpdate((float)elapsed);
+    }
+
+    /// <summary>Some never confirm the last message.</summary>
+    private void CloseTheDeaf()
+    {
+        for (var i = _closing.Count - 1; i >= 0; i--)
+        {
+            var line = _closing[i];
+            var isOver = line.Peer!.ConnectionState != ConnectionState.Connected;
+            if (!isOver && Environment.TickCount64 < line.CloseBy) continue;
+            _closing.RemoveAt(i);
+            if (!isOver) _manager.DisconnectPeer(line.Peer);
+        }
+    }
+
+    private void Arrive(LinkEvent what, Line line, NetPacketReader? reader = null) => _arrivals.Enqueue(new(what, line, reader, Stopwatch.GetTimestamp()));
+
+    private readonly record struct Arrival(LinkEvent What, Line Line, NetPacketReader? Reader, long Time);
+
+    /// <summary>A connection. The library gives its numbers to new peers again, while messages for the old one may still be on their way here.</summary>
+    private sealed class Line(int number, LiteNetPeer? peer)
+    {
+        public int Number => number;
+        public LiteNetPeer? Peer => peer;
+        public bool IsClosing { get; set; }
+        public long CloseBy { get; set; }
+    }
+}

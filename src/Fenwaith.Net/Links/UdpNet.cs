@@ -1,0 +1,28 @@
+using LiteNetLib;
+
+namespace Fenwaith.Net;
+
+/// <summary>The real network.</summary>
+public sealed class UdpNet : INet
+{
+    public UdpNet() => NetDebug.Logger ??= new Quiet();
+
+    /// <summary>Where <see cref="Listen"/> can be reached: everywhere, unless it is set.</summary>
+    public string Address { get; init; } = "0.0.0.0";
+
+    /// <summary>Links have no threads of their own and work only when something is taken from them, so that one process can play thousands of clients.</summary>
+    internal bool IsManual { get; init; }
+
+    /// <summary>Opens a port; 0 takes a free one.</summary>
+    public UdpLink Listen(int port) => UdpLink.Listen(Address, port);
+
+    public ILink Connect(string address, int port) => UdpLink.Connect(address, port, IsManual);
+
+    ILink INet.Listen(int port) => Listen(port);
+
+    /// <summary>Anybody can send damaged datagrams, and the library would fill the console with them.</summary>
+    private sealed class Quiet : INetLogger
+    {
+        public void WriteNet(NetLogLevel level, string text, params object[] arguments) { }
+    }
+}

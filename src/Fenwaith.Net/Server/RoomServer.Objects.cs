@@ -1,0 +1,110 @@
+namespace Fenwaith.Net;
+
+/// <summary>Networked objects, their calls and their states.</summary>
+public sealed partial class RoomServer
+{
+    private bool TakeObject(Session session, ref WireReader reader)
+    {
+        var view = reader.Int();
+        var start = reader.Position;
+        var path = reader.Text();
+        var (position, rotation) = (reader.Vector(), reader.Turn());
+        for (var count = reader.Byte(); count > 0; count--) reader.SkipValue();
+        if (reader.HasFailed) return false;
+        if (session.Room is not { } room) return true;
+
+        var isOwn = view / Wire.ViewsOfPlayer == session.Actor && view % Wire.ViewsOfPlayer != 0 && !room.Objects.ContainsKey(view);
+        var isSomewhere = float.IsFinite(position.LengthSquared()) && float.IsFinite(rotation.LengthSquared());
+        if (!isOwn || !isSomewhere || room.Objects.Count == Wire.RoomObjects) return false;
+        if (!path.StartsWith(Wire.ObjectPaths, StringComparison.Ordinal))
+        {
+            settings.Log($"Client {session.Peer} may not make \"{path}\" in a room.");
+            return true;
+        }
+        var made = new RoomObject(view, session.User!, reader.Since(start).ToArray()) { Owner = session.Actor, NewestState = session.NewestState };
+        room.Objects.Add(view, made);
+        WriteObject(made);
+        SendToRoom(room, except: session);
+        return true;
+    }
+
+    private void WriteObject(RoomObject made)
+    {
+        var record = Begin(RecordKind.Created);
+        record.Int(made.View);
+        record.Int(made.Owner);
+        record.Raw(made.Announcement);
+    }
+
+    private bool TakeCall(Session session, ref WireReader reader)
+    {
+        var (view, target) = (reader.Int(), reader.Int());
+        var start = reader.Position;
+        reader.Bytes(Wire.NameBytes);
+        for (var count = reader.Byte(); count > 0; count--) reader.SkipValue();
+        if (reader.HasFailed) return false;
+        if (session.Room is not { } room || !MayCall(session, room, view)) return true;
+
+        var call = Begin(RecordKind.Called);
+        call.Int(session.Actor);
+        call.Int(view);
+        call.Raw(reader.Since(start));
+        call.Double(_now);
+        if (target == 0) SendToRoom(room, except: session);
+        else if (target != session.Actor && room.Find(target) is { } member) Send(member);
+        return true;
+    }
+
+    /// <summary>Through an object only its owner speaks, through a view that is placed in a scene everybody in the room.</summary>
+    private static bool MayCall(Session session, ServerRoom room, int view) => view is > 0 and < Wire.ViewsOfPlayer || room.Objects.TryGetValue(view, out var made) && made.Owner == session.Actor;
+
+    private bool TakeState(Session session, ref WireReader reader)
+    {
+        var (view, number) = (reader.Int(), reader.Int());
+        var state = reader.Bytes(Wire.StateBytes);
+        if (reader.HasFailed) return false;
+        session.NewestState = Math.Max(session.NewestState, number);
+        if (session.Room is not { } room || !room.Objects.TryGetValue(view, out var made) || made.Owner != session.Actor || number <= made.NewestState) return true;
+
+        made.NewestState = number;
+        var record = Begin(RecordKind.State);
+        record.Int(view);
+        record.Int(++made.StatesSent);
+        record.Bytes(state);
+        foreach (var member in room.Members)
+        {
+            if (member != session) Put(member, member.Loose);
+        }
+        return true;
+    }
+
+    private bool TakeAskOwner(Session session, ref WireReader reader)
+    {
+        var view = reader.Int();
+        if (reader.HasFailed) return false;
+        if (session.Room is not { } room || !room.Objects.TryGetValue(view, out var made) || made.Owner == session.Actor) return true;
+        var asked = Begin(RecordKind.OwnerAsked);
+        asked.Int(view);
+        asked.Int(session.Actor);
+        SendToRoom(room, except: session);
+        if (made.Owner == 0 && made.Maker == session.User) Give(room, made, session);
+        return true;
+    }
+
+    private bool TakeGiveOwner(Session session, ref WireReader reader)
+    {
+        var (view, actor) = (reader.Int(), reader.Int());
+        if (reader.HasFailed) return false;
+        if (session.Room is { } room && room.Objects.TryGetValue(view, out var made) && made.Owner == session.Actor && room.Find(actor) is { } heir) Give(room, made, heir);
+        return true;
+    }
+
+    private void Give(ServerRoom room, RoomObject made, Session heir)
+    {
+        (made.Owner, made.NewestState) = (heir.Actor, heir.NewestState);
+        var record = Begin(RecordKind.OwnerIs);
+        record.Int(made.View);
+        record.Int(heir.Actor);
+        SendToRoom(room);
+    }
+}

@@ -1,0 +1,170 @@
+using System.Security.Cryptography;
+
+namespace Fenwaith.Net;
+
+/// <summary>Which rooms there are and who is in them.</summary>
+public sealed partial class RoomServer
+{
+    /// <summary>Clients of different versions never see each other's rooms. Oldest rooms first, so that they fill.</summary>
+    private readonly OrderedDictionary<(string Version, string Name), ServerRoom> _rooms = [];
+
+    private bool TakeCreate(Session session, RecordKind request, ref WireReader reader)
+    {
+        var wanted = new RoomSettings
+        {
+            Name = reader.Text(Wire.NameBytes),
+            IsVisible = reader.Bool(),
+            IsOpen = reader.Bool(),
+            MaxPlayers = reader.Int(),
+            KeepsObjects = reader.Bool(),
+            LobbyKeys = reader.Keys(),
+        };
+        var properties = reader.Properties();
+        if (reader.HasFailed || wanted.MaxPlayers < 0) return false;
+
+        if (session.Room != null) Fail(session, RoomFailure.NotNow, "This client is in a room already.");
+        else if (!_rooms.TryGetValue((session.Version, wanted.Name), out var room))
+        {
+            if (wanted.Name == "") wanted = wanted with { Name = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8)) };
+            room = new(session.Version, wanted);
+            if (!room.TryWrite(properties)) return false;
+            _rooms.Add((room.Version, room.Name), room);
+            Enter(session, room);
+        }
+        else if (request == RecordKind.Create) Fail(session, RoomFailure.NameTaken, $"There is a room \"{wanted.Name}\" already.");
+        else TryEnter(session, room);
+        return true;
+    }
+
+    private bool TakeJoin(Session session, ref WireReader reader)
+    {
+        var name = reader.Text(Wire.NameBytes);
+        if (reader.HasFailed) return false;
+        if (session.Room != null) Fail(session, RoomFailure.NotNow, "This client is in a room already.");
+        else if (_rooms.TryGetValue((session.Version, name), out var room)) TryEnter(session, room);
+        else Fail(session, RoomFailure.NoSuchRoom, $"There is no room \"{name}\".");
+        return true;
+    }
+
+    private bool TakeJoinRandom(Session session, ref WireReader reader)
+    {
+        var expected = reader.Properties();
+        if (reader.HasFailed) return false;
+        if (session.Room != null)
+        {
+            Fail(session, RoomFailure.NotNow, "This client is in a room already.");
+            return true;
+        }
+        var replaced = Replaced(session);
+        foreach (var room in _rooms.Values)
+        {
+            if (room.Version != session.Version || !room.Settings.IsVisible || !room.Settings.IsOpen || !room.HasPlace(replaced) || !room.Matches(expected)) continue;
+            Enter(session, room);
+            return true;
+        }
+        Fail(session, RoomFailure.NoMatch, "No room matches.");
+        return true;
+    }
+
+    private bool TakeLeave(Session session)
+    {
+        // A client can ask to leave just when it is no longer in a room.
+        LeaveRoom(session);
+        Begin(RecordKind.Left);
+        Send(session);
+        return true;
+    }
+
+    private void TryEnter(Session session, ServerRoom room)
+    {
+        if (!room.Settings.IsOpen) Fail(session, RoomFailure.Closed, $"The room \"{room.Name}\" is closed.");
+        else if (!room.HasPlace(Replaced(session))) Fail(session, RoomFailure.Full, $"The room \"{room.Name}\" is full.");
+        else Enter(session, room);
+    }
+
+    private void Fail(Session session, RoomFailure failure, string text)
+    {
+        var record = Begin(RecordKind.Failed);
+        record.Byte((byte)failure);
+        record.Text(text);
+        Send(session);
+    }
+
+    /// <summary>The same client's lost connection, when it has not timed out yet.</summary>
+    private Session? Replaced(Session session) => _connections.GetValueOrDefault(session.PreviousConnection) is { } previous && previous.User == session.User ? previous : null;
+
+    private void Enter(Session session, ServerRoom room)
+    {
+        // The room outlives a client that is alone in it and comes back.
+        session.Room = room;
+        room.Members.Add(session);
+        if (Replaced(session) is { } replaced) Close(replaced);
+        session.Actor = ++room.LastActor;
+        SendRoom(session, room);
+
+        var joined = Begin(RecordKind.PlayerJoined);
+        joined.Int(session.Actor);
+        joined.Text(session.Name);
+        SendToRoom(room, except: session);
+        foreach (var made in room.Objects.Values)
+        {
+            WriteObject(made);
+            Send(session);
+        }
+    }
+
+    private void SendRoom(Session session, ServerRoom room)
+    {
+        var record = Begin(RecordKind.Joined);
+        record.Text(room.Name);
+        record.Bool(room.Settings.IsVisible);
+        record.Bool(room.Settings.IsOpen);
+        record.Int(room.Settings.MaxPlayers);
+        record.Keys(room.Settings.LobbyKeys);
+        record.Int(session.Actor);
+        record.Int(room.Members.Count);
+        foreach (var member in room.Members)
+        {
+            record.Int(member.Actor);
+            record.Text(member.Name);
+        }
+        record.Properties(room.Properties);
+        Send(session);
+    }
+
+    private void LeaveRoom(Session session)
+    {
+        if (session.Room is not { } room) return;
+        room.Members.Remove(session);
+        session.Room = null;
+        if (room.Members.Count == 0)
+        {
+            _rooms.Remove((room.Version, room.Name));
+            return;
+        }
+        for (var i = room.Objects.Count - 1; i >= 0; i--)
+        {
+            var made = room.Objects.GetAt(i).Value;
+            if (made.Owner != session.Actor) continue;
+            made.Owner = 0;
+            if (!room.Settings.KeepsObjects) room.Objects.RemoveAt(i);
+        }
+        var left = Begin(RecordKind.PlayerLeft);
+        left.Int(session.Actor);
+        SendToRoom(room);
+    }
+
+    private bool TakeWrite(Session session, ref WireReader reader)
+    {
+        var start = reader.Position;
+        var changes = reader.Properties();
+        var written = reader.Since(start);
+        var expected = reader.Properties();
+        if (reader.HasFailed) return false;
+        if (session.Room is not { } room || !room.Holds(expected)) return true;
+        if (!room.TryWrite(changes)) return false;
+        Begin(RecordKind.Changed).Raw(written);
+        SendToRoom(room);
+        return true;
+    }
+}

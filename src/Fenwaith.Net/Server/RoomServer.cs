@@ -1,0 +1,176 @@
+using System.Threading.Tasks;
+
+namespace Fenwaith.Net;
+
+/// <summary>
+/// The room service: rooms with properties, networked objects, calls and a state stream between their clients. It works only inside
+/// <see cref="Step"/>, which its host calls in a loop, and trusts nothing that a client sends.
+/// </summary>
+public sealed partial class RoomServer(ILink link, ServerSettings settings) : IDisposable
+{
+    private const double HelloSeconds = 10;
+
+    private readonly Dictionary<int, Session> _sessions = [];
+    private readonly Dictionary<long, Session> _connections = [];
+    private readonly List<Session> _newcomers = [];
+    private readonly List<(Session Session, Task<string?> Answer)> _asked = [];
+    private readonly List<Session> _talkedTo = [];
+    private readonly WireWriter _record = new();
+    private double _now;
+
+    public int ClientCount => _sessions.Count;
+    public int RoomCount => _rooms.Count;
+
+    /// <summary>Messages that came from clients so far.</summary>
+    public long MessagesTaken { get; private set; }
+
+    /// <summary>Takes what has arrived, answers and hands it on.</summary>
+    /// <param name="now">Seconds on the clock that all clients share. A server that starts again should go on from the old one's time.</param>
+    public void Step(double now)
+    {
+        _now = now;
+        while (link.Take(out var peer, out var message) is var what and not LinkEvent.None)
+        {
+            if (what == LinkEvent.Opened) Meet(peer);
+            else if (!_sessions.TryGetValue(peer, out var session)) continue;
+            else if (what == LinkEvent.Message) Take(session, message);
+            else Forget(session);
+        }
+        TakeAnswers();
+        TurnOutTheSilent();
+        Flush();
+    }
+
+    /// <summary>Closes all connections.</summary>
+    public void Dispose() => link.Dispose();
+
+    private void Meet(int peer)
+    {
+        var session = new Session(peer, _now);
+        _sessions[peer] = session;
+        _newcomers.Add(session);
+    }
+
+    private void Take(Session session, ReadOnlySpan<byte> message)
+    {
+        MessagesTaken++;
+        if (!session.Spend(message.Length, _now))
+        {
+            TurnOut(session, "sends too much");
+            return;
+        }
+        var reader = new WireReader(message);
+        while (!reader.IsAtEnd && IsHere(session))
+        {
+            var record = (RecordKind)reader.Byte();
+            if (TakeRecord(session, record, ref reader) && !reader.HasFailed) continue;
+            TurnOut(session, $"sent a {record} that is not valid");
+            return;
+        }
+    }
+
+    /// <summary>False when the record is not one that an honest client sends.</summary>
+    private bool TakeRecord(Session session, RecordKind record, ref WireReader reader)
+    {
+        if (record == RecordKind.Ping) return TakePing(session, ref reader);
+        if (session.User == null) return record == RecordKind.Hello && session.Connection == 0 && TakeHello(session, ref reader);
+        return record switch
+        {
+            RecordKind.State => TakeState(session, ref reader),
+            RecordKind.Call => TakeCall(session, ref reader),
+            RecordKind.Write => TakeWrite(session, ref reader),
+            RecordKind.Instantiate => TakeObject(session, ref reader),
+            RecordKind.AskOwner => TakeAskOwner(session, ref reader),
+            RecordKind.GiveOwner => TakeGiveOwner(session, ref reader),
+            RecordKind.SetName => TakeName(session, ref reader),
+            RecordKind.Create or RecordKind.JoinOrCreate => TakeCreate(session, record, ref reader),
+            RecordKind.Join => TakeJoin(session, ref reader),
+            RecordKind.JoinRandom => TakeJoinRandom(session, ref reader),
+            RecordKind.Leave => TakeLeave(session),
+            RecordKind.Bye => TakeBye(session),
+            _ => false,
+        };
+    }
+
+    private bool IsHere(Session session) => _sessions.GetValueOrDefault(session.Peer) == session;
+
+    /// <summary>The client is gone, whoever ended it.</summary>
+    private void Forget(Session session)
+    {
+        LeaveRoom(session);
+        _sessions.Remove(session.Peer);
+        _connections.Remove(session.Connection);
+    }
+
+    private void TurnOut(Session session, string why)
+    {
+        settings.Log($"Client {session.Peer} is turned out: it {why}.");
+        Refuse(session, LossCause.TurnedOut);
+    }
+
+    private void Refuse(Session session, LossCause cause)
+    {
+        var record = Begin(RecordKind.Refused);
+        record.Byte((byte)cause);
+        Send(session);
+        Close(session);
+    }
+
+    private void Close(Session session)
+    {
+        Forget(session);
+        Flush(session);
+        link.Close(session.Peer);
+    }
+
+    private void TurnOutTheSilent()
+    {
+        for (var i = _newcomers.Count - 1; i >= 0; i--)
+        {
+            var newcomer = _newcomers[i];
+            var isLate = _now > newcomer.Since + HelloSeconds;
+            if (isLate && newcomer.Connection == 0 && IsHere(newcomer)) TurnOut(newcomer, "never said hello");
+            if (isLate || newcomer.Connection != 0) _newcomers.RemoveAt(i);
+        }
+    }
+
+    /// <summary>Begins the one record that is written at a time; it is sent as often as needed.</summary>
+    private WireWriter Begin(RecordKind record)
+    {
+        _record.Clear();
+        _record.Record(record);
+        return _record;
+    }
+
+    private void Send(Session session) => Put(session, session.Sure);
+
+    private void SendToRoom(ServerRoom room, Session? except = null)
+    {
+        foreach (var member in room.Members)
+        {
+            if (member != except) Send(member);
+        }
+    }
+
+    /// <summary>Adds the record to what the client gets at the end of this step; what fits into one datagram goes in one.</summary>
+    private void Put(Session session, WireWriter message)
+    {
+        if (session.Sure.Length + session.Loose.Length == 0) _talkedTo.Add(session);
+        if (message.Length + _record.Length > Wire.LooseBytes) Flush(session);
+        message.Raw(_record.Written);
+    }
+
+    private void Flush()
+    {
+        foreach (var session in _talkedTo) Flush(session);
+        _talkedTo.Clear();
+    }
+
+    private void Flush(Session session)
+    {
+        if (session.Sure.Length > 0) link.Send(session.Peer, session.Sure.Written, reliable: true);
+        if (session.Loose.Length > 0) link.Send(session.Peer, session.Loose.Written, reliable: false);
+        session.Sure.Clear();
+        session.Loose.Clear();
+    }
+}

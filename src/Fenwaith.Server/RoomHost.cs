@@ -1,0 +1,63 @@
+using System.Diagnostics;
+using System.Threading;
+using Fenwaith.Net;
+
+namespace Fenwaith.Server;
+
+/// <summary>
+/// Runs a room server on a thread of its own: in the server program, and inside the game's process when the game is given no server.
+/// </summary>
+public sealed class RoomHost : IDisposable
+{
+    private const int StepMilliseconds = 5;
+
+    private readonly UdpLink _link;
+    private readonly RoomServer _server;
+    private readonly Thread _thread;
+    private readonly Action<string> _log;
+    private volatile bool _mustEnd;
+
+    /// <param name="address">Where others reach it; the default is this machine alone.</param>
+    /// <param name="port">0 takes a free one.</param>
+    /// <exception cref="InvalidOperationException">The port can't be opened.</exception>
+    public RoomHost(Action<string> log, string address = "127.0.0.1", int port = 0, string hostKey = "")
+    {
+        _log = log;
+        _link = new UdpNet { Address = address }.Listen(port);
+        _server = new(_link, new() { Accounts = new AnyAccount(log), HostKey = hostKey, Log = log });
+        _thread = new(Run) { Name = "Room server", IsBackground = true };
+        _thread.Start();
+    }
+
+    public int Port => _link.Port;
+
+    /// <summary>What the server has to do, in a line. Its numbers may be a moment old.</summary>
+    public string Status { get; private set; } = "";
+
+    public void Dispose()
+    {
+        _mustEnd = true;
+        _thread.Join();
+        _server.Dispose();
+    }
+
+    private void Run()
+    {
+        // Clients remember the time over a restart, so it goes on from the calendar's; from there on it can't jump.
+        var start = (DateTime.UtcNow - DateTime.UnixEpoch).TotalSeconds;
+        var clock = Stopwatch.StartNew();
+        while (!_mustEnd)
+        {
+            try
+            {
+                _server.Step(start + clock.Elapsed.TotalSeconds);
+            }
+            catch (Exception error)
+            {
+                // One client's trouble must not end everybody's battle.
+                _log($"Room server: {error}");
+            }
+            Thread.Sleep(StepMilliseconds);
+        }
+    }
+}

@@ -1,0 +1,127 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+public sealed class ConnectionTests
+{
+    [Theory]
+    [InlineData(false, "master")]
+    [InlineData(true, "master; lobby")]
+    public void Connects_and_comes_back_from_a_room(bool autoJoinLobby, string connected)
+    {
+        using var world = new RoomWorld();
+        var guest = world.Guest("Bo");
+        guest.Connect(autoJoinLobby: autoJoinLobby);
+        Assert.Equal(ClientState.Connecting, guest.Client.State);
+        world.Advance(1);
+        Assert.Equal(connected, guest.News());
+
+        guest.Client.Create(new() { Properties = { ["ic"] = 0 } });
+        world.Advance(1);
+        Assert.Equal("ic=0; joined", guest.News());
+        guest.Client.Leave();
+        Assert.Equal((false, true), (guest.Client.Room != null, guest.Client.IsConnected));
+        world.Advance(1);
+        Assert.Equal($"left; {connected}", guest.News());
+
+        guest.Client.Disconnect();
+        guest.Client.Disconnect();
+        Assert.Equal("", guest.News());
+        world.Advance(1);
+        Assert.Equal("disconnected", guest.News());
+        Assert.Equal((ClientState.Disconnected, 0), (guest.Client.State, world.Server.ClientCount));
+    }
+
+    [Fact]
+    public void A_failed_connection_tells_one_thing()
+    {
+        using var world = new RoomWorld(hostKey: "key");
+        var (absent, stranger, robot, host) = (world.Guest("Al"), world.Guest("Bo"), world.Guest("Cy"), world.Guest("any nick"));
+        stranger.Connect(signIn: SignIn.Player("93", "Bo", "cipher"));
+        robot.Connect(signIn: SignIn.Host("wrong", "Cy"));
+        host.Connect(signIn: SignIn.Host("key", "host 1"));
+        world.Advance(1);
+        world.KillServer();
+        absent.Connect();
+        world.Advance(20);
+        Assert.Equal("failed ExceptionOnConnect", absent.News());
+        Assert.Equal("failed SignInRefused", stranger.News());
+        Assert.Equal("failed SignInRefused", robot.News());
+        Assert.StartsWith("master", host.News());
+        Assert.DoesNotContain(world.Log, static line => line.Contains("wrong") || line.Contains("cipher") || line.Contains("Bo"));
+    }
+
+    [Fact]
+    public void A_connection_asked_for_while_the_old_one_ends_follows_it()
+    {
+        using var world = new RoomWorld();
+        var guest = world.Room(1)[0];
+        guest.Client.Disconnect();
+        guest.Connect(version: "1bp");
+        Assert.Equal(ClientState.Disconnecting, guest.Client.State);
+        world.Advance(1);
+        Assert.Equal("disconnected; master", guest.News());
+    }
+
+    [Fact]
+    public void Events_come_in_a_later_step_than_their_cause()
+    {
+        using var world = new RoomWorld();
+        var guest = world.Room(1)[0];
+        var during = new List<string>();
+        guest.Client.PropertiesChanged += _ =>
+        {
+            guest.Client.Join("other");
+            guest.Client.Disconnect();
+            during.Add(guest.News());
+        };
+        guest.Client.Write("a", 1);
+        guest.Client.Write("a", 2);
+        world.Advance(1);
+        // The second write's notice is no longer told: the client had left by then.
+        Assert.Equal(["a=1"], during);
+        Assert.Equal("disconnected", guest.News());
+    }
+
+    [Fact]
+    public void When_the_server_dies_every_client_hears_it_once_and_comes_back_with_it()
+    {
+        using var world = new RoomWorld();
+        var guests = world.Room(12);
+        guests[0].Client.TimeOut = 5;
+        world.KillServer();
+        world.Advance(6);
+        Assert.Equal(("lost ClientTimeOut; disconnected", ""), (guests[0].News(), guests[1].News()));
+        world.Advance(20);
+        foreach (var guest in guests.Skip(1)) Assert.Equal("lost ClientTimeOut; disconnected", guest.News());
+
+        world.RestartServer();
+        foreach (var guest in guests) guest.Connect();
+        world.Advance(1);
+        foreach (var guest in guests) Assert.Equal("master", guest.News());
+    }
+
+    [Fact]
+    public void All_clients_have_one_clock()
+    {
+        using var world = RoomWorld.Bad(seed: 5);
+        var guests = world.Room(4);
+        world.Advance(10);
+        var last = guests.Select(static guest => guest.Client.Time).ToArray();
+        guests[2].IsBusy = true;
+        for (var i = 0; i < 600; i++)
+        {
+            if (i == 300) guests[1].Cut();
+            if (i == 500) guests[2].IsBusy = false;
+            world.Advance(1 / 60.0);
+            for (var one = 0; one < guests.Length; one++)
+            {
+                var time = guests[one].Client.Time;
+                Assert.True(time >= last[one]);
+                last[one] = time;
+                if (!guests[one].IsBusy) Assert.Equal(1000 + world.Now, time, tolerance: 0.05);
+            }
+        }
+        Assert.InRange(guests[0].Client.RoundTrip, 200, 400);
+    }
+}

@@ -1,0 +1,93 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+public sealed class RejoinTests
+{
+    [Theory]
+    [InlineData(1, "-Player2; +Player2; Player2 wants 2001")] // the server has not missed the old connection yet
+    [InlineData(15, "-Player2; +Player2; Player2 wants 2001")]
+    public void A_lost_player_gets_its_place_and_its_objects_back(double secondsAway, string told)
+    {
+        using var world = new RoomWorld();
+        var guests = world.Room(12);
+        guests[0].Client.Instantiate("UNITS/First", default, Quaternion.Identity);
+        var view = guests[1].Client.Instantiate("UNITS/Tank", new(1, 2, 3), Quaternion.Identity, "record")!;
+        guests[1].Client.Instantiate("UNITS/Bot", default, Quaternion.Identity);
+        guests[1].Client.Write("gmres", 4);
+        world.Advance(1);
+        foreach (var guest in guests) guest.News();
+
+        guests[1].Cut();
+        guests[1].IsBusy = true;
+        world.Advance(secondsAway);
+        guests[1].IsBusy = false;
+        guests[1].Client.TimeOut = 0.5;
+        world.Until(() => guests[1].Client.State == ClientState.Disconnected);
+        Assert.Equal(("lost ClientTimeOut; disconnected", true), (guests[1].News(), view.IsOwnedHere));
+
+        guests[1].Client.ForgetObjects();
+        guests[1].Connect();
+        world.Advance(0.5);
+        guests[1].Client.Join("battle");
+        world.Advance(0.5);
+        Assert.Equal("master; gmres=4; joined; made 1001; made 2001; made 2002", guests[1].News());
+        var again = guests[1].Client.Objects[1];
+        Assert.Equal((2001, "UNITS/Tank", new Vector3(1, 2, 3), "record", false), (again.Id, again.Path, again.Position, again.Data[0].Text, again.IsOwnedHere));
+        Assert.Equal((12, 13), (guests[1].Client.Room!.Players.Count, guests[1].Client.Room!.Me.Actor));
+
+        again.RequestOwnership();
+        world.Advance(0.5);
+        Assert.True(again.IsOwnedHere);
+        Assert.Equal(told, guests[5].News());
+        Assert.Equal(13, guests[5].Client.Objects[1].Owner!.Actor);
+
+        // The new owner's states are not taken for late ones of the old owner.
+        again.WritesState = static () => new byte[] { 7, 0, 0, 0 };
+        world.Advance(0.5);
+        Assert.Contains((2001, 7), guests[5].States);
+    }
+
+    [Fact]
+    public void A_room_waits_for_a_lone_player_who_comes_back_quickly()
+    {
+        using var world = new RoomWorld();
+        var guest = world.Room(1)[0];
+        guest.Client.TimeOut = 2;
+        guest.Cut();
+        world.Advance(3);
+        guest.Connect();
+        world.Advance(1);
+        guest.Client.Join("battle");
+        world.Advance(1);
+        Assert.Equal("lost ClientTimeOut; disconnected; master; ; joined", guest.News());
+        Assert.Equal((1, 1), (world.Server.ClientCount, guest.Client.Room!.Players.Count));
+    }
+
+    [Fact]
+    public void Objects_go_only_to_whom_they_belong()
+    {
+        using var world = new RoomWorld();
+        var guests = world.Room(3);
+        guests[0].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity);
+        world.Advance(0.5);
+        foreach (var guest in guests) guest.News();
+        guests[1].Client.Objects[0].RequestOwnership();
+        guests[2].Client.Objects[0].GiveTo(guests[2].Client.Room!.Me);
+        world.Advance(0.5);
+        Assert.Equal(("Player2 wants 1001", "Player2 wants 1001"), (guests[0].News(), guests[2].News()));
+        Assert.All(guests, static guest => Assert.Equal(1, guest.Client.Objects[0].Owner!.Actor));
+
+        guests[0].Client.Disconnect();
+        world.Advance(0.5);
+        guests[1].Client.Objects[0].RequestOwnership();
+        world.Advance(0.5);
+        Assert.Null(guests[2].Client.Objects[0].Owner);
+        Assert.False(guests[1].Client.Objects[0].IsOwnedHere);
+
+        var own = guests[1].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
+        own.GiveTo(guests[1].Client.Room!.Find(3)!);
+        world.Advance(0.5);
+        Assert.Equal((false, true), (own.IsOwnedHere, guests[2].Client.Objects[1].IsOwnedHere));
+    }
+}

@@ -1,0 +1,82 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>A client that writes down what it is told.</summary>
+internal sealed class RoomGuest
+{
+    private readonly RoomWorld _world;
+    private readonly string _name;
+
+    public RoomGuest(RoomWorld world, string name)
+    {
+        (_world, _name) = (world, name);
+        Client = new(new Tapped(world.Net, link => Link = link)) { PlayerName = name };
+        Client.ConnectedToMaster += () => Told.Add("master");
+        Client.JoinedLobby += () => Told.Add("lobby");
+        Client.JoinedRoom += () => Told.Add("joined");
+        Client.LeftRoom += () => Told.Add("left");
+        Client.CreateFailed += (failure, _) => Told.Add($"create {failure}");
+        Client.JoinFailed += (failure, _) => Told.Add($"join {failure}");
+        Client.RandomJoinFailed += (failure, _) => Told.Add($"random {failure}");
+        Client.ConnectFailed += cause => Told.Add($"failed {cause}");
+        Client.ConnectionLost += cause => Told.Add($"lost {cause}");
+        Client.Disconnected += () => Told.Add("disconnected");
+        Client.PlayerJoined += player => Told.Add($"+{player.Name}");
+        Client.PlayerLeft += player => Told.Add($"-{player.Name}");
+        Client.PropertiesChanged += changes => Told.Add(string.Join(",", changes.Select(static change => $"{change.Key}={change.Value}")));
+        Client.OwnershipRequested += (view, player) => Told.Add($"{player.Name} wants {view.Id}");
+        Client.Instantiated += view =>
+        {
+            Told.Add($"made {view.Id}");
+            view.Add(this);
+            view.ReadsState = state => States.Add((view.Id, BitConverter.ToInt32(state)));
+        };
+    }
+
+    public RoomClient Client { get; }
+    public ILink? Link { get; private set; }
+    public List<string> Told { get; } = [];
+    public List<(int View, int Number)> States { get; } = [];
+
+    /// <summary>The game does nothing but load, so the client is not stepped.</summary>
+    public bool IsBusy { get; set; }
+
+    public void Connect(string version = "1", bool autoJoinLobby = false, SignIn? signIn = null) => Client.Connect(new()
+    {
+        Version = version,
+        Servers = [new("eu", "server", RoomWorld.Port)],
+        SignIn = signIn ?? SignIn.Player(AnyAccount.ClientVersion, _name, "cipher"),
+        AutoJoinLobby = autoJoinLobby,
+    });
+
+    /// <summary>What was told since the last time.</summary>
+    public string News()
+    {
+        var news = string.Join("; ", Told);
+        Told.Clear();
+        return news;
+    }
+
+    /// <summary>The connection dies without a word.</summary>
+    public void Cut() => _world.Net.Cut(Link!);
+
+    [RemoteCall]
+    public void Say(string text) => Told.Add(text);
+
+    [RemoteCall]
+    public void Count(int number, CallInfo info) => Told.Add($"{info.Sender!.Name}#{number}");
+
+    /// <summary>Keeps the link that a client uses, so that a test can cut it.</summary>
+    private sealed class Tapped(INet net, Action<ILink> tap) : INet
+    {
+        public ILink Listen(int port) => net.Listen(port);
+
+        public ILink Connect(string address, int port)
+        {
+            var link = net.Connect(address, port);
+            tap(link);
+            return link;
+        }
+    }
+}

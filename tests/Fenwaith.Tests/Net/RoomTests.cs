@@ -1,0 +1,124 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+public sealed class RoomTests
+{
+    private static readonly RoomSettings _open = new()
+    {
+        Name = "open",
+        MaxPlayers = 2,
+        LobbyKeys = ["mm", "sl"],
+        Properties = { ["mm"] = 201, ["sl"] = "", ["pg"] = 1 },
+    };
+
+    [Theory]
+    [InlineData("mm", 201, "joined")]
+    [InlineData("mm", 202, "random NoMatch")]
+    [InlineData("mm", "201", "random NoMatch")]
+    [InlineData("mm", 201.0, "random NoMatch")]
+    [InlineData("sl", "", "joined")]
+    [InlineData("ct", "", "random NoMatch")]
+    [InlineData("pg", 1, "random NoMatch")] // not a lobby key
+    public void A_random_join_wants_the_same_values_of_the_same_type(string key, object value, string outcome)
+    {
+        using var world = new RoomWorld();
+        world.Room(1, _open);
+        Assert.EndsWith(outcome, AnswerTo(world, client => client.JoinRandom(new() { [key] = value switch { int number => number, double number => number, _ => (string)value } })));
+    }
+
+    [Fact]
+    public void Requests_that_can_not_be_met_are_answered()
+    {
+        using var world = new RoomWorld();
+        world.Room(2, _open);
+        world.Room(1, _open with { Name = "hidden", IsVisible = false });
+        world.Room(1, _open with { Name = "closed", IsOpen = false });
+        Assert.Equal("join NoSuchRoom", AnswerTo(world, static client => client.Join("other")));
+        Assert.Equal("join Full", AnswerTo(world, static client => client.Join("open")));
+        Assert.Equal("join Full", AnswerTo(world, static client => client.JoinOrCreate(_open)));
+        Assert.Equal("join Closed", AnswerTo(world, static client => client.Join("closed")));
+        Assert.Equal("create NameTaken", AnswerTo(world, static client => client.Create(_open)));
+        Assert.Equal("random NoMatch", AnswerTo(world, static client => client.JoinRandom()));
+        Assert.EndsWith("joined", AnswerTo(world, static client => client.Join("hidden")));
+        // Clients of another version see none of these rooms.
+        Assert.Equal("join NoSuchRoom", AnswerTo(world, static client => client.Join("hidden"), version: "2"));
+    }
+
+    [Fact]
+    public void One_request_at_a_time_and_none_inside_a_room()
+    {
+        using var world = new RoomWorld();
+        var guest = world.Guest("Bo");
+        guest.Connect();
+        world.Advance(1);
+        guest.News();
+        guest.Client.Join("nowhere");
+        guest.Client.JoinRandom();
+        world.Advance(1);
+        Assert.Equal("join NoSuchRoom", guest.News());
+        guest.Client.Create(_open);
+        world.Advance(1);
+        guest.News();
+        guest.Client.JoinRandom();
+        world.Advance(1);
+        Assert.Equal("random NotNow", guest.News());
+    }
+
+    [Fact]
+    public void Random_joins_fill_the_oldest_room_and_empty_rooms_end()
+    {
+        using var world = new RoomWorld();
+        var first = world.Room(1, _open with { Name = "first" })[0];
+        var second = world.Room(1, _open with { Name = "second" })[0];
+        var guest = world.Guest("Bo");
+        guest.Connect();
+        world.Advance(1);
+        guest.Client.JoinRandom(new() { ["mm"] = 201 });
+        world.Advance(1);
+        Assert.Equal("first", guest.Client.Room!.Name);
+        first.Client.Disconnect();
+        guest.Client.Disconnect();
+        second.Client.Leave();
+        world.Advance(1);
+        Assert.Equal(0, world.Server.RoomCount);
+    }
+
+    [Fact]
+    public void Everybody_sees_the_same_players_and_master()
+    {
+        using var world = new RoomWorld();
+        var guests = world.Room(4, new() { Name = "menu" });
+        Assert.Equal([true, false, false, false], guests.Select(static guest => guest.Client.IsMaster));
+        guests[2].Client.PlayerName = "00123_1.%$%.Player3[TAG].%$%.10101";
+        guests[1].Client.PlayerName = "Player3";
+        guests[0].Client.Disconnect();
+        guests[0].News();
+        world.Advance(0.3);
+        guests[0].Connect();
+        world.Advance(0.3);
+        guests[0].Client.Join("menu");
+        world.Advance(0.3);
+        foreach (var guest in guests)
+        {
+            // Nobody takes another user's nick.
+            Assert.Equal([(2, "Player2"), (3, "00123_1.%$%.Player3[TAG].%$%.10101"), (4, "Player4"), (5, "Player1")], guest.Client.Room!.Players.Select(static player => (player.Actor, player.Name)));
+            Assert.Equal(2, guest.Client.Room.Master.Actor);
+            Assert.Equal(guest.Client.Room.Players.Where(static player => !player.IsMe), guest.Client.Room.Others);
+        }
+        Assert.EndsWith("-Player1; +Player1", guests[3].News());
+    }
+
+    private static string AnswerTo(RoomWorld world, Action<RoomClient> request, string version = "1")
+    {
+        var guest = world.Guest("Asker");
+        guest.Connect(version);
+        world.Advance(1);
+        guest.News();
+        request(guest.Client);
+        world.Advance(1);
+        var answer = guest.News();
+        guest.Client.Disconnect();
+        return answer;
+    }
+}

@@ -1,0 +1,159 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+public sealed class RoomTrafficTests
+{
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Of_competing_writes_all_clients_see_the_same_ones_in_the_same_order(int seed)
+    {
+        using var world = RoomWorld.Bad(seed);
+        var guests = world.Room(3);
+        guests[0].Client.Write("turn", 0);
+        world.Until(() => guests.All(static guest => guest.Client.Room!["turn"].Kind == ValueKind.Int));
+        foreach (var guest in guests) guest.News();
+        for (var i = 0; i < 1000; i++)
+        {
+            var client = guests[i % 3].Client;
+            var before = client.Room!["turn"];
+            client.Write(new() { ["turn"] = i + 1, ["by"] = client.PlayerName }, expected: new() { ["turn"] = before });
+            Assert.Equal(before, client.Room["turn"]);
+            world.Advance(0.02);
+        }
+        world.Advance(20);
+        var seen = guests.Select(static guest => guest.News()).ToArray();
+        Assert.Equal([seen[0], seen[0], seen[0]], seen);
+        // Each notice follows from the one before it, so none is missing and none was merged.
+        Assert.InRange(seen[0].Split("; ").Length, 20, 500);
+    }
+
+    [Fact]
+    public void Each_write_is_told_once_also_when_it_changes_nothing()
+    {
+        using var world = new RoomWorld();
+        var guests = world.Room(2);
+        for (var i = 0; i < 3; i++) guests[0].Client.Write("hp", 100);
+        guests[0].Client.Write(new() { ["hp"] = 90, ["da"] = 10 }, expected: new() { ["hp"] = 100 });
+        guests[0].Client.Write(new() { ["hp"] = 80 }, expected: new() { ["hp"] = 100 });
+        guests[0].Client.Write(new() { ["hp"] = 70 }, expected: new() { ["hp"] = "90" });
+        guests[0].Client.Write(new() { ["hp"] = 60 }, expected: new() { ["absent"] = 0 });
+        world.Advance(1);
+        Assert.Equal("hp=100; hp=100; hp=100; hp=90,da=10", guests[1].News());
+    }
+
+    [Theory]
+    [InlineData(3)]
+    [InlineData(4)]
+    public void All_that_one_client_says_arrives_in_its_order(int seed)
+    {
+        using var world = RoomWorld.Bad(seed);
+        var guests = world.Room(3);
+        var said = new List<string>();
+        NetView? view = null;
+        for (var i = 0; i < 300; i++)
+        {
+            if (i % 30 == 0)
+            {
+                view = guests[0].Client.Instantiate("UNITS/Tank", new(i, 0, 0), Quaternion.Identity, new byte[] { 1, 2 })!;
+                said.Add($"made {view.Id}");
+            }
+            view!.Call("Count", i);
+            guests[0].Client.Write("n", i);
+            said.AddRange([$"Player1#{i}", $"n={i}"]);
+            world.Advance(0.03);
+        }
+        world.Advance(10);
+        Assert.Equal(said, guests[1].Told);
+        Assert.Equal(said, guests[2].Told);
+        Assert.Equal(said.Where(static line => line.StartsWith("n=")), guests[0].Told.Where(static line => line.StartsWith("n=")));
+    }
+
+    [Fact]
+    public void States_are_never_older_than_the_last()
+    {
+        using var world = RoomWorld.Bad(seed: 6);
+        var guests = world.Room(3);
+        var number = 0;
+        var views = new[] { Drive(guests[0]), Drive(guests[0]), Drive(guests[1]) };
+        world.Advance(60);
+        foreach (var guest in guests)
+        {
+            foreach (var view in views)
+            {
+                var seen = guest.States.Where(state => state.View == view.Id).Select(static state => state.Number).ToArray();
+                Assert.Equal(seen.Order(), seen);
+                Assert.InRange(seen.Length, view.Owner!.Name == guest.Client.PlayerName ? 0 : 100, view.Owner.Name == guest.Client.PlayerName ? 0 : 300);
+            }
+        }
+
+        NetView Drive(RoomGuest guest)
+        {
+            var view = guest.Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
+            view.WritesState = () => BitConverter.GetBytes(++number);
+            return view;
+        }
+    }
+
+    [Theory]
+    [InlineData(true)] // the whole frame loop stands still
+    [InlineData(false)] // frames go on while the scene is prepared
+    public void A_client_that_loads_for_15_seconds_misses_nothing(bool isFrozen)
+    {
+        using var world = new RoomWorld();
+        var guests = world.Room(3);
+        var isLoading = false;
+        guests[2].Client.MustWait = () => isLoading;
+        (isLoading, guests[2].IsBusy) = (true, isFrozen);
+        var view = guests[0].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
+        world.Advance(7);
+        guests[1].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity);
+        world.Advance(7);
+        view.Call("Say", "we start at 1020");
+        world.Advance(1);
+        Assert.Equal("", guests[2].News());
+        (isLoading, guests[2].IsBusy) = (false, false);
+        world.Advance(0.1);
+        Assert.Equal("made 1001; made 2001; we start at 1020", guests[2].News());
+        Assert.Equal(1000 + world.Now, guests[2].Client.Time, tolerance: 0.05);
+    }
+
+    [Fact]
+    public void A_scene_that_an_event_asks_for_gets_the_events_behind_it()
+    {
+        using var world = new RoomWorld();
+        world.Room(1)[0].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity);
+        var guest = world.Guest("Bo");
+        var isLoading = false;
+        guest.Client.MustWait = () => isLoading;
+        guest.Client.JoinedRoom += () => isLoading = true;
+        guest.Connect();
+        world.Advance(1);
+        guest.News();
+        guest.Client.Join("battle");
+        world.Advance(1);
+        Assert.Equal("; joined", guest.News());
+        isLoading = false;
+        world.Advance(0.1);
+        Assert.Equal("made 1001", guest.News());
+    }
+
+    [Fact]
+    public void Calls_reach_whom_they_are_for()
+    {
+        using var world = new RoomWorld();
+        var guests = world.Room(3);
+        var hubs = guests.Select(static guest => guest.Client.PlaceView(1)).ToArray();
+        for (var i = 0; i < 3; i++) hubs[i].Add(guests[i]);
+        hubs[0].Call("Say", "all");
+        hubs[0].CallOne(guests[0].Client.Room!.Find(2)!, "Say", "you");
+        hubs[0].Call("Say", 1);
+        hubs[0].Call("Say", "one", "two");
+        hubs[0].Call("News");
+        hubs[1].Call("Count", 5);
+        guests[1].Client.Disconnect(); // what was said before still goes out
+        world.Advance(1);
+        Assert.Equal(["Player2#5; -Player2", "disconnected", "Player2#5; -Player2; all"], guests.Select(static guest => guest.News()));
+    }
+}

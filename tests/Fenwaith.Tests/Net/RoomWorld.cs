@@ -1,0 +1,98 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>A room server and its clients in memory, on one manual clock.</summary>
+internal sealed class RoomWorld : IDisposable
+{
+    public const int Port = 4000;
+    private const double Frame = 1 / 60.0;
+
+    private readonly List<RoomGuest> _guests = [];
+    private readonly string _hostKey;
+    private RoomServer _server;
+    private ILink _link;
+
+    public RoomWorld(int seed = 1, double delay = 0.02, double jitter = 0, double loss = 0, string hostKey = "")
+    {
+        Net = new(seed) { Delay = delay, Jitter = jitter, Loss = loss };
+        _hostKey = hostKey;
+        (_server, _link) = StartServer();
+    }
+
+    /// <summary>The network of the checks: a fifth of all datagrams lost, a tenth of a second each way, and reordering.</summary>
+    public static RoomWorld Bad(int seed) => new(seed, delay: 0.1, jitter: 0.1, loss: 0.2);
+
+    public MemoryNet Net { get; }
+    public RoomServer Server => _server;
+    public double Now => Net.Now;
+    public List<string> Log { get; } = [];
+
+    /// <summary>A client that is not connected yet.</summary>
+    public RoomGuest Guest(string name)
+    {
+        var guest = new RoomGuest(this, name);
+        _guests.Add(guest);
+        return guest;
+    }
+
+    /// <summary>Clients in one room, in this order. What they were told on the way is forgotten.</summary>
+    public RoomGuest[] Room(int count, RoomSettings? settings = null)
+    {
+        settings ??= new() { Name = "battle", MaxPlayers = 12 };
+        var guests = new RoomGuest[count];
+        for (var i = 0; i < count; i++)
+        {
+            var guest = guests[i] = Guest($"Player{i + 1}");
+            guest.Connect();
+            Until(() => guest.Client.State == ClientState.Master);
+            guest.Client.JoinOrCreate(settings);
+            Until(() => guest.Client.State == ClientState.Room);
+        }
+        Until(() => guests.All(guest => guest.Client.Room!.Players.Count == guests[^1].Client.Room!.Players.Count));
+        foreach (var guest in guests) guest.News();
+        return guests;
+    }
+
+    public void Advance(double seconds)
+    {
+        for (var end = Now + seconds; Now < end - 1e-6;) Step();
+    }
+
+    /// <summary>Goes on until something holds.</summary>
+    public void Until(Func<bool> holds, double atMost = 30)
+    {
+        for (var end = Now + atMost; !holds();)
+        {
+            Assert.True(Now < end, $"It never came true within {atMost} s.");
+            Step();
+        }
+    }
+
+    /// <summary>The server is gone from one moment to the next, without a word.</summary>
+    public void KillServer()
+    {
+        Net.Cut(_link);
+        _link.Dispose();
+    }
+
+    public void RestartServer() => (_server, _link) = StartServer();
+
+    public void Dispose() => _server.Dispose();
+
+    private (RoomServer, ILink) StartServer()
+    {
+        var link = Net.Listen(Port);
+        return (new(link, new() { Accounts = new AnyAccount(Log.Add), HostKey = _hostKey, Log = Log.Add }), link);
+    }
+
+    private void Step()
+    {
+        Net.Now += Frame;
+        _server.Step(1000 + Net.Now);
+        foreach (var guest in _guests)
+        {
+            if (!guest.IsBusy) guest.Client.Step(Net.Now);
+        }
+    }
+}

@@ -1,0 +1,86 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+public sealed class SafetyTests
+{
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Nonsense_stops_nothing_and_reaches_nobody(int seed)
+    {
+        using var world = new RoomWorld(seed, jitter: 0.02, loss: 0.05);
+        var guests = world.Room(12);
+        var view = guests[0].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
+        world.Advance(0.5);
+        var vandals = new Vandals(world.Net, RoomWorld.Port, seed, count: 6);
+        var said = new List<string> { "made 1001" };
+        for (var i = 0; vandals.Sent < 20_000; i++)
+        {
+            vandals.Step(messages: 20);
+            view.Call("Count", i);
+            guests[0].Client.Write("n", i);
+            said.AddRange([$"Player1#{i}", $"n={i}"]);
+            world.Advance(1 / 60.0);
+        }
+        world.Advance(2);
+        foreach (var guest in guests.Skip(1)) Assert.Equal(said, guest.Told);
+        Assert.All(guests, static guest => Assert.Equal(12, guest.Client.Room!.Players.Count));
+    }
+
+    [Fact]
+    public void Nobody_speaks_for_another_player()
+    {
+        using var world = new RoomWorld();
+        var guests = world.Room(3);
+        var view = guests[0].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
+        world.Advance(0.5);
+        foreach (var guest in guests) guest.News();
+
+        guests[1].Client.Objects[0].Call("Say", "I am Player1");
+        Send(guests[1], unreliable =>
+        {
+            unreliable.Record(RecordKind.State);
+            unreliable.Int(view.Id);
+            unreliable.Int(1000);
+            unreliable.Bytes([9, 9, 9, 9]);
+        });
+        world.Advance(0.5);
+        Assert.All(guests, static guest => Assert.Equal((0, ""), (guest.States.Count, guest.News())));
+
+        // Making another player's next object is no mistake that a game makes.
+        Send(guests[1], message =>
+        {
+            message.Record(RecordKind.Instantiate);
+            message.Int(1002);
+            message.Text("UNITS/Tank");
+            message.Vector(default);
+            message.Turn(Quaternion.Identity);
+            message.Values([]);
+        });
+        world.Advance(0.5);
+        Assert.Equal(("lost TurnedOut; disconnected", "-Player2"), (guests[1].News(), guests[2].News()));
+    }
+
+    [Fact]
+    public void A_room_takes_only_so_much()
+    {
+        using var world = new RoomWorld();
+        var guests = world.Room(2);
+        Assert.Throws<ArgumentException>(() => guests[0].Client.Write("long", new string('x', Wire.TextBytes + 1)));
+        for (var i = 0; i < 5; i++)
+        {
+            guests[0].Client.Write($"k{i}", new string('x', Wire.TextBytes));
+            world.Advance(1);
+        }
+        Assert.Equal("lost TurnedOut; disconnected", string.Join("; ", guests[0].Told.TakeLast(2)));
+        Assert.Equal(3, guests[1].Client.Room!.Properties.Count);
+    }
+
+    private static void Send(RoomGuest guest, Action<WireWriter> write)
+    {
+        var message = new WireWriter();
+        write(message);
+        guest.Link!.Send(0, message.Written, reliable: true);
+    }
+}

@@ -1,0 +1,125 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using System.Threading;
+using Fenwaith.Net;
+using Fenwaith.Server;
+using LiteNetLib.Utils;
+
+namespace Fenwaith.Tests;
+
+/// <summary>What only real sockets can show.</summary>
+public sealed class UdpTests : IDisposable
+{
+    private readonly List<string> _log = [];
+    private readonly RoomHost _host;
+    private readonly Stopwatch _clock = Stopwatch.StartNew();
+
+    public UdpTests() => _host = new(_log.Add);
+
+    public void Dispose() => _host.Dispose();
+
+    [Fact]
+    public void A_room_works_over_real_sockets()
+    {
+        using var maker = Connect("Maker");
+        using var guest = Connect("Guest");
+        var text = new string('x', Wire.TextBytes);
+        maker.Create(new() { Name = "big", Properties = { ["a"] = text, ["b"] = text, ["c"] = text } });
+        Until(() => maker.Room != null, maker, guest);
+        maker.Instantiate("UNITS/Tank", default, Quaternion.Identity, new byte[2000])!.WritesState = static () => new byte[] { 1, 2, 3 };
+        var heard = new List<string>();
+        guest.Instantiated += view =>
+        {
+            view.ReadsState = state => heard.Add($"{state.Length} bytes");
+            heard.Add(view.Path);
+        };
+        guest.PlayerLeft += player => heard.Add($"-{player.Name}");
+        guest.PropertiesChanged += changes => heard.Add(changes.Keys.First());
+        Until(() => maker.Objects.Count == 1, maker, guest);
+        guest.Join("big");
+        Until(() => heard.Contains("3 bytes"), maker, guest);
+        Assert.Equal(["a", "UNITS/Tank"], heard.Take(2));
+        Assert.Equal(guest.Time, maker.Time, tolerance: 0.05);
+
+        // What was said last still arrives, and the room knows at once.
+        heard.Clear();
+        maker.Write("last", "word");
+        maker.Dispose();
+        Until(() => heard.Contains("-Maker"), guest);
+        Assert.Contains("last", heard);
+    }
+
+    [Fact]
+    public void A_server_that_ends_is_noticed_and_an_absent_one_too()
+    {
+        using var guest = Connect("Guest");
+        var told = new List<string>();
+        guest.ConnectionLost += _ => told.Add("lost");
+        guest.Disconnected += () => told.Add("disconnected");
+        guest.ConnectFailed += cause => told.Add($"failed {cause}");
+        _host.Dispose();
+        Until(() => told.Count == 2, guest);
+        guest.Connect(new() { Version = "1", Servers = [new("eu", "no address", 1)], SignIn = SignIn.Host("", "") });
+        Until(() => told.Count == 3, guest);
+        Assert.Equal(["lost", "disconnected", "failed ExceptionOnConnect"], told);
+    }
+
+    /// <summary>Whoever writes another's address on its datagrams could make the server flood that address.</summary>
+    [Fact]
+    public void An_unconfirmed_address_never_gets_more_than_it_sent()
+    {
+        using var socket = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        socket.Connect(IPAddress.Loopback, _host.Port);
+        var chance = new Random(1);
+        var (sent, received) = (0, 0);
+        for (var i = 0; i < 3000; i++)
+        {
+            var bytes = i % 2 == 0 ? ConnectRequest(socket) : new byte[chance.Next(1, 60)];
+            if (i % 2 == 1) chance.NextBytes(bytes);
+            if (i % 4 == 1) bytes[0] = (byte)chance.Next(19);
+            sent += socket.Send(WithChecksum(bytes));
+            if (i % 50 == 0) TakeAnswers(milliseconds: 1);
+        }
+        TakeAnswers(milliseconds: 100);
+        Assert.InRange(received, 1500 * 29, sent);
+        using var guest = Connect("Guest");
+        Assert.True(guest.IsConnected);
+
+        void TakeAnswers(int milliseconds)
+        {
+            Thread.Sleep(milliseconds);
+            while (socket.Available > 0)
+            {
+                IPEndPoint? from = null;
+                received += socket.Receive(ref from).Length;
+            }
+        }
+    }
+
+    private static byte[] ConnectRequest(UdpClient socket)
+    {
+        // Kind, protocol, time, peer, and the address that it was sent to.
+        var address = socket.Client.RemoteEndPoint!.Serialize();
+        return [6, 13, 0, 0, 0, .. BitConverter.GetBytes(DateTime.UtcNow.Ticks), 0, 0, 0, 0, (byte)address.Size, .. address.Buffer.Span[..address.Size]];
+    }
+
+    private static byte[] WithChecksum(byte[] bytes) => [.. bytes, .. BitConverter.GetBytes(CRC32C.Compute(bytes, 0, bytes.Length))];
+
+    private RoomClient Connect(string name)
+    {
+        var client = new RoomClient(new UdpNet()) { PlayerName = name };
+        client.Connect(new() { Version = "1", Servers = [new("eu", "localhost", _host.Port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, name, "cipher") });
+        Until(() => client.IsConnected, client);
+        return client;
+    }
+
+    private void Until(Func<bool> holds, params RoomClient[] clients)
+    {
+        for (var end = _clock.Elapsed + TimeSpan.FromSeconds(10); !holds(); Thread.Sleep(2))
+        {
+            Assert.True(_clock.Elapsed < end, "It never came true.");
+            foreach (var client in clients) client.Step(_clock.Elapsed.TotalSeconds);
+        }
+    }
+}
