@@ -1,1 +1,58 @@
-return 0;
+using System.Net;
+using System.Runtime.InteropServices;
+using System.Threading;
+using Fenwaith.Server;
+
+const string Help = """
+    Fenwaith server: the rooms in which players meet.
+
+      --address ADDRESS   the address to listen on (0.0.0.0: every address of this machine)
+      --port PORT         the port to listen on (5055)
+      --host-key KEY      what hosts of computer players sign in with (none: there are no such hosts)
+      --status SECONDS    how often to print what the server is doing (60)
+      --help              this text
+    """;
+
+var options = new Dictionary<string, string> { ["address"] = "0.0.0.0", ["port"] = "5055", ["host-key"] = "", ["status"] = "60" };
+for (var i = 0; i < args.Length; i++)
+{
+    if (args[i] is "--help" or "-h")
+    {
+        Console.WriteLine(Help);
+        return 0;
+    }
+    if (!args[i].StartsWith("--", StringComparison.Ordinal) || !options.ContainsKey(args[i][2..])) return Refuse($"There is no option {args[i]}.");
+    if (i + 1 == args.Length) return Refuse($"{args[i]} needs a value after it.");
+    options[args[i][2..]] = args[++i];
+}
+if (!IPAddress.TryParse(options["address"], out _)) return Refuse($"--address wants an IP address, not \"{options["address"]}\".");
+if (!ushort.TryParse(options["port"], out var port)) return Refuse($"--port wants a number up to 65535, not \"{options["port"]}\".");
+if (!int.TryParse(options["status"], out var status) || status < 1) return Refuse($"--status wants a number of seconds, not \"{options["status"]}\".");
+
+using var end = new ManualResetEventSlim();
+using var pressed = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+using var stopped = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+try
+{
+    using var host = new RoomHost(Console.WriteLine, options["address"], port, options["host-key"]);
+    Console.WriteLine($"Listening on {options["address"]}, port {host.Port}. Ctrl+C ends the server.");
+    while (!end.Wait(TimeSpan.FromSeconds(status))) Console.WriteLine(host.Status);
+    Console.WriteLine("Good night.");
+    return 0;
+}
+catch (InvalidOperationException error)
+{
+    return Refuse(error.Message);
+}
+
+void End(PosixSignalContext signal)
+{
+    signal.Cancel = true;
+    end.Set();
+}
+
+static int Refuse(string problem)
+{
+    Console.Error.WriteLine($"{problem} See --help.");
+    return 1;
+}

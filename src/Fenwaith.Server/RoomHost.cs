@@ -31,8 +31,8 @@ public sealed class RoomHost : IDisposable
 
     public int Port => _link.Port;
 
-    /// <summary>What the server has to do, in a line. Its numbers may be a moment old.</summary>
-    public string Status { get; private set; } = "";
+    /// <summary>What the server has to do, in a line that is made anew each second.</summary>
+    public string Status { get; private set; } = "Nobody is here yet.";
 
     public void Dispose()
     {
@@ -46,6 +46,7 @@ public sealed class RoomHost : IDisposable
         // Clients remember the time over a restart, so it goes on from the calendar's; from there on it can't jump.
         var start = (DateTime.UtcNow - DateTime.UnixEpoch).TotalSeconds;
         var clock = Stopwatch.StartNew();
+        var (told, taken) = (0.0, 0L);
         while (!_mustEnd)
         {
             try
@@ -56,6 +57,11 @@ public sealed class RoomHost : IDisposable
             {
                 // One client's trouble must not end everybody's battle.
                 _log($"Room server: {error}");
+            }
+            if (clock.Elapsed.TotalSeconds >= told + 1)
+            {
+                Status = $"{_server.ClientCount} clients in {_server.RoomCount} rooms, {_server.MessagesTaken - taken} messages a second";
+                (told, taken) = (clock.Elapsed.TotalSeconds, _server.MessagesTaken);
             }
             Thread.Sleep(StepMilliseconds);
         }
