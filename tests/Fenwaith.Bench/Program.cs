@@ -1,5 +1,8 @@
 using Fenwaith.Tests;
 
+// A measurement that wants a server's figures apart from its own starts this program once more.
+if (args is [ServerProcess.Verb, var kind]) return ServerProcess.Serve(kind);
+
 // Without names all run; run them in a release build, on a machine that does nothing else.
 var benches = typeof(Bench).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Bench)) && !type.IsAbstract).OrderBy(static type => type.Name).ToDictionary(Bench.NameOf, StringComparer.OrdinalIgnoreCase);
 var unknown = args.FirstOrDefault(name => !benches.ContainsKey(name));

@@ -109,7 +109,7 @@ public sealed partial class RoomClient
     private void SendStates()
     {
         if (Room == null || _now < _nextStates) return;
-        _nextStates = _now + StateSeconds;
+        _nextStates = After(_nextStates, StateSeconds);
         _stateNumber++;
         for (var i = 0; i < _objects.Count && Room != null; i++)
         {

@@ -76,12 +76,15 @@ public sealed partial class RoomClient(INet net) : IDisposable
         Deliver();
         if (now >= _nextBatch)
         {
-            _nextBatch = now + BatchSeconds;
+            _nextBatch = After(_nextBatch, BatchSeconds);
             Flush();
         }
         SendStates();
         SendPing();
     }
+
+    /// <summary>The next time of something regular: frames are late for it, but that must not add up.</summary>
+    private double After(double due, double interval) => due + interval > _now ? due + interval : _now + interval;
 
     /// <summary>Begins a record. It joins the others only when it is whole, so a value that can't be sent harms nothing.</summary>
     private WireWriter Draft(RecordKind record)

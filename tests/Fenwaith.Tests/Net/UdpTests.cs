@@ -97,6 +97,37 @@ public sealed class UdpTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Damaged_datagrams_of_a_connected_client_stop_nothing()
+    {
+        using var guest = Connect("Guest");
+        var chance = new Random(1);
+        for (var connection = 0; connection < 4; connection++)
+        {
+            using var socket = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+            socket.Connect(IPAddress.Loopback, _host.Port);
+            IPEndPoint? from = null;
+            var request = ConnectRequest(socket);
+            socket.Send(WithChecksum(request));
+            var proof = socket.Receive(ref from)[9..^4];
+            socket.Send(WithChecksum([.. request, .. proof]));
+            Assert.Equal(7, socket.Receive(ref from)[0] & 0x1F); // accepted
+
+            for (var i = 0; i < 5000; i++)
+            {
+                // All kinds of packets, whole and in fragments, with numbers that are near enough to be looked at.
+                var bytes = new byte[chance.Next(1, 80)];
+                chance.NextBytes(bytes);
+                bytes[0] = (byte)(chance.Next(19) | (chance.Next(4) == 0 ? 0x80 : 0));
+                for (var near = 2; near < bytes.Length && near < 10; near += near == 2 ? 1 : 2) bytes[near] = (byte)chance.Next(3);
+                socket.Send(WithChecksum(bytes));
+                if (i % 100 == 0) Thread.Sleep(1);
+            }
+        }
+        var again = Connect("Again");
+        Until(() => guest.RoundTrip > 0 && guest.IsConnected && again.IsConnected, guest, again);
+    }
+
     private static byte[] ConnectRequest(UdpClient socket)
     {
         // Kind, protocol, time, peer, and the address that it was sent to.

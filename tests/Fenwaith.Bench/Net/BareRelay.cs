@@ -1,0 +1,42 @@
+using System.Collections.Concurrent;
+using LiteNetLib;
+using LiteNetLib.Layers;
+
+namespace Fenwaith.Tests;
+
+/// <summary>The least that a server can do with the library: it sends every message on to the others of a group and looks at none.</summary>
+internal sealed class BareRelay : ILiteNetEventListener, IDisposable
+{
+    private readonly ConcurrentDictionary<int, List<LiteNetPeer>> _groups = [];
+    private readonly LiteNetManager _manager;
+
+    public BareRelay()
+    {
+        _manager = new(this, new Crc32cLayer()) { UnsyncedEvents = true, PacketPoolSize = 16 * 1024, IPv6Enabled = false, DisconnectTimeout = 10_000, AutoRecycle = true };
+        _manager.Start();
+    }
+
+    public int Port => _manager.LocalPort;
+
+    public void Dispose() => _manager.Stop();
+
+    public void OnConnectionRequest(LiteConnectionRequest request) => request.Accept();
+    public void OnPeerConnected(LiteNetPeer peer) { }
+    public void OnPeerDisconnected(LiteNetPeer peer, DisconnectInfo info) { }
+
+    public void OnNetworkReceive(LiteNetPeer peer, NetPacketReader reader, DeliveryMethod method)
+    {
+        var message = reader.GetRemainingBytesSpan();
+        if (peer.Tag is not List<LiteNetPeer> group)
+        {
+            // The first message names the group.
+            peer.Tag = group = _groups.GetOrAdd(BitConverter.ToInt32(message), static _ => []);
+            group.Add(peer);
+            return;
+        }
+        foreach (var other in group)
+        {
+            if (other != peer) other.Send(message, method);
+        }
+    }
+}

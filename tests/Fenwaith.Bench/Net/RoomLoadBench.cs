@@ -1,0 +1,69 @@
+using System.Diagnostics;
+using System.Threading;
+
+namespace Fenwaith.Tests;
+
+/// <summary>
+/// Full battles over real sockets: 5 states and 10 batches of calls a second from every client. The same packets go through a bare
+/// relay in the same run, because only the ratio of the two means something on another machine.
+/// </summary>
+public sealed class RoomLoadBench : Bench
+{
+    private const int Rooms = 100, Players = 12, Drivers = 4, StepMilliseconds = 8;
+    private const double WarmSeconds = 5, Seconds = 15;
+
+    public override void Run(Report report)
+    {
+        var relay = Measure(report, "relay", ServerProcess.Relay, static (port, room, _) => new RelayPlayer(port, room));
+        var rooms = Measure(report, "rooms", ServerProcess.Rooms, static (port, room, number) => new RoomPlayer(port, room, number));
+        report.Add("processor-ratio-to-relay", rooms / relay, "times");
+    }
+
+    private static double Measure(Report report, string name, string kind, Func<int, int, int, LoadPlayer> make)
+    {
+        using var server = new ServerProcess(kind);
+        var empty = server.Used();
+        var players = new LoadPlayer[Rooms * Players];
+        var (isMeasured, mustEnd) = (false, false);
+        var drivers = Enumerable.Range(0, Drivers).Select(driver => new Thread(() => Drive(driver))).ToArray();
+        foreach (var driver in drivers) driver.Start();
+        while (!players.All(static player => player is { IsReady: true })) Thread.Sleep(100);
+        Thread.Sleep(TimeSpan.FromSeconds(WarmSeconds));
+
+        var (before, clock) = (server.Used(), Stopwatch.StartNew());
+        Volatile.Write(ref isMeasured, true);
+        Thread.Sleep(TimeSpan.FromSeconds(Seconds));
+        Volatile.Write(ref isMeasured, false);
+        var (after, seconds) = (server.Used(), clock.Elapsed.TotalSeconds);
+        mustEnd = true;
+        foreach (var driver in drivers) driver.Join();
+
+        var processor = (after.Processor - before.Processor) / seconds;
+        report.Add($"{name}-processor-per-client", processor / players.Length * 1e6, "us/s");
+        report.Add($"{name}-processor", processor, "cores");
+        report.Add($"{name}-memory-per-client", (after.Memory - empty.Memory) / players.Length / 1024, "KB");
+        report.Add($"{name}-allocated", (after.Allocated - before.Allocated) / seconds / 1024, "KB/s");
+        report.Add($"{name}-states-arrived", players.Sum(static player => player.StateDelays.Count) / seconds / players.Length, "1/s");
+        report.Spread($"{name}-state-delay", [.. players.SelectMany(static player => player.StateDelays)], "ms");
+        report.Spread($"{name}-call-delay", [.. players.SelectMany(static player => player.CallDelays)], "ms");
+        foreach (var player in players) player.Dispose();
+        return processor;
+
+        void Drive(int driver)
+        {
+            // All of a room join on one thread, one behind the other.
+            for (var room = driver; room < Rooms; room += Drivers)
+            {
+                for (var i = 0; i < Players; i++) players[room * Players + i] = make(server.Port, room, i);
+            }
+            while (!Volatile.Read(ref mustEnd))
+            {
+                for (var room = driver; room < Rooms; room += Drivers)
+                {
+                    for (var i = 0; i < Players; i++) players[room * Players + i].Step(Volatile.Read(ref isMeasured));
+                }
+                Thread.Sleep(StepMilliseconds);
+            }
+        }
+    }
+}

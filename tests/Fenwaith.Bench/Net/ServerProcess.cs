@@ -1,0 +1,49 @@
+using System.Diagnostics;
+using Fenwaith.Server;
+
+namespace Fenwaith.Tests;
+
+/// <summary>A server in a process of its own, which tells what it has used so far.</summary>
+internal sealed class ServerProcess : IDisposable
+{
+    public const string Verb = "serve", Rooms = "rooms", Relay = "relay";
+
+    private readonly Process _process;
+
+    public ServerProcess(string kind)
+    {
+        var start = new ProcessStartInfo(Environment.ProcessPath!, [Verb, kind]) { RedirectStandardInput = true, RedirectStandardOutput = true };
+        if (System.IO.Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet") start.ArgumentList.Insert(0, typeof(ServerProcess).Assembly.Location);
+        _process = Process.Start(start)!;
+        Port = int.Parse(_process.StandardOutput.ReadLine()!, CultureInfo.InvariantCulture);
+    }
+
+    public int Port { get; }
+
+    /// <summary>Seconds of processor time, bytes allocated and bytes of memory.</summary>
+    public (double Processor, double Allocated, double Memory) Used()
+    {
+        _process.StandardInput.WriteLine();
+        var figures = _process.StandardOutput.ReadLine()!.Split(' ').Select(static figure => double.Parse(figure, CultureInfo.InvariantCulture)).ToArray();
+        return (figures[0], figures[1], figures[2]);
+    }
+
+    public void Dispose()
+    {
+        _process.StandardInput.Close();
+        _process.WaitForExit();
+    }
+
+    /// <summary>The other process.</summary>
+    public static int Serve(string kind)
+    {
+        using IDisposable server = kind == Relay ? new BareRelay() : new RoomHost(static _ => { });
+        Console.WriteLine(server is RoomHost rooms ? rooms.Port : ((BareRelay)server).Port);
+        while (Console.ReadLine() != null)
+        {
+            using var own = Process.GetCurrentProcess();
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{own.TotalProcessorTime.TotalSeconds} {GC.GetTotalAllocatedBytes()} {own.WorkingSet64}"));
+        }
+        return 0;
+    }
+}
