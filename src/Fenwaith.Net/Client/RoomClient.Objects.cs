@@ -114,7 +114,7 @@ public sealed partial class RoomClient
         for (var i = 0; i < _objects.Count && Room != null; i++)
         {
             var view = _objects[i];
-            if (!view.IsOwnedHere || view.WritesState == null || !_views.ContainsKey(view.Id)) continue;
+            if (!view.IsOwnedHere || view.WritesState == null || _views.GetValueOrDefault(view.Id) != view) continue;
             var state = view.WritesState();
             if (state.IsEmpty) continue;
             if (state.Length > Wire.StateBytes) throw new InvalidOperationException($"The state of {view} has {state.Length} bytes, more than {Wire.StateBytes}.");

@@ -14,7 +14,7 @@ public sealed class ConnectionTests
         guest.Connect(autoJoinLobby: autoJoinLobby);
         Assert.Equal(ClientState.Connecting, guest.Client.State);
         world.Advance(1);
-        Assert.Equal(connected, guest.News());
+        Assert.Equal((connected, "eu"), (guest.News(), guest.Client.Region)); // in Asia nobody answers
 
         guest.Client.Create(new() { Properties = { ["ic"] = 0 } });
         world.Advance(1);
@@ -81,6 +81,23 @@ public sealed class ConnectionTests
         // The second write's notice is no longer told: the client had left by then.
         Assert.Equal(["a=1"], during);
         Assert.Equal("disconnected", guest.News());
+    }
+
+    [Fact]
+    public void An_event_that_fails_costs_no_other()
+    {
+        using var world = new RoomWorld();
+        var guests = world.Room(2);
+        var view = guests[0].Client.PlaceView(1);
+        guests[1].Client.PlaceView(1).Add(guests[1]);
+        guests[1].Client.PropertiesChanged += static _ => throw new InvalidOperationException("first");
+        guests[0].Client.Write("a", 1);
+        view.Call("Fail");
+        view.Call("Say", "third");
+        Assert.Equal("first", Assert.Throws<InvalidOperationException>(() => world.Advance(1)).Message);
+        Assert.Equal("second", Assert.Throws<InvalidOperationException>(() => world.Advance(1)).Message);
+        world.Advance(1);
+        Assert.Equal("a=1; third", guests[1].News());
     }
 
     [Fact]

@@ -45,7 +45,7 @@ internal sealed class RoomGuest
     public void Connect(string version = "1", bool autoJoinLobby = false, SignIn? signIn = null) => Client.Connect(new()
     {
         Version = version,
-        Servers = [new("eu", "server", RoomWorld.Port)],
+        Servers = [new("asia", "server", RoomWorld.Port + 1), new("eu", "server", RoomWorld.Port)],
         SignIn = signIn ?? SignIn.Player(AnyAccount.ClientVersion, _name, "cipher"),
         AutoJoinLobby = autoJoinLobby,
     });
@@ -66,6 +66,9 @@ internal sealed class RoomGuest
 
     [RemoteCall]
     public void Count(int number, CallInfo info) => Told.Add($"{info.Sender!.Name}#{number}");
+
+    [RemoteCall]
+    public void Fail() => throw new InvalidOperationException("second");
 
     /// <summary>Keeps the link that a client uses, so that a test can cut it.</summary>
     private sealed class Tapped(INet net, Action<ILink> tap) : INet
