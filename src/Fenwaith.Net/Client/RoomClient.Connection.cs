@@ -1,5 +1,8 @@
+using System.Buffers.Binary;
+
 namespace Fenwaith.Net;
 
+/// <summary>How a connection begins, lives and ends.</summary>
 public sealed partial class RoomClient
 {
     private const double WelcomeSeconds = 10, GoodbyeSeconds = 1;
@@ -42,7 +45,7 @@ public sealed partial class RoomClient
         foreach (var (_, link) in _trying) link.Dispose();
         _trying.Clear();
         if (_link != null) _link.Close(0);
-        else Note(RecordKind.Ended, (byte)LossCause.ClientTimeOut);
+        else EndLink(LossCause.ClientTimeOut);
     }
 
     /// <summary>Ends the connection at once, as far as the time allows with a word to the others.</summary>
@@ -60,11 +63,12 @@ public sealed partial class RoomClient
         State = ClientState.Connecting;
         _clock.BeginConnection();
         foreach (var server in settings.Servers.DistinctBy(static server => (server.Address, server.Port))) _trying.Add((server, net.Connect(server.Address, server.Port)));
+        if (_trying.Count == 0) EndLink(LossCause.ExceptionOnConnect);
     }
 
     private void Receive()
     {
-        if (State == ClientState.Connecting && _link == null) TakeFirstServer();
+        if (_trying.Count > 0) TakeFirstServer();
         while (_link != null)
         {
             var what = _link.Take(out _, out var message);
@@ -111,7 +115,7 @@ public sealed partial class RoomClient
             SayHello(server, link);
             return;
         }
-        if (_trying.Count == 0) Note(RecordKind.Ended, (byte)LossCause.ExceptionOnConnect);
+        if (_trying.Count == 0) EndLink(LossCause.ExceptionOnConnect);
     }
 
     private void SayHello(RegionServer server, ILink link)
@@ -141,6 +145,7 @@ public sealed partial class RoomClient
         Commit();
     }
 
+    /// <summary>There is no link any more; the game hears it when its turn comes.</summary>
     private void EndLink(LossCause cause)
     {
         _link?.Dispose();
@@ -184,7 +189,7 @@ public sealed partial class RoomClient
         _nextPing = _now + (_pings++ < 5 ? 0.2 : 1);
         Span<byte> ping = stackalloc byte[9];
         ping[0] = (byte)RecordKind.Ping;
-        System.Buffers.Binary.BinaryPrimitives.WriteDoubleLittleEndian(ping[1..], _now);
+        BinaryPrimitives.WriteDoubleLittleEndian(ping[1..], _now);
         _link.Send(0, ping, reliable: false);
     }
 }

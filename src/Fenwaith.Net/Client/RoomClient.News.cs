@@ -66,10 +66,11 @@ public sealed partial class RoomClient
     }
 
     /// <summary>Every record is read whole and left behind before anything is told: whoever hears it may disconnect, or fail.</summary>
-    private void Took(in WireReader reader)
+    private bool Took(in WireReader reader)
     {
         if (reader.HasFailed) GiveUp();
         else _taken += reader.Position;
+        return !reader.HasFailed;
     }
 
     /// <summary>The server speaks another language.</summary>
@@ -83,7 +84,7 @@ public sealed partial class RoomClient
     {
         reader.Long();
         reader.Double();
-        Took(reader);
+        if (!Took(reader)) return;
         if (_toldName != PlayerName) SayName();
         ReachMaster();
     }
@@ -111,14 +112,14 @@ public sealed partial class RoomClient
     private void TakeEnd(WireReader reader)
     {
         var cause = (LossCause)reader.Byte();
-        Took(reader);
+        if (!Took(reader)) return;
         End(cause);
     }
 
     private void TakeNotNow(WireReader reader)
     {
         var request = (RecordKind)reader.Byte();
-        Took(reader);
+        if (!Took(reader)) return;
         TellFailure(request, RoomFailure.NotNow, "This client is in a room or not connected.");
     }
 
@@ -126,7 +127,7 @@ public sealed partial class RoomClient
     {
         var failure = (RoomFailure)reader.Byte();
         var text = reader.Text();
-        Took(reader);
+        if (!Took(reader)) return;
         State = _settings!.AutoJoinLobby ? ClientState.Lobby : ClientState.Master;
         TellFailure(_request, failure, text);
     }
@@ -147,7 +148,7 @@ public sealed partial class RoomClient
             room.Add(new(actor, reader.Text(), isMe: actor == me));
         }
         var properties = reader.Properties();
-        Took(reader);
+        if (!Took(reader)) return;
         foreach (var (key, value) in properties) room.Set(key, value);
         (Room, State, _made) = (room, ClientState.Room, 0);
         _next = TellJoined;
@@ -158,7 +159,7 @@ public sealed partial class RoomClient
 
     private void TakeLeft(WireReader reader)
     {
-        Took(reader);
+        if (!Took(reader)) return;
         State = ClientState.Master;
         _next = TellMasterAgain;
         LeftRoom?.Invoke();
@@ -172,7 +173,7 @@ public sealed partial class RoomClient
     private void TakePlayer(WireReader reader)
     {
         var player = new Player(reader.Int(), reader.Text(), isMe: false);
-        Took(reader);
+        if (!Took(reader)) return;
         if (Room == null) return;
         Room.Add(player);
         PlayerJoined?.Invoke(player);
@@ -181,7 +182,7 @@ public sealed partial class RoomClient
     private void TakePlayerLeft(WireReader reader)
     {
         var actor = reader.Int();
-        Took(reader);
+        if (!Took(reader)) return;
         if (Room?.Find(actor) is not { } player) return;
         Room.Remove(player);
         foreach (var view in _objects)
@@ -195,14 +196,14 @@ public sealed partial class RoomClient
     {
         var actor = reader.Int();
         var name = reader.Text();
-        Took(reader);
+        if (!Took(reader)) return;
         if (Room?.Find(actor) is { } player) player.Name = name;
     }
 
     private void TakeChanges(WireReader reader)
     {
         var changes = reader.Properties();
-        Took(reader);
+        if (!Took(reader)) return;
         if (Room == null) return;
         foreach (var (key, value) in changes) Room.Set(key, value);
         PropertiesChanged?.Invoke(changes);
@@ -213,7 +214,7 @@ public sealed partial class RoomClient
         var (id, owner) = (reader.Int(), reader.Int());
         var (path, position, rotation) = (reader.Text(), reader.Vector(), reader.Turn());
         var data = reader.Values();
-        Took(reader);
+        if (!Took(reader)) return;
         if (Room == null) return;
         if (IsObjectPath(path)) Keep(new(this, id, Room.Find(owner)) { Path = path, Position = position, Rotation = rotation, Data = data });
         else Tell($"An object of \"{path}\" is not made: only templates below {Wire.ObjectPaths} may be.");
@@ -225,21 +226,21 @@ public sealed partial class RoomClient
         var method = reader.Text();
         var arguments = reader.Values();
         var time = reader.Double();
-        Took(reader);
+        if (!Took(reader)) return;
         if (Room != null && TryFind(id, out var view)) view.Receive(method, arguments, new(Room.Find(sender), view, time));
     }
 
     private void TakeOwnerAsked(WireReader reader)
     {
         var (id, actor) = (reader.Int(), reader.Int());
-        Took(reader);
+        if (!Took(reader)) return;
         if (TryFind(id, out var view) && Room?.Find(actor) is { } player) OwnershipRequested?.Invoke(view, player);
     }
 
     private void TakeOwner(WireReader reader)
     {
         var (id, actor) = (reader.Int(), reader.Int());
-        Took(reader);
+        if (!Took(reader)) return;
         if (Room != null && TryFind(id, out var view)) view.SetOwner(Room.Find(actor));
     }
 
@@ -247,7 +248,7 @@ public sealed partial class RoomClient
     {
         var (id, number) = (reader.Int(), reader.Int());
         var state = reader.Bytes(Wire.StateBytes);
-        Took(reader);
+        if (!Took(reader)) return;
         if (Room == null || !TryFind(id, out var view) || view.IsOwnedHere || number <= view.NewestState) return;
         view.NewestState = number;
         view.ReadsState?.Invoke(state);

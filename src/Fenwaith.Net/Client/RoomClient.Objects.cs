@@ -2,6 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Fenwaith.Net;
 
+/// <summary>Networked objects, their calls and their states.</summary>
 public sealed partial class RoomClient
 {
     private const double StateSeconds = 0.2;

@@ -1,5 +1,6 @@
 namespace Fenwaith.Net;
 
+/// <summary>Rooms and what is in them.</summary>
 public sealed partial class RoomClient
 {
     private RecordKind _request;

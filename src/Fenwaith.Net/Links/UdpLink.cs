@@ -123,14 +123,15 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     {
         if (!_lines.TryGetValue(peer, out var line) || line.IsClosing) return;
         line.IsClosing = true;
-        line.CloseBy = Environment.TickCount64 + ClosingMilliseconds;
+        line.ClosedAt = Environment.TickCount64;
         _closing.Add(line);
         line.Peer!.SendWithDeliveryEvent(_end, DeliveryMethod.ReliableOrdered, line);
     }
 
     public void Dispose()
     {
-        for (var waited = 0; _closing.Exists(static line => line.Peer!.ConnectionState == ConnectionState.Connected) && waited < GoodbyeMilliseconds; waited += 5)
+        // What was said just now gets a moment to leave.
+        while (_closing.Exists(static line => line.Peer!.ConnectionState == ConnectionState.Connected && Environment.TickCount64 < line.ClosedAt + GoodbyeMilliseconds))
         {
             if (_isManual) Update();
             Thread.Sleep(5);
@@ -223,7 +224,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         {
             var line = _closing[i];
             var isOver = line.Peer!.ConnectionState != ConnectionState.Connected;
-            if (!isOver && Environment.TickCount64 < line.CloseBy) continue;
+            if (!isOver && Environment.TickCount64 < line.ClosedAt + ClosingMilliseconds) continue;
             _closing.RemoveAt(i);
             if (!isOver) _manager.DisconnectPeer(line.Peer);
         }
@@ -239,6 +240,6 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         public int Number => number;
         public LiteNetPeer? Peer => peer;
         public bool IsClosing { get; set; }
-        public long CloseBy { get; set; }
+        public long ClosedAt { get; set; }
     }
 }

@@ -54,7 +54,7 @@ public sealed partial class RoomServer(ILink link, ServerSettings settings) : ID
     private void Take(Session session, ReadOnlySpan<byte> message)
     {
         MessagesTaken++;
-        if (!session.Spend(message.Length, _now))
+        if (message.Length > Wire.MessageBytes || !session.Spend(message.Length, _now))
         {
             TurnOut(session, "sends too much");
             return;

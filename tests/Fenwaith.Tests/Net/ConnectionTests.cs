@@ -42,8 +42,12 @@ public sealed class ConnectionTests
         host.Connect(signIn: SignIn.Host("key", "host 1"));
         world.Advance(1);
         world.KillServer();
+        var isLoading = true;
+        absent.Client.MustWait = () => isLoading;
         absent.Connect();
-        world.Advance(20);
+        world.Advance(15);
+        isLoading = false;
+        world.Advance(5);
         Assert.Equal("failed ExceptionOnConnect", absent.News());
         Assert.Equal("failed SignInRefused", stranger.News());
         Assert.Equal("failed SignInRefused", robot.News());

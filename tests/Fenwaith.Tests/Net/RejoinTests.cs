@@ -5,17 +5,18 @@ namespace Fenwaith.Tests;
 public sealed class RejoinTests
 {
     [Theory]
-    [InlineData(1, "-Player2; +Player2; Player2 wants 2001")] // the server has not missed the old connection yet
-    [InlineData(15, "-Player2; +Player2; Player2 wants 2001")]
-    public void A_lost_player_gets_its_place_and_its_objects_back(double secondsAway, string told)
+    [InlineData(1)] // the server has not missed the old connection yet
+    [InlineData(15)]
+    public void A_lost_player_gets_its_place_and_its_objects_back(double secondsAway)
     {
-        using var world = new RoomWorld();
+        using var world = RoomWorld.Bad(seed: 7);
         var guests = world.Room(12);
         guests[0].Client.Instantiate("UNITS/First", default, Quaternion.Identity);
+        world.Advance(3);
         var view = guests[1].Client.Instantiate("UNITS/Tank", new(1, 2, 3), Quaternion.Identity, "record")!;
         guests[1].Client.Instantiate("UNITS/Bot", default, Quaternion.Identity);
         guests[1].Client.Write("gmres", 4);
-        world.Advance(1);
+        world.Advance(3);
         foreach (var guest in guests) guest.News();
 
         guests[1].Cut();
@@ -28,23 +29,23 @@ public sealed class RejoinTests
 
         guests[1].Client.ForgetObjects();
         guests[1].Connect();
-        world.Advance(0.5);
+        world.Advance(3);
         guests[1].Client.Join("battle");
-        world.Advance(0.5);
+        world.Advance(3);
         Assert.Equal("master; gmres=4; joined; made 1001; made 2001; made 2002", guests[1].News());
         var again = guests[1].Client.Objects[1];
         Assert.Equal((2001, "UNITS/Tank", new Vector3(1, 2, 3), "record", false), (again.Id, again.Path, again.Position, again.Data[0].Text, again.IsOwnedHere));
         Assert.Equal((12, 13), (guests[1].Client.Room!.Players.Count, guests[1].Client.Room!.Me.Actor));
 
         again.RequestOwnership();
-        world.Advance(0.5);
+        world.Advance(3);
         Assert.True(again.IsOwnedHere);
-        Assert.Equal(told, guests[5].News());
+        Assert.Equal("-Player2; +Player2; Player2 wants 2001", guests[5].News());
         Assert.Equal(13, guests[5].Client.Objects[1].Owner!.Actor);
 
         // The new owner's states are not taken for late ones of the old owner.
         again.WritesState = static () => new byte[] { 7, 0, 0, 0 };
-        world.Advance(0.5);
+        world.Advance(3);
         Assert.Contains((2001, 7), guests[5].States);
     }
 

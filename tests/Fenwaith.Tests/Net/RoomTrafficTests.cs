@@ -101,7 +101,7 @@ public sealed class RoomTrafficTests
     [InlineData(false)] // frames go on while the scene is prepared
     public void A_client_that_loads_for_15_seconds_misses_nothing(bool isFrozen)
     {
-        using var world = new RoomWorld();
+        using var world = RoomWorld.Bad(seed: 8);
         var guests = world.Room(3);
         var isLoading = false;
         guests[2].Client.MustWait = () => isLoading;
@@ -109,9 +109,9 @@ public sealed class RoomTrafficTests
         var view = guests[0].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
         world.Advance(7);
         guests[1].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity);
-        world.Advance(7);
+        world.Advance(5);
         view.Call("Say", "we start at 1020");
-        world.Advance(1);
+        world.Advance(3);
         Assert.Equal("", guests[2].News());
         (isLoading, guests[2].IsBusy) = (false, false);
         world.Advance(0.1);
