@@ -34,6 +34,14 @@ internal abstract class LoadPlayer : IDisposable
         return state;
     }
 
+    /// <summary>Whether something regular is due; being late for it does not add up.</summary>
+    protected static bool IsDue(ref double next, double interval, double now)
+    {
+        if (now < next) return false;
+        next = next == 0 ? now + interval : next + interval;
+        return true;
+    }
+
     protected void Hear(List<double> delays, double sent)
     {
         if (_isMeasured) delays.Add((Now - sent) * 1000);
@@ -73,11 +81,7 @@ internal sealed class RoomPlayer : LoadPlayer
 
     protected override void Step(double now)
     {
-        if (_view != null && now >= _nextCall)
-        {
-            _nextCall = now + 0.1;
-            _view.Call(Method, _view.Id, Vector3.One, 1, true, now);
-        }
+        if (_view != null && IsDue(ref _nextCall, 0.1, now)) _view.Call(Method, _view.Id, Vector3.One, 1, true, now);
         _client.Step(now);
     }
 }
@@ -109,9 +113,8 @@ internal sealed class RelayPlayer : LoadPlayer
             else if (what == LinkEvent.Message) Hear(message[0] == (byte)RecordKind.State ? StateDelays : CallDelays, BitConverter.ToDouble(message[^StateBytes..]));
         }
         if (!_isOpen) return;
-        if (now >= _nextState)
+        if (IsDue(ref _nextState, 0.2, now))
         {
-            _nextState = now + 0.2;
             _message.Clear();
             _message.Record(RecordKind.State);
             _message.Int(1001);
@@ -119,8 +122,7 @@ internal sealed class RelayPlayer : LoadPlayer
             _message.Bytes(State());
             _link.Send(0, _message.Written, reliable: false);
         }
-        if (now < _nextCall) return;
-        _nextCall = now + 0.1;
+        if (!IsDue(ref _nextCall, 0.1, now)) return;
         _message.Clear();
         _message.Record(RecordKind.Call);
         _message.Int(1001);
