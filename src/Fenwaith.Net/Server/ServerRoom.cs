@@ -57,24 +57,3 @@ internal sealed class ServerRoom(string version, RoomSettings settings)
         return true;
     }
 }
-
-/// <summary>A networked object as the server keeps it.</summary>
-internal sealed class RoomObject(int view, string maker, byte[] announcement)
-{
-    public int View => view;
-
-    /// <summary>The user who made it and may have it back.</summary>
-    public string Maker => maker;
-
-    /// <summary>Path, pose and data, as they were sent.</summary>
-    public byte[] Announcement => announcement;
-
-    /// <summary>The player who drives it; 0 when that one is gone.</summary>
-    public int Owner { get; set; }
-
-    /// <summary>The owner's number of the newest state.</summary>
-    public int NewestState { get; set; }
-
-    /// <summary>The number under which the newest state went out. It goes on when the owner changes, so no client takes a new owner's states for old ones.</summary>
-    public int StatesSent { get; set; }
-}

@@ -1,0 +1,41 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>A player in a room.</summary>
+internal sealed class RoomPlayer : LoadPlayer
+{
+    private readonly RoomClient _client = new(new UdpNet { IsManual = true });
+    private NetView? _view;
+    private double _nextCall;
+
+    public RoomPlayer(int port, int room, int number)
+    {
+        _client.PlayerName = $"Player{number}";
+        _client.ConnectedToMaster += () => _client.JoinOrCreate(new() { Name = $"battle {room}", MaxPlayers = 12 });
+        _client.Instantiated += view =>
+        {
+            view.ReadsState = state => Hear(StateDelays, BitConverter.ToDouble(state));
+            view.Add(this);
+        };
+        _client.JoinedRoom += () =>
+        {
+            _view = _client.Instantiate("UNITS/Tank", default, Quaternion.Identity, new byte[600]);
+            _view!.WritesState = static () => State();
+        };
+        _client.Connect(new() { Version = "1", Servers = [new("eu", "127.0.0.1", port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, _client.PlayerName, "cipher") });
+    }
+
+    public override bool IsReady => _client.Objects.Count == 12;
+
+    public override void Dispose() => _client.Dispose();
+
+    [RemoteCall]
+    public void RPC_ShellIsFiredFromGunBarrel(int view, Vector3 target, int barrel, bool isNew, double sent) => Hear(CallDelays, sent);
+
+    protected override void Step(double now)
+    {
+        if (_view != null && IsDue(ref _nextCall, 0.1, now)) _view.Call(Method, _view.Id, Vector3.One, 1, true, now);
+        _client.Step(now);
+    }
+}
