@@ -23,7 +23,7 @@ public sealed class HttpRequest : IFinishes
 /// <summary>Web requests. One that nobody waits for any more is still sent to its end.</summary>
 public static class Http
 {
-    private static readonly HttpClient _client = new() { Timeout = Timeout.InfiniteTimeSpan };
+    private static readonly HttpClient _client = new(new SocketsHttpHandler { UseCookies = false }) { Timeout = Timeout.InfiniteTimeSpan };
     private static readonly List<HttpRequest> _running = [];
 
     public static HttpRequest Get(string address) => Begin(address, static (client, address) => client.GetAsync(address));

@@ -36,21 +36,24 @@ public sealed class DataFolder : IDisposable
                 if (number > 1) Log.Warn($"Another game uses {path}, so this one keeps its files in {place}.");
                 return new(place, locked, isTemporary: false);
             }
-            catch (IOException) when (Directory.Exists(place)) { } // taken: try the next
+            catch (IOException error) when (IsTaken(error)) { } // try the next
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                Log.Error($"{place} can't be written ({error.Message}). Nothing will be saved; start the game with --data and another name, or mend the folder's rights.");
+                Log.Error($"{place} can't be written ({error.Message}), so what the player does may be lost. Start the game with --data and another name, or mend the folder's rights.");
                 return new(place, locked: null, isTemporary: false);
             }
         }
         throw new InvalidOperationException($"All folders beside {path} are in use.");
     }
 
+    /// <summary>The system's numbers for a file that another program has locked: Linux, Windows, macOS.</summary>
+    private static bool IsTaken(IOException error) => (error.HResult & 0xFFFF) is 11 or 32 or 35;
+
     public void Dispose()
     {
         _lock?.Dispose();
         if (!_isTemporary) return;
         try { Directory.Delete(Path, recursive: true); }
-        catch (IOException) { } // a temporary folder may stay behind
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { } // a temporary folder may stay behind
     }
 }

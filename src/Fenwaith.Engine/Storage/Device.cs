@@ -11,12 +11,22 @@ public static class Device
 {
     private const string FileName = "device";
 
+    private static readonly Dictionary<string, string> _languages = new()
+    {
+        ["af"] = "Afrikaans", ["ar"] = "Arabic", ["eu"] = "Basque", ["be"] = "Belarusian", ["bg"] = "Bulgarian", ["ca"] = "Catalan", ["cs"] = "Czech",
+        ["da"] = "Danish", ["nl"] = "Dutch", ["en"] = "English", ["et"] = "Estonian", ["fo"] = "Faroese", ["fi"] = "Finnish", ["fr"] = "French",
+        ["de"] = "German", ["el"] = "Greek", ["he"] = "Hebrew", ["hu"] = "Hungarian", ["is"] = "Icelandic", ["id"] = "Indonesian", ["it"] = "Italian",
+        ["ja"] = "Japanese", ["ko"] = "Korean", ["lv"] = "Latvian", ["lt"] = "Lithuanian", ["pl"] = "Polish", ["pt"] = "Portuguese", ["ro"] = "Romanian",
+        ["ru"] = "Russian", ["sk"] = "Slovak", ["sl"] = "Slovenian", ["es"] = "Spanish", ["sv"] = "Swedish", ["th"] = "Thai", ["tr"] = "Turkish",
+        ["uk"] = "Ukrainian", ["vi"] = "Vietnamese",
+    };
+
     public static string GraphicsName { get; set; } = "";
     public static string GraphicsVendor { get; set; } = "";
     public static string Model { get; set; } = "";
     public static string System { get; set; } = "";
 
-    /// <summary>The player's language by its English name, or "Unknown".</summary>
+    /// <summary>The player's language by its English name in one word, or "Unknown".</summary>
     public static string Language { get; set; } = "Unknown";
     public static int GraphicsMegabytes { get; set; }
     public static bool IsTouch { get; set; }
@@ -25,9 +35,17 @@ public static class Device
     {
         (GraphicsName, GraphicsVendor, GraphicsMegabytes, IsTouch) = ("", "", 0, options.IsTouch);
         (Model, System) = (Environment.MachineName, RuntimeInformation.OSDescription);
-        var culture = CultureInfo.CurrentUICulture;
-        Language = culture.Name == "" ? "Unknown" : (culture.IsNeutralCulture ? culture : culture.Parent).EnglishName;
+        Language = NameOf(CultureInfo.CurrentUICulture);
     }
+
+    /// <summary>One plain word for each language, whatever its land or script; the backend knows no others.</summary>
+    internal static string NameOf(CultureInfo culture) => culture.TwoLetterISOLanguageName switch
+    {
+        "zh" => culture.Name.Contains("Hant", StringComparison.Ordinal) || culture.Parent.Name.Contains("Hant", StringComparison.Ordinal) ? "ChineseTraditional" : "ChineseSimplified",
+        "sr" or "hr" or "bs" => "SerboCroatian",
+        "nb" or "nn" or "no" => "Norwegian",
+        var code => _languages.GetValueOrDefault(code, "Unknown"),
+    };
 
     /// <summary>Called once the window is open: keeps what was found at the first start, or takes it back.</summary>
     internal static void Remember()

@@ -12,13 +12,13 @@ namespace Fenwaith.Engine;
 internal sealed partial class FileWriter : IDisposable
 {
     private const int MillisecondsToRetry = 3000;
-    private const string NewEnding = ".new";
+    private const string NewEnding = ".new", UnreadableEnding = ".unreadable";
 
     private readonly string _folder;
     private readonly Thread _thread;
-    private readonly Dictionary<string, byte[]?> _waiting = []; // none: to be deleted
+    private readonly OrderedDictionary<string, byte[]?> _waiting = []; // none: to be deleted; first asked for, first written, so a key is there before what needs it
     private readonly ConcurrentQueue<string> _complaints = [];
-    private readonly HashSet<string> _failed = [], _complainedOf = [];
+    private readonly HashSet<string> _failed = [], _complainedOf = [], _unreadable = [];
     private bool _isClosing;
 
     public FileWriter(string folder)
@@ -37,7 +37,8 @@ internal sealed partial class FileWriter : IDisposable
         catch (Exception error) when (error is FileNotFoundException or DirectoryNotFoundException) { return null; }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"{name} can't be read: {error.Message}");
+            lock (_waiting) _unreadable.Add(name);
+            Log.Error($"{Path.Combine(_folder, name)} can't be read ({error.Message}). The game goes on without it and sets it aside as {name}{UnreadableEnding} when it saves; mend its rights and give it its name back.");
             return null;
         }
     }
@@ -131,6 +132,8 @@ internal sealed partial class FileWriter : IDisposable
             file.Write(bytes);
             file.Flush(flushToDisk: true);
         }
+        lock (_waiting) // nobody knows what is in a file that could not be read: it may be all that a player has
+            if (_unreadable.Remove(name) && File.Exists(path)) File.Move(path, path + UnreadableEnding, overwrite: true);
         File.Move(path + NewEnding, path, overwrite: true);
         FlushFolder();
     }

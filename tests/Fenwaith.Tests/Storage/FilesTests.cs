@@ -32,6 +32,56 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
+    public void A_game_killed_while_it_writes_leaves_a_whole_version_and_all_that_it_had_finished()
+    {
+        for (var round = 1; round <= 5; round++)
+        {
+            using var victim = new OtherProcess(WriteOn, PathOf(""));
+            victim.ReadLine();
+            System.Threading.Thread.Sleep(round * round * 3);
+            var finished = victim.Kill() is [.., var last] ? int.Parse(last, CultureInfo.InvariantCulture) : 0;
+            using var game = Start();
+            var numbers = Encoding.UTF8.GetString(Files.Read("profile")!).Split(' ');
+            Assert.Equal(20_000, numbers.Length);
+            Assert.True(int.Parse(Assert.Single(numbers.Distinct()), CultureInfo.InvariantCulture) >= finished);
+        }
+    }
+
+    private static void WriteOn(string folder)
+    {
+        using var game = GameHost.Start(new GameOptions { DataFolder = folder });
+        var first = Files.Read("profile") is { } bytes ? int.Parse(Encoding.UTF8.GetString(bytes).Split(' ')[0], CultureInfo.InvariantCulture) : 0;
+        for (var number = first + 1; number < first + 20_000; number++)
+        {
+            Files.Write("profile", Bytes(string.Join(' ', Enumerable.Repeat(number, 20_000))));
+            if (number % 3 != 0) continue;
+            Files.Finish();
+            Console.WriteLine(number);
+        }
+    }
+
+    [Fact]
+    public void A_file_that_can_not_be_read_is_set_aside_and_never_overwritten()
+    {
+        using (Start()) Files.Write("profile", Bytes("all that I have"));
+        using (Start())
+        {
+            using (File.Open(PathOf("profile"), FileMode.Open, FileAccess.ReadWrite, FileShare.None)) Assert.Null(Files.Read("profile"));
+            Files.Write("profile", Bytes("new"));
+        }
+        Assert.Equal(("new", "all that I have"), (File.ReadAllText(PathOf("profile")), File.ReadAllText(PathOf("profile.unreadable"))));
+    }
+
+    [Fact]
+    public void A_folder_that_can_not_be_locked_is_used_all_the_same()
+    {
+        using (Start()) Files.Write("profile", Bytes("mine"));
+        File.Delete(PathOf("in-use"));
+        File.CreateSymbolicLink(PathOf("in-use"), PathOf("nowhere/file"));
+        using (Start()) Assert.Equal(Bytes("mine"), Files.Read("profile"));
+    }
+
+    [Fact]
     public void A_disk_that_takes_nothing_leaves_the_version_before_and_is_tried_again()
     {
         using var game = Start();
@@ -39,13 +89,15 @@ public sealed class FilesTests : IDisposable
         Log.Written += (text, _, kind) => { if (kind == LogKind.Error) errors.Add(text); };
         Files.Write("profile", Bytes("good"));
         Files.Finish();
-        Directory.CreateDirectory(PathOf("profile.new")); // in the way of the second file, as a full disk would be
+        if (OperatingSystem.IsLinux()) File.CreateSymbolicLink(PathOf("profile.new"), "/dev/full"); // the system's own full disk
+        else Directory.CreateDirectory(PathOf("profile.new"));
         Files.Write("profile", Bytes("better"));
         Files.Finish();
         Assert.Equal("good", File.ReadAllText(PathOf("profile")));
         Assert.Equal(Bytes("better"), Files.Read("profile"));
         Assert.Contains("was not saved", Assert.Single(errors));
-        Directory.Delete(PathOf("profile.new"));
+        if (OperatingSystem.IsLinux()) File.Delete(PathOf("profile.new"));
+        else Directory.Delete(PathOf("profile.new"));
         Files.Finish();
         Assert.Equal("better", File.ReadAllText(PathOf("profile")));
     }
