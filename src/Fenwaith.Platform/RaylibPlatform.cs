@@ -12,7 +12,7 @@ public sealed partial class RaylibPlatform : IPlatform
     private CardMemory _memory = null!;
     private SceneRenderer _scene = null!;
     private Canvas _canvas = null!;
-    private Mixer? _mixer;
+    private SoundDevice? _sound;
     private bool _isDrawn;
 
     /// <summary>Size of the window in pixels; none: that of the logical screen, as far as the display allows.</summary>
@@ -49,7 +49,7 @@ public sealed partial class RaylibPlatform : IPlatform
         _memory = new CardMemory();
         _scene = new SceneRenderer(_memory);
         _canvas = new Canvas(_memory);
-        if (!IsHurried) _mixer = Mixer.Open();
+        if (!IsHurried) _sound = SoundDevice.Open();
     }
 
     private static void OpenWindow(int width, int height, bool isSmooth)
@@ -83,7 +83,7 @@ public sealed partial class RaylibPlatform : IPlatform
             if (camera == Scenes.MainCamera) DrawWritings(stage.Writings);
         }
         DrawWidgets(stage.Widgets, ref drawn, below: int.MaxValue);
-        _mixer?.Follow(stage.Speakers);
+        _sound?.Follow(stage.Speakers);
         _isDrawn = true; // it is shown at the start of the next frame, so that until then a photograph finds it
     }
 
@@ -135,7 +135,7 @@ public sealed partial class RaylibPlatform : IPlatform
     {
         if (!Raylib.IsWindowReady()) return;
         Present();
-        _mixer?.Dispose();
+        _sound?.Dispose();
         Raylib.CloseWindow();
     }
 

@@ -26,7 +26,7 @@ public sealed class Speaker : Component
     public float Second
     {
         get => (float)(_main?.Second ?? 0);
-        set { if (_main != null) _main.Second = value; }
+        set => _main?.JumpTo(value);
     }
 
     /// <summary>Whether anything of it is still to be heard, muted or not.</summary>
@@ -77,12 +77,17 @@ internal sealed class Voice(Sound sound, float volume)
 {
     public Sound Sound { get; } = sound;
     public float Volume { get; } = volume;
-    public double Second { get; set; }
+    public double Second { get; private set; }
+
+    /// <summary>Grows with each jump, for whoever plays it.</summary>
+    public int Jumps { get; private set; }
+
+    public void JumpTo(double second) => (Second, Jumps) = (second > 0 ? Math.Min(second, Sound.Seconds) : 0, Jumps + 1);
 
     /// <returns>Whether it goes on.</returns>
     public bool Advance(double seconds, bool loops)
     {
-        Second += seconds;
+        if (double.IsFinite(seconds)) Second += seconds;
         if (Second < Sound.Seconds && Second >= 0) return true;
         if (!loops || Sound.Seconds <= 0) return false;
         Second = (Second % Sound.Seconds + Sound.Seconds) % Sound.Seconds;

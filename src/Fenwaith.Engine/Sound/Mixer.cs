@@ -1,0 +1,161 @@
+using System.Runtime.InteropServices;
+using System.Threading;
+
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// Mixes all that sounds by distance and side. The game says each frame what is to be heard; the device's own thread asks for samples
+/// and follows with soft changes, so that nothing clicks.
+/// </summary>
+internal sealed class Mixer
+{
+    public const int Rate = 44100;
+    private const int MostVoices = 32;
+    private const float SmoothSeconds = 0.012f, JustBegunSeconds = 0.1f, MostPitch = 16, Unheard = 0.002f;
+
+    /// <summary>What the game wants: one entry for each voice in its frame.</summary>
+    private readonly record struct Wish(Voice Voice, float Left, float Right, float Pitch, bool Loops);
+
+    /// <summary>What is being played.</summary>
+    private sealed class Playing
+    {
+        public Voice? Voice;
+        public float[] Samples = [];
+        public double Place, Step;
+        public float Left, Right, WantedLeft, WantedRight;
+        public int Jumps;
+        public bool Loops, IsOver;
+    }
+
+    private static readonly Comparison<Wish> _loudestFirst = static (a, b) => (b.Left + b.Right).CompareTo(a.Left + a.Right);
+
+    private readonly Lock _lock = new();
+    private readonly List<Wish> _wishes = [];
+    private readonly Playing[] _playing = [.. Enumerable.Range(0, MostVoices * 2).Select(static _ => new Playing())]; // half of them for what fades out
+    private float _level = 1;
+
+    /// <summary>Takes over what is to be heard from now on.</summary>
+    public void Follow(List<Speaker> speakers)
+    {
+        var ear = Scenes.MainCamera?.Node;
+        _wishes.Clear();
+        foreach (var speaker in speakers)
+        {
+            if (speaker.IsMuted) continue;
+            var (left, right) = Hear(speaker, ear);
+            if (speaker.Main is { } main) Add(main, speaker, left, right, speaker.Loops);
+            foreach (var voice in speaker.Extra) Add(voice, speaker, left, right, loops: false);
+        }
+        if (_wishes.Count > MostVoices)
+        {
+            _wishes.Sort(_loudestFirst);
+            _wishes.RemoveRange(MostVoices, _wishes.Count - MostVoices);
+        }
+        lock (_lock) Match();
+    }
+
+    private void Add(Voice voice, Speaker speaker, float left, float right, bool loops)
+    {
+        (left, right) = (left * voice.Volume, right * voice.Volume);
+        // One number that is none would silence the whole mix for good.
+        if (!(left + right >= Unheard) || !float.IsFinite(left + right + speaker.Pitch) || voice.Sound.Samples.Length < 2) return;
+        _wishes.Add(new(voice, left, right, Math.Clamp(speaker.Pitch, 0, MostPitch), loops));
+    }
+
+    /// <summary>Strength on each side. It falls with the distance and is gone at the speaker's reach.</summary>
+    private static (float Left, float Right) Hear(Speaker speaker, Node? ear)
+    {
+        var volume = speaker.Volume * Speaker.MasterVolume;
+        if (speaker.Reach <= 0 || ear == null) return (volume, volume);
+        var way = ear.ToLocal(speaker.Node.Position);
+        var distance = way.Length();
+        if (distance >= speaker.Reach) return (0, 0);
+        var near = 1 - distance / speaker.Reach;
+        volume *= near * near / (1 + 3 * distance / speaker.Reach);
+        var side = way.X / MathF.Max(distance, 1) * 0.7f;
+        return (volume * MathF.Sqrt(1 - side), volume * MathF.Sqrt(1 + side));
+    }
+
+    /// <summary>Gives each wish its place among what plays; what nobody wants any more fades out.</summary>
+    private void Match()
+    {
+        foreach (var playing in _playing) (playing.WantedLeft, playing.WantedRight) = (0, 0);
+        foreach (ref readonly var wish in CollectionsMarshal.AsSpan(_wishes))
+        {
+            var place = Find(wish.Voice) ?? Find(voice: null);
+            if (place == null) break;
+            if (place.Voice != wish.Voice) Begin(place, wish);
+            else if (place.Jumps != wish.Voice.Jumps) Seek(place, wish.Voice);
+            (place.WantedLeft, place.WantedRight, place.Loops) = (wish.Left, wish.Right, wish.Loops);
+            place.Step = (double)wish.Pitch * wish.Voice.Sound.Rate / Rate;
+        }
+        foreach (var playing in _playing)
+            if (playing.IsOver && playing.WantedLeft + playing.WantedRight == 0) playing.Voice = null;
+    }
+
+    private static void Begin(Playing place, in Wish wish)
+    {
+        (place.Voice, place.Samples, place.Left, place.Right) = (wish.Voice, wish.Voice.Sound.Samples, 0, 0);
+        Seek(place, wish.Voice);
+        if (wish.Loops || wish.Voice.Jumps > 0 || wish.Voice.Second > JustBegunSeconds) return;
+        // A shot lives from its first hundredth of a second: it is neither skipped because a frame has passed, nor faded in.
+        (place.Place, place.Left, place.Right) = (0, wish.Left, wish.Right);
+    }
+
+    private static void Seek(Playing place, Voice voice) =>
+        (place.Place, place.Jumps, place.IsOver) = (voice.Second * voice.Sound.Rate, voice.Jumps, false);
+
+    private Playing? Find(Voice? voice)
+    {
+        foreach (var playing in _playing)
+            if (playing.Voice == voice) return playing;
+        return null;
+    }
+
+    /// <summary>Fills the buffer with what comes next: left and right in turn, never louder than 0.95.</summary>
+    public void Mix(Span<float> output)
+    {
+        output.Clear();
+        lock (_lock)
+            foreach (var playing in _playing)
+                if (playing.Voice != null && !playing.IsOver) Mix(playing, output);
+        Limit(output);
+    }
+
+    private static void Mix(Playing playing, Span<float> output)
+    {
+        const float follow = 1 / (SmoothSeconds * Rate);
+        var samples = playing.Samples;
+        var last = samples.Length - 1;
+        for (var i = 0; i < output.Length; i += 2)
+        {
+            if (playing.Place >= last)
+            {
+                playing.IsOver = !playing.Loops;
+                if (playing.IsOver) break;
+                playing.Place %= last;
+            }
+            playing.Left += (playing.WantedLeft - playing.Left) * follow;
+            playing.Right += (playing.WantedRight - playing.Right) * follow;
+            var whole = (int)playing.Place;
+            var sample = samples[whole] + (samples[whole + 1] - samples[whole]) * (float)(playing.Place - whole);
+            output[i] += sample * playing.Left;
+            output[i + 1] += sample * playing.Right;
+            playing.Place += playing.Step;
+        }
+        if (playing.WantedLeft + playing.WantedRight == 0 && (playing.IsOver || playing.Left + playing.Right < Unheard)) playing.Voice = null;
+    }
+
+    /// <summary>Turns the whole mix down for a moment when it would grow too loud, instead of cutting its tops.</summary>
+    private void Limit(Span<float> output)
+    {
+        const float loudest = 0.95f, recovery = 1 / (0.3f * Rate);
+        for (var i = 0; i < output.Length; i += 2)
+        {
+            var peak = MathF.Max(MathF.Abs(output[i]), MathF.Abs(output[i + 1]));
+            _level = MathF.Min(_level + (1 - _level) * recovery, peak > loudest ? loudest / peak : 1);
+            output[i] *= _level;
+            output[i + 1] *= _level;
+        }
+    }
+}

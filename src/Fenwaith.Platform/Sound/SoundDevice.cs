@@ -1,0 +1,45 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Fenwaith.Engine;
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>Plays the engine's mix on the computer's loudspeakers.</summary>
+internal sealed unsafe class SoundDevice : IDisposable
+{
+    private static Mixer? _mixer; // the device calls a plain function
+
+    private readonly AudioStream _stream;
+
+    private SoundDevice()
+    {
+        _mixer = new Mixer();
+        Raylib.SetAudioStreamBufferSizeDefault(1024);
+        _stream = Raylib.LoadAudioStream(Mixer.Rate, 32, 2);
+        Raylib.SetAudioStreamCallback(_stream, &Fill);
+        Raylib.PlayAudioStream(_stream);
+    }
+
+    /// <summary>None, with one line in the log, where there is no sound device.</summary>
+    public static SoundDevice? Open()
+    {
+        Raylib.InitAudioDevice();
+        if (Raylib.IsAudioDeviceReady()) return new SoundDevice();
+        Log.Warn("There is no sound device, so the game is silent. Connect one and start the game again to hear it.");
+        return null;
+    }
+
+    public void Follow(List<Speaker> speakers) => _mixer?.Follow(speakers);
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Fill(void* buffer, uint frames) => _mixer?.Mix(new Span<float>(buffer, (int)frames * 2));
+
+    public void Dispose()
+    {
+        Raylib.StopAudioStream(_stream);
+        Raylib.UnloadAudioStream(_stream);
+        Raylib.CloseAudioDevice();
+        _mixer = null;
+    }
+}

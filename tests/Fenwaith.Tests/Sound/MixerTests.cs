@@ -1,0 +1,102 @@
+namespace Fenwaith.Tests;
+
+public sealed class MixerTests
+{
+    private readonly Mixer _mixer = new();
+    private readonly List<float> _heard = []; // left and right in turn
+
+    private static Sound Tone(float seconds = 1) => new("tone", Mixer.Rate, [.. Enumerable.Range(0, (int)(seconds * Mixer.Rate)).Select(static i => 0.9f * MathF.Sin(i * MathF.Tau * 200 / Mixer.Rate))]);
+
+    private static Speaker Place(Speaker speaker, Vector3 at = default)
+    {
+        Scenes.Root.Add(new Node("Speaker", at: at) { speaker });
+        return speaker;
+    }
+
+    /// <summary>Runs the game and the device side by side.</summary>
+    private void Listen(GameHost game, double seconds)
+    {
+        var buffer = new float[Mixer.Rate / 60 * 2];
+        for (var frame = 0; frame < seconds * 60; frame++)
+        {
+            game.Advance(1 / 60.0);
+            _mixer.Follow(Sounds.Speakers);
+            _mixer.Mix(buffer);
+            _heard.AddRange(buffer);
+        }
+    }
+
+    private float Loudness(int side) => MathF.Sqrt(_heard.Where((_, i) => i % 2 == side).Average(static sample => sample * sample));
+
+    [Fact]
+    public void A_crowd_is_never_cut_off_and_nothing_clicks()
+    {
+        using var game = GameHost.Start();
+        var crowd = Enumerable.Range(0, 60).Select(_ => Place(new Speaker { Sound = Tone(), Loops = true })).ToArray();
+        crowd[0].Play();
+        Listen(game, 0.2);
+        crowd[0].Volume = 0.3f;
+        Listen(game, 0.2);
+        crowd[0].PlayOnce(Tone(0.1f));
+        Listen(game, 0.2);
+        foreach (var speaker in crowd) speaker.Play();
+        Listen(game, 0.3);
+        Assert.InRange(_heard.Max(), 0.9f, 0.951f);
+        Assert.InRange(_heard.Min(), -0.951f, -0.9f);
+        foreach (var speaker in crowd) speaker.Stop();
+        Listen(game, 0.4);
+        Assert.Equal(0, _heard[^1]);
+        // The tone itself changes by 0.027 from one sample to the next, a crowd that sets in by three times that, a click by far more.
+        Assert.InRange(_heard.Skip(2).Zip(_heard, static (next, before) => MathF.Abs(next - before)).Max(), 0.02f, 0.12f);
+    }
+
+    [Fact]
+    public void A_shot_keeps_its_first_moment()
+    {
+        using var game = GameHost.Start();
+        var crack = new float[4000];
+        crack[40] = 0.8f;
+        Place(new Speaker()).PlayOnce(new Sound("crack", Mixer.Rate, crack));
+        Listen(game, 0.1);
+        Assert.Equal(0.8f, _heard.Max(), tolerance: 0.01f);
+    }
+
+    [Theory]
+    [InlineData(10, 1.5f)]
+    [InlineData(-10, 1 / 1.5f)]
+    public void What_stands_to_one_side_is_louder_there_and_far_away_is_silent(float x, float ratio)
+    {
+        using var game = GameHost.Start();
+        Scenes.Root.Add(new Node("Camera") { new Camera { IsMain = true } });
+        var speaker = Place(new Speaker { Sound = Tone(), Loops = true, Reach = 50, PlaysAtOnce = true }, new(x, 0, 0));
+        Listen(game, 0.2);
+        Assert.True(ratio > 1 ? Loudness(1) > Loudness(0) * ratio : Loudness(1) < Loudness(0) * ratio);
+        speaker.Node.Position *= 6;
+        Listen(game, 0.3);
+        Assert.Equal(0, _heard[^1]);
+    }
+
+    [Theory]
+    [InlineData(-3, 1, 0)]
+    [InlineData(float.NaN, 1, 0)]
+    [InlineData(1, float.NaN, 0)]
+    [InlineData(1, float.PositiveInfinity, 0)]
+    [InlineData(1e9f, 1, 0)]
+    [InlineData(1, 1, -5)]
+    [InlineData(1, 1, 1e9f)]
+    [InlineData(1, 1, float.NaN)]
+    public void Nonsense_harms_nobody_else(float pitch, float volume, float second)
+    {
+        using var game = GameHost.Start();
+        Place(new Speaker { Sound = new Sound("empty", Mixer.Rate, []), Loops = true }).Play();
+        var speaker = Place(new Speaker { Sound = Tone(0.1f), Loops = true });
+        speaker.Play();
+        (speaker.Pitch, speaker.Volume, speaker.Second) = (pitch, volume, second);
+        Listen(game, 0.2);
+        speaker.Stop();
+        Place(new Speaker { Sound = Tone(), PlaysAtOnce = true });
+        _heard.Clear();
+        Listen(game, 0.2);
+        Assert.True(Loudness(0) > 0.3f);
+    }
+}
