@@ -90,12 +90,22 @@ public sealed class SoundBuilder
     {
         var overlap = Math.Min((int)(overlapSeconds * Rate), _samples.Length / 2);
         var looped = _samples.AsSpan(0, _samples.Length - overlap).ToArray();
+        var likeness = Likeness(_samples.AsSpan(0, overlap), _samples.AsSpan(looped.Length));
         for (var i = 0; i < overlap; i++)
         {
             var (sine, cosine) = MathF.SinCos((float)i / overlap * MathF.PI / 2);
-            looped[i] = _samples[i] * sine + _samples[looped.Length + i] * cosine;
+            // Tones that meet in step would swell here each time round, and others fade.
+            looped[i] = (_samples[i] * sine + _samples[looped.Length + i] * cosine) / MathF.Sqrt(1 + 2 * sine * cosine * likeness);
         }
         return Finish(name, looped, peak);
+    }
+
+    /// <summary>1 for the same wave, 0 for nothing in common; kept above the point where two waves cancel each other out.</summary>
+    private static float Likeness(ReadOnlySpan<float> one, ReadOnlySpan<float> other)
+    {
+        var (both, first, second) = (0f, 0f, 0f);
+        for (var i = 0; i < one.Length; i++) (both, first, second) = (both + one[i] * other[i], first + one[i] * one[i], second + other[i] * other[i]);
+        return MathF.Max(both / MathF.Sqrt(first * second + 1e-12f), -0.8f);
     }
 
     /// <summary>The finished sound. It begins and ends softly enough not to click.</summary>

@@ -41,6 +41,15 @@ public sealed class SpeakerTests
     }
 
     [Fact]
+    public void A_loop_is_as_loud_at_its_seam_as_elsewhere()
+    {
+        var samples = new SoundBuilder(1.25f).Tone(static _ => 40, static _ => 1).ToLoop("hum").Samples;
+        Assert.Equal(Loudness(samples[..5512]), Loudness(samples[^5512..]), tolerance: 0.03f);
+    }
+
+    private static float Loudness(float[] samples) => MathF.Sqrt(samples.Average(static sample => sample * sample));
+
+    [Fact]
     public void Every_sound_is_clean()
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(BattleSounds).Assembly] });
@@ -50,7 +59,7 @@ public sealed class SpeakerTests
         {
             var samples = sound!.Samples;
             Assert.All(samples, static sample => Assert.InRange(sample, -0.95f, 0.95f));
-            Assert.InRange(MathF.Sqrt(samples.Average(static sample => sample * sample)), 0.01f, 0.5f); // neither silent nor a wall of noise
+            Assert.InRange(Loudness(samples), 0.01f, 0.5f); // neither silent nor a wall of noise
             Assert.InRange(MathF.Abs(samples.Average()), 0, 0.05f);
             Assert.InRange(MathF.Abs(samples[^1] - samples[0]), 0, 0.15f); // no jump where a loop starts again
         });

@@ -3,16 +3,16 @@ namespace Fenwaith.Content;
 /// <summary>Sounds of weapons and hits. Each has a body one feels, a crack one notices and a tail that tells the size of the land.</summary>
 public static class BattleSounds
 {
-    [Resource("SOUNDS/ShotSmall")] internal static Sound ShotSmall() => Shot(0.7f, body: 150, crack: 0.035f, tail: 0.16f, seed: 1).ToSound("shot, small");
-    [Resource("SOUNDS/ShotMedium")] internal static Sound ShotMedium() => Shot(1.3f, body: 95, crack: 0.05f, tail: 0.32f, seed: 2).ToSound("shot, medium");
+    [Resource("SOUNDS/ShotSmall")] internal static Sound ShotSmall() => Shot(0.7f, body: 150, crack: 0.035f, tail: 0.16f, seed: 1).ToSound("shot, small", peak: 0.6f);
+    [Resource("SOUNDS/ShotMedium")] internal static Sound ShotMedium() => Shot(1.3f, body: 95, crack: 0.05f, tail: 0.32f, seed: 2).ToSound("shot, medium", peak: 0.75f);
     [Resource("SOUNDS/ShotLarge")] internal static Sound ShotLarge() => Shot(2.2f, body: 58, crack: 0.07f, tail: 0.6f, seed: 3).ToSound("shot, large");
 
     private static SoundBuilder Shot(float seconds, float body, float crack, float tail, int seed) => new SoundBuilder(seconds, seed)
         .Hiss(static _ => 900, static time => 9000 - 6000 * MathF.Min(time * 8, 1), Fall(crack, 0.9f))
         .Tone(time => body * (0.45f + MathF.Exp(-time * 18)), Fall(tail * 0.45f, 1.1f))
         .Drive(2.2f)
-        .Hiss(static _ => 60, time => 300 + 1500 * MathF.Exp(-time * 5), Fall(tail, 0.4f))
-        .Echo(0.11f, 0.22f).Echo(0.27f, 0.16f);
+        .Hiss(static _ => 160, time => 500 + 2200 * MathF.Exp(-time * 5), Fall(tail * 0.7f, 2.2f)) // what small loudspeakers can give of it
+        .Drive(1.2f + tail).Echo(0.11f, 0.22f).Echo(0.27f, 0.16f);
 
     [Resource("SOUNDS/Laser")]
     internal static Sound Laser() => new SoundBuilder(0.5f, 4)
@@ -40,7 +40,7 @@ public static class BattleSounds
 
     [Resource("SOUNDS/HitGround")]
     internal static Sound HitGround() => new SoundBuilder(0.8f, 9)
-        .Tone(static time => 52 + 60 * MathF.Exp(-time * 30), Fall(0.09f, 1)).Hiss(static _ => 120, static time => 700 + 1800 * MathF.Exp(-time * 12), Fall(0.16f, 0.6f)).ToSound("hit, ground", peak: 0.8f);
+        .Tone(static time => 52 + 60 * MathF.Exp(-time * 30), Fall(0.09f, 0.8f)).Hiss(static _ => 160, static time => 700 + 1800 * MathF.Exp(-time * 12), Fall(0.16f, 1.8f)).ToSound("hit, ground", peak: 0.8f);
 
     [Resource("SOUNDS/HitWater")]
     internal static Sound HitWater() => new SoundBuilder(1, 10)
@@ -54,17 +54,17 @@ public static class BattleSounds
     [Resource("SOUNDS/BlastFar")] internal static Sound BlastFar() => Blast(3.4f, brightness: 600, seed: 13).Echo(0.45f, 0.3f).ToSound("blast, far", peak: 0.6f);
 
     private static SoundBuilder Blast(float seconds, float brightness, int seed) => new SoundBuilder(seconds, seed)
-        .Tone(static time => 34 + 70 * MathF.Exp(-time * 14), Fall(0.42f, 1.1f))
-        .Hiss(static _ => 40, time => 140 + brightness * MathF.Exp(-time * 4.5f), Fall(0.5f, 1)).Drive(2.4f)
+        .Tone(static time => 34 + 70 * MathF.Exp(-time * 14), Fall(0.36f, 0.9f))
+        .Hiss(static _ => 60, time => 260 + brightness * MathF.Exp(-time * 4.5f), Fall(0.6f, 2.6f)).Drive(1.8f)
         .Hiss(static _ => 300, static _ => 2400, static time => 0.12f * MathF.Exp(-MathF.Abs(time - 0.7f) * 5)).Echo(0.19f, 0.2f);
 
     [Resource("SOUNDS/ShieldUp")]
     internal static Sound ShieldUp() => new SoundBuilder(0.9f, 14)
-        .Tone(static time => 190 + 420 * MathF.Sqrt(time), static time => 0.5f * Swell(time, 0.9f)).Tone(static time => 285 + 630 * MathF.Sqrt(time), static time => 0.3f * Swell(time, 0.9f)).ToSound("shield", peak: 0.6f);
+        .Tone(static time => 190 + 420 * MathF.Sqrt(time), static time => 0.5f * Swell(time, 0.9f)).Tone(static time => 285 + 630 * MathF.Sqrt(time), static time => 0.3f * Swell(time, 0.9f)).ToSound("shield", peak: 0.4f);
 
     [Resource("SOUNDS/Alarm")]
     internal static Sound Alarm() => new SoundBuilder(0.7f, 15)
-        .Tone(static time => time < 0.3f ? 740 : 590, static time => 0.4f * (time < 0.3f ? Swell(time, 0.3f) : Swell(time - 0.33f, 0.35f)), shape: 0.12f).ToSound("alarm", peak: 0.5f);
+        .Tone(static time => time < 0.3f ? 740 : 590, static time => 0.4f * (time < 0.3f ? Swell(time, 0.3f) : Swell(time - 0.33f, 0.35f)), shape: 0.12f).ToSound("alarm", peak: 0.28f);
 
     [Resource("SOUNDS/Click")]
     internal static Sound Click() => new SoundBuilder(0.07f, 16).Tone(static _ => 1150, Fall(0.01f, 0.7f)).Tone(static _ => 420, Fall(0.016f, 0.5f)).ToSound("click", peak: 0.4f);

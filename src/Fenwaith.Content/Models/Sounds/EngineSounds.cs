@@ -20,8 +20,9 @@ public static class EngineSounds
         .Hiss(static _ => 90, static time => 420 + 900 * Beat(time, 17), static time => 0.35f + 0.65f * Beat(time, 17)).Tone(static _ => 152, static _ => 0.22f, shape: 0.4f).Tone(static _ => 455, static _ => 0.08f).ToLoop("engine, rotors", peak: 0.55f);
 
     private static SoundBuilder Motor(float firing, float roughness, int seed) => new SoundBuilder(2.25f, seed)
-        .Tone(time => firing + 0.7f * MathF.Sin(time * 17), static _ => 0.7f, shape: 0.55f).Tone(time => firing / 2, static _ => 0.5f, shape: 0.2f)
-        .Hiss(static _ => 45, static _ => 320, time => roughness * (0.6f + 0.4f * Beat(time, firing / 4))).Drive(1.5f);
+        .Tone(time => firing + 0.7f * MathF.Sin(time * 17), static _ => 0.35f, shape: 0.7f).Tone(time => firing / 2, static _ => 0.2f, shape: 0.2f)
+        .Tone(time => firing * 3 + 2 * MathF.Sin(time * 17), static _ => 0.2f, shape: 0.3f) // small loudspeakers give nothing below it
+        .Hiss(static _ => 110, static _ => 520, time => roughness * 4 * (0.3f + 0.7f * Beat(time, firing / 2))).Drive(1.3f);
 
     /// <summary>0 to 1 so many times a second.</summary>
     private static float Beat(float time, float perSecond)
