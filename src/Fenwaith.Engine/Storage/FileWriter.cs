@@ -54,6 +54,33 @@ internal sealed partial class FileWriter : IDisposable
         }
     }
 
+    public bool IsWaiting(string name)
+    {
+        lock (_waiting) return _waiting.ContainsKey(name);
+    }
+
+    public bool Exists(string name)
+    {
+        lock (_waiting)
+            if (_waiting.TryGetValue(name, out var waiting)) return waiting != null;
+        return File.Exists(Path.Combine(_folder, name));
+    }
+
+    public bool Rename(string name, string newName)
+    {
+        try
+        {
+            File.Move(Path.Combine(_folder, name), Path.Combine(_folder, newName));
+            Log.Error($"{name} is kept as {newName}.");
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{name} can't be read or moved ({error.Message}), so it stays and nothing new is saved there. Mend its rights.");
+            return false;
+        }
+    }
+
     /// <summary>Waits until all is on the disk, or until it is clear that the disk does not take it.</summary>
     public void Finish()
     {

@@ -20,6 +20,25 @@ public static class Files
         if (IsPlain(name)) Storage.Writer?.Write(name, bytes: null);
     }
 
+    /// <summary>Whether the newest version is still on its way to the disk.</summary>
+    public static bool IsWaiting(string name) => Storage.Writer?.IsWaiting(name) == true;
+
+    /// <summary>Whether there is such a file, readable or not.</summary>
+    public static bool Exists(string name) => IsPlain(name) && Storage.Writer?.Exists(name) == true;
+
+    /// <summary>The name itself, or with the first number that makes it new.</summary>
+    public static string FreeName(string name)
+    {
+        if (!Exists(name)) return name;
+        var number = 2;
+        while (Exists($"{name}-{number}")) number++;
+        return $"{name}-{number}";
+    }
+
+    /// <summary>Gives a file that can't be read another name, so that a new one may take its place.</summary>
+    /// <returns>Whether the place is free.</returns>
+    public static bool SetAside(string name) => IsPlain(name) && Storage.Writer?.Rename(name, FreeName(name + ".unreadable")) == true;
+
     /// <summary>Waits until all is on the disk.</summary>
     public static void Finish() => Storage.Writer?.Finish();
 

@@ -1,0 +1,85 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// A participant's record: the name under which the room knows a player or a bot. It tells strength, nick, vehicle, cannon, platoon and
+/// premium account before any vehicle is there. Two records in one room are never equal.
+/// </summary>
+public static partial class GameNetwork
+{
+    public const string PlayerNameDelimiter = Fenwaith.Net.PlayerNames.Separator;
+
+    /// <summary>Stands for a vehicle or weapon that can't be read.</summary>
+    private const int NoVehicle = 99999;
+    private const int PremiumBotsPercent = 40;
+
+    public static string NetPlayerName => Client.PlayerName;
+
+    /// <summary>The number of this game in its room; 0 outside.</summary>
+    public static int NetPlayerId => Client.Room?.Players.FirstOrDefault(static player => player.Name == NetPlayerName)?.Actor ?? 0;
+    public static int TankId => DepackTankIdFromNetPlayerName(NetPlayerName);
+
+    public static string BuildNetPlayerName(string nickName, int tankId, int weaponId, bool isPlatinum) => BuildNetPlayerName(nickName, tankId, weaponId, teamId: 0, isPlatinum);
+
+    public static string BuildNetPlayerName(string nickName, int tankId, int weaponId, int teamId, bool isPlatinum)
+    {
+        var tag = string.Create(CultureInfo.InvariantCulture, $"{Dice.Whole(100000, 999999)}{Clock.Now % 1000:f3}");
+        return Join(tankId, tag, UserSettings.Instance.CreateClanNick(nickName), weaponId, teamId, isPlatinum);
+    }
+
+    public static string BuildAiPlayerName(string nickName, int tankId, int weaponId)
+    {
+        var tag = string.Create(CultureInfo.InvariantCulture, $"{NetPlayerId}.{Dice.Whole(100, 999)}");
+        return Join(tankId, tag, nickName, weaponId, teamId: 0, isPlatinum: Dice.Whole(0, 100) < PremiumBotsPercent);
+    }
+
+    /// <summary>Begins with the vehicle's rating, so that sorting the texts sorts the players by strength.</summary>
+    private static string Join(int tankId, string tag, string nick, int weaponId, int teamId, bool isPlatinum) =>
+        string.Join(PlayerNameDelimiter,
+            string.Create(CultureInfo.InvariantCulture, $"{(int)(new TankVR(tankId).CurrentVR * 10):00000}_{tag}"), nick,
+            Text(tankId), Text(weaponId), Text(teamId), isPlatinum ? "1" : "0");
+
+    public static void SetNetPlayerName(string nickName, int tankId, int weaponId, bool isPlatinum) => Client.PlayerName = BuildNetPlayerName(nickName, tankId, weaponId, isPlatinum);
+
+    public static void SetNetPlayerName(string nickName, int tankId, int weaponId, int teamId, bool isPlatinum)
+    {
+        Client.PlayerName = BuildNetPlayerName(nickName, tankId, weaponId, teamId, isPlatinum);
+        FWDebug.Log("NET name: " + Client.PlayerName);
+    }
+
+    public static void SetupLobby(string nickName, int tankId, int weaponId, bool isPlatinum)
+    {
+        PreviousGameCleanUp();
+        SetNetPlayerName(nickName, tankId, weaponId, isPlatinum);
+    }
+
+    public static void SetupLobby(string nickName, int tankId, int weaponId, int teamId, bool isPlatinum)
+    {
+        PreviousGameCleanUp();
+        SetNetPlayerName(nickName, tankId, weaponId, teamId, isPlatinum);
+    }
+
+    public static int DepackStrenghtFromNetPlayerName(string record) => Fields(record) is { Length: >= 3 } fields ? Number(fields[0].Split('_')[0]) : 0;
+    public static int DepackTeamIdFromNetPlayerName(string record) => Fields(record) is { Length: >= 5 } fields ? Number(fields[4]) : 0;
+
+    /// <summary>The own nick stays as it is; others' are cleaned of insults.</summary>
+    public static string DepackNickNameFromNetPlayerName(string record) =>
+        Depack(record, 1, nick => UserManager.MakeNickNameValid(record == NetPlayerName ? nick : BadWords.ReplaceBadWordsWithGoodOnes(nick)), " DepackNick: ", "");
+
+    public static int DepackTankIdFromNetPlayerName(string record) => Depack(record, 2, Number, " DepackTankId: ", NoVehicle);
+    public static int DepackWeaponIdFromNetPlayerName(string record) => Depack(record, 3, Number, " DepackWeaponId: ", NoVehicle);
+    public static bool DepackIsPlatinumFromNetPlayerName(string record) => Depack(record, 5, static flag => ConvertUtils.StringToInt(flag) != 0, " DepackIsPlatinum: ", absent: true);
+
+    private static T Depack<T>(string record, int field, Func<string, T> read, string label, T absent)
+    {
+        try { return read(Fields(record)[field]); }
+        catch (Exception error) when (error is IndexOutOfRangeException or FormatException or OverflowException)
+        {
+            FWDebug.LogError(error.Message + label + record);
+            return absent;
+        }
+    }
+
+    private static string[] Fields(string record) => record.Split(PlayerNameDelimiter);
+    private static int Number(string text) => int.Parse(text, NumberStyles.Integer, CultureInfo.InvariantCulture);
+    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,128 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+public enum MatchMakingLevel { Rookie, Skilled, Veteran, Novice = 9 }
+
+/// <summary>The rooms: finding one, making one, and what their properties say.</summary>
+public static partial class GameNetwork
+{
+    public const string RoomParam_MatchMakingId = "mm", RoomParam_MapId = "mp", RoomParam_MapStartPositionsGroup = "pg", RoomParam_IsClosed = "ic";
+    public const string RoomParam_StartingList = "sl", RoomParam_IsAiPlayer = "ip", RoomParam_AiPlayerPref = "p", RoomParam_CreatedTime = "ct";
+    public const int TierSkilled = 3, TierVeteran = 5, TierVeteranPellumar = 6, MatchMakingId_ModernEraThreshold = 200;
+
+    private const int BotSlots = 11, BotSlotsSeenFromOutside = 10, MapDraws = 5;
+
+    private static readonly string[] _botSlots = [.. Enumerable.Range(0, BotSlots).Select(static slot => $"{RoomParam_AiPlayerPref}{slot}")];
+
+    private static readonly string[] _lobbyKeys =
+    [
+        RoomParam_MapId, RoomParam_MatchMakingId, RoomParam_IsClosed, RoomParam_StartingList, RoomParam_CreatedTime, RoomParam_IsAiPlayer, .. _botSlots[..BotSlotsSeenFromOutside],
+    ];
+
+    /// <summary>What a room must be like to fit this player.</summary>
+    public static Dictionary<string, Value> MatchMakingRoomProperties => Open(ResolveMatchMakingId(TankId));
+
+    private static Dictionary<string, Value> Open(int matchMaking) => new() { [RoomParam_MatchMakingId] = matchMaking, [RoomParam_IsClosed] = 0, [RoomParam_StartingList] = "" };
+
+    public static void JoinRandomRoom()
+    {
+        var expected = MatchMakingRoomProperties;
+        FWDebug.Log("JoinRandomRoom with: " + string.Join(", ", expected));
+        Client.JoinRandom(expected);
+    }
+
+    /// <summary>One host of bots is enough for a room.</summary>
+    public static void AiJoinRandomRoom() => Client.JoinRandom(new(MatchMakingRoomProperties) { [RoomParam_IsAiPlayer] = 0 });
+
+    public static void JoinRandomRoomForTeamPlay(int matchMaking)
+    {
+        FWDebug.Log("JoinRandomRoomForTeamPlay");
+        Client.JoinRandom(Open(matchMaking));
+    }
+
+    public static void JoinPrivateRoom(string roomName) => Client.Join(roomName);
+
+    public static void CreateRoom(int maxRoomPlayers) => CreateRoom("", isVisible: true, maxRoomPlayers);
+
+    public static void CreateRoom(string roomName, bool isVisible, int maxPlayers) =>
+        Client.Create(Settings(roomName, isVisible, maxPlayers, MatchMakingRoomProperties, ResolveMapIdButLastMap()));
+
+    /// <summary>For a platoon: closed until its lobby opens it.</summary>
+    public static void CreateChatRoom(string name, bool isVisible, int maxPlayers, int matchMaking) =>
+        Client.Create(Settings(name, isVisible, maxPlayers, Closed(matchMaking), ResolveMapId()));
+
+    public static void JoinOrCreateRoomForBrigadeWar(string room_name, bool isVisible, int max_players, int matchMaking, int MapIndex) =>
+        Client.JoinOrCreate(Settings(room_name, isVisible, max_players, Closed(matchMaking), MapIndex));
+
+    private static Dictionary<string, Value> Closed(int matchMaking) => new(Open(matchMaking)) { [RoomParam_IsClosed] = 1 };
+
+    private static RoomSettings Settings(string name, bool isVisible, int maxPlayers, Dictionary<string, Value> properties, int map)
+    {
+        properties[RoomParam_MapId] = map;
+        properties[RoomParam_MapStartPositionsGroup] = ResolveMapStartPositionsGroup();
+        properties[RoomParam_IsAiPlayer] = 0;
+        properties[RoomParam_CreatedTime] = GetTime();
+        return new() { Name = name, IsVisible = isVisible, MaxPlayers = maxPlayers, Properties = properties, LobbyKeys = _lobbyKeys };
+    }
+
+    public static void CloseRoomForNewPlayers(Room room) => Client.Write(RoomParam_IsClosed, 1);
+    public static void OpenRoomForNewPlayers(Room room) => Client.Write(RoomParam_IsClosed, 0);
+    public static void CloseRoomForNewAiPlayers(Room room) => Client.Write(RoomParam_IsAiPlayer, 1);
+
+    /// <summary>A property as text; none when the room has no such key.</summary>
+    public static string? GetRoomProperty(Room room, string key) => room[key] is var value && value.Kind == ValueKind.None ? null : value.Kind switch
+    {
+        ValueKind.Int => Text(value.Int),
+        ValueKind.Double => value.Double.ToString(CultureInfo.InvariantCulture),
+        ValueKind.Bool => value.Bool.ToString(),
+        _ => value.Text,
+    };
+
+    public static int GetRoomMatchMaking() => Client.Room is { } room ? room[RoomParam_MatchMakingId].Int : 1;
+    public static bool IsRoomModernEra(Room room) => ConvertUtils.StringToInt(GetRoomProperty(room, RoomParam_MatchMakingId)) >= MatchMakingId_ModernEraThreshold;
+    public static int GetRoomMapStartPositionsGroup() => Client.Room?[RoomParam_MapStartPositionsGroup].Int ?? 0;
+
+    public static string? GetRoomGameScene() =>
+        Client.Room?[RoomParam_MapId] is { Kind: ValueKind.Int, Int: var map } && map >= 0 && map < AppConstant.SceneGames.Length ? AppConstant.SceneGames[map] : null;
+
+    /// <summary>Players with the same number meet in battles; from 200 on they drive modern vehicles.</summary>
+    public static int ResolveMatchMakingId(int tankId)
+    {
+        var tier = TankManager.Instance.ResolveTierById(tankId);
+        if (TankManager.Instance.GetTank(tankId).IsModernEra) return MatchMakingId_ModernEraThreshold + (int)(tier < TierVeteran ? MatchMakingLevel.Skilled : MatchMakingLevel.Veteran);
+        var cannonTier = WeaponManager.Instance.ResolveTierById(new TankUpgrades(tankId).WeaponPrimaryID);
+        return (int)(cannonTier <= 1 && tier == 1 ? MatchMakingLevel.Novice
+            : tier > TierVeteranPellumar ? MatchMakingLevel.Veteran
+            : tier > TierSkilled ? MatchMakingLevel.Skilled
+            : MatchMakingLevel.Rookie);
+    }
+
+    /// <summary>Everybody in the room, bots as well.</summary>
+    public static int RoomPlayerCount => Client.Room is { } room ? Math.Min(room.Players.Count + LobbyAiPlayerCount, MaxGamePlayers) : 0;
+
+    /// <summary>The bots' records.</summary>
+    public static string[] LobbyAiPlayers => Client.Room is { } room ? [.. _botSlots.Select(slot => room[slot].Text).Where(static record => record != "")] : [];
+    public static int LobbyAiPlayerCount => LobbyAiPlayers.Length;
+    public static string? GetFreeRoomAiPlayerParam() => Client.Room is { } room ? Array.Find(_botSlots, slot => room[slot].Text == "") : null;
+    public static void SetRoomAiPlayer(Room room, string aiParam, string aiPlayer) => Client.Write(aiParam, aiPlayer);
+
+    /// <summary>Not the map of the last battle, unless chance insists.</summary>
+    private static int ResolveMapIdButLastMap()
+    {
+        for (var draw = 0; draw < MapDraws; draw++)
+            if (ResolveMapId() is var map && map != GameConfig.MapId) return map;
+        return ResolveMapId();
+    }
+
+    private static int ResolveMapId()
+    {
+        if (TeamPlay.IsBrigadeWar) return TeamPlay.MapID;
+        if (AppManager.IsBetaTesting && Array.IndexOf(AppConstant.SceneGames, UserSettings.Instance.BetaScene) is >= 0 and var chosen) return chosen;
+        var map = Dice.Whole(0, AppConstant.SceneGames.Length);
+        FWDebug.Log("RandomMapId ", map);
+        return map;
+    }
+
+    private static int ResolveMapStartPositionsGroup() => AppManager.IsBetaTesting ? UserSettings.Instance.BetaStartPositionsGroup : Dice.Whole(0, 2);
+}

@@ -1,0 +1,177 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>The game's way to the rooms in which players meet. Players' records and rooms are in files of their own.</summary>
+public static partial class GameNetwork
+{
+    public const int MaxGamePlayers = AppConstant.MaxGamePlayers;
+
+    /// <summary>The region that answered first last time.</summary>
+    internal const string BestRegionPreference = "bestRegion";
+    private const string BetaVersion = "beta", OwnMachine = "127.0.0.1", ServerOption = "server";
+
+    private static RoomClient? _client;
+    private static string _forcedRegion = "";
+    private static bool _autoJoinLobby;
+
+    static GameNetwork() => GameHost.Fresh += Reset;
+
+    /// <summary>What carries the messages. Tests put a net in memory here.</summary>
+    public static INet? Net { get; set; }
+
+    /// <summary>Starts a server in this process and answers its port. Asked when the player names no server.</summary>
+    public static Func<int>? HostsServer { get; set; }
+
+    /// <summary>A battle without others: the training.</summary>
+    public static bool IsOfflineGame { get; set; } = true;
+
+    public static string GameNetVersion => AppManager.IsBetaTesting ? BetaVersion : AppConstant.VersionNetWW2;
+
+    public static RoomClient Client
+    {
+        get
+        {
+            if (_client != null) return _client;
+            _client = new(Net ??= new UdpNet()) { Log = Log.Info, MustWait = static () => Scenes.IsChanging };
+            _client.Instantiated += Appear;
+            _client.ConnectedToMaster += static () => Preferences.Set(BestRegionPreference, Client.Region);
+            App.Deliveries += static () => _client?.Step(Clock.SinceStart);
+            App.Quitting += End;
+            return _client;
+        }
+    }
+
+    public static bool IsConnected => Client.IsConnected;
+    public static bool IsMaster => Client.IsMaster;
+
+    /// <summary>Seconds on the clock that all players of a room share.</summary>
+    public static double GetTime() => Client.Time;
+
+    /// <summary>Milliseconds.</summary>
+    public static int GetNetworkPing() => Client.RoundTrip;
+    public static string GetJoinedRoomName() => Client.Room?.Name ?? "";
+
+    public static void Connect() => Connect(GameNetVersion, "GameNetwork - connect");
+
+    public static void ConnectToServer()
+    {
+        _autoJoinLobby = false;
+        Connect();
+    }
+
+    public static void ConnectToServer(string region)
+    {
+        _forcedRegion = region;
+        ConnectToServer();
+    }
+
+    /// <summary>Players with a slow connection meet only each other.</summary>
+    public static void ConnectToBadPingServer()
+    {
+        _autoJoinLobby = false;
+        Connect(GameNetVersion + AppManager.BadPingNetVersionSuffix, "GameNetwork - connect to bad ping");
+    }
+
+    public static void ConnectToServerAndJoinLobby()
+    {
+        _autoJoinLobby = true;
+        Connect();
+    }
+
+    public static void ConnectToServerAndJoinLobby(string region, string version)
+    {
+        (_forcedRegion, _autoJoinLobby) = (region, true);
+        FWDebug.Log("VERSION: " + version);
+        Connect(version, "GameNetwork - connect");
+    }
+
+    private static void Connect(string version, string line)
+    {
+        IsOfflineGame = false;
+        FWDebug.Log(line);
+        if (Client.IsConnected)
+        {
+            FWDebug.Log($"{Client.State} In Room {Client.Room}; {version}");
+            return;
+        }
+        Client.Connect(new() { Version = version, Servers = [Server()], SignIn = Sign(), AutoJoinLobby = _autoJoinLobby });
+    }
+
+    private static RegionServer Server()
+    {
+        var region = _forcedRegion != "" ? _forcedRegion : GamePropertiesManager.Regions[0];
+        if (App.Option(ServerOption) is not { Length: > 0 } named) return new(region, OwnMachine, HostsServer?.Invoke() ?? 0);
+        var colon = named.LastIndexOf(':');
+        return new(region, named[..Math.Max(colon, 0)], ConvertUtils.StringToInt(named[(colon + 1)..]));
+    }
+
+    private static SignIn Sign()
+    {
+        var settings = UserSettings.Instance;
+        if (settings.PlayerName == "") settings.PlayerName = UserManager.Instance.MakeMyNickNameValid(nick: null);
+        var version = AppConstant.VersionCode.ToString(CultureInfo.InvariantCulture);
+        return SignIn.Player(version, settings.PlayerName, new Encryptor(Deployment.AccountKey).Encrypt(settings.PlayerName));
+    }
+
+    public static void DisconnectFromServer() => Client.Disconnect();
+    public static void LoadLevel(string sceneName) => Scenes.Load(sceneName);
+
+    /// <summary>Removes what is left of an earlier battle, on this machine only.</summary>
+    public static void PreviousGameCleanUp()
+    {
+        FWDebug.Log("CleanUp Previous Game");
+        foreach (var view in Client.Objects) (view.Subject as Node)?.Destroy();
+        Client.ForgetObjects();
+    }
+
+    /// <summary>Brings a vehicle into the battle, here and at all others.</summary>
+    public static Node? InstantiateTank(GCPlayer player, Vector3 position, Quaternion rotation)
+    {
+        var record = new TankNetDto
+        {
+            NickName = UserSettings.Instance.CreateClanNick(player.NickName),
+            PlayerId = player.ID,
+            TankId = player.TankId,
+            WeaponId = player.WeaponId,
+            IsTeamA = player.IsTeamA,
+            IsPlatinum = player.IsPlatinum,
+            PlayerOrderInTeam = player.OrderInTeam,
+            CurrentTankSettings = TankManager.Instance.GetCurrentTankSettingsById(player.TankId),
+        };
+        if (player.WeaponId > 0) record.CurrentWeaponSettings = WeaponManager.Instance.GetCurrentWeaponSettingsById(player.WeaponId, is_rocket: false);
+        if (new TankUpgrades(player.TankId).WeaponSecondaryID is > 0 and var launcher) record.CurrentRocketSettings = WeaponManager.Instance.GetCurrentWeaponSettingsById(launcher, is_rocket: true);
+        return Client.Instantiate(TankManager.Instance.ResolveTankResourcePathById(player.TankId), position, rotation, record.Serialize())?.Subject as Node;
+    }
+
+    /// <summary>Makes the node of an object that somebody has brought into the room.</summary>
+    private static void Appear(NetView view)
+    {
+        if (Library.Find<Template>(view.Path) is not { } template)
+        {
+            Log.Error($"There is no template \"{view.Path}\" for what {view.Owner} has brought.");
+            return;
+        }
+        var node = template.Make(view.Position, view.Rotation);
+        view.Subject = node;
+        List<INetObject> parts = [];
+        node.GetBelow(parts);
+        foreach (var part in parts)
+        {
+            view.Add(part);
+            part.Joined(view);
+        }
+    }
+
+    private static void End()
+    {
+        _client?.Dispose();
+        _client = null;
+    }
+
+    private static void Reset()
+    {
+        End();
+        (Net, HostsServer, IsOfflineGame, _forcedRegion, _autoJoinLobby) = (null, null, true, "", false);
+    }
+}

@@ -1,0 +1,43 @@
+namespace Fenwaith.Game;
+
+/// <summary>Settings of the game that the server hands out. They also say which regions may be used.</summary>
+public static class GamePropertiesManager
+{
+    private const string Europe = AppManager.EuropeanRegion;
+
+    private static readonly (string Key, string Region)[] _regions =
+    [
+        ("regionAsia", "asia"), ("regionAUS", "au"), ("regionJapan", "jp"), ("regionUS", "us"), ("regionEU", Europe), ("regionIN", "in"), ("regionKR", "kr"),
+    ];
+
+    private static string _lastJson = "";
+
+    static GamePropertiesManager() => GameHost.Fresh += static () => (_lastJson, Regions) = ("", [Europe]);
+
+    /// <summary>Those that may be used, one at least.</summary>
+    public static IReadOnlyList<string> Regions { get; private set; } = [Europe];
+
+    /// <param name="text">Keys and whole numbers, as in "a:1&amp;b:2".</param>
+    public static void RestoreFromString(string text)
+    {
+        _lastJson = text.Trim();
+        foreach (var piece in _lastJson.Split('&'))
+        {
+            if (piece.Split(':') is [var key, var value]) Preferences.Set(key, ConvertUtils.StringToInt(value));
+            else FWDebug.LogError("Incorrect GameProperties:" + piece);
+        }
+        SetOverrideBestCloudServer();
+    }
+
+    /// <summary>After a change of user, which wipes the preferences.</summary>
+    public static void RestorePrevious() => RestoreFromString(_lastJson);
+
+    /// <summary>The next connection tries all regions again.</summary>
+    public static void SetOverrideBestCloudServer()
+    {
+        Preferences.Delete(GameNetwork.BestRegionPreference);
+        string[] enabled = [.. _regions.Where(static region => Preferences.Whole(region.Key) == 1).Select(static region => region.Region)];
+        Regions = enabled.Length > 0 ? enabled : [Europe];
+        FWDebug.Log("Cloud Region Flag = " + string.Join(", ", Regions));
+    }
+}

@@ -1,0 +1,65 @@
+using System.IO;
+
+namespace Fenwaith.Game;
+
+/// <summary>What a player's game tells all others about a vehicle that it brings into the battle.</summary>
+public sealed class TankNetDto
+{
+    /// <summary>With the clan's tag.</summary>
+    public string NickName { get; set; } = "";
+
+    /// <summary>Place in the starting list, from 1.</summary>
+    public int PlayerId { get; set; }
+    public int TankId { get; set; }
+    public int WeaponId { get; set; }
+    public bool IsTeamA { get; set; }
+    public bool IsPlatinum { get; set; }
+
+    /// <summary>Place on its side, from 1.</summary>
+    public int PlayerOrderInTeam { get; set; }
+    public TankSettings CurrentTankSettings { get; set; } = new();
+    public WeaponSettings CurrentWeaponSettings { get; set; } = new();
+    public WeaponSettings CurrentRocketSettings { get; set; } = new();
+
+    public byte[] Serialize()
+    {
+        if (string.IsNullOrEmpty(NickName))
+        {
+            FWDebug.LogError("NickName must be set");
+            NickName = "";
+        }
+        using var bytes = new MemoryStream();
+        using var writer = new BinaryWriter(bytes);
+        writer.Write(NickName);
+        writer.Write(PlayerId);
+        writer.Write(TankId);
+        writer.Write(WeaponId);
+        writer.Write(IsTeamA);
+        writer.Write(IsPlatinum);
+        writer.Write(PlayerOrderInTeam);
+        writer.Write(CurrentTankSettings.Serialize());
+        writer.Write(CurrentWeaponSettings.Serialize());
+        writer.Write(CurrentRocketSettings.Serialize());
+        writer.Flush();
+        return bytes.ToArray();
+    }
+
+    /// <exception cref="EndOfStreamException">The record is cut.</exception>
+    public static TankNetDto Deserialize(byte[] data)
+    {
+        using var reader = new BinaryReader(new MemoryStream(data));
+        return new()
+        {
+            NickName = reader.ReadString(),
+            PlayerId = reader.ReadInt32(),
+            TankId = reader.ReadInt32(),
+            WeaponId = reader.ReadInt32(),
+            IsTeamA = reader.ReadByte() != 0,
+            IsPlatinum = reader.ReadByte() != 0,
+            PlayerOrderInTeam = reader.ReadInt32(),
+            CurrentTankSettings = TankSettings.Deserialize(reader.ReadString()),
+            CurrentWeaponSettings = WeaponSettings.Deserialize(reader.ReadString()),
+            CurrentRocketSettings = WeaponSettings.Deserialize(reader.ReadString()),
+        };
+    }
+}

@@ -1,0 +1,84 @@
+namespace Fenwaith.Game;
+
+/// <summary>What an upgrade costs, in coins, time and gold. Everything rests on the price of a vehicle of the next tier.</summary>
+/// <remarks>In single precision all through, and each step cut to a whole number: players know the prices that come out of it.</remarks>
+public static class UpgradePrices
+{
+    public const int MaxLevel = 20;
+
+    private const int TopPricedTier = 11, LowestPrice = 30;
+    private const float CoinsForADay = 150000, SecondsOfADay = 86400, ItemsInAGroup = 5;
+
+    // Parts of a vehicle's price, by the level that is bought, from 1
+    private static readonly float[] _lowTiers =  [1.0f, 1.1f, 1.2f, 1.3f, 1.4f, 1.5f, 1.6f, 1.7f, 1.8f, 1.9f, 2.0f, 2.1f, 2.2f, 2.3f, 2.4f, 2.5f, 2.6f, 2.7f, 2.8f, 2.9f];
+    private static readonly float[] _thirdTier = [0.4f, 0.5f, 0.6f, 0.7f, 0.8f, 1.2f, .. _lowTiers[6..]];
+    private static readonly float[] _highTiers = [0.15f, 0.2f, 0.3f, 0.5f, 0.8f, 1.2f, .. _lowTiers[6..]];
+
+    /// <summary>Coins for going from a level to the next one. It is always more than the level before has cost.</summary>
+    /// <param name="tier">Of the vehicle or weapon.</param>
+    public static int Coins(TankUpgradeEnum upgrade, int level, int tier)
+    {
+        var price = Before(upgrade, level + 1, tier);
+        var raw = Raw(upgrade, level + 1, tier);
+        FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"Real price: {raw}"));
+        return Above(price, raw);
+    }
+
+    /// <summary>What the level before that one has cost; 0 for the first.</summary>
+    public static int Before(TankUpgradeEnum upgrade, int level, int tier)
+    {
+        var price = 0;
+        for (var bought = 1; bought < level; bought++) price = Above(price, Raw(upgrade, bought, tier));
+        return price;
+    }
+
+    /// <summary>Seconds that an upgrade of that price takes.</summary>
+    public static int Seconds(int price) => (int)(price / CoinsForADay * SecondsOfADay);
+
+    /// <summary>Minutes, brought to even steps.</summary>
+    public static float Minutes(int price) => StaticIdentifiers.RoundTime(Math.Max(Seconds(price), StaticIdentifiers.MinSecondsForUpgrade)) / 60f;
+
+    /// <summary>Gold that finishes an upgrade at once: one for each minute left.</summary>
+    public static int Golds(TimeSpan left, int seconds)
+    {
+        if (seconds < 60) return StaticIdentifiers.GoldsForMinTime;
+        var golds = seconds / 60 * (left.TotalMinutes / (seconds / 60.0));
+        return (int)Math.Round(Math.Max(golds, StaticIdentifiers.GoldsForMinTime));
+    }
+
+    /// <summary>Coins for a part that the garage shows.</summary>
+    /// <param name="level">Of the part's group.</param>
+    public static int Item(TankUpgradeEnum upgrade, int level, int tier) => StaticIdentifiers.RoundPrice((int)(Coins(upgrade, level - 1, tier) * ItemsInAGroup));
+
+    public static float LevelStep(int level, int tier) =>
+        level is < 1 or > MaxLevel ? 0 : (tier switch { <= 2 => _lowTiers, 3 => _thirdTier, _ => _highTiers })[level - 1];
+
+    private static int Raw(TankUpgradeEnum upgrade, int bought, int tier)
+    {
+        var next = Math.Clamp(tier + 1, 1, TopPricedTier);
+        var part = next switch
+        {
+            <= 3 => StaticIdentifiers.AllUpgradesPriceCoef,
+            4 => StaticIdentifiers.AllUpgradesPriceCoefFor3Tier,
+            _ => StaticIdentifiers.AllUpgradesPriceCoefFor2And3LigueTier,
+        };
+        return (int)(Share(upgrade) * (TankManager.Instance.GetTankPriceByTier(next) / part) * LevelStep(bought, next - 1));
+    }
+
+    private static float Share(TankUpgradeEnum upgrade) => upgrade switch
+    {
+        TankUpgradeEnum.Weapon => 0.35f,
+        TankUpgradeEnum.Missiles => 0.25f,
+        TankUpgradeEnum.Shield => 0.15f,
+        TankUpgradeEnum.Engine => 0.12f,
+        TankUpgradeEnum.Range => 0.13f,
+        _ => 1,
+    };
+
+    private static int Above(int before, int raw)
+    {
+        var price = StaticIdentifiers.RoundPrice(Math.Max(raw, LowestPrice));
+        if (before < price) return price;
+        return before + before switch { < 1000 => 5, < 10000 => 50, < 100000 => 100, < 1000000 => 1000, < 10000000 => 10000, < 100000000 => 100000, _ => 0 };
+    }
+}

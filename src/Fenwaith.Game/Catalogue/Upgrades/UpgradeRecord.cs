@@ -1,0 +1,95 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// What a player has made of one vehicle or weapon. The profile's store holds the truth: an object reads it when it is made, writes each
+/// change through at once and does not see what others change later, so callers make a new one whenever they need it.
+/// </summary>
+public abstract class UpgradeRecord
+{
+    /// <summary>The year tells that no upgrade runs.</summary>
+    public const int NeverYear = 9999;
+
+    private const string TimeForm = "yyyy-MM-dd HH:mm:ss", Never = "9999-12-31 23:59:59";
+
+    private readonly UpgradeKeys _keys;
+    private readonly int[] _levelNumbers, _itemNumbers, _timeNumbers;
+    private readonly int[] _levels, _items, _lastLevels;
+    private readonly DateTime[] _endTimes;
+    private readonly string _owner;
+
+    /// <param name="owner">Named in the log with a time that can't be read.</param>
+    private protected UpgradeRecord(UpgradeKeys keys, int[] levelNumbers, int[] itemNumbers, int[] timeNumbers, string owner)
+    {
+        (_keys, _levelNumbers, _itemNumbers, _timeNumbers, _owner) = (keys, levelNumbers, itemNumbers, timeNumbers, owner);
+        var count = Math.Max(levelNumbers.Max(), itemNumbers.Max()) + 1;
+        (_levels, _items, _lastLevels, _endTimes) = (new int[count], new int[count], new int[count], new DateTime[count]);
+        // What was missing or damaged is put right in the store. A write that changes nothing costs nothing.
+        foreach (var number in levelNumbers) SetLevel(number, Store.ReadInt(keys.Level(number), 0));
+        foreach (var number in itemNumbers) SetItem(number, Store.ReadInt(keys.Item(number), 0));
+        foreach (var number in timeNumbers) SetEndTime(number, StringToDate(Store.ReadString(keys.EndTime(number), Never)));
+        foreach (var number in timeNumbers) SetLastLevel(number, Store.ReadInt(keys.LastLevel(number), 0));
+    }
+
+    private protected static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
+
+    private protected int Level(int number) => _levels[number];
+    private protected float Normalized(int number) => Math.Clamp((float)_levels[number] / UpgradePrices.MaxLevel, 0, 1);
+    private protected bool IsMax(int number) => _levels[number] >= UpgradePrices.MaxLevel;
+    private protected int Item(int number) => _items[number];
+    private protected int LastLevel(int number) => _lastLevels[number];
+    private protected DateTime EndTime(int number) => _endTimes[number];
+
+    /// <summary>No level is below 0; one above the last counts as the last.</summary>
+    private protected void SetLevel(int number, int level) => Store.WriteInt(_keys.Level(number), _levels[number] = Math.Max(level, 0));
+    private protected void SetItem(int number, int index) => Store.WriteInt(_keys.Item(number), _items[number] = index);
+    private protected void SetLastLevel(int number, int level) => Store.WriteInt(_keys.LastLevel(number), _lastLevels[number] = level);
+    private protected void SetEndTime(int number, DateTime time) => Store.WriteString(_keys.EndTime(number), DateToString(_endTimes[number] = time));
+
+    /// <summary>Ends an upgrade whose time has come. It raises one level, however long ago that was.</summary>
+    /// <param name="levels">The level that counts, and those that follow it.</param>
+    /// <returns>Whether there was one.</returns>
+    private protected bool Complete(int time, params ReadOnlySpan<int> levels)
+    {
+        if (_endTimes[time].Year == NeverYear || Clock.Local < _endTimes[time]) return false;
+        var level = _levels[levels[0]] + 1;
+        SetEndTime(time, DateTime.MaxValue);
+        foreach (var number in levels) SetLevel(number, level);
+        return true;
+    }
+
+    /// <summary>The profile forgets the record; this object keeps its values.</summary>
+    private protected void DeleteKeys()
+    {
+        foreach (var number in _levelNumbers) Store.DeleteKey(_keys.Level(number));
+        foreach (var number in _itemNumbers) Store.DeleteKey(_keys.Item(number));
+        foreach (var number in _timeNumbers)
+        {
+            Store.DeleteKey(_keys.EndTime(number));
+            Store.DeleteKey(_keys.LastLevel(number));
+        }
+    }
+
+    private protected bool HasAnyKey() =>
+        _levelNumbers.Any(number => Store.IsSet(_keys.Level(number))) || _itemNumbers.Any(number => Store.IsSet(_keys.Item(number)))
+        || _timeNumbers.Any(number => Store.IsSet(_keys.EndTime(number)) || Store.IsSet(_keys.LastLevel(number)));
+
+    public static string DateToString(DateTime date) => date.Year == NeverYear ? Never : date.ToString(TimeForm, CultureInfo.InvariantCulture);
+
+    public DateTime StringToDate(string date)
+    {
+        if (date == Never) return DateTime.MaxValue;
+        try { return DateTime.Parse(date, CultureInfo.InvariantCulture); }
+        catch (FormatException error)
+        {
+            FWDebug.LogError($"{error.Message} StringToDate : {date}{_owner}");
+            return DateTime.MaxValue;
+        }
+    }
+
+    /// <summary>Minutes that an upgrade takes, by its price.</summary>
+    public float GetTimeForUpgrade(TankUpgradeEnum upgrade, int level, int price) => UpgradePrices.Minutes(price);
+    public float GetTimeForUpgradeNotRounded(TankUpgradeEnum upgrade, int level, int price) => UpgradePrices.Seconds(price) / 60f;
+
+    /// <param name="ts">What is left of the upgrade's time.</param>
+    public int GetGoldsForUpgrade(TimeSpan ts, TankUpgradeEnum upgrade, int level, int time_in_sec) => UpgradePrices.Golds(ts, time_in_sec);
+}

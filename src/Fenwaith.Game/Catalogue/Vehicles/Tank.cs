@@ -1,0 +1,71 @@
+namespace Fenwaith.Game;
+
+public enum TankNation { Russia = 1, Germany = 2, US = 3 }
+
+/// <summary>A model of the catalogue. It never changes; what a player has made of it is in <see cref="TankUpgrades"/>.</summary>
+public sealed class Tank
+{
+    private const string templateRootFolder = "UNITS/", templateIconSuffix = "-icon";
+    private const int FirstEliteDigits = 90, FirstModernId = 20000;
+    private const float UsualSniperView = 16;
+
+    private readonly int _tankId;
+
+    public Tank(int tankId, string name, string template, Pair hp, Pair speed, Pair reverse, Pair turret, Pair view, Pair zoom, Pair flammability)
+    {
+        _tankId = tankId;
+        (Name, TemplatePath) = (name, $"{templateRootFolder}{template}/{template}");
+        var isForTests = zoom == default;
+        StartSettings = Settings(static pair => pair.Start);
+        MaxSettings = Settings(static pair => pair.Full);
+        if (!isForTests) (NumberOfShotsInBurst, TimeBetweenShots) = (10, 0.2f);
+
+        TankSettings Settings(Func<Pair, int> end) => new()
+        {
+            HP = end(hp), shieldHP = end(hp),
+            MaxSpeed = end(speed), engineSpeed = end(speed), MaxReverseSpeed = end(reverse),
+            Turret360RotationInSecs = end(turret), engineCannonTurretRotation = end(turret),
+            ViewRange = end(view), rangeRange = end(view), rangeZoom = end(zoom), SniperFieldOfView = UsualSniperView,
+            engineFlammability = end(flammability),
+            shieldHitAbsorption = isForTests ? 0 : end(new(2, 20)), shieldRicochet = isForTests ? 0 : end(new(1, 10)),
+        };
+    }
+
+    public string Name { get; }
+    public string TemplatePath { get; }
+    public string TemplateIconPath => TemplatePath + templateIconSuffix;
+
+    /// <summary>Shared with everybody: only to be read, as is the next one.</summary>
+    public TankSettings StartSettings { get; }
+    public TankSettings MaxSettings { get; }
+    public TankSettings Info => MaxSettings;
+
+    /// <summary>No model limits its turret.</summary>
+    public float TurretRotationAngleMin => 0;
+    public float TurretRotationAngleMax => 0;
+    public bool EnableBurstFire => false;
+    public int NumberOfShotsInBurst { get; } = 1;
+
+    /// <summary>Seconds, within a burst.</summary>
+    public float TimeBetweenShots { get; } = 0.5f;
+
+    /// <summary>Sold for money, and fully upgraded.</summary>
+    public bool IsAceTank => _tankId % 100 > FirstEliteDigits && !IsModernEra;
+    public int DefaultPrimaryWeapon => _tankId * 100 + 1;
+    public int DefaultSecondaryWeapon => _tankId * 100 + 2;
+
+    /// <summary>The last digit of the id, 0 standing for 10.</summary>
+    public int Tier => _tankId % 10 is var digit and not 0 ? digit : 10;
+    public int ResolveTier() => Tier;
+    public bool IsModernEra => _tankId > FirstModernId;
+    public EnumEra GetEra() => IsModernEra ? EnumEra.modernEra : EnumEra.ww2;
+    public int GetTankID() => _tankId;
+
+    /// <summary>The model's price is that of its tier.</summary>
+    public int Price => 0;
+    public bool IsPriceSet => Price > 0;
+    public float MinVR => Tier * 3.1f + (Tier - 1) + (IsModernEra ? 30 : 0);
+
+    public static bool IsExperimental(int tankId) => tankId / 10 % 10 == 1;
+    public static TankNation ResolveNation(int tankId) => (tankId / 100 % 10) switch { 2 => TankNation.Germany, 3 => TankNation.US, _ => TankNation.Russia };
+}

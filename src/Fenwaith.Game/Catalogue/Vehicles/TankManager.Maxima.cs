@@ -1,0 +1,40 @@
+namespace Fenwaith.Game;
+
+/// <summary>The ends of the scales on which menus show a vehicle.</summary>
+public sealed partial class TankManager
+{
+    public int GetMaxHPInAllTanks() => Tanks.All.Max(static tank => tank.StartSettings.HP);
+    public int GetMaxSpeedInAllTanks() => Tanks.All.Max(static tank => tank.StartSettings.MaxSpeed);
+    public int GetMaxReverseSpeedInAllTanks() => Tanks.All.Max(static tank => tank.StartSettings.MaxReverseSpeed);
+    public int GetMaxTurretRotationInAllTanks() => Tanks.All.Max(static tank => tank.StartSettings.Turret360RotationInSecs);
+    public int GetMaxViewRangeInAllTanks() => Tanks.All.Max(static tank => tank.StartSettings.ViewRange);
+
+    public int GetMinHPInAllTanks() => Tanks.All.Min(static tank => tank.StartSettings.HP);
+    public int GetMinSpeedInAllTanks() => Tanks.All.Min(static tank => tank.StartSettings.MaxSpeed);
+    public int GetMinReverseSpeedInAllTanks() => Tanks.All.Min(static tank => tank.StartSettings.MaxReverseSpeed);
+    public int GetMinTurretRotationInAllTanks() => Tanks.All.Min(static tank => tank.StartSettings.Turret360RotationInSecs);
+    public int GetMinViewRangeInAllTanks() => Tanks.All.Min(static tank => tank.StartSettings.ViewRange);
+
+    public int GetMaxHPInAllTanksMaxSettings() => Tanks.All.Max(static tank => tank.MaxSettings.HP);
+    public int GetMaxSpeedInAllTanksMaxSettings() => Tanks.All.Max(static tank => tank.MaxSettings.MaxSpeed);
+    public int GetMaxReverseSpeedInAllTanksMaxSettings() => Tanks.All.Max(static tank => tank.MaxSettings.MaxReverseSpeed);
+    public int GetMaxTurretRotationInAllTanksMaxSettings() => Tanks.All.Max(static tank => tank.MaxSettings.Turret360RotationInSecs);
+    public int GetMaxViewRangeInAllTanksMaxSettings() => Tanks.All.Max(static tank => tank.MaxSettings.ViewRange);
+
+    // Of the vehicles' own cannons
+    public int GetMaxShellDamageInAllTanks() => Tanks.All.Max(static tank => WeaponManager.Instance.GetWeapon(tank.DefaultPrimaryWeapon).StartSettings.ShellDamage);
+    public float GetMaxShotPerMinuteInAllTanks() => Tanks.All.Max(static tank => WeaponManager.Instance.GetWeapon(tank.DefaultPrimaryWeapon).StartSettings.ShotsPerMinute);
+
+    // Of fully upgraded vehicles of one league
+    public int GetMaxCannonTurretRotationInLeague(int tankId) => InLeague(tankId, static settings => settings.engineCannonTurretRotation);
+    public int GetMaxFlammabilityInLeague(int tankId) => InLeague(tankId, static settings => settings.engineFlammability);
+    public int GetMaxSpeedInLeague(int tankId) => InLeague(tankId, static settings => settings.engineSpeed);
+    public int GetMaxHitAbsorptionInLeague(int tankId) => InLeague(tankId, static settings => settings.shieldHitAbsorption);
+    public int GetMaxDurabilityInLeague(int tankId) => InLeague(tankId, static settings => settings.shieldHP);
+    public int GetMaxRicochetInLeague(int tankId) => InLeague(tankId, static settings => settings.shieldRicochet);
+    public int GetMaxRangeInLeague(int tankId) => InLeague(tankId, static settings => settings.rangeRange);
+    public int GetMaxZoomInLeague(int tankId) => InLeague(tankId, static settings => settings.rangeZoom);
+
+    private int InLeague(int tankId, Func<TankSettings, int> value) =>
+        Tanks.All.Where(tank => ResolveLeagueById(tank.GetTankID()) == ResolveLeagueById(tankId)).Max(tank => value(tank.MaxSettings));
+}

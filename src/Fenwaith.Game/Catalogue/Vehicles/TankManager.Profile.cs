@@ -1,0 +1,89 @@
+namespace Fenwaith.Game;
+
+/// <summary>The vehicles as the player has them.</summary>
+public sealed partial class TankManager
+{
+    private const float ToughestBot = 0.8f;
+
+    /// <summary>The numbers with which the player's vehicle enters a battle, before boosters. The caller may change them.</summary>
+    public TankSettings GetCurrentTankSettingsById(int tankId)
+    {
+        var (model, upgrades) = (GetTank(tankId), new TankUpgrades(tankId));
+        var (start, full) = (model.StartSettings, model.MaxSettings);
+        var (protection, mobility, view) = (upgrades.NormalizedProtectionLevel, upgrades.NormalizedMobilityLevel, upgrades.NormalizedViewRangeLevel);
+        var turret = MathUtils.Lerp(start.engineCannonTurretRotation, full.engineCannonTurretRotation, mobility);
+        var speed = MathUtils.Lerp(start.engineSpeed, full.engineSpeed, mobility);
+        var range = MathUtils.Lerp(start.rangeRange, full.rangeRange, view);
+        var zoom = MathUtils.Lerp(start.rangeZoom, full.rangeZoom, view);
+        return new()
+        {
+            HP = HitPoints(), shieldHP = HitPoints(),
+            ViewRange = range, rangeRange = range, SniperFieldOfView = zoom, rangeZoom = zoom,
+            Turret360RotationInSecs = turret, engineCannonTurretRotation = turret,
+            MaxSpeed = speed, engineSpeed = speed, MaxReverseSpeed = MathUtils.Lerp(start.MaxReverseSpeed, full.MaxReverseSpeed, mobility),
+            engineFlammability = MathUtils.Lerp(start.engineFlammability, full.engineFlammability, mobility),
+            shieldHitAbsorption = MathUtils.Lerp(start.shieldHitAbsorption, full.shieldHitAbsorption, protection),
+            shieldRicochet = MathUtils.Lerp(start.shieldRicochet, full.shieldRicochet, protection),
+        };
+
+        // Bots differ in toughness.
+        int HitPoints() => MathUtils.Lerp(start.shieldHP, full.shieldHP, MenuAiManager.IsActiveAI ? MathUtils.RandomRange(0, ToughestBot) : protection);
+    }
+
+    public bool IsTankPurchased(int tankId) => TankUpgrades.IsTankPurchased(tankId);
+    public List<int> GetPurchasedTankIDList() => [.. GetAvailableTankIdList().Where(IsTankPurchased)];
+    public List<int> GetAllPurchasedTankIDs() => GetPurchasedTankIDList();
+    public int PurchasedTanks => Tanks.All.Count(tank => IsTankPurchased(tank.GetTankID()));
+    public int GetCountTankTier(int tier) => GetPurchasedTankIDList().Count(tankId => ResolveTierById(tankId) == tier);
+    public int GetMaxTierInPurchasedTanks() => GetPurchasedTankIDList().Select(ResolveTierById).DefaultIfEmpty().Max();
+    public bool HasAnyTankDaoRecord() => GetAvailableTankIdList().Any(static tankId => new TankUpgrades(tankId).HasAnyDaoRecord());
+
+    /// <summary>Ends the upgrades whose time has come.</summary>
+    public void TankUpgradeControl()
+    {
+        foreach (var tankId in GetPurchasedTankIDList())
+            if (IsTankUpgradeComplete(tankId)) BackEndManager.Instance?.UploadTankUpgrades(tankId);
+    }
+
+    private static bool IsTankUpgradeComplete(int tankId)
+    {
+        var (hasChanged, isFull) = new TankUpgrades(tankId).CompleteUpgrades();
+        if (isFull) AchievementController.Instance?.DoFullUpgradeStep();
+        if (hasChanged) RefreshMenus();
+        return hasChanged;
+    }
+
+    internal static void RefreshMenus()
+    {
+        MenuManager.Instance?.RefreshBottomMenu();
+        TopPanelController.Instance?.RefreshTopMenu();
+        BottomPanelController.Instance?.RefreshMenu();
+        MenuManager.Instance?.RefreshVRLabel();
+    }
+
+    /// <summary>Takes all vehicles away, before a backup brings its own.</summary>
+    public void ResetAllTanks()
+    {
+        var owned = GetPurchasedTankIDList();
+        ResetAllTankPurchases(owned);
+        ResetAllUpgrades(owned);
+        ResetAllBoosters(owned);
+    }
+
+    public void ResetAllTankPurchases(List<int>? owned = null) => (owned ?? GetPurchasedTankIDList()).ForEach(static tankId => new TankUpgrades(tankId).DeleteTankPurchase());
+    public void ResetAllUpgrades(List<int>? owned = null) => (owned ?? GetPurchasedTankIDList()).ForEach(static tankId => new TankUpgrades(tankId).DeleteAllUpgrades());
+    public void ResetAllBoosters(List<int>? owned = null) => (owned ?? GetPurchasedTankIDList()).ForEach(static tankId => new BoosterManager(tankId).DeleteAllBoosters());
+
+    public int GetAllBattles() => Total("battles = ", static stats => stats.Battles);
+    public int GetAllWinBattles() => Total("win battles = ", static stats => stats.Wins);
+    public int GetAllDamage() => Total("all damages = ", static stats => stats.Damage);
+    public int GetAllKillsTank() => Total("kills tank = ", static stats => stats.Kills);
+    public int GetAllUpgrades() => GetPurchasedTankIDList().Sum(TankUpgrades.GetAllUpgrades);
+
+    private int Total(string label, Func<TankStats, int> count)
+    {
+        var total = GetAvailableTankIdList().Sum(tankId => count(new TankStats(tankId)));
+        FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"{label}{total}"));
+        return total;
+    }
+}

@@ -1,0 +1,78 @@
+namespace Fenwaith.Game;
+
+/// <summary>Answers for every vehicle id what it is. What the player owns is in TankManager.Profile.cs.</summary>
+public sealed partial class TankManager
+{
+    public const int aceTankPercentBonus = 25, AlwaysUnlockedTankId = 10101;
+
+    private const string TierPriceKey = "TierPrice", Unknown = "NA";
+    private const int StarterCannon = 1010101, StarterLauncher = 1010102;
+
+    private static readonly int[] _tierPrices = [6000, 12000, 60000, 180000, 540000, 1200000, 1800000, 3240000, 6075000, 9750000];
+    private const int PriceBeyondTiers = 12150000;
+
+    private static readonly Dictionary<int, Tank> _tanks = Tanks.All.ToDictionary(static tank => tank.GetTankID());
+    private static readonly string[] _priceKeys = [.. Enumerable.Range(0, 13).Select(static tier => $"{TierPriceKey}{tier}")];
+
+    private static TankManager? _instance;
+
+    static TankManager() => GameHost.Fresh += static () => _instance = null;
+
+    private TankManager() { }
+
+    public static TankManager Instance
+    {
+        get
+        {
+            if (_instance != null) return _instance;
+            _instance = new();
+            BackEndManager.Instance?.GetTierPrice(); // prices are the server's, once it has answered
+            return _instance;
+        }
+    }
+
+    public bool IsTankIdValid(int tankId) => _tanks.ContainsKey(tankId);
+
+    /// <summary>The model; that of the starter vehicle for an unknown id.</summary>
+    public Tank GetTank(int tankId)
+    {
+        if (_tanks.TryGetValue(tankId, out var tank)) return tank;
+        FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"Invalid tank ID:{tankId}"));
+        return Tanks.Mosquito;
+    }
+
+    public string ResolveNameById(int tankId) => _tanks.GetValueOrDefault(tankId)?.Name ?? Unknown;
+    public int ResolveTierById(int tankId) => _tanks.GetValueOrDefault(tankId)?.Tier ?? 0;
+    public EnumEra GetTankEra(int tankId) => _tanks.GetValueOrDefault(tankId)?.GetEra() ?? EnumEra.none;
+
+    /// <summary>0 to 3. Players of one league meet in battles.</summary>
+    public int ResolveLeagueById(int tankId) => ResolveTierById(tankId) switch { <= 1 => 0, < 4 => 1, < 7 => 2, _ => 3 };
+
+    public string ResolveTankResourcePathById(int tankId) => GetTank(tankId).TemplatePath;
+    public string ResolveTankIconResourcePathById(int tankId) => _tanks.GetValueOrDefault(tankId)?.TemplateIconPath ?? "";
+    public string ResolveTemplateNameById(int tankId) => ResolveTemplateNameByPath(ResolveTankResourcePathById(tankId));
+    public string ResolveTemplateNameByPath(string path) => path[(path.LastIndexOf('/') + 1)..];
+
+    public int ResolveIdByTemplateName(string templateName) =>
+        Tanks.All.FirstOrDefault(tank => ResolveTemplateNameByPath(tank.TemplatePath) == templateName)?.GetTankID() ?? 0;
+
+    public int ResolveIdByName(string tankName) => Tanks.All.FirstOrDefault(tank => tank.Name == tankName)?.GetTankID() ?? AlwaysUnlockedTankId;
+
+    public int GetDefaultPrimaryWeapon(int tankId) => _tanks.GetValueOrDefault(tankId)?.DefaultPrimaryWeapon ?? StarterCannon;
+    public int GetDefaultSecondaryWeapon(int tankId) => _tanks.GetValueOrDefault(tankId)?.DefaultSecondaryWeapon ?? StarterLauncher;
+    public int GetSecondaryWeaponId(int tank) => GetTank(tank).DefaultSecondaryWeapon;
+
+    public TankSettings GetStartTankSettingsById(int tankId) => GetTank(tankId).StartSettings;
+    public TankSettings GetMaxTankSettingsById(int tankId) => GetTank(tankId).MaxSettings;
+
+    public List<int> GetAvailableTankIdList() => [.. Tanks.All.Select(static tank => tank.GetTankID())];
+    public List<int> GetTankIDList() => GetAvailableTankIdList();
+    public List<string> GetTankNameList() => [.. Tanks.All.Select(static tank => tank.Name)];
+
+    /// <summary>Coins for a vehicle of that tier. Upgrades and weapons are priced by it too.</summary>
+    public int GetTankPriceByTier(int tier) => Preferences.Whole(
+        tier >= 0 && tier < _priceKeys.Length ? _priceKeys[tier] : string.Create(CultureInfo.InvariantCulture, $"{TierPriceKey}{tier}"),
+        tier >= 1 && tier <= _tierPrices.Length ? _tierPrices[tier - 1] : PriceBeyondTiers);
+
+    public int GetTankPrice(int tankId) => GetTankPriceByTier(ResolveTierById(tankId));
+}

@@ -1,0 +1,19 @@
+namespace Fenwaith.Game;
+
+/// <summary>What upgrading one vehicle costs.</summary>
+public sealed class TankUpgradeManager(int tankId)
+{
+    public static int TotalPossibleUpgrades => 3 * UpgradePrices.MaxLevel;
+
+    public int GetMaxLevel(TankUpgradeEnum upgrade) => UpgradePrices.MaxLevel;
+
+    /// <summary>Coins for the next level.</summary>
+    public int GetPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Coins(upgrade, level, Tier(upgrade));
+    public int GetRecursivePrevPrice(TankUpgradeEnum upgrade, int actual_level) => UpgradePrices.Before(upgrade, actual_level, Tier(upgrade));
+    public int GetPrevPrice(TankUpgradeEnum upgrade, int actual_level) => GetRecursivePrevPrice(upgrade, actual_level);
+    public int GetItemPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Item(upgrade, level, Tier(upgrade));
+
+    /// <summary>Rockets are priced by the selected vehicle, which carries them.</summary>
+    private int Tier(TankUpgradeEnum upgrade) =>
+        TankManager.Instance.GetTank(upgrade == TankUpgradeEnum.Missiles ? UserSettings.Instance.SelectedTankId : tankId).Tier;
+}

@@ -1,0 +1,90 @@
+namespace Fenwaith.Game;
+
+/// <summary>Owning the vehicle, its parts and its weapons.</summary>
+public sealed partial class TankUpgrades
+{
+    /// <summary>The chosen cannon; -1 for none.</summary>
+    public int WeaponPrimaryID { get => _primaryWeapon; set => Store.WriteInt(daoWeaponPrimaryKey(tankId), _primaryWeapon = value); }
+
+    /// <summary>The rocket launcher. A vehicle always has one, so a missing or unknown one is replaced by its own.</summary>
+    public int WeaponSecondaryID
+    {
+        get
+        {
+            if (_secondaryWeapon == NoWeapon) TakeOwnLauncher("(secondary_weaponID == -1)");
+            else if (!WeaponManager.Instance.IsWeaponIdValid(_secondaryWeapon)) TakeOwnLauncher("Weapon not valid");
+            return _secondaryWeapon;
+        }
+        set => Store.WriteInt(daoWeaponSecondaryKey(tankId), _secondaryWeapon = value);
+    }
+
+    private void TakeOwnLauncher(string reason)
+    {
+        WeaponSecondaryID = TankManager.Instance.GetSecondaryWeaponId(tankId);
+        FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"{reason}{_secondaryWeapon}"));
+    }
+
+    public bool IsTankPurchased() => IsTankPurchased(tankId);
+    public static bool IsTankPurchased(int tankId) => Store.ReadBool(DaoTankPurchasedKey(tankId), defaultVal: false);
+    public bool IsTankPurchasable() => true;
+
+    /// <summary>Gives the vehicle to the player, with its weapons. Whoever sells it takes the coins before.</summary>
+    public void PurchaseTank()
+    {
+        if (IsTankPurchased()) return;
+        PurchaseTestTank();
+        var model = TankManager.Instance.GetTank(tankId);
+        if (model.IsAceTank)
+        {
+            FirePowerLevel = ProtectionLevel = MobilityLevel = ViewRangeLevel = CrewLevel = UpgradePrices.MaxLevel;
+            (WeaponPrimaryID, WeaponSecondaryID) = (model.DefaultPrimaryWeapon, model.DefaultSecondaryWeapon);
+            BackEndManager.Instance?.UploadTankUpgrades(tankId);
+        }
+        if (BackEndManager.IsReady && tankId != TankManager.AlwaysUnlockedTankId) BackEndManager.Instance?.PurchaseTank(tankId);
+        MenuManager.Instance?.RefreshScreen();
+
+        if (TakeWeapon(model.DefaultPrimaryWeapon, model.IsAceTank) || WeaponPrimaryID <= 0) WeaponPrimaryID = model.DefaultPrimaryWeapon;
+        if (TakeWeapon(model.DefaultSecondaryWeapon, model.IsAceTank)) WeaponSecondaryID = model.DefaultSecondaryWeapon;
+    }
+
+    /// <returns>Whether the player did not have it yet.</returns>
+    private static bool TakeWeapon(int weaponId, bool isFullyUpgraded)
+    {
+        var weapon = new WeaponUpgrades(weaponId);
+        if (weapon.IsWeaponPurchased()) return false;
+        weapon.PurchaseWeapon();
+        if (isFullyUpgraded)
+        {
+            weapon.WeaponLevel = UpgradePrices.MaxLevel;
+            BackEndManager.Instance?.UploadWeaponUpgrades(weaponId);
+        }
+        return true;
+    }
+
+    /// <summary>The vehicle is owned, and nothing else happens.</summary>
+    public void PurchaseTestTank() => Store.WriteBool(DaoTankPurchasedKey(tankId), val: true);
+    public void DeleteTankPurchase() => Store.DeleteKey(DaoTankPurchasedKey(tankId));
+
+    public void DeleteAllUpgrades()
+    {
+        DeleteKeys();
+        Store.DeleteKey(daoWeaponPrimaryKey(tankId));
+        Store.DeleteKey(daoWeaponSecondaryKey(tankId));
+    }
+
+    /// <summary>Parts are bought in their order, so an earlier one never takes a later one away.</summary>
+    public void PurchaseUpgrade(int index, TankUpgradeEnum upgrade)
+    {
+        if (ItemsOf(upgrade) is { } number) SetItem(number, Math.Max(index, Item(number)));
+    }
+
+    public bool IsUpgradePurchased(int index, TankUpgradeEnum upgrade) => ItemsOf(upgrade) is { } number && Item(number) >= index;
+
+    private static int? ItemsOf(TankUpgradeEnum upgrade) => upgrade switch
+    {
+        TankUpgradeEnum.Shield => 25,
+        TankUpgradeEnum.Engine => 26,
+        TankUpgradeEnum.Range => 27,
+        _ => null,
+    };
+}

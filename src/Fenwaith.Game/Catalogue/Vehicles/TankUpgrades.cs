@@ -1,0 +1,155 @@
+namespace Fenwaith.Game;
+
+/// <summary>What the player has made of one vehicle. Buying it is in TankUpgrades.Purchase.cs.</summary>
+public sealed partial class TankUpgrades : UpgradeRecord
+{
+    /// <summary>Part of the profile's keys, and so never to be changed.</summary>
+    public enum DaoKeyEnum
+    {
+        FirePower, Protection, Mobility, ViewRange, Crew,
+        Shield = 14, ShieldHP, ShieldRicochet, ShieldHitAbsorption, Engine, EngineSpeed, EngineFlammability, EngineCannonTurretSpeed, Range, RangeRange, RangeZoom,
+        ShieldMaxPurchased, EngineMaxPurchased, RangeMaxPurchased, weaponId,
+    }
+
+    private const string PrefixPart = "u", ItemPart = "uP_k", TimePart = "tlt_k", PurchasedPart = "iP", PrimaryPart = "uPweaponP_k", SecondaryPart = "uPweaponS_k";
+    private const int NoWeapon = -1;
+
+    private static readonly int[] _levelNumbers = [14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24, 0, 1, 2, 3, 4], _itemNumbers = [25, 26, 27], _groupNumbers = [14, 18, 22];
+    private static readonly int[] _backedUpLevels = [1, 2, 3];
+
+    private int _primaryWeapon, _secondaryWeapon;
+
+    public TankUpgrades(int tankId) : base(Keys(tankId), _levelNumbers, _itemNumbers, _groupNumbers, $"  tankId: {tankId}")
+    {
+        this.tankId = tankId;
+        WeaponPrimaryID = Store.ReadInt(daoWeaponPrimaryKey(tankId), NoWeapon);
+        WeaponSecondaryID = Store.ReadInt(daoWeaponSecondaryKey(tankId), NoWeapon);
+    }
+
+    public int tankId { get; }
+
+    private int Tier => TankManager.Instance.ResolveTierById(tankId);
+
+    // The levels that count
+    public int FirePowerLevel { get => Level(0); set => SetLevel(0, value); }
+    public int ProtectionLevel { get => Level(1); set => SetLevel(1, value); }
+    public int MobilityLevel { get => Level(2); set => SetLevel(2, value); }
+    public int ViewRangeLevel { get => Level(3); set => SetLevel(3, value); }
+    public int CrewLevel { get => Level(4); set => SetLevel(4, value); }
+
+    // Those of the three timed groups follow them
+    public int ShieldLevel { get => Level(14); set => SetLevel(14, value); }
+    public int ShieldHPLevel { get => Level(15); set => SetLevel(15, value); }
+    public int ShieldRicochetLevel { get => Level(16); set => SetLevel(16, value); }
+    public int ShieldHitAbsorptionLevel { get => Level(17); set => SetLevel(17, value); }
+    public int EngineLevel { get => Level(18); set => SetLevel(18, value); }
+    public int EngineSpeedLevel { get => Level(19); set => SetLevel(19, value); }
+    public int EngineFlammabilityLevel { get => Level(20); set => SetLevel(20, value); }
+    public int EngineCannonTurretSpeedLevel { get => Level(21); set => SetLevel(21, value); }
+    public int RangeLevel { get => Level(22); set => SetLevel(22, value); }
+    public int RangeRangeLevel { get => Level(23); set => SetLevel(23, value); }
+    public int RangeZoomLevel { get => Level(24); set => SetLevel(24, value); }
+
+    // Parts bought for each group
+    public int ShieldMaxLevelelPurchased { get => Item(25); set => SetItem(25, value); }
+    public int EngineMaxLevelelPurchased { get => Item(26); set => SetItem(26, value); }
+    public int RangeMaxLevelelPurchased { get => Item(27); set => SetItem(27, value); }
+
+    public int LastShieldLevel { get => LastLevel(14); set => SetLastLevel(14, value); }
+    public int LastEngineLevel { get => LastLevel(18); set => SetLastLevel(18, value); }
+    public int LastRangeLevel { get => LastLevel(22); set => SetLastLevel(22, value); }
+
+    /// <summary>When the running upgrade ends; in the year 9999 when none runs.</summary>
+    public DateTime LastShieldUpgradeTime { get => EndTime(14); set => SetEndTime(14, value); }
+    public DateTime LastEngineUpgradeTime { get => EndTime(18); set => SetEndTime(18, value); }
+    public DateTime LastRangeUpgradeTime { get => EndTime(22); set => SetEndTime(22, value); }
+
+    public bool IsMaxFirePowerLevel => IsMax(0);
+    public bool IsMaxProtectionLevel => IsMax(1);
+    public bool IsMaxMobilityLevel => IsMax(2);
+    public bool IsMaxViewRangeLevel => IsMax(3);
+    public bool IsMaxCrewLevel => IsMax(4);
+    public bool IsMaxShieldLevel => IsMax(14);
+    public bool IsMaxEngineLevel => IsMax(18);
+    public bool IsMaxRangeLevel => IsMax(22);
+
+    public float NormalizedFirePowerLevel => Normalized(0);
+    public float NormalizedProtectionLevel => Normalized(1);
+    public float NormalizedMobilityLevel => Normalized(2);
+    public float NormalizedViewRangeLevel => Normalized(3);
+    public float NormalizedCrewLevel => Normalized(4);
+    public float NormalizedShieldLevel => Normalized(14);
+    public float NormalizedHP => Normalized(15);
+    public float NormalizedRicochet => Normalized(16);
+    public float NormalizedHitAbsorption => Normalized(17);
+    public float NormalizedEngineLevel => Normalized(18);
+    public float NormalizedSpeed => Normalized(19);
+    public float NormalizedFlammability => Normalized(20);
+    public float NormalizedTurretSpeed => Normalized(21);
+    public float NormalizedRangeLevel => Normalized(22);
+    public float NormalizedRange => Normalized(23);
+    public float NormalizedZoom => Normalized(24);
+
+    public int TotalPurchasedUpgrades => ProtectionLevel + MobilityLevel + ViewRangeLevel;
+    public int TotalPossibleUpgrades => TankUpgradeManager.TotalPossibleUpgrades;
+
+    public int TankPriceCoins => TankManager.Instance.GetTankPriceByTier(Tier);
+    public int FirePowerCost => Cost(TankUpgradeEnum.FirePower, FirePowerLevel);
+    public int ProtectionCost => Cost(TankUpgradeEnum.Protection, ProtectionLevel);
+    public int MobilityCost => Cost(TankUpgradeEnum.Mobility, MobilityLevel);
+    public int ViewRangeCost => Cost(TankUpgradeEnum.ViewRange, ViewRangeLevel);
+    public int CrewCost => Cost(TankUpgradeEnum.Crew, CrewLevel);
+    public int ShieldCost => Cost(TankUpgradeEnum.Shield, ProtectionLevel);
+    public int EngineCost => Cost(TankUpgradeEnum.Engine, MobilityLevel);
+    public int RangeCost => Cost(TankUpgradeEnum.Range, ViewRangeLevel);
+
+    private int Cost(TankUpgradeEnum upgrade, int level) => new TankUpgradeManager(tankId).GetPrice(upgrade, level);
+
+    /// <summary>Coins for a part of a group.</summary>
+    public int GetItemPrice(TankUpgradeEnum upgrade, int max_count, int index, int tankId) => upgrade switch
+    {
+        TankUpgradeEnum.Shield => new TankUpgradeManager(tankId).GetItemPrice(upgrade, ProtectionLevel),
+        TankUpgradeEnum.Engine => new TankUpgradeManager(tankId).GetItemPrice(upgrade, MobilityLevel),
+        TankUpgradeEnum.Range => new TankUpgradeManager(tankId).GetItemPrice(upgrade, ViewRangeLevel),
+        _ => StaticIdentifiers.RoundPrice(0),
+    };
+
+    public int GetAllUpgrades() => FirePowerLevel + ProtectionLevel + MobilityLevel + ViewRangeLevel + CrewLevel;
+
+    /// <summary>The main levels of a vehicle as they stand in the profile.</summary>
+    public static int GetAllUpgrades(int tankId) => Enumerable.Range(0, 5).Sum(number => Store.ReadInt(Keys(tankId).Level(number), 0));
+
+    public bool IsFullUpgrade() => IsMaxCrewLevel && IsMaxFirePowerLevel && IsMaxMobilityLevel && IsMaxProtectionLevel && IsMaxViewRangeLevel;
+    public float TotalUpgradesNormalized() => (NormalizedShieldLevel + NormalizedEngineLevel + NormalizedRangeLevel) / 3;
+    public bool IsAtLeastMidUpgraded() => TotalUpgradesNormalized() >= 0.5f;
+    public bool HasAnyDaoRecord() => Store.IsSet(DaoTankPurchasedKey(tankId)) || HasAnyKey();
+
+    /// <summary>Ends the groups' upgrades whose time has come.</summary>
+    /// <returns>Whether one ended, and whether one reached the last level.</returns>
+    public (bool HasChanged, bool IsFull) CompleteUpgrades()
+    {
+        var engine = Complete(18, 2, 19, 20, 21);
+        var range = Complete(22, 3, 23, 24);
+        var shield = Complete(14, 1, 17, 15, 16);
+        return (engine || range || shield, (engine && IsMaxMobilityLevel) || (range && IsMaxViewRangeLevel) || (shield && IsMaxProtectionLevel));
+    }
+
+    public static string DaoTankPurchasedKey(int tankId) => Keys(tankId).Prefix + PurchasedPart;
+    public static string daoUpgradePurchasedKey(int tankId, DaoKeyEnum daoKey) => Keys(tankId).Item((int)daoKey);
+    public static string daoLastUpgradeTimeKey(int tankId, DaoKeyEnum daoKey) => Keys(tankId).EndTime((int)daoKey);
+    public static string daoWeaponPrimaryKey(int tankId) => Keys(tankId).Prefix + PrimaryPart;
+    public static string daoWeaponSecondaryKey(int tankId) => Keys(tankId).Prefix + SecondaryPart;
+
+    /// <summary>What a backup carries of a vehicle, beside whether it is owned.</summary>
+    public static List<string> DaoUpgradesKeyList(int tankId)
+    {
+        var keys = Keys(tankId);
+        return
+        [
+            .. _backedUpLevels.Select(keys.Level), daoWeaponPrimaryKey(tankId), daoWeaponSecondaryKey(tankId),
+            .. _groupNumbers.Select(keys.EndTime), .. _itemNumbers.Select(keys.Item),
+        ];
+    }
+
+    private static UpgradeKeys Keys(int tankId) => new(string.Create(CultureInfo.InvariantCulture, $"{tankId}{PrefixPart}"), ItemPart, TimePart);
+}

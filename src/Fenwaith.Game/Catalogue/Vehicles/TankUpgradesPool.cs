@@ -1,0 +1,14 @@
+namespace Fenwaith.Game;
+
+/// <summary>One lasting record for each vehicle, for asking again and again whether it is owned. Its levels grow old.</summary>
+public sealed class TankUpgradesPool
+{
+    private static TankUpgradesPool? _instance;
+    private readonly Dictionary<int, TankUpgrades> _records = [];
+
+    static TankUpgradesPool() => GameHost.Fresh += static () => _instance = null;
+
+    public static TankUpgradesPool Instance => _instance ??= new();
+
+    public TankUpgrades Get(int tankId) => _records.TryGetValue(tankId, out var record) ? record : _records[tankId] = new(tankId);
+}

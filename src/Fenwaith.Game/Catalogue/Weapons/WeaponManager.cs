@@ -1,0 +1,64 @@
+namespace Fenwaith.Game;
+
+/// <summary>Answers for every weapon id what it is. What the player owns is in WeaponManager.Profile.cs.</summary>
+public sealed partial class WeaponManager
+{
+    public const int AlwaysUnlockedWeaponId = 1010101, AlwaysUnlockedSecondaryWeaponId = 1010102;
+    private const string Unknown = "NA";
+
+    private static readonly Dictionary<int, WeaponParameters> _weapons = Weapons.All.ToDictionary(static weapon => weapon.GetWeaponID());
+
+    private WeaponManager() { }
+
+    public static WeaponManager Instance { get; } = new();
+
+    public bool IsWeaponIdValid(int weaponId) => _weapons.ContainsKey(weaponId);
+
+    /// <summary>The model; that of the starter cannon for an unknown id.</summary>
+    public WeaponParameters GetWeapon(int weaponId) => _weapons.GetValueOrDefault(weaponId, Weapons.MosquitoCannon);
+
+    public string ResolveNameById(int weaponId) => _weapons.GetValueOrDefault(weaponId)?.Name ?? Unknown;
+    public int ResolveTierById(int weaponId) => _weapons.GetValueOrDefault(weaponId)?.Tier ?? 0;
+
+    /// <summary>Where the weapon's template is. Launchers have none and answer the bare folder.</summary>
+    public string ResolveTankResourcePathById(int weaponId) => GetWeapon(weaponId).TemplatePath;
+    public string ResolveWeaponIconResourcePathById(int weaponId) => _weapons.GetValueOrDefault(weaponId)?.TemplateIconPath ?? "";
+    public string ResolveTemplateNameByPath(string path) => path[(path.LastIndexOf('/') + 1)..];
+    public string ResolveTemplateNameById(int weaponId) => ResolveTemplateNameByPath(ResolveTankResourcePathById(weaponId));
+
+    public int ResolveIdByTemplateName(string name) =>
+        Weapons.All.FirstOrDefault(weapon => ResolveTemplateNameByPath(weapon.TemplatePath) == name)?.GetWeaponID() ?? 0;
+
+    public int ResolveIdByName(string weaponName) => Weapons.All.FirstOrDefault(weapon => weapon.Name == weaponName)?.GetWeaponID() ?? AlwaysUnlockedWeaponId;
+
+    public WeaponSettings GetStartTankSettingsById(int weaponId) => GetWeapon(weaponId).StartSettings;
+    public WeaponSettings GetMaxTankSettingsById(int weaponId) => GetWeapon(weaponId).MaxSettings;
+
+    public List<int> GetAvailableWeaponIdList() => Ids(static _ => true);
+    public List<int> GetWeaponIDList() => GetAvailableWeaponIdList();
+    public List<string> GetWeaponNameList() => [.. Weapons.All.Select(static weapon => weapon.Name)];
+    public List<int> GetPrimaryWeaponLeagueIDList(int league) => Ids(weapon => !weapon.IsRocket && weapon.League == league);
+    public List<int> GetPrimaryWeaponTierIDList(int tier) => Ids(weapon => !weapon.IsRocket && weapon.Tier == tier);
+
+    /// <summary>Coins: half of what a vehicle of the same tier costs.</summary>
+    public int GetWeaponPrice(int weaponId) => (int)(TankManager.Instance.GetTankPriceByTier(ResolveTierById(weaponId)) * StaticIdentifiers.WeaponPriceCoef);
+
+    private static List<int> Ids(Func<WeaponParameters, bool> isWanted) => [.. Weapons.All.Where(isWanted).Select(static weapon => weapon.GetWeaponID())];
+
+    // Ends of the scales on which menus show a weapon: of all, and of one league
+    public int GetMaxShellDamageInAllTanksMaxSettings() => Weapons.All.Max(static weapon => weapon.MaxSettings.ShellDamage);
+    public float GetMaxShotPerMinuteInAllTanksMaxSettings() => Weapons.All.Max(static weapon => weapon.MaxSettings.ShotsPerMinute);
+    public int GetMaxShellDamageInAllTanks() => Weapons.All.Max(static weapon => weapon.StartSettings.ShellDamage);
+    public float GetMaxShotPerMinuteInAllTanks() => Weapons.All.Max(static weapon => weapon.StartSettings.ShotsPerMinute);
+    public int GetMinShellDamageInAllTanks() => Weapons.All.Min(static weapon => weapon.StartSettings.ShellDamage);
+    public float GetMinShotPerMinuteInAllTanks() => Weapons.All.Min(static weapon => weapon.StartSettings.ShotsPerMinute);
+
+    public int GetMaxDamagePerHitInLeague(int id) => League(id).Max(static weapon => weapon.MaxSettings.weaponDamagePerHit);
+    public int GetMaxCapacityInLeague(int id) => League(id).Max(static weapon => weapon.MaxSettings.Capacity);
+    public int GetMinAccuracyInLeague(int id) => League(id).Min(static weapon => weapon.MaxSettings.weaponAccuracy);
+    public int GetMaxAccuracyInLeague(int id) => League(id).Max(static weapon => weapon.StartSettings.weaponAccuracy);
+    public int GetMinReloadTimeInLeague(int id) => League(id).Min(static weapon => weapon.MaxSettings.ReloadTime);
+    public int GetMaxFireRateInLeague(int id) => League(id).Max(static weapon => weapon.MaxSettings.weaponFireRate);
+
+    private IEnumerable<WeaponParameters> League(int id) => Weapons.All.Where(weapon => weapon.League == GetWeapon(id).League);
+}

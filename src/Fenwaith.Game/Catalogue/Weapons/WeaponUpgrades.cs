@@ -1,0 +1,103 @@
+namespace Fenwaith.Game;
+
+/// <summary>What the player has made of one weapon.</summary>
+public sealed class WeaponUpgrades : UpgradeRecord
+{
+    /// <summary>Part of the profile's keys, and so never to be changed.</summary>
+    public enum DaoKeyEnum { Weapon, WeaponDamagePerHit, WeaponFireRate, WeaponAccuracy, Missile, ReloadTime, Capacity, MissileMaxPurchased }
+
+    private const string PrefixPart = "wu", ItemPart = "uPm_k", TimePart = "lt_k", PurchasedPart = "iwP";
+    private const int MissileItems = 7;
+
+    private static readonly int[] _levelNumbers = [0, 1, 2, 3, 4, 5, 6], _itemNumbers = [MissileItems], _timeNumbers = [0, 4];
+
+    public WeaponUpgrades(int weaponId) : base(Keys(weaponId), _levelNumbers, _itemNumbers, _timeNumbers, owner: "") => this.weaponId = weaponId;
+
+    public int weaponId { get; }
+
+    /// <summary>The level that counts, for launchers too.</summary>
+    public int WeaponLevel { get => Level(0); set => SetLevel(0, value); }
+    public int WeaponDamagePerHitLevel { get => Level(1); set => SetLevel(1, value); }
+    public int WeaponFireRateLevel { get => Level(2); set => SetLevel(2, value); }
+    public int WeaponAccuracyLevel { get => Level(3); set => SetLevel(3, value); }
+
+    /// <summary>Nothing raises it, so rockets hit as hard at every level.</summary>
+    public int MissileLevel { get => Level(4); set => SetLevel(4, value); }
+    public int ReloadTimeLevel { get => Level(5); set => SetLevel(5, value); }
+    public int CapacityLevel { get => Level(6); set => SetLevel(6, value); }
+
+    public int MissileMaxLevelelPurchased { get => Item(MissileItems); set => SetItem(MissileItems, value); }
+    public int LastWeaponLevel { get => LastLevel(0); set => SetLastLevel(0, value); }
+    public int LastMissileLevel { get => LastLevel(4); set => SetLastLevel(4, value); }
+
+    /// <summary>When the running upgrade ends; in the year 9999 when none runs.</summary>
+    public DateTime LastWeaponUpgradeTime { get => EndTime(0); set => SetEndTime(0, value); }
+    public DateTime LastMissilesUpgradeTime { get => EndTime(4); set => SetEndTime(4, value); }
+
+    public bool IsMaxWeaponLevel => IsMax(0);
+    public bool IsMaxMissileLevel => IsMax(4);
+    public float NormalizedWeaponLevel => Normalized(0);
+    public float NormalizedWeaponDamagePerHit => Normalized(1);
+    public float NormalizedWeaponFireRate => Normalized(2);
+    public float NormalizedWeaponAccuracy => Normalized(3);
+    public float NormalizedMissilesLevel => Normalized(4);
+    public float NormalizedReloadTime => Normalized(5);
+    public float NormalizedCapacity => Normalized(6);
+
+    public int TotalPurchasedUpgrades => WeaponLevel + MissileLevel;
+    public int TotalPossibleUpgrades => WeaponUpgradeManager.TotalPossibleUpgrades;
+
+    public int WeaponPriceCoins => WeaponManager.Instance.GetWeaponPrice(weaponId);
+    public int WeaponCost => new WeaponUpgradeManager(weaponId).GetPrice(TankUpgradeEnum.Weapon, WeaponLevel);
+    public int MissileCost => new WeaponUpgradeManager(weaponId).GetPrice(TankUpgradeEnum.Missiles, WeaponLevel);
+
+    /// <summary>Coins for a part that the garage shows.</summary>
+    public int GetItemPrice(TankUpgradeEnum upgrade, int max_count, int index, int weaponId) => new WeaponUpgradeManager(weaponId).GetItemPrice(upgrade, WeaponLevel);
+
+    public bool IsWeaponPurchased() => IsWeaponPurchased(weaponId);
+    public static bool IsWeaponPurchased(int weaponId) => Store.ReadBool(DaoWeaponPurchasedKey(weaponId), defaultVal: false);
+    public bool IsWeaponPurchasable() => true;
+
+    /// <summary>Gives the weapon to the player. Whoever sells it takes the coins before.</summary>
+    public void PurchaseWeapon()
+    {
+        PurchaseTestWeapon();
+        if (BackEndManager.IsReady) BackEndManager.Instance?.PurchaseWeapon(weaponId);
+        MenuManager.Instance?.RefreshScreen();
+    }
+
+    /// <summary>The weapon is owned, and nothing else happens.</summary>
+    public void PurchaseTestWeapon() => Store.WriteBool(DaoWeaponPurchasedKey(weaponId), val: true);
+    public void DeleteWeaponPurchase() => Store.DeleteKey(DaoWeaponPurchasedKey(weaponId));
+    public void DeleteAllUpgrades() => DeleteKeys();
+
+    /// <summary>Parts are bought in their order, so an earlier one never takes a later one away.</summary>
+    public void PurchaseUpgrade(int index, TankUpgradeEnum upgrade)
+    {
+        if (upgrade == TankUpgradeEnum.Missiles) MissileMaxLevelelPurchased = Math.Max(index, MissileMaxLevelelPurchased);
+    }
+
+    public bool IsUpgradePurchased(int index, TankUpgradeEnum upgrade) => upgrade == TankUpgradeEnum.Missiles && MissileMaxLevelelPurchased >= index;
+
+    /// <summary>The levels of a weapon as they stand in the profile.</summary>
+    public static int GetAllUpgrades(int weaponId) => Store.ReadInt(Keys(weaponId).Level(0), 0) + Store.ReadInt(Keys(weaponId).Level(4), 0);
+    public int GetAllUpgrades() => TotalPurchasedUpgrades;
+    public bool IsFullUpgrade() => IsMaxWeaponLevel || IsMaxMissileLevel;
+    public float TotalUpgradesNormalized() => NormalizedWeaponLevel;
+    public bool IsAtLeastMidUpgraded() => NormalizedWeaponLevel >= 0.5f;
+    public bool HasAnyDaoRecord() => Store.IsSet(DaoWeaponPurchasedKey(weaponId)) || HasAnyKey();
+
+    /// <summary>Ends the weapon's upgrade when its time has come.</summary>
+    public bool CompleteUpgrade() => Complete(0, 0, 1, 3, 2, 5, 6);
+
+    public static string DaoWeaponPurchasedKey(int weaponId) => Keys(weaponId).Prefix + PurchasedPart;
+    public static string daoLevelKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).Level((int)daoKey);
+    public static string daoUpgradePurchasedKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).Item((int)daoKey);
+    public static string daoLastUpgradeTimeKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).EndTime((int)daoKey);
+    public static string daoLastUpgradeKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).LastLevel((int)daoKey);
+
+    /// <summary>What a backup carries of a weapon, beside whether it is owned.</summary>
+    public static List<string> DaoUpgradesKeyList(int weaponId) => [Keys(weaponId).Level(0), Keys(weaponId).EndTime(0), Keys(weaponId).Item(MissileItems)];
+
+    private static UpgradeKeys Keys(int weaponId) => new(string.Create(CultureInfo.InvariantCulture, $"{weaponId}{PrefixPart}"), ItemPart, TimePart);
+}

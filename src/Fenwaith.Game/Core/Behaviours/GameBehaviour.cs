@@ -1,0 +1,26 @@
+namespace Fenwaith.Game;
+
+/// <summary>Spreads work over two frames or two physics steps. The first one of a life is even.</summary>
+public abstract class GameBehaviour : OptimBehaviour
+{
+    private bool _isEvenFrame, _isEvenFixedFrame;
+
+    public override void Frame()
+    {
+        _isEvenFrame = !_isEvenFrame;
+        if (_isEvenFrame) UpdateEvenFrame();
+        else UpdateOddFrame();
+    }
+
+    public override void PhysicsStep()
+    {
+        _isEvenFixedFrame = !_isEvenFixedFrame;
+        if (_isEvenFixedFrame) FixedUpdateEvenFrame();
+        else FixedUpdateOddFrame();
+    }
+
+    protected virtual void UpdateOddFrame() { }
+    protected virtual void UpdateEvenFrame() { }
+    protected virtual void FixedUpdateOddFrame() { }
+    protected virtual void FixedUpdateEvenFrame() { }
+}

@@ -1,0 +1,24 @@
+namespace Fenwaith.Game;
+
+/// <summary>A stopwatch on the wall clock: pauses of the game don't stop it.</summary>
+public sealed class Timer
+{
+    private long _startTicks;
+
+    public bool IsStarted { get; set; }
+
+    /// <summary>Seconds since the start or, once stopped, between the two.</summary>
+    public float Elapsed { get => IsStarted ? Seconds(Clock.Local.Ticks) : field; set; }
+
+    public void Start() => (_startTicks, IsStarted) = (Clock.Local.Ticks, true);
+
+    public void Stop()
+    {
+        Elapsed = IsStarted ? Seconds(Clock.Local.Ticks) : 0;
+        IsStarted = false;
+    }
+
+    public void Reset() => (_startTicks, IsStarted, Elapsed) = (0, false, 0);
+
+    private float Seconds(long ticks) => (float)((double)(ticks - _startTicks) / TimeSpan.TicksPerSecond);
+}

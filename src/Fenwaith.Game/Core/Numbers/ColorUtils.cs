@@ -1,0 +1,23 @@
+namespace Fenwaith.Game;
+
+/// <summary>Colours as hexadecimal text and back.</summary>
+public static class ColorUtils
+{
+    public static void SetMaterialColorAlpha(Material component, float a) => component.Color = component.Color with { A = a };
+
+    /// <summary>Eight digits: red, green, blue, alpha.</summary>
+    public static string ColorToHex(Color color) => ColorToMarkup(color) + Byte(color.A).ToString("X2", CultureInfo.InvariantCulture);
+
+    /// <summary>Six digits, as the texts on screen take them.</summary>
+    public static string ColorToMarkup(Color color) => string.Create(CultureInfo.InvariantCulture, $"{Byte(color.R):X2}{Byte(color.G):X2}{Byte(color.B):X2}");
+
+    /// <param name="hex">Eight digits.</param>
+    public static Color HexToColor(string hex)
+    {
+        return new(Part(0), Part(2), Part(4), Part(6));
+
+        float Part(int start) => byte.Parse(hex.AsSpan(start, 2), NumberStyles.HexNumber, CultureInfo.InvariantCulture) / 255f;
+    }
+
+    private static int Byte(float part) => (int)MathF.Round(Math.Clamp(part, 0, 1) * 255);
+}

@@ -1,0 +1,80 @@
+using System.Runtime.InteropServices;
+
+namespace Fenwaith.Game;
+
+/// <summary>Turns texts into numbers and dates and back. What can't be read gives a fixed default and a line in the log.</summary>
+public static class ConvertUtils
+{
+    private const decimal TicksPerHour = TimeSpan.TicksPerHour, TicksPerDay = TimeSpan.TicksPerDay;
+    private const string DateForm = "dd.MM.yyyy", TimeForm = "HH:mm";
+    private const string NoDate = "30.11.-0001"; // the server writes a missing date like this
+
+    private static readonly DateTime _defaultDate = new(2000, 1, 1);
+
+    public static int StringToInt(string? str)
+    {
+        if (string.IsNullOrEmpty(str)) return 0;
+        try { return int.Parse(str, NumberStyles.Integer, CultureInfo.InvariantCulture); }
+        catch (Exception error) when (error is FormatException or OverflowException)
+        {
+            Log.Error($"{error.Message} StringToInt s: {str}");
+            return 0;
+        }
+    }
+
+    public static float StringToFloat(string? str)
+    {
+        if (string.IsNullOrEmpty(str)) return 0;
+        try { return (float)double.Parse(str, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture); }
+        catch (Exception error) when (error is FormatException or OverflowException)
+        {
+            Log.Error($"{error.Message} StringToFloat s: {str}");
+            return 0;
+        }
+    }
+
+    /// <summary>A value with two decimals in 16 bits: cut, not rounded, and held within ±327.</summary>
+    public static short FloatToInt16Dec2(float f) => (short)Math.Clamp(f * 100, short.MinValue, short.MaxValue);
+
+    public static float In16Dec2ToFloat(short i16) => i16 / 100f;
+
+    public static bool IntToBool(int i) => i != 0;
+    public static int BoolToInt(bool b) => b ? 1 : 0;
+    public static int EnumToInt(Enum enumValue) => Convert.ToInt32(enumValue, CultureInfo.InvariantCulture);
+
+    public static string ToStringDate(DateTime date) => date.ToString(DateForm, CultureInfo.InvariantCulture);
+    public static string ToStringTime(DateTime date) => date.ToString(TimeForm, CultureInfo.InvariantCulture);
+
+    public static DateTime StrDateAndTimeToDateTime(string date, string time)
+    {
+        if (date == NoDate) return _defaultDate;
+        try { return DateTime.ParseExact($"{date}-{time}", $"{DateForm}-{TimeForm}", CultureInfo.InvariantCulture); }
+        catch (FormatException error)
+        {
+            Log.Info($"{error.Message} StrDateAndTime date: {date} time: {time}");
+            return _defaultDate;
+        }
+    }
+
+    public static List<string> ToList(string[] arr) => [.. arr];
+
+    /// <summary>Whole hours of a remaining time, a begun one counted.</summary>
+    /// <param name="time">In units of 100 nanoseconds.</param>
+    public static int TimeToHours(decimal time)
+    {
+        var hours = time / TicksPerHour;
+        var begun = decimal.Ceiling(hours);
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"HOURS :{hours}  {begun}"));
+        return (int)begun;
+    }
+
+    /// <inheritdoc cref="TimeToHours"/>
+    public static int TimeToDays(decimal time) => (int)decimal.Ceiling(time / TicksPerDay);
+
+    /// <summary>The text's 16-bit units, low byte first.</summary>
+    public static byte[] StringToBytes(string str) => MemoryMarshal.AsBytes(str.AsSpan()).ToArray();
+
+    public static string Bytes2String(byte[] bytes) => new(MemoryMarshal.Cast<byte, char>(bytes));
+
+    public static string EncodeUrlParam(string p) => Uri.EscapeDataString(p);
+}

@@ -1,0 +1,106 @@
+namespace Fenwaith.Game;
+
+/// <summary>Small rules for numbers that the whole game shares. Angles are in degrees.</summary>
+public static class MathUtils
+{
+    /// <summary>A value this close to its target snaps to it.</summary>
+    private const float SnapTolerance = 0.001f;
+
+    public static float Max(float a, float b) => a > b ? a : b;
+    public static int Max(int a, int b) => b < a ? a : b;
+    public static double Max(double a, double b) => b < a ? a : b;
+    public static float Min(float a, float b) => a < b ? a : b;
+    public static int Min(int a, int b) => a < b ? a : b;
+    public static float Abs(float f) => MathF.Abs(f);
+    public static float Sqr(float v) => v * v;
+
+    public static float SquareDistance(Vector3 A, Vector3 B) => Vector3.DistanceSquared(A, B);
+    public static float SquareDistance(float x1, float x2, float y1, float y2) => Sqr(x1 - x2) + Sqr(y1 - y2);
+    public static bool isDistanceOverLimit(Vector3 A, Vector3 B, float limit) => SquareDistance(A, B) > limit * limit;
+    public static bool isDistanceOverLimit(float a, float b, float limit) => Abs(a - b) > limit;
+
+    /// <summary>One decimal; a tie goes to the even digit.</summary>
+    public static float Round1(float f) => (float)(Math.Round(f * 10.0) / 10);
+    public static int RoundToHundreds(int i) => i / 100 * 100;
+
+    public static float Avg(float[] arr)
+    {
+        var sum = 0f;
+        foreach (var item in arr) sum += item;
+        return arr.Length == 0 ? 0 : sum / arr.Length;
+    }
+
+    /// <summary>Negative numbers are never odd here.</summary>
+    public static bool IsOdd(int number) => number % 2 == 1;
+    public static bool IsInRange(int i, int rangeMin, int rangeMax) => rangeMin <= i && i <= rangeMax;
+    public static bool IsInRange(float f, float rangeMin, float rangeMax) => rangeMin <= f && f <= rangeMax;
+    public static bool ConvertIntToBool(int i) => i != 0;
+    public static int ConvertBoolToInt(bool b) => b ? 1 : 0;
+
+    public static bool RandomBool() => Dice.Whole(0, 2) == 1;
+    public static int RandomInt() => Dice.Whole(1, int.MaxValue);
+    public static float RandomRange(float f1, float f2) => Dice.Real(f1, f2);
+
+    public static Vector3 RandomVector3(float min, float max)
+    {
+        var x = Dice.Real(min, max);
+        var y = Dice.Real(min, max);
+        return new(x, y, Dice.Real(min, max));
+    }
+
+    /// <summary>Holds an angle of 0 to 360 within limits that may lie on both sides of 0.</summary>
+    public static float ClampAngle(float angle, float min, float max)
+    {
+        if (angle is < 90 or > 270)
+        {
+            if (angle > 180) angle -= 360;
+            if (max > 180) max -= 360;
+            if (min > 180) min -= 360;
+        }
+        angle = angle < min ? min : angle > max ? max : angle;
+        return angle < 0 ? angle + 360 : angle;
+    }
+
+    /// <summary>How far an angle is from 0, whichever way it points.</summary>
+    public static float AbsClampAngleWithin180(float angle)
+    {
+        angle = Abs(angle);
+        if (angle > 360) angle %= 360;
+        return angle > 180 ? 360 - angle : angle;
+    }
+
+    /// <summary>The same direction as an angle of -180 to 180.</summary>
+    public static float ClampAngleWithin180(float angle)
+    {
+        if (angle is > 360 or < -360) angle %= 360;
+        return angle > 180 ? angle - 360 : angle < -180 ? angle + 360 : angle;
+    }
+
+    /// <inheritdoc cref="ClampAngleWithin180"/>
+    public static float AngleFromTo180(float angle) => ClampAngleWithin180(angle);
+
+    /// <summary>The angle between two lines, -90 to 90; negative where the second lies counter-clockwise of the first.</summary>
+    public static float Angle(Vector2 fromVector2, Vector2 toVector2)
+    {
+        var cross = fromVector2.X * toVector2.Y - fromVector2.Y * toVector2.X;
+        var angle = -float.RadiansToDegrees(MathF.Atan2(cross, Vector2.Dot(fromVector2, toVector2)));
+        if (Abs(angle) <= 90) return angle;
+        Log.Error(string.Create(CultureInfo.InvariantCulture, $"ANGLE = {angle}"));
+        return angle > 0 ? 180 - angle : -180 - angle;
+    }
+
+    public static float Lerp(float from, float to, float t) => Lerp(from, to, t, SnapTolerance);
+
+    /// <param name="precision">Within this of the target, the result is the target.</param>
+    public static float Lerp(float from, float to, float t, float precision)
+    {
+        var difference = Abs(from - to);
+        if (difference <= precision || difference <= SnapTolerance) return to;
+        if (t <= 0) return from;
+        if (t >= 1) return to;
+        return from < to ? from + (to - from) * t : from - (from - to) * t;
+    }
+
+    /// <summary>The part after the decimal point is cut.</summary>
+    public static int Lerp(int from, int to, float t) => (int)Lerp((float)from, to, t);
+}

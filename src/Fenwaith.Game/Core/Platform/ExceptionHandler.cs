@@ -1,0 +1,39 @@
+namespace Fenwaith.Game;
+
+/// <summary>After the first error of a run, tells the log what machine it happened on.</summary>
+public static class ExceptionHandler
+{
+    private const int Megabyte = 1 << 20;
+    private static bool _isExceptionHandlingSetup, _isMachineTold;
+
+    static ExceptionHandler() => GameHost.Fresh += static () => (_isExceptionHandlingSetup, _isMachineTold) = (false, false);
+
+    /// <summary>The battle's map lies on top of the lobby's scene, so there its name counts.</summary>
+    public static string LoadedLevelName => AppManager.IsInGame && Scenes.Name == AppConstant.SceneLobby ? GameConfig.GameSceneName : Scenes.Name;
+
+    public static void Setup()
+    {
+        if (_isExceptionHandlingSetup) return;
+        Log.Info("ExceptionHandler is ready.");
+        if (!SystemUtils.IsReleased) return;
+        _isExceptionHandlingSetup = true;
+        Log.Written += HandleException;
+    }
+
+    public static void HandleException(string condition, string stackTrace, LogKind type)
+    {
+        if (type is not (LogKind.Error or LogKind.Exception) || _isMachineTold) return;
+        _isMachineTold = true;
+        var name = type.ToString();
+        LogMem(name);
+        LogGfxMem(name);
+        LogOS(name);
+    }
+
+    private static void LogMem(string type) =>
+        Log.Info($"{type} on a machine with {MathUtils.RoundToHundreds((int)Math.Min(int.MaxValue, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / Megabyte))} MB");
+
+    private static void LogGfxMem(string type) => Log.Info($"{type} with {MathUtils.RoundToHundreds(Device.GraphicsMegabytes)} MB for graphics");
+
+    private static void LogOS(string type) => Log.Info($"{type} under {string.Join(", ", Device.System.Split('/'))}");
+}

@@ -1,0 +1,39 @@
+namespace Fenwaith.Game;
+
+/// <summary>Writes the game's lines into the log, a value between apostrophes behind its message.</summary>
+public static class FWDebug
+{
+    public static bool IsActive => true;
+    public static bool IsActiveRuntime => AppManager.IsDebugRuntime;
+
+    public static void Log(string message) => Engine.Log.Info(message);
+    public static void Log(string message, string? value) => Log(With(message, value));
+    public static void Log(string message, int value) => Log(With(message, value));
+    public static void Log(string message, float value) => Log(With(message, value));
+    public static void Log(string message, bool value) => Log(With(message, value));
+    public static void Log(string message, Vector2 value) => Log(With(message, string.Create(CultureInfo.InvariantCulture, $"({value.X:F1}, {value.Y:F1})")));
+    public static void Log(string message, Vector3 value) => Log(With(message, string.Create(CultureInfo.InvariantCulture, $"({value.X:F1}, {value.Y:F1}, {value.Z:F1})")));
+
+    public static void LogWarning(string message) => Engine.Log.Warn(message);
+    public static void LogWarning(string message, string? value) => LogWarning(With(message, value));
+    public static void LogWarning(string message, bool value) => LogWarning(With(message, value));
+    public static void LogWarning(string message, int value) => LogWarning(With(message, value));
+
+    public static void LogError(string message) => Engine.Log.Error(message);
+
+    public static void LogError(string message, string? value)
+    {
+        var line = With(message, value);
+        if (AppManager.IsDebugRuntime && ChatRoomScreen.Instance is { } chat)
+        {
+            chat.AddChatMessageToList(line);
+            Log(message);
+        }
+        LogError(line);
+    }
+
+    /// <summary>For what was caught, and facts about the device.</summary>
+    public static void LogRuntime(string message) => Engine.Log.Info(message);
+
+    private static string With(string message, object? value) => string.Create(CultureInfo.InvariantCulture, $"{message} '{value}'");
+}

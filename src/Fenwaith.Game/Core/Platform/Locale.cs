@@ -1,0 +1,16 @@
+namespace Fenwaith.Game;
+
+/// <summary>The system's language as it was at first use, by its English name.</summary>
+public sealed class Locale
+{
+    private static Locale? _instance;
+
+    static Locale() => GameHost.Fresh += static () => _instance = null;
+
+    public static Locale Instance => _instance ??= new();
+
+    public string UserLanguage { get; set; } = GetSystemLanguage();
+    public bool IsRussianVoices => UserLanguage is "Russian" or "Belarusian";
+
+    public static string GetSystemLanguage() => Device.Language;
+}

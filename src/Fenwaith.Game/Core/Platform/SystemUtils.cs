@@ -1,0 +1,21 @@
+namespace Fenwaith.Game;
+
+/// <summary>What the game runs on.</summary>
+public static class SystemUtils
+{
+    /// <summary>Touch controls instead of keyboard and mouse.</summary>
+    public static bool IsMobilePlatform => Device.IsTouch;
+    public static bool IsAndroid => OperatingSystem.IsAndroid();
+    public static bool IsIOS => OperatingSystem.IsIOS();
+    public static bool IsReleased => true;
+
+    /// <summary>A text that stays the same on one device. The profile is enciphered with it.</summary>
+    public static string DeviceStableKey => $"{Deployment.DevicePrefix}{Device.GraphicsName}.{Device.GraphicsVendor}.{Device.Model}";
+
+    public static void LockCursor() => Controls.IsPointerCaptured = !IsMobilePlatform;
+    public static void UnlockCursor() => Controls.IsPointerCaptured = false;
+    public static string GetDeviceUniqueId() => "none";
+
+    /// <summary>The diagonal in pixels, whatever the name says.</summary>
+    public static float GetScreenSizeInInches() => MathF.Sqrt(Screen.Width * Screen.Width + Screen.Height * Screen.Height);
+}

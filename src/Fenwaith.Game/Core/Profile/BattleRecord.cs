@@ -1,0 +1,50 @@
+namespace Fenwaith.Game;
+
+/// <summary>Lifetime counts of battles, kept as one line of text with commas. Setting a count adds to it.</summary>
+public abstract class BattleRecord
+{
+    protected const char separator = ',';
+    private const int DateFields = 4;
+
+    private DateTime _lastBattle;
+    private readonly int[] _counts;
+
+    /// <param name="counts">How many counts the record has, four at least.</param>
+    private protected BattleRecord(int counts) => _counts = new int[counts];
+
+    /// <summary>The zero date stands for none yet.</summary>
+    public DateTime FirstBattle { get; set; }
+
+    public DateTime LastBattle
+    {
+        get => _lastBattle;
+        set
+        {
+            _lastBattle = value;
+            if (FirstBattle == default) FirstBattle = value;
+        }
+    }
+
+    public int Battles { get => _counts[0]; set => _counts[0] += value; }
+    public int Wins { get => _counts[1]; set => _counts[1] += value; }
+    public int Kills { get => _counts[2]; set => _counts[2] += value; }
+    public int Damage { get => _counts[3]; set => _counts[3] += value; }
+
+    private protected int Count(int index) => _counts[index];
+    private protected void Add(int index, int value) => _counts[index] += value;
+
+    public string ToDaoString()
+    {
+        IEnumerable<string> dates = [ConvertUtils.ToStringDate(FirstBattle), ConvertUtils.ToStringTime(FirstBattle), ConvertUtils.ToStringDate(LastBattle), ConvertUtils.ToStringTime(LastBattle)];
+        return string.Join(separator, dates.Concat(_counts.Select(static count => count.ToString(CultureInfo.InvariantCulture))));
+    }
+
+    /// <summary>Takes what the text has; what is missing keeps its value.</summary>
+    public void RestoreFromDaoString(string daoString)
+    {
+        var fields = daoString.Split(separator);
+        if (fields.Length >= 2) FirstBattle = ConvertUtils.StrDateAndTimeToDateTime(fields[0], fields[1]);
+        if (fields.Length >= DateFields) _lastBattle = ConvertUtils.StrDateAndTimeToDateTime(fields[2], fields[3]);
+        for (var i = DateFields; i < Math.Min(fields.Length, DateFields + _counts.Length); i++) _counts[i - DateFields] = ConvertUtils.StringToInt(fields[i]);
+    }
+}

@@ -1,0 +1,109 @@
+namespace Fenwaith.Game;
+
+/// <summary>How far the login has come, as the server reports it.</summary>
+public enum LoginState { LogOut, Login, Cheater, TestEnd, CheaterEnd, VersionEnd }
+
+/// <summary>Who the player is signed in as in this run.</summary>
+public sealed class UserAccount
+{
+    public const string GoogleIdPrefix = "g+";
+
+    private static UserAccount? _instance;
+    private string? _accountId;
+    private bool _isSetuped;
+
+    static UserAccount() => GameHost.Fresh += static () => _instance = null;
+
+    public static UserAccount Instance => _instance ??= new();
+
+    /// <summary>Scrambles the account ids of other services.</summary>
+    public static string IdCryptKey => Deployment.IdKey;
+
+    public event Action? signInSucceededEvent;
+    public event Action? signInFailedEvent;
+
+    public LoginState loginState { get; set; }
+    public bool IsLogin { get; set; }
+
+    /// <summary>The newest versions that the server has told of.</summary>
+    public int lastVersion { get; set; } = 999;
+    public int lastNetVersion { get; set; }
+
+    public bool IsSignedInWithGoogle { get; set; }
+    public bool IsSignedInWithGC { get; set; }
+
+    /// <summary>Whether the server's client listens already.</summary>
+    public bool IsSetSignInAction { get; set; }
+
+    public bool IsSignedIn => !string.IsNullOrEmpty(_accountId);
+    public string SignedByServiceId => IsSignedInWithGoogle ? "gp" : "na";
+
+    public bool IsLastNetVersion =>
+        lastNetVersion.ToString(CultureInfo.InvariantCulture) is AppConstant.VersionNetWW2 or AppConstant.VersionNetModerna;
+
+    public string? AccountId
+    {
+        get
+        {
+            if (!IsSignedIn) FWDebug.LogError("AccountId is null. You must sign in first.");
+            return _accountId;
+        }
+        set => _accountId = value;
+    }
+
+    /// <summary>Wakes the service that signs players in, once a run.</summary>
+    public void Setup()
+    {
+        if (_isSetuped)
+        {
+            FWDebug.Log("Already setuped.");
+            return;
+        }
+        Outside.Players.Activate();
+        _isSetuped = true;
+    }
+
+    public void SignInAsGuest()
+    {
+        AppManager.IsFirstStartEver = false;
+        IsLogin = true;
+        _accountId = ResolveGuestIdHash();
+        IsSignedInWithGoogle = false;
+        CallSignInSucceededEvent();
+        FWDebug.Log("SignedIn As Guest Id=" + AccountId);
+    }
+
+    public bool SignInWithStoredGoogleId()
+    {
+        if (UserSettings.Instance.SocialAccountId is not { Length: > 0 } stored) return false;
+        _accountId = stored;
+        IsSignedInWithGoogle = true;
+        FWDebug.Log("SignedIn with stored SocialAccountId=" + AccountId);
+        return true;
+    }
+
+    public void SignInByGoogle()
+    {
+        if (SignInWithStoredGoogleId()) CallSignInSucceededEvent();
+        else Outside.Players.SignIn(OnSignedIn);
+    }
+
+    private void OnSignedIn(bool isSignedIn, string reason)
+    {
+        IsSignedInWithGoogle = isSignedIn;
+        UserSettings.Instance.SocialAccountId = isSignedIn ? ResolveGoogleIdHash() : "";
+        if (!isSignedIn)
+        {
+            signInFailedEvent?.Invoke();
+            return;
+        }
+        _accountId = UserSettings.Instance.SocialAccountId;
+        CallSignInSucceededEvent();
+        FWDebug.Log("SignedIn by Google Id=" + AccountId);
+    }
+
+    public string ResolveGoogleIdHash() => GoogleIdPrefix + StringUtils.StringXorCrypt(Outside.Players.UserId);
+    public string ResolveGuestIdHash() => SystemUtils.GetDeviceUniqueId();
+    public void SignOut() => IsSignedInWithGoogle = false;
+    public void CallSignInSucceededEvent() => signInSucceededEvent?.Invoke();
+}

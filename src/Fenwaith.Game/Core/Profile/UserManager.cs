@@ -1,0 +1,72 @@
+namespace Fenwaith.Game;
+
+/// <summary>The player's purse: coins, gold and experience. The balances themselves stand in the profile.</summary>
+public sealed class UserManager
+{
+    public const int MaxNickNameLength = 12;
+    private const int MaxClanNickLength = 17;
+    private const string VoucherPrefix = "voucher_";
+
+    private static UserManager? _instance;
+    private readonly UserSettings _userSettings = UserSettings.Instance;
+
+    static UserManager() => GameHost.Fresh += static () => _instance = null;
+
+    public static UserManager Instance => _instance ??= new();
+
+    public int Coins { get => _userSettings.Coins; set => _userSettings.Coins = value; }
+    public int Golds { get => _userSettings.Golds; set => _userSettings.Golds = value; }
+    public int XP { get => _userSettings.XP; set => _userSettings.XP = value; }
+
+    public bool IsRookie => TankManager.Instance.PurchasedTanks < 3;
+
+    public void AddCoins(int coins) => Coins += coins;
+    public void AddGolds(int golds) => Golds += golds;
+    public void AddXP(int xp) => XP += xp;
+    public void AddCoinsForTutorial(int CoinsForTutorial) => Coins += CoinsForTutorial;
+
+    public void SubCoins(int coins)
+    {
+        if (coins > 0) Coins -= coins;
+    }
+
+    /// <summary>Gold costs money, so spending it is on the disk at once.</summary>
+    public void SubGolds(int golds)
+    {
+        if (golds <= 0) return;
+        Golds -= golds;
+        BackEndManager.Instance?.PurchaseCoins();
+        _userSettings.daoManager.SavePreferencNow();
+    }
+
+    /// <summary>Credits a battle.</summary>
+    public void AddGameResults(PlayerStats playerStats)
+    {
+        XP += playerStats.XP;
+        Coins += playerStats.TotalCoins;
+        BackEndManager.Instance?.SaveCoins(Coins);
+        Golds += playerStats.Gold;
+        BackEndManager.Instance?.SaveGold(Golds);
+    }
+
+    public static string MakeNickNameValid(string nick)
+    {
+        nick = nick.Trim();
+        return StringUtils.FirstNchars(nick, RegexUtils.IsClanNick(nick) ? MaxClanNickLength : MaxNickNameLength);
+    }
+
+    /// <summary>A player without a name gets a new one.</summary>
+    public string MakeMyNickNameValid(string? nick) => MakeNickNameValid(string.IsNullOrEmpty(nick) ? new UserName().CreateNickName() : nick);
+
+    /// <summary>An order that was credited is not credited again.</summary>
+    public void RememberValidOrder(string? orderId)
+    {
+        if (string.IsNullOrEmpty(orderId)) return;
+        var orders = StringUtils.ToListByComma(_userSettings.ValidOrders, StringSplitOptions.RemoveEmptyEntries);
+        if (orders.Contains(orderId)) return;
+        orders.Add(orderId);
+        _userSettings.ValidOrders = StringUtils.JoinByComma(orders);
+    }
+
+    public void RememberAppliedVoucher(string voucherCode) => RememberValidOrder(VoucherPrefix + voucherCode);
+}

@@ -1,0 +1,47 @@
+namespace Fenwaith.Game;
+
+/// <summary>Turns the player's rank points, called Vasks, into a level. Each level is larger than the one before.</summary>
+public sealed class UserRanking
+{
+    public const int MinLevelUpLimit = 400, MaxLevelUpLimit = 2000, LevelUpIncrement = 100;
+
+    private readonly int _savedVasks = UserSettings.Instance.Vasks;
+
+    public static int LevelUpBonusCoins => 6000;
+
+    /// <summary>Earned in the current battle and not saved yet.</summary>
+    public int NewVasks { get; set; }
+    public int Vasks => _savedVasks + NewVasks;
+
+    /// <summary>A total just at the end of a level still belongs to it.</summary>
+    public int LevelNumber => Find().Level;
+
+    /// <summary>How far the total has come in its level, 0 to 1.</summary>
+    public float NormalizedLevelValue
+    {
+        get
+        {
+            var (_, rest, size) = Find();
+            return Math.Clamp((float)rest / size, 0, 1);
+        }
+    }
+
+    public void Save() => UserSettings.Instance.Vasks = Vasks;
+
+    /// <summary>Size of the level after one of that size.</summary>
+    public static int NextLevelUpLimit(int levelUpVasks) => Math.Clamp(levelUpVasks + LevelUpIncrement, MinLevelUpLimit, MaxLevelUpLimit);
+
+    /// <summary>Ten points before the end of level 2, for trying out.</summary>
+    public static void SetupTestData() => UserSettings.Instance.Vasks = MinLevelUpLimit + NextLevelUpLimit(MinLevelUpLimit) - 10;
+
+    private (int Level, int Inside, int Size) Find()
+    {
+        var (level, rest, size) = (1, Vasks, MinLevelUpLimit);
+        for (; rest > size; level++)
+        {
+            rest -= size;
+            size = NextLevelUpLimit(size);
+        }
+        return (level, rest, size);
+    }
+}

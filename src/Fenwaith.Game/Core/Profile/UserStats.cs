@@ -1,0 +1,19 @@
+namespace Fenwaith.Game;
+
+/// <summary>What the player has been through in all battles.</summary>
+public sealed class UserStats : BattleRecord
+{
+    private static UserStats? _instance;
+
+    private UserStats() : base(counts: 6) => RestoreFromDaoString(UserSettings.Instance.UserStat);
+
+    static UserStats() => GameHost.Fresh += static () => _instance = null;
+
+    public static UserStats Instance => _instance ??= new();
+
+    public int CapturedPoints { get => Count(4); set => Add(4, value); }
+    public int DecapturedPoints { get => Count(5); set => Add(5, value); }
+    public bool HasAtLeastOneBattle => UserManager.Instance.Coins + UserManager.Instance.XP > 0;
+
+    public void SaveUserStats() => UserSettings.Instance.UserStat = ToDaoString();
+}

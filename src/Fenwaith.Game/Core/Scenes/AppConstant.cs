@@ -1,0 +1,70 @@
+namespace Fenwaith.Game;
+
+/// <summary>Names, versions and limits of this build.</summary>
+public static class AppConstant
+{
+    public const string CompanyName = "Fenwaith", ProductName = "Fenwaith";
+
+    /// <summary>The number that servers and support mails are told.</summary>
+    public const int VersionCode = 94;
+
+    /// <summary>Stamp of the newest news and bonus: yyyyMMddHH.</summary>
+    public const int NewsDateHour = 2019031700;
+
+    /// <summary>Only games with the same text meet in a room.</summary>
+    public const string VersionNetWW2 = "2018091802", VersionNetModerna = "2018091802", VersionCommCenter = "2018091802";
+    public const int VersionAchievements = 2016040401, AchievementActualCyclusCount = 3, AchievementIncrementSum = 1;
+
+    public const bool UseNewUpgradeSystem = true, UsesPlatinumBattles = true, BundlesUsesPlatinumBattles = true, ShowPlatinumDiscount = false;
+    public const bool UseSemiAutoAim = true, IsAutomaticGunSight = true, LoggedExtendedIosError = false;
+
+    public const int MaxGamePlayers = 12;
+
+    /// <summary>Seconds after which a lobby gives up waiting.</summary>
+    public const float StayInLobbyMaxTime = 60;
+
+    public const string SceneLoading = "SceneLoading", SceneLoadingTutorial = "SceneLoading", SceneTutorial = "Scene002_Aztecs";
+    public const string SceneLobby = "SceneGameLobby", SceneGameResults = "SceneGameResults", SceneMenuAI = "SceneMenuAI", SceneLobbyAI = "SceneLobbyAI";
+    public const string GameSceneObjectToRemove = "xScene_WIP";
+
+    static AppConstant()
+    {
+        Reset();
+        GameHost.Fresh += Reset;
+    }
+
+    public static string AppId { get; set; } = "com.fenwaith.game";
+    public static string FacebookUrl => Deployment.WebAddress + "/community";
+    public static string ForumUrl => Deployment.WebAddress + "/forum";
+    public static string PrivacyPolicyUrl => Deployment.WebAddress + "/privacy";
+    public static string FeedBackEmail => "support@fenwaith.example";
+    public static string AlternativeUrlApkForGoogleObb { get; set; } = "";
+
+    /// <summary>Where the server's scripts stand.</summary>
+    public static string baseNewUrl { get; set; } = "";
+    public static string baseNewUrlDevel { get; set; } = "";
+
+    /// <summary>Whether the player may choose the era.</summary>
+    public static bool UserEraSelector { get; set; }
+    public static EnumEra DefaultEra { get; set; }
+
+    /// <summary>Percent, whatever the name says: a video finishes an upgrade when no more of its time is left.</summary>
+    public static int AdsInUpgradeInMinutes { get; set; }
+    public static int bonusCoins { get; set; }
+
+    public static string SceneMainMenu { get; set; } = "";
+
+    /// <summary>The battle maps by their number.</summary>
+    public static string[] SceneGames { get; set; } = [];
+    public static string SceneObbLoader { get; set; } = "";
+
+    private static void Reset()
+    {
+        AlternativeUrlApkForGoogleObb = Deployment.WebAddress + "/apk/latest.php";
+        baseNewUrl = Deployment.WebAddress + "/game1.3/";
+        baseNewUrlDevel = Deployment.WebAddress + "/game1.3/devel/";
+        (UserEraSelector, DefaultEra, AdsInUpgradeInMinutes, bonusCoins) = (false, EnumEra.ww2, 5, 0);
+        (SceneMainMenu, SceneObbLoader) = ("Scene000_DynaUI", "SceneObbLoader");
+        SceneGames = ["Scene001_Desert", "Scene002_Aztecs", "Scene003_Arctic", "Scene004_Volcano", "Scene005_Mining"];
+    }
+}

@@ -1,0 +1,118 @@
+namespace Fenwaith.Game;
+
+/// <summary>Every change of scene, and what happens at the start, at a login and at the end.</summary>
+public static partial class AppManager
+{
+    public const string EuropeanRegion = "eu";
+    private const int StartingCoins = 4000;
+
+    /// <summary>The name that the player signed in with last.</summary>
+    internal const string NickPreference = "pnkn";
+
+    /// <summary>Key of the login password among the secrets.</summary>
+    internal const string PasswordSecret = "psw";
+
+    public static void LoadMenuScene()
+    {
+        if (MenuAiManager.IsActiveAI)
+        {
+            LoadLobbyAiScene();
+            return;
+        }
+        SceneLoadingManager.SceneToLoad = AppConstant.SceneMainMenu;
+        LeaveFor(AppConstant.SceneLoading);
+        PoolManager.Instance.CleanUp();
+    }
+
+    public static void LoadLoadingSceneTutorial()
+    {
+        SceneLoadingManager.SceneToLoad = AppConstant.SceneTutorial;
+        LeaveFor(AppConstant.SceneLoadingTutorial);
+        PoolManager.Instance.CleanUp();
+    }
+
+    public static void LoadMenuAiScene()
+    {
+        LeaveFor(AppConstant.SceneMenuAI);
+        PoolManager.Instance.CleanUp();
+    }
+
+    public static void LoadLobbyAiScene() => LeaveFor(AppConstant.SceneLobbyAI);
+    public static void LoadLobbyScene() => LeaveFor(AppConstant.SceneLobby);
+    public static void LoadGameResultsScene() => LeaveFor(AppConstant.SceneGameResults);
+
+    private static void LeaveFor(string scene)
+    {
+        PermitUpdates(); // a paused battle must not pause what follows
+        SystemUtils.UnlockCursor();
+        AppState = AppStateEnum.OutOfGame;
+        Scenes.Load(scene);
+    }
+
+    public static void LoadGameScene(string sceneName)
+    {
+        PrepareLoadGameSceneAdditiveAsync();
+        SystemUtils.LockCursor();
+        GameNetwork.LoadLevel(sceneName);
+    }
+
+    /// <summary>The caller then loads the map on top of the lobby.</summary>
+    public static void PrepareLoadGameSceneAdditiveAsync()
+    {
+        GameLoader.Instance.OnSceneLoadingStarted();
+        PermitUpdates();
+        AppState = AppStateEnum.InGame;
+    }
+
+    public static void ForbidUpdates() => Clock.Scale = 0;
+    public static void PermitUpdates() => Clock.Scale = 1;
+
+    /// <summary>Called once a run, when the profile has been loaded.</summary>
+    public static void OnAppStart()
+    {
+        if (!Outside.Social.IsStarted) Outside.Social.Start(OnInitComplete);
+        IsAppFreshlyStarted = false;
+        Dice.Seed(Environment.TickCount);
+        ResolveFirstStartEver();
+        ExceptionHandler.Setup();
+    }
+
+    public static void OnInitComplete() => Outside.Social.AppActivated();
+
+    /// <summary>A new player gets the first vehicle and some coins. Whoever has a profile keeps it, signed in or not.</summary>
+    public static void ResolveFirstStartEver()
+    {
+        IsFirstStartEver = Preferences.Text(NickPreference) == "" || Secrets.Text(PasswordSecret) == "";
+        if (!IsFirstStartEver || TankUpgrades.IsTankPurchased(TankManager.AlwaysUnlockedTankId)) return;
+        UserManager.Instance.AddCoins(StartingCoins);
+        new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
+        UserSettings.Instance.SaveStartingValue();
+    }
+
+    public static void OnLoggedIn()
+    {
+        ShopPanelController.Instance?.SetIfPurchase();
+        BackEndManager.Instance?.OnLoggedIn();
+        // A new device has no name in its profile yet, but knows the one that has just signed in.
+        var settings = UserSettings.Instance;
+        var name = settings.PlayerName is { Length: > 0 } known ? known : Preferences.Text(NickPreference);
+        settings.PlayerName = UserManager.Instance.MakeMyNickNameValid(name);
+        Preferences.Set(NickPreference, settings.PlayerName);
+    }
+
+    public static void OnAppQuit() => App.Quit();
+
+    public static void PurchaseTestTank()
+    {
+        foreach (var tankId in testTank)
+            if (new TankUpgrades(tankId) is var upgrades && !upgrades.IsTankPurchased()) upgrades.PurchaseTestTank();
+    }
+
+    public static int BonusCoins => UserSettings.Instance.LastBonusDateHour < AppConstant.NewsDateHour ? AppConstant.bonusCoins : 0;
+
+    public static void ClearBonusCoins()
+    {
+        UserSettings.Instance.LastBonusDateHour = AppConstant.NewsDateHour;
+        AppConstant.bonusCoins = 0;
+    }
+}

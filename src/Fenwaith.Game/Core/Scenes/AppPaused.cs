@@ -1,0 +1,42 @@
+namespace Fenwaith.Game;
+
+/// <summary>Saves when the player turns away, and compares with the server after a long absence.</summary>
+public sealed class AppPaused : Component
+{
+    /// <summary>Seconds.</summary>
+    public float timeWhenNotRestoreBackup { get; set; } = 300;
+
+    private bool _isPaused;
+    private DateTime _timeToPause;
+
+    public override void FocusChanged(bool hasFocus) => Change(!hasFocus);
+    public override void PauseChanged(bool isPaused) => Change(isPaused);
+
+    private void Change(bool isPaused)
+    {
+        _isPaused = isPaused;
+        ChangeAppState();
+    }
+
+    private void ChangeAppState()
+    {
+        if (_isPaused) _timeToPause = Clock.Local;
+        if (!UserAccount.Instance.IsLogin) return;
+        var server = BackEndManager.Instance;
+        if (_isPaused)
+        {
+            if (server is { IsBuyProduct: true }) return;
+            FWDebug.Log("App paused Save backend");
+            UserSettings.Instance.daoManager.SavePreferencNow();
+            // Before the best backup was looked for, an upload could take the place of a better one.
+            if (server is { IsBestBackupUploaded: true }) server.BackupAccount();
+            return;
+        }
+        var limit = _timeToPause.AddSeconds(timeWhenNotRestoreBackup);
+        FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"TimeToPause {_timeToPause}  ActualTime {Clock.Local}  pomTime {limit}"));
+        if (limit >= Clock.Local || server is not { IsBuyProduct: false }) return;
+        FWDebug.Log("App paused SyncWithBackend");
+        (server.IsBestBackupUploaded, server.IsReturnFromBackground) = (false, true);
+        server.SyncWithBackend();
+    }
+}

@@ -1,0 +1,19 @@
+namespace Fenwaith.Game;
+
+/// <summary>Times how long a battle takes to load.</summary>
+public sealed class GameLoader
+{
+    private static GameLoader? _instance;
+
+    static GameLoader() => GameHost.Fresh += static () => _instance = null;
+
+    public static GameLoader Instance => _instance ??= new();
+
+    public Timer LoadingTimer { get; } = new();
+
+    public void OnSceneLoadingStarted() => LoadingTimer.Start();
+    public void OnSceneLoaded() => LoadingTimer.Stop();
+
+    /// <summary>Seconds; 0 before the first battle.</summary>
+    public float GetLoadingDuration() => LoadingTimer.Elapsed;
+}

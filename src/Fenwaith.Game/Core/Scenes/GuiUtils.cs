@@ -1,0 +1,59 @@
+namespace Fenwaith.Game;
+
+/// <summary>Sizes and places what lies over the battle. All pixel sizes are made for a screen 480 pixels high.</summary>
+public static class GuiUtils
+{
+    private const float UsualHeight = 480, UsualMiniMap = 192, ShadeBehind = 0.1f;
+
+    public static float ScreenScale => Screen.Height < 1 ? 1 : Screen.Height / UsualHeight;
+    public static float MiniMapSize => UsualMiniMap * ScreenScale;
+
+    /// <summary>The smallest upright rectangle around a node's area: its lower left corner and size in pixels.</summary>
+    public static (Vector2 Corner, Vector2 Size) GetScreenImageRectangle(Node image)
+    {
+        var (low, high) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
+        for (var i = 0; i < 4; i++)
+        {
+            var corner = image.Area.Corner(i);
+            (low, high) = (Vector2.Min(low, corner), Vector2.Max(high, corner));
+        }
+        return (low, high - low);
+    }
+
+    public static Vector3 GetScreenPointOfCenteredGuiTexture(Node image)
+    {
+        var (corner, size) = GetScreenImageRectangle(image);
+        return new(corner + size * 0.5f, image.Position.Z);
+    }
+
+    /// <summary>Called once, when the text is made: each call scales again.</summary>
+    public static void ResizeGuiTextByScreen(ViewportText? guiText, float multiplier = 1)
+    {
+        if (guiText.OrNone() == null) return;
+        guiText!.FontSize = (int)(guiText.FontSize * ScreenScale * multiplier);
+        guiText.PixelOffset *= ScreenScale;
+    }
+
+    /// <summary>Puts a black copy behind a text, one pixel to the right and down.</summary>
+    public static Node? AddShadow(Node node)
+    {
+        if (node.Get<ViewportText>() is not { } text) return null;
+        var shadow = new Node(node.Name + " shade", scale: node.LocalScale)
+        {
+            new ViewportText { Text = text.Text, FontSize = text.FontSize, PixelOffset = text.PixelOffset + new Vector2(1, -1), Color = Color.Black },
+        };
+        node.Add(shadow);
+        shadow.LocalRotation = node.LocalRotation;
+        SetShadowPosition(node, shadow);
+        return shadow;
+    }
+
+    public static void SetShadowPosition(Node objTrans, Node shadowTrans) => shadowTrans.LocalPosition = new(0, 0, objTrans.LocalPosition.Z - ShadeBehind);
+
+    public static void SetGuiTextText(Node? node, string newText)
+    {
+        if (node.OrNone() == null) Log.Warn("SetGuiTextText: node is null");
+        else if (node!.Get<ViewportText>() is { } text) text.Text = newText;
+        else Log.Warn($"SetGuiTextText: the text component of {node.Name} is null");
+    }
+}

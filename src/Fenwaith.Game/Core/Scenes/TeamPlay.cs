@@ -1,0 +1,38 @@
+namespace Fenwaith.Game;
+
+/// <summary>What a platoon or a clan-war battle carries from scene to scene.</summary>
+public static class TeamPlay
+{
+    static TeamPlay() => GameHost.Fresh += Reset;
+
+    public static bool IsOpenTeamPlay { get; set; }
+    public static bool IsTeamPlayMaster { get; set; }
+    public static string TeamFriend { get; set; } = "";
+
+    /// <summary>Matchmaking group of the platoon or war; -1 once a platoon was left.</summary>
+    public static int TeamMatchMaking { get; set; }
+
+    /// <summary>The platoon's id or, in a war, the side: 1 challenged, 2 was invited. 0 is a player alone.</summary>
+    public static int TeamPlayId { get; set; }
+    public static int BrigadeWarID { get => TeamPlayId; set => TeamPlayId = value; }
+
+    /// <summary>Index into <see cref="AppConstant.SceneGames"/> of a war's map.</summary>
+    public static int MapID { get; set; }
+    public static bool IsBrigadeWar { get; set; }
+    public static bool IsBackFromBrigadeWar { get; set; }
+    public static string ClanTag { get; set; } = "";
+    public static string BrigadeRoomName { get; set; } = "";
+    public static bool BackFromTeamGame { get; set; }
+
+    /// <summary>Shown once in the clan's chat after a war.</summary>
+    public static string WarResult { get; set; } = "";
+
+    public static bool IsMyPlayerInTeamPlay => !IsBrigadeWar && TeamPlayId != 0;
+
+    private static void Reset()
+    {
+        (IsOpenTeamPlay, IsTeamPlayMaster, IsBrigadeWar, IsBackFromBrigadeWar, BackFromTeamGame) = (false, false, false, false, false);
+        (TeamMatchMaking, TeamPlayId, MapID) = (0, 0, 0);
+        (TeamFriend, ClanTag, BrigadeRoomName, WarResult) = ("", "", "", "");
+    }
+}

@@ -1,0 +1,17 @@
+namespace Fenwaith.Game;
+
+/// <summary>The plain preferences under the names of the profile's store.</summary>
+public static class DaoManager
+{
+    public static bool IsSet(string key) => Preferences.Has(key);
+    public static string ReadString(string key, string defaultVal) => Preferences.Text(key, defaultVal);
+    public static void WriteString(string key, string val) => Preferences.Set(key, val);
+    public static float ReadFloat(string key, float defaultVal) => Preferences.Real(key, defaultVal);
+    public static void WriteFloat(string key, float val) => Preferences.Set(key, val);
+    public static int ReadInt(string key, int defaultVal) => Preferences.Whole(key, defaultVal);
+    public static void WriteInt(string key, int val) => Preferences.Set(key, val);
+    public static bool ReadBool(string key, bool defaultVal) => MathUtils.ConvertIntToBool(ReadInt(key, MathUtils.ConvertBoolToInt(defaultVal)));
+    public static void WriteBool(string key, bool val) => WriteInt(key, MathUtils.ConvertBoolToInt(val));
+    public static void DeleteKey(string key) => Preferences.Delete(key);
+    public static void DeleteAll() => Preferences.DeleteAll();
+}

@@ -1,0 +1,145 @@
+using System.Text;
+
+namespace Fenwaith.Game;
+
+/// <summary>The player's whole profile: texts by key, in memory and in one file whose lines are enciphered.</summary>
+/// <remarks>
+/// The file belongs to the player. It is never written before it was read, and what can't be read is kept in a file of its own. A save
+/// hands the bytes to the engine's writer, which never leaves the disk without a whole version.
+/// </remarks>
+public class DaoManagerEncrypted
+{
+    private const string FileName = "stringpref", AsideName = "stringpref.unreadable";
+    private const char Separator = '^';
+
+    private readonly Dictionary<string, Entry> _entries = [];
+    private readonly Encryptor _encryptor;
+    private double _lastSave;
+    private bool _isLoaded, _isSaveDue;
+    private string? _aside; // the file before it goes on the disk first
+
+    public DaoManagerEncrypted() : this(SystemUtils.DeviceStableKey) { }
+
+    public DaoManagerEncrypted(string key)
+    {
+        _encryptor = new Encryptor(key);
+        App.Deliveries += SaveWhenDue;
+        App.Quitting += SavePreferencNow;
+    }
+
+    /// <summary>Game seconds between two saves that nobody forced.</summary>
+    public float timeBeetwenSave { get; } = 2;
+
+    /// <summary>Reads the file. What was written before that and stands in no file is lost.</summary>
+    public void LoadPreferenc()
+    {
+        if (Files.Read(FileName) is not { } bytes)
+        {
+            _isLoaded = !Files.Exists(FileName) || Files.SetAside(FileName);
+            return;
+        }
+        _isLoaded = true;
+        _entries.Clear();
+        var unreadable = 0;
+        foreach (var line in Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF').Split(['\n', '\r'], StringSplitOptions.RemoveEmptyEntries))
+        {
+            var text = _encryptor.Decrypt(line);
+            var end = text.IndexOf(Separator);
+            if (end >= 0) _entries.TryAdd(text[..end], new(text[(end + 1)..]) { Line = line });
+            else unreadable++;
+        }
+        if (unreadable == 0) return;
+        _aside = Files.FreeName(AsideName);
+        Files.Write(_aside, bytes);
+        Log.Error($"{unreadable} entries of the profile can't be read, because they are damaged or come from another device. The old file is kept as {_aside}.");
+    }
+
+    /// <summary>Hands the whole profile to the disk at once.</summary>
+    public void SavePreferencNow()
+    {
+        _isSaveDue = true;
+        if (!_isLoaded || (_aside != null && Files.IsWaiting(_aside))) return;
+        (_isSaveDue, _aside) = (false, null);
+        var file = new StringBuilder();
+        foreach (var (key, entry) in _entries) file.Append(entry.Line ??= _encryptor.Encrypt($"{key}{Separator}{entry.Value}")).Append('\n');
+        Files.Write(FileName, Encoding.UTF8.GetBytes(file.ToString()));
+    }
+
+    /// <summary>Saves now, or as soon as the last save is two seconds old.</summary>
+    public void SavePreferenc()
+    {
+        _isSaveDue = true;
+        SaveWhenDue();
+    }
+
+    public void ClearTimeToSave() => _lastSave = 0;
+
+    private void SaveWhenDue()
+    {
+        if (!_isSaveDue || Clock.Now < _lastSave + timeBeetwenSave) return;
+        _lastSave = Clock.Now;
+        SavePreferencNow();
+    }
+
+    public bool IsSet(string key) => _entries.ContainsKey(key);
+
+    public string ReadString(string key, string defaultVal) => _entries.TryGetValue(key, out var entry) ? entry.Value : defaultVal;
+
+    /// <summary>A text that stands there already costs no save.</summary>
+    public void WriteString(string key, string? val)
+    {
+        val ??= "";
+        if (_entries.TryGetValue(key, out var entry) && entry.Value == val) return;
+        _entries[key] = new(val);
+        SavePreferenc();
+    }
+
+    public int ReadInt(string key, int defaultVal)
+    {
+        if (!_entries.TryGetValue(key, out var entry)) return defaultVal;
+        if (int.TryParse(entry.Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number)) return number;
+        Log.Error($"Not convert to int: {entry.Value} key: {key}");
+        WriteInt(key, defaultVal);
+        return defaultVal;
+    }
+
+    public void WriteInt(string key, int val) => WriteString(key, val.ToString(CultureInfo.InvariantCulture));
+
+    public float ReadFloat(string key, float defaultVal)
+    {
+        if (!_entries.TryGetValue(key, out var entry)) return defaultVal;
+        if (float.TryParse(entry.Value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)) return number;
+        Log.Error($"Not convert to float: {entry.Value} key: {key}");
+        WriteFloat(key, defaultVal);
+        return defaultVal;
+    }
+
+    public void WriteFloat(string key, float val) => WriteString(key, val.ToString("G7", CultureInfo.InvariantCulture));
+
+    public bool ReadBool(string key, bool defaultVal) => ReadString(key, defaultVal ? "1" : "0") is "1" or "True";
+    public void WriteBool(string key, bool val) => WriteString(key, val ? "1" : "0");
+
+    /// <summary>The file loses the entry with its next save.</summary>
+    public void DeleteKey(string key)
+    {
+        _entries.Remove(key);
+        Preferences.Delete(key);
+    }
+
+    /// <summary>Another player takes over: nothing of the old one stays, the plain preferences included.</summary>
+    public void DeleteAll()
+    {
+        Preferences.DeleteAll();
+        _entries.Clear();
+        Files.Delete(FileName);
+        (_lastSave, _isSaveDue, _isLoaded) = (0, false, true);
+    }
+
+    private sealed class Entry(string value)
+    {
+        public string Value { get; } = value;
+
+        /// <summary>The entry as it stands in the file, made at the first save after a change.</summary>
+        public string? Line { get; set; }
+    }
+}

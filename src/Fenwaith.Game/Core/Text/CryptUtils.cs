@@ -1,0 +1,14 @@
+namespace Fenwaith.Game;
+
+public static class CryptUtils
+{
+    /// <summary>Scrambles a text with a repeating key; the same call takes it back.</summary>
+    public static string XorCrypt(string text, string key) =>
+        string.Create(text.Length, (text, key), static (result, source) =>
+        {
+            for (var i = 0; i < result.Length; i++) result[i] = (char)(source.text[i] ^ source.key[i % source.key.Length]);
+        });
+
+    public static string EncodeToBase64(string plainText) => Convert.ToBase64String(StringUtils.ToBytes(plainText));
+    public static string DecodeFromBase64(string base64Text) => StringUtils.FromBytes(Convert.FromBase64String(base64Text));
+}

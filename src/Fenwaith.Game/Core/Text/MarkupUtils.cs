@@ -1,0 +1,10 @@
+namespace Fenwaith.Game;
+
+/// <summary>Puts the tags of the screen's texts around a text. Colours are six hexadecimal digits.</summary>
+public static class MarkupUtils
+{
+    public static string AddRichCodeToText(string text, string bbCode) => $"<{bbCode}>{text}</{bbCode}>";
+    public static string AddRichColorToText(string text, string bbColor) => $"<color=#{bbColor}>{text}</color>";
+    public static string AddBBCodeToText(string text, string bbCode) => $"[{bbCode}]{text}[/{bbCode}]";
+    public static string AddBBColorToText(string text, string bbColor) => $"[{bbColor}]{text}[-]";
+}

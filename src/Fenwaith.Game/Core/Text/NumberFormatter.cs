@@ -1,0 +1,12 @@
+namespace Fenwaith.Game;
+
+public static class NumberFormatter
+{
+    public static string Coins(int coins) => string.Create(CultureInfo.InvariantCulture, $"{coins}.-");
+
+    /// <summary>A number with so many decimals, rounded as its shortest text reads: 2.675 gives 2.68.</summary>
+    public static string Fixed(float value, int decimals, IFormatProvider culture) =>
+        MathF.Abs(value) < 1e15f
+            ? decimal.Round((decimal)value, decimals, MidpointRounding.AwayFromZero).ToString($"F{decimals}", culture)
+            : value.ToString($"F{decimals}", culture);
+}

@@ -1,0 +1,51 @@
+namespace Fenwaith.Game;
+
+/// <summary>What battles bring and upgrades cost.</summary>
+public static partial class StaticIdentifiers
+{
+    private const int TopTier = 10;
+
+    // Gold for a battle's medals
+    public const int GoldForExecutioner = 8, GoldForDefender = 5, GoldForAceGunner = 2, GoldForDroneKiller = 1;
+
+    // Timed upgrades by tier, 1 to 10
+    private static readonly float[] _price =     [1, 1.3f, 1.6f, 1.9f, 2.2f, 2.5f, 2.8f, 3.1f, 3.5f, 3.9f];
+    private static readonly float[] _goldPrice = [1, 1.2f, 1.4f, 1.6f, 1.8f, 2.0f, 2.2f, 2.4f, 2.5f, 2.6f];
+    private static readonly float[] _time =      [1, 1.2f, 1.4f, 1.6f, 1.8f, 2.0f, 2.2f, 2.4f, 2.8f, 3.2f];
+
+    public const float WeaponPriceCoef = 0.5f;
+    public const float AllUpgradesPriceCoef = 39, AllUpgradesPriceCoefFor3Tier = 35.7f, AllUpgradesPriceCoefFor2And3LigueTier = 34.65f;
+
+    // Shares of one vehicle's upgrades, 100 in all
+    public const float WeaponUpgradePricePercents = 35, MissilesUpgradePricePercents = 25;
+    public const float ArmorUpgradePricePercents = 15, EngineUpgradePricePercents = 12, RangeUpgradePricePercents = 13;
+
+    public const int PriceForBattle = 15000, BattleForDay = 10, SecondsToBattle = 300;
+    public const int MinSecondsForUpgrade = 60, GoldsForMinTime = 1;
+    public const int percents_from_drone_to_new_upg_level = 5, COEF_FOR_COINS = 200;
+    public const int Max_Upgrades_in_level = 5, Max_Upgrade_level = 4;
+    public const float NewUpgradeLevelMultiplier = 5;
+
+    public static float koefUpgradesPrice(int tier) => _price[Math.Clamp(tier, 1, TopTier) - 1];
+    public static float koefNewUpgradesPrice(int tier) => koefUpgradesPrice(tier);
+    public static float koefUpgradesGoldPrice(int tier) => _goldPrice[Math.Clamp(tier, 1, TopTier) - 1];
+    public static float koefUpgradesTime(int tier) => _time[Math.Clamp(tier, 1, TopTier) - 1];
+
+    /// <summary>Cuts a price to its first digits: 1234 gives 1200.</summary>
+    public static int RoundPrice(int price)
+    {
+        // In single precision all through: players have paid the prices that come out of it.
+        var step = price switch { < 1000 => 10f, < 10000 => 100f, < 100000 => 1000f, < 1000000 => 10000f, < 10000000 => 100000f, < 100000000 => 1000000f, _ => 10f };
+        var steps = (int)(Math.Abs((float)price) / step);
+        return (int)Math.Clamp((long)steps * (long)step, 30, int.MaxValue);
+    }
+
+    /// <summary>Brings a duration in seconds to one second past an even step.</summary>
+    public static int RoundTime(int seconds)
+    {
+        var step = seconds switch { <= 60 => 10, <= 900 => 30, <= 86400 => 600, _ => 3600 };
+        var rest = seconds % step;
+        var rounded = (long)seconds - rest + ((float)rest / step >= 0.5f ? step : 0);
+        return (int)Math.Min(Math.Clamp(rounded, step, int.MaxValue) + 1, int.MaxValue);
+    }
+}

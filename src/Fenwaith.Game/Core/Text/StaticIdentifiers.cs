@@ -1,0 +1,47 @@
+namespace Fenwaith.Game;
+
+/// <summary>The words of what players' games and the server tell each other. All of them must stay as they are.</summary>
+public static partial class StaticIdentifiers
+{
+    // Each stands as a whole between two fields
+    public const string LOGIN_CONTENT_SEPARATOR = "*#%#*", PLATOON_SEPARATOR = "*%&%*", PRIVATE_SEPARATOR = "**%**", CLAN_SEPARATOR = "#&*&#";
+    public const string CLAN_USER_SEPARATOR = "#%*%#", CLAN_FINDER_SEPARATOR = ";*&*;", NOTIFICATION_SEPARATOR = "%%*%%", BAN_TIME_SEPARATOR = ";*;";
+    public const string INT_SEPARATOR = "x", message_id_separate = ";";
+
+    // States of a user
+    public const string ONLINE = "online", ACTUAL = "actual", OFFLINE = "offline", BUSY = "busy", LEFT = "left";
+    public const string PRIVATE_WAITING = "private waiting", PLATOON_WAITING = "platoon waiting", I_AM_READY = "Ready", I_AM_NOT_READY = "Not ready";
+
+    // Clans
+    public const string ClanInvAccepted = "INV_ACCEPTED", ClanInvNOTAccepted = "INV_NOT_ACCEPTED";
+    public const string CLAN_MESSAGE1 = "Clan ", CLAN_MESSAGE2 = " has sent you the invitation to join", USER_MESSAGE1 = "Player ", USER_MESSAGE2 = " wants to join the Clan";
+    public const int SoldierID = 1, GeneralID = 2, CommanderID = 3, RecruiterID = 4;
+
+    // Languages of the translation table
+    public const string EN_TRANS = "EN", RU_TRANS = "RU";
+
+    // Plain preferences
+    public const string message_id_pref_key = "midpk", message_id_is_view_pref_key = "midpkv", ReadNewsAndBonusesKey = "rnab";
+
+    public const int MaxMessages = 50;
+    public const float WAITING_FOR_TEAM_FRIEND_DELAY = 1;
+
+    // Notifications of the server
+    public const string NotificationBackend = "1", NotificationPrivate = "2", NotificationPrivateInvite = "3", NotificationPlatoonInvite = "4";
+    public const string NotificationClanInvitation = "5", NotificationClanExclusion = "6", NotificationNotAcceptClanInvitation = "7", NotificationLeaveFromClan = "8";
+    public const string NotificationSendClanRequest = "9", NotificationDeclareBattle = "10", NotificationBackendForUser = "11";
+
+    // Lists of the chat filter
+    public const string VulgarWordListPath = "CHAT/VulgarWordList.txt", VulgarSentenceListPath = "CHAT/VulgarSentenceList.txt";
+    public const char VulgarWordSeparator = ',', VulgarSentenceSeparator = ';';
+
+    /// <summary>Whether a list, joined by a separator, holds an item. Blanks around the item don't count.</summary>
+    public static bool StringContains(string? list, string? item, string? separator) =>
+        !string.IsNullOrEmpty(list) && !string.IsNullOrEmpty(item) && !string.IsNullOrEmpty(separator) && list.Split(separator).Contains(item.Trim());
+
+    public static List<string> GetWulgarWordList() => Words(VulgarWordListPath, VulgarWordSeparator);
+    public static List<string> GetWulgarWordSentences() => Words(VulgarSentenceListPath, VulgarSentenceSeparator);
+
+    private static List<string> Words(string path, char separator) =>
+        [.. (Library.Find<string>(path) ?? "").Split(separator, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Distinct()];
+}

@@ -1,0 +1,8 @@
+namespace Fenwaith.Game;
+
+/// <summary>Removes a vehicle's boosters.</summary>
+public sealed class BoosterManager(int tankId)
+{
+    public static string DaoKey(int tankId) => BoosterManagerUUI.DaoKey(tankId);
+    public void DeleteAllBoosters() => UserSettings.Instance.daoManager.DeleteKey(DaoKey(tankId));
+}
