@@ -24,11 +24,24 @@ internal sealed unsafe class SoundDevice : IDisposable
     /// <summary>None, with one line in the log, where there is no sound device.</summary>
     public static SoundDevice? Open()
     {
+        HushSystem();
+        Raylib.SetTraceLogLevel(TraceLogLevel.None); // what it says of a missing device is said below
         Raylib.InitAudioDevice();
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         if (Raylib.IsAudioDeviceReady()) return new SoundDevice();
         Log.Warn("There is no sound device, so the game is silent. Connect one and start the game again to hear it.");
         return null;
     }
+
+    /// <summary>Where a device is missing, Linux's sound library prints a page about it, past the game's log.</summary>
+    private static void HushSystem()
+    {
+        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libasound.so.2", out var library)) return;
+        if (NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var set)) ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)set)(&Ignore);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Ignore() { }
 
     public void Follow(List<Speaker> speakers) => _mixer?.Follow(speakers);
 
