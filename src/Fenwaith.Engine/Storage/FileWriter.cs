@@ -38,7 +38,7 @@ internal sealed partial class FileWriter : IDisposable
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             lock (_waiting) _unreadable.Add(name);
-            Log.Error($"{Path.Combine(_folder, name)} can't be read ({error.Message}). The game goes on without it and sets it aside as {name}{UnreadableEnding} when it saves; mend its rights and give it its name back.");
+            Log.Error($"{Path.Combine(_folder, name)} can't be read ({error.Message}). The game goes on without it and keeps it beside the new one; mend its rights and give it its name back.");
             return null;
         }
     }
@@ -64,6 +64,15 @@ internal sealed partial class FileWriter : IDisposable
         lock (_waiting)
             if (_waiting.TryGetValue(name, out var waiting)) return waiting != null;
         return File.Exists(Path.Combine(_folder, name));
+    }
+
+    /// <summary>The name itself, or with the first number that makes it new.</summary>
+    public string FreeName(string name)
+    {
+        if (!Exists(name)) return name;
+        var number = 2;
+        while (Exists($"{name}-{number}")) number++;
+        return $"{name}-{number}";
     }
 
     public bool Rename(string name, string newName)
@@ -160,7 +169,7 @@ internal sealed partial class FileWriter : IDisposable
             file.Flush(flushToDisk: true);
         }
         lock (_waiting) // nobody knows what is in a file that could not be read: it may be all that a player has
-            if (_unreadable.Remove(name) && File.Exists(path)) File.Move(path, path + UnreadableEnding, overwrite: true);
+            if (_unreadable.Remove(name) && File.Exists(path)) File.Move(path, Path.Combine(_folder, FreeName(name + UnreadableEnding)));
         File.Move(path + NewEnding, path, overwrite: true);
         FlushFolder();
     }

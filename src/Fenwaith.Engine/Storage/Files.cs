@@ -27,13 +27,7 @@ public static class Files
     public static bool Exists(string name) => IsPlain(name) && Storage.Writer?.Exists(name) == true;
 
     /// <summary>The name itself, or with the first number that makes it new.</summary>
-    public static string FreeName(string name)
-    {
-        if (!Exists(name)) return name;
-        var number = 2;
-        while (Exists($"{name}-{number}")) number++;
-        return $"{name}-{number}";
-    }
+    public static string FreeName(string name) => Storage.Writer?.FreeName(name) ?? name;
 
     /// <summary>Gives a file that can't be read another name, so that a new one may take its place.</summary>
     /// <returns>Whether the place is free.</returns>

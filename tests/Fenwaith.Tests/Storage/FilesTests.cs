@@ -64,12 +64,14 @@ public sealed class FilesTests : IDisposable
     public void A_file_that_can_not_be_read_is_set_aside_and_never_overwritten()
     {
         using (Start()) Files.Write("profile", Bytes("all that I have"));
+        File.WriteAllText(PathOf("profile.unreadable"), "from the last time");
         using (Start())
         {
             using (File.Open(PathOf("profile"), FileMode.Open, FileAccess.ReadWrite, FileShare.None)) Assert.Null(Files.Read("profile"));
             Files.Write("profile", Bytes("new"));
         }
-        Assert.Equal(("new", "all that I have"), (File.ReadAllText(PathOf("profile")), File.ReadAllText(PathOf("profile.unreadable"))));
+        Assert.Equal("new", File.ReadAllText(PathOf("profile")));
+        Assert.Equal(("from the last time", "all that I have"), (File.ReadAllText(PathOf("profile.unreadable")), File.ReadAllText(PathOf("profile.unreadable-2"))));
     }
 
     [Fact]
