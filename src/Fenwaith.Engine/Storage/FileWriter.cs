@@ -59,35 +59,11 @@ internal sealed partial class FileWriter : IDisposable
         lock (_waiting) return _waiting.ContainsKey(name);
     }
 
-    public bool Exists(string name)
-    {
-        lock (_waiting)
-            if (_waiting.TryGetValue(name, out var waiting)) return waiting != null;
-        return File.Exists(Path.Combine(_folder, name));
-    }
-
-    /// <summary>The name itself, or with the first number that makes it new.</summary>
     public string FreeName(string name)
     {
-        if (!Exists(name)) return name;
-        var number = 2;
-        while (Exists($"{name}-{number}")) number++;
-        return $"{name}-{number}";
-    }
-
-    public bool Rename(string name, string newName)
-    {
-        try
-        {
-            File.Move(Path.Combine(_folder, name), Path.Combine(_folder, newName));
-            Log.Error($"{name} is kept as {newName}.");
-            return true;
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"{name} can't be read or moved ({error.Message}), so it stays and nothing new is saved there. Mend its rights.");
-            return false;
-        }
+        var free = name;
+        for (var number = 2; IsWaiting(free) || File.Exists(Path.Combine(_folder, free)); number++) free = $"{name}-{number}";
+        return free;
     }
 
     /// <summary>Waits until all is on the disk, or until it is clear that the disk does not take it.</summary>

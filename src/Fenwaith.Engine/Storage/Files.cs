@@ -23,15 +23,8 @@ public static class Files
     /// <summary>Whether the newest version is still on its way to the disk.</summary>
     public static bool IsWaiting(string name) => Storage.Writer?.IsWaiting(name) == true;
 
-    /// <summary>Whether there is such a file, readable or not.</summary>
-    public static bool Exists(string name) => IsPlain(name) && Storage.Writer?.Exists(name) == true;
-
-    /// <summary>The name itself, or with the first number that makes it new.</summary>
+    /// <summary>The name itself or, when there is such a file, the first one with a number behind it.</summary>
     public static string FreeName(string name) => Storage.Writer?.FreeName(name) ?? name;
-
-    /// <summary>Gives a file that can't be read another name, so that a new one may take its place.</summary>
-    /// <returns>Whether the place is free.</returns>
-    public static bool SetAside(string name) => IsPlain(name) && Storage.Writer?.Rename(name, FreeName(name + ".unreadable")) == true;
 
     /// <summary>Waits until all is on the disk.</summary>
     public static void Finish() => Storage.Writer?.Finish();

@@ -66,6 +66,8 @@ public sealed class BackEndManager : Component
     public void SaveGold(int gold) => Missing();
     public void PurchaseTank(int tankId) => Missing();
     public void PurchaseWeapon(int weaponId) => Missing();
+    public void BackupAccountDelayed() => Missing();
+    public void PurchaseBooster(BoosterId boosterId, int tankId) => Missing();
     public void UploadTankUpgrades(int tankId) => Missing();
     public void UploadWeaponUpgrades(int weaponId) => Missing();
 

@@ -128,6 +128,7 @@ public static partial class GameNetwork
     /// <summary>Brings a vehicle into the battle, here and at all others.</summary>
     public static Node? InstantiateTank(GCPlayer player, Vector3 position, Quaternion rotation)
     {
+        var boosters = new BoosterManagerUUI(player.TankId);
         var record = new TankNetDto
         {
             NickName = UserSettings.Instance.CreateClanNick(player.NickName),
@@ -137,9 +138,9 @@ public static partial class GameNetwork
             IsTeamA = player.IsTeamA,
             IsPlatinum = player.IsPlatinum,
             PlayerOrderInTeam = player.OrderInTeam,
-            CurrentTankSettings = TankManager.Instance.GetCurrentTankSettingsById(player.TankId),
+            CurrentTankSettings = boosters.ApplyBoosters(TankManager.Instance.GetCurrentTankSettingsById(player.TankId)),
         };
-        if (player.WeaponId > 0) record.CurrentWeaponSettings = WeaponManager.Instance.GetCurrentWeaponSettingsById(player.WeaponId, is_rocket: false);
+        if (player.WeaponId > 0) record.CurrentWeaponSettings = boosters.ApplyWeaponBoosters(WeaponManager.Instance.GetCurrentWeaponSettingsById(player.WeaponId, is_rocket: false));
         if (new TankUpgrades(player.TankId).WeaponSecondaryID is > 0 and var launcher) record.CurrentRocketSettings = WeaponManager.Instance.GetCurrentWeaponSettingsById(launcher, is_rocket: true);
         return Client.Instantiate(TankManager.Instance.ResolveTankResourcePathById(player.TankId), position, rotation, record.Serialize())?.Subject as Node;
     }

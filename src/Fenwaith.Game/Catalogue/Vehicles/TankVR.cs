@@ -18,8 +18,7 @@ public sealed class TankVR
     public float CurrentVR { get; }
 
     /// <summary>The rating at which a booster can be used.</summary>
-    /// <param name="VRcoefToUnlock">The booster's: 0 at the lowest rating, 1 at the highest.</param>
-    public float GetBoosterLockVR(float VRcoefToUnlock) => MathUtils.Round1(MinVR + VRcoefToUnlock * (MaxVR - MinVR));
+    public float GetBoosterLockVR(BoosteruUI booster) => MathUtils.Round1(MinVR + booster.VRcoefToUnlock * (MaxVR - MinVR));
 
     public static string ToUiNumber(float vr) => NumberFormatter.Fixed(vr, 1, CultureInfo.InvariantCulture);
     public static float CalcVR(float vr, int upgradesDone) => vr + upgradesDone * VrIncrementPerUpgrade;

@@ -20,7 +20,7 @@ public sealed class WeaponVR
     public float CurrentVR { get; }
 
     /// <inheritdoc cref="TankVR.GetBoosterLockVR"/>
-    public float GetBoosterLockVR(float VRcoefToUnlock) => MathUtils.Round1(MinVR + VRcoefToUnlock * (MaxVR - MinVR));
+    public float GetBoosterLockVR(BoosteruUI booster) => MathUtils.Round1(MinVR + booster.VRcoefToUnlock * (MaxVR - MinVR));
 
     public static string ToUiNumber(float vr) => TankVR.ToUiNumber(vr);
     public static float CalcVR(float vr, int upgradesDone) => TankVR.CalcVR(vr, upgradesDone);

@@ -33,12 +33,8 @@ public class DaoManagerEncrypted
     /// <summary>Reads the file. What was written before that and stands in no file is lost.</summary>
     public void LoadPreferenc()
     {
-        if (Files.Read(FileName) is not { } bytes)
-        {
-            _isLoaded = !Files.Exists(FileName) || Files.SetAside(FileName);
-            return;
-        }
         _isLoaded = true;
+        if (Files.Read(FileName) is not { } bytes) return;
         _entries.Clear();
         var unreadable = 0;
         foreach (var line in Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF').Split(['\n', '\r'], StringSplitOptions.RemoveEmptyEntries))
@@ -51,6 +47,7 @@ public class DaoManagerEncrypted
         if (unreadable == 0) return;
         _aside = Files.FreeName(AsideName);
         Files.Write(_aside, bytes);
+        Files.Finish(); // the one time when the game waits for the disk
         Log.Error($"{unreadable} entries of the profile can't be read, because they are damaged or come from another device. The old file is kept as {_aside}.");
     }
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Removes a vehicle's boosters.</summary>
+/// <summary>Removes the boosters of a vehicle.</summary>
 public sealed class BoosterManager(int tankId)
 {
     public static string DaoKey(int tankId) => BoosterManagerUUI.DaoKey(tankId);

@@ -1,7 +1,159 @@
 namespace Fenwaith.Game;
 
-/// <summary>One vehicle's boosters.</summary>
+public enum SlotId { slot01 = 1, slot02, slot03, slot04 }
+
+/// <summary>
+/// One vehicle's boosters: slot 1 acts on the cannon, the others on the vehicle. A battle uses up what is in the slots and may buy it
+/// again. Whoever needs them makes a new object; each change stands in the profile at once.
+/// </summary>
 public sealed class BoosterManagerUUI
 {
-    public static string DaoKey(int tankId) => $"{UserSettings.tankBoosterPrefixKey}{tankId}";
+    private const char daoGroupSeparator = '/';
+    private const int Slots = 4;
+
+    private readonly BoosterId[] _slots;
+    private readonly bool[] _refills;
+    private readonly List<BoosterId> _purchasedList = [];
+    private readonly int _weaponId;
+
+    public BoosterManagerUUI(int tankId)
+    {
+        this.tankId = tankId;
+        _weaponId = new TankUpgrades(tankId).WeaponPrimaryID;
+        (tankVR, weaponVR, rocketVR) = (new(tankId), new(_weaponId), new(TankManager.Instance.GetTank(tankId).DefaultSecondaryWeapon));
+        // The text is "slots/owned/refills", each a list; what is missing or unreadable counts as nothing.
+        var groups = StringUtils.TrimBackslashes(Store.ReadString(DaoKey(tankId), "")).Split(daoGroupSeparator);
+        _slots = Array.ConvertAll(Numbers(0), static number => (BoosterId)number);
+        if (groups.Length > 1)
+            foreach (var number in StringUtils.ToIntArrayByComma(groups[1])) AddToPurchasedList((BoosterId)number);
+        _refills = Array.ConvertAll(Numbers(2), ConvertUtils.IntToBool);
+
+        int[] Numbers(int group) => StringUtils.ToIntArrayByComma(groups.ElementAtOrDefault(group), Slots);
+    }
+
+    public int tankId { get; }
+    public TankVR tankVR { get; }
+    public WeaponVR weaponVR { get; }
+    public WeaponVR rocketVR { get; }
+
+    public BoosteruUI Slot1Booster { get => Booster(SlotId.slot01); set => SetBoosterToSlot(SlotId.slot01, value); }
+    public BoosteruUI Slot2Booster { get => Booster(SlotId.slot02); set => SetBoosterToSlot(SlotId.slot02, value); }
+    public BoosteruUI Slot3Booster { get => Booster(SlotId.slot03); set => SetBoosterToSlot(SlotId.slot03, value); }
+    public BoosteruUI Slot4Booster { get => Booster(SlotId.slot04); set => SetBoosterToSlot(SlotId.slot04, value); }
+
+    private static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
+
+    public static string DaoKey(int tankId) => string.Create(CultureInfo.InvariantCulture, $"{UserSettings.tankBoosterPrefixKey}{tankId}");
+    public static string WeaponDaoKey(int weaponId) => string.Create(CultureInfo.InvariantCulture, $"{UserSettings.weaponBoosterPrefixKey}{weaponId}");
+
+    public BoosteruUI? GetSlotBooster(SlotId slot) => IsSlot(slot) ? Booster(slot) : null;
+
+    /// <summary>What was in the slot stays owned.</summary>
+    public void SetBoosterToSlot(SlotId slot, BoosteruUI booster)
+    {
+        if (!IsSlot(slot)) return;
+        _slots[(int)slot - 1] = booster.Id;
+        Write();
+    }
+
+    public void SetSlotAutoRefill(SlotId slot, bool isOn)
+    {
+        if (IsSlot(slot)) _refills[(int)slot - 1] = isOn;
+        Write();
+    }
+
+    public bool IsPurchased(BoosterId id) => _purchasedList.Contains(id);
+    public bool IsPurchasable(BoosteruUI booster) => UserManager.Instance.Coins >= booster.Price;
+
+    /// <summary>Whether the vehicle and its weapons are not good enough yet.</summary>
+    public bool IsLocked(BoosteruUI booster) => tankVR.CurrentVR + weaponVR.CurrentVR + rocketVR.CurrentVR
+        < tankVR.GetBoosterLockVR(booster) + weaponVR.GetBoosterLockVR(booster) + rocketVR.GetBoosterLockVR(booster);
+
+    public void AddToPurchasedList(BoosterId id)
+    {
+        if (id != BoosterId.Empty && !IsPurchased(id)) _purchasedList.Add(id);
+    }
+
+    /// <summary>Takes the coins; callers ask <see cref="IsPurchasable"/> before.</summary>
+    public void Purchase(BoosteruUI booster)
+    {
+        AddToPurchasedList(booster.Id);
+        Write();
+        UserSettings.Instance.Coins -= booster.Price;
+        if (BackEndManager.Instance is not { } server) return;
+        server.BackupAccountDelayed();
+        server.PurchaseBooster(booster.Id, tankId);
+    }
+
+    /// <summary>The booster is used up, in whatever slots it sits.</summary>
+    public void Consume(BoosterId id)
+    {
+        if (id == BoosterId.Empty) return;
+        _purchasedList.Remove(id);
+        for (var i = 0; i < Slots; i++)
+            if (_slots[i] == id) _slots[i] = BoosterId.Empty;
+        Write();
+    }
+
+    /// <summary>At the start of a battle.</summary>
+    public void ConsumeAll()
+    {
+        for (var i = 0; i < Slots; i++) Consume(_slots[i]);
+    }
+
+    /// <summary>After a battle: buys what was in the slot again, if the player wants that and can pay.</summary>
+    /// <param name="booster">As it was before <see cref="ConsumeAll"/>.</param>
+    public void AutoRefillSlot(SlotId slot, BoosteruUI booster)
+    {
+        if (booster.IsEmpty || !IsSlot(slot) || !_refills[(int)slot - 1] || !IsPurchasable(booster)) return;
+        Purchase(booster);
+        SetBoosterToSlot(slot, booster);
+    }
+
+    /// <summary>Changes the cannon's numbers for the coming battle.</summary>
+    public WeaponSettings ApplyWeaponBoosters(WeaponSettings settings) => ApplyWeaponBooster(settings, Slot1Booster);
+
+    /// <summary>Changes the vehicle's numbers for the coming battle. Each slot works on what the one before has left.</summary>
+    public TankSettings ApplyBoosters(TankSettings settings) => ApplyBooster(ApplyBooster(ApplyBooster(settings, Slot2Booster), Slot3Booster), Slot4Booster);
+
+    public WeaponSettings ApplyWeaponBooster(WeaponSettings settings, BoosteruUI booster)
+    {
+        if (booster.ShellDamageFactor <= 0) return settings;
+        settings.ShellDamageMin = (int)(booster.ShellDamageFactor * settings.ShellDamageMin);
+        settings.ShellDamageMax = (int)(booster.ShellDamageFactor * settings.ShellDamageMax);
+        return settings;
+    }
+
+    public TankSettings ApplyBooster(TankSettings settings, BoosteruUI booster)
+    {
+        if (booster.ArmorFactor > 0)
+        {
+            settings.HP = (int)(booster.ArmorFactor * settings.HP);
+            settings.shieldHP = (int)(booster.ArmorFactor * settings.shieldHP);
+        }
+        if (booster.SpeedFactor > 0)
+        {
+            settings.flamabilityResist = ConvertUtils.BoolToInt(booster.Id == BoosterId.Fuel);
+            settings.MaxSpeed = (int)(booster.SpeedFactor * settings.MaxSpeed);
+            settings.engineSpeed = (int)(booster.SpeedFactor * settings.MaxSpeed); // counts twice, as battles are balanced for it
+            settings.MaxReverseSpeed = (int)(booster.SpeedFactor * settings.MaxReverseSpeed);
+        }
+        settings.ViewRange += booster.ViewRangeFactor;
+        if (booster.SniperFieldOfView > 0) settings.SniperFieldOfView = booster.SniperFieldOfView;
+        return settings;
+    }
+
+    private BoosteruUI Booster(SlotId slot) => BoosteruUI.CreateBooster(_slots[(int)slot - 1], tankId);
+    private static bool IsSlot(SlotId slot) => slot is >= SlotId.slot01 and <= SlotId.slot04;
+
+    private void Write()
+    {
+        var text = string.Join(daoGroupSeparator,
+            StringUtils.JoinByComma(Array.ConvertAll(_slots, static id => (int)id)),
+            StringUtils.JoinByComma([.. _purchasedList.Select(static id => (int)id)]),
+            StringUtils.JoinByComma(Array.ConvertAll(_refills, ConvertUtils.BoolToInt)));
+        FWDebug.Log($"write booster>{DaoKey(tankId)} {text}");
+        Store.WriteString(DaoKey(tankId), text);
+        Store.WriteString(WeaponDaoKey(_weaponId), text);
+    }
 }

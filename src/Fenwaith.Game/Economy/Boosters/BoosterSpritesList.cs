@@ -1,0 +1,16 @@
+namespace Fenwaith.Game;
+
+/// <summary>The boosters' icons of a scene.</summary>
+public sealed class BoosterSpritesList : Component
+{
+    private static BoosterSpritesList? _instance;
+
+    static BoosterSpritesList() => GameHost.Fresh += static () => _instance = null;
+
+    public static BoosterSpritesList? Instance => _instance = _instance.OrNone() ?? Scenes.Find<BoosterSpritesList>("Manager");
+
+    /// <summary>By name: "Ammo01" to "Ammo05", the same for "Armor", "Engine" and "ViewRange", and "Empty".</summary>
+    public required IReadOnlyDictionary<string, Picture> Sprites { get; init; }
+
+    public Picture? Find(string name) => Sprites.GetValueOrDefault(name);
+}

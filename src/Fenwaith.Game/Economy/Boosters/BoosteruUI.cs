@@ -1,0 +1,81 @@
+namespace Fenwaith.Game;
+
+/// <summary>Numbers stand in players' profiles: never change or reuse one.</summary>
+public enum BoosterId
+{
+    Empty, AmmoAP, AmmoHE, AmmoCM, Ammo4, Ammo5, Armor1, Armor2, Armor3, Armor4, Armor5,
+    Filter, Oil, Fuel, Engine4, Engine5, ViewRange1, ViewRange2, ViewRange3, ViewRange4, ViewRange5,
+}
+
+/// <summary>A booster as one vehicle can have it: it helps for one battle.</summary>
+public sealed class BoosteruUI
+{
+    public const int TierExtraPrice = 200, ModernEraExtraPrice = 800;
+
+    private static readonly Kind[] _kinds =
+    [
+        //  id                    picture        coins unlocks at damage armour speed  zoom sees further
+        new(BoosterId.Empty,      "Empty",       0,    0,         0,     0,     0,     0,   0),
+        new(BoosterId.AmmoAP,     "Ammo02",      1500, 0.25f,     1.1f,  0,     0,     0,   0),
+        new(BoosterId.AmmoHE,     "Ammo01",      1000, 0.1f,      1.05f, 0,     0,     0,   0),
+        new(BoosterId.AmmoCM,     "Ammo03",      3000, 0.5f,      1.15f, 0,     0,     0,   0),
+        new(BoosterId.Ammo4,      "Ammo04",      5300, 0.7f,      1.2f,  0,     0,     0,   0),
+        new(BoosterId.Ammo5,      "Ammo05",      7100, 0.95f,     1.25f, 0,     0,     0,   0),
+        new(BoosterId.Armor1,     "Armor01",     1000, 0.15f,     0,     1.05f, 0,     0,   0),
+        new(BoosterId.Armor2,     "Armor02",     1400, 0.3f,      0,     1.1f,  0,     0,   0),
+        new(BoosterId.Armor3,     "Armor03",     2700, 0.5f,      0,     1.15f, 0,     0,   0),
+        new(BoosterId.Armor4,     "Armor04",     4700, 0.75f,     0,     1.2f,  0,     0,   0),
+        new(BoosterId.Armor5,     "Armor05",     6800, 0.9f,      0,     1.25f, 0,     0,   0),
+        new(BoosterId.Filter,     "Engine01",    700,  0.15f,     0,     0,     1.05f, 0,   0),
+        new(BoosterId.Oil,        "Engine02",    1400, 0.3f,      0,     0,     1.1f,  0,   0),
+        new(BoosterId.Fuel,       "Engine03",    2100, 0.45f,     0,     0,     1.15f, 0,   0),
+        new(BoosterId.Engine4,    "Engine04",    3500, 0.6f,      0,     0,     1.2f,  0,   0),
+        new(BoosterId.Engine5,    "Engine05",    4900, 0.75f,     0,     0,     1.25f, 0,   0),
+        new(BoosterId.ViewRange1, "ViewRange01", 1000, 0.25f,     0,     0,     0,     14,  2),
+        new(BoosterId.ViewRange2, "ViewRange02", 1500, 0.45f,     0,     0,     0,     12,  4),
+        new(BoosterId.ViewRange3, "ViewRange03", 3000, 0.6f,      0,     0,     0,     10,  6),
+        new(BoosterId.ViewRange4, "ViewRange04", 5300, 0.75f,     0,     0,     0,     8,   8),
+        new(BoosterId.ViewRange5, "ViewRange05", 7100, 0.95f,     0,     0,     0,     6,   10),
+    ];
+
+    private readonly Kind _kind;
+
+    private BoosteruUI(Kind kind, int tankId)
+    {
+        (_kind, TankId) = (kind, tankId);
+        if (kind.Price > 0) Price = kind.Price + (TankManager.Instance.ResolveTierById(tankId) - 1) * TierExtraPrice + (TankManager.Instance.GetTank(tankId).IsModernEra ? ModernEraExtraPrice : 0);
+    }
+
+    public BoosterId Id => _kind.Id;
+    public int TankId { get; }
+
+    /// <summary>Coins. Stronger vehicles pay more.</summary>
+    public int Price { get; }
+
+    /// <summary>The icon; none where the scene has no list of them.</summary>
+    public Picture? SpriteName => BoosterSpritesList.Instance?.Find(_kind.Picture);
+
+    /// <summary>The part of the rating's range that must be reached.</summary>
+    public float VRcoefToUnlock => _kind.Unlock;
+
+    // Factors; 0 changes nothing
+    public float ShellDamageFactor => _kind.Damage;
+    public float ArmorFactor => _kind.Armor;
+    public float SpeedFactor => _kind.Speed;
+
+    /// <summary>Takes the place of the vehicle's own; 0 changes nothing.</summary>
+    public float SniperFieldOfView => _kind.Zoom;
+
+    /// <summary>Metres more, whatever the name says.</summary>
+    public int ViewRangeFactor => _kind.ViewRange;
+    public bool IsEmpty => Id == BoosterId.Empty;
+
+    public static BoosteruUI CreateBooster(BoosterId id, int tankId)
+    {
+        if (id is >= BoosterId.Empty and <= BoosterId.ViewRange5) return new(_kinds[(int)id], tankId);
+        FWDebug.LogError($"Missing creator for BoosterId: {(int)id}");
+        return new(_kinds[0], tankId);
+    }
+
+    private sealed record Kind(BoosterId Id, string Picture, int Price, float Unlock, float Damage, float Armor, float Speed, float Zoom, int ViewRange);
+}

@@ -1,0 +1,67 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class PriceTests
+{
+    [Theory, ClassData(typeof(Languages))]
+    public void Upgrades_cost_what_players_know(string language)
+    {
+        using var game = Languages.Start(language);
+        Assert.Equal([40, 50, 55, 60, 65], Tank(10101, TankUpgradeEnum.Shield, 0, 5));
+        Assert.Equal([140], Tank(10101, TankUpgradeEnum.Shield, 19, 1));
+        Assert.Equal([30], Tank(10101, TankUpgradeEnum.Engine, 0, 1));
+        Assert.Equal([300, 370, 450, 520, 600, 900, 1200], Tank(10103, TankUpgradeEnum.Shield, 0, 7));
+        Assert.Equal([7800], Tank(10110, TankUpgradeEnum.Shield, 0, 1));
+        Assert.Equal([100, 110, 120, 140, 150, 160, 170, 180, 190, 200, 210, 220, 230, 240, 250, 260, 280, 290, 300, 310, 315], Weapon(1010101, TankUpgradeEnum.Weapon, 0, 21));
+        Assert.Equal([810, 1000, 1600, 2700, 4300, 6500, 8700], Weapon(1010401, TankUpgradeEnum.Weapon, 0, 7));
+        Assert.Equal([10000, 10100], Weapon(1010401, TankUpgradeEnum.Weapon, 9, 2));
+        Assert.Equal([18000], Weapon(1011001, TankUpgradeEnum.Weapon, 0, 1));
+        Assert.Equal([70, 80, 90, 100, 105], Weapon(1010102, TankUpgradeEnum.Missiles, 0, 5));
+        Assert.Equal((3000, 30000, 6000), (WeaponManager.Instance.GetWeaponPrice(1010101), WeaponManager.Instance.GetWeaponPrice(1010301), new TankUpgrades(10101).TankPriceCoins));
+
+        var cannon = new WeaponUpgrades(1010101);
+        Assert.Equal(150, cannon.GetItemPrice(TankUpgradeEnum.Weapon, 0, 0, 1010101));
+        cannon.WeaponLevel = 1;
+        Assert.Equal(500, cannon.GetItemPrice(TankUpgradeEnum.Weapon, 0, 0, 1010101));
+        Assert.Equal(150, new TankUpgrades(10101).GetItemPrice(TankUpgradeEnum.Shield, 0, 0, 10101));
+        Assert.Equal(200, new TankUpgrades(10101) { ProtectionLevel = 1 }.GetItemPrice(TankUpgradeEnum.Shield, 0, 0, 10101));
+
+        static int[] Tank(int id, TankUpgradeEnum upgrade, int from, int count) => [.. Enumerable.Range(from, count).Select(level => new TankUpgradeManager(id).GetPrice(upgrade, level))];
+        static int[] Weapon(int id, TankUpgradeEnum upgrade, int from, int count) => [.. Enumerable.Range(from, count).Select(level => new WeaponUpgradeManager(id).GetPrice(upgrade, level))];
+    }
+
+    [Theory]
+    [InlineData(40, 61)]
+    [InlineData(100, 61)]
+    [InlineData(7800, 4201)]
+    [InlineData(18000, 10201)]
+    [InlineData(150000, 86401)]
+    public void Time_follows_the_price(int coins, int seconds) => Assert.Equal(seconds / 60f, UpgradePrices.Minutes(coins));
+
+    [Theory]
+    [InlineData(35 * 60, 4201, 35)]
+    [InlineData(10, 4201, 1)]
+    [InlineData(10, 0, 1)]
+    public void Gold_buys_the_minutes_left(int secondsLeft, int seconds, int golds) => Assert.Equal(golds, UpgradePrices.Golds(TimeSpan.FromSeconds(secondsLeft), seconds));
+
+    [Theory]
+    [InlineData(1234, 1200)]
+    [InlineData(999, 990)]
+    [InlineData(25, 30)]
+    [InlineData(-1234, 1230)]
+    [InlineData(10000, 10000)]
+    public void Prices_are_cut_to_even_steps(int price, int even) => Assert.Equal(even, StaticIdentifiers.RoundPrice(price));
+
+    [Theory]
+    [InlineData(0, 11)]
+    [InlineData(7, 11)]
+    [InlineData(60, 61)]
+    [InlineData(61, 61)]
+    [InlineData(125, 121)]
+    [InlineData(135, 151)]
+    [InlineData(900, 901)]
+    [InlineData(901, 1201)]
+    [InlineData(-50, 11)]
+    public void Times_end_one_second_past_a_step(int seconds, int even) => Assert.Equal(even, StaticIdentifiers.RoundTime(seconds));
+}

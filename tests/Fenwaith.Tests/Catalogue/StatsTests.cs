@@ -1,0 +1,98 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class StatsTests
+{
+    [Theory, ClassData(typeof(Languages))]
+    public void Vehicles_and_weapons_enter_a_battle_as_their_levels_say(string language)
+    {
+        using var game = Languages.Start(language);
+        _ = new TankUpgrades(10206) { ProtectionLevel = 10, MobilityLevel = 5, ViewRangeLevel = 20 };
+        Assert.Equal("2665|7|58|45|52.00|330|2665|5|11|58|60|0|7|330|52|", TankManager.Instance.GetCurrentTankSettingsById(10206).Serialize());
+        Assert.Equal("700|6|51|40|10.00|275|700|1|2|51|50|0|6|275|10|", TankManager.Instance.GetCurrentTankSettingsById(10201).Serialize());
+
+        Assert.Equal("0|6|10|200.00|10|200|100|0|0|False|1|0.00", Weapon(1010101, level: -3));
+        Assert.Equal("3|7|11|215.00|11|215|92|0|0|False|1|0.00", Weapon(1010101, level: 3));
+        Assert.Equal("10|11|15|250.00|15|250|75|0|0|False|1|0.00", Weapon(1010101, level: 10));
+        Assert.Equal("25|16|20|300.00|20|300|50|0|0|False|1|0.00", Weapon(1010101, level: 25));
+        Assert.Equal("10|20|28|20.50|28|20|70|13|15|False|1|0.00", Weapon(1010102, level: 10)); // rockets hit as hard at every level
+
+        static string Weapon(int id, int level)
+        {
+            _ = new WeaponUpgrades(id) { WeaponLevel = level };
+            return WeaponManager.Instance.GetCurrentWeaponSettingsById(id, id % 2 == 0).Serialize();
+        }
+    }
+
+    [Fact]
+    public void Texts_of_other_players_can_not_stop_the_game()
+    {
+        using var game = GameHost.Start();
+        var cut = TankSettings.Deserialize("1200|12| 45 |15|16.00|300|1200|10|5|45|20|0|12|300");
+        Assert.Equal((1200, 45, 300, 0), (cut.HP, cut.MaxSpeed, cut.rangeRange, cut.rangeZoom));
+        Assert.Equal((false, true), (TankSettings.Read("1|2|x").IsWhole, TankSettings.Read("1200|12|45|15|16.00|300|1200|10|5|45|20|0|12|300|40").IsWhole));
+        Assert.Equal((true, 1), (WeaponSettings.Read("3|7|11|215.00|11|215|91|0|0|True|5").IsWhole, WeaponSettings.Deserialize("3|7|11|215.00|11|215|91|0|0|1|5|2").NumbersShotsInDose));
+        foreach (var forged in new[] { null, "", "|||", "99999999999999|1", "NaN|∞", new string('|', 5000) })
+            Assert.False(TankSettings.Read(forged).IsWhole || WeaponSettings.Read(forged).IsWhole);
+        Assert.Equal(("0.13", "2.68", "235.00"), (SettingsReader.Write(0.125f), SettingsReader.Write(2.675f), SettingsReader.Write(234.999f)));
+    }
+
+    [Fact]
+    public void The_tables_are_whole()
+    {
+        using var game = GameHost.Start();
+        var (tanks, weapons) = (TankManager.Instance, WeaponManager.Instance);
+        Assert.Equal((30, 59, 10101, 99999), (tanks.GetAvailableTankIdList().Count, weapons.GetAvailableWeaponIdList().Count, tanks.GetTankIDList()[0], tanks.GetTankIDList()[^1]));
+        Assert.Equal((7290, 60, 46, 13, 305), (tanks.GetMaxHPInAllTanks(), tanks.GetMaxSpeedInAllTanks(), tanks.GetMaxReverseSpeedInAllTanks(), tanks.GetMaxTurretRotationInAllTanks(), tanks.GetMaxViewRangeInAllTanks()));
+        Assert.Equal((9485, 74, 60, 11, 335), (tanks.GetMaxHPInAllTanksMaxSettings(), tanks.GetMaxSpeedInAllTanksMaxSettings(), tanks.GetMaxReverseSpeedInAllTanksMaxSettings(), tanks.GetMaxTurretRotationInAllTanksMaxSettings(), tanks.GetMaxViewRangeInAllTanksMaxSettings()));
+        Assert.Equal((190, 37, 15, 6, 270), (tanks.GetMinHPInAllTanks(), tanks.GetMinSpeedInAllTanks(), tanks.GetMinReverseSpeedInAllTanks(), tanks.GetMinTurretRotationInAllTanks(), tanks.GetMinViewRangeInAllTanks()));
+        Assert.Equal((464, 320, 267, 220, 7, 18), (weapons.GetMaxShellDamageInAllTanksMaxSettings(), weapons.GetMaxShotPerMinuteInAllTanksMaxSettings(), weapons.GetMaxShellDamageInAllTanks(), weapons.GetMaxShotPerMinuteInAllTanks(), weapons.GetMinShellDamageInAllTanks(), weapons.GetMinShotPerMinuteInAllTanks()));
+        Assert.Equal((94, 220), (tanks.GetMaxShellDamageInAllTanks(), tanks.GetMaxShotPerMinuteInAllTanks()));
+        Assert.Equal([10194, 10198, 10199, 10295], tanks.GetAvailableTankIdList().Where(id => tanks.GetTank(id).IsAceTank).Order());
+        Assert.Equal([1019401, 1019801, 1019901, 1029501], weapons.GetAvailableWeaponIdList().Where(id => weapons.GetWeapon(id).IsAceTank).Order());
+        Assert.Equal([1010901, 1020901, 1019901], weapons.GetPrimaryWeaponTierIDList(9));
+        Assert.Equal([9999901], weapons.GetPrimaryWeaponLeagueIDList(0));
+    }
+
+    [Fact]
+    public void Unknown_ids_have_their_stand_ins()
+    {
+        using var game = GameHost.Start();
+        var (tanks, weapons) = (TankManager.Instance, WeaponManager.Instance);
+        Assert.Equal(("MOSQUITO", "NA", 0, 0, EnumEra.none, ""), (tanks.GetTank(12345).Name, tanks.ResolveNameById(12345), tanks.ResolveTierById(12345), tanks.ResolveLeagueById(12345), tanks.GetTankEra(12345), tanks.ResolveTankIconResourcePathById(12345)));
+        Assert.Equal((4, 10, 0, 1, 2, 3), (tanks.ResolveTierById(10194), tanks.ResolveTierById(10110), tanks.ResolveLeagueById(10101), tanks.ResolveLeagueById(10103), tanks.ResolveLeagueById(10106), tanks.ResolveLeagueById(10107)));
+        Assert.Equal((10206, 10101, 10206, 0), (tanks.ResolveIdByName("ZEPHYR"), tanks.ResolveIdByName("zephyr"), tanks.ResolveIdByTemplateName("010206_Zephyr"), tanks.ResolveIdByTemplateName("?")));
+        Assert.Equal(("MOSQUITO CANNON", "NA", 99, 9), (weapons.GetWeapon(0).Name, weapons.ResolveNameById(12345), weapons.ResolveTierById(9999901), weapons.ResolveTierById(1010901)));
+        Assert.Equal(("ELITE GREMLIN ROCKET", "WEAPONS/", "WEAPONS/-icon"), (weapons.ResolveNameById(1019402), weapons.ResolveTankResourcePathById(1010102), weapons.ResolveWeaponIconResourcePathById(1010102)));
+        Assert.Equal((1010101, 1010102, 0), (weapons.ResolveIdByTemplateName("w010101"), weapons.ResolveIdByTemplateName(""), weapons.ResolveIdByTemplateName("?")));
+    }
+
+    [Theory]
+    [InlineData(10101, 0, 3.1f, 9.1f, 3.1f)]
+    [InlineData(10101, 59, 3.1f, 9.1f, 9f)]
+    [InlineData(10101, 75, 3.1f, 9.1f, 10.6f)]
+    [InlineData(10104, 0, 15.4f, 21.4f, 15.4f)]
+    [InlineData(10110, 60, 40f, 46f, 46f)]
+    public void Vehicles_are_rated_by_tier_and_upgrades(int tankId, int levels, float low, float high, float now)
+    {
+        using var game = GameHost.Start();
+        _ = new TankUpgrades(tankId) { ProtectionLevel = levels };
+        var rating = new TankVR(tankId);
+        Assert.Equal((low, high, now), (rating.MinVR, rating.MaxVR, rating.CurrentVR));
+    }
+
+    [Theory]
+    [InlineData(-1, 0, 0f, 0f)]
+    [InlineData(1010101, 5, 1f, 1.5f)]
+    [InlineData(1010101, 25, 1f, 3.5f)]
+    [InlineData(1011002, 7, 19f, 19.7f)]
+    [InlineData(1010901, 0, 17f, 17f)]
+    public void Weapons_are_rated_in_the_same_way(int weaponId, int level, float low, float now)
+    {
+        using var game = GameHost.Start();
+        if (weaponId > 0) new WeaponUpgrades(weaponId).WeaponLevel = level;
+        var rating = new WeaponVR(weaponId);
+        Assert.Equal((low, now), (rating.MinVR, rating.CurrentVR));
+    }
+}

@@ -1,0 +1,102 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class UpgradeTests
+{
+    private static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
+
+    [Fact]
+    public void A_timed_upgrade_gives_one_level_whatever_the_clock_does()
+    {
+        var folder = System.IO.Directory.CreateTempSubdirectory("upgrade-").FullName;
+        var noon = new DateTime(2026, 5, 1, 12, 0, 0);
+        using (At(noon))
+        {
+            new TankUpgrades(10101).PurchaseTank();
+            _ = new TankUpgrades(10101) { MobilityLevel = 7, LastEngineUpgradeTime = noon.AddMinutes(10), LastShieldUpgradeTime = noon.AddMinutes(20) };
+            _ = new TankUpgrades(10102) { LastRangeUpgradeTime = noon }; // not owned
+            _ = new WeaponUpgrades(1010101) { WeaponLevel = 7, LastWeaponUpgradeTime = noon.AddMinutes(10) };
+            Check(engine: 7, shield: 0, cannon: 7);
+        }
+        using (At(noon.AddDays(-30))) Check(engine: 7, shield: 0, cannon: 7);
+        using (At(noon.AddMinutes(10))) Check(engine: 8, shield: 0, cannon: 8);
+        using (At(noon.AddYears(3))) Check(engine: 8, shield: 1, cannon: 8);
+        using (At(noon)) Check(engine: 8, shield: 1, cannon: 8);
+        System.IO.Directory.Delete(folder, recursive: true);
+
+        GameHost At(DateTime time)
+        {
+            var game = GameHost.Start(new() { DataFolder = folder });
+            Clock.Local = time;
+            Store.LoadPreferenc();
+            return game;
+        }
+
+        static void Check(int engine, int shield, int cannon)
+        {
+            for (var again = 0; again < 2; again++)
+            {
+                TankManager.Instance.TankUpgradeControl();
+                WeaponManager.Instance.WeaponUpgradeControl();
+                var (tank, weapon) = (new TankUpgrades(10101), new WeaponUpgrades(1010101));
+                Assert.Equal((engine, shield, cannon), (tank.MobilityLevel, tank.ProtectionLevel, weapon.WeaponLevel));
+                if (engine == 8) Assert.Equal((8, 8, 8, "9999-12-31 23:59:59"), (tank.EngineSpeedLevel, tank.EngineCannonTurretSpeedLevel, weapon.CapacityLevel, Store.ReadString("10101utlt_k18", "")));
+            }
+            Assert.Equal(0, new TankUpgrades(10102).ViewRangeLevel);
+        }
+    }
+
+    [Fact]
+    public void Reading_a_record_repairs_it_and_undoes_nothing()
+    {
+        using var game = GameHost.Start();
+        Store.WriteString("10101u1", "-3");
+        Store.WriteString("10101u2", "25");
+        Store.WriteString("10101utlt_k14", "some day");
+        var (early, late) = (new TankUpgrades(10101), new TankUpgrades(10101));
+        Assert.Equal((0, 25, true, 9999), (early.ProtectionLevel, early.MobilityLevel, early.IsMaxMobilityLevel, early.LastShieldUpgradeTime.Year));
+        Assert.Equal(("0", "25", "9999-12-31 23:59:59", "-1"), (Store.ReadString("10101u1", ""), Store.ReadString("10101u2", ""), Store.ReadString("10101utlt_k14", ""), Store.ReadString("10101uuPweaponP_k", "")));
+        late.ProtectionLevel = 5;
+        early.ViewRangeLevel = 2;
+        _ = new TankUpgrades(10101);
+        Assert.Equal(("5", "2"), (Store.ReadString("10101u1", ""), Store.ReadString("10101u3", "")));
+    }
+
+    [Fact]
+    public void Buying_a_vehicle_arms_it()
+    {
+        using var game = GameHost.Start();
+        new WeaponUpgrades(1010201).PurchaseWeapon();
+        new TankUpgrades(10102).PurchaseTank();
+        Assert.Equal((1010201, 1010202, true), (new TankUpgrades(10102).WeaponPrimaryID, new TankUpgrades(10102).WeaponSecondaryID, WeaponUpgrades.IsWeaponPurchased(1010202)));
+
+        new TankUpgrades(10194).PurchaseTank();
+        var elite = new TankUpgrades(10194);
+        Assert.Equal((true, 1019401, 20, 20), (elite.IsFullUpgrade(), elite.WeaponPrimaryID, new WeaponUpgrades(1019401).WeaponLevel, new WeaponUpgrades(1019402).WeaponLevel));
+
+        elite.WeaponPrimaryID = 1010101;
+        elite.PurchaseTank(); // owned already
+        Assert.Equal((1010101, 2), (new TankUpgrades(10194).WeaponPrimaryID, TankManager.Instance.PurchasedTanks));
+    }
+
+    [Fact]
+    public void Parts_bought_stay_bought()
+    {
+        using var game = GameHost.Start();
+        var tank = new TankUpgrades(10101);
+        tank.PurchaseUpgrade(5, TankUpgradeEnum.Shield);
+        tank.PurchaseUpgrade(3, TankUpgradeEnum.Shield);
+        tank.PurchaseUpgrade(9, TankUpgradeEnum.Crew);
+        Assert.Equal((true, false, false), (tank.IsUpgradePurchased(5, TankUpgradeEnum.Shield), tank.IsUpgradePurchased(6, TankUpgradeEnum.Shield), tank.IsUpgradePurchased(1, TankUpgradeEnum.Crew)));
+    }
+
+    [Fact]
+    public void A_launcher_that_no_weapon_is_gives_way_to_the_own_one()
+    {
+        using var game = GameHost.Start();
+        Store.WriteInt("10206uuPweaponS_k", 77);
+        Assert.Equal(1020602, new TankUpgrades(10206).WeaponSecondaryID);
+        Assert.Equal(1020602, Store.ReadInt("10206uuPweaponS_k", 0));
+    }
+}

@@ -1,0 +1,174 @@
+using System.IO;
+using System.Security.Cryptography;
+using System.Text;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class ProfileStoreTests : IDisposable
+{
+    private const string FileName = "stringpref", Key = "a key of the test";
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("profile-").FullName;
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    private GameHost Start() => GameHost.Start(new() { DataFolder = _folder });
+
+    private string PathOf(string name) => Path.Combine(_folder, name);
+
+    private static DaoManagerEncrypted Load(string key = Key)
+    {
+        var store = new DaoManagerEncrypted(key);
+        store.LoadPreferenc();
+        return store;
+    }
+
+    [Fact]
+    public void The_file_can_be_written_and_read_by_anybody_who_knows_the_cipher()
+    {
+        using var aes = Aes.Create();
+        aes.Key = Encoding.Unicode.GetBytes(Key[..16]);
+        var vector = Encoding.ASCII.GetBytes(Deployment.CipherVector);
+        string Line(string text) => Convert.ToBase64String(aes.EncryptCbc(Encoding.UTF8.GetBytes(text), vector));
+
+        File.WriteAllText(PathOf(FileName), $"{Line("unsi^777")}\n{Line("pnk^Éva^2")}\n{Line("unsi^1")}\n{Line("rod^")}\n");
+        using (Start())
+        {
+            var store = Load();
+            Assert.Equal((777, "Éva^2", ""), (store.ReadInt("unsi", 0), store.ReadString("pnk", ""), store.ReadString("rod", "none")));
+            store.WriteFloat("crs", 1 / 3f);
+            store.WriteString("rod", "a\nb");
+        }
+        var lines = File.ReadAllLines(PathOf(FileName)).Select(line => Encoding.UTF8.GetString(aes.DecryptCbc(Convert.FromBase64String(line), vector)));
+        Assert.Equal(["crs^0.3333333", "pnk^Éva^2", "rod^a\nb", "unsi^777"], lines.Order(StringComparer.Ordinal));
+    }
+
+    [Fact]
+    public void A_profile_of_another_device_is_kept_beside_the_new_one()
+    {
+        using (Start()) Load().WriteInt("unsi", 5);
+        var old = File.ReadAllBytes(PathOf(FileName));
+        using (Start())
+        {
+            var store = Load("another device");
+            Assert.Equal(4000, store.ReadInt("unsi", 4000));
+            store.WriteInt("unsi", 1);
+        }
+        Assert.Equal(old, File.ReadAllBytes(PathOf(FileName + ".unreadable")));
+        using (Start()) Assert.Equal(1, Load("another device").ReadInt("unsi", 0));
+    }
+
+    [Fact]
+    public void Damaged_lines_cost_only_themselves()
+    {
+        using (Start())
+        {
+            var store = Load();
+            store.WriteInt("unsi", 5);
+            store.WriteInt("uesa", 6);
+        }
+        File.AppendAllText(PathOf(FileName), "no line at all\n\nAAAA\n");
+        using (Start())
+        {
+            var store = Load();
+            Assert.Equal((5, 6), (store.ReadInt("unsi", 0), store.ReadInt("uesa", 0)));
+        }
+        Assert.Equal(2, File.ReadAllLines(PathOf(FileName)).Length);
+        Assert.True(File.Exists(PathOf(FileName + ".unreadable")));
+    }
+
+    [Fact]
+    public void Nothing_is_saved_before_the_profile_was_read()
+    {
+        using (Start()) Load().WriteInt("unsi", 5);
+        using (var game = Start())
+        {
+            new DaoManagerEncrypted(Key).WriteInt("unsi", 0);
+            game.Advance(3);
+        }
+        using (Start()) Assert.Equal(5, Load().ReadInt("unsi", 0));
+    }
+
+    [Fact]
+    public void Writes_reach_the_disk_within_two_seconds_and_unchanged_ones_never()
+    {
+        using var game = Start();
+        var store = Load();
+        game.Advance(2.1);
+        store.WriteInt("unsi", 1);
+        game.Advance(0.1);
+        Assert.Equal(1, OnDisk());
+        store.WriteInt("unsi", 2);
+        game.Advance(1);
+        Assert.Equal(1, OnDisk());
+        game.Advance(1.1);
+        Assert.Equal(2, OnDisk());
+
+        File.Delete(PathOf(FileName));
+        store.WriteInt("unsi", 2);
+        game.Advance(5);
+        Files.Finish();
+        Assert.False(File.Exists(PathOf(FileName)));
+
+        int OnDisk()
+        {
+            Files.Finish();
+            return Load().ReadInt("unsi", 0);
+        }
+    }
+
+    [Theory]
+    [InlineData("12x", 7, "7")]
+    [InlineData("", 7, "7")]
+    [InlineData("99999999999", 7, "7")]
+    [InlineData(" -3 ", -3, " -3 ")]
+    public void Numbers_that_can_not_be_read_are_put_right(string stored, int expected, string after)
+    {
+        using var game = Start();
+        var store = Load();
+        store.WriteString("n", stored);
+        Assert.Equal((expected, after), (store.ReadInt("n", 7), store.ReadString("n", "")));
+    }
+
+    [Fact]
+    public void A_game_killed_at_any_moment_keeps_a_whole_profile()
+    {
+        const int Kills = 200, Together = 8;
+        var random = new Random(5);
+        Assert.All(Enumerable.Range(0, Kills / Together), round =>
+        {
+            var victims = Enumerable.Range(0, Together).Select(number => new OtherProcess(PlayOn, Path.Combine(_folder, $"{number}"))).ToArray();
+            foreach (var victim in victims) victim.ReadLine();
+            var finished = victims.Select(victim =>
+            {
+                System.Threading.Thread.Sleep(random.Next(12));
+                return victim.Kill() is [.., var last] ? int.Parse(last, CultureInfo.InvariantCulture) : 0;
+            }).ToArray();
+            for (var number = 0; number < Together; number++)
+            {
+                victims[number].Dispose();
+                using var game = GameHost.Start(new() { DataFolder = Path.Combine(_folder, $"{number}") });
+                var store = Load();
+                var values = Enumerable.Range(0, 300).Select(key => store.ReadInt($"key{key}", 0)).Distinct().ToArray();
+                Assert.True(Assert.Single(values) >= finished[number], $"Round {round}: {values[0]} is older than {finished[number]}, which was on the disk.");
+            }
+        });
+    }
+
+    private static void PlayOn(string folder)
+    {
+        using var game = GameHost.Start(new() { DataFolder = folder });
+        var store = Load();
+        game.Advance(2.1, frame: 0.1);
+        for (var number = store.ReadInt("key0", 0) + 1; ; number++)
+        {
+            for (var key = 0; key < 300; key++) store.WriteInt($"key{key}", number);
+            game.Advance(0.5, frame: 0.1);
+            if (number % 5 != 0) continue;
+            store.SavePreferencNow();
+            Files.Finish();
+            Console.WriteLine(number);
+        }
+    }
+}

@@ -1,0 +1,127 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class ProfileTests
+{
+    private static UserSettings Settings => UserSettings.Instance;
+
+    [Fact]
+    public void A_new_player_starts_once_whatever_becomes_of_the_account()
+    {
+        var folder = System.IO.Directory.CreateTempSubdirectory("start-").FullName;
+        using (Begin())
+        {
+            Assert.Equal((4000, 36, 10101, true), (Settings.Coins, Settings.Golds, Settings.SelectedTankId, AppManager.IsFirstStartEver));
+            Assert.Equal((1010101, 1010102), (new TankUpgrades(10101).WeaponPrimaryID, new TankUpgrades(10101).WeaponSecondaryID));
+            UserManager.Instance.AddGameResults(new() { XP = 120, TotalCoins = 900, Gold = 2 });
+        }
+        // Without a server no account was made, so the game still counts as new; what was earned stays.
+        using (Begin()) Assert.Equal((4900, 38, 120, true), (Settings.Coins, Settings.Golds, Settings.XP, AppManager.IsFirstStartEver));
+        System.IO.Directory.Delete(folder, recursive: true);
+
+        GameHost Begin()
+        {
+            var game = GameHost.Start(new() { DataFolder = folder });
+            Scenes.Root.Add(new ProfileLoader());
+            game.Advance(0.1);
+            return game;
+        }
+    }
+
+    [Fact]
+    public void A_backup_comes_back_equal_key_by_key()
+    {
+        string json;
+        OrderedDictionary<string, string> backup;
+        using (GameHost.Start())
+        {
+            Settings.daoManager.LoadPreferenc();
+            Settings.PlayerName = "Éva";
+            Settings.ValidOrders = " a,b\nc\n";
+            Settings.CameraDistance = 9.5f;
+            foreach (var tankId in new[] { 10101, 10194 }) new TankUpgrades(tankId).PurchaseTank();
+            new TankUpgrades(10101) { MobilityLevel = 3, LastEngineUpgradeTime = new(2030, 1, 2, 3, 4, 5) }.PurchaseUpgrade(2, TankUpgradeEnum.Engine);
+            new TankStats(10101) { Kills = 3, LastBattle = new(2019, 3, 5, 14, 7, 0) }.SaveTankStats();
+            backup = Settings.ToBackEndDictionary();
+            Assert.Equal("a,bc", backup["rod"]);
+            Assert.Equal(["pnk", "cads", "rod", "10101uiP", "tstat10101", "10101u1", "10101u2"], backup.Keys.Take(7));
+            Assert.DoesNotContain(backup.Keys, static key => key.StartsWith("10102", StringComparison.Ordinal));
+            json = System.Text.Json.JsonSerializer.Serialize(backup);
+        }
+        using (GameHost.Start())
+        {
+            Settings.daoManager.LoadPreferenc();
+            new TankUpgrades(10206).PurchaseTank();
+            Assert.False(Settings.RestoreFromJson("{}"));
+            Assert.False(Settings.RestoreFromJson("no json"));
+            Assert.True(TankManager.Instance.IsTankPurchased(10206));
+            Assert.True(Settings.RestoreFromJson(json));
+            Assert.False(TankManager.Instance.IsTankPurchased(10206));
+            var restored = Settings.ToBackEndDictionary();
+            Assert.Equal(backup, restored.Where(pair => backup.ContainsKey(pair.Key)));
+        }
+    }
+
+    [Fact]
+    public void Selecting_a_vehicle_selects_its_era()
+    {
+        using var game = GameHost.Start();
+        Settings.SelectedTankId = 10206;
+        Settings.SelectedTankId = 99999;
+        Assert.Equal((EnumEra.modernEra, 99999, 10206), (AppManager.era, Settings.SelectedTankId, Settings.daoManager.ReadInt("stki", 0)));
+        Settings.SelectedTankId = 12345;
+        Assert.Equal((EnumEra.none, 12345), (AppManager.era, Settings.SelectedTankId));
+    }
+
+    [Fact]
+    public void Lists_of_players_keep_the_newest_names()
+    {
+        using var game = GameHost.Start();
+        var names = string.Concat(Enumerable.Range(1, 25).Select(static number => $"n{number}*%&%*"));
+        (Settings.FriendListForChat, Settings.BlackListForChat) = (names, names);
+        Assert.EndsWith("n20*%&%*", Settings.FriendListForChat);
+        Assert.EndsWith("n10*%&%*", Settings.BlackListForChat);
+    }
+
+    [Theory]
+    [InlineData(0, 1, 0)]
+    [InlineData(200, 1, 0.5)]
+    [InlineData(400, 1, 1)]
+    [InlineData(401, 2, 0.002)]
+    [InlineData(900, 2, 1)]
+    [InlineData(901, 3, 1 / 600.0)]
+    [InlineData(1501, 4, 1 / 700.0)]
+    [InlineData(30000, 22, 0.8)]
+    public void Rank_points_give_a_level(int vasks, int level, double progress)
+    {
+        using var game = GameHost.Start();
+        var ranking = new UserRanking { NewVasks = vasks };
+        Assert.Equal(level, ranking.LevelNumber);
+        Assert.Equal(progress, ranking.NormalizedLevelValue, 0.0001);
+    }
+
+    [Fact]
+    public void Battle_records_survive_in_their_own_text()
+    {
+        using var game = GameHost.Start();
+        var stats = new TankStats(10101) { Battles = 1, Wins = 1, Kills = 3, Damage = 450, LastBattle = new(2019, 3, 5, 14, 7, 59) };
+        stats.LastBattle = new(2019, 3, 6, 8, 0, 0);
+        stats.SaveTankStats();
+        Assert.Equal("05.03.2019,14:07,06.03.2019,08:00,1,1,3,450", Settings.ReadTankStats(10101));
+        Settings.SaveWeaponStats(1010101, "30.11.-0001,00:00,x");
+        var weapon = new WeaponStats(1010101) { Battles = 1 };
+        Assert.Equal((2000, 1, 0), (weapon.FirstBattle.Year, weapon.Battles, weapon.Damage));
+    }
+
+    [Theory, ClassData(typeof(Languages))]
+    public void Nicknames_are_valid_everywhere(string language)
+    {
+        using var game = Languages.Start(language);
+        for (var i = 0; i < 500; i++)
+        {
+            var nick = new UserName().CreateNickName();
+            Assert.True(RegexUtils.IsValidCapitalNick(nick) && nick.Length >= 5 && char.IsAsciiDigit(nick[^1]), nick);
+        }
+    }
+}

@@ -1,0 +1,75 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class BoosterTests
+{
+    private static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
+
+    [Theory]
+    [InlineData("1,6,11,16/1,6,11,16,3/1,1,1,1", 100000, "1,6,11,16/3,1,6,11,16/1,1,1,1", 100000 - 1500 - 1000 - 700 - 1000)]
+    [InlineData("1,6,11,16/1,6,11,16,3/1,1,1,1", 2000, "1,0,0,0/3,1/1,1,1,1", 500)]
+    [InlineData("2,7,0,0/2,7,13/0,1,0,1", 5000, "0,7,0,0/13,7/0,1,0,1", 3600)]
+    [InlineData("6,6,0,0/6/1,1,0,0", 5000, "6,6,0,0/6/1,1,0,0", 3000)]
+    public void A_battle_uses_boosters_up_and_buys_them_again(string before, int coins, string after, int coinsAfter)
+    {
+        using var game = GameHost.Start();
+        Store.WriteString("tbs10101", before);
+        UserManager.Instance.Coins = coins;
+        var inSlots = Enum.GetValues<SlotId>().Select(static slot => new BoosterManagerUUI(10101).GetSlotBooster(slot)!).ToArray();
+        new BoosterManagerUUI(10101).ConsumeAll();
+        Assert.StartsWith("0,0,0,0/", Store.ReadString("tbs10101", ""));
+        var manager = new BoosterManagerUUI(10101);
+        foreach (var slot in Enum.GetValues<SlotId>()) manager.AutoRefillSlot(slot, inSlots[(int)slot - 1]);
+        Assert.Equal((after, coinsAfter), (Store.ReadString("tbs10101", ""), UserManager.Instance.Coins));
+    }
+
+    [Theory]
+    [InlineData("", "0,0,0,0//0,0,0,1")]
+    [InlineData("6", "6,0,0,0//0,0,0,1")]
+    [InlineData("x,7/7,7,0,y/1,0,2", "0,7,0,0/7/1,0,1,1")]
+    [InlineData("1,2,3,4,5,6/\\1/1,1,1,1,1/9", "1,2,3,4/1/1,1,1,1")]
+    public void Damaged_records_are_put_right_by_the_next_change(string stored, string after)
+    {
+        using var game = GameHost.Start();
+        Store.WriteString("tbs10101", stored);
+        new BoosterManagerUUI(10101).SetSlotAutoRefill(SlotId.slot04, isOn: true);
+        Assert.Equal((after, after), (Store.ReadString("tbs10101", ""), Store.ReadString("tbsW-1", "")));
+    }
+
+    [Fact]
+    public void Boosters_change_the_numbers_of_the_coming_battle()
+    {
+        using var game = GameHost.Start();
+        Store.WriteString("tbs10101", "3,8,15,19");
+        var boosters = new BoosterManagerUUI(10101);
+        var tank = boosters.ApplyBoosters(new() { HP = 100, shieldHP = 190, MaxSpeed = 40, engineSpeed = 40, MaxReverseSpeed = 41, ViewRange = 270, flamabilityResist = 1, SniperFieldOfView = 10 });
+        Assert.Equal("115|0|50|51|8.00|278|218|0|0|62|0|0|0|0|0|", tank.Serialize());
+        var cannon = boosters.ApplyWeaponBoosters(new() { ShellDamageMin = 6, ShellDamageMax = 20 });
+        Assert.Equal((6, 23), (cannon.ShellDamageMin, cannon.ShellDamageMax));
+        boosters.Slot3Booster = BoosteruUI.CreateBooster(BoosterId.Fuel, 10101);
+        Assert.Equal(1, boosters.ApplyBoosters(new()).flamabilityResist);
+    }
+
+    [Theory]
+    [InlineData(BoosterId.AmmoAP, 10101, 1500)]
+    [InlineData(BoosterId.AmmoAP, 10110, 3300)]
+    [InlineData(BoosterId.Filter, 10104, 1300)]
+    [InlineData(BoosterId.Filter, 99999, 700 + 1600 + 800)]
+    [InlineData((BoosterId)21, 10110, 0)]
+    public void Stronger_vehicles_pay_more(BoosterId id, int tankId, int price)
+    {
+        using var game = GameHost.Start();
+        Assert.Equal(price, BoosteruUI.CreateBooster(id, tankId).Price);
+    }
+
+    [Fact]
+    public void Better_boosters_wait_for_upgrades()
+    {
+        using var game = GameHost.Start();
+        var booster = BoosteruUI.CreateBooster(BoosterId.AmmoHE, 10101); // a tenth of 6 + 2 + 2
+        Assert.True(new BoosterManagerUUI(10101).IsLocked(booster));
+        _ = new TankUpgrades(10101) { ProtectionLevel = 10 };
+        Assert.False(new BoosterManagerUUI(10101).IsLocked(booster));
+    }
+}
