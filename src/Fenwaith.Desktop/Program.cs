@@ -1,7 +1,9 @@
 using System.IO;
 using Fenwaith.Content;
 using Fenwaith.Engine;
+using Fenwaith.Game;
 using Fenwaith.Platform;
+using Fenwaith.Server;
 
 CommandOption[] known =
 [
@@ -32,13 +34,16 @@ try
     using var game = GameHost.Start(new GameOptions
     {
         Platform = line.Has("no-window") ? null : new RaylibPlatform { WindowSize = size, IsHurried = line.Has("photo") },
-        Content = [typeof(MapScenes).Assembly, typeof(Fenwaith.Game.StillToCome).Assembly],
+        Content = [typeof(MapScenes).Assembly, typeof(StillToCome).Assembly],
         DataFolder = DataFolder.Named(line.Text("data", "player")),
         Seed = seed,
         IsTouch = line.Has("touch"),
         Options = line.Options,
         Arguments = [.. line.Arguments],
     });
+    RoomHost? rooms = null;
+    GameNetwork.HostsServer = () => (rooms ??= new(Log.Info)).Port;
+    App.Quitting += () => rooms?.Dispose();
     if (!Scenes.Load(line.Text("scene", "Scene001_Desert"))) Scenes.Load("Scene001_Desert");
     if (line.Text("photo") is not { Length: > 0 } photo) game.Run();
     else

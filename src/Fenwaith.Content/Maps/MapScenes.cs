@@ -9,5 +9,10 @@ public static class MapScenes
     [Scene("Scene004_Volcano")] internal static Node Volcano() => Build(new Volcano());
     [Scene("Scene005_Mining")] internal static Node Mining() => Build(new Mining());
 
-    private static Node Build(Land land) => new("Map") { land.Build(), new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, new Overlook() } };
+    private static Node Build(Land land) => new("Map")
+    {
+        new ProfileLoader(),
+        land.Build(),
+        new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, new Overlook() },
+    };
 }

@@ -110,6 +110,7 @@ public static partial class GameNetwork
     {
         var settings = UserSettings.Instance;
         if (settings.PlayerName == "") settings.PlayerName = UserManager.Instance.MakeMyNickNameValid(nick: null);
+        if (Client.PlayerName == "") Client.PlayerName = settings.PlayerName;
         var version = AppConstant.VersionCode.ToString(CultureInfo.InvariantCulture);
         return SignIn.Player(version, settings.PlayerName, new Encryptor(Deployment.AccountKey).Encrypt(settings.PlayerName));
     }

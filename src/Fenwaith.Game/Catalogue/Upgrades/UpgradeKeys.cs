@@ -1,14 +1,36 @@
 namespace Fenwaith.Game;
 
-/// <summary>The keys in the profile under which the upgrades of one vehicle or weapon stand, made of its id and a number for each value.</summary>
-internal readonly record struct UpgradeKeys(string Prefix, string ItemPart, string TimePart)
+/// <summary>
+/// The keys in the profile under which the upgrades of one vehicle or weapon stand, made of its id and a number for each value. They
+/// are read all the time, so each is joined once.
+/// </summary>
+internal sealed class UpgradeKeys
 {
-    private const string LastLevelPart = "luP_k";
+    private const int Numbers = 29;
 
-    public string Level(int number) => Join("", number);
-    public string Item(int number) => Join(ItemPart, number);
-    public string LastLevel(int number) => Join(LastLevelPart, number);
-    public string EndTime(int number) => Join(TimePart, number);
+    private readonly string[] _levels, _items, _lastLevels, _endTimes;
 
-    private string Join(string part, int number) => string.Create(CultureInfo.InvariantCulture, $"{Prefix}{part}{number}");
+    private UpgradeKeys(string prefix, string itemPart, string timePart)
+    {
+        Prefix = prefix;
+        (_levels, _items, _lastLevels, _endTimes) = (Join(""), Join(itemPart), Join("luP_k"), Join(timePart));
+
+        string[] Join(string part) => [.. Enumerable.Range(0, Numbers).Select(number => string.Create(CultureInfo.InvariantCulture, $"{prefix}{part}{number}"))];
+    }
+
+    public string Prefix { get; }
+
+    public string Level(int number) => _levels[number];
+    public string Item(int number) => _items[number];
+    public string LastLevel(int number) => _lastLevels[number];
+    public string EndTime(int number) => _endTimes[number];
+
+    /// <summary>The keys of all vehicles, or of all weapons.</summary>
+    public sealed class Family(string idEnding, string itemPart, string timePart)
+    {
+        private readonly Dictionary<int, UpgradeKeys> _known = [];
+
+        public UpgradeKeys Of(int id) => _known.TryGetValue(id, out var keys) ? keys
+            : _known[id] = new(string.Create(CultureInfo.InvariantCulture, $"{id}{idEnding}"), itemPart, timePart);
+    }
 }

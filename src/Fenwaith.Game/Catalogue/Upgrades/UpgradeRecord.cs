@@ -18,10 +18,10 @@ public abstract class UpgradeRecord
     private readonly string _owner;
 
     /// <param name="owner">Named in the log with a time that can't be read.</param>
-    private protected UpgradeRecord(UpgradeKeys keys, int[] levelNumbers, int[] itemNumbers, int[] timeNumbers, string owner)
+    private protected UpgradeRecord(UpgradeKeys keys, int[] levelNumbers, int[] itemNumbers, int[] timeNumbers, string owner = "")
     {
         (_keys, _levelNumbers, _itemNumbers, _timeNumbers, _owner) = (keys, levelNumbers, itemNumbers, timeNumbers, owner);
-        var count = Math.Max(levelNumbers.Max(), itemNumbers.Max()) + 1;
+        var count = itemNumbers[^1] + 1; // the highest of all
         (_levels, _items, _lastLevels, _endTimes) = (new int[count], new int[count], new int[count], new DateTime[count]);
         // What was missing or damaged is put right in the store. A write that changes nothing costs nothing.
         foreach (var number in levelNumbers) SetLevel(number, Store.ReadInt(keys.Level(number), 0));

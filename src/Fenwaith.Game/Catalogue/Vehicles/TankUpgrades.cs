@@ -11,9 +11,10 @@ public sealed partial class TankUpgrades : UpgradeRecord
         ShieldMaxPurchased, EngineMaxPurchased, RangeMaxPurchased, weaponId,
     }
 
-    private const string PrefixPart = "u", ItemPart = "uP_k", TimePart = "tlt_k", PurchasedPart = "iP", PrimaryPart = "uPweaponP_k", SecondaryPart = "uPweaponS_k";
+    private const string PurchasedPart = "iP", PrimaryPart = "uPweaponP_k", SecondaryPart = "uPweaponS_k";
     private const int NoWeapon = -1;
 
+    private static readonly UpgradeKeys.Family _keys = new("u", itemPart: "uP_k", timePart: "tlt_k");
     private static readonly int[] _levelNumbers = [14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24, 0, 1, 2, 3, 4], _itemNumbers = [25, 26, 27], _groupNumbers = [14, 18, 22];
     private static readonly int[] _backedUpLevels = [1, 2, 3];
 
@@ -151,5 +152,5 @@ public sealed partial class TankUpgrades : UpgradeRecord
         ];
     }
 
-    private static UpgradeKeys Keys(int tankId) => new(string.Create(CultureInfo.InvariantCulture, $"{tankId}{PrefixPart}"), ItemPart, TimePart);
+    private static UpgradeKeys Keys(int tankId) => _keys.Of(tankId);
 }

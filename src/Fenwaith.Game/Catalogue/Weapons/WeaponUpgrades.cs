@@ -6,9 +6,10 @@ public sealed class WeaponUpgrades : UpgradeRecord
     /// <summary>Part of the profile's keys, and so never to be changed.</summary>
     public enum DaoKeyEnum { Weapon, WeaponDamagePerHit, WeaponFireRate, WeaponAccuracy, Missile, ReloadTime, Capacity, MissileMaxPurchased }
 
-    private const string PrefixPart = "wu", ItemPart = "uPm_k", TimePart = "lt_k", PurchasedPart = "iwP";
+    private const string PurchasedPart = "iwP";
     private const int MissileItems = 7;
 
+    private static readonly UpgradeKeys.Family _keys = new("wu", itemPart: "uPm_k", timePart: "lt_k");
     private static readonly int[] _levelNumbers = [0, 1, 2, 3, 4, 5, 6], _itemNumbers = [MissileItems], _timeNumbers = [0, 4];
 
     public WeaponUpgrades(int weaponId) : base(Keys(weaponId), _levelNumbers, _itemNumbers, _timeNumbers, owner: "") => this.weaponId = weaponId;
@@ -99,5 +100,5 @@ public sealed class WeaponUpgrades : UpgradeRecord
     /// <summary>What a backup carries of a weapon, beside whether it is owned.</summary>
     public static List<string> DaoUpgradesKeyList(int weaponId) => [Keys(weaponId).Level(0), Keys(weaponId).EndTime(0), Keys(weaponId).Item(MissileItems)];
 
-    private static UpgradeKeys Keys(int weaponId) => new(string.Create(CultureInfo.InvariantCulture, $"{weaponId}{PrefixPart}"), ItemPart, TimePart);
+    private static UpgradeKeys Keys(int weaponId) => _keys.Of(weaponId);
 }

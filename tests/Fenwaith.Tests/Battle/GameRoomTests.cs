@@ -1,0 +1,119 @@
+using Fenwaith.Game;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Whole games, each with its own statics, meet on a server in memory.</summary>
+public sealed class GameRoomTests
+{
+    [Fact]
+    public void Two_players_find_each_other_and_see_each_others_vehicles()
+    {
+        using var world = new World();
+        world.Games[0].Do(Enter, world.Net);
+        world.Games.Advance(1);
+        world.Games[0].Do(Create);
+        world.Games[1].Do(Enter, world.Net);
+        world.Games.Advance(1);
+        world.Games[1].Do(Join);
+        world.Games.Advance(1);
+        Assert.Equal((2, 2), (world.Games[0].Ask(Count), world.Games[1].Ask(Count)));
+
+        world.Games[0].Do(Spawn);
+        world.Games.Advance(1);
+        Assert.Equal("Bo[ABC] drives 10101 with 690 hit points, cannon 0|6|10|200.00|10|200|100|0|0|False|1|0.00, here", world.Games[0].Ask(Seen));
+        Assert.Equal("Bo[ABC] drives 10101 with 690 hit points, cannon 0|6|10|200.00|10|200|100|0|0|False|1|0.00, elsewhere", world.Games[1].Ask(Seen));
+
+        world.Games[1].Do(CleanUp);
+        world.Games.Advance(0.1);
+        Assert.Equal("", world.Games[1].Ask(Seen));
+    }
+
+    [Fact]
+    public void The_way_to_the_menu_leads_through_the_room_that_all_share_or_past_it()
+    {
+        using var world = new World();
+        world.Games[0].Do(GoToMenu, world.Net);
+        world.Games[1].Do(GoToMenu, world.EmptyNet);
+        world.Games.Advance(2);
+        Assert.Equal((AppConstant.SceneMainMenu, ChatManager.allChatRoomName), (world.Games[0].Ask(Scene), world.Games[0].Ask(RoomName)));
+        world.Games.Advance(20);
+        Assert.Equal((AppConstant.SceneMainMenu, ""), (world.Games[1].Ask(Scene), world.Games[1].Ask(RoomName)));
+    }
+
+    private static string Scene() => Scenes.Name;
+    private static string RoomName() => GameNetwork.GetJoinedRoomName();
+    private static void Create() => GameNetwork.CreateRoom(12);
+    private static void Join() => GameNetwork.JoinRandomRoom();
+    private static void CleanUp() => GameNetwork.PreviousGameCleanUp();
+    private static int Count() => GameNetwork.RoomPlayerCount;
+
+    private static void Prepare(MemoryNet net)
+    {
+        (GameNetwork.Net, GameNetwork.HostsServer) = (net, static () => World.Port);
+        UserSettings.Instance.PlayerName = "Bo";
+        UserSettings.Instance.ShortcutClan = "ABC";
+    }
+
+    private static void Enter(MemoryNet net)
+    {
+        Prepare(net);
+        Library.Add(TankManager.Instance.ResolveTankResourcePathById(10101), new Template(static () => new Node("Vehicle") { new Driver() }));
+        new TankUpgrades(10101).PurchaseTank();
+        GameNetwork.SetupLobby("Bo", 10101, 1010101, isPlatinum: false);
+        GameNetwork.ConnectToServer();
+    }
+
+    private static void Spawn() => GameNetwork.InstantiateTank(new() { NickName = "Bo", ID = 1, TankId = 10101, WeaponId = 1010101 }, new(1, 2, 3), Quaternion.Identity);
+    private static string Seen() => Scenes.Find<Driver>("Vehicle")?.Text ?? "";
+
+    private static void GoToMenu(MemoryNet net)
+    {
+        Prepare(net);
+        Scenes.Define(AppConstant.SceneLoading, static () => new("Way") { new SceneLoadingManager() });
+        Scenes.Define(AppConstant.SceneMainMenu, static () => new("Menu"));
+        AppManager.LoadMenuScene();
+    }
+
+    private sealed class Driver : Component, INetObject
+    {
+        public string Text { get; private set; } = "";
+
+        public void Joined(NetView view)
+        {
+            var record = TankNetDto.Deserialize(view.Data[0].Bytes);
+            Text = $"{record.NickName} drives {record.TankId} with {record.CurrentTankSettings.HP} hit points, cannon {record.CurrentWeaponSettings.Serialize()}, {(view.IsOwnedHere ? "here" : "elsewhere")}";
+        }
+    }
+
+    private sealed class World : IDisposable
+    {
+        public const int Port = 7;
+        private readonly RoomServer _server;
+
+        public World()
+        {
+            _server = new(Net.Listen(Port), new() { Accounts = new AnyAccount(static _ => { }) });
+            Games = new(2)
+            {
+                BetweenFrames = now =>
+                {
+                    Net.Now = EmptyNet.Now = now;
+                    _server.Step(now);
+                },
+            };
+        }
+
+        public MemoryNet Net { get; } = new(seed: 1) { Delay = 0.02 };
+
+        /// <summary>Nobody answers there.</summary>
+        public MemoryNet EmptyNet { get; } = new(seed: 2);
+        public Clients Games { get; }
+
+        public void Dispose()
+        {
+            Games.Dispose();
+            _server.Dispose();
+        }
+    }
+}

@@ -1,0 +1,73 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class PlayerRecordTests
+{
+    [Theory, ClassData(typeof(Languages))]
+    public void A_record_tells_strength_nick_vehicle_and_side(string language)
+    {
+        using var game = Languages.Start(language);
+        UserSettings.Instance.ShortcutClan = "ABC";
+        var record = GameNetwork.BuildNetPlayerName("Bo", 10103, 1010301, teamId: 2, isPlatinum: true);
+        Assert.StartsWith("00113_", record);
+        Assert.EndsWith(".%$%.Bo[ABC].%$%.10103.%$%.1010301.%$%.2.%$%.1", record);
+        Assert.Equal((113, "Bo[ABC]", 10103, 1010301, 2, true), Read(record));
+        Assert.NotEqual(record, GameNetwork.BuildNetPlayerName("Bo", 10103, 1010301, teamId: 2, isPlatinum: true));
+    }
+
+    [Theory]
+    [InlineData("", 0, "", 99999, 99999, 0, true)]
+    [InlineData("00031_1.%$%.Bo.%$%.x.%$%.1", 31, "Bo", 99999, 1, 0, true)]
+    [InlineData("00031_1.%$%.Bo.%$%.1.%$%.2.%$%.7", 31, "Bo", 1, 2, 7, true)]
+    [InlineData("00031_1.%$%.Bo.%$%.1.%$%.2.%$%.7.%$%.", 31, "Bo", 1, 2, 7, false)]
+    public void Forged_records_read_as_nobody(string record, int strength, string nick, int tank, int weapon, int team, bool isPlatinum)
+    {
+        using var game = GameHost.Start();
+        Assert.Equal((strength, nick, tank, weapon, team, isPlatinum), Read(record));
+    }
+
+    private static (int, string, int, int, int, bool) Read(string record) =>
+        (GameNetwork.DepackStrenghtFromNetPlayerName(record), GameNetwork.DepackNickNameFromNetPlayerName(record), GameNetwork.DepackTankIdFromNetPlayerName(record),
+            GameNetwork.DepackWeaponIdFromNetPlayerName(record), GameNetwork.DepackTeamIdFromNetPlayerName(record), GameNetwork.DepackIsPlatinumFromNetPlayerName(record));
+
+    [Theory]
+    [InlineData(10101, 1010101, 9)]
+    [InlineData(10101, 1010201, 0)]
+    [InlineData(10104, 1010401, 1)]
+    [InlineData(10107, 1010701, 2)]
+    [InlineData(99999, 9999901, 202)]
+    public void Equal_players_meet(int tankId, int weaponId, int group)
+    {
+        using var game = GameHost.Start();
+        new TankUpgrades(tankId).WeaponPrimaryID = weaponId;
+        Assert.Equal(group, GameNetwork.ResolveMatchMakingId(tankId));
+    }
+
+    [Fact]
+    public void Places_on_the_starting_list_make_the_sides()
+    {
+        using var game = GameHost.Start();
+        var list = StartingList.DeSerialize("b\n", "a\nb\nc\nd\ne");
+        Assert.Equal((2, false, 1, 0), (list.GetPlayerId(), list.IsPlayerInTeamA(), list.GetPlayerOrderInTeam(), list.GetPlayerId("x")));
+        Assert.Equal("ace bd", $"{string.Concat(list.GetTeamAPlayers())} {string.Concat(list.GetTeamBPlayers())}");
+        Assert.Equal([1, 1, 2, 2, 3], Enumerable.Range(1, 5).Select(list.GetPlayerOrderInTeam));
+        Assert.Equal("a\nb\nc\nd\ne", list.Serialize());
+
+        TeamPlay.IsBrigadeWar = true;
+        string[] records = [.. new[] { 2, 1, 2, 1 }.Select(static (side, index) => $"0_{index}.%$%.n.%$%.1.%$%.1.%$%.{side}.%$%.0")];
+        var war = new StartingList(records[2], records);
+        Assert.Equal((false, 2, 2), (war.IsPlayerInTeamA(), war.GetPlayerOrderInTeam(), war.GetPlayerOrderInTeam(4)));
+    }
+
+    [Theory]
+    [InlineData("regionUS:1&regionEU:1", "us,eu")]
+    [InlineData("regionUS:2&b&a:x", "eu")]
+    [InlineData("", "eu")]
+    public void The_server_chooses_the_regions(string properties, string regions)
+    {
+        using var game = GameHost.Start();
+        GamePropertiesManager.RestoreFromString(properties);
+        Assert.Equal(regions, string.Join(',', GamePropertiesManager.Regions));
+    }
+}

@@ -1,0 +1,86 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class BehaviourTests
+{
+    [Fact]
+    public void Work_is_spread_over_two_frames_and_two_steps()
+    {
+        using var game = GameHost.Start();
+        var alternating = new Alternating();
+        Scenes.Root.Add(new Node("Worker", tag: "Tank") { alternating });
+        game.Advance(0.1, frame: 0.02);
+        Assert.Equal("eoeoe EOEOE", $"{alternating.Frames} {alternating.Steps}");
+        Assert.Equal(("Tank", null), (alternating.tag, alternating.rigidbody));
+    }
+
+    private sealed class Alternating : GameBehaviour
+    {
+        public string Frames { get; private set; } = "";
+        public string Steps { get; private set; } = "";
+
+        public override void Created() => SetupOptimizations();
+        protected override void UpdateOddFrame() => Frames += "o";
+        protected override void UpdateEvenFrame() => Frames += "e";
+        protected override void FixedUpdateOddFrame() => Steps += "O";
+        protected override void FixedUpdateEvenFrame() => Steps += "E";
+    }
+
+    [Fact]
+    public void The_stopwatch_follows_the_wall_clock()
+    {
+        using var game = GameHost.Start();
+        var timer = new Game.Timer();
+        timer.Stop();
+        Assert.Equal((0, false), (timer.Elapsed, timer.IsStarted));
+        timer.Start();
+        AppManager.ForbidUpdates();
+        game.Advance(3.5);
+        Assert.Equal(3.5f, timer.Elapsed, 0.01f);
+        timer.Stop();
+        game.Advance(1);
+        Assert.Equal(3.5f, timer.Elapsed, 0.01f);
+        timer.Stop();
+        Assert.Equal(0, timer.Elapsed);
+    }
+
+    [Fact]
+    public void Who_turns_away_loses_nothing()
+    {
+        var folder = System.IO.Directory.CreateTempSubdirectory("pause-").FullName;
+        using (var game = GameHost.Start(new() { DataFolder = folder }))
+        {
+            var pause = new AppPaused();
+            Scenes.Root.Add(new Node("Menu") { new ProfileLoader(), pause });
+            game.Advance(3);
+            UserAccount.Instance.SignInAsGuest();
+            UserManager.Instance.Coins = 1;
+            game.Advance(0.1);
+            UserManager.Instance.Coins = 7; // within two seconds of the last save
+            pause.PauseChanged(isPaused: true);
+            Files.Finish();
+            var file = new DaoManagerEncrypted();
+            file.LoadPreferenc();
+            Assert.Equal(7, file.ReadInt("unsi", 0));
+        }
+        System.IO.Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void The_log_tells_the_machine_after_the_first_error()
+    {
+        using var game = GameHost.Start();
+        List<string> lines = [];
+        Log.Written += (text, _, _) => lines.Add(text);
+        ExceptionHandler.Setup();
+        ExceptionHandler.Setup();
+        FWDebug.Log("Tank id", 10101);
+        FWDebug.Log("at", new Vector3(1, 2.5f, -3));
+        FWDebug.LogWarning("x", value: true);
+        Assert.Equal(["ExceptionHandler is ready.", "Tank id '10101'", "at '(1.0, 2.5, -3.0)'", "x 'True'"], lines);
+        FWDebug.LogError("first");
+        FWDebug.LogError("second");
+        Assert.Equal(9, lines.Count);
+    }
+}

@@ -1,0 +1,116 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class TextTests
+{
+    [Theory]
+    [InlineData("", 1234567, "1,234,567.-", "12.3", "151")]
+    [InlineData("ru-RU", 5, "5.-", "12,3", "151")]
+    [InlineData("tr-TR", -5, "0.-", "12,3", "151")]
+    public void Players_read_numbers_as_they_know_them(string language, int coins, string money, string small, string large)
+    {
+        using var game = Languages.Start(language);
+        Assert.Equal((money, small, large), (StringUtils.ToMoney(coins), StringUtils.ToUpgrade(12.34f), StringUtils.ToUpgrade(150.6f)));
+    }
+
+    [Theory, ClassData(typeof(Languages))]
+    public void Stored_and_sent_texts_are_the_same_everywhere(string language)
+    {
+        using var game = Languages.Start(language);
+        var time = new DateTime(2017, 3, 5, 7, 4, 59);
+        Assert.Equal(("05.03.2017", "07:04"), (ConvertUtils.ToStringDate(time), ConvertUtils.ToStringTime(time)));
+        Assert.Equal(new DateTime(2016, 12, 31, 23, 59, 0), ConvertUtils.StrDateAndTimeToDateTime("31.12.2016", "23:59"));
+        Assert.Equal(2000, ConvertUtils.StrDateAndTimeToDateTime("2016-12-31", "23:59").Year);
+        Assert.Equal(("01:15", "100:00", "Ii7", "-1,2"), (DateTimeFormatter.ConvertTimeToMMSS(75.9f), DateTimeFormatter.ConvertTimeToMMSS(6000), StringUtils.FirstCharToUpper("ii7"), StringUtils.JoinByComma([-1, 2])));
+        Assert.Equal([5, 0, 7, 0], StringUtils.ToIntArrayByComma("5,x,7", 4));
+    }
+
+    [Theory]
+    [InlineData(" 42 ", 42)]
+    [InlineData("-7", -7)]
+    [InlineData("4.2", 0)]
+    [InlineData("1,000", 0)]
+    [InlineData("2147483648", 0)]
+    [InlineData(null, 0)]
+    public void Numbers_that_can_not_be_read_are_nothing(string? text, int number) => Assert.Equal(number, ConvertUtils.StringToInt(text));
+
+    [Theory]
+    [InlineData(0.29f, 29)]
+    [InlineData(-1.239f, -123)]
+    [InlineData(400f, 32767)]
+    [InlineData(-400f, -32768)]
+    public void Sent_numbers_are_cut_to_two_decimals(float number, short sent) => Assert.Equal(sent, ConvertUtils.FloatToInt16Dec2(number));
+
+    [Theory]
+    [InlineData(0, "")]
+    [InlineData(49, "XLIX")]
+    [InlineData(1994, "MCMXCIV")]
+    [InlineData(3999, "MMMCMXCIX")]
+    public void Tiers_are_Roman(int tier, string roman) => Assert.Equal(roman, StringUtils.ToRoman(tier));
+
+    [Theory]
+    [InlineData("Hunter[AB1]", "Hunter", true)]
+    [InlineData("[ABC]", "", true)]
+    [InlineData("Hunter[ABCD]", "Hunter[ABCD]", false)]
+    [InlineData("Hunter [ABC]", "Hunter [ABC]", false)]
+    [InlineData("Hunter", "Hunter", false)]
+    public void A_clan_tag_ends_a_nickname(string nick, string bare, bool isClanNick) => Assert.Equal((bare, isClanNick), (StringUtils.RemoveClanTagFromNick(nick), RegexUtils.IsClanNick(nick)));
+
+    [Theory]
+    [InlineData("anna.berg@Mail.example.com", true)]
+    [InlineData("a@b.cd", true)]
+    [InlineData("a..b@c.de", false)]
+    [InlineData("a.@c.de", false)]
+    [InlineData("a@c", false)]
+    [InlineData("a@c.d", false)]
+    [InlineData("\"a b\"@c.de", true)]
+    public void Mail_addresses_are_checked(string address, bool isValid) => Assert.Equal(isValid, RegexUtils.IsValidEmail(address));
+
+    [Theory]
+    [InlineData("Привет, 2 танка?", true)]
+    [InlineData("ёлка", false)]
+    [InlineData("a:b", false)]
+    [InlineData("a_b", false)]
+    [InlineData("a-b! 100% ~@.", true)]
+    public void Chat_lines_are_checked(string line, bool isValid) => Assert.Equal(isValid, RegexUtils.IsValidChatMessage(line));
+
+    [Fact]
+    public void Passwords_are_strong_and_valid()
+    {
+        var passwords = Enumerable.Range(0, 200).Select(static _ => StringUtils.RandomPassword(12)).ToHashSet();
+        Assert.Equal(200, passwords.Count);
+        Assert.All(passwords, static password => Assert.True(password.Length == 12 && RegexUtils.IsValidPassword(password)));
+    }
+
+    [Fact]
+    public void Scrambled_ids_are_the_same_for_everybody()
+    {
+        var scrambled = StringUtils.StringXorCrypt("player-1234567");
+        Assert.Equal("player-1234567", CryptUtils.XorCrypt(CryptUtils.DecodeFromBase64(scrambled), UserAccount.IdCryptKey));
+    }
+
+    [Theory]
+    [InlineData(350, -30, 30, 350)]
+    [InlineData(300, -30, 30, 330)]
+    [InlineData(10, -30, 30, 10)]
+    [InlineData(200, 90, 180, 180)]
+    [InlineData(45, 60, 120, 60)]
+    public void Angles_stay_within_limits_on_both_sides_of_zero(float angle, float low, float high, float expected) => Assert.Equal(expected, MathUtils.ClampAngle(angle, low, high));
+
+    [Theory]
+    [InlineData(270, -90, 90)]
+    [InlineData(180, 180, 180)]
+    [InlineData(725, 5, 5)]
+    [InlineData(360, 0, 0)]
+    [InlineData(-190, 170, 170)]
+    public void Angles_are_told_from_zero(float angle, float signed, float size) => Assert.Equal((signed, size), (MathUtils.ClampAngleWithin180(angle), MathUtils.AbsClampAngleWithin180(angle)));
+
+    [Fact]
+    public void Values_snap_to_their_target()
+    {
+        Assert.Equal((5.0005f, 0, 10, 2.5f, 10), (MathUtils.Lerp(5, 5.0005f, 0.1f), MathUtils.Lerp(0f, 10f, 0), MathUtils.Lerp(0f, 10f, 1.5f), MathUtils.Lerp(0f, 10f, 0.25f), MathUtils.Lerp(9.6f, 10, 0.1f, 0.5f)));
+        Assert.Equal(15, MathUtils.Lerp(10, 20, 0.55f));
+        Assert.Equal((0.2f, 0.8f, -100), (MathUtils.Round1(0.25f), MathUtils.Round1(0.75f), MathUtils.RoundToHundreds(-150)));
+    }
+}
