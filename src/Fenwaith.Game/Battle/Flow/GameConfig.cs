@@ -1,13 +1,51 @@
 namespace Fenwaith.Game;
 
-/// <summary>The battle that is being prepared or played.</summary>
+/// <summary>The battle that is being prepared or played, as the lobby leaves it to the map's scene.</summary>
 public static class GameConfig
 {
-    static GameConfig() => GameHost.Fresh += static () => MapId = NoMap;
+    public const int GameDurationInSeconds = 900;
 
-    private const int NoMap = -1;
+    private const int TrainingMap = 1;
 
-    /// <summary>Index into <see cref="AppConstant.SceneGames"/>; -1 before the first battle.</summary>
-    public static int MapId { get; set; } = NoMap;
-    public static string GameSceneName => MapId >= 0 && MapId < AppConstant.SceneGames.Length ? AppConstant.SceneGames[MapId] : "";
+    static GameConfig() => GameHost.Fresh += static () =>
+    {
+        (Player, JoinedRoomName, startingList) = (default, null, null);
+        ResetAiPlayers();
+        Prepare("", isTutorial: false);
+    };
+
+    /// <summary>The own player.</summary>
+    public static GCPlayer Player { get; set; }
+
+    /// <summary>The bots that this machine brings into the battle.</summary>
+    public static List<GCPlayer> AiPlayers { get; private set; } = [];
+
+    public static Color myteamColor => 0x80A2FF;
+    public static Color enemyColor => 0xFF8080;
+
+    /// <summary>Of their lines on the battle's board.</summary>
+    public static string myteamColorString => "FFFF00FF";
+    public static string enemyColorString => "FF8000FF";
+
+    /// <summary>Empty before the first battle.</summary>
+    public static string GameSceneName { get; set; } = "";
+    public static bool IsGameSceneLoading { get; set; }
+    public static bool IsTutorial { get; private set; }
+
+    /// <summary>Joined again after a lost connection.</summary>
+    public static string? JoinedRoomName { get; set; }
+    public static StartingList? startingList { get; set; }
+
+    /// <summary>Index into <see cref="AppConstant.SceneGames"/>; -1 for a scene that is no map.</summary>
+    public static int MapId => Array.IndexOf(AppConstant.SceneGames, GameSceneName);
+
+    /// <summary>The same from 1, as the results are sent.</summary>
+    public static int GameSceneNameId => MapId + 1;
+
+    public static void PrepareGameSceneForLoading(string sceneName) => Prepare(sceneName, isTutorial: false);
+    public static void PrepareTutorialSceneForLoading() => Prepare(AppConstant.SceneGames[TrainingMap], isTutorial: true);
+    public static void ResetAiPlayers() => AiPlayers = [];
+    public static Color GetColorByTankPlayerType(bool isEnemy) => isEnemy ? enemyColor : myteamColor;
+
+    private static void Prepare(string sceneName, bool isTutorial) => (GameSceneName, IsGameSceneLoading, IsTutorial) = (sceneName, false, isTutorial);
 }

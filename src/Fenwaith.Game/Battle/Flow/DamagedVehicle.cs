@@ -1,0 +1,25 @@
+namespace Fenwaith.Game;
+
+/// <summary>A vehicle in a dangerous place.</summary>
+public sealed class DamagedVehicle(VehicleController vehicle)
+{
+    public const int MinMiddleTier = 4, MinVeteranTier = 7;
+
+    public VehicleController vehicle { get; } = vehicle;
+    public float LastTimeDamaged { get; set; } = (float)Clock.Now;
+    public int MinDamage { get; init; }
+    public int MaxDamage { get; init; }
+
+    /// <summary>Factors for players whose chosen vehicle is of the middle or the upper tiers.</summary>
+    public float MiddleCoef { get; init; } = 1;
+    public float VeteranCoef { get; init; } = 1;
+    public float DamageDelayInSecond { get; init; }
+
+    public void GenerateDamage()
+    {
+        if (Clock.Now < LastTimeDamaged + DamageDelayInSecond) return;
+        var factor = TankManager.Instance.ResolveTierById(UserSettings.Instance.SelectedTankId) switch { >= MinVeteranTier => VeteranCoef, >= MinMiddleTier => MiddleCoef, _ => 1 };
+        GameManager.Instance?.HitTankByMagma(vehicle, (int)Dice.Real(factor * MinDamage, factor * MaxDamage + 1));
+        LastTimeDamaged = (float)Clock.Now;
+    }
+}

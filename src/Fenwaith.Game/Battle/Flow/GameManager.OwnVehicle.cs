@@ -1,0 +1,73 @@
+namespace Fenwaith.Game;
+
+// The player's own vehicle, and whether the player drives it.
+public sealed partial class GameManager
+{
+    private VehicleController? _myTankController;
+
+    /// <summary>The player's input drives the own vehicle.</summary>
+    public bool IsEnabledMyTankControll { get; private set; }
+
+    public bool IsMyTankInTeamA => (GameNetwork.IsOfflineGame || MenuAiManager.IsActiveAI) && GetMyTankController() is { } own ? own.isTeamA : GameConfig.Player.IsTeamA;
+
+    public VehicleController? GetMyTankController() => _myTankController.OrNone() ?? (_myTankController = FindMyTankController());
+
+    /// <summary>Rather the human's vehicle than a bot that is marked as own.</summary>
+    public VehicleController? FindMyTankController()
+    {
+        VehicleController? bot = null;
+        foreach (var tank in _tankControllerList)
+        {
+            if (!tank.isMine) continue;
+            if (!tank.IsAI) return tank;
+            bot ??= tank;
+        }
+        return bot;
+    }
+
+    public Node? GetMyTank() => GetMyTankController()?.Node;
+    public TankNetwork? GetMyTankNetwork() => GetMyTank() is { } root ? GetTankNetworkByTransform(root) : null;
+    public int GetMyPlayerId() => GetMyTankController()?.PlayerId ?? 0;
+    public void SetMyTank(VehicleController tankController) => _myTankController = tankController;
+    public void ActivateMyShield() => GetMyTankController()?.ActivateMyShield();
+
+    public void RefreshAllCullCollider()
+    {
+        foreach (var tank in _tankControllerList) tank.RefreshCullCollider();
+    }
+
+    public void ActivateMyTankControll()
+    {
+        if (GetMyTankController() is { IsDestroyed: true }) return;
+        FWDebug.Log("activate my tank controler");
+        IsEnabledMyTankControll = true;
+        JoyManager.Instance.ActivateJoy();
+    }
+
+    public void DeactivateMyTankControll()
+    {
+        FWDebug.Log("deactivate my tank controler");
+        IsEnabledMyTankControll = false;
+        JoyManager.Instance.DeActivateJoy();
+    }
+
+    public void ActivateMyTankMovement()
+    {
+        ActivateMyTankControll();
+        Hold(Freeze.None);
+    }
+
+    /// <summary>A waiting vehicle settles on the ground and stays there.</summary>
+    public void DeactivateMyTankMovement()
+    {
+        DeactivateMyTankControll();
+        Hold(Freeze.X | Freeze.Z);
+    }
+
+    public void UpdateManagersByMyTankSettings(TankSettings tankSettings) => StillToCome.Tell(nameof(GameManager));
+
+    private void Hold(Freeze axes)
+    {
+        if (GetMyTank()?.Get<Body>() is { } body) body.Frozen = axes;
+    }
+}

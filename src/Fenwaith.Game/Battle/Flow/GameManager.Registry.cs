@@ -1,0 +1,80 @@
+namespace Fenwaith.Game;
+
+// All vehicles of the battle in joining order, found by their top node, by player and by network id.
+public sealed partial class GameManager
+{
+    private readonly List<VehicleController> _tankControllerList = [];
+    private readonly Dictionary<Node, VehicleController> _tankControllerHash = [];
+    private readonly Dictionary<Node, TankNetwork> _tankNetworkHash = [];
+    private readonly Dictionary<int, Node> _playerId2TransformHash = [], _netId2TransformHash = [];
+
+    public void AddTankToPools(VehicleController? tankController)
+    {
+        if (tankController == null)
+        {
+            FWDebug.LogError("tankController == null");
+            return;
+        }
+        var root = tankController.Node;
+        _tankControllerHash.TryAdd(root, tankController);
+        if (!_tankControllerList.Contains(tankController)) _tankControllerList.Add(tankController);
+        _playerId2TransformHash.TryAdd(tankController.PlayerId, root);
+        if (root.Get<TankNetwork>() is not { } network)
+        {
+            FWDebug.LogError("tankNetwork == null");
+            return;
+        }
+        _tankNetworkHash[root] = network;
+        if (!GameNetwork.IsOfflineGame) _netId2TransformHash[network.NetId] = root;
+    }
+
+    /// <summary>The list itself, not a copy.</summary>
+    public IReadOnlyList<VehicleController> GetAllTankControllers() => _tankControllerList;
+    public VehicleController? GetTankControllerkByTransform(Node? root) => root == null ? null : _tankControllerHash.GetValueOrDefault(root);
+    public TankNetwork? GetTankNetworkByTransform(Node root) => _tankNetworkHash.GetValueOrDefault(root);
+    public Node? GetTankTransformByNetId(int netId) => Find(_netId2TransformHash, netId);
+    public Node? GetTankTransformByPlayerId(int playerId) => Find(_playerId2TransformHash, playerId);
+    public VehicleController? GetTankControllerByPlayerId(int playerId) => GetTankControllerkByTransform(GetTankTransformByPlayerId(playerId));
+    public VehicleController? GetTankControllerByNetId(int netId) => GetTankControllerkByTransform(GetTankTransformByNetId(netId));
+    public int ResolvePlayerIdByNetId(int netId) => GetTankControllerByNetId(netId)?.PlayerId ?? 0;
+    public string GetNickNameByPlayerId(int playerId) => GetTankControllerByPlayerId(playerId)?.NickName ?? "";
+
+    /// <summary>The top node of the vehicle that a node belongs to.</summary>
+    public Node? ResolveTankTransformByChild(Node? child)
+    {
+        while (child != null && !_tankControllerHash.ContainsKey(child)) child = child.Parent;
+        return child;
+    }
+
+    public bool IsTransformPartOfTank(Node? child) => ResolveTankTransformByChild(child) != null;
+
+    public List<VehicleController> GetLiveTank() => _tankControllerList.FindAll(static tank => !tank.IsDestroyed);
+    public List<VehicleController> GetEnemyLiveTank() => _tankControllerList.FindAll(static tank => tank.IsEnemy && !tank.IsDestroyed);
+
+    /// <summary>Everybody whom a spectator may follow.</summary>
+    public List<VehicleController> GetMyTankAndAllLiveFriends() => _tankControllerList.FindAll(static tank =>
+    {
+        if (!tank.isMine && (tank.IsEnemy || tank.IsDestroyed)) return false;
+        if (tank.CameraTarget != null) return true;
+        FWDebug.Log("CamraTarget not found!!!");
+        return false;
+    });
+
+    public bool AreAIsDestroyed() => _tankControllerList.TrueForAll(static tank => !tank.IsAI || tank.IsDestroyed);
+
+    public void ClearTankPools()
+    {
+        _tankControllerList.Clear();
+        _tankControllerHash.Clear();
+        _tankNetworkHash.Clear();
+        _playerId2TransformHash.Clear();
+        _netId2TransformHash.Clear();
+    }
+
+    private static Node? Find(Dictionary<int, Node> roots, int id)
+    {
+        if (roots.TryGetValue(id, out var root)) return root;
+        FWDebug.LogWarning("Invalid tankTransformHash key: ", id);
+        return null;
+    }
+}

@@ -1,0 +1,54 @@
+namespace Fenwaith.Game;
+
+/// <summary>A vehicle with a hull and a turret. It leaves a wreck that keeps the turret's direction.</summary>
+public sealed class TankController : VehicleController
+{
+    private Node? _exhaust;
+
+    /// <summary>What flies about, and what goes on smoking.</summary>
+    public Template? templateWreckExploParts { get; set; }
+    public Template? templateWreckSmokeEffect { get; set; }
+    public Node? jointWreckSmokeEffect { get; set; }
+
+    public override void Created()
+    {
+        base.Created();
+        jointGunBarrel = Part(lod0_tank, JointGunBarrelName, "Failed to find jointGunBarrel");
+        jointGunMantlet = Part(lod0_tank, JointGunMantletName, "Failed to find jointGunMantlet");
+        _exhaust = Part(Lod0, ExhaustEmitorsSceneNodeName, "Failed to find exhaust emitors");
+    }
+
+    public override void ApplyGraphicsQuality(bool isGfxLowQuality)
+    {
+        if (_exhaust != null) _exhaust.IsOn = !isGfxLowQuality;
+    }
+
+    public override void DestroyTank(Node enemyTankTransform, VehicleController enemyTankController, Node? shooterTank)
+    {
+        base.DestroyTank(enemyTankTransform, enemyTankController, shooterTank);
+        Destroy();
+        LeaveWreck();
+        var seconds = GameManager.Instance?.defaultTimeToDestroyTempObject ?? 0;
+        templateWreckExploParts?.Make(Node.Position, Node.Rotation).Destroy(seconds);
+        if (jointWreckSmokeEffect != null) templateWreckSmokeEffect?.Make(jointWreckSmokeEffect);
+    }
+
+    private void LeaveWreck()
+    {
+        if (lod0_wreck == null) return;
+        var (turret, gun) = (jointTurret?.LocalRotation ?? Quaternion.Identity, jointGunMantlet?.LocalRotation ?? Quaternion.Identity);
+        lod0_wreck.IsOn = true;
+        SetupJointTurretWithCollidersByParent(lod0_wreck);
+        jointGunMantlet = lod0_wreck.Find(JointGunMantletName);
+        SetTurretLocalRotation(turret);
+        SetGunLocalRotation(gun);
+        if (lod0_tank != null) lod0_tank.IsOn = false;
+    }
+
+    private static Node? Part(Node? model, string name, string fault)
+    {
+        var part = model?.Find(name);
+        if (part == null) FWDebug.LogError(fault);
+        return part;
+    }
+}

@@ -1,0 +1,56 @@
+namespace Fenwaith.Game;
+
+// The end of a vehicle, which everybody sees. What is left of it is the matter of its kind.
+public partial class VehicleController
+{
+    public DestroyType typeDestroyed { get; set; }
+
+    /// <summary>A wreck that physics no longer moves.</summary>
+    public bool isTankParalized { get; set; }
+    public bool IsTankDeadAndParalized => IsDestroyed && isTankParalized;
+
+    /// <summary>Seconds from the destruction on.</summary>
+    public virtual float MaxTimeToParalizeTank => 5;
+
+    public void DestroyTank() => DestroyTank(Node, this, shooterTank: null);
+
+    /// <param name="enemyTankTransform">The destroyed vehicle itself, as is the next one.</param>
+    /// <param name="shooterTank">Who did it, if anybody.</param>
+    public virtual void DestroyTank(Node enemyTankTransform, VehicleController enemyTankController, Node? shooterTank)
+    {
+        if (rocketLocking is { IsEnabled: true }) rocketLocking.Unlock();
+        var wasBurning = Burning;
+        SetCurretHP(0);
+        typeDestroyed = DestroyType.wreck;
+        CtfManager.Instance?.TankIsDestroyed(this);
+        var battle = GameManager.Instance;
+        if (isMine) LeaveControls(battle);
+        else if (wasBurning && IsAI) battle?.StopBurning(this); // or it would burn on for the others
+        var message = $"{MarkupUtils.AddRichCodeToText(NickName, "b")}  {TankManager.Instance.ResolveNameById(TankId)} destroyed";
+        ChatBoardManager.Instance?.AddLocalInfoMessage(message, IsEnemy ? GameConfig.enemyColorString : GameConfig.myteamColorString, withSound: true);
+        battle?.UpdateScoreAndResolveGameResult();
+        ParametersController?.StopAsap();
+        // Magma and fire name the victim as its own shooter: that is nobody's kill.
+        if (shooterTank != null && battle?.GetTankControllerkByTransform(shooterTank) is { } shooter && shooter != this) GameStats.Instance.PlayerKilledEnemy(shooter.PlayerId);
+    }
+
+    public virtual void Destroy()
+    {
+        SetCurretHP(0);
+        After(MaxTimeToParalizeTank, () =>
+        {
+            isTankParalized = true;
+            UpdateBodyMode();
+        });
+    }
+
+    private void LeaveControls(GameManager? battle)
+    {
+        battle?.StopBurning(this);
+        battle?.DeactivateMyTankControll();
+        ParametersController?.StopStrafing();
+        GameStats.Instance.PlayerIsKilled(PlayerId, battle?.GetGameTimeElapsed() ?? 0);
+        GameGuiManager.Instance?.DeActivateChat();
+        GameGuiManager.Instance?.ShowOnKillSPectate();
+    }
+}

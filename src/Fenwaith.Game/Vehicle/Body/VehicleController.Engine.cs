@@ -1,0 +1,68 @@
+namespace Fenwaith.Game;
+
+// Two loops follow the speed; a keel keeps the vehicle from turning over.
+public partial class VehicleController
+{
+    private const float pitchBoost = 0.5f, OwnThrottlePitch = 0.3f, TurningVolume = 0.9f, FadeIn = 5, FadeOut = 0.3f;
+
+    /// <summary>(km/h)²: below the first one the idle loop is heard, above the second one the busy one.</summary>
+    private const float IdleBelow = 1, BusyFrom = 0.25f;
+
+    private const float KeelShare = 0.3f;
+
+    private float engineIdlePitch, engineBusyPitch, engineBusyVolume, _keelLoad;
+    private Vector3 _centreOfMass;
+
+    public Speaker? engineIdle { get; set; }
+    public Speaker? engineBusy { get; set; }
+
+    /// <summary>The keel reaches down when it is tilted by so many degrees, or goes backward faster than this, in (km/h)².</summary>
+    public float keelActivationRotation { get; set; } = 30;
+    public float keelActivationSpeedSquare { get; set; } = 5;
+
+    /// <summary>Metres by which a full keel lowers its share of the mass.</summary>
+    public float KeelDepth { get; set; } = 0.5f;
+
+    public virtual void UpdateEngineAudioAccordingToSpeed(float deltaTime, float sqrCurrentSpeed, float accelG, float steerG)
+    {
+        if (engineIdle is not { } idle || engineBusy is not { } busy) return;
+        if (IsDestroyed || IsCulled)
+        {
+            (idle.IsMuted, busy.IsMuted) = (true, true);
+            return;
+        }
+        var boost = Math.Clamp(pitchBoost * sqrCurrentSpeed / Math.Max(maxSpeed * maxSpeed, 1), 0, 1);
+        idle.IsMuted = sqrCurrentSpeed >= IdleBelow;
+        if (!idle.IsMuted) idle.Pitch = engineIdlePitch + boost;
+        if (sqrCurrentSpeed >= BusyFrom)
+        {
+            busy.IsMuted = false;
+            busy.Pitch = engineBusyPitch + boost + (isMine && accelG != 0 ? OwnThrottlePitch : 0);
+            busy.Volume = Math.Min(busy.Volume + FadeIn * deltaTime, engineBusyVolume);
+        }
+        else if (steerG == 0) busy.Volume = Math.Max(busy.Volume - FadeOut * deltaTime, 0);
+        else
+        {
+            (idle.IsMuted, busy.IsMuted) = (true, false);
+            (busy.Pitch, busy.Volume) = (engineBusyPitch, engineBusyVolume * TurningVolume);
+        }
+    }
+
+    private void SetupEngineSound()
+    {
+        _centreOfMass = rigidbody?.CentreOfMass ?? default;
+        engineIdlePitch = engineIdle?.Pitch ?? 1;
+        if (engineBusy == null) return;
+        (engineBusyPitch, engineBusyVolume) = (engineBusy.Pitch, engineBusy.Volume);
+        engineBusy.Volume = 0;
+    }
+
+    private void ApplyAntiTurnOverIfNeeded(float deltaTime, float angleX, float angleZ)
+    {
+        var isNeeded = angleX > keelActivationRotation || angleZ > keelActivationRotation || (isMovingBackward() && CurrentSpeedSquare > keelActivationSpeedSquare);
+        var load = Math.Clamp(_keelLoad + (isNeeded ? deltaTime : -deltaTime), 0, 1);
+        if (load == _keelLoad || rigidbody == null) return;
+        _keelLoad = load;
+        rigidbody.CentreOfMass = _centreOfMass - new Vector3(0, KeelDepth * KeelShare * load, 0);
+    }
+}

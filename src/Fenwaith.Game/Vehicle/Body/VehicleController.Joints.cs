@@ -1,0 +1,28 @@
+namespace Fenwaith.Game;
+
+// The joints that aiming turns.
+public partial class VehicleController
+{
+    protected Node? jointTurret { get; set; }
+    protected Node? jointGunMantlet { get; set; }
+    protected Node? jointGunBarrel { get; set; }
+
+    /// <summary>Colliders that turn with the turret.</summary>
+    public Node? turret_colliders { get; set; }
+
+    public virtual void SetupJointTurretWithCollidersByParent(Node? tankLod)
+    {
+        jointTurret = tankLod?.Find(JointTurretName);
+        if (jointTurret != null) turret_colliders?.MoveTo(jointTurret, keepPlace: true);
+    }
+
+    public virtual void SetTurretLocalRotation(Quaternion rotation)
+    {
+        if (jointTurret != null) jointTurret.LocalRotation = rotation;
+    }
+
+    public virtual void SetGunLocalRotation(Quaternion rotation)
+    {
+        if (jointGunMantlet != null) jointGunMantlet.LocalRotation = rotation;
+    }
+}

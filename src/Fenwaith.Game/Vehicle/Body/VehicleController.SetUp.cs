@@ -1,0 +1,141 @@
+namespace Fenwaith.Game;
+
+// From the template to a vehicle that is ready: created, started, then the network's set-up and the battle's, in either order.
+public partial class VehicleController
+{
+    private const int UsualTankId = 10101, PlatinumShare = 40;
+
+    private bool isSetupReady;
+    private GameManager? gameManager;
+    private GunLauncher? gunLauncher;
+    private AITracksController? aiTrackController;
+
+    public override void Created()
+    {
+        SetupOptimizations();
+        if (rigidbody != null) rigidbody.IsKinematic = true;
+        MaxHP = HP;
+        HitEnemies = 0;
+        SetupJointTurretWithCollidersByParent(lod0_tank);
+        if (Shield != null)
+        {
+            SetMyShield();
+            SetVisibility(is_visible: false);
+        }
+        SetupCulling();
+        SetupEngineSound();
+        ParametersController = Node.Get<TrackController>();
+    }
+
+    public override void Started()
+    {
+        (isTankParalized, typeDestroyed) = (false, DestroyType.none);
+        rocketLocking = Node.Get<RocketLocking>();
+        if (AppManager.HasToSetupTestData) SetupOfflineData();
+        if (rocketLocking == null) return;
+        rocketLocking.IsEnabled = WeaponHubs.Any(static hub => hub.weaponType == WeaponType.rocket);
+        if (!rocketLocking.IsEnabled) rocketLocking = null;
+    }
+
+    public void Setup(bool isMine)
+    {
+        this.isMine = isMine;
+        SetActiveCtfTank(isMine);
+        if (isMine)
+        {
+            IsPlatinum = UserSettings.Instance.IsPlatinum || UserSettings.Instance.PlatinumBattles > 0;
+            IgnoreCollidersForGunSightRaycast();
+            SetupCorrectionsForGunBarrelDislocationAndSniper();
+            SetupCacheLod0TankRenderers();
+        }
+        UpdateBodyMode();
+        SetupWeaponJoints();
+    }
+
+    public void SetActiveCtfTank(bool isActive)
+    {
+        if (Node.Find(CtfManager.CtfColliderName)?.Get<CtfTank>() is not { } pickUp) return;
+        pickUp.IsEnabled = isActive;
+        if (isActive) pickUp.Setup(this);
+    }
+
+    /// <summary>For battles without a server: the vehicle makes up who drives it.</summary>
+    public void SetupOfflineData()
+    {
+        PlayerId = Dice.Whole(1, 1000);
+        var chance = Dice.Whole(1, 100);
+        NickName = "Offline" + PlayerId.ToString(CultureInfo.InvariantCulture);
+        TankId = TankManager.Instance.ResolveIdByTemplateName(Node.Name) is > 0 and var id ? id : UsualTankId;
+        Setup(isMine);
+        if (Node.Get<AIController>() is { } brain)
+        {
+            IsAI = true;
+            SetupBot();
+            brain.SetAITrackController();
+            brain.StartPlayer();
+            UpdateBodyMode();
+        }
+        ParametersController?.SetUp(this, maxSpeed, maxReverseSpeed, IsAI);
+        GameConfig.Player = new() { ID = PlayerId, IsTeamA = isTeamA, IsPlatinum = chance < PlatinumShare, NickName = NickName, TankId = TankId, WeaponId = new TankUpgrades(TankId).WeaponPrimaryID };
+        RocketLevel = 1;
+        rocketLocking?.Setup(IsAI, isMine);
+        if (isMine && WeaponHubs.FirstOrDefault(static hub => hub.IsPrimary)?.weapon is { } weapon) GameGuiManager.Instance?.gameHudController.SetRocketCapacity(weapon.Capacity);
+    }
+
+    /// <summary>Runs in the first frame in which the battle is ready.</summary>
+    public void OnGameManagerReadySetup()
+    {
+        ApplyGraphicsQuality(UserSettings.Instance.IsGameGraphicsLowQuality);
+        gameManager = GameManager.Instance;
+        engineBusy?.Play();
+        engineIdle?.Play();
+        SetupGunLauncher();
+        UpdateBodyMode();
+        isSetupReady = true;
+    }
+
+    /// <summary>Finds the joints of weapons that turn by themselves.</summary>
+    public virtual void SetupWeaponJoints() { }
+
+    /// <summary>Puts the own colliders where the own sight doesn't see them.</summary>
+    public virtual void IgnoreCollidersForGunSightRaycast()
+    {
+        var layer = GameLayerUtils.GetMyTankColliderLayer();
+        if (GetColliders() is { } hull) PutOnLayer(hull, layer);
+        if (turret_colliders != null) PutOnLayer(turret_colliders, layer);
+    }
+
+    public virtual void ApplyGraphicsQuality(bool isGfxLowQuality) { }
+
+    partial void SetupCorrectionsForGunBarrelDislocationAndSniper();
+
+    private void SetupGunLauncher()
+    {
+        gunLauncher ??= Node.Get<GunLauncher>();
+        gunLauncher?.Setup(this, ShotsPerMinute);
+    }
+
+    /// <summary>One rule, whichever step of the set-up comes last: the physics moves only what is simulated here and has wheels.</summary>
+    private void UpdateBodyMode()
+    {
+        if (rigidbody != null) rigidbody.IsKinematic = !IsLocal || isTankParalized || ParametersController?.MovesNode == true;
+    }
+
+    private void SetupBot()
+    {
+        if (aiTrackController == null)
+        {
+            Node.Add(aiTrackController = new AITracksController());
+            if (ParametersController != null) aiTrackController.SetUp(ParametersController);
+        }
+        aiController = Node.Get<AIController>();
+        if (aiController == null) Node.Add(aiController = new AIController());
+        AIManager.Instance?.AddAIController(this, aiController);
+    }
+
+    private static void PutOnLayer(Node node, int layer)
+    {
+        node.Layer = layer;
+        for (var i = 0; i < node.ChildCount; i++) PutOnLayer(node.Child(i), layer);
+    }
+}

@@ -1,0 +1,108 @@
+namespace Fenwaith.Game;
+
+// What is seen: wheels follow the ground and spin, tracks run.
+public partial class TankTracksController
+{
+    /// <summary>Height of a wheel, and of a track's bone, above the point where it touches the ground.</summary>
+    public float wheelsOffset { get; set; } = 0.4f;
+    public float bonesOffset { get; set; } = 0.4f;
+
+    /// <summary>How far a wheel hangs down in the air.</summary>
+    public float noGroundedColOffset { get; set; } = 0.05f;
+
+    /// <summary>From turns a minute to lengths of the track's picture a minute.</summary>
+    public float trackTextureSpeed { get; set; } = 1.1111f;
+
+    public Node? leftTrack { get; set; }
+    public Node? rightTrack { get; set; }
+    public IReadOnlyList<Node> leftTrackUpperWheels { get; set; } = [];
+    public IReadOnlyList<Node> leftTrackWheels { get; set; } = [];
+    public IReadOnlyList<Node> leftTrackBones { get; set; } = [];
+    public IReadOnlyList<Node> rightTrackUpperWheels { get; set; } = [];
+    public IReadOnlyList<Node> rightTrackWheels { get; set; } = [];
+    public IReadOnlyList<Node> rightTrackBones { get; set; } = [];
+
+    private WheelData[] _leftUpperWheels = [], _rightUpperWheels = [];
+    private Material? _leftTrackMaterial, _rightTrackMaterial;
+    private float _leftTrackOffset, _rightTrackOffset;
+
+    public override void UpdateWheelsVisualOnly(float deltaTime, float leftTrackRpm, float rightTrackRpm)
+    {
+        Show(deltaTime, leftTrackRpm, _leftWheelData, isLeft: true, spinsUpperWheels: true);
+        Show(deltaTime, rightTrackRpm, _rightWheelData, isLeft: false, spinsUpperWheels: true);
+    }
+
+    private void SetupVisuals()
+    {
+        _leftWheelData = SetupWheels(leftTrackWheels, leftTrackBones);
+        _rightWheelData = SetupWheels(rightTrackWheels, rightTrackBones);
+        _leftUpperWheels = [.. leftTrackUpperWheels.Select(SetupUpperWheels)];
+        _rightUpperWheels = [.. rightTrackUpperWheels.Select(SetupUpperWheels)];
+        _leftTrackMaterial = leftTrack?.Get<Model>()?.OwnMaterial;
+        _rightTrackMaterial = rightTrack?.Get<Model>()?.OwnMaterial;
+    }
+
+    private WheelDataExt[] SetupWheels(IReadOnlyList<Node> wheels, IReadOnlyList<Node> bones) =>
+        [.. wheels.Select((wheel, index) => SetupWheels(wheel, index < bones.Count ? bones[index] : null))];
+
+    private WheelDataExt SetupWheels(Node wheel, Node? bone)
+    {
+        var pattern = _colliderFromTemplate;
+        var col = new Wheel
+        {
+            Mass = pattern.Mass, Centre = pattern.Centre, Radius = pattern.Radius, Travel = pattern.Travel,
+            Spring = pattern.Spring, Damper = pattern.Damper, TargetPosition = pattern.TargetPosition,
+            ForwardGrip = _fwdFriction, SideGrip = pattern.SideGrip,
+        };
+        Node.Add(new Node($"{wheelCollider?.Name}.{wheel.Name}", at: Node.ToLocal(wheel.Position), tag: wheelCollider?.Tag ?? "", layer: wheelCollider?.Layer ?? 0) { col });
+        return new()
+        {
+            wheelTransform = wheel, wheelStartPos = wheel.LocalPosition, wheelRotationAngles = wheel.LocalAngles,
+            boneTransform = bone, boneStartPos = bone?.LocalPosition ?? default, col = col,
+        };
+    }
+
+    private static WheelData SetupUpperWheels(Node wheel) => new() { wheelTransform = wheel, wheelStartPos = wheel.LocalPosition, wheelRotationAngles = wheel.LocalAngles };
+
+    private void Show(float deltaTime, float rpm, WheelDataExt[] wheels, bool isLeft, bool spinsUpperWheels)
+    {
+        var spin = deltaTime * rpm * 6; // degrees
+        foreach (var wheel in wheels)
+        {
+            Place(wheel.wheelTransform, wheel.col, wheel.wheelStartPos, wheelsOffset);
+            if (wheel.boneTransform != null) Place(wheel.boneTransform, wheel.col, wheel.boneStartPos, bonesOffset);
+            Spin(wheel, spin);
+        }
+        if (!IsCar)
+        {
+            var (offset, material) = isLeft ? (_leftTrackOffset, _leftTrackMaterial) : (_rightTrackOffset, _rightTrackMaterial);
+            offset += deltaTime * rpm * trackTextureSpeed / 60;
+            offset -= MathF.Floor(offset);
+            if (isLeft) _leftTrackOffset = offset;
+            else _rightTrackOffset = offset;
+            Scroll(material, "_MainTex", offset);
+            Scroll(material, "_BumpMap", offset);
+        }
+        if (!spinsUpperWheels) return;
+        foreach (var wheel in isLeft ? _leftUpperWheels : _rightUpperWheels) Spin(wheel, spin);
+    }
+
+    private void Place(Node part, Wheel col, Vector3 start, float above)
+    {
+        var place = part.LocalPosition;
+        place.Y = col.OnGround(out var point) ? place.Y - Vector3.Dot(part.Position - point, Node.Up) + above : start.Y - noGroundedColOffset;
+        part.LocalPosition = place;
+    }
+
+    private static void Spin(WheelData wheel, float degrees)
+    {
+        var angles = wheel.wheelRotationAngles;
+        angles.X = (angles.X + degrees) % 360;
+        wheel.wheelTransform.LocalAngles = wheel.wheelRotationAngles = angles;
+    }
+
+    private static void Scroll(Material? material, string slot, float offset)
+    {
+        if (material?.Has(slot) == true) material.SetOffset(slot, new(0, offset));
+    }
+}

@@ -1,0 +1,158 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Drives on two rows of wheels; the hull is turned by a torque of its own, or in car mode by its first wheels. Numbers that
+/// are public tune the vehicle.
+/// </summary>
+public partial class TankTracksController : TrackController
+{
+    private const float LowerSteerOverSpeedKmh = 40, OverMaxSpeedToleranceKmh = 4, MaxAngleToRide = 50, AngleToSlowDown = 28;
+    private const float FastSteering = 0.7f, OverSpeedBrake = 1.5f, EdgeJumping = 2.2f, UsualStep = 0.02f;
+
+    public bool IsCar { get; set; }
+
+    /// <summary>Degrees a second, and degrees.</summary>
+    public float CarSteerSpeed { get; set; } = 100;
+    public float CarSteerMaxAngle { get; set; } = 20;
+
+    /// <summary>A pattern for all road wheels; its node stays off.</summary>
+    public Node? wheelCollider { get; set; }
+
+    /// <summary>Off: the centre of mass lies at <see cref="COM"/>.</summary>
+    public bool autoCOM { get; set; } = true;
+    public Node? COM { get; set; }
+
+    public VAconfig accelerationConfiguration { get; set; } = new();
+    public HAconfig rotationOnStayConfiguration { get; set; } = new();
+    public HAconfig rotationOnAccelerationConfiguration { get; set; } = new();
+    public Curve rotationDamper { get; set; } = new((0, 0), (80, 20));
+
+    /// <summary>A turning wheel keeps this share of its grip to the side, at the peak and beyond it.</summary>
+    public float sidewaysFrictionExtremumFactor { get; set; } = 0.1f;
+    public float sidewaysFrictionAsymptoteFactor { get; set; } = 0.08f;
+
+    protected Body? rigidbody { get; private set; }
+    protected PlayerFirstWheelController? FrontAxle { get; private set; }
+
+    private readonly bool _trySolveEdgeJumping = true;
+    private Wheel _colliderFromTemplate = new();
+    private WheelDataExt[] _leftWheelData = [], _rightWheelData = [];
+    private WheelDataExt? _carLeftWheel, _carRightWheel;
+    private float _accelMultiplicator = 1, _physicsSpeedFactor = 1, _carWheelsRotY;
+    private Grip _fwdFriction;
+
+    public bool isLeftTrackGrounded() => IsGrounded(_leftWheelData);
+    public bool isRightTrackGrounded() => IsGrounded(_rightWheelData);
+
+    public override void Created()
+    {
+        IsStopped = false;
+        (rigidbody, FrontAxle) = (Node.Get<Body>(), Node.Get<PlayerFirstWheelController>());
+        if (Clock.StepLength > UsualStep + 1e-4f) _physicsSpeedFactor = UsualStep / (Clock.StepLength * 1.333f);
+        _colliderFromTemplate = wheelCollider?.Get<Wheel>() ?? _colliderFromTemplate;
+        _fwdFriction = _colliderFromTemplate.ForwardGrip;
+        if (_trySolveEdgeJumping) (_accelMultiplicator, Brake, _fwdFriction) = (EdgeJumping, EdgeJumping, new(2.5f, 10000, 3, 9000, 1));
+        SetupVisuals();
+        Node.Position += new Vector3(0, 0, 0.01f);
+        if (IsCar) (_carLeftWheel, _carRightWheel) = (_leftWheelData[0], _rightWheelData[0]);
+    }
+
+    public override void SetUp(VehicleController tankController, int maxSpeed, int maxReverseSpeed, bool isAI)
+    {
+        base.SetUp(tankController, maxSpeed, maxReverseSpeed, isAI);
+        if (!autoCOM && rigidbody != null && COM != null) rigidbody.CentreOfMass = COM.LocalPosition;
+    }
+
+    public override void UpdateWheels(float accel, float steer)
+    {
+        if (FrontAxle != null) steer = 0; // it steers instead
+        var turning = TrackUpdate(accel, steer, _leftWheelData, isLeft: true) + TrackUpdate(accel, -steer, _rightWheelData, isLeft: false);
+        if (IsCar) RotateCarFrontWheels(accel, steer);
+        else if (steer != 0 && isLeftTrackGrounded() && isRightTrackGrounded())
+            rigidbody?.TwistLocal(new(0, steer * turning.rotationForce * _physicsSpeedFactor, turning.rotationDamper * -steer));
+    }
+
+    private RFRD TrackUpdate(float accel, float steer, WheelDataExt[] wheels, bool isLeft)
+    {
+        var rpm = CalculateSmoothRpm(wheels);
+        if (isLeft) leftTrackRpm = rpm;
+        else rightTrackRpm = rpm;
+        Show(Clock.Delta, rpm, wheels, isLeft, spinsUpperWheels: !IsCar);
+        if (IsCar) wheels[0].wheelTransform.LocalAngles = wheels[0].wheelRotationAngles + new Vector3(0, _carWheelsRotY, 0);
+        var turning = new RFRD();
+        foreach (var wheel in wheels) turning += CalculateMotorForce(wheel.col, _accelMultiplicator * accel, steer);
+        return turning;
+    }
+
+    /// <summary>The mean of the wheels on the ground; of all, when none is.</summary>
+    private static float CalculateSmoothRpm(WheelDataExt[] wheels)
+    {
+        var (all, grounded, count) = (0f, 0f, 0);
+        foreach (var wheel in wheels)
+        {
+            all += wheel.col.Rpm;
+            if (!wheel.col.OnGround(out _)) continue;
+            grounded += wheel.col.Rpm;
+            count++;
+        }
+        return count > 0 ? grounded / count : all / Math.Max(wheels.Length, 1);
+    }
+
+    private RFRD CalculateMotorForce(Wheel col, float accel, float steer)
+    {
+        var speed = MathF.Abs(col.Radius * MathF.Tau * col.Rpm * 0.06f);
+        var isTooFast = speed > maxSpeed + OverMaxSpeedToleranceKmh;
+        if (isTooFast) accel = 0;
+        if (speed > LowerSteerOverSpeedKmh) steer *= FastSteering;
+
+        var curves = accel == 0 ? rotationOnStayConfiguration : rotationOnAccelerationConfiguration;
+        var isTurning = steer != 0 && col.OnGround(out _);
+        float motor, brake;
+        if (accel != 0)
+        {
+            motor = accelerationConfiguration.acceleration.At(speed) * Climbing(accel);
+            // By the throttle as given: where the slope takes all of it, the vehicle would roll back freely.
+            brake = accel * col.Rpm < 0 ? accelerationConfiguration.brake.At(speed) : steer != 0 ? curves.brake.At(speed) : 0;
+        }
+        else if (steer != 0) (motor, brake) = (isTurning ? 0 : accelerationConfiguration.acceleration.At(speed) * steer, curves.brake.At(speed));
+        else (motor, brake) = (0, accelerationConfiguration.brake.At(speed));
+
+        var friction = _colliderFromTemplate.SideGrip;
+        col.Motor = motor;
+        col.Brake = brake * Brake * (isTooFast ? OverSpeedBrake : 1);
+        col.SideGrip = !isTurning ? friction : friction with { PeakForce = friction.PeakForce * sidewaysFrictionExtremumFactor, TailForce = friction.TailForce * sidewaysFrictionAsymptoteFactor };
+        var count = _leftWheelData.Length + _rightWheelData.Length;
+        return isTurning ? new(curves.rotateSpeed.At(speed) / count, rotationDamper.At(speed) / count) : default;
+    }
+
+    /// <summary>What a slope leaves of the throttle.</summary>
+    private float Climbing(float accel)
+    {
+        var pitch = tankController?.LocClampedAngleX ?? 0; // nose down is positive
+        if (MathF.Abs(pitch) < AngleToSlowDown || accel * pitch > 0) return accel;
+        return accel * Math.Clamp((MaxAngleToRide - MathF.Abs(pitch)) / (MaxAngleToRide - AngleToSlowDown), 0, 1);
+    }
+
+    private void RotateCarFrontWheels(float accel, float steer)
+    {
+        if (_carLeftWheel == null || _carRightWheel == null) return;
+        var angle = MathUtils.ClampAngleWithin180(_carLeftWheel.colTransform.LocalAngles.Y);
+        if (steer != 0) angle += Clock.Delta * steer * CarSteerSpeed;
+        else
+        {
+            _carWheelsRotY = angle;
+            if (accel == 0 || angle == 0) return; // they straighten only under way
+            angle = MathUtils.Lerp(angle, 0, Clock.Delta, precision: 0.1f);
+        }
+        _carWheelsRotY = MathUtils.ClampAngle(angle, -CarSteerMaxAngle, CarSteerMaxAngle);
+        VectorUtils.SetLocalEulerAngleY(_carLeftWheel.colTransform, _carWheelsRotY);
+        VectorUtils.SetLocalEulerAngleY(_carRightWheel.colTransform, _carWheelsRotY);
+    }
+
+    private static bool IsGrounded(WheelDataExt[] wheels)
+    {
+        foreach (var wheel in wheels)
+            if (wheel.col.OnGround(out _)) return true;
+        return false;
+    }
+}

@@ -1,0 +1,38 @@
+namespace Fenwaith.Game;
+
+/// <summary>Drive and brake torque of a wheel over its speed in km/h.</summary>
+public sealed class VAconfig
+{
+    public Curve acceleration { get; init; } = new((0, 750), (80, 0));
+    public Curve brake { get; init; } = new((0, 1000), (80, 1100));
+}
+
+/// <summary>Turning over a wheel's speed in km/h: angular acceleration of the hull, and brake torque.</summary>
+public sealed class HAconfig
+{
+    public Curve rotateSpeed { get; init; } = new((0, 6.5f), (80, 5.5f));
+    public Curve brake { get; init; } = new((0, 0), (80, 1000));
+}
+
+/// <summary>What wheels add to the turning of the hull, and to holding it level meanwhile.</summary>
+public readonly record struct RFRD(float rotationForce, float rotationDamper)
+{
+    public static RFRD operator +(RFRD a, RFRD b) => new(a.rotationForce + b.rotationForce, a.rotationDamper + b.rotationDamper);
+}
+
+/// <summary>A wheel that is seen.</summary>
+public class WheelData
+{
+    public required Node wheelTransform { get; init; }
+    public Vector3 wheelStartPos { get; init; }
+    public Vector3 wheelRotationAngles { get; set; }
+}
+
+/// <summary>A road wheel: what is seen of it, the bone of the track below it, and the wheel of the physics.</summary>
+public sealed class WheelDataExt : WheelData
+{
+    public Node? boneTransform { get; init; }
+    public Vector3 boneStartPos { get; init; }
+    public required Wheel col { get; init; }
+    public Node colTransform => col.Node;
+}
