@@ -8,7 +8,7 @@ public sealed partial class Workshop
         float skirt = _design.Tier >= 4 ? 1 : 0;
         _mesh.BothSides(() =>
         {
-            Track(0.98f, 1.56f, 2.95f, -2.95f, 1.12f, _isFar ? 4 : 5);
+            Track(0.98f, 1.56f, 2.95f, -2.95f, 1.12f, RoadWheels);
             Second(); // mudguards
             if (_isFar) _mesh.Box(new(1.3f, 0.98f, 0), new(0.7f, 0.5f, 5.9f), taper: 0.96f);
             else _mesh.Slab(0.96f, 1.64f, 0.03f, new(3.1f, 0.86f), new(3.12f, 0.92f), new(2.72f, 1.22f), new(-2.72f, 1.22f), new(-3.16f, 0.8f), new(-3.12f, 0.74f), new(-2.7f, 1.14f), new(2.7f, 1.14f));

@@ -62,7 +62,17 @@ public sealed partial class Workshop
             if (!_isFar) _mesh.Triangle(P(loop[0], inner), P(loop[i + 1], inner), P(loop[i], inner));
         }
         foreach (var (c, r) in circles.Take(2)) Disc(c, r - 0.08f);
-        for (int i = 0; i < roadWheels; i++) Disc(new(float.Lerp(front - 0.95f, rear + 0.95f, i / (roadWheels - 1f)), road), road - 0.03f);
+        byte keep = _mesh.Joint;
+        for (int i = 0; i < roadWheels; i++)
+        {
+            var hub = new Vector2(float.Lerp(front - 0.95f, rear + 0.95f, i / (roadWheels - 1f)), road);
+            _mesh.Joint = NewJoint("Wheel", Body, new(outer - 0.05f, hub.Y, hub.X));
+            Disc(hub, road - 0.03f);
+            _mesh.Use(Paints.Gap);
+            for (int hole = 0; hole < 5 && !_isFar; hole++) // they show that it turns
+                _mesh.Dot(new Vector3(outer + 0.015f, hub.Y, hub.X) + 0.19f * new Vector3(0, MathF.Cos(hole * MathF.Tau / 5), MathF.Sin(hole * MathF.Tau / 5)), Vector3.UnitX, 0.05f, 4);
+            _mesh.Joint = keep;
+        }
     }
 
     /// <summary>An arm or leg bone between two points.</summary>

@@ -6,6 +6,9 @@ namespace Fenwaith.Content;
 /// </summary>
 public sealed partial class Workshop
 {
+    /// <summary>On each side of a tracked vehicle.</summary>
+    public const int RoadWheels = 5;
+
     private const int Body = 0, Turret = 1, Gun = 2;
 
     private readonly MeshBuilder _mesh = new();

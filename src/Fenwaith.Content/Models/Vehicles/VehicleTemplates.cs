@@ -1,0 +1,99 @@
+namespace Fenwaith.Content;
+
+/// <summary>Every vehicle of the catalogue as it comes into a battle: its shape, what hits and pushes it, its drive.</summary>
+public static partial class VehicleTemplates
+{
+    private static readonly Color _friend = 0x5FA8FF, _enemy = 0xFF5A4A;
+
+    /// <summary>The design that a model of the catalogue has.</summary>
+    public static Design DesignOf(Tank tank) => new(KindOf(tank.GetTankID()), (int)Tank.ResolveNation(tank.GetTankID()), tank.Tier, tank.IsAceTank);
+
+    public static VehicleKind KindOf(int tankId) => tankId switch
+    {
+        10102 or 10107 or 10202 or 10206 or 10302 => VehicleKind.Wheeled,
+        10104 or 10194 or 10110 or 10207 or 10304 => VehicleKind.Walking,
+        10103 or 10204 or 10303 => VehicleKind.Riding,
+        10106 or 10203 or 10209 => VehicleKind.Rolling,
+        10105 or 10108 or 10198 or 10205 or 10295 or 10210 or 10305 => VehicleKind.Flying,
+        _ => VehicleKind.Tracked,
+    };
+
+    [Resource("UNITS/0")]
+    internal static Node? Build(string path)
+    {
+        if (Tanks.All.FirstOrDefault(tank => tank.TemplatePath == path) is not { } model) return null;
+        var design = DesignOf(model);
+        var vehicle = new Node(path[(path.LastIndexOf('/') + 1)..], tag: "Tank");
+        if (design.Kind == VehicleKind.Tracked) Tracked(vehicle, model, design);
+        else Still(vehicle, model, design);
+        return vehicle;
+    }
+
+    /// <summary>A vehicle whose drive is still to come: it stands there, can be hit and dies.</summary>
+    private static void Still(Node vehicle, Tank model, Design design)
+    {
+        var shape = VehicleShape.Of(design);
+        var (centre, size) = ((shape.Box.Low + shape.Box.High) / 2, shape.Box.High - shape.Box.Low);
+        vehicle.Add(new Body { Mass = 2500, IsKinematic = true });
+        var controller = new VehicleController();
+        Equip(vehicle, controller, model, shape);
+        vehicle.Add(new Node("colliders") { Solid("Hull", "Vehicle", centre, size) });
+        vehicle.Add(Solid("TankClashCollider", "TankClashCollider", centre, size));
+        vehicle.Add(Solid("TankCulledCollider", "Vehicle", centre, size));
+    }
+
+    /// <summary>What all kinds have in common.</summary>
+    private static void Equip(Node vehicle, VehicleController controller, Tank model, VehicleShape shape)
+    {
+        var (settings, high) = (model.StartSettings, shape.Box.High);
+        var (body, wreck) = (Model(shape), Model(shape));
+        wreck.Get<Model>()!.OwnMaterial.SetNumber("_Burnt", 1);
+        wreck.IsOn = false;
+        (controller.HP, controller.maxSpeed, controller.maxReverseSpeed) = (settings.shieldHP, settings.MaxSpeed, settings.MaxReverseSpeed);
+        (controller.viewRange, controller.WeaponRotationSpeedInSecs) = (settings.rangeRange, settings.engineCannonTurretRotation);
+        (controller.lod0_tank, controller.lod0_wreck) = (body, wreck);
+        controller.Shield = new Node("Shield", at: new(0, high.Y / 2, 0), on: false) { new ShieldController(), Effects.Shield((high - shape.Box.Low) * 0.68f, _friend) };
+        controller.forceField = new Node("ForceField", at: new(0, high.Y / 2, 0), on: false) { Effects.Shield((high - shape.Box.Low) * 0.64f, 0xFFD9A0) };
+        controller.ForceFieldOnscreenTime = 0.15f;
+        controller.BurningEffect = new Node("Burning", at: new(0, high.Y * 0.6f, shape.Box.Low.Z * 0.6f), on: false) { Effects.WreckSmoke(0.7f) };
+        controller.criticalHP_Emmiter = new Node("Smoke", at: new(0, high.Y * 0.7f, shape.Box.Low.Z * 0.5f), turn: new(-90, 0, 0), on: false) { Effects.DustTrail(0x2E2A2C) };
+        vehicle.Add(new TankNetwork());
+        vehicle.Add(new RocketLocking());
+        vehicle.Add(controller);
+        vehicle.Add(new ShowsSide { Vehicle = controller, Lamps = body.Get<Model>()!.OwnMaterial });
+        vehicle.Add(new Node("Model") { body, new Node("exhaust_emitors", at: new(0, high.Y * 0.55f, shape.Box.Low.Z), turn: new(-50, 180, 0)) { Effects.DustTrail(0x6E6A68) } });
+        vehicle.Add(wreck);
+        vehicle.Add(controller.Shield);
+        vehicle.Add(controller.forceField);
+        vehicle.Add(controller.BurningEffect);
+        vehicle.Add(controller.criticalHP_Emmiter);
+        vehicle.Add(new Node("CameraTarget", at: new(0, high.Y + 0.4f, 0)));
+        vehicle.Add(new Node("BlobShadow") { new GroundShade { Radius = high.Z * 0.9f } });
+    }
+
+    private static Node Model(VehicleShape shape)
+    {
+        var model = shape.Build(_friend);
+        var (turret, gun) = (model.Find("Turret")!, model.Find("Gun")!);
+        gun.Add(new Node("joint_gunbarrel", at: gun.Find("Muzzle0")?.LocalPosition ?? default));
+        (turret.Name, gun.Name) = ("joint_turret", "joint_gunmantlet");
+        return model;
+    }
+
+    private static Node Solid(string name, string layer, Vector3 centre, Vector3 size) =>
+        new(name, at: centre, layer: Layers.Number(layer)) { new Collider { Form = Form.Box(size.X, size.Y, size.Z) } };
+
+    /// <summary>Lights the lamps in the colour of the vehicle's side once the battle knows it.</summary>
+    private sealed class ShowsSide : Component
+    {
+        public required VehicleController Vehicle { get; init; }
+        public required Material Lamps { get; init; }
+
+        public override void Frame()
+        {
+            if (!GameManager.IsReady) return;
+            Lamps.Color = Vehicle.IsEnemy ? _enemy : _friend;
+            IsEnabled = false;
+        }
+    }
+}

@@ -1,0 +1,60 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class TrackedDriveTests
+{
+    public static TheoryData<string> Models => [.. new[] { Tanks.Mosquito, Tanks.Rapier, Tanks.RapierELITE, Tanks.Reaper, Tanks.Trident, Tanks.Bertha }.Select(static tank => tank.Name)];
+
+    [Theory]
+    [MemberData(nameof(Models))]
+    public void Reaches_its_top_speed_stops_reverses_and_turns_equally(string name)
+    {
+        using var field = new Battlefield();
+        var model = Tanks.All.First(tank => tank.Name == name);
+        var tank = field.Bring(model);
+        field.Begin(tank);
+        var place = tank.Node.Position;
+        field.Advance(2);
+        Assert.True(Vector3.Distance(place, tank.Node.Position) < 0.01f, "It moves by itself.");
+
+        field.Drive(12, accel: 1);
+        Assert.InRange(tank.CurrentSpeed / tank.maxSpeed, 0.9f, 1.1f);
+        Assert.Equal(500, tank.Node.Position.X, tolerance: 1f);
+        field.Drive(6, accel: 0);
+        Assert.Equal(0, tank.CurrentSpeed, tolerance: 0.1f);
+        field.Drive(8, accel: -1);
+        Assert.True(tank.isMovingBackward());
+        Assert.InRange(tank.CurrentSpeed / tank.maxReverseSpeed, 0.9f, 1.1f);
+        field.Drive(6, accel: 0);
+
+        var ahead = tank.Node.Angles.Y;
+        field.Drive(2, accel: 0, steer: 1);
+        var right = MathUtils.ClampAngleWithin180(tank.Node.Angles.Y - ahead + 360);
+        field.Drive(1, accel: 0);
+        ahead = tank.Node.Angles.Y;
+        field.Drive(2, accel: 0, steer: -1);
+        var left = MathUtils.ClampAngleWithin180(ahead - tank.Node.Angles.Y + 360);
+        Assert.InRange(right, 60, 130);
+        Assert.InRange(left / right, 0.95f, 1.05f);
+        Assert.InRange(tank.Node.Up.Y, 0.99f, 1);
+    }
+
+    [Fact]
+    public void Obeys_only_its_own_player_and_only_in_the_battle()
+    {
+        using var field = new Battlefield();
+        var (own, copy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, x: 520, isMine: false));
+        field.Drive(2, accel: 1);
+        Assert.InRange(own.CurrentSpeed, 0, 0.5f);
+        field.Begin(own, copy);
+        field.Drive(2, accel: 1);
+        Assert.True(own.CurrentSpeed > 20);
+        Assert.Equal(520, copy.Node.Position.X, tolerance: 0.01f);
+        Assert.True(copy.Node.Get<Body>()!.IsKinematic);
+        field.Battle.DestroyTank(own.Node, own, shooterTank: null);
+        field.Advance(6);
+        Assert.Equal(0, own.CurrentSpeed, tolerance: 0.01f);
+        Assert.True(own.IsTankDeadAndParalized);
+    }
+}

@@ -1,0 +1,121 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class VehicleHealthTests
+{
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(5, 1)]
+    [InlineData(6, 2)]
+    [InlineData(10, 2)]
+    [InlineData(11, 3)]
+    [InlineData(15, 3)]
+    [InlineData(16, 4)]
+    [InlineData(20, 4)]
+    [InlineData(21, 21)]
+    [InlineData(-1, -1)]
+    public void Rocket_levels_fall_into_four_bands(int level, int band) => Assert.Equal(band, VehicleController.RocketBand(level));
+
+    /// <summary>The network's set-up and the battle's may come in either order.</summary>
+    [Theory]
+    [InlineData(true, true)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    [InlineData(false, false)]
+    public void Both_orders_of_the_set_up_end_alike(bool isMine, bool isReadyFirst)
+    {
+        using var field = new Battlefield();
+        GameNetwork.IsOfflineGame = false;
+        var tank = field.Bring(Tanks.Mosquito, isMine: false);
+        if (isReadyFirst) field.Advance(0.1);
+        tank.Setup(isMine);
+        var settings = new TankSettings { shieldHP = 1000, MaxSpeed = 33, MaxReverseSpeed = 12, flamabilityResist = 1 };
+        tank.SetupSettings(10101, 1010101, isMine, settings, new() { ShotsPerMinute = 20 }, new() { Level = 7 }, isAI: false);
+        field.Advance(0.1);
+        Assert.Equal(!isMine, tank.Node.Get<Body>()!.IsKinematic);
+        Assert.Equal((1000, 1000, 33, 2, true), (tank.CurrentHP, tank.MaxHP, tank.maxSpeed, tank.RocketLevel, tank.FlamabilityResist));
+        Assert.Equal(33, tank.ParametersController!.MaxSpeed);
+    }
+
+    [Fact]
+    public void Smoke_comes_at_30_percent_after_shells_and_at_60_after_other_harm()
+    {
+        using var field = new Battlefield();
+        var tank = field.Bring(Tanks.Mosquito);
+        field.Begin(tank);
+        tank.MaxHP = 1000;
+        tank.CurrentHP = 2000;
+        Assert.Equal(1000, tank.CurrentHP);
+        tank.CurrentHP = 301;
+        Assert.False(tank.criticalHP_Emmiter!.IsOn);
+        tank.CurrentHP = 300;
+        Assert.True(tank.criticalHP_Emmiter.IsOn);
+        tank.MaxHP = 1000;
+        tank.SetCurretHPFromDamageCollider(400);
+        Assert.True(tank.criticalHP_Emmiter.IsOn);
+        tank.CurrentHP = -5;
+        Assert.Equal(0, tank.CurrentHP);
+        Assert.False(tank.criticalHP_Emmiter.IsOn);
+    }
+
+    [Fact]
+    public void A_fire_weakens_and_ends_and_a_resisting_vehicle_puts_it_out_early()
+    {
+        using var field = new Battlefield();
+        var (tank, resisting) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, x: 520));
+        field.Begin(tank, resisting);
+        tank.MaxHP = resisting.MaxHP = 1000;
+        resisting.FlamabilityResist = true;
+        tank.StartBurnVehicle();
+        resisting.StartBurnVehicle();
+        field.Advance(0.1);
+        Assert.InRange(tank.CurrentHP, 980, 981);
+        field.Advance(1);
+        Assert.False(resisting.Burning);
+        Assert.InRange(resisting.CurrentHP, 960, 963);
+        field.Advance(4.2);
+        Assert.False(tank.Burning);
+        Assert.InRange(tank.CurrentHP, 780, 830);
+        Assert.False(tank.BurningEffect!.IsOn);
+    }
+
+    [Fact]
+    public void A_shield_lasts_a_second_and_reloads_for_two()
+    {
+        using var field = new Battlefield();
+        var tank = field.Bring(Tanks.Mosquito);
+        field.Begin(tank);
+        field.Advance(2);
+        tank.ActivateMyShield();
+        Assert.True(tank.ShieldActivated() && tank.Shield!.IsOn);
+        field.Advance(1.1);
+        Assert.False(tank.ShieldActivated() || tank.Shield.IsOn);
+        field.Advance(1.8);
+        tank.ActivateMyShield();
+        Assert.False(tank.ShieldActivated());
+        tank.ActivateShield(); // an owner's message may come a little early
+        Assert.True(tank.ShieldActivated());
+    }
+
+    [Fact]
+    public void Hits_are_absorbed_spare_friends_and_leave_a_wreck_that_aims_on()
+    {
+        using var field = new Battlefield();
+        var (own, friend, enemy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, x: 520, isMine: false), field.Bring(Tanks.Bertha, x: 540, isMine: false, isTeamA: false));
+        field.Begin(own, friend, enemy);
+        (enemy.MaxHP, enemy.HitAbsorption) = (100, 20);
+        Assert.False(field.Battle.LocalTankHitTank(own, friend, 50, engine_hitted: false));
+        Assert.Equal(friend.MaxHP, friend.CurrentHP);
+        Assert.False(field.Battle.LocalTankHitTank(own, enemy, 50, engine_hitted: false));
+        Assert.Equal(60, enemy.CurrentHP);
+        var turn = Turns.FromAngles(new(0, 70, 0));
+        enemy.SetTurretLocalRotation(turn);
+        Assert.True(field.Battle.LocalTankHitTank(own, enemy, 500, engine_hitted: false));
+        Assert.Equal((2, 0), (field.Battle.gameScore.myteamAlive, field.Battle.gameScore.enemiesAlive));
+        Assert.True(enemy.lod0_wreck!.IsOn && !enemy.lod0_tank!.IsOn);
+        Assert.True(Turns.Same(turn, enemy.lod0_wreck.Find("joint_turret")!.LocalRotation));
+        Assert.Equal(own, field.Battle.GetTankControllerkByTransform(field.Battle.ResolveTankTransformByChild(own.Node.Find("EngineCollider"))));
+        Assert.Null(field.Battle.ResolveTankTransformByChild(field.Ground.Node));
+    }
+}
