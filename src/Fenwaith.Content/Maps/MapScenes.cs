@@ -11,6 +11,7 @@ public static class MapScenes
 
     private static Node Build(Land land) => new("Map")
     {
+        new Node("BackEndManager") { new BackEndManager() },
         new ProfileLoader(),
         land.Build(),
         new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, new Overlook() },
