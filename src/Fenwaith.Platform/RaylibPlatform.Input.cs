@@ -7,6 +7,7 @@ public sealed partial class RaylibPlatform
 {
     private static readonly Dictionary<KeyboardKey, Key> _keys = Keys.ByLibrary;
     private readonly List<KeyboardKey> _down = [];
+    private readonly bool[] _buttonsDown = new bool[3];
     private bool _isCaptured, _hadFocus = true, _wasMinimised;
     private Vector2 _pointer = new(-1);
 
@@ -58,8 +59,12 @@ public sealed partial class RaylibPlatform
         }
         for (var button = 0; button < 3; button++)
         {
-            if (Raylib.IsMouseButtonPressed((MouseButton)button)) game.PressPointer(button);
-            if (Raylib.IsMouseButtonReleased((MouseButton)button)) game.ReleasePointer(button);
+            // The state, not its edges: those are gone when the window system was asked twice within a frame.
+            var isDown = Raylib.IsMouseButtonDown((MouseButton)button);
+            if (isDown == _buttonsDown[button]) continue;
+            _buttonsDown[button] = isDown;
+            if (isDown) game.PressPointer(button);
+            else game.ReleasePointer(button);
         }
         if (Raylib.GetMouseWheelMove() is var turns && turns != 0) game.Scroll(turns);
     }
