@@ -73,6 +73,7 @@ public sealed class TrackedCourseScene : VisualScene
         Look(_drivers[2].Node.Position - _start + new Vector3(-24, 7, 8), _drivers[2].Node.Position - _start);
         yield return Photograph("slope");
         Drive(0, 0);
+        yield return Wait.Seconds(2);
         var last = _drivers[^1].Vehicle;
         last.StartBurnVehicle();
         last.ActivateMyShield();

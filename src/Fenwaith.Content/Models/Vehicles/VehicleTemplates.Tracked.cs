@@ -39,6 +39,13 @@ public static partial class VehicleTemplates
         vehicle.Add(drive.wheelCollider);
         (drive.rightTrackWheels, drive.leftTrackWheels) = (Seen(wheels[..Workshop.RoadWheels]), Seen(wheels[Workshop.RoadWheels..]));
 
+        drive.RightTrackLinks = [controller.lod0_tank!.Find("Track1")!, controller.lod0_tank.Find("Track2")!];
+        drive.LeftTrackLinks = [controller.lod0_tank.Find("Track3")!, controller.lod0_tank.Find("Track4")!];
+        controller.templateWreckExploParts = new(() => Effects.Explosion(2.4f * scale, 0xB09A80));
+        controller.templateWreckSmokeEffect = new(() => Effects.WreckSmoke(1.1f * scale));
+        controller.jointWreckSmokeEffect = new Node("WreckSmoke", at: new Vector3(0, 1.5f, -1.6f) * scale);
+        controller.lod0_wreck!.Add(controller.jointWreckSmokeEffect);
+
         vehicle.Add(new Node("colliders")
         {
             Solid("Front", "Vehicle", new Vector3(0, 1.15f, 1.9f) * scale, new Vector3(3.3f, 1, 2.1f) * scale),

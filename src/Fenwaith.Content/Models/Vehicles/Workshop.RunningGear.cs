@@ -40,15 +40,22 @@ public sealed partial class Workshop
         var loop = Outline(circles, _isFar ? 12 : 26);
         var centre = new Vector2((front + rear) / 2, top / 2);
         Vector3 P(Vector2 q, float x) => new(x, q.Y, q.X);
-        for (int i = 0; i < loop.Length; i++)
+        byte keep = _mesh.Joint;
+        for (int place = 0; place < 2; place++) // the links in both places between which they jump when the track runs
         {
-            var (a, b) = (loop[i], loop[(i + 1) % loop.Length]); // counter-clockwise in (z, y)
-            Vector2 In(Vector2 q) => q + Vector2.Normalize(centre - q) * 0.13f;
-            _mesh.Use(i % 2 == 0 ? Paints.Rubber : Paints.Gunmetal);
-            float x = outer + (i % 2 == 0 ? 0 : 0.025f);
-            _mesh.Quad(P(a, inner), P(b, inner), P(b, x), P(a, x));
-            _mesh.Quad(P(a, x), P(b, x), P(In(b), x), P(In(a), x));
+            _mesh.Joint = NewJoint("Track", Body, new((inner + outer) / 2, centre.Y, centre.X));
+            for (int i = 0; i < loop.Length; i++)
+            {
+                var (a, b) = (loop[i], loop[(i + 1) % loop.Length]); // counter-clockwise in (z, y)
+                Vector2 In(Vector2 q) => q + Vector2.Normalize(centre - q) * 0.13f;
+                bool isLink = i % 2 != place;
+                _mesh.Use(isLink ? Paints.Gunmetal : Paints.Rubber);
+                float x = outer + (isLink ? 0.025f : 0);
+                _mesh.Quad(P(a, inner), P(b, inner), P(b, x), P(a, x));
+                _mesh.Quad(P(a, x), P(b, x), P(In(b), x), P(In(a), x));
+            }
         }
+        _mesh.Joint = keep;
         void Disc(Vector2 c, float r)
         {
             _mesh.Use(_paints.Second);
@@ -62,7 +69,6 @@ public sealed partial class Workshop
             if (!_isFar) _mesh.Triangle(P(loop[0], inner), P(loop[i + 1], inner), P(loop[i], inner));
         }
         foreach (var (c, r) in circles.Take(2)) Disc(c, r - 0.08f);
-        byte keep = _mesh.Joint;
         for (int i = 0; i < roadWheels; i++)
         {
             var hub = new Vector2(float.Lerp(front - 0.95f, rear + 0.95f, i / (roadWheels - 1f)), road);

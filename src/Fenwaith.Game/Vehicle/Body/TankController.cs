@@ -3,6 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>A vehicle with a hull and a turret. It leaves a wreck that keeps the turret's direction.</summary>
 public sealed class TankController : VehicleController
 {
+    private const float SmokeSeconds = 10;
+
     private Node? _exhaust;
 
     /// <summary>What flies about, and what goes on smoking.</summary>
@@ -30,7 +32,7 @@ public sealed class TankController : VehicleController
         LeaveWreck();
         var seconds = GameManager.Instance?.defaultTimeToDestroyTempObject ?? 0;
         templateWreckExploParts?.Make(Node.Position, Node.Rotation).Destroy(seconds);
-        if (jointWreckSmokeEffect != null) templateWreckSmokeEffect?.Make(jointWreckSmokeEffect);
+        if (jointWreckSmokeEffect != null && templateWreckSmokeEffect is { } smoke) smoke.Make(jointWreckSmokeEffect).Destroy(TemplateUtils.GetParticleDuration(smoke.Sample) + SmokeSeconds);
     }
 
     private void LeaveWreck()

@@ -7,6 +7,7 @@ public partial class VehicleController
 
     private bool isSetupReady;
     private GameManager? gameManager;
+    private GameHudController? _hud;
     private GunLauncher? gunLauncher;
     private AITracksController? aiTrackController;
 
@@ -86,7 +87,7 @@ public partial class VehicleController
     public void OnGameManagerReadySetup()
     {
         ApplyGraphicsQuality(UserSettings.Instance.IsGameGraphicsLowQuality);
-        gameManager = GameManager.Instance;
+        (gameManager, _hud) = (GameManager.Instance, GameGuiManager.Instance?.gameHudController);
         engineBusy?.Play();
         engineIdle?.Play();
         SetupGunLauncher();

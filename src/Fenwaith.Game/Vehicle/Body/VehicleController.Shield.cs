@@ -71,6 +71,6 @@ public partial class VehicleController
         var secondsUp = (float)Clock.Now - last_shield_activated;
         if (ShieldBubble is { } bubble && secondsUp >= ShieldTimeInSec - bubble.AnimationDelayInSec) bubble.DeactivateShield();
         if (secondsUp >= ShieldTimeInSec) DeactivateShield();
-        if (isMine) GameGuiManager.Instance?.gameHudController.SetShieldIndicator(shield_activated ? 1 - secondsUp / ShieldTimeInSec : ((float)Clock.Now - last_shield_deactivate) / ShieldReloadTimeInSec);
+        if (isMine) _hud?.SetShieldIndicator(shield_activated ? 1 - secondsUp / ShieldTimeInSec : ((float)Clock.Now - last_shield_deactivate) / ShieldReloadTimeInSec);
     }
 }

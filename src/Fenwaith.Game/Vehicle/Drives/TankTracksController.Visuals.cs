@@ -3,6 +3,8 @@ namespace Fenwaith.Game;
 // What is seen: wheels follow the ground and spin, tracks run.
 public partial class TankTracksController
 {
+    private const int LinksInPicture = 4;
+
     /// <summary>Height of a wheel, and of a track's bone, above the point where it touches the ground.</summary>
     public float wheelsOffset { get; set; } = 0.4f;
     public float bonesOffset { get; set; } = 0.4f;
@@ -12,6 +14,11 @@ public partial class TankTracksController
 
     /// <summary>From turns a minute to lengths of the track's picture a minute.</summary>
     public float trackTextureSpeed { get; set; } = 1.1111f;
+
+    /// <summary>Tracks without a picture have their links in two places and show one of them; this is the scale of the other.</summary>
+    public static Vector3 Hidden => new(0.01f);
+    public IReadOnlyList<Node> LeftTrackLinks { get; set; } = [];
+    public IReadOnlyList<Node> RightTrackLinks { get; set; } = [];
 
     public Node? leftTrack { get; set; }
     public Node? rightTrack { get; set; }
@@ -82,6 +89,7 @@ public partial class TankTracksController
             else _rightTrackOffset = offset;
             Scroll(material, "_MainTex", offset);
             Scroll(material, "_BumpMap", offset);
+            ShowLinks(isLeft ? LeftTrackLinks : RightTrackLinks, (int)(offset * LinksInPicture) % 2);
         }
         if (!spinsUpperWheels) return;
         foreach (var wheel in isLeft ? _leftUpperWheels : _rightUpperWheels) Spin(wheel, spin);
@@ -99,6 +107,15 @@ public partial class TankTracksController
         var angles = wheel.wheelRotationAngles;
         angles.X = (angles.X + degrees) % 360;
         wheel.wheelTransform.LocalAngles = wheel.wheelRotationAngles = angles;
+    }
+
+    private static void ShowLinks(IReadOnlyList<Node> places, int shown)
+    {
+        for (var i = 0; i < places.Count; i++)
+        {
+            var scale = i == shown ? Vector3.One : Hidden;
+            if (places[i].LocalScale != scale) places[i].LocalScale = scale;
+        }
     }
 
     private static void Scroll(Material? material, string slot, float offset)
