@@ -9,7 +9,7 @@ public sealed class TrackedCourseScene : VisualScene
     private static readonly Vector3 _start = new(100, 5, 60);
 
     private readonly Node _camera = new("Camera") { new Camera { IsMain = true, FieldOfView = 42 } };
-    private readonly List<Driver> _drivers = [];
+    private readonly List<BotStandIn> _drivers = [];
 
     public override Node Build()
     {
@@ -41,15 +41,7 @@ public sealed class TrackedCourseScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        for (var i = 0; i < _models.Length; i++)
-        {
-            var tank = Library.Find<Template>(_models[i].TemplatePath)!.Make(_start + new Vector3(i * 7, 0.2f, 0), Quaternion.Identity);
-            tank.Add(new AIController());
-            tank.Get<VehicleController>()!.isTeamA = i % 2 == 0;
-            var driver = new Driver();
-            tank.Add(driver);
-            _drivers.Add(driver);
-        }
+        for (var i = 0; i < _models.Length; i++) _drivers.Add(BotStandIn.Make(_models[i], _start + new Vector3(i * 7, 0.2f, 0), isTeamA: i % 2 == 0));
         yield return Wait.Seconds(1);
         var battle = GameManager.Instance!;
         foreach (var driver in _drivers) battle.AddTankToPools(driver.Vehicle);
@@ -94,19 +86,5 @@ public sealed class TrackedCourseScene : VisualScene
     private void Drive(float accel, float steer)
     {
         foreach (var driver in _drivers) (driver.Accel, driver.Steer) = (accel, steer);
-    }
-
-    /// <summary>Does what a bot's driver does.</summary>
-    private sealed class Driver : Component
-    {
-        public float Accel { get; set; }
-        public float Steer { get; set; }
-        public VehicleController Vehicle => Node.Get<VehicleController>()!;
-
-        public override void PhysicsStep()
-        {
-            var drive = Node.Get<TrackController>()!;
-            drive.UpdateWheels(drive.IsStopped ? 0 : Accel, drive.IsStopped ? 0 : Steer);
-        }
     }
 }

@@ -1,0 +1,35 @@
+using System.Diagnostics;
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Twelve tracked vehicles of the game, driven like bots over hills: one step and one frame.</summary>
+public sealed class VehiclesBench : Bench
+{
+    private const int Warm = 1500, Steps = 4000;
+
+    public override void Run(Report report)
+    {
+        using var game = GameHost.Start(new GameOptions { Seed = 1, Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+        var ground = Yard.Ground(Yard.Hills, size: 500);
+        Scenes.Root.Add(new Node("GameManager") { new GameManager() });
+        Tank[] models = [Tanks.Mosquito, Tanks.Reaper, Tanks.Bertha, Tanks.Trident, Tanks.Rapier, Tanks.RapierELITE];
+        var drivers = Enumerable.Range(0, 12).Select(i => BotStandIn.Make(models[i % models.Length], new(100 + i % 4 * 90, ground.HeightAt(new(100 + i % 4 * 90, 0, 120 + i / 4 * 110)) + 0.3f, 120 + i / 4 * 110), isTeamA: i % 2 == 0)).ToArray();
+
+        List<double> times = [];
+        long bytes = 0;
+        for (var step = 0; step < Warm + Steps; step++)
+        {
+            if (step % 100 == 0)
+                foreach (var driver in drivers) (driver.Accel, driver.Steer) = (Dice.Whole(0, 4) > 0 ? 1 : -0.8f, Dice.Whole(-1, 2));
+            if (step == Warm) bytes = GC.GetAllocatedBytesForCurrentThread();
+            var start = Stopwatch.GetTimestamp();
+            game.Advance(0.02, frame: 0.02);
+            if (step >= Warm) times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        }
+        report.Add("bytes-a-step", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)Steps, "bytes");
+        report.Spread("step-and-frame", times, "ms");
+        report.Add("lowest-upright", drivers.Min(static driver => driver.Node.Up.Y), "of-1");
+    }
+}
