@@ -1,0 +1,125 @@
+namespace Fenwaith.Game;
+
+// Turret and gun follow a point: the player's own where the sight meets the world, a bot's where its brain looks.
+public partial class VehicleController
+{
+    /// <summary>Degrees a second are this, divided by the seconds that the vehicle states for a full turn.</summary>
+    private const float TurretRate = 400;
+    private const float SightMetres = 2000, BotAimHelp = 100, DeadBand = 1, SniperHeight = 5;
+
+    private static readonly int _sightMask = GameLayerUtils.GetTankRaycastLayerMask();
+
+    private Vector3 correctDislocatedGun, cameraTargetOrigLocalPosition, cameraTargetForSniperLocalPos;
+
+    /// <summary>Degrees; the nose up is negative.</summary>
+    public float WeaponElevationAngleUp { get; set; } = -15;
+    public float WeaponElevationAngleDown { get; set; } = 5;
+
+    /// <summary>How quickly the gun follows; a larger number is quicker.</summary>
+    public int ImpactReticleDampening { get; set; } = 10;
+
+    // Set by a bot's brain
+    public bool ExternalTurretControl { get; set; }
+    public bool EnableExternalTurretRotation { get; set; }
+    public Vector3 ExternalTargetPoint { get; set; }
+    public bool IsAIAutoAim { get; set; }
+
+    public Node? GetJointTurret() => jointTurret;
+    public Node? GetJointGunMantlet() => jointGunMantlet;
+    public Node? GetJointGunBarrel() => jointGunBarrel;
+    public Vector3 GetJointTurretPosition() => jointTurret?.Position ?? Node.Position;
+
+    /// <summary>What the others are told of the aim.</summary>
+    public virtual Quaternion GetTurretLocalRotation() => jointTurret?.LocalRotation ?? Quaternion.Identity;
+    public virtual Quaternion GetGunLocalRotation() => jointGunMantlet?.LocalRotation ?? Quaternion.Identity;
+
+    public void SetCameraTargetToGunPositionY() => PlaceCameraTarget(cameraTargetForSniperLocalPos);
+    public void SetCameraTargetToOriginalPosition() => PlaceCameraTarget(cameraTargetOrigLocalPosition);
+
+    private void PlaceCameraTarget(Vector3 place)
+    {
+        if (CameraTarget != null) CameraTarget.LocalPosition = place;
+    }
+
+    partial void UpdateTurretRotation(float deltaTime)
+    {
+        if (ExternalTurretControl)
+        {
+            if (!EnableExternalTurretRotation) return;
+            RotateTurretAccordingToCamera(deltaTime, ExternalTargetPoint);
+            ElevateGunAccordingToHitPoint(IsAIAutoAim ? deltaTime * BotAimHelp : deltaTime, ExternalTargetPoint);
+            return;
+        }
+        if (!isMine || SceneNodeUtils.GetMainCamera() is not { } camera) return;
+        var (from, direction) = camera.RayThrough(new(Screen.Width / 2f, Screen.Height / 2f));
+        if (!Rays.First(from, direction, SightMetres, _sightMask, out var hit)) return;
+        ElevateGunAccordingToHitPoint(deltaTime, hit.Point);
+        RotateTurretAccordingToCamera(deltaTime, hit.Point);
+    }
+
+    public void RotateTurretAccordingToCamera(float deltaTime, Vector3 gunSightHitPoint)
+    {
+        if (jointTurret == null) return;
+        // The muzzle shall point there, also where it sits beside the turret's axis.
+        var muzzle = Vector3.Transform(correctDislocatedGun, jointTurret.LocalRotation);
+        var yaw = LookAngles(jointTurret, muzzle, gunSightHitPoint).Y;
+        if (WeaponRotationAngleMin != 0 || WeaponRotationAngleMax != 0)
+        {
+            if (isMine && ParametersController is { IsUserControl: false, FollowUp: true } drive) TurnHull(drive, yaw, deadBand: 0);
+            yaw = MathUtils.ClampAngle(yaw, WeaponRotationAngleMin, WeaponRotationAngleMax);
+        }
+        if (ParametersController != null && (WeaponRotationAngleMin == 0 || WeaponRotationAngleMax == 0))
+        {
+            if (isMine && ParametersController is { IsUserControl: false, AccelInUserControl: true, FollowUp: true }) TurnHull(ParametersController, yaw, DeadBand);
+            if (!ParametersController.AccelInUserControl) StopTurningHull(ParametersController);
+        }
+        RotateTowardJointTurret(jointTurret.LocalAngles with { Y = yaw }, deltaTime * TurretRate / Math.Max(WeaponRotationSpeedInSecs, 1));
+    }
+
+    public void ElevateGunAccordingToHitPoint(float deltaTime, Vector3 gunSightHitPoint)
+    {
+        if (jointGunMantlet == null) return;
+        var pitch = MathUtils.ClampAngleWithin180(LookAngles(jointGunMantlet, offset: default, gunSightHitPoint).X);
+        var target = Turns.FromAngles(jointGunMantlet.LocalAngles with { X = Math.Clamp(pitch, WeaponElevationAngleUp, WeaponElevationAngleDown) });
+        jointGunMantlet.LocalRotation = Turns.Blend(jointGunMantlet.LocalRotation, target, ImpactReticleDampening * deltaTime);
+    }
+
+    /// <param name="stepRotation">Degrees at most.</param>
+    public virtual void RotateTowardJointTurret(Vector3 cameraRotation, float stepRotation)
+    {
+        if (jointTurret != null) jointTurret.LocalRotation = Turns.Towards(jointTurret.LocalRotation, Turns.FromAngles(cameraRotation), stepRotation);
+    }
+
+    /// <summary>The angles that a joint would have if it looked at a point.</summary>
+    /// <param name="offset">From the joint, in its parent's space, to where the look begins.</param>
+    private static Vector3 LookAngles(Node joint, Vector3 offset, Vector3 point)
+    {
+        var there = joint.Parent?.ToLocal(point) ?? point;
+        return Turns.ToAngles(Turns.Looking(there - joint.LocalPosition - offset, Vector3.UnitY));
+    }
+
+    private void TurnHull(TrackController drive, float yaw, float deadBand)
+    {
+        var turn = MathUtils.AngleFromTo180(yaw);
+        if (turn > WeaponRotationAngleMax + deadBand) drive.RotateRight(turn - WeaponRotationAngleMax);
+        else if (turn < WeaponRotationAngleMin - deadBand) drive.RotateLeft(WeaponRotationAngleMin - turn);
+        else StopTurningHull(drive);
+    }
+
+    private static void StopTurningHull(TrackController drive)
+    {
+        drive.RotateRight(TrackController.StopTurning);
+        drive.RotateLeft(TrackController.StopTurning);
+    }
+
+    partial void SetupCorrectionsForGunBarrelDislocationAndSniper()
+    {
+        if (jointGunBarrel != null && jointTurret != null) correctDislocatedGun = new(Node.ToLocal(jointGunBarrel.Position).X - Node.ToLocal(jointTurret.Position).X, 0, 0);
+        if (CameraTarget is not { } target) return;
+        cameraTargetOrigLocalPosition = target.LocalPosition;
+        // The sniper looks from above the middle of all guns.
+        var guns = WeaponHubs.Where(static hub => hub.weaponType != WeaponType.rocket && hub.jointPoint != null).Select(hub => (target.Parent ?? Node).ToLocal(hub.jointPoint!.Position)).ToArray();
+        if (guns.Length == 0) return;
+        cameraTargetForSniperLocalPos = (guns.Aggregate(Vector3.Min) + guns.Aggregate(Vector3.Max)) / 2 + new Vector3(0, SniperHeight, 0);
+    }
+}

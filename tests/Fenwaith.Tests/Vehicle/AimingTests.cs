@@ -1,0 +1,61 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class AimingTests
+{
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(20, 0)]
+    [InlineData(0, -15)]
+    public void A_gun_finds_its_target_at_the_stated_speed_also_on_slopes(float pitch, float roll)
+    {
+        using var field = new Battlefield();
+        var tank = field.Bring(Tanks.Mosquito, isMine: false);
+        field.Begin(tank);
+        tank.Node.Place(new(500, 20, 500), Turns.FromAngles(new(pitch, 35, roll)));
+        var target = tank.Node.ToWorld(new(80, 9, -5)); // behind the right shoulder, a little up
+        var seconds = 0.0;
+        for (; seconds < 20 && Miss() > 0.2f; seconds += Battlefield.Step)
+        {
+            tank.RotateTurretAccordingToCamera((float)Battlefield.Step, target);
+            tank.ElevateGunAccordingToHitPoint((float)Battlefield.Step, target);
+        }
+        Assert.InRange(seconds, 93 / (400.0 / tank.WeaponRotationSpeedInSecs) * 0.95, 93 / (400.0 / tank.WeaponRotationSpeedInSecs) * 1.1 + 0.3);
+
+        float Miss() => Turns.Degrees(tank.GetJointGunMantlet()!.Forward, target - tank.GetJointGunMantlet()!.Position);
+    }
+
+    [Fact]
+    public void Limits_hold_however_far_the_target_is()
+    {
+        using var field = new Battlefield();
+        var tank = field.Bring(Tanks.Mosquito, isMine: false);
+        field.Begin(tank);
+        (tank.WeaponRotationAngleMin, tank.WeaponRotationAngleMax) = (-30, 30);
+        foreach (var (target, yaw, pitch) in new[] { (new Vector3(90, 90, 30), 30f, -15f), (new Vector3(-90, -90, 30), -30f, 5f) })
+        {
+            for (var i = 0; i < 1000; i++)
+            {
+                tank.RotateTurretAccordingToCamera(0.02f, tank.Node.ToWorld(target));
+                tank.ElevateGunAccordingToHitPoint(0.02f, tank.Node.ToWorld(target));
+            }
+            Assert.Equal(yaw, MathUtils.ClampAngleWithin180(tank.GetJointTurret()!.LocalAngles.Y), 0.1f);
+            Assert.Equal(pitch, MathUtils.ClampAngleWithin180(tank.GetJointGunMantlet()!.LocalAngles.X), 0.1f);
+        }
+    }
+
+    [Fact]
+    public void The_own_gun_follows_the_camera_and_a_bots_its_brain()
+    {
+        using var field = new Battlefield();
+        var (own, bot) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, x: 540, isMine: false));
+        Scenes.Root.Add(new Node("Camera", at: own.Node.Position + new Vector3(0, 10, 0), turn: new(12, 90, 0)) { new Camera { IsMain = true } });
+        field.Begin(own, bot);
+        (bot.IsAI, bot.ExternalTurretControl, bot.EnableExternalTurretRotation, bot.ExternalTargetPoint) = (true, true, true, own.Node.Position);
+        field.Advance(6);
+        Assert.Equal(90, own.GetJointTurret()!.Angles.Y, 3f);
+        Assert.Equal(270, bot.GetJointTurret()!.Angles.Y, 3f);
+        Assert.True(Turns.Same(own.GetJointTurret()!.LocalRotation, own.GetTurretLocalRotation()));
+    }
+}
