@@ -11,6 +11,9 @@ public sealed partial class RaylibPlatform
     private bool _isCaptured, _hadFocus = true, _wasMinimised;
     private Vector2 _pointer = new(-1);
 
+    /// <summary>Frames in which a pointer that has just been captured jumps to the middle.</summary>
+    private int _jumps;
+
     public void Read(GameHost game)
     {
         Present();
@@ -44,13 +47,15 @@ public sealed partial class RaylibPlatform
         if (_isCaptured != Controls.IsPointerCaptured)
         {
             _isCaptured = Controls.IsPointerCaptured;
+            _jumps = 2;
             if (_isCaptured) Raylib.DisableCursor();
             else Raylib.EnableCursor();
         }
         if (_isCaptured)
         {
             var turned = Raylib.GetMouseDelta();
-            if (turned != default) game.TurnPointer(new Vector2(turned.X, -turned.Y) / Viewport.Zoom);
+            if (_jumps > 0) _jumps--;
+            else if (turned != default) game.TurnPointer(new Vector2(turned.X, -turned.Y) / Viewport.Zoom);
         }
         else if (Viewport.Width > 0 && Raylib.GetMousePosition() is var at && at != _pointer)
         {

@@ -9,11 +9,17 @@ public static class MapScenes
     [Scene("Scene004_Volcano")] internal static Node Volcano() => Build(new Volcano());
     [Scene("Scene005_Mining")] internal static Node Mining() => Build(new Mining());
 
-    private static Node Build(Land land) => new("Map")
+    private static Node Build(Land land)
     {
-        new Node("BackEndManager") { new BackEndManager() },
-        new ProfileLoader(),
-        land.Build(),
-        new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, new Overlook() },
-    };
+        var camera = new PlayerCamera();
+        return new("Map")
+        {
+            new Node("BackEndManager") { new BackEndManager() },
+            new ProfileLoader(),
+            land.Build(),
+            new Node("GameManager") { new GameManager() },
+            new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, camera },
+            new Node("FirstDrive") { new FirstDrive { Camera = camera } },
+        };
+    }
 }

@@ -24,7 +24,15 @@ public static class Controls
     public static Vector2 Pointer { get; private set; }
 
     /// <summary>A captured pointer is hidden and only moves the axes; no widget is reached.</summary>
-    public static bool IsPointerCaptured { get; set; }
+    public static bool IsPointerCaptured
+    {
+        get;
+        set
+        {
+            if (field != value) (_turn, _incomingTurn) = (default, default); // what a free pointer did turns nothing
+            field = value;
+        }
+    }
 
     /// <summary>"Horizontal" and "Vertical" from A D W S and the arrows, "Mouse X" and "Mouse Y" from the pointer.</summary>
     public static float Axis(string name) => _areAxesEmpty ? 0 : name switch

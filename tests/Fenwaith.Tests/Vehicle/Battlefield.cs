@@ -37,8 +37,17 @@ internal sealed class Battlefield : IDisposable
 
     public void Drive(double seconds, float accel, float steer = 0)
     {
-        (JoyManager.Instance.Accel, JoyManager.Instance.Steer) = (accel, steer);
+        Hold(Key.W, accel > 0);
+        Hold(Key.S, accel < 0);
+        Hold(Key.D, steer > 0);
+        Hold(Key.A, steer < 0);
         Advance(seconds);
+    }
+
+    private void Hold(Key key, bool isDown)
+    {
+        if (isDown) _game.Press(key);
+        else _game.Release(key);
     }
 
     public void Advance(double seconds) => _game.Advance(seconds, Step);

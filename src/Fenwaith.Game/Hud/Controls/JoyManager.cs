@@ -5,13 +5,42 @@ public sealed class JoyManager
 {
     private static JoyManager? _instance;
 
+    private InputType usedType;
+
     static JoyManager() => GameHost.Fresh += static () => _instance = null;
+
+    private JoyManager() => Setup();
+
+    public enum InputType { AnalogJoy, DigitalJoy, Keys, Blaster }
 
     public static JoyManager Instance => _instance ??= new();
 
-    public float Steer { get; set; }
-    public float Accel { get; set; }
+    public float Accel => usedType switch
+    {
+        InputType.Keys => Controls.Axis("Vertical"),
+        InputType.Blaster => Pair(UserSettings.Instance.MoveForwardButton, UserSettings.Instance.MoveBackwardButton),
+        _ => 0,
+    };
 
-    public void ActivateJoy() => StillToCome.Tell(nameof(JoyManager));
-    public void DeActivateJoy() => StillToCome.Tell(nameof(JoyManager));
+    public float Steer => usedType switch
+    {
+        InputType.Keys => Controls.Axis("Horizontal"),
+        InputType.Blaster => Pair(UserSettings.Instance.MoveRightButton, UserSettings.Instance.MoveLeftButton),
+        _ => 0,
+    };
+
+    /// <summary>A controller that is aimed by hand goes before the keyboard.</summary>
+    public void Setup()
+    {
+        usedType = Outside.MotionController.IsConnected ? InputType.Blaster : AppManager.UseKeyboardAndMouse ? InputType.Keys : InputType.DigitalJoy;
+        if (usedType == InputType.DigitalJoy) StillToCome.Tell(nameof(JoyManager), "the pad on the screen");
+    }
+
+    public void ActivateJoy() => Setup();
+
+    /// <summary>Hides the pads on the screen; there are none yet.</summary>
+    public void DeActivateJoy() { }
+
+    private static float Pair(BlasterKeyEnum high, BlasterKeyEnum low) =>
+        UserSettings.Instance.GetBlasterKey(high) ? 1 : UserSettings.Instance.GetBlasterKey(low) ? -1 : 0;
 }
