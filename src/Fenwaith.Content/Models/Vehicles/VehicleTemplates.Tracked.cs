@@ -34,7 +34,7 @@ public static partial class VehicleTemplates
             },
         };
         vehicle.Add(new Body { Mass = mass, CentreOfMass = new(0, 0.6f * scale, 0), Inertia = Body.InertiaOfBox(new Vector3(3, 1.2f, 6) * scale) * new Vector3(1, 2.5f, 1), Drag = 0.02f, TurnDrag = 4, IsSmooth = true });
-        Equip(vehicle, controller, model, shape);
+        Equip(vehicle, controller, model, design, shape);
         vehicle.Add(drive);
         vehicle.Add(drive.wheelCollider);
         (drive.rightTrackWheels, drive.leftTrackWheels) = (Seen(wheels[..Workshop.RoadWheels]), Seen(wheels[Workshop.RoadWheels..]));

@@ -36,14 +36,14 @@ public static partial class VehicleTemplates
         var (centre, size) = ((shape.Box.Low + shape.Box.High) / 2, shape.Box.High - shape.Box.Low);
         vehicle.Add(new Body { Mass = 2500, IsKinematic = true });
         var controller = new VehicleController();
-        Equip(vehicle, controller, model, shape);
+        Equip(vehicle, controller, model, design, shape);
         vehicle.Add(new Node("colliders") { Solid("Hull", "Vehicle", centre, size) });
         vehicle.Add(Solid("TankClashCollider", "TankClashCollider", centre, size));
         vehicle.Add(Solid("TankCulledCollider", "Vehicle", centre, size));
     }
 
     /// <summary>What all kinds have in common.</summary>
-    private static void Equip(Node vehicle, VehicleController controller, Tank model, VehicleShape shape)
+    private static void Equip(Node vehicle, VehicleController controller, Tank model, Design design, VehicleShape shape)
     {
         var (settings, high) = (model.StartSettings, shape.Box.High);
         var (body, wreck) = (Model(shape), Model(shape));
@@ -57,6 +57,9 @@ public static partial class VehicleTemplates
         controller.ForceFieldOnscreenTime = 0.15f;
         controller.BurningEffect = new Node("Burning", at: new(0, high.Y * 0.6f, shape.Box.Low.Z * 0.6f), on: false) { Effects.WreckSmoke(0.7f) };
         controller.criticalHP_Emmiter = new Node("Smoke", at: new(0, high.Y * 0.7f, shape.Box.Low.Z * 0.5f), turn: new(-90, 0, 0), on: false) { Effects.DustTrail(0x2E2A2C) };
+        (controller.engineIdle, controller.engineBusy) = (Engine(design.Kind, pitch: 0.7f, volume: 0.35f), Engine(design.Kind, pitch: 1, volume: 0.7f));
+        vehicle.Add(new Node("EngineIdle") { controller.engineIdle });
+        vehicle.Add(new Node("EngineBusy") { controller.engineBusy });
         vehicle.Add(new TankNetwork());
         vehicle.Add(new RocketLocking());
         vehicle.Add(controller);
@@ -70,6 +73,12 @@ public static partial class VehicleTemplates
         vehicle.Add(new Node("CameraTarget", at: new(0, high.Y + 0.4f, 0)));
         vehicle.Add(new Node("BlobShadow") { new GroundShade { Radius = high.Z * 0.9f } });
     }
+
+    private static Speaker Engine(VehicleKind kind, float pitch, float volume) => new()
+    {
+        Sound = Library.Find<Sound>("SOUNDS/Engine" + kind switch { VehicleKind.Tracked => "Tracked", VehicleKind.Wheeled => "Wheeled", VehicleKind.Flying => "Rotor", _ => "Robot" }),
+        Loops = true, Reach = 120, Pitch = pitch, Volume = volume,
+    };
 
     private static Node Model(VehicleShape shape)
     {
