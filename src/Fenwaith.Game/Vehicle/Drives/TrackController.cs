@@ -44,8 +44,8 @@ public abstract class TrackController : Component
     public bool IsStopped { get; set; }
     public float MaxSpeed => maxSpeed;
 
-    /// <summary>Robots write their node's pose; their body is only moved by what touches them.</summary>
-    public virtual bool MovesNode => false;
+    /// <summary>Robots write their node's pose; their body is held until something comes near.</summary>
+    public virtual bool HoldsBody => false;
 
     protected VehicleController? tankController { get; private set; }
     protected GameManager? gameManager { get; private set; }
@@ -90,7 +90,7 @@ public abstract class TrackController : Component
     public void SetRightStrafing() => (LeftStrafing, RightStrafing) = (false, true);
 
     /// <summary>For a destroyed vehicle, on every machine.</summary>
-    public void StopAsap() => (Brake, IsStopped) = (WreckBrake, true);
+    public virtual void StopAsap() => (Brake, IsStopped) = (WreckBrake, true);
 
     /// <summary>Puts the vehicle elsewhere and tells the others where it vanished.</summary>
     public void MoveToPosition(Vector3 position, Vector3 teleport_position)

@@ -1,0 +1,3 @@
+namespace Fenwaith.Game;
+
+public sealed class WalkingVehicleController : RobotVehicleController;

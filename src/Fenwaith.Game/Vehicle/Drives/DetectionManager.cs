@@ -1,0 +1,16 @@
+namespace Fenwaith.Game;
+
+/// <summary>The volume around a robot that tells its drive what comes near.</summary>
+public sealed class DetectionManager : Component
+{
+    private RobotParameters? robotParametrs;
+
+    public override void Created()
+    {
+        robotParametrs = Node.GetAbove<RobotParameters>();
+        if (robotParametrs == null) FWDebug.LogError("not find script RobotParametrs");
+    }
+
+    public override void VolumeEntered(Collider other) => robotParametrs?.IncrementActiveColliders(other.Node.Name);
+    public override void VolumeLeft(Collider other) => robotParametrs?.DecrementActiveColliders(other.Node.Name);
+}

@@ -1,0 +1,136 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Robots on the ground: they drive, climb within limits, lean with the ground, and strafe by turning aside first. How the
+/// ground is felt and what moves on the robot is the matter of each kind.
+/// </summary>
+public abstract class TrackStrafeController : RobotParameters
+{
+    private const float FullStrafe = 90;
+
+    /// <summary>Degrees of slope at which nothing is left of full throttle.</summary>
+    public float climbing { get; set; } = 45;
+
+    /// <summary>Seconds in which height and tilt follow the ground.</summary>
+    public float verticalCompensationTime { get; set; } = 50;
+    public RobotBase? robotBase { get; set; }
+
+    /// <summary>Degrees that the body has turned for this strafe, to the right positive.</summary>
+    protected float actualStrafe { get; set; }
+
+    /// <summary>Of a robot that walks while it turns aside.</summary>
+    protected virtual float SpeedIntoStrafe => 0;
+
+    public override void MoveLeft()
+    {
+        if (tankController is not { isMine: true }) return;
+        IsStrafe = true;
+        RightStrafe();
+    }
+
+    public override void MoveRight()
+    {
+        if (tankController is not { isMine: true }) return;
+        IsStrafe = true;
+        LeftStrafe();
+    }
+
+    /// <summary>One step to the right: by a turn to the right, or backward when it stands turned to the left.</summary>
+    public virtual void LeftStrafe() => Strafe(1);
+
+    /// <summary>One step to the left.</summary>
+    public virtual void RightStrafe() => Strafe(-1);
+
+    public override void UpdateWheels(float accel, float steer)
+    {
+        if (IsBattleOver) (accel, steer) = (0, 0);
+        var joystick = JoyType;
+        if (joystick == JoyTypeEnum.Digital && steer == 0) steer = automaticSteer;
+        var throttle = LeftStrafing || RightStrafing ? 0 : accel;
+        if (joystick == JoyTypeEnum.Digital) throttle = MathF.Sign(throttle);
+        var turn = accel < 0 && joystick == JoyTypeEnum.Analog ? -steer : steer;
+        if (turn != 0 || throttle != 0) EndStrafe();
+        else if (IsStrafe) return;
+
+        if (throttle > 0) EnableDusttrailEffect();
+        ShowEngines(throttle, turn);
+        throttle = Climbing(throttle);
+        var normal = UpdateWheelsPositionRotation(turn, throttle);
+        if (joystick == JoyTypeEnum.Digital)
+        {
+            if (throttle == 0) SlowDown(DeccelerationSpeed);
+            else speed = Math.Clamp(speed + throttle * AccelerationSpeed * Clock.Delta, -maxReverseSpeed, MaxSpeed);
+            Move(speed);
+            Turn(turn * VehicleRotationSpeed * Clock.Delta);
+        }
+        else
+        {
+            var push = MathF.Abs(throttle) + MathF.Abs(steer);
+            if (push == 0) SlowDown(DeccelerationSpeed / 2);
+            else speed = Math.Clamp(speed + AccelerationSpeed * Clock.Delta * Math.Min(push, 1), 0, MaxSpeed); // it turns round instead of reversing
+            Move(speed);
+            if (turn != 0 || throttle != 0) TurnTowards(StickHeading(turn, throttle), VehicleRotationSpeed);
+        }
+        UpdateNormal(normal);
+    }
+
+    /// <summary>Feels the ground and moves what is seen of the drive.</summary>
+    /// <returns>The normal of the ground below.</returns>
+    public virtual Vector3 UpdateWheelsPositionRotation(float steer, float accel) => Vector3.UnitY;
+
+    /// <summary>What this move adds to keep the robot at its height.</summary>
+    public virtual Vector3 GetDynamicHeight() => default;
+
+    /// <summary>Leans a little further towards the ground's normal. Without one it stays as it is.</summary>
+    public void UpdateNormal(Vector3 averageNormal)
+    {
+        if (averageNormal.LengthSquared() < 1e-6f) return;
+        var up = Node.Up;
+        Node.Rotation = Turns.Towards(Node.Rotation, Quaternion.Normalize(Turns.Between(up, averageNormal) * Node.Rotation), Turns.Degrees(averageNormal, up) * Clock.Delta / verticalCompensationTime);
+    }
+
+    public static float GetTerrainHeight(Vector3 position) => Terrain.Active?.HeightAt(position) ?? 0;
+
+    protected void EndStrafe() => (IsStrafe, actualStrafe) = (false, 0);
+
+    protected void Move(float kmh) => Node.Position += Node.Forward * (Clock.Delta * kmh * MetresPerSecond) + GetDynamicHeight();
+
+    /// <summary>What a slope leaves of full throttle; downhill all of it.</summary>
+    protected float Climbing(float throttle)
+    {
+        if (MathF.Abs(throttle) != 1) return throttle;
+        var slope = Turns.Degrees(Node.Forward * throttle, -Vector3.UnitY) - 90;
+        return throttle * Math.Clamp(1 - slope / climbing, 0, 1);
+    }
+
+    /// <summary>The first thing below a point that doesn't belong to the robot.</summary>
+    protected bool Below(Vector3 from, Vector3 down, int mask, out Hit ground)
+    {
+        const float reach = 100;
+        foreach (var hit in Rays.All(from, down, reach, mask))
+        {
+            if (hit.Collider.IsVolume || hit.Collider.Body is { } body && body == rigidbody) continue;
+            ground = hit;
+            return true;
+        }
+        ground = default;
+        return false;
+    }
+
+    private void Strafe(int side)
+    {
+        if (MathF.Abs(actualStrafe) < FullStrafe)
+        {
+            speed = SpeedIntoStrafe;
+            if (speed != 0) Move(speed);
+            var turn = side * strafeSpeedAngle * Clock.Delta;
+            Turn(turn);
+            actualStrafe += turn;
+            UpdateNormal(UpdateWheelsPositionRotation(-side, 0));
+            return;
+        }
+        speed = strafeSpeed * side * MathF.Sign(actualStrafe);
+        Move(speed);
+        UpdateNormal(UpdateWheelsPositionRotation(0, 0));
+    }
+}
