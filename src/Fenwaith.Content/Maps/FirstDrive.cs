@@ -1,9 +1,13 @@
 namespace Fenwaith.Content;
 
-/// <summary>Puts the player's vehicle on the map, for as long as no battle brings it there.</summary>
+/// <summary>Puts the player's vehicle on the map, and some enemies to shoot at, for as long as no battle brings them there.</summary>
 public sealed class FirstDrive : Component
 {
     private const float FreeRadius = 7, SearchStep = 6, LevelGround = 0.98f;
+
+    private static readonly Tank[] _targets = [Tanks.Reaper, Tanks.Bertha, Tanks.Reaper, Tanks.Trident, Tanks.Bertha];
+
+    private VehicleController? _own;
 
     public required PlayerCamera Camera { get; init; }
 
@@ -12,43 +16,60 @@ public sealed class FirstDrive : Component
         var wanted = ConvertUtils.StringToInt(App.Option("vehicle"));
         if (wanted == 0) wanted = UserSettings.Instance.SelectedTankId;
         else if (!TankManager.Instance.IsTankIdValid(wanted)) Log.Error($"There is no vehicle {wanted}; the first one of the catalogue drives instead.");
-        var model = TankManager.Instance.GetTank(wanted);
-        if (Library.Find<Template>(model.TemplatePath)?.Make(FreePlace(), Quaternion.Identity).Get<VehicleController>() is not { } vehicle) return;
-        vehicle.isMine = vehicle.isTeamA = true;
-        Begin(TakeTheWheel(vehicle));
+        _own = Bring(TankManager.Instance.GetTank(wanted), Land.Middle, isMine: true);
+        List<VehicleController> all = [_own];
+        for (var i = 0; i < _targets.Length; i++) all.Add(Bring(_targets[i], Land.Middle + new Vector2((i - 2) * 26, 70 + i % 2 * 30), isMine: false));
+        Begin(Start(all));
     }
 
     public override void Frame()
     {
         if (Controls.WentDown(Key.Escape)) SystemUtils.UnlockCursor();
-        else if (Controls.PointerWentDown()) SystemUtils.LockCursor();
+        if (Controls.PointerWentDown())
+        {
+            if (Controls.IsPointerCaptured) _own?.Fire();
+            else SystemUtils.LockCursor();
+        }
+        if (Controls.PointerWentUp()) _own?.StopFire();
     }
 
-    private IEnumerator<Wait> TakeTheWheel(VehicleController vehicle)
+    private static VehicleController Bring(Tank model, Vector2 near, bool isMine)
     {
-        yield return Wait.Frames(1); // the vehicle has started by then
-        GameManager.Instance?.AddTankToPools(vehicle);
+        var vehicle = Library.Find<Template>(model.TemplatePath)!.Make(FreePlace(near), Quaternion.Identity).Get<VehicleController>()!;
+        vehicle.isMine = vehicle.isTeamA = isMine;
+        return vehicle;
+    }
+
+    private IEnumerator<Wait> Start(List<VehicleController> all)
+    {
+        yield return Wait.Frames(1); // they have started by then
+        foreach (var vehicle in all)
+        {
+            var weapon = TankManager.Instance.GetDefaultPrimaryWeapon(vehicle.TankId);
+            vehicle.SetupSettings(vehicle.TankId, weapon, vehicle.isMine, TankManager.Instance.GetCurrentTankSettingsById(vehicle.TankId), WeaponManager.Instance.GetCurrentWeaponSettingsById(weapon, is_rocket: false), new(), isAI: false);
+            GameManager.Instance?.AddTankToPools(vehicle);
+        }
         GameManager.Instance?.StartTheGame();
-        Camera.SetRotationByTank(vehicle.Node);
-        Camera.SetTarget(vehicle.CameraTarget);
+        Camera.SetRotationByTank(all[0].Node);
+        Camera.SetTarget(all[0].CameraTarget);
         SystemUtils.LockCursor();
     }
 
-    /// <summary>The level place without rocks that is nearest to the middle.</summary>
-    private static Vector3 FreePlace()
+    /// <summary>The nearest level place without rocks.</summary>
+    private static Vector3 FreePlace(Vector2 wanted)
     {
         List<Collider> near = [];
         for (var ring = 0; ring < 30; ring++)
             for (var turn = 0; turn < Math.Max(ring * 6, 1); turn++)
             {
                 var (sine, cosine) = MathF.SinCos(MathF.Tau * turn / Math.Max(ring * 6, 1));
-                var place = new Vector3(Land.Middle.X + sine * ring * SearchStep, 0, Land.Middle.Y + cosine * ring * SearchStep);
+                var place = new Vector3(wanted.X + sine * ring * SearchStep, 0, wanted.Y + cosine * ring * SearchStep);
                 if (Terrain.Active is not { } ground || ground.NormalAt(place).Y < LevelGround) continue;
                 place.Y = ground.HeightAt(place);
                 near.Clear();
                 Rays.Around(place + Vector3.UnitY * FreeRadius, FreeRadius - 1, Layers.Usual, near);
                 if (near.Count == 0) return place;
             }
-        return new(Land.Middle.X, Terrain.Active?.HeightAt(new(Land.Middle.X, 0, Land.Middle.Y)) ?? 0, Land.Middle.Y);
+        return new(wanted.X, Terrain.Active?.HeightAt(new(wanted.X, 0, wanted.Y)) ?? 0, wanted.Y);
     }
 }

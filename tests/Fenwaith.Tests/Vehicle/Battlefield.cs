@@ -50,6 +50,16 @@ internal sealed class Battlefield : IDisposable
         else _game.Release(key);
     }
 
-    public void Advance(double seconds) => _game.Advance(seconds, Step);
+    /// <summary>Puts the main camera behind a vehicle, looking at a point, until the gun does too.</summary>
+    public void Aim(VehicleController vehicle, Vector3 point)
+    {
+        var eye = vehicle.Node.Position + new Vector3(0, 6, -8);
+        var camera = new Node("Camera") { new Camera { IsMain = true } };
+        camera.Place(eye, Turns.Looking(point - eye, Vector3.UnitY));
+        Scenes.Root.Add(camera);
+        Advance(2);
+    }
+
+    public void Advance(double seconds, double frame = Step) => _game.Advance(seconds, frame);
     public void Dispose() => _game.Dispose();
 }

@@ -52,7 +52,7 @@ public static partial class VehicleTemplates
             Solid("Side", "Vehicle", new Vector3(0, 1.15f, 0) * scale, new Vector3(3.3f, 1, 1.7f) * scale),
             Solid("EngineCollider", "Vehicle", new Vector3(0, 1.15f, -1.9f) * scale, new Vector3(3.3f, 1, 2.1f) * scale),
         });
-        controller.turret_colliders = Solid("Turret", "Vehicle", new Vector3(0, 2.05f, -0.3f) * scale, new Vector3(2, 0.65f, 2.5f) * scale);
+        controller.turret_colliders = Solid("Turret", "Vehicle", new Vector3(0, 2, -0.3f) * scale, new Vector3(2, 0.75f, 2.5f) * scale);
         vehicle.Add(controller.turret_colliders);
         var (centre, size) = (new Vector3(0, 1.3f, 0) * scale, new Vector3(3.2f, 1.4f, 6.2f) * scale);
         vehicle.Add(Solid("TankClashCollider", "TankClashCollider", centre, size));

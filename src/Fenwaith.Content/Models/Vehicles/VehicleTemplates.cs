@@ -60,6 +60,8 @@ public static partial class VehicleTemplates
         (controller.engineIdle, controller.engineBusy) = (Engine(design.Kind, pitch: 0.7f, volume: 0.35f), Engine(design.Kind, pitch: 1, volume: 0.7f));
         vehicle.Add(new Node("EngineIdle") { controller.engineIdle });
         vehicle.Add(new Node("EngineBusy") { controller.engineBusy });
+        controller.WeaponHubs = [new() { IsPrimary = true, IsReplaceable = true, jointPoint = body.Find("joint_gunbarrel") }];
+        vehicle.Add(new GunLauncher());
         vehicle.Add(new TankNetwork());
         vehicle.Add(new RocketLocking());
         vehicle.Add(controller);
@@ -100,7 +102,7 @@ public static partial class VehicleTemplates
 
         public override void Frame()
         {
-            if (!GameManager.IsReady) return;
+            if (!GameManager.IsReady || GameManager.Instance!.GetMyTankController() == null) return; // nobody knows yet who is whose enemy
             Lamps.Color = Vehicle.IsEnemy ? _enemy : _friend;
             IsEnabled = false;
         }

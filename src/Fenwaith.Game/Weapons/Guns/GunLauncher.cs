@@ -1,7 +1,23 @@
 namespace Fenwaith.Game;
 
-/// <summary>Fires the weapons of a vehicle.</summary>
+/// <summary>Readies, stops and asks all weapons of a vehicle.</summary>
 public class GunLauncher : Component
 {
-    public virtual void Setup(VehicleController tankController, float shotsPerMinute) => StillToCome.Tell(nameof(GunLauncher));
+    private VehicleController? tankController;
+
+    /// <summary>Again whenever weapons were placed.</summary>
+    public virtual void Setup(VehicleController tankController, float shotsPerMinute)
+    {
+        this.tankController = tankController;
+        foreach (var hub in tankController.WeaponHubs) hub.weapon?.Setup(tankController);
+    }
+
+    public virtual void StopFire()
+    {
+        if (tankController == null) return;
+        foreach (var hub in tankController.WeaponHubs) hub.weapon?.StopFire();
+    }
+
+    public virtual bool IsReloadingShell() => tankController?.WeaponHubs.FirstOrDefault()?.weapon?.IsReloadingShell() == true;
+    public virtual float GetReloadTimeRemaining() => tankController?.WeaponHubs.FirstOrDefault()?.weapon?.GetReloadTimeRemaining() ?? 0;
 }

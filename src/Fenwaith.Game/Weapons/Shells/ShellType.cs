@@ -1,0 +1,8 @@
+namespace Fenwaith.Game;
+
+/// <summary>What a weapon fires. Only the red ones have templates.</summary>
+public enum ShellType
+{
+    RedProjectile, BlueProjectile, YellowProjectile, RedMediumProjectile, BlueMediumProjectile, YellowMediumProjectile,
+    RedLaser, BlueLaser, YellowLaser, RedMediumLaser, BlueMediumLaser, YellowMediumLaser, rocket,
+}

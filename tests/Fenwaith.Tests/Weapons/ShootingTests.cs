@@ -1,0 +1,75 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class ShootingTests
+{
+    [Theory]
+    [InlineData(30)]
+    [InlineData(60)]
+    [InlineData(120)]
+    public void Held_fire_hits_the_nearest_thing_alone_at_the_stated_rate(int framesPerSecond)
+    {
+        using var field = new Battlefield();
+        var (own, near, far) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false), field.Bring(Tanks.Bertha, z: 290, isMine: false, isTeamA: false));
+        field.Begin(own, near, far);
+        Arm(own);
+        (near.MaxHP, near.Ricochet) = (100000, 0);
+        field.Aim(own, near.Node.Position + new Vector3(0, 0.8f, 0));
+        var weapon = own.WeaponHubs[0].weapon!;
+        (weapon.shellDamageMin, weapon.shellDamageMax) = (10, 10);
+        own.Fire();
+        field.Advance(10, 1.0 / framesPerSecond);
+        own.StopFire();
+        field.Advance(2, 1.0 / framesPerSecond);
+        Assert.InRange((near.MaxHP - near.CurrentHP) / 10, 28, 34); // 200 shots a minute
+        Assert.Equal(far.MaxHP, far.CurrentHP);
+        var after = near.CurrentHP;
+        field.Advance(2);
+        Assert.Equal(after, near.CurrentHP);
+        Assert.InRange(Scenes.Find("Temp")!.ChildCount, 60, 80);
+    }
+
+    [Fact]
+    public void A_thin_wall_stops_the_fastest_shell()
+    {
+        using var field = new Battlefield();
+        var (own, enemy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false));
+        field.Begin(own, enemy);
+        Arm(own);
+        field.Aim(own, enemy.Node.Position + new Vector3(0, 0.8f, 0));
+        Scenes.Root.Add(new Node("Wall", at: enemy.Node.Position - new Vector3(0, 0, 30)) { new Collider { Form = Form.Box(20, 20, 0.02f) } });
+        own.WeaponHubs[0].weapon!.shellSpeed = 3000;
+        own.Fire();
+        field.Advance(3, 1 / 30.0);
+        Assert.Equal(enemy.MaxHP, enemy.CurrentHP);
+    }
+
+    [Theory]
+    [InlineData("Armor_Front_2x", 45, 22)]
+    [InlineData("Turret_0.5x", 30, 60)]
+    [InlineData("Hull", 30, 30)]
+    [InlineData("Hull_x2", 30, 30)]
+    [InlineData("Exhaust", 30, 30)]
+    public void Armour_stands_in_the_name_of_a_part(string part, int rolled, int damage)
+    {
+        using var field = new Battlefield();
+        var target = field.Bring(Tanks.Mosquito);
+        Assert.Equal(damage, BallisticsManager.ResolveHitForce(new Weapon { shellDamageMin = rolled, shellDamageMax = rolled }, target, part, hitAngle: 45));
+    }
+
+    [Theory]
+    [InlineData(6, 0.86, 0.94)]
+    [InlineData(6.01f, 0.05, 0.14)]
+    public void Flat_hits_bounce_off_and_others_seldom(float angle, double least, double most)
+    {
+        using var game = Languages.Start("");
+        var (target, weapon) = (new VehicleController { Ricochet = 10 }, new Weapon { shellDamageMin = 80, shellDamageMax = 84 });
+        var damages = Enumerable.Range(0, 3000).Select(_ => BallisticsManager.ResolveHitForce(weapon, target, "Side", angle)).ToArray();
+        Assert.InRange(damages.Count(static damage => damage == 0) / 3000.0, least, most);
+        Assert.All(damages, static damage => Assert.True(damage is 0 or (>= 80 and <= 84)));
+    }
+
+    private static void Arm(VehicleController vehicle) => vehicle.SetupSettings(vehicle.TankId, 1010101, isMine: true,
+        TankManager.Instance.GetCurrentTankSettingsById(10101), WeaponManager.Instance.GetCurrentWeaponSettingsById(1010101, is_rocket: false), new(), isAI: false);
+}
