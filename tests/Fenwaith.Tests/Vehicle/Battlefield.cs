@@ -44,7 +44,7 @@ internal sealed class Battlefield : IDisposable
         Advance(seconds);
     }
 
-    private void Hold(Key key, bool isDown)
+    public void Hold(Key key, bool isDown)
     {
         if (isDown) _game.Press(key);
         else _game.Release(key);

@@ -24,8 +24,14 @@ public static partial class VehicleTemplates
         if (Tanks.All.FirstOrDefault(tank => tank.TemplatePath == path) is not { } model) return null;
         var design = DesignOf(model);
         var vehicle = new Node(path[(path.LastIndexOf('/') + 1)..], tag: "Tank");
-        if (design.Kind == VehicleKind.Tracked) Tracked(vehicle, model, design);
-        else Still(vehicle, model, design);
+        Action<Node, Tank, Design> equip = design.Kind switch
+        {
+            VehicleKind.Tracked => Tracked,
+            VehicleKind.Walking => Walking,
+            VehicleKind.Flying => Flying,
+            _ => Still,
+        };
+        equip(vehicle, model, design);
         return vehicle;
     }
 

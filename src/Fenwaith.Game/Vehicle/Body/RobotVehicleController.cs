@@ -19,6 +19,7 @@ public abstract class RobotVehicleController : VehicleController
     }
 
     public override float CurrentSpeed => ParametersController?.speed ?? 0;
+    public override bool isMovingBackward() => CurrentSpeed < 0;
 
     public override void DestroyTank(Node enemyTankTransform, VehicleController enemyTankController, Node? shooterTank)
     {

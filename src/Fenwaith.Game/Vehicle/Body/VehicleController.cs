@@ -66,7 +66,7 @@ public partial class VehicleController : GameBehaviour
     public bool IsTankEnemy(bool isMyTankTeamA) => isTeamA != isMyTankTeamA;
     public TrackController? GetTrackController() => ParametersController;
     public Node? GetColliders() => SceneNodeUtils.GetChildByName(Node, CollidersName);
-    public bool isMovingBackward() => rigidbody != null && Vector3.Dot(rigidbody.Velocity, Node.Forward) < 0;
+    public virtual bool isMovingBackward() => rigidbody != null && Vector3.Dot(rigidbody.Velocity, Node.Forward) < 0;
 
     /// <summary>Whether the node is the vehicle or a part of it.</summary>
     public bool IsItMyChild(Node? child)

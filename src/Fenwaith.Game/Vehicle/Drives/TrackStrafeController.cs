@@ -18,6 +18,10 @@ public abstract class TrackStrafeController : RobotParameters
     /// <summary>Degrees that the body has turned for this strafe, to the right positive.</summary>
     protected float actualStrafe { get; set; }
 
+    /// <summary>Normal of the ground as it was last felt, and the degrees by which it may change at once.</summary>
+    protected Vector3 lastAverageNormal { get; set; }
+    protected float maxDeltaAngleAverageNormal { get; set; } = 20;
+
     /// <summary>Of a robot that walks while it turns aside.</summary>
     protected virtual float SpeedIntoStrafe => 0;
 

@@ -1,0 +1,91 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// Moves the two legs of a walking robot. A foot on the ground goes back exactly as fast as the robot goes on; the other one
+/// swings forward meanwhile.
+/// </summary>
+internal sealed class Legs
+{
+    private const float Reach = 1.1f, Lift = 0.5f, Bob = 0.07f, ToeDown = 0.5f;
+
+    /// <summary>From standing to full strides and back, each second.</summary>
+    private const float Readiness = 4;
+
+    private readonly Node _body;
+    private readonly Leg[] _legs;
+    private readonly float _scale;
+    private float _phase, _stride;
+
+    public Legs(Node body, float scale)
+    {
+        (_body, _scale) = (body, scale);
+        _legs = [new(body, 1), new(body, 2)];
+        Motions = new()
+        {
+            { Game.WalkParameters.ANIMATOR_WALKING_PROPERTY, Game.WalkParameters.WALK_IDLE, new Motion(1, (_, _) => Stand(), Loops: true) },
+            { Game.WalkParameters.ANIMATOR_WALKING_PROPERTY, Game.WalkParameters.WALK_FORWARD, new Motion(1, (_, _) => Walk(1), Loops: true) },
+            { Game.WalkParameters.ANIMATOR_WALKING_PROPERTY, Game.WalkParameters.WALK_BACKWARD, new Motion(1, (_, _) => Walk(-1), Loops: true) },
+        };
+        Motions.Blend = 0.2f;
+    }
+
+    public Motions Motions { get; }
+
+    /// <summary>Metres that the robot walks in two steps.</summary>
+    private float Cycle => 4 * Reach * _scale;
+
+    /// <summary>Pace for each km/h: at pace 1 it walks one cycle a second.</summary>
+    public float PaceForSpeed => 1 / (3.6f * Cycle);
+
+    private void Walk(int direction)
+    {
+        _phase += direction * Clock.Delta * Motions.Speed;
+        _phase -= MathF.Floor(_phase);
+        Pose(Math.Min(_stride + Clock.Delta * Readiness, 1));
+    }
+
+    private void Stand()
+    {
+        if (_stride > 0) Pose(Math.Max(_stride - Clock.Delta * Readiness, 0));
+    }
+
+    private void Pose(float stride)
+    {
+        _stride = stride;
+        var bob = -Bob * _scale * stride * (1 + MathF.Cos(4 * MathF.PI * _phase)) / 2;
+        _body.LocalPosition = _body.LocalPosition with { Y = bob };
+        for (var i = 0; i < _legs.Length; i++)
+        {
+            var at = (_phase + i * 0.5f) % 1;
+            var swing = Math.Max(at - 0.5f, 0) * 2;
+            var ahead = swing == 0 ? 1 - 4 * at : -MathF.Cos(MathF.PI * swing);
+            var lift = MathF.Sin(MathF.PI * swing);
+            _legs[i].PutFoot(stride * lift * Lift * _scale - bob, stride * ahead * Reach * _scale, stride * lift * ToeDown);
+        }
+    }
+
+    /// <summary>Thigh, shin and foot, each turning about its x axis; the knee points back.</summary>
+    private sealed class Leg(Node body, int number)
+    {
+        private readonly Node _thigh = body.Find($"Thigh{number}")!, _shin = body.Find($"Shin{number}")!, _foot = body.Find($"Foot{number}")!;
+
+        /// <param name="up">Metres from where the foot stands at rest, as is the next one.</param>
+        public void PutFoot(float up, float ahead, float toeDown)
+        {
+            var (upper, lower) = (Flat(_shin.LocalPosition), Flat(_foot.LocalPosition));
+            var (a, b) = (upper.Length(), lower.Length());
+            var ankle = upper + lower + new Vector2(up, ahead);
+            var distance = Math.Clamp(ankle.Length(), MathF.Abs(a - b) + 0.01f, a + b - 0.01f);
+            var thigh = Angle(ankle) + MathF.Acos((a * a + distance * distance - b * b) / (2 * a * distance));
+            var thighTurn = thigh - Angle(upper);
+            var shinTurn = Angle(ankle - a * new Vector2(MathF.Cos(thigh), MathF.Sin(thigh))) - Angle(lower);
+            Turn(_thigh, thighTurn);
+            Turn(_shin, shinTurn - thighTurn);
+            Turn(_foot, toeDown - shinTurn);
+        }
+
+        private static Vector2 Flat(Vector3 offset) => new(offset.Y, offset.Z);
+        private static float Angle(Vector2 way) => MathF.Atan2(way.Y, way.X);
+        private static void Turn(Node joint, float angle) => joint.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, angle);
+    }
+}

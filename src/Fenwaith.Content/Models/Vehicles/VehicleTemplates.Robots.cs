@@ -1,0 +1,82 @@
+namespace Fenwaith.Content;
+
+public static partial class VehicleTemplates
+{
+    /// <summary>Seconds in which robots follow the ground.</summary>
+    private const float RobotSuspension = 0.1f;
+
+    private static void Walking(Node vehicle, Tank model, Design design)
+    {
+        var controller = new WalkingVehicleController();
+        var shape = Robot(vehicle, controller, model, design, clearance: 0.9f);
+        var legs = new Legs(controller.lod0_tank!, design.Scale);
+        var drive = new WalkParameters
+        {
+            animator = legs.Motions, FootSlideCompensation = legs.PaceForSpeed,
+            verticalCompensationTime = RobotSuspension, VehicleAutoRotationSpeed = 60, strafeSpeedAngle = 120, strafeSpeed = model.StartSettings.MaxSpeed,
+            robotBase = new(Mark("FirstLeft", -1, 1), Mark("FirstRight", 1, 1), Mark("LastLeft", -1, -1), Mark("LastRight", 1, -1)),
+        };
+        Drive(vehicle, drive, shape, design);
+        vehicle.Add(legs.Motions);
+
+        Node Mark(string name, int x, int z)
+        {
+            var mark = new Node(name, at: new Vector3(0.9f * x, 0, 0.7f * z) * design.Scale);
+            vehicle.Add(mark);
+            return mark;
+        }
+    }
+
+    private static void Flying(Node vehicle, Tank model, Design design)
+    {
+        var controller = new FlyingVehicleParameters();
+        var shape = Robot(vehicle, controller, model, design, clearance: 0);
+        Drive(vehicle, new FlightParameters { VehicleAutoRotationSpeed = 60, strafeSpeedAngle = 40 }, shape, design);
+        vehicle.Add(new Rotors { Blades = [.. shape.Joints.Where(static joint => joint.Name.StartsWith("Rotor", StringComparison.Ordinal)).Select(joint => controller.lod0_tank!.Find(joint.Name)!)] });
+    }
+
+    /// <summary>Body, looks and solids of a robot.</summary>
+    /// <param name="clearance">Metres at scale 1 that are free below its hull, so that it steps over low things.</param>
+    private static VehicleShape Robot(Node vehicle, RobotVehicleController controller, Tank model, Design design, float clearance)
+    {
+        var (shape, scale) = (VehicleShape.Of(design), design.Scale);
+        vehicle.Add(new Body { Mass = UsualMass * scale * scale, IsKinematic = true });
+        Equip(vehicle, controller, model, design, shape);
+        controller.templateWreckExploParts = new(() => Effects.Explosion(2.4f * scale, 0xB09A80));
+        var low = shape.Box.Low with { Y = Math.Max(shape.Box.Low.Y, clearance * scale) };
+        var (centre, size) = ((low + shape.Box.High) / 2, shape.Box.High - low);
+        vehicle.Add(Solid(controller.CollidersName, "Vehicle", centre, size));
+        vehicle.Add(Solid(controller.TankClashColliderName, "TankClashCollider", centre, size));
+        vehicle.Add(Solid(controller.TankCulledColliderName, "Vehicle", centre, size));
+        return shape;
+    }
+
+    /// <summary>Adds the drive of a robot and the volume that tells it what is near.</summary>
+    private static void Drive(Node vehicle, RobotParameters drive, VehicleShape shape, Design design)
+    {
+        const float near = 0.6f;
+        drive.COM = new Node("COM", at: new Vector3(0, design.Scale, 0));
+        vehicle.Add(drive.COM);
+        vehicle.Add(drive);
+        var detection = Solid("DetectionCollider", "Ignore Raycast", (shape.Box.Low + shape.Box.High) / 2, shape.Box.High - shape.Box.Low + new Vector3(2 * near));
+        detection.Get<Collider>()!.IsVolume = true;
+        detection.Add(new DetectionManager());
+        vehicle.Add(detection);
+    }
+
+    /// <summary>Turns the rotors of a flying machine, neighbours against each other.</summary>
+    private sealed class Rotors : Component
+    {
+        private const float DegreesPerSecond = 1300;
+
+        private float _angle;
+
+        public required ImmutableArray<Node> Blades { get; init; }
+
+        public override void Frame()
+        {
+            _angle = (_angle + DegreesPerSecond * Clock.Delta) % 360;
+            for (var i = 0; i < Blades.Length; i++) Blades[i].LocalAngles = new(0, i % 2 == 0 ? _angle : -_angle, 0);
+        }
+    }
+}

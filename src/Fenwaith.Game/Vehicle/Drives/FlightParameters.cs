@@ -1,0 +1,114 @@
+namespace Fenwaith.Game;
+
+/// <summary>Hovers at a fixed height over whatever is below, and leans into its turns.</summary>
+public sealed class FlightParameters : RobotParameters
+{
+    /// <summary>Metres by which one step corrects the height.</summary>
+    private const float maxHeightDelta = 0.2f;
+    private const float Reach = 200, Recoil = 100000, SmallTurn = 10;
+
+    private static readonly int _ground = GameLayerUtils.GetRaycastLayerMaskWithWreck();
+
+    /// <summary>Its bank in degrees; below 0 it leans to its right.</summary>
+    private float actualStrafe;
+    private Node? jointTurret;
+
+    public override void Started() => speed = 0;
+
+    public override void Frame()
+    {
+        IsStrafe = false;
+        if (!IsPlayerDriving || joyManager is not { } player) return;
+        (steerG, accelG) = (player.Steer, player.Accel);
+        (IsUserControl, AccelInUserControl) = (steerG != 0, accelG == 1);
+        if (accelG < 0) steerG = -steerG;
+        UpdateWheels(accelG, steerG);
+    }
+
+    /// <summary>On a copy only height, bank and engines: the network moves and turns it.</summary>
+    public override void UpdateWheels(float accel, float steer)
+    {
+        if (IsBattleOver) (accel, steer) = (0, 0);
+        var isDigital = JoyType == JoyTypeEnum.Digital;
+        if (automaticSteer != 0) steer = automaticSteer;
+        if (isDigital) accel = MathF.Sign(accel);
+        else if (accel < 0) steer = -steer;
+
+        if (accel != 0 || steer != 0 || speed != 0) EnableDusttrailEffect();
+        else DisableDusttrailEffect();
+        if (isDigital) Bank(speed > 0 ? MathF.Sign(steer) : -MathF.Sign(steer));
+        ShowEngines(accel, steer);
+
+        var missing = HeightFromGround - Height();
+        var lift = Math.Clamp(missing, -maxHeightDelta, maxHeightDelta);
+        if (lift != missing) accel *= maxHeightDelta / MathF.Abs(missing); // height comes first
+        Node.Rotation = Turns.FromAngles(new(0, Node.Angles.Y, actualStrafe));
+        ChangeSpeed(accel, steer, isDigital);
+
+        var isMoved = tankController is { IsLocal: true } && !LeftStrafing && !RightStrafing;
+        Node.Position += new Vector3(0, lift, 0) + (isMoved ? Node.Forward * (Clock.Delta * speed * MetresPerSecond) : default);
+        if (!isMoved) return;
+        if (isDigital) Turn(steer * (AccelInUserControl ? VehicleAutoRotationSpeed : VehicleRotationSpeed) * Clock.Delta);
+        else FollowStick(accel, steer);
+    }
+
+    public override void Touched(in Contact contact)
+    {
+        if (tankController is not { IsDestroyed: false } || !IsHullAgainstThing(contact)) return;
+        if (contact.IsFirst) rigidbody?.Kick(contact.Normal * Recoil);
+        speed = 0;
+    }
+
+    /// <summary>The shorter way from one heading to another: 1 to the right, -1 to the left, 0 when both are as long.</summary>
+    public static int GetRotateDirection(Quaternion from, Quaternion to)
+    {
+        var right = ((int)Turns.ToAngles(to).Y - (int)Turns.ToAngles(from).Y + 360) % 360;
+        return right is 0 or 180 ? 0 : right < 180 ? 1 : -1;
+    }
+
+    public void LeftStrafe() => actualStrafe = Math.Max(-MaxBank, actualStrafe - strafeSpeedAngle * Clock.Delta);
+    public void RightStrafe() => actualStrafe = Math.Min(MaxBank, actualStrafe + strafeSpeedAngle * Clock.Delta);
+    public void ReturnStrafe() => actualStrafe -= Math.Clamp(actualStrafe, -strafeSpeedAngle * Clock.Delta, strafeSpeedAngle * Clock.Delta);
+
+    private float MaxBank => MathF.Abs(maxStrafeAngle * speed / Math.Max(maxSpeed, 1));
+
+    private void Bank(int side)
+    {
+        if (side > 0) LeftStrafe();
+        else if (side < 0) RightStrafe();
+        else ReturnStrafe();
+    }
+
+    private float Height()
+    {
+        if (Rays.First(Node.Position + Vector3.UnitY, -Vector3.UnitY, Reach, _ground, out var hit)) return hit.Distance - 1;
+        return Terrain.Active is { } terrain ? Node.Position.Y - terrain.HeightAt(Node.Position) : HeightFromGround;
+    }
+
+    private void ChangeSpeed(float accel, float steer, bool isDigital)
+    {
+        var push = isDigital ? accel : Math.Min(MathF.Abs(accel) + MathF.Abs(steer), 1);
+        if (push == 0) SlowDown(DeccelerationSpeed / 2);
+        else speed = Math.Clamp(speed + push * AccelerationSpeed * Clock.Delta, isDigital ? -maxReverseSpeed : 0, MaxSpeed);
+    }
+
+    private void FollowStick(float accel, float steer)
+    {
+        var (before, target) = (Node.Angles.Y, Node.Rotation);
+        if (steer != 0 || accel != 0)
+        {
+            target = AccelInUserControl && !IsUserControl && SceneNodeUtils.GetMainCamera() is { } camera ? camera.Node.Rotation : StickHeading(steer, accel);
+            TurnTowards(target, AccelInUserControl ? VehicleAutoRotationSpeed : VehicleRotationSpeed);
+        }
+        var isSmall = MathUtils.AbsClampAngleWithin180(Turns.ToAngles(target).Y - Node.Angles.Y) < SmallTurn;
+        Bank(speed == 0 || isSmall ? 0 : GetRotateDirection(Node.Rotation, target));
+        if ((AccelInUserControl || IsUserControl) && tankController is { WeaponRotationAngleMin: 0, WeaponRotationAngleMax: 0 }) HoldTurret(Node.Angles.Y - before);
+    }
+
+    /// <summary>A turret that turns freely keeps its aim while the body turns below it.</summary>
+    private void HoldTurret(float turned)
+    {
+        jointTurret ??= tankController?.GetJointTurret();
+        if (jointTurret != null) jointTurret.LocalAngles -= new Vector3(0, turned, 0);
+    }
+}

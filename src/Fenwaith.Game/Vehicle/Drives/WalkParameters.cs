@@ -1,0 +1,159 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Walks. Its legs set the pace: it moves only while they step, and a last step is finished when it stops. It can't turn on the
+/// spot but walks a curve.
+/// </summary>
+public sealed partial class WalkParameters : TrackStrafeController
+{
+    public const int WALK_FORWARD = 1, WALK_BACKWARD = -1, WALK_IDLE = 0;
+    public const string ANIMATOR_WALKING_PROPERTY = "walking";
+
+    private const float animationSpeedMin = 0.5f, Recoil = 1000;
+
+    private int LastWalk;
+
+    /// <summary>Below this speed it stops, with a last step at this speed.</summary>
+    public float FirstStepSpeed { get; set; } = 10;
+
+    /// <summary>Pace of the legs for each km/h.</summary>
+    public float FootSlideCompensation { get; set; } = 0.05f;
+    public Motions animator { get; set; } = new();
+
+    protected override float SpeedIntoStrafe => strafeSpeed;
+
+    private int Walking
+    {
+        get => animator.Get(ANIMATOR_WALKING_PROPERTY);
+        set => animator.Set(ANIMATOR_WALKING_PROPERTY, value);
+    }
+
+    public override void Started()
+    {
+        speed = 0;
+        if (Node.Get<VehicleController>() == null) FWDebug.LogError("Missing VehicleController");
+    }
+
+    public override void Frame()
+    {
+        if (!isSetupReady || isAI || tankController is not { } vehicle) return;
+        if (vehicle.IsDestroyed) (steerG, accelG) = (0, 0);
+        else if (IsStopped) UpdateWheels(accel: 0, steer: 0);
+        else if (IsPlayerDriving) Obey(joyManager!);
+    }
+
+    public override void Touched(in Contact contact)
+    {
+        if (!IsHullAgainstThing(contact)) return;
+        if (contact.IsFirst) rigidbody?.Kick(contact.Normal * Recoil);
+        speed = 0;
+    }
+
+    public override void UpdateWheels(float accel, float steer)
+    {
+        if (IsBattleOver) (accel, steer) = (0, 0);
+        var isDigital = JoyType == JoyTypeEnum.Digital;
+        if (isDigital) accel = MathF.Sign(accel);
+        if (IsStrafe) return;
+        if (isDigital && steer != 0 && accel == 0) (speed, accel) = (MaxSpeed / 2, 1);
+        accel = Climbing(accel);
+        var push = MathF.Abs(accel) + MathF.Abs(steer);
+        if (!animator.IsChanging && (isDigital ? accel : push) == 0) SlowDown(DeccelerationSpeed);
+        Step(isDigital ? accel : Math.Min(push, 1));
+
+        var normal = UpdateWheelsPositionRotation(steer, accel);
+        var turn = speed < 0 ? -steer : steer;
+        var rate = AccelInUserControl ? VehicleAutoRotationSpeed : VehicleRotationSpeed;
+        Move(speed);
+        if (isDigital) Turn(turn * rate * Clock.Delta);
+        else if (turn != 0 || accel != 0) TurnTowards(StickHeading(turn, accel), rate);
+        UpdateNormal(normal);
+    }
+
+    /// <summary>Lets the legs take up a speed, which follows from what they do.</summary>
+    public override void UpdateWheelsVisualOnly(float deltaTime, float currSpeed, float currAccel)
+    {
+        var isDigital = JoyType == JoyTypeEnum.Digital;
+        if (!animator.IsChanging)
+        {
+            LastWalk = Walking;
+            if (LastWalk == WALK_IDLE) currSpeed = 0;
+        }
+        if (!isDigital) currAccel = MathF.Abs(currAccel);
+
+        if (currAccel == 0)
+        {
+            if (MathF.Abs(currSpeed) < FirstStepSpeed)
+            {
+                Walking = WALK_IDLE;
+                currSpeed = !animator.IsChanging ? 0 : LastWalk == WALK_BACKWARD ? -FirstStepSpeed : FirstStepSpeed;
+            }
+        }
+        else if (Walking != WALK_IDLE)
+        {
+            currSpeed = Math.Clamp(currSpeed + AccelerationSpeed * Clock.Delta * currAccel, isDigital ? -maxReverseSpeed : 0, MaxSpeed);
+            if (currSpeed != 0) Walking = MathF.Sign(currSpeed);
+        }
+        else if (currAccel * currSpeed >= 0) Walking = MathF.Sign(currAccel);
+
+        SetAnimationSpeed(currSpeed);
+        if (tankController is not { IsLocal: true }) return;
+        speed = IsStrafe && (LeftStrafing || RightStrafing) ? strafeSpeed : currSpeed;
+    }
+
+    /// <summary>Shows the steps of a walker that another machine moves.</summary>
+    public void UpdateWheelsVisualOnlyNet(float animationSpeed, int animationState)
+    {
+        if (animationState is WALK_FORWARD or WALK_BACKWARD) speed = animationState * animationSpeed / FootSlideCompensation;
+        Walking = animationState;
+        animator.Speed = Math.Max(animationSpeed, animationSpeedMin);
+    }
+
+    public void SetAnimationSpeed(float robotSpeed) => animator.Speed = MathF.Abs(robotSpeed) * FootSlideCompensation;
+
+    public override void LeftStrafe()
+    {
+        base.LeftStrafe();
+        Step(MathF.Sign(speed));
+    }
+
+    public override void RightStrafe()
+    {
+        base.RightStrafe();
+        Step(MathF.Sign(speed));
+    }
+
+    public override void StopStrafing()
+    {
+        base.StopStrafing();
+        UpdateWheelsVisualOnly(Clock.Delta, currSpeed: 0, currAccel: 0);
+    }
+
+    private void Obey(JoyManager player)
+    {
+        if (AppManager.UseKeyboardAndMouse)
+        {
+            if (Controls.WentDown(Key.Q)) SetLeftStrafing();
+            if (Controls.WentDown(Key.E)) SetRightStrafing();
+            if (Controls.WentUp(Key.Q) || Controls.WentUp(Key.E)) StopStrafing();
+        }
+        if (LeftStrafing) MoveLeft();
+        if (RightStrafing) MoveRight();
+        (steerG, accelG) = (player.Steer, player.Accel);
+        if (steerG != 0 || accelG != 0) EndStrafe();
+        (IsUserControl, AccelInUserControl) = (steerG != 0, accelG == 1);
+        if (!IsStrafe) UpdateWheels(accelG, steerG);
+        else if (!LeftStrafing && !RightStrafing)
+        {
+            SlowDown(DeccelerationSpeed);
+            Step(accel: 0);
+        }
+    }
+
+    /// <summary>Tells the others the pace as it was, and takes the next step.</summary>
+    private void Step(float accel)
+    {
+        (leftTrackRpm, rightTrackRpm) = (animator.Speed, Walking);
+        UpdateWheelsVisualOnly(Clock.Delta, speed, accel);
+    }
+}

@@ -1,0 +1,62 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class FlyingDriveTests
+{
+    public static TheoryData<int> Models => [10105, 10108, 10198, 10205, 10295, 10210, 10305];
+
+    [Theory]
+    [MemberData(nameof(Models))]
+    public void Hovers_flies_and_banks_into_its_turns(int id)
+    {
+        using var field = new Battlefield();
+        var machine = field.Bring(WalkingDriveTests.Model(id));
+        field.Begin(machine);
+        Assert.Equal(8, machine.Node.Position.Y, tolerance: 0.01f);
+        field.Drive(4, accel: 1);
+        Assert.Equal(machine.maxSpeed, machine.CurrentSpeed, tolerance: 0.1f);
+        Assert.Equal(500, machine.Node.Position.X, tolerance: 0.1f);
+        field.Drive(1, accel: 1, steer: 1);
+        Assert.InRange(MathUtils.ClampAngleWithin180(machine.Node.Angles.Y), 30, 90);
+        Assert.InRange(machine.Node.Right.Y, -0.4f, -0.3f); // its right side is low: 20 degrees
+        field.Drive(6, accel: 0);
+        Assert.Equal(0, machine.CurrentSpeed);
+        Assert.Equal(1, machine.Node.Up.Y, tolerance: 1e-4f);
+        Assert.Equal(8, machine.Node.Position.Y, tolerance: 0.01f);
+    }
+
+    [Fact]
+    public void Rises_over_what_stands_in_its_way_and_falls_when_destroyed()
+    {
+        using var field = new Battlefield(Yard.Ramp(20));
+        var machine = field.Bring(WalkingDriveTests.Model(10108));
+        field.Begin(machine);
+        field.Drive(10, accel: 1);
+        Assert.True(machine.Node.Position.Z > 220);
+        Assert.Equal(3, machine.Node.Position.Y - field.Ground.HeightAt(machine.Node.Position), tolerance: 0.3f);
+        field.Battle.DestroyTank(machine.Node, machine, shooterTank: null);
+        field.Advance(3);
+        Assert.False(machine.lod0_tank!.IsOn);
+    }
+
+    [Fact]
+    public void A_copy_only_hovers_and_a_bot_steers_by_its_own_heading()
+    {
+        using var field = new Battlefield();
+        UserSettings.Instance.JoyType = JoyTypeEnum.Analog;
+        var copy = field.Bring(WalkingDriveTests.Model(10105), isMine: false);
+        var bot = BotStandIn.Make(WalkingDriveTests.Model(10108), new(540, 5, 150), isTeamA: true);
+        Scenes.Root.Add(new Node("Camera", turn: new(0, 90, 0)) { new Camera { IsMain = true } });
+        field.Begin(copy, bot.Vehicle);
+        bot.Accel = 1;
+        for (var i = 0; i < 100; i++)
+        {
+            copy.ParametersController!.UpdateWheels(accel: 1, steer: 0);
+            field.Advance(Battlefield.Step);
+        }
+        Assert.Equal(new Vector3(500, 8, 150), copy.Node.Position);
+        Assert.Equal(540, bot.Node.Position.X, tolerance: 0.1f);
+        Assert.True(bot.Node.Position.Z > 155);
+    }
+}

@@ -1,0 +1,96 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class WalkingDriveTests
+{
+    public static TheoryData<int> Models => [10104, 10194, 10110, 10207, 10304];
+
+    [Theory]
+    [MemberData(nameof(Models))]
+    public void Walks_in_step_with_its_speed_stops_reverses_and_turns(int id)
+    {
+        using var field = new Battlefield();
+        var robot = field.Bring(Model(id));
+        field.Begin(robot);
+        field.Drive(3, accel: 1);
+        Assert.Equal(robot.maxSpeed, robot.CurrentSpeed, tolerance: 0.1f);
+        Assert.Equal(500, robot.Node.Position.X, tolerance: 0.1f);
+        Assert.Equal(5, robot.Node.Position.Y, tolerance: 0.05f);
+
+        // A foot that stands moves far less than the robot.
+        var feet = new[] { robot.Node.Find("Foot1")!, robot.Node.Find("Foot2")! };
+        var (slid, walked) = (0f, 0f);
+        for (var i = 0; i < 100; i++)
+        {
+            var (body, before) = (robot.Node.Position, feet.Select(static foot => foot.Position).ToArray());
+            field.Advance(Battlefield.Step);
+            walked += Vector3.Distance(body, robot.Node.Position);
+            slid += feet.Select((foot, index) => Vector3.Distance(before[index], foot.Position)).Min();
+            Assert.InRange(feet.Min(static foot => foot.Position.Y) - 5, 0.15f, 0.55f);
+        }
+        Assert.InRange(slid / walked, 0, 0.12f);
+
+        field.Drive(4, accel: 0);
+        Assert.Equal(0, robot.CurrentSpeed);
+        field.Drive(3, accel: -1);
+        Assert.Equal(-robot.maxReverseSpeed, robot.CurrentSpeed, tolerance: 0.1f);
+        field.Drive(3, accel: 0);
+        var ahead = robot.Node.Angles.Y;
+        field.Drive(0.7, accel: 0, steer: 1);
+        Assert.InRange(MathUtils.ClampAngleWithin180(robot.Node.Angles.Y - ahead), 50, 100);
+        Assert.True(robot.CurrentSpeed > 0, "It can't turn on the spot.");
+    }
+
+    [Theory]
+    [InlineData(Key.E, 1)]
+    [InlineData(Key.Q, -1)]
+    public void Strafes_to_the_side_of_its_old_heading(Key key, int side)
+    {
+        using var field = new Battlefield();
+        var robot = field.Bring(Model(10104));
+        field.Begin(robot);
+        field.Hold(key, isDown: true);
+        field.Advance(3);
+        Assert.InRange(side * (robot.Node.Position.X - 500), 10, 60);
+        Assert.Equal(side * 90, MathUtils.ClampAngleWithin180(robot.Node.Angles.Y), tolerance: 4f);
+        field.Hold(key, isDown: false);
+        field.Advance(1);
+        Assert.Equal(0, robot.CurrentSpeed);
+    }
+
+    [Fact]
+    public void Leans_with_a_slope_and_keeps_its_feet_on_it()
+    {
+        using var field = new Battlefield(Yard.Ramp(20));
+        var robot = field.Bring(Model(10110), z: 195);
+        field.Begin(robot);
+        field.Drive(4, accel: 1);
+        Assert.Equal(70, Turns.Degrees(robot.Node.Forward, Vector3.UnitY), tolerance: 2f);
+        Assert.Equal(field.Ground.HeightAt(robot.Node.Position), robot.Node.Position.Y, tolerance: 0.35f);
+        field.Drive(3, accel: 0);
+        Assert.Equal(field.Ground.HeightAt(robot.Node.Position), robot.Node.Position.Y, tolerance: 0.05f);
+    }
+
+    [Theory]
+    [InlineData(10104)]
+    [InlineData(10108)]
+    public void A_wall_holds_a_robot_until_it_backs_off(int id)
+    {
+        using var field = new Battlefield();
+        var robot = field.Bring(Model(id));
+        Yard.Box(new(500, 9, 180), new(40, 12, 2), "wall");
+        field.Begin(robot);
+        field.Drive(6, accel: 1);
+        var stoppedAt = robot.Node.Position.Z;
+        Assert.InRange(stoppedAt, 170, 179);
+        Assert.False(robot.Node.Get<Body>()!.IsKinematic);
+        field.Drive(2, accel: 1);
+        Assert.Equal(stoppedAt, robot.Node.Position.Z, tolerance: 0.3f);
+        field.Drive(4, accel: -1);
+        Assert.True(robot.Node.Position.Z < stoppedAt - 3);
+        Assert.True(robot.Node.Get<Body>()!.IsKinematic);
+    }
+
+    internal static Tank Model(int id) => Tanks.All.First(tank => tank.GetTankID() == id);
+}
