@@ -27,7 +27,7 @@ public sealed class FlyingDriveTests
     }
 
     [Fact]
-    public void Rises_over_what_stands_in_its_way_and_falls_when_destroyed()
+    public void Rises_with_the_ground()
     {
         using var field = new Battlefield(Yard.Ramp(20));
         var machine = field.Bring(WalkingDriveTests.Model(10108));
@@ -35,9 +35,22 @@ public sealed class FlyingDriveTests
         field.Drive(10, accel: 1);
         Assert.True(machine.Node.Position.Z > 220);
         Assert.Equal(3, machine.Node.Position.Y - field.Ground.HeightAt(machine.Node.Position), tolerance: 0.3f);
-        field.Battle.DestroyTank(machine.Node, machine, shooterTank: null);
-        field.Advance(3);
-        Assert.False(machine.lod0_tank!.IsOn);
+    }
+
+    [Fact]
+    public void Bursts_or_falls_when_destroyed()
+    {
+        using var field = new Battlefield();
+        var bots = Enumerable.Range(0, 6).Select(static i => BotStandIn.Make(WalkingDriveTests.Model(10108), new(450 + 20 * i, 5, 150), isTeamA: i > 2)).ToArray();
+        field.Advance(0.1);
+        field.Begin([.. bots.Select(static bot => bot.Vehicle)]);
+        Dice.Seed(5);
+        foreach (var bot in bots) field.Battle.DestroyTank(bot.Node, bot.Vehicle, shooterTank: null);
+        field.Advance(4);
+        Assert.All(bots, static bot => Assert.False(bot.Vehicle.lod0_tank!.IsOn));
+        var wrecks = bots.Where(static bot => bot.Vehicle.lod0_wreck!.IsOn).ToArray();
+        Assert.InRange(wrecks.Length, 1, 5);
+        Assert.All(wrecks, static bot => Assert.InRange(bot.Node.Position.Y, 4.5f, 7));
     }
 
     [Fact]

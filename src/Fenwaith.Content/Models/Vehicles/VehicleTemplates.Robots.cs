@@ -31,7 +31,12 @@ public static partial class VehicleTemplates
     {
         var controller = new FlyingVehicleParameters();
         var shape = Robot(vehicle, controller, model, design, clearance: 0);
-        Drive(vehicle, new FlightParameters { VehicleAutoRotationSpeed = 60, strafeSpeedAngle = 40 }, shape, design);
+        var drive = new FlightParameters { VehicleAutoRotationSpeed = 60, strafeSpeedAngle = 40 };
+        var dust = Effects.DustTrail(0xB09A80);
+        dust.IsEmitting = false;
+        drive.DusttrailEffect = [dust];
+        vehicle.Add(new Node("Dust", at: new(0, 0.2f - drive.HeightFromGround, 0), turn: new(-20, 180, 0)) { dust });
+        Drive(vehicle, drive, shape, design);
         vehicle.Add(new Rotors { Blades = [.. shape.Joints.Where(static joint => joint.Name.StartsWith("Rotor", StringComparison.Ordinal)).Select(joint => controller.lod0_tank!.Find(joint.Name)!)] });
     }
 
@@ -43,6 +48,7 @@ public static partial class VehicleTemplates
         vehicle.Add(new Body { Mass = UsualMass * scale * scale, IsKinematic = true });
         Equip(vehicle, controller, model, design, shape);
         controller.templateWreckExploParts = new(() => Effects.Explosion(2.4f * scale, 0xB09A80));
+        controller.lod0_wreck!.Add(new Node("Smoke", at: new(0, shape.Box.High.Y * 0.7f, 0)) { Effects.WreckSmoke(1.1f * scale) });
         var low = shape.Box.Low with { Y = Math.Max(shape.Box.Low.Y, clearance * scale) };
         var (centre, size) = ((low + shape.Box.High) / 2, shape.Box.High - low);
         vehicle.Add(Solid(controller.CollidersName, "Vehicle", centre, size));

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The body of machines that fly. Their wreck falls out of the sky.</summary>
 public sealed class FlyingVehicleParameters : RobotVehicleController
 {
-    private const float WreckMass = 10, WreckDrag = 0.5f, SecondsToFall = 10, Tumbling = 3000;
+    private const float WreckMass = 10, WreckDrag = 0.5f, SecondsToFall = 10, Tumbling = 3000, KmhPerMetre = 3.6f;
 
     public override string TankClashColliderName => "FlyClashCollider";
     public override string TankCulledColliderName => "FlyCulledCollider";
@@ -14,7 +14,7 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
         if (rigidbody is not { } body) return;
         (body.Mass, body.Drag, body.TurnDrag, body.HasGravity, body.Frozen) = (WreckMass, WreckDrag, WreckDrag, true, Freeze.None);
         body.IsKinematic = false;
-        body.Kick(Node.Forward * CurrentSpeed * WreckMass);
+        body.Kick(Node.Forward * CurrentSpeed / KmhPerMetre * WreckMass);
         body.Twist(MathUtils.RandomVector3(0, 1) * Tumbling);
         After(SecondsToFall, () => body.IsKinematic = true);
     }

@@ -28,6 +28,11 @@ public sealed class FlightParameters : RobotParameters
     /// <summary>On a copy only height, bank and engines: the network moves and turns it.</summary>
     public override void UpdateWheels(float accel, float steer)
     {
+        if (IsStopped)
+        {
+            speed = 0; // the wreck falls by itself
+            return;
+        }
         if (IsBattleOver) (accel, steer) = (0, 0);
         var isDigital = JoyType == JoyTypeEnum.Digital;
         if (automaticSteer != 0) steer = automaticSteer;

@@ -1,0 +1,71 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>A course for vehicles side by side: level ground, a kerb, waves, a slope.</summary>
+public abstract class CourseScene : VisualScene
+{
+    protected static readonly Vector3 Start = new(100, 5, 60);
+
+    private readonly Node _camera = new("Camera") { new Camera { IsMain = true, FieldOfView = 42 } };
+
+    protected List<BotStandIn> Drivers { get; } = [];
+
+    public override Node Build()
+    {
+        var floor = new MeshBuilder().Use(0xC8A878, 1);
+        const int cells = 100;
+        const float size = 300;
+        var heights = new float[cells + 1, cells + 1];
+        for (var z = 0; z <= cells; z++)
+            for (var x = 0; x <= cells; x++) heights[z, x] = Height(x * size / cells, z * size / cells);
+        for (var z = 0; z < cells; z++)
+            for (var x = 0; x < cells; x++)
+            {
+                floor.Use((x + z) % 2 == 0 ? 0xC8A878 : 0xC2A070, 1);
+                floor.Quad(At(x, z), At(x + 1, z), At(x + 1, z + 1), At(x, z + 1));
+            }
+        var course = new Node("Course")
+        {
+            _camera, new Node("GameManager") { new GameManager() },
+            new Node("Floor", tag: "Terrain", layer: Layers.Number("Terrain")) { new Terrain { Heights = heights, Width = size, Length = size }, new Model { Mesh = floor.ToMesh(), Materials = { new Material(MaterialKind.Ground, Color.White) } } },
+        };
+        var kerb = Chalk.Box(new(60, 0.3f, 0.6f), 0x8C8F96);
+        (kerb.LocalPosition, kerb.Layer) = (Start + new Vector3(16, 0.15f, 30), 0);
+        kerb.Add(new Collider { Form = Form.Box(60, 0.3f, 0.6f) });
+        course.Add(kerb);
+        return course;
+
+        Vector3 At(int x, int z) => new(x * size / cells, heights[z, x], z * size / cells);
+    }
+
+    /// <summary>Puts them in a row, the teams by turns. <see cref="Begin"/> has to wait until they have started.</summary>
+    protected void LineUp(params ReadOnlySpan<Tank> models)
+    {
+        foreach (var model in models) Drivers.Add(BotStandIn.Make(model, Start + new Vector3(Drivers.Count * 7, 0.2f, 0), isTeamA: Drivers.Count % 2 == 0));
+    }
+
+    protected void Begin()
+    {
+        var battle = GameManager.Instance!;
+        foreach (var driver in Drivers) battle.AddTankToPools(driver.Vehicle);
+        battle.StartTheGame();
+    }
+
+    /// <summary>From and to where the camera looks, seen from the start of the first one.</summary>
+    protected void Look(Vector3 from, Vector3 to) => _camera.Place(Start + from, Turns.Looking(to - from, Vector3.UnitY));
+
+    /// <summary>Looks at one of them, wherever it is.</summary>
+    protected void Follow(int driver, Vector3 from, float height = 1)
+    {
+        var place = Drivers[driver].Node.Position - Start;
+        Look(place + from, place + new Vector3(0, height, 0));
+    }
+
+    protected void Drive(float accel, float steer)
+    {
+        foreach (var driver in Drivers) (driver.Accel, driver.Steer) = (accel, steer);
+    }
+
+    private static float Height(float x, float z) => Start.Y + MathF.Tan(16 * MathF.PI / 180) * Math.Clamp(z - 160, 0, 40) + 0.15f * MathF.Sin(x / 5) * Math.Clamp((z - 100) / 20, 0, 1);
+}
