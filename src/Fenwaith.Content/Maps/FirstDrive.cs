@@ -13,13 +13,8 @@ public sealed class FirstDrive : Component
 
     public override void Started()
     {
-        var wanted = ConvertUtils.StringToInt(App.Option("vehicle"));
-        if (wanted == 0) wanted = UserSettings.Instance.SelectedTankId;
-        else if (!TankManager.Instance.IsTankIdValid(wanted)) Log.Error($"There is no vehicle {wanted}; the first one of the catalogue drives instead.");
-        _own = Bring(TankManager.Instance.GetTank(wanted), Land.Middle, isMine: true);
-        List<VehicleController> all = [_own];
-        for (var i = 0; i < _targets.Length; i++) all.Add(Bring(_targets[i], Land.Middle + new Vector2((i - 2) * 26, 70 + i % 2 * 30), isMine: false));
-        Begin(Start(all));
+        Camera.Node.Place(FreePlace(Land.Middle) + new Vector3(0, 3.5f, -9), Quaternion.Identity);
+        Begin(BringAll());
     }
 
     public override void Frame()
@@ -33,6 +28,33 @@ public sealed class FirstDrive : Component
         if (Controls.PointerWentUp()) _own?.StopFire();
     }
 
+    /// <summary>One in a frame: the map is seen before all of them are made.</summary>
+    private IEnumerator<Wait> BringAll()
+    {
+        yield return Wait.Frames(1);
+        var own = _own = Bring(Chosen(), Land.Middle, isMine: true);
+        yield return Wait.Frames(1); // it has started by then
+        Arm(own);
+        GameManager.Instance?.StartTheGame();
+        Camera.SetRotationByTank(own.Node);
+        Camera.SetTarget(own.CameraTarget);
+        SystemUtils.LockCursor();
+        for (var i = 0; i < _targets.Length; i++)
+        {
+            var target = Bring(_targets[i], Land.Middle + new Vector2((i - 2) * 26, 70 + i % 2 * 30), isMine: false);
+            yield return Wait.Frames(1);
+            Arm(target);
+        }
+    }
+
+    private static Tank Chosen()
+    {
+        var wanted = ConvertUtils.StringToInt(App.Option("vehicle"));
+        if (wanted == 0) wanted = UserSettings.Instance.SelectedTankId;
+        else if (!TankManager.Instance.IsTankIdValid(wanted)) Log.Error($"There is no vehicle {wanted}; the first one of the catalogue drives instead.");
+        return TankManager.Instance.GetTank(wanted);
+    }
+
     private static VehicleController Bring(Tank model, Vector2 near, bool isMine)
     {
         var vehicle = Library.Find<Template>(model.TemplatePath)!.Make(FreePlace(near), Quaternion.Identity).Get<VehicleController>()!;
@@ -40,19 +62,11 @@ public sealed class FirstDrive : Component
         return vehicle;
     }
 
-    private IEnumerator<Wait> Start(List<VehicleController> all)
+    private static void Arm(VehicleController vehicle)
     {
-        yield return Wait.Frames(1); // they have started by then
-        foreach (var vehicle in all)
-        {
-            var weapon = TankManager.Instance.GetDefaultPrimaryWeapon(vehicle.TankId);
-            vehicle.SetupSettings(vehicle.TankId, weapon, vehicle.isMine, TankManager.Instance.GetCurrentTankSettingsById(vehicle.TankId), WeaponManager.Instance.GetCurrentWeaponSettingsById(weapon, is_rocket: false), new(), isAI: false);
-            GameManager.Instance?.AddTankToPools(vehicle);
-        }
-        GameManager.Instance?.StartTheGame();
-        Camera.SetRotationByTank(all[0].Node);
-        Camera.SetTarget(all[0].CameraTarget);
-        SystemUtils.LockCursor();
+        var weapon = TankManager.Instance.GetDefaultPrimaryWeapon(vehicle.TankId);
+        vehicle.SetupSettings(vehicle.TankId, weapon, vehicle.isMine, TankManager.Instance.GetCurrentTankSettingsById(vehicle.TankId), WeaponManager.Instance.GetCurrentWeaponSettingsById(weapon, is_rocket: false), new(), isAI: false);
+        GameManager.Instance?.AddTankToPools(vehicle);
     }
 
     /// <summary>The nearest level place without rocks.</summary>
