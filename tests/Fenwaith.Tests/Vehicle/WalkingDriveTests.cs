@@ -92,5 +92,20 @@ public sealed class WalkingDriveTests
         Assert.True(robot.Node.Get<Body>()!.IsKinematic);
     }
 
+    [Theory]
+    [InlineData(10104)]
+    [InlineData(10108)]
+    public void An_analog_stick_points_where_to_go_as_the_camera_sees_it(int id)
+    {
+        using var field = new Battlefield();
+        UserSettings.Instance.JoyType = JoyTypeEnum.Analog;
+        Scenes.Root.Add(new Node("Camera", at: new(0, 50, 0), turn: new(30, 90, 0)) { new Camera { IsMain = true } });
+        var robot = field.Bring(Model(id));
+        field.Begin(robot);
+        field.Drive(6, accel: -1);
+        Assert.True(robot.CurrentSpeed > 20, "It turns round instead of going backward.");
+        Assert.Equal(270, robot.Node.Angles.Y, tolerance: 5f);
+    }
+
     internal static Tank Model(int id) => Tanks.All.First(tank => tank.GetTankID() == id);
 }
