@@ -48,6 +48,31 @@ public sealed class UpgradeTests
     }
 
     [Fact]
+    public void A_killed_game_has_an_ended_upgrade_whole_or_not_at_all()
+    {
+        var folder = System.IO.Directory.CreateTempSubdirectory("killed-").FullName;
+        var (profile, onDisk) = (System.IO.Path.Combine(folder, "stringpref"), "");
+        using (var game = GameHost.Start(new() { DataFolder = folder }))
+        {
+            Store.LoadPreferenc();
+            new TankUpgrades(10101).PurchaseTank();
+            _ = new TankUpgrades(10101) { MobilityLevel = 7, LastEngineUpgradeTime = Clock.Local };
+            game.Advance(5); // the last save is old, so that the next write may bring one
+            TankManager.Instance.TankUpgradeControl();
+            Files.Finish();
+            onDisk = System.IO.File.ReadAllText(profile);
+        }
+        System.IO.File.WriteAllText(profile, onDisk);
+        using (GameHost.Start(new() { DataFolder = folder }))
+        {
+            Store.LoadPreferenc();
+            TankManager.Instance.TankUpgradeControl();
+            Assert.Equal(8, new TankUpgrades(10101).MobilityLevel);
+        }
+        System.IO.Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
     public void Reading_a_record_repairs_it_and_undoes_nothing()
     {
         using var game = GameHost.Start();

@@ -62,12 +62,9 @@ public class DaoManagerEncrypted
         Files.Write(FileName, Encoding.UTF8.GetBytes(file.ToString()));
     }
 
-    /// <summary>Saves now, or as soon as the last save is two seconds old.</summary>
-    public void SavePreferenc()
-    {
-        _isSaveDue = true;
-        SaveWhenDue();
-    }
+    /// <summary>Saves with the next frame, or as soon as the last save is two seconds old.</summary>
+    /// <remarks>Never at once: what belongs together, as an upgrade's end and its level, takes several writes and must reach the disk as one.</remarks>
+    public void SavePreferenc() => _isSaveDue = true;
 
     public void ClearTimeToSave() => _lastSave = 0;
 
