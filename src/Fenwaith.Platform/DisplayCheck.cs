@@ -10,23 +10,32 @@ internal static unsafe partial class DisplayCheck
 {
     private const int Rgba = 4, DoubleBuffer = 5, DepthSize = 12;
 
-    private const string NoDisplay = "There is no display. Start the game on a desktop, put \"xvfb-run -a\" in front, or use --no-window.";
-    private const string NoDriver = "The display offers no OpenGL. Install a graphics driver (software drawing: package libgl1-mesa-dri) or use --no-window.";
+    private const string NoDisplay = "There is no X display. Start the game on a desktop (one with Wayland needs XWayland), put \"xvfb-run -a\" in front, or use --no-window.";
+    private const string NoDriver = "The display offers no OpenGL. Install a graphics driver (software drawing: package libgl1) or use --no-window.";
 
-    /// <summary>What is missing, in words for the player; none when all is there.</summary>
+    private static nint _display;
+
+    /// <summary>
+    /// What is missing, in words for the player; none when all is there. The connection stays until <see cref="Finish"/>: a virtual
+    /// screen starts anew when its last program leaves, and would refuse the window that comes next.
+    /// </summary>
     public static string? FindProblem()
     {
         if (!OperatingSystem.IsLinux()) return null;
-        var isWayland = Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is { Length: > 0 };
-        if (Environment.GetEnvironmentVariable("DISPLAY") is not { Length: > 0 }) return isWayland ? null : NoDisplay;
         try
         {
-            var display = OpenDisplay(0);
-            if (display == 0) return isWayland ? null : NoDisplay;
-            try { return HasOpenGl(display) ? null : NoDriver; }
-            finally { _ = CloseDisplay(display); }
+            _display = OpenDisplay(0);
+            if (_display == 0) return NoDisplay;
+            return HasOpenGl(_display) ? null : NoDriver;
         }
         catch (DllNotFoundException) { return NoDriver; }
+    }
+
+    /// <summary>The window stands, or there will be none.</summary>
+    public static void Finish()
+    {
+        if (_display != 0) _ = CloseDisplay(_display);
+        _display = 0;
     }
 
     private static bool HasOpenGl(nint display)

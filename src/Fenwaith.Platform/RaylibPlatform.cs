@@ -32,17 +32,21 @@ public sealed partial class RaylibPlatform : IPlatform
 
     public void Open(int width, int height)
     {
-        if (DisplayCheck.FindProblem() is { } problem) throw new NoWindowException(problem);
-        Messages.Listen();
-        (width, height) = WindowSize ?? (width, height);
-        OpenWindow(width, height, IsSmooth ?? true);
-        Device.GraphicsName = GraphicsText(Renderer);
-        Device.GraphicsVendor = GraphicsText(Vendor);
-        if (IsSmooth == null && !HasGraphicsCard(Device.GraphicsName))
+        try
         {
-            Raylib.CloseWindow(); // smooth edges would halve the speed here
-            OpenWindow(width, height, isSmooth: false);
+            if (DisplayCheck.FindProblem() is { } problem) throw new NoWindowException(problem);
+            Messages.Listen();
+            (width, height) = WindowSize ?? (width, height);
+            OpenWindow(width, height, IsSmooth ?? true);
+            Device.GraphicsName = GraphicsText(Renderer);
+            Device.GraphicsVendor = GraphicsText(Vendor);
+            if (IsSmooth == null && !HasGraphicsCard(Device.GraphicsName))
+            {
+                Raylib.CloseWindow(); // smooth edges would halve the speed here
+                OpenWindow(width, height, isSmooth: false);
+            }
         }
+        finally { DisplayCheck.Finish(); }
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);
         Raylib.SetTargetFPS(IsHurried ? 0 : FramesPerSecond());
