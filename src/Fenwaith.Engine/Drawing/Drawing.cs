@@ -27,7 +27,8 @@ internal static class Drawing
         stage.Models.AddRange(Models);
         stage.Lights.AddRange(Lights);
         stage.Shades.AddRange(Shades);
-        stage.Emitters.AddRange(Emitters);
+        foreach (var emitter in Emitters)
+            if (!emitter.IsOnScreen) stage.Emitters.Add(emitter);
     }
 
     public static void Reset()

@@ -70,6 +70,9 @@ public sealed class Emitter : Component
 
     private bool IsThrowing { get; set; }
 
+    /// <summary>Below a screen layer its particles are drawn among the widgets, not in the world.</summary>
+    internal bool IsOnScreen { get; private set; }
+
     internal ReadOnlySpan<Particle> Particles => CollectionsMarshal.AsSpan(_particles);
 
     public void Play()
@@ -84,6 +87,7 @@ public sealed class Emitter : Component
     internal override void WentLive()
     {
         Drawing.Emitters.Add(this);
+        IsOnScreen = Node.GetAbove<ScreenLayer>() != null;
         _particles.Clear();
         Play();
     }

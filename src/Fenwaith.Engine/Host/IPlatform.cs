@@ -23,6 +23,8 @@ public sealed class Stage
     public List<Model> Models { get; } = [];
     public List<Light> Lights { get; } = [];
     public List<GroundShade> Shades { get; } = [];
+
+    /// <summary>Those in the world; the others lie among the widgets.</summary>
     public List<Emitter> Emitters { get; } = [];
 
     /// <summary>Each screen layer followed by what lies on it.</summary>

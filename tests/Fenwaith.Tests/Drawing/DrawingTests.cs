@@ -50,6 +50,22 @@ public sealed class DrawingTests
     }
 
     [Fact]
+    public void Particles_of_a_screen_layer_are_not_drawn_in_the_world()
+    {
+        using var game = GameHost.Start();
+        var (coins, smoke) = (new Emitter { Rate = 20, Loops = true }, new Emitter { Rate = 20, Loops = true });
+        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("Coins") { coins } });
+        Scenes.Root.Add(new Node("Fire") { smoke });
+        game.Advance(0.5);
+        var stage = new Stage();
+        Drawing.Fill(stage);
+        Widgets.Fill(stage);
+        Assert.Equal([smoke], stage.Emitters);
+        Assert.Contains(coins, stage.Widgets);
+        Assert.NotEqual(0, coins.Particles.Length);
+    }
+
+    [Fact]
     public void Motions_follow_their_parameter_and_blend()
     {
         using var game = GameHost.Start();
