@@ -7,7 +7,7 @@ internal sealed unsafe class BlendedTriangles
 {
     private const int Most = 24000;
 
-    private struct Point
+    public struct Point
     {
         public Vector3 Position;
         public uint Color;
@@ -60,6 +60,11 @@ internal sealed unsafe class BlendedTriangles
             last = next;
         }
     }
+
+    public int Count => _count;
+
+    /// <summary>What was added after the first so many points, to be moved where it belongs.</summary>
+    public Span<Point> After(int count) => _points.AsSpan(count.._count);
 
     /// <summary>Draws and forgets what was collected, with the blending and the program's values already set.</summary>
     public void Draw()

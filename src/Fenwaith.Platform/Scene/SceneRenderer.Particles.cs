@@ -62,10 +62,10 @@ internal sealed partial class SceneRenderer
             var at = light.Node.Position;
             var floor = HeightUnder(at);
             var near = Math.Clamp(1 - (at.Y - floor) / light.Reach, 0, 1);
-            if (near > 0) _blended.Spot(at with { Y = floor + 0.05f }, Vector3.UnitX * light.Reach, Vector3.UnitZ * light.Reach, light.Color, 0.5f * light.Color.A * near, sides: 16, body: 0.55f);
+            if (near > 0) Lay(at, floor, light.Reach, light.Color, 0.5f * light.Color.A * near, body: 0.55f);
         }
         DrawBlended(BlendMode.Additive, pull: 1);
-        foreach (var light in stage.Lights) Face(light.Node.Position, light.Reach * 0.6f, light.Color, 0.5f * light.Color.A, sides: 16, body: 0.4f);
+        foreach (var light in stage.Lights) Face(light.Node.Position, light.Reach * 0.6f, light.Color, 0.5f * light.Color.A, isDust: false);
         foreach (var emitter in stage.Emitters)
         {
             if ((mask >> emitter.Node.Layer & 1) == 0) continue;
@@ -83,19 +83,25 @@ internal sealed partial class SceneRenderer
             var age = particle.Age / particle.Life;
             var color = emitter.StartColor.Mix(emitter.EndColor, age);
             var size = particle.Size * (emitter.Size?.At(age) ?? 1);
-            if (color.A > 0.01f && size > 0.01f) Face(particle.Position, size, color, color.A, sides: isDust ? 10 : 16, body: isDust ? 0.55f : 0.4f);
+            if (color.A > 0.01f && size > 0.01f) Face(particle.Position, size, color, color.A, isDust);
         }
     }
 
-    /// <summary>A spot that faces the eye.</summary>
-    private void Face(Vector3 centre, float radius, Color color, float strength, int sides, float body)
+    /// <summary>A spot that faces the eye. The lower half of a light is flattened to end at the ground, which would cut it off.</summary>
+    private void Face(Vector3 centre, float radius, Color color, float strength, bool isDust)
     {
         var forward = centre - _view.Eye;
         if (Vector3.Dot(forward, _view.Forward) < 0.3f) return;
         forward = Vector3.Normalize(forward);
         var across = Vector3.Cross(Vector3.UnitY, forward);
         across = across.LengthSquared() < 1e-6f ? Vector3.UnitX : Vector3.Normalize(across);
-        _blended.Spot(centre, across * radius, Vector3.Cross(forward, across) * radius, color, strength, sides, body);
+        var before = _blended.Count;
+        _blended.Spot(centre, across * radius, Vector3.Cross(forward, across) * radius, color, strength, sides: isDust ? 10 : 16, body: isDust ? 0.55f : 0.4f);
+        if (isDust || radius < 0.5f) return;
+        var room = Math.Clamp((centre.Y - HeightUnder(centre)) / radius, 0, 1);
+        if (room == 1) return;
+        foreach (ref var point in _blended.After(before))
+            if (point.Position.Y < centre.Y) point.Position.Y = float.Lerp(centre.Y, point.Position.Y, room);
     }
 
     /// <summary>A streak along the way of each spark, bright in the middle.</summary>

@@ -64,7 +64,15 @@ internal sealed partial class SceneRenderer
         var at = shade.Node.Position;
         var floor = HeightUnder(at);
         var strength = 0.42f * Math.Clamp(1 - (at.Y - floor) / 12, 0, 1);
-        if (strength > 0.02f) _blended.Spot(at with { Y = floor + 0.03f }, Vector3.UnitX * shade.Radius, Vector3.UnitZ * shade.Radius, _air.Shadow, strength, sides: 16, body: 0.6f);
+        if (strength > 0.02f) Lay(at, floor, shade.Radius, _air.Shadow, strength, body: 0.6f);
+    }
+
+    /// <summary>A soft spot on the ground that follows its slopes, so that none of it sinks in.</summary>
+    private void Lay(Vector3 centre, float floor, float radius, Color color, float strength, float body)
+    {
+        var before = _blended.Count;
+        _blended.Spot(centre, Vector3.UnitX * radius, Vector3.UnitZ * radius, color, strength, sides: 16, body);
+        foreach (ref var point in _blended.After(before)) point.Position = On(new(point.Position.X, point.Position.Z), floor);
     }
 
     private void DrawBlended(BlendMode mode, float pull)
