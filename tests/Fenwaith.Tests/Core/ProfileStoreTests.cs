@@ -97,6 +97,7 @@ public sealed class ProfileStoreTests : IDisposable
         var store = Load();
         game.Advance(2.1);
         store.WriteInt("unsi", 1);
+        Assert.Equal(0, OnDisk()); // more may belong to it
         game.Advance(0.1);
         Assert.Equal(1, OnDisk());
         store.WriteInt("unsi", 2);
@@ -143,7 +144,7 @@ public sealed class ProfileStoreTests : IDisposable
             var finished = victims.Select(victim =>
             {
                 System.Threading.Thread.Sleep(random.Next(12));
-                return victim.Kill() is [.., var last] ? int.Parse(last, CultureInfo.InvariantCulture) : 0;
+                return victim.Kill().Select(static line => int.Parse(line, CultureInfo.InvariantCulture)).DefaultIfEmpty().Max();
             }).ToArray();
             for (var number = 0; number < Together; number++)
             {
@@ -151,13 +152,15 @@ public sealed class ProfileStoreTests : IDisposable
                 using var game = GameHost.Start(new() { DataFolder = Path.Combine(_folder, $"{number}") });
                 var store = Load();
                 var values = Enumerable.Range(0, 300).Select(key => store.ReadInt($"key{key}", 0)).Distinct().ToArray();
-                Assert.True(Assert.Single(values) >= finished[number], $"Round {round}: {values[0]} is older than {finished[number]}, which was on the disk.");
+                Assert.True(Assert.Single(values) >= finished[number], $"Round {round}: {values[0]} is older than {finished[number]}, which had to be on the disk.");
             }
         });
     }
 
+    /// <summary>Prints what a kill must leave: a number that was forced to the disk, else the one of two game seconds ago.</summary>
     private static void PlayOn(string folder)
     {
+        const int StepsInTwoSeconds = 4, StepsToForce = 7;
         using var game = GameHost.Start(new() { DataFolder = folder });
         var store = Load();
         game.Advance(2.1, frame: 0.1);
@@ -165,10 +168,10 @@ public sealed class ProfileStoreTests : IDisposable
         {
             for (var key = 0; key < 300; key++) store.WriteInt($"key{key}", number);
             game.Advance(0.5, frame: 0.1);
-            if (number % 5 != 0) continue;
-            store.SavePreferencNow();
-            Files.Finish();
-            Console.WriteLine(number);
+            var isForced = number % StepsToForce == 0;
+            if (isForced) store.SavePreferencNow();
+            Files.Finish(); // these seconds pass faster than the disk works
+            Console.WriteLine(isForced ? number : number - StepsInTwoSeconds);
         }
     }
 }

@@ -41,6 +41,11 @@ public sealed class BoosterManagerUUI
     public BoosteruUI Slot3Booster { get => Booster(SlotId.slot03); set => SetBoosterToSlot(SlotId.slot03, value); }
     public BoosteruUI Slot4Booster { get => Booster(SlotId.slot04); set => SetBoosterToSlot(SlotId.slot04, value); }
 
+    public bool isSlot1AutoRefill => _refills[0];
+    public bool isSlot2AutoRefill => _refills[1];
+    public bool isSlot3AutoRefill => _refills[2];
+    public bool isSlot4AutoRefill => _refills[3];
+
     private static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
 
     public static string DaoKey(int tankId) => string.Create(CultureInfo.InvariantCulture, $"{UserSettings.tankBoosterPrefixKey}{tankId}");
