@@ -21,6 +21,7 @@ CommandOption[] known =
 ];
 var line = CommandLine.Read(args, known);
 var (size, seed, after) = (line.Size("size"), line.Whole("seed"), line.Seconds("after") ?? 3);
+_ = line.Address("server"); // the game reads it when it first looks for a room; a wrong one is told now
 if (line.Problem == "" && line.Has("photo") && line.Has("no-window")) line.Problem = "--photo needs a window, so it can't go with --no-window.";
 if (line.Problem != "" || line.Has("help"))
 {

@@ -31,6 +31,13 @@ public sealed class CommandLine
         && int.TryParse(left, NumberStyles.None, CultureInfo.InvariantCulture, out var width) && width is >= 320 and <= 16384
         && int.TryParse(right, NumberStyles.None, CultureInfo.InvariantCulture, out var height) && height is >= 200 and <= 16384 ? (width, height) : null, "a size such as 1280x720");
 
+    /// <summary>The option as a host and its port, such as 192.168.0.2:5055.</summary>
+    public (string Host, int Port)? Address(string name) => Number<(string, int)>(name, AddressIn, "a host and a port such as 192.168.0.2:5055");
+
+    /// <summary>The host and the port that a text names, or nothing when it names none.</summary>
+    public static (string Host, int Port)? AddressIn(string text) =>
+        text.LastIndexOf(':') is > 0 and var colon && ushort.TryParse(text[(colon + 1)..], NumberStyles.None, CultureInfo.InvariantCulture, out var port) && port > 0 ? (text[..colon], port) : null;
+
     private T? Number<T>(string name, Func<string, T?> read, string wanted) where T : struct
     {
         if (!Options.TryGetValue(name, out var text)) return null;

@@ -41,6 +41,63 @@ public sealed class GameRoomTests
         Assert.Equal((AppConstant.SceneMainMenu, ""), (world.Games[1].Ask(Scene), world.Games[1].Ask(RoomName)));
     }
 
+    [Fact]
+    public void Bots_go_with_their_host_and_another_host_may_come()
+    {
+        using var world = new World();
+        world.Games[0].Do(Enter, world.Net);
+        world.Games[1].Do(Enter, world.Net);
+        world.Games.Advance(1);
+        world.Games[0].Do(Create);
+        world.Games.Advance(1);
+        world.Games[1].Do(Join);
+        world.Games[0].Do(BringBots);
+        world.Games.Advance(1);
+        Assert.Equal((4, "1"), (world.Games[1].Ask(Count), world.Games[1].Ask(HasBotHost)));
+
+        world.Games[0].Do(Disconnect);
+        world.Games.Advance(1);
+        Assert.Equal((1, "0"), (world.Games[1].Ask(Count), world.Games[1].Ask(HasBotHost)));
+        Assert.Equal("p0", world.Games[1].Ask(FreePlace));
+    }
+
+    [Fact]
+    public void The_region_of_the_menu_does_not_bind_the_battles()
+    {
+        using var world = new World();
+        world.Games[0].Do(ConnectForMenu, world.Net);
+        world.Games.Advance(1);
+        Assert.Equal("eu", world.Games[0].Ask(Region));
+        world.Games[0].Do(Disconnect);
+        world.Games.Advance(2);
+        world.Games[0].Do(ConnectForBattle);
+        world.Games.Advance(1);
+        Assert.Equal("us", world.Games[0].Ask(Region));
+    }
+
+    private static void BringBots()
+    {
+        GameNetwork.CloseRoomForNewAiPlayers(GameNetwork.Client.Room!);
+        foreach (var slot in new[] { "p0", "p1" }) GameNetwork.SetRoomAiPlayer(GameNetwork.Client.Room!, slot, GameNetwork.BuildAiPlayerName("Robo", 10101, 1010101));
+    }
+
+    private static void ConnectForMenu(MemoryNet net)
+    {
+        Prepare(net);
+        GamePropertiesManager.RestoreFromString("regionUS:1");
+        GameNetwork.ConnectToServerAndJoinLobby("eu", GameNetwork.GameNetVersion);
+    }
+
+    private static void ConnectForBattle()
+    {
+        GamePropertiesManager.SetOverrideBestCloudServer();
+        GameNetwork.ConnectToServer();
+    }
+
+    private static void Disconnect() => GameNetwork.DisconnectFromServer();
+    private static string Region() => GameNetwork.IsConnected ? GameNetwork.Client.Region : "";
+    private static string? FreePlace() => GameNetwork.GetFreeRoomAiPlayerParam();
+    private static string? HasBotHost() => GameNetwork.GetRoomProperty(GameNetwork.Client.Room!, GameNetwork.RoomParam_IsAiPlayer);
     private static string Scene() => Scenes.Name;
     private static string RoomName() => GameNetwork.GetJoinedRoomName();
     private static void Create() => GameNetwork.CreateRoom(12);

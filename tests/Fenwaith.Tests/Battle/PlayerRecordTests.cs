@@ -21,6 +21,7 @@ public sealed class PlayerRecordTests
     [InlineData("00031_1.%$%.Bo.%$%.x.%$%.1", 31, "Bo", 99999, 1, 0, true)]
     [InlineData("00031_1.%$%.Bo.%$%.1.%$%.2.%$%.7", 31, "Bo", 1, 2, 7, true)]
     [InlineData("00031_1.%$%.Bo.%$%.1.%$%.2.%$%.7.%$%.", 31, "Bo", 1, 2, 7, false)]
+    [InlineData("x_1.%$%.Bo.%$%.1.%$%.2.%$%.99999999999.%$%.0", 0, "Bo", 1, 2, 0, false)]
     public void Forged_records_read_as_nobody(string record, int strength, string nick, int tank, int weapon, int team, bool isPlatinum)
     {
         using var game = GameHost.Start();

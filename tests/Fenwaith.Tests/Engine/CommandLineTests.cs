@@ -2,26 +2,30 @@ namespace Fenwaith.Tests;
 
 public sealed class CommandLineTests
 {
-    private static readonly CommandOption[] _known = [new("size", "WxH", ""), new("seed", "N", ""), new("touch", Value: null, "")];
+    private static readonly CommandOption[] _known = [new("size", "WxH", ""), new("seed", "N", ""), new("touch", Value: null, ""), new("server", "HOST:PORT", "")];
 
     [Theory]
-    [InlineData("10101 --size 1280x720 more --touch", "")]
+    [InlineData("10101 --size 1280x720 more --touch --server host:5055", "")]
     [InlineData("--sise 1280x720", "--sise")]
     [InlineData("--size", "needs WxH")]
     [InlineData("--size --touch", "needs WxH")]
     [InlineData("--size 1280", "a size such as")]
     [InlineData("--size=1280x0", "a size such as")]
     [InlineData("--seed -5", "a whole number")]
+    [InlineData("--server host", "a host and a port")]
+    [InlineData("--server :5055", "a host and a port")]
+    [InlineData("--server host:70000", "a host and a port")]
     public void Tells_what_is_wrong(string line, string problem)
     {
         var read = CommandLine.Read(line.Split(' '), _known);
-        _ = (read.Size("size"), read.Whole("seed"));
+        _ = (read.Size("size"), read.Whole("seed"), read.Address("server"));
         if (problem != "") Assert.Contains(problem, read.Problem);
         else
         {
             Assert.Equal("", read.Problem);
             Assert.Equal(["10101", "more"], read.Arguments);
             Assert.Equal((1280, 720), read.Size("size"));
+            Assert.Equal(("host", 5055), read.Address("server"));
             Assert.True(read.Has("touch"));
         }
     }

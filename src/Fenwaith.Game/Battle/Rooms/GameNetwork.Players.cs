@@ -58,8 +58,8 @@ public static partial class GameNetwork
         SetNetPlayerName(nickName, tankId, weaponId, teamId, isPlatinum);
     }
 
-    public static int DepackStrenghtFromNetPlayerName(string record) => Fields(record) is { Length: >= 3 } fields ? Number(fields[0].Split('_')[0]) : 0;
-    public static int DepackTeamIdFromNetPlayerName(string record) => Fields(record) is { Length: >= 5 } fields ? Number(fields[4]) : 0;
+    public static int DepackStrenghtFromNetPlayerName(string record) => Fields(record) is { Length: >= 3 } fields ? NumberOrNone(fields[0].Split('_')[0]) : 0;
+    public static int DepackTeamIdFromNetPlayerName(string record) => Fields(record) is { Length: >= 5 } fields ? NumberOrNone(fields[4]) : 0;
 
     /// <summary>The own nick stays as it is; others' are cleaned of insults.</summary>
     public static string DepackNickNameFromNetPlayerName(string record) =>
@@ -68,6 +68,9 @@ public static partial class GameNetwork
     public static int DepackTankIdFromNetPlayerName(string record) => Depack(record, 2, Number, " DepackTankId: ", NoVehicle);
     public static int DepackWeaponIdFromNetPlayerName(string record) => Depack(record, 3, Number, " DepackWeaponId: ", NoVehicle);
     public static bool DepackIsPlatinumFromNetPlayerName(string record) => Depack(record, 5, static flag => ConvertUtils.StringToInt(flag) != 0, " DepackIsPlatinum: ", absent: true);
+
+    /// <summary>The number in the room of the game that brought a bot.</summary>
+    private static int HostOf(string botRecord) => Fields(botRecord)[0].Split('_', '.') is [_, var host, ..] ? NumberOrNone(host) : 0;
 
     private static T Depack<T>(string record, int field, Func<string, T> read, string label, T absent)
     {
@@ -81,5 +84,8 @@ public static partial class GameNetwork
 
     private static string[] Fields(string record) => record.Split(PlayerNameDelimiter);
     private static int Number(string text) => int.Parse(text, NumberStyles.Integer, CultureInfo.InvariantCulture);
+
+    /// <summary>0 for what is no number: one forged record must not keep the whole room from making sides.</summary>
+    private static int NumberOrNone(string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

@@ -71,13 +71,7 @@ public static partial class GameNetwork
     public static void CloseRoomForNewAiPlayers(Room room) => Client.Write(RoomParam_IsAiPlayer, 1);
 
     /// <summary>A property as text; none when the room has no such key.</summary>
-    public static string? GetRoomProperty(Room room, string key) => room[key] is var value && value.Kind == ValueKind.None ? null : value.Kind switch
-    {
-        ValueKind.Int => Text(value.Int),
-        ValueKind.Double => value.Double.ToString(CultureInfo.InvariantCulture),
-        ValueKind.Bool => value.Bool.ToString(),
-        _ => value.Text,
-    };
+    public static string? GetRoomProperty(Room room, string key) => room.Properties.TryGetValue(key, out var value) ? value.ToString() : null;
 
     public static int GetRoomMatchMaking() => Client.Room is { } room ? room[RoomParam_MatchMakingId].Int : 1;
     public static bool IsRoomModernEra(Room room) => ConvertUtils.StringToInt(GetRoomProperty(room, RoomParam_MatchMakingId)) >= MatchMakingId_ModernEraThreshold;
@@ -106,6 +100,21 @@ public static partial class GameNetwork
     public static int LobbyAiPlayerCount => LobbyAiPlayers.Length;
     public static string? GetFreeRoomAiPlayerParam() => Client.Room is { } room ? Array.Find(_botSlots, slot => room[slot].Text == "") : null;
     public static void SetRoomAiPlayer(Room room, string aiParam, string aiPlayer) => Client.Write(aiParam, aiPlayer);
+
+    /// <summary>
+    /// Frees the places of bots whose host has left before the battle: nobody would drive them. Another host may come when none is left.
+    /// </summary>
+    private static void DismissBotsWithoutHost()
+    {
+        if (!IsMaster || Client.Room is not { } room) return;
+        var taken = _botSlots.Where(slot => room[slot].Text != "").ToArray();
+        var left = taken.Where(slot => room.Find(HostOf(room[slot].Text)) == null).ToArray();
+        if (left.Length == 0) return;
+        var changes = left.ToDictionary(static slot => slot, static _ => (Value)"");
+        if (left.Length == taken.Length) changes[RoomParam_IsAiPlayer] = 0;
+        // Not when somebody starts the battle or fills a place at the same moment.
+        Client.Write(changes, new(left.ToDictionary(static slot => slot, slot => room[slot])) { [RoomParam_StartingList] = "" });
+    }
 
     /// <summary>Not the map of the last battle, unless chance insists.</summary>
     private static int ResolveMapIdButLastMap()

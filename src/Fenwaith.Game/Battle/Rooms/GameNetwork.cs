@@ -7,12 +7,11 @@ public static partial class GameNetwork
 {
     public const int MaxGamePlayers = AppConstant.MaxGamePlayers;
 
-    /// <summary>The region that answered first last time.</summary>
+    /// <summary>The region to connect to: the one that answered first last time, or one that was asked for. Without it all enabled ones are tried.</summary>
     internal const string BestRegionPreference = "bestRegion";
     private const string BetaVersion = "beta", OwnMachine = "127.0.0.1", ServerOption = "server";
 
     private static RoomClient? _client;
-    private static string _forcedRegion = "";
     private static bool _autoJoinLobby;
 
     static GameNetwork() => GameHost.Fresh += Reset;
@@ -36,6 +35,7 @@ public static partial class GameNetwork
             _client = new(Net ??= new UdpNet()) { Log = Log.Info, MustWait = static () => Scenes.IsChanging };
             _client.Instantiated += Appear;
             _client.ConnectedToMaster += static () => Preferences.Set(BestRegionPreference, Client.Region);
+            _client.PlayerLeft += static _ => DismissBotsWithoutHost();
             App.Deliveries += static () => _client?.Step(Clock.SinceStart);
             App.Quitting += End;
             return _client;
@@ -62,7 +62,7 @@ public static partial class GameNetwork
 
     public static void ConnectToServer(string region)
     {
-        _forcedRegion = region;
+        Preferences.Set(BestRegionPreference, region);
         ConnectToServer();
     }
 
@@ -81,7 +81,8 @@ public static partial class GameNetwork
 
     public static void ConnectToServerAndJoinLobby(string region, string version)
     {
-        (_forcedRegion, _autoJoinLobby) = (region, true);
+        Preferences.Set(BestRegionPreference, region);
+        _autoJoinLobby = true;
         FWDebug.Log("VERSION: " + version);
         Connect(version, "GameNetwork - connect");
     }
@@ -95,15 +96,15 @@ public static partial class GameNetwork
             FWDebug.Log($"{Client.State} In Room {Client.Room}; {version}");
             return;
         }
-        Client.Connect(new() { Version = version, Servers = [Server()], SignIn = Sign(), AutoJoinLobby = _autoJoinLobby });
+        Client.Connect(new() { Version = version, Servers = Servers(), SignIn = Sign(), AutoJoinLobby = _autoJoinLobby });
     }
 
-    private static RegionServer Server()
+    /// <summary>One server stands for all regions.</summary>
+    private static RegionServer[] Servers()
     {
-        var region = _forcedRegion != "" ? _forcedRegion : GamePropertiesManager.Regions[0];
-        if (App.Option(ServerOption) is not { Length: > 0 } named) return new(region, OwnMachine, HostsServer?.Invoke() ?? 0);
-        var colon = named.LastIndexOf(':');
-        return new(region, named[..Math.Max(colon, 0)], ConvertUtils.StringToInt(named[(colon + 1)..]));
+        var (address, port) = CommandLine.AddressIn(App.Option(ServerOption) ?? "") ?? (OwnMachine, HostsServer?.Invoke() ?? 0);
+        IReadOnlyList<string> regions = Preferences.Text(BestRegionPreference) is { Length: > 0 } best ? [best] : GamePropertiesManager.Regions;
+        return [.. regions.Select(region => new RegionServer(region, address, port))];
     }
 
     private static SignIn Sign()
@@ -174,6 +175,6 @@ public static partial class GameNetwork
     private static void Reset()
     {
         End();
-        (Net, HostsServer, IsOfflineGame, _forcedRegion, _autoJoinLobby) = (null, null, true, "", false);
+        (Net, HostsServer, IsOfflineGame, _autoJoinLobby) = (null, null, true, false);
     }
 }
