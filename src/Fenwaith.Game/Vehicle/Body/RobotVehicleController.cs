@@ -3,8 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>The body of all robots: it is as fast as its drive says, and it bursts or leaves a wreck.</summary>
 public abstract class RobotVehicleController : VehicleController
 {
-    private float _receivedSpeedSquare;
-
     /// <summary>What flies about when it bursts.</summary>
     public Template? templateWreckExploParts { get; set; }
 
@@ -14,8 +12,8 @@ public abstract class RobotVehicleController : VehicleController
 
     public override float CurrentSpeedSquare
     {
-        get => IsLocal ? CurrentSpeed * CurrentSpeed : _receivedSpeedSquare;
-        set => _receivedSpeedSquare = value;
+        get => IsLocal ? CurrentSpeed * CurrentSpeed : base.CurrentSpeedSquare;
+        set => base.CurrentSpeedSquare = value;
     }
 
     public override float CurrentSpeed => ParametersController?.speed ?? 0;

@@ -69,8 +69,11 @@ public partial class VehicleController
     private void UpdateShield()
     {
         var secondsUp = (float)Clock.Now - last_shield_activated;
-        if (ShieldBubble is { } bubble && secondsUp >= ShieldTimeInSec - bubble.AnimationDelayInSec) bubble.DeactivateShield();
-        if (secondsUp >= ShieldTimeInSec) DeactivateShield();
+        if (shield_activated)
+        {
+            if (ShieldBubble is { } bubble && secondsUp >= ShieldTimeInSec - bubble.AnimationDelayInSec) bubble.DeactivateShield();
+            if (secondsUp >= ShieldTimeInSec) DeactivateShield();
+        }
         if (isMine) _hud?.SetShieldIndicator(shield_activated ? 1 - secondsUp / ShieldTimeInSec : ((float)Clock.Now - last_shield_deactivate) / ShieldReloadTimeInSec);
     }
 }

@@ -7,7 +7,11 @@ namespace Fenwaith.Game;
 public partial class TankTracksController : TrackController
 {
     private const float LowerSteerOverSpeedKmh = 40, OverMaxSpeedToleranceKmh = 4, MaxAngleToRide = 50, AngleToSlowDown = 28;
-    private const float FastSteering = 0.7f, OverSpeedBrake = 1.5f, EdgeJumping = 2.2f, UsualStep = 0.02f;
+    private const float FastSteering = 0.7f, OverSpeedBrake = 1.5f, UsualStep = 0.02f;
+
+    /// <summary>Throttle and brakes are this much stronger, and the grip along the track stiff: so it climbs edges without jumping.</summary>
+    private const float EdgeJumping = 2.2f;
+    private static readonly Grip _fwdFriction = new(2.5f, 10000, 3, 9000, 1);
 
     public bool IsCar { get; set; }
 
@@ -34,12 +38,10 @@ public partial class TankTracksController : TrackController
     protected Body? rigidbody { get; private set; }
     protected PlayerFirstWheelController? FrontAxle { get; private set; }
 
-    private readonly bool _trySolveEdgeJumping = true;
     private Wheel _colliderFromTemplate = new();
     private WheelDataExt[] _leftWheelData = [], _rightWheelData = [];
     private WheelDataExt? _carLeftWheel, _carRightWheel;
-    private float _accelMultiplicator = 1, _physicsSpeedFactor = 1, _carWheelsRotY;
-    private Grip _fwdFriction;
+    private float _physicsSpeedFactor = 1, _carWheelsRotY;
 
     public bool isLeftTrackGrounded() => IsGrounded(_leftWheelData);
     public bool isRightTrackGrounded() => IsGrounded(_rightWheelData);
@@ -50,8 +52,7 @@ public partial class TankTracksController : TrackController
         (rigidbody, FrontAxle) = (Node.Get<Body>(), Node.Get<PlayerFirstWheelController>());
         if (Clock.StepLength > UsualStep + 1e-4f) _physicsSpeedFactor = UsualStep / (Clock.StepLength * 1.333f);
         _colliderFromTemplate = wheelCollider?.Get<Wheel>() ?? _colliderFromTemplate;
-        _fwdFriction = _colliderFromTemplate.ForwardGrip;
-        if (_trySolveEdgeJumping) (_accelMultiplicator, Brake, _fwdFriction) = (EdgeJumping, EdgeJumping, new(2.5f, 10000, 3, 9000, 1));
+        Brake = EdgeJumping;
         SetupVisuals();
         Node.Position += new Vector3(0, 0, 0.01f);
         if (IsCar) (_carLeftWheel, _carRightWheel) = (_leftWheelData[0], _rightWheelData[0]);
@@ -80,7 +81,7 @@ public partial class TankTracksController : TrackController
         Show(Clock.Delta, rpm, wheels, isLeft, spinsUpperWheels: !IsCar);
         if (IsCar) wheels[0].wheelTransform.LocalAngles = wheels[0].wheelRotationAngles + new Vector3(0, _carWheelsRotY, 0);
         var turning = new RFRD();
-        foreach (var wheel in wheels) turning += CalculateMotorForce(wheel.col, _accelMultiplicator * accel, steer);
+        foreach (var wheel in wheels) turning += CalculateMotorForce(wheel.col, EdgeJumping * accel, steer);
         return turning;
     }
 

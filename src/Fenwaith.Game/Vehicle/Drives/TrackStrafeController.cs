@@ -40,10 +40,10 @@ public abstract class TrackStrafeController : RobotParameters
     }
 
     /// <summary>One step to the right: by a turn to the right, or backward when it stands turned to the left.</summary>
-    public virtual void LeftStrafe() => Strafe(1);
+    public void LeftStrafe() => Strafe(1);
 
     /// <summary>One step to the left.</summary>
-    public virtual void RightStrafe() => Strafe(-1);
+    public void RightStrafe() => Strafe(-1);
 
     public override void UpdateWheels(float accel, float steer)
     {
@@ -121,7 +121,8 @@ public abstract class TrackStrafeController : RobotParameters
         return false;
     }
 
-    private void Strafe(int side)
+    /// <param name="side">1 to the right, -1 to the left.</param>
+    protected virtual void Strafe(int side)
     {
         if (MathF.Abs(actualStrafe) < FullStrafe)
         {

@@ -111,22 +111,16 @@ public sealed partial class WalkParameters : TrackStrafeController
 
     public void SetAnimationSpeed(float robotSpeed) => animator.Speed = MathF.Abs(robotSpeed) * FootSlideCompensation;
 
-    public override void LeftStrafe()
-    {
-        base.LeftStrafe();
-        Step(MathF.Sign(speed));
-    }
-
-    public override void RightStrafe()
-    {
-        base.RightStrafe();
-        Step(MathF.Sign(speed));
-    }
-
     public override void StopStrafing()
     {
         base.StopStrafing();
         UpdateWheelsVisualOnly(Clock.Delta, currSpeed: 0, currAccel: 0);
+    }
+
+    protected override void Strafe(int side)
+    {
+        base.Strafe(side);
+        Step(MathF.Sign(speed));
     }
 
     private void Obey(JoyManager player)
