@@ -6,16 +6,16 @@ public sealed class NetView
     private readonly RoomClient _client;
     private readonly Dictionary<string, RemoteMethod.Bound> _methods = [];
 
-    internal NetView(RoomClient client, int id, Player? owner) => (_client, Id, Owner, IsOwnedHere) = (client, id, owner, owner is { IsMe: true });
+    internal NetView(RoomClient client, int id, Player? owner) => (_client, Id, Owner) = (client, id, owner);
 
     /// <summary>Unique in the room, the same on all clients and kept for life.</summary>
     public int Id { get; }
 
     /// <summary>Who drives the object; nobody when its owner is gone, and nobody for views placed in scenes.</summary>
-    public Player? Owner { get; private set; }
+    public Player? Owner { get; internal set; }
 
     /// <summary>This client drives it. It stays true when the room is left or lost.</summary>
-    public bool IsOwnedHere { get; private set; }
+    public bool IsOwnedHere => Owner is { IsMe: true };
 
     /// <summary>The template that the object is made from; "" for a view placed in a scene.</summary>
     public string Path { get; internal init; } = "";
@@ -55,8 +55,6 @@ public sealed class NetView
 
     /// <summary>Hands the object over. It counts only when this client drives it.</summary>
     public void GiveTo(Player player) => _client.GiveOwner(this, player);
-
-    internal void SetOwner(Player? owner) => (Owner, IsOwnedHere) = (owner, owner is { IsMe: true });
 
     internal void Receive(string method, Value[] arguments, CallInfo info)
     {

@@ -187,7 +187,7 @@ public sealed partial class RoomClient
         Room.Remove(player);
         foreach (var view in _objects)
         {
-            if (view.Owner == player) view.SetOwner(null);
+            if (view.Owner == player) view.Owner = null;
         }
         PlayerLeft?.Invoke(player);
     }
@@ -241,7 +241,7 @@ public sealed partial class RoomClient
     {
         var (id, actor) = (reader.Int(), reader.Int());
         if (!Took(reader)) return;
-        if (Room != null && TryFind(id, out var view)) view.SetOwner(Room.Find(actor));
+        if (Room != null && TryFind(id, out var view)) view.Owner = Room.Find(actor);
     }
 
     private void TakeState(WireReader reader)

@@ -52,13 +52,6 @@ public sealed partial class RoomClient
     /// <param name="id">From 1 to 999.</param>
     public NetView PlaceView(int id) => _views[id] = new(this, id, owner: null);
 
-    /// <summary>The view is gone from the scene: it gets no more calls and states.</summary>
-    public void Forget(NetView view)
-    {
-        if (_views.GetValueOrDefault(view.Id) == view) _views.Remove(view.Id);
-        _objects.Remove(view);
-    }
-
     /// <summary>Forgets all objects on this client only, so that a room that is joined again can bring them anew. The game removes their nodes.</summary>
     public void ForgetObjects()
     {
