@@ -54,6 +54,7 @@ public sealed class GameRoomTests
         world.Games[0].Do(BringBots);
         world.Games.Advance(1);
         Assert.Equal((4, "1"), (world.Games[1].Ask(Count), world.Games[1].Ask(HasBotHost)));
+        Assert.Equal(1, world.Games[0].Ask(NumberUnderNewRecord));
 
         world.Games[0].Do(Disconnect);
         world.Games.Advance(1);
@@ -79,6 +80,13 @@ public sealed class GameRoomTests
     {
         GameNetwork.CloseRoomForNewAiPlayers(GameNetwork.Client.Room!);
         foreach (var slot in new[] { "p0", "p1" }) GameNetwork.SetRoomAiPlayer(GameNetwork.Client.Room!, slot, GameNetwork.BuildAiPlayerName("Robo", 10101, 1010101));
+    }
+
+    /// <summary>Bots carry the number of their host, also before the room has heard of the host's new record.</summary>
+    private static int NumberUnderNewRecord()
+    {
+        GameNetwork.SetNetPlayerName("Bo", 10101, 1010101, isPlatinum: false);
+        return GameNetwork.NetPlayerId;
     }
 
     private static void ConnectForMenu(MemoryNet net)

@@ -15,7 +15,7 @@ public static partial class GameNetwork
     public static string NetPlayerName => Client.PlayerName;
 
     /// <summary>The number of this game in its room; 0 outside.</summary>
-    public static int NetPlayerId => Client.Room?.Players.FirstOrDefault(static player => player.Name == NetPlayerName)?.Actor ?? 0;
+    public static int NetPlayerId => Client.Room?.Me.Actor ?? 0;
     public static int TankId => DepackTankIdFromNetPlayerName(NetPlayerName);
 
     public static string BuildNetPlayerName(string nickName, int tankId, int weaponId, bool isPlatinum) => BuildNetPlayerName(nickName, tankId, weaponId, teamId: 0, isPlatinum);
@@ -58,8 +58,9 @@ public static partial class GameNetwork
         SetNetPlayerName(nickName, tankId, weaponId, teamId, isPlatinum);
     }
 
-    public static int DepackStrenghtFromNetPlayerName(string record) => Fields(record) is { Length: >= 3 } fields ? NumberOrNone(fields[0].Split('_')[0]) : 0;
-    public static int DepackTeamIdFromNetPlayerName(string record) => Fields(record) is { Length: >= 5 } fields ? NumberOrNone(fields[4]) : 0;
+    // One forged record must not keep the whole room from making sides, so strength and team are 0 when they are no numbers.
+    public static int DepackStrenghtFromNetPlayerName(string record) => Fields(record) is { Length: >= 3 } fields ? ConvertUtils.StringToInt(fields[0].Split('_')[0]) : 0;
+    public static int DepackTeamIdFromNetPlayerName(string record) => Fields(record) is { Length: >= 5 } fields ? ConvertUtils.StringToInt(fields[4]) : 0;
 
     /// <summary>The own nick stays as it is; others' are cleaned of insults.</summary>
     public static string DepackNickNameFromNetPlayerName(string record) =>
@@ -70,7 +71,7 @@ public static partial class GameNetwork
     public static bool DepackIsPlatinumFromNetPlayerName(string record) => Depack(record, 5, static flag => ConvertUtils.StringToInt(flag) != 0, " DepackIsPlatinum: ", absent: true);
 
     /// <summary>The number in the room of the game that brought a bot.</summary>
-    private static int HostOf(string botRecord) => Fields(botRecord)[0].Split('_', '.') is [_, var host, ..] ? NumberOrNone(host) : 0;
+    private static int HostOf(string botRecord) => Fields(botRecord)[0].Split('_', '.') is [_, var host, ..] ? ConvertUtils.StringToInt(host) : 0;
 
     private static T Depack<T>(string record, int field, Func<string, T> read, string label, T absent)
     {
@@ -84,8 +85,5 @@ public static partial class GameNetwork
 
     private static string[] Fields(string record) => record.Split(PlayerNameDelimiter);
     private static int Number(string text) => int.Parse(text, NumberStyles.Integer, CultureInfo.InvariantCulture);
-
-    /// <summary>0 for what is no number: one forged record must not keep the whole room from making sides.</summary>
-    private static int NumberOrNone(string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

@@ -102,7 +102,7 @@ public static partial class GameNetwork
     /// <summary>One server stands for all regions.</summary>
     private static RegionServer[] Servers()
     {
-        var (address, port) = CommandLine.AddressIn(App.Option(ServerOption) ?? "") ?? (OwnMachine, HostsServer?.Invoke() ?? 0);
+        var (address, port) = CommandLine.AddressIn(App.Option(ServerOption)) ?? (OwnMachine, HostsServer?.Invoke() ?? 0);
         IReadOnlyList<string> regions = Preferences.Text(BestRegionPreference) is { Length: > 0 } best ? [best] : GamePropertiesManager.Regions;
         return [.. regions.Select(region => new RegionServer(region, address, port))];
     }
