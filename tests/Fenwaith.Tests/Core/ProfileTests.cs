@@ -64,6 +64,23 @@ public sealed class ProfileTests
     }
 
     [Fact]
+    public void Battles_are_added_to_those_of_a_restored_backup()
+    {
+        using var game = GameHost.Start();
+        Play();
+        Assert.True(Settings.RestoreFromJson("{ \"pnk\": \"Eva\", \"stat\": \"05.03.2019,14:07,06.03.2019,08:00,70,30,90,4500,5,6\" }"));
+        Play();
+        Play();
+        Assert.EndsWith(",72,30,90,4500,5,6", Settings.UserStat);
+
+        static void Play()
+        {
+            UserStats.Instance.Battles = 1;
+            UserStats.Instance.SaveUserStats();
+        }
+    }
+
+    [Fact]
     public void Selecting_a_vehicle_selects_its_era()
     {
         using var game = GameHost.Start();

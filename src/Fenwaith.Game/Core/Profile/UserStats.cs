@@ -5,15 +5,18 @@ public sealed class UserStats : BattleRecord
 {
     private static UserStats? _instance;
 
-    private UserStats() : base(counts: 6) => RestoreFromDaoString(UserSettings.Instance.UserStat);
+    private string _stored = UserSettings.Instance.UserStat;
+
+    private UserStats() : base(counts: 6) => RestoreFromDaoString(_stored);
 
     static UserStats() => GameHost.Fresh += static () => _instance = null;
 
-    public static UserStats Instance => _instance ??= new();
+    /// <summary>Made anew when a backup or another player has brought another record, which would be overwritten otherwise.</summary>
+    public static UserStats Instance => _instance is { } known && known._stored == UserSettings.Instance.UserStat ? known : _instance = new();
 
     public int CapturedPoints { get => Count(4); set => Add(4, value); }
     public int DecapturedPoints { get => Count(5); set => Add(5, value); }
     public bool HasAtLeastOneBattle => UserManager.Instance.Coins + UserManager.Instance.XP > 0;
 
-    public void SaveUserStats() => UserSettings.Instance.UserStat = ToDaoString();
+    public void SaveUserStats() => UserSettings.Instance.UserStat = _stored = ToDaoString();
 }
