@@ -16,16 +16,20 @@ public static class GameLayerUtils
     public static int GetMyWreckColliderLayer() => Layers.Number("Wreck");
     public static int GetTreeColliderLayer() => Layers.Number("Tree");
 
-    public static int GetShellRaycastLayerMask() => AllBut(GetIgnoreRaycastLayer(), GetTankClashColliderLayer());
+    // Rays are sent in every frame and step, so the names are looked up once. Each mask builds on one above it.
+    private static readonly int _shell = AllBut(GetIgnoreRaycastLayer(), GetTankClashColliderLayer());
+    private static readonly int _bot = _shell & AllBut(GetIgnoreWheelColliderLayer());
+    private static readonly int _vehicle = _bot & AllBut(GetMyTankColliderLayer());
+    private static readonly int _rocket = _vehicle & AllBut(GetIgnoreProjectileLayer());
+    private static readonly int _ground = _vehicle & AllBut(GetMyWreckColliderLayer(), GetTreeColliderLayer());
 
-    public static int GetAITankRaycastLayerMask() => GetShellRaycastLayerMask() & AllBut(GetIgnoreWheelColliderLayer());
-
-    public static int GetTankRaycastLayerMask() => GetAITankRaycastLayerMask() & AllBut(GetMyTankColliderLayer());
-
-    public static int GetRocketRaycastLayerMask() => GetTankRaycastLayerMask() & AllBut(GetIgnoreProjectileLayer());
+    public static int GetShellRaycastLayerMask() => _shell;
+    public static int GetAITankRaycastLayerMask() => _bot;
+    public static int GetTankRaycastLayerMask() => _vehicle;
+    public static int GetRocketRaycastLayerMask() => _rocket;
 
     /// <summary>Sees the ground, but neither wrecks nor trees.</summary>
-    public static int GetRaycastLayerMaskWithWreck() => GetTankRaycastLayerMask() & AllBut(GetMyWreckColliderLayer(), GetTreeColliderLayer());
+    public static int GetRaycastLayerMaskWithWreck() => _ground;
 
     private static int AllBut(params ReadOnlySpan<int> layers)
     {
