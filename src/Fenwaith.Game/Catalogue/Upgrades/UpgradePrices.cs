@@ -67,13 +67,13 @@ public static class UpgradePrices
 
     private static float Share(TankUpgradeEnum upgrade) => upgrade switch
     {
-        TankUpgradeEnum.Weapon => 0.35f,
-        TankUpgradeEnum.Missiles => 0.25f,
-        TankUpgradeEnum.Shield => 0.15f,
-        TankUpgradeEnum.Engine => 0.12f,
-        TankUpgradeEnum.Range => 0.13f,
-        _ => 1,
-    };
+        TankUpgradeEnum.Weapon => StaticIdentifiers.WeaponUpgradePricePercents,
+        TankUpgradeEnum.Missiles => StaticIdentifiers.MissilesUpgradePricePercents,
+        TankUpgradeEnum.Shield => StaticIdentifiers.ArmorUpgradePricePercents,
+        TankUpgradeEnum.Engine => StaticIdentifiers.EngineUpgradePricePercents,
+        TankUpgradeEnum.Range => StaticIdentifiers.RangeUpgradePricePercents,
+        _ => 100,
+    } / 100;
 
     private static int Above(int before, int raw)
     {

@@ -6,7 +6,6 @@ public sealed partial class TankManager
     public const int aceTankPercentBonus = 25, AlwaysUnlockedTankId = 10101;
 
     private const string TierPriceKey = "TierPrice", Unknown = "NA";
-    private const int StarterCannon = 1010101, StarterLauncher = 1010102;
 
     private static readonly int[] _tierPrices = [6000, 12000, 60000, 180000, 540000, 1200000, 1800000, 3240000, 6075000, 9750000];
     private const int PriceBeyondTiers = 12150000;
@@ -58,8 +57,8 @@ public sealed partial class TankManager
 
     public int ResolveIdByName(string tankName) => Tanks.All.FirstOrDefault(tank => tank.Name == tankName)?.GetTankID() ?? AlwaysUnlockedTankId;
 
-    public int GetDefaultPrimaryWeapon(int tankId) => _tanks.GetValueOrDefault(tankId)?.DefaultPrimaryWeapon ?? StarterCannon;
-    public int GetDefaultSecondaryWeapon(int tankId) => _tanks.GetValueOrDefault(tankId)?.DefaultSecondaryWeapon ?? StarterLauncher;
+    public int GetDefaultPrimaryWeapon(int tankId) => _tanks.GetValueOrDefault(tankId)?.DefaultPrimaryWeapon ?? WeaponManager.AlwaysUnlockedWeaponId;
+    public int GetDefaultSecondaryWeapon(int tankId) => _tanks.GetValueOrDefault(tankId)?.DefaultSecondaryWeapon ?? WeaponManager.AlwaysUnlockedSecondaryWeaponId;
     public int GetSecondaryWeaponId(int tank) => GetTank(tank).DefaultSecondaryWeapon;
 
     public TankSettings GetStartTankSettingsById(int tankId) => GetTank(tankId).StartSettings;

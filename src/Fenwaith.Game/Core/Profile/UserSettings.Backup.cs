@@ -121,7 +121,7 @@ public sealed partial class UserSettings
     {
         (CameraRotationSpeed, CameraDistance, CameraSwitchAxisY, IsGameGraphicsLowQuality) = (15, 9, false, false);
         (JoyType, IsVoiceMesagesEnabled, IsMusic, FireType, HelpHand) = (UsualJoyType, true, true, FireTypeEnum.Button, AllHelpPointers);
-        (SelectedTankId, SelectedTankInNewEraId) = (StarterVehicle, StarterVehicle);
+        (SelectedTankId, SelectedTankInNewEraId) = (TankManager.AlwaysUnlockedTankId, TankManager.AlwaysUnlockedTankId);
         Language = StaticIdentifiers.EN_TRANS;
         (IsPlatinum, StartPlatinum, EndPlatinum) = (false, LongAgo, LongAgo);
         (Coins, Golds, IsAutomaticGunSight, AutomaticGunSight) = (4000, 36, false, UsualAimHelp);

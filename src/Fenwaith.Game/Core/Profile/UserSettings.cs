@@ -12,7 +12,6 @@ public sealed partial class UserSettings
     public const string tankBoosterPrefixKey = "tbs", weaponBoosterPrefixKey = "tbsW";
 
     private const string TankStatsPrefix = "tstat", WeaponStatsPrefix = "wstat";
-    private const int StarterVehicle = 10101, StarterWeapon = 1010101;
 
     private static UserSettings? _instance;
 
@@ -46,7 +45,7 @@ public sealed partial class UserSettings
     /// <summary>The vehicle for the next battle. Choosing one also chooses its era.</summary>
     public int SelectedTankId
     {
-        get => MenuAiManager.IsActiveAI ? MenuAiManager.SelectedTankId : AppManager.era == EnumEra.modernEra ? SelectedTankInNewEraId : Id("stki", StarterVehicle);
+        get => MenuAiManager.IsActiveAI ? MenuAiManager.SelectedTankId : AppManager.era == EnumEra.modernEra ? SelectedTankInNewEraId : Id("stki", TankManager.AlwaysUnlockedTankId);
         set
         {
             AppManager.era = (EnumEra)TankManager.Instance.GetTankEra(value);
@@ -55,8 +54,8 @@ public sealed partial class UserSettings
         }
     }
 
-    public int SelectedTankInNewEraId { get => Id("stknei", StarterVehicle); set => Set("stknei", value); }
-    public int SelectedWeaponId { get => MenuAiManager.IsActiveAI ? MenuAiManager.SelectedWeaponId : Id("swid", StarterWeapon); set => Set("swid", value); }
+    public int SelectedTankInNewEraId { get => Id("stknei", TankManager.AlwaysUnlockedTankId); set => Set("stknei", value); }
+    public int SelectedWeaponId { get => MenuAiManager.IsActiveAI ? MenuAiManager.SelectedWeaponId : Id("swid", WeaponManager.AlwaysUnlockedWeaponId); set => Set("swid", value); }
 
     public void SaveTankStats(int tankId, string daoString) => Set($"{TankStatsPrefix}{tankId}", daoString);
     public string ReadTankStats(int tankId) => Text($"{TankStatsPrefix}{tankId}");

@@ -88,30 +88,23 @@ public class DaoManagerEncrypted
         SavePreferenc();
     }
 
-    public int ReadInt(string key, int defaultVal)
-    {
-        if (!_entries.TryGetValue(key, out var entry)) return defaultVal;
-        if (int.TryParse(entry.Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number)) return number;
-        Log.Error($"Not convert to int: {entry.Value} key: {key}");
-        WriteInt(key, defaultVal);
-        return defaultVal;
-    }
-
+    public int ReadInt(string key, int defaultVal) => Read(key, defaultVal, NumberStyles.Integer, "int");
     public void WriteInt(string key, int val) => WriteString(key, val.ToString(CultureInfo.InvariantCulture));
-
-    public float ReadFloat(string key, float defaultVal)
-    {
-        if (!_entries.TryGetValue(key, out var entry)) return defaultVal;
-        if (float.TryParse(entry.Value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)) return number;
-        Log.Error($"Not convert to float: {entry.Value} key: {key}");
-        WriteFloat(key, defaultVal);
-        return defaultVal;
-    }
-
+    public float ReadFloat(string key, float defaultVal) => Read(key, defaultVal, NumberStyles.Float, "float");
     public void WriteFloat(string key, float val) => WriteString(key, val.ToString("G7", CultureInfo.InvariantCulture));
 
     public bool ReadBool(string key, bool defaultVal) => ReadString(key, defaultVal ? "1" : "0") is "1" or "True";
     public void WriteBool(string key, bool val) => WriteString(key, val ? "1" : "0");
+
+    /// <summary>A text that is no such number is put right.</summary>
+    private T Read<T>(string key, T absent, NumberStyles form, string kind) where T : INumberBase<T>
+    {
+        if (!_entries.TryGetValue(key, out var entry)) return absent;
+        if (T.TryParse(entry.Value, form, CultureInfo.InvariantCulture, out var number)) return number;
+        Log.Error($"Not convert to {kind}: {entry.Value} key: {key}");
+        WriteString(key, absent.ToString(format: null, CultureInfo.InvariantCulture));
+        return absent;
+    }
 
     /// <summary>The file loses the entry with its next save.</summary>
     public void DeleteKey(string key)

@@ -1,0 +1,24 @@
+namespace Fenwaith.Game;
+
+/// <summary>How good something is: what its tier gives, what it has now and what it can reach.</summary>
+public abstract class UpgradeRating
+{
+    public const float VrIncrementPerUpgrade = 0.1f;
+
+    public float MinVR { get; private set; }
+    public float MaxVR { get; private set; }
+    public float CurrentVR { get; private set; }
+
+    private protected void Rate(float tierVR, int possibleUpgrades, int upgradesDone)
+    {
+        MinVR = MathUtils.Round1(tierVR);
+        MaxVR = MathUtils.Round1(CalcVR(MinVR, possibleUpgrades));
+        CurrentVR = MathUtils.Round1(CalcVR(MinVR, upgradesDone));
+    }
+
+    /// <summary>The rating at which a booster can be used.</summary>
+    public float GetBoosterLockVR(BoosteruUI booster) => MathUtils.Round1(MinVR + booster.VRcoefToUnlock * (MaxVR - MinVR));
+
+    public static string ToUiNumber(float vr) => NumberFormatter.Fixed(vr, 1, CultureInfo.InvariantCulture);
+    public static float CalcVR(float vr, int upgradesDone) => vr + upgradesDone * VrIncrementPerUpgrade;
+}
