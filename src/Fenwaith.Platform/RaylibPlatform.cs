@@ -7,8 +7,6 @@ namespace Fenwaith.Platform;
 /// <summary>The game's window with drawing, sound and input.</summary>
 public sealed partial class RaylibPlatform : IPlatform
 {
-    private static readonly Comparison<Camera> _byOrder = static (a, b) => a.Order.CompareTo(b.Order);
-
     private CardMemory _memory = null!;
     private SceneRenderer _scene = null!;
     private Canvas _canvas = null!;
@@ -78,7 +76,6 @@ public sealed partial class RaylibPlatform : IPlatform
         Raylib.ClearBackground(Raylib_cs.Color.Black);
         _memory.NextFrame();
         _scene.BeginFrame();
-        stage.Cameras.Sort(_byOrder);
         var drawn = 0;
         foreach (var camera in stage.Cameras)
         {
@@ -99,14 +96,15 @@ public sealed partial class RaylibPlatform : IPlatform
         _canvas.End();
     }
 
-    /// <summary>Draws the layers that lie under the next camera's picture.</summary>
+    /// <summary>Draws the layers that lie under the next camera's picture. Texts of the viewport lie over all pictures.</summary>
     private void DrawWidgets(List<Component> widgets, ref int drawn, int below)
     {
         if (drawn == widgets.Count) return;
         _canvas.Begin(Viewport);
         for (; drawn < widgets.Count; drawn++)
         {
-            if (widgets[drawn] is ScreenLayer layer && layer.Order >= below && below < int.MaxValue) break;
+            var order = widgets[drawn] switch { ScreenLayer layer => layer.Order, ViewportText => int.MaxValue, _ => int.MinValue };
+            if (order >= below && below < int.MaxValue) break;
             _canvas.Draw(widgets[drawn]);
         }
         _canvas.End();

@@ -24,6 +24,7 @@ internal static class Drawing
     public static void Fill(Stage stage)
     {
         stage.Cameras.AddRange(Camera.Live);
+        BackToFront.Sort(stage.Cameras, static camera => camera.Order);
         stage.Models.AddRange(Models);
         stage.Lights.AddRange(Lights);
         stage.Shades.AddRange(Shades);

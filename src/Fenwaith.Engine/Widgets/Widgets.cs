@@ -7,8 +7,6 @@ internal static class Widgets
     public static readonly List<Label> InWorld = [];
     public static readonly List<ViewportText> OnViewport = [];
 
-    private static readonly Comparison<ScreenLayer> _byOrder = static (a, b) => a.Order.CompareTo(b.Order);
-
     // Each layer followed by what is drawn on it, as it was last arranged; the pointer is tested against it.
     private static readonly List<Component> _drawn = [];
     private static Button? _pointed, _pressed;
@@ -70,7 +68,8 @@ internal static class Widgets
     public static void Arrange()
     {
         _drawn.Clear();
-        Layers.Sort(_byOrder);
+        BackToFront.Sort(Layers, static layer => layer.Order);
+        BackToFront.Sort(OnViewport, static text => text.Node.Position.Z);
         foreach (var layer in Layers)
         {
             layer.Arrange();

@@ -75,6 +75,18 @@ public sealed class WidgetTests
         Assert.Equal("B came", Play(game, () => game.MovePointer(new(1300, 450))));
     }
 
+    [Fact]
+    public void Layers_and_texts_lie_from_back_to_front_and_level_ones_as_they_came()
+    {
+        using var game = GameHost.Start();
+        Component[] things = [new ScreenLayer { Order = 1 }, new ScreenLayer { Order = 1 }, new ScreenLayer(), new ViewportText(), new ViewportText()];
+        for (var i = 0; i < things.Length; i++) Scenes.Root.Add(new Node("Thing", at: new(0, 0, -i)) { things[i] });
+        game.Advance(0.02);
+        var stage = new Stage();
+        Widgets.Fill(stage);
+        Assert.Equal([things[2], things[0], things[1], things[4], things[3]], stage.Widgets);
+    }
+
     [Theory]
     [InlineData("plain", "plain", "")]
     [InlineData("a <b>bold</b> word", "a bold word", "bold")]
