@@ -34,15 +34,16 @@ internal sealed partial class Canvas
 
     private void Draw(Arc arc)
     {
-        if (arc.To <= arc.From) return;
+        var turns = MathF.Min(arc.To - arc.From, 1);
+        if (turns <= 0) return;
         var (node, scale) = (arc.Node, ScaleOf(arc.Node));
         var radius = MathF.Min(node.Area.Size.X, node.Area.Size.Y) / 2 * scale - arc.Width * scale / 2;
         var centre = (ToWindow(node.Area.Corner(0)) + ToWindow(node.Area.Corner(2))) / 2;
-        var steps = Math.Max(2, (int)((arc.To - arc.From) * Math.Clamp(radius * 1.1f, 14, 96)));
+        var steps = Math.Max(2, (int)(turns * Math.Clamp(radius * 1.1f, 14, 96)));
         _length = 0;
         for (var i = 0; i <= steps; i++)
         {
-            var (sine, cosine) = MathF.SinCos((arc.From + (arc.To - arc.From) * i / steps) * MathF.Tau);
+            var (sine, cosine) = MathF.SinCos((arc.From + turns * i / steps) * MathF.Tau);
             var outwards = new Vector2(sine, -cosine);
             _line[_length++] = (centre + outwards * radius, outwards);
         }

@@ -8,7 +8,8 @@ internal sealed unsafe class MeshOnCard
 {
     private const int MostCorners = 65536, Float = 0x1406, SignedByte = 0x1400, UnsignedByte = 0x1401;
 
-    private readonly record struct Piece(uint Array, uint Corners, uint PicturePoints, uint Order, int Count, int[] Sources);
+    /// <param name="Sources">Its corners among those of the mesh; none: all of them in their order.</param>
+    private readonly record struct Piece(uint Array, uint Corners, uint PicturePoints, uint Order, int Count, int[]? Sources);
 
     private readonly List<Piece> _pieces = [];
     private readonly Mesh _mesh;
@@ -39,12 +40,16 @@ internal sealed unsafe class MeshOnCard
     private void Send(Dictionary<int, ushort> places, List<ushort> order)
     {
         if (order.Count == 0) return;
-        var sources = new int[places.Count];
-        foreach (var (source, place) in places) sources[place] = source;
+        int[]? sources = null;
+        if (places.Count != _mesh.Corners.Length || places.Any(static pair => pair.Key != pair.Value))
+        {
+            sources = new int[places.Count];
+            foreach (var (source, place) in places) sources[place] = source;
+        }
         var array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(array);
         uint corners, indices, points = 0;
-        fixed (Corner* data = Gather(_mesh.Corners, sources)) corners = Rlgl.LoadVertexBuffer(data, sources.Length * sizeof(Corner), dynamic: _mesh.Version > 0);
+        fixed (Corner* data = Gather(_mesh.Corners, sources)) corners = Rlgl.LoadVertexBuffer(data, places.Count * sizeof(Corner), dynamic: _mesh.Version > 0);
         fixed (ushort* data = order.ToArray()) indices = Rlgl.LoadVertexBufferElement(data, order.Count * sizeof(ushort), dynamic: false);
         Describe(0, 3, Float, isShare: false, sizeof(Corner), 0);
         Describe(1, 4, SignedByte, isShare: true, sizeof(Corner), 12);
@@ -52,7 +57,7 @@ internal sealed unsafe class MeshOnCard
         Describe(3, 4, UnsignedByte, isShare: true, sizeof(Corner), 20);
         if (_mesh.PicturePoints is { } all)
         {
-            fixed (Vector2* data = Gather(all, sources)) points = Rlgl.LoadVertexBuffer(data, sources.Length * sizeof(Vector2), dynamic: _mesh.Version > 0);
+            fixed (Vector2* data = Gather(all, sources)) points = Rlgl.LoadVertexBuffer(data, places.Count * sizeof(Vector2), dynamic: _mesh.Version > 0);
             Describe(4, 2, Float, isShare: false, sizeof(Vector2), 0);
         }
         Rlgl.DisableVertexArray();
@@ -61,8 +66,9 @@ internal sealed unsafe class MeshOnCard
         order.Clear();
     }
 
-    private static T[] Gather<T>(T[] all, int[] sources)
+    private static T[] Gather<T>(T[] all, int[]? sources)
     {
+        if (sources == null) return all; // a mesh that changes in every frame makes no garbage then
         var some = new T[sources.Length];
         for (var i = 0; i < some.Length; i++) some[i] = all[sources[i]];
         return some;
@@ -81,10 +87,14 @@ internal sealed unsafe class MeshOnCard
         _version = _mesh.Version;
         foreach (var piece in _pieces)
         {
-            fixed (Corner* data = Gather(_mesh.Corners, piece.Sources)) Rlgl.UpdateVertexBuffer(piece.Corners, data, piece.Sources.Length * sizeof(Corner), 0);
-            if (piece.PicturePoints == 0) continue;
-            fixed (Vector2* data = Gather(_mesh.PicturePoints!, piece.Sources)) Rlgl.UpdateVertexBuffer(piece.PicturePoints, data, piece.Sources.Length * sizeof(Vector2), 0);
+            Update(piece.Corners, Gather(_mesh.Corners, piece.Sources));
+            if (piece.PicturePoints != 0) Update(piece.PicturePoints, Gather(_mesh.PicturePoints!, piece.Sources));
         }
+    }
+
+    private static void Update<T>(uint buffer, T[] values) where T : unmanaged
+    {
+        fixed (T* data = values) Rlgl.UpdateVertexBuffer(buffer, data, values.Length * sizeof(T), 0);
     }
 
     /// <param name="share">How much of the mesh, from its start.</param>

@@ -9,7 +9,7 @@ internal sealed partial class SceneRenderer
     private int _waiting;
 
     /// <summary>Balls, stars and plates are solid: nothing has to be sorted, and one call draws up to 24 of them.</summary>
-    private void DrawSolidParticles(List<Emitter> emitters, int mask)
+    private void DrawSolidParticles(List<Emitter> emitters)
     {
         for (var form = ParticleForm.Smoke; form <= ParticleForm.Plate; form++)
         {
@@ -19,7 +19,7 @@ internal sealed partial class SceneRenderer
             _shaders.Puffs.Set("uBurnt", 0);
             foreach (var emitter in emitters)
             {
-                if (emitter.Form != form || (mask >> emitter.Node.Layer & 1) == 0) continue;
+                if (emitter.Form != form || !IsShown(emitter)) continue;
                 foreach (ref readonly var particle in emitter.Particles)
                 {
                     var age = particle.Age / particle.Life;
@@ -52,23 +52,25 @@ internal sealed partial class SceneRenderer
     }
 
     /// <summary>Dust first, then all that adds light.</summary>
-    private void DrawSpots(Stage stage, int mask)
+    private void DrawSpots(Stage stage)
     {
         foreach (var emitter in stage.Emitters)
-            if (emitter.Form == ParticleForm.Dust && (mask >> emitter.Node.Layer & 1) != 0) CollectSpots(emitter);
+            if (emitter.Form == ParticleForm.Dust && IsShown(emitter)) CollectSpots(emitter);
         DrawBlended(BlendMode.Alpha, pull: 0);
         foreach (var light in stage.Lights)
         {
+            if (!IsShown(light)) continue;
             var at = light.Node.Position;
             var floor = HeightUnder(at);
             var near = Math.Clamp(1 - (at.Y - floor) / light.Reach, 0, 1);
             if (near > 0) Lay(at, floor, light.Reach, light.Color, 0.5f * light.Color.A * near, body: 0.55f);
         }
         DrawBlended(BlendMode.Additive, pull: 1);
-        foreach (var light in stage.Lights) Face(light.Node.Position, light.Reach * 0.6f, light.Color, 0.5f * light.Color.A, isDust: false);
+        foreach (var light in stage.Lights)
+            if (IsShown(light)) Face(light.Node.Position, light.Reach * 0.6f, light.Color, 0.5f * light.Color.A, isDust: false);
         foreach (var emitter in stage.Emitters)
         {
-            if ((mask >> emitter.Node.Layer & 1) == 0) continue;
+            if (!IsShown(emitter)) continue;
             if (emitter.Form == ParticleForm.Glow) CollectSpots(emitter);
             else if (emitter.Form == ParticleForm.Spark) CollectSparks(emitter);
         }

@@ -11,18 +11,19 @@ internal sealed partial class SceneRenderer
     /// The ground left in the alpha channel how much darker it gets without sun. The first shadow on a pixel takes that and leaves
     /// nothing for the next, so overlapping parts and the shade of still things never darken twice.
     /// </summary>
-    private void DrawShadows(Stage stage, int mask)
+    private void DrawShadows(Stage stage)
     {
         const int zero = 0, destination = 0x0304, oneMinusDestination = 0x0305, add = 0x8006;
         foreach (var model in stage.Models)
-            if (model.CastsShadow && model.Mesh != null && (mask >> model.Node.Layer & 1) != 0 && Vector3.Distance(model.Node.Position, _view.Eye) < ShadowSight)
+            if (model.CastsShadow && model.Mesh != null && IsShown(model) && Vector3.Distance(model.Node.Position, _view.Eye) < ShadowSight)
                 Throw(model);
         if (!_blended.IsEmpty)
         {
             Rlgl.SetBlendFactorsSeparate(destination, oneMinusDestination, zero, zero, add, add);
             DrawBlended(BlendMode.CustomSeparate, pull: 0.25f);
         }
-        foreach (var shade in stage.Shades) DrawShade(shade);
+        foreach (var shade in stage.Shades)
+            if (IsShown(shade)) DrawShade(shade);
         DrawBlended(BlendMode.Alpha, pull: 0.25f);
     }
 

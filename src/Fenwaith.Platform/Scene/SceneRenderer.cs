@@ -20,6 +20,7 @@ internal sealed partial class SceneRenderer(CardMemory memory)
     private readonly Matrix4x4[] _joints = new Matrix4x4[Shaders.MostJoints];
     private View _view;
     private Atmosphere _air = new();
+    private int _mask;
 
     /// <summary>What the last frame cost, for measurements.</summary>
     public int DrawnTriangles { get; private set; }
@@ -30,7 +31,7 @@ internal sealed partial class SceneRenderer(CardMemory memory)
     public void Draw(Stage stage, Camera camera, Viewport viewport)
     {
         if (!BeginView(camera, viewport)) return;
-        Choose(stage, camera);
+        Choose(stage);
         _shaders.Begin(_view, _air);
 
         Rlgl.EnableDepthTest();
@@ -38,12 +39,12 @@ internal sealed partial class SceneRenderer(CardMemory memory)
         Rlgl.EnableBackfaceCulling();
         Rlgl.DisableColorBlend();
         foreach (var seen in _solid) DrawSolid(seen);
-        DrawSolidParticles(stage.Emitters, camera.Mask);
+        DrawSolidParticles(stage.Emitters);
         DrawGround();
-        if (camera.FlatHeight <= 0 && (camera.Mask & 1) != 0) DrawSky();
-        DrawShadows(stage, camera.Mask);
+        if (camera.FlatHeight <= 0 && (_mask & 1) != 0) DrawSky();
+        DrawShadows(stage);
         foreach (var seen in _sheer) DrawSheer(seen);
-        DrawSpots(stage, camera.Mask);
+        DrawSpots(stage);
 
         Rlgl.DisableScissorTest();
         Rlgl.DisableVertexArray();
@@ -70,19 +71,22 @@ internal sealed partial class SceneRenderer(CardMemory memory)
         Rlgl.EnableDepthMask();
         Rlgl.ClearScreenBuffers();
         Rlgl.ColorMask(true, true, true, true);
-        (_view, _air) = (new View(camera), Atmosphere.Now);
+        (_view, _air, _mask) = (new View(camera), Atmosphere.Now, camera.Mask);
         return true;
     }
 
+    /// <summary>Whether the camera draws the layer of a thing.</summary>
+    private bool IsShown(Component thing) => (_mask >> thing.Node.Layer & 1) != 0;
+
     /// <summary>Sorts out what the camera sees.</summary>
-    private void Choose(Stage stage, Camera camera)
+    private void Choose(Stage stage)
     {
         _solid.Clear();
         _ground.Clear();
         _sheer.Clear();
         foreach (var model in stage.Models)
         {
-            if (model.Mesh == null || (camera.Mask >> model.Node.Layer & 1) == 0) continue;
+            if (model.Mesh == null || !IsShown(model)) continue;
             var (low, high) = BoxOf(model);
             var distance = Vector3.Distance(Vector3.Clamp(_view.Eye, low, high), _view.Eye);
             if (distance > model.Sight || !_view.Sees(low, high)) continue;
@@ -103,11 +107,11 @@ internal sealed partial class SceneRenderer(CardMemory memory)
     private static (Vector3, Vector3) BoxOf(Model model)
     {
         var (low, high) = model.Mesh!.Box;
-        if (model.Joints == null && model.Node.Matrix.IsIdentity) return (low, high);
         if (model.Joints == null)
         {
-            var (centre, half) = (model.Node.ToWorld((low + high) / 2), (high - low) / 2);
             var matrix = model.Node.Matrix;
+            if (matrix.IsIdentity) return (low, high);
+            var (centre, half) = (Vector3.Transform((low + high) / 2, matrix), (high - low) / 2);
             var reach = Vector3.Abs(new Vector3(matrix.M11, matrix.M12, matrix.M13)) * half.X + Vector3.Abs(new Vector3(matrix.M21, matrix.M22, matrix.M23)) * half.Y + Vector3.Abs(new Vector3(matrix.M31, matrix.M32, matrix.M33)) * half.Z;
             return (centre - reach, centre + reach);
         }
