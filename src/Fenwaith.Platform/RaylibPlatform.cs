@@ -92,7 +92,7 @@ public sealed partial class RaylibPlatform : IPlatform
     {
         if (writings.Count == 0) return;
         _canvas.Begin(Viewport);
-        foreach (var label in writings) _canvas.Draw(label);
+        foreach (var label in writings) _canvas.DrawInWorld(label);
         _canvas.End();
     }
 

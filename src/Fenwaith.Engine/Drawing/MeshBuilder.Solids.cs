@@ -63,7 +63,7 @@ public sealed partial class MeshBuilder
     }
 
     /// <summary>Two directions at right angles to an axis.</summary>
-    private static (Vector3, Vector3) Across(Vector3 axis)
+    internal static (Vector3, Vector3) Across(Vector3 axis)
     {
         var across = Vector3.Normalize(Vector3.Cross(MathF.Abs(axis.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, axis));
         return (across, Vector3.Cross(axis, across));

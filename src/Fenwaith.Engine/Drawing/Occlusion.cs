@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using System.Threading.Tasks;
 
 namespace Fenwaith.Engine;
 
@@ -38,7 +37,7 @@ public static class Occlusion
         }
         var tree = new TriangleTree(corners);
         var light = new byte[first.Count];
-        Parallel.For(0, light.Length, i => light[i] = (byte)(255 * Math.Clamp(1 - strength * 1.15f * Blocked(tree, first[i], reach, hasGround), 0.12f, 1)));
+        Workers.Each(light.Length, i => light[i] = (byte)(255 * Math.Clamp(1 - strength * 1.15f * Blocked(tree, first[i], reach, hasGround), 0.12f, 1)));
         for (var i = 0; i < corners.Length; i++) corners[i].Ambient = light[which[i]];
     }
 
@@ -50,8 +49,7 @@ public static class Occlusion
     private static float Blocked(TriangleTree tree, in Corner corner, float reach, bool hasGround)
     {
         var normal = Vector3.Normalize(corner.Normal);
-        var across = Vector3.Normalize(Vector3.Cross(MathF.Abs(normal.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, normal));
-        var along = Vector3.Cross(normal, across);
+        var (across, along) = MeshBuilder.Across(normal);
         var from = corner.Position + normal * 0.02f;
         var blocked = 0f;
         foreach (var direction in _directions)

@@ -25,7 +25,7 @@ public static class Log
         var line = kind == LogKind.Info ? text : $"{kind}: {text}";
         if (kind == LogKind.Exception) line += $"\n{stack}";
         (kind == LogKind.Info ? Console.Out : Console.Error).WriteLine(line);
-        Written?.Invoke(text, stack ?? (Written == null ? "" : Environment.StackTrace), kind);
+        Written?.Invoke(text, stack ?? Environment.StackTrace, kind);
     }
 
     internal static void Reset() => Written = null;

@@ -9,11 +9,6 @@ internal sealed partial class Canvas
     private void Draw(Label label)
     {
         if (label.Color.A <= 0 || label.Text.Length == 0) return;
-        if (label.Node.GetAbove<ScreenLayer>() == null)
-        {
-            DrawInWorld(label);
-            return;
-        }
         var (layout, area) = (label.Layout, label.Node.Area);
         var scale = ScaleOf(label.Node);
         var (from, to) = BoxOf(label.Node);
@@ -37,7 +32,6 @@ internal sealed partial class Canvas
         _quads.Use(_atlas.Texture);
         var lineHeight = layout.LineHeight * scale;
         var size = Math.Max(6, (int)MathF.Round(lineHeight));
-        var stretch = IsSettled(lineHeight) ? 1 : lineHeight / size;
         var letters = layout.Letters;
         for (var pass = hasShade ? 0 : 1; pass < 2; pass++)
             foreach (ref readonly var letter in letters)
@@ -49,24 +43,21 @@ internal sealed partial class Canvas
                 var pen = new Vector2(MathF.Round(start + letter.X * scale), MathF.Round(top + letter.Line * lineHeight));
                 if (pass == 0) pen.Y += MathF.Max(1, MathF.Round(_viewport.Zoom * ScreenLayer.Scale));
                 var ink = pass == 0 ? _shade.Fade(color.A) : letter.Color is { } own ? own.Fade(color.A) : color;
-                Draw(glyph, pen + glyph.Offset * stretch, stretch, Pack(ink));
+                Draw(glyph, pen + glyph.Offset, Pack(ink));
             }
     }
 
-    /// <summary>Text that stands still lies on whole pixels; only a moving scale may stretch letters a little.</summary>
-    private static bool IsSettled(float lineHeight) => MathF.Abs(lineHeight - MathF.Round(lineHeight)) < 0.5f;
-
-    private void Draw(in Atlas.Letter glyph, Vector2 at, float stretch, uint color)
+    private void Draw(in Atlas.Letter glyph, Vector2 at, uint color)
     {
         var (x, y, width, height) = (glyph.Place.X, glyph.Place.Y, glyph.Place.Width, glyph.Place.Height);
-        var (right, lower) = (at.X + width * stretch, at.Y + height * stretch);
+        var (right, lower) = (at.X + width, at.Y + height);
         _quads.Add(at, Atlas.Share(x, y), color, new(at.X, lower), Atlas.Share(x, y + height), color, new(right, lower), Atlas.Share(x + width, y + height), color, new(right, at.Y), Atlas.Share(x + width, y), color);
     }
 
     /// <summary>Letters on a plane in the world: its corners are seen by the main camera, and the letters lie between them.</summary>
-    private void DrawInWorld(Label label)
+    public void DrawInWorld(Label label)
     {
-        if (Scenes.MainCamera is not { } camera) return;
+        if (label.Color.A <= 0 || Scenes.MainCamera is not { } camera) return;
         var layout = label.Layout;
         var size = (int)MathF.Max(16, MathF.Round(48 * _viewport.Zoom));
         var unit = layout.LineHeight / size;
