@@ -5,7 +5,7 @@ public enum LogKind { Info, Warning, Error, Assert, Exception }
 /// <summary>What the program tells of itself, a line each.</summary>
 public static class Log
 {
-    /// <summary>Every line with the place it came from and its kind.</summary>
+    /// <summary>Every line with its kind, and from warnings on with the place it came from; that is too dear for plain ones.</summary>
     public static event Action<string, string, LogKind>? Written;
 
     public static void Info(string text) => Write(text, LogKind.Info);
@@ -25,7 +25,7 @@ public static class Log
         var line = kind == LogKind.Info ? text : $"{kind}: {text}";
         if (kind == LogKind.Exception) line += $"\n{stack}";
         (kind == LogKind.Info ? Console.Out : Console.Error).WriteLine(line);
-        Written?.Invoke(text, stack ?? Environment.StackTrace, kind);
+        Written?.Invoke(text, stack ?? (kind == LogKind.Info ? "" : Environment.StackTrace), kind);
     }
 
     internal static void Reset() => Written = null;
