@@ -155,7 +155,8 @@ public sealed partial class Body
     /// <summary>Shows a smooth body between its last two steps; 1 is the last one.</summary>
     internal void Show(float share)
     {
-        if (_rigid == null || IsKinematic || _before == _now) return;
+        // A pose that the game wrote and no step has taken over yet stays as it is.
+        if (_rigid == null || IsKinematic || IsWaiting || _before == _now) return;
         Simulation.Now.Write(Node, Vector3.Lerp(_before.Position, _now.Position, share), share >= 1 ? _now.Rotation : Quaternion.Slerp(_before.Rotation, _now.Rotation, share), keepsBody: true);
     }
 }

@@ -73,11 +73,11 @@ internal sealed class HeightField
         while (from < to)
         {
             // A point just inside the block decides which block it is.
-            var inside = origin + direction * (from + 1e-3f);
+            var inside = origin + direction * Past(from, 1e-3f);
             var i = Math.Clamp((int)(inside.X / blockX), 0, _blockTops.GetLength(1) - 1);
             var j = Math.Clamp((int)(inside.Z / blockZ), 0, _blockTops.GetLength(0) - 1);
             var end = MathF.Min(to, MathF.Min(Exit(origin.X, direction.X, i, blockX), Exit(origin.Z, direction.Z, j, blockZ)));
-            if (end <= from) end = from + 1e-3f;
+            if (end <= from) end = Past(from, 1e-3f);
             if (MathF.Min(origin.Y + direction.Y * from, origin.Y + direction.Y * end) <= _blockTops[j, i] && Walk(origin, direction, from, end, out distance))
             {
                 normal = NormalAt(origin.X + direction.X * distance, origin.Z + direction.Z * distance);
@@ -93,10 +93,10 @@ internal sealed class HeightField
         var above = Above(origin, direction, at);
         while (at < to)
         {
-            var inside = origin + direction * (at + 1e-4f);
+            var inside = origin + direction * Past(at, 1e-4f);
             var (i, j) = ((int)(inside.X * _perX), (int)(inside.Z * _perZ));
             var end = MathF.Min(to, MathF.Min(Exit(origin.X, direction.X, i, _cellX), Exit(origin.Z, direction.Z, j, _cellZ)));
-            if (end <= at) end = at + 1e-4f;
+            if (end <= at) end = Past(at, 1e-4f);
             var cut = Diagonal(origin, direction, i, j);
             for (var half = 0; half < 2; half++)
             {
@@ -114,6 +114,9 @@ internal sealed class HeightField
         hit = 0;
         return false;
     }
+
+    /// <summary>A little farther on. Far out a fixed step would be lost in rounding, and the search would never end.</summary>
+    private static float Past(float at, float step) => at + MathF.Max(step, at * 1e-6f);
 
     private float Above(Vector3 origin, Vector3 direction, float at)
     {

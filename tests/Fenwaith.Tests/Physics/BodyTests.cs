@@ -86,6 +86,21 @@ public sealed class BodyTests
     }
 
     [Fact]
+    public void A_written_pose_holds_in_frames_without_a_step()
+    {
+        using var game = GameHost.Start();
+        var body = Free(default);
+        (body.IsSmooth, body.Velocity) = (true, new(10, 0, 0));
+        game.Advance(0.1, frame: 0.005);
+        for (var i = 1; i <= 4; i++) // one of these frames has a step
+        {
+            body.Node.Position = new(0, 0, 50 * i);
+            game.Advance(0.005, frame: 0.005);
+            Assert.Equal(50 * i, body.Node.Position.Z, tolerance: 1e-3f);
+        }
+    }
+
+    [Fact]
     public void A_copy_that_the_network_moves_pushes_at_its_real_speed()
     {
         using var game = GameHost.Start();

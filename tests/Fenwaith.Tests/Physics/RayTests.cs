@@ -95,6 +95,11 @@ public sealed class RayTests
         }
         Assert.InRange(differ, 0, 2);
         Assert.InRange(worst, 0, 0.005f);
+        for (var i = 0; i < 300; i++)
+        {
+            var (from, to) = (new Vector3(Dice.Real(0, 500), 3000, Dice.Real(0, 500)), new Vector3(Dice.Real(20, 480), 0, Dice.Real(20, 480)));
+            Assert.True(Rays.First(from, to - from, 5000, Layers.All, out _)); // far out, where rounding is coarse
+        }
         Assert.False(Rays.First(new(250, terrain.HeightAt(new(250, 0, 250)) - 1, 250), Vector3.UnitY, 100, Layers.All, out _));
     }
 }
