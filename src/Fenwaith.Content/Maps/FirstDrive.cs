@@ -5,6 +5,9 @@ public sealed class FirstDrive : Component
 {
     private const float FreeRadius = 7, SearchStep = 6, LevelGround = 0.98f;
 
+    // Beside the lines of the ground's grid: seen from right above one, the edge of a colour looks like a crack.
+    private static readonly Vector2 _start = Land.Middle + new Vector2(Ground.CellSize * 0.6f, 0);
+
     private static readonly Tank[] _targets = [Tanks.Reaper, Tanks.Bertha, Tanks.Reaper, Tanks.Trident, Tanks.Bertha];
 
     private VehicleController? _own;
@@ -13,7 +16,7 @@ public sealed class FirstDrive : Component
 
     public override void Started()
     {
-        Camera.Node.Place(FreePlace(Land.Middle) + new Vector3(0, 3.5f, -9), Quaternion.Identity);
+        Camera.Node.Place(FreePlace(_start) + new Vector3(0, 3.5f, -9), Quaternion.Identity);
         Begin(BringAll());
     }
 
@@ -32,7 +35,7 @@ public sealed class FirstDrive : Component
     private IEnumerator<Wait> BringAll()
     {
         yield return Wait.Frames(1);
-        var own = _own = Bring(Chosen(), Land.Middle, isMine: true);
+        var own = _own = Bring(Chosen(), _start, isMine: true);
         yield return Wait.Frames(1); // it has started by then
         Arm(own);
         GameManager.Instance?.StartTheGame();

@@ -8,7 +8,7 @@ public sealed class ParticlesScene : VisualScene
     private static readonly Color _dust = new Desert().Dust;
     private static readonly float[] _moments = [0.03f, 0.12f, 0.3f, 0.6f, 1.1f];
 
-    private readonly Node _camera = new("Camera", at: new(256, 14, 196), turn: new(7, 0, 0)) { new Camera { IsMain = true, FieldOfView = 42 } };
+    private readonly Node _camera = new("Camera", at: new(258.4f, 14, 196), turn: new(7, 0, 0)) { new Camera { IsMain = true, FieldOfView = 42 } };
 
     public override Node Build() => new("Effects") { new Desert().Build(), _camera, new Node("Labels") { new ScreenLayer() } };
 
