@@ -75,8 +75,13 @@ public sealed class Ground
                     Face(b, c, d);
                 }
             }
-        if (step > 1) Skirt(mesh, fromX, fromZ, step, paint);
-        SoftenLight(CollectionsMarshal.AsSpan(mesh.Corners));
+        SoftenLight(CollectionsMarshal.AsSpan(mesh.Corners), share: 0.45f);
+        if (step > 1)
+        {
+            var start = mesh.Corners.Count;
+            Skirt(mesh, fromX, fromZ, step, paint);
+            SoftenLight(CollectionsMarshal.AsSpan(mesh.Corners)[start..], share: 1); // lit as the land, or it shows as a dark line
+        }
         return mesh.ToMesh();
 
         void Face(Vector3 a, Vector3 b, Vector3 c)
@@ -107,9 +112,10 @@ public sealed class Ground
     }
 
     /// <summary>Half facet, half rounded: the ground shows its facets but does not flicker with edges.</summary>
-    private void SoftenLight(Span<Corner> corners)
+    /// <param name="share">How much of the light is that of the rounded land.</param>
+    private void SoftenLight(Span<Corner> corners, float share)
     {
-        foreach (ref var corner in corners) corner.Normal = Vector3.Normalize(Vector3.Lerp(corner.Normal, Normal(corner.Position.X, corner.Position.Z), 0.45f));
+        foreach (ref var corner in corners) corner.Normal = Vector3.Normalize(Vector3.Lerp(corner.Normal, Normal(corner.Position.X, corner.Position.Z), share));
     }
 
     /// <summary>A level surface in every hollow: water, ice or lava.</summary>
