@@ -41,9 +41,10 @@ public sealed class Wheel : Component
     public bool OnGround(out Vector3 point)
     {
         Simulation.Now.TakeOver();
-        if (IsLive && Owner != null && LastSearch != Simulation.Now.SearchStamp) Owner.Wheels.Search(Owner, this);
+        if (!IsLive || Owner is not { IsLive: true } body) IsGrounded = false;
+        else if (LastSearch != Simulation.Now.SearchStamp) body.Wheels.Search(body, this);
         point = HitPoint;
-        return IsLive && IsGrounded;
+        return IsGrounded;
     }
 
     // The solver's own notes, see WheelSolver.

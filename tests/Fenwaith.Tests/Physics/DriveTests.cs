@@ -53,6 +53,22 @@ public sealed class DriveTests
         Assert.InRange(lowest, 0.95f, 1);
     }
 
+    [Fact]
+    public void Wheels_touch_nothing_while_their_body_is_off()
+    {
+        using var game = GameHost.Start();
+        var tank = TrackedTestDrive.Make(On(Yard.Ground(static (_, _) => 5), 500, 500));
+        var wheel = tank.Node.Find("Wheel")!.Get<Wheel>()!;
+        game.Advance(1, Step);
+        Assert.True(wheel.OnGround(out _));
+        tank.Body.IsEnabled = tank.IsEnabled = false;
+        game.Advance(Step, Step);
+        Assert.False(wheel.OnGround(out _));
+        tank.Body.IsEnabled = true;
+        game.Advance(1, Step);
+        Assert.True(wheel.OnGround(out _));
+    }
+
     [Theory]
     [InlineData(20, 0, -0.01f, 0.01f)] // braked it does not move
     [InlineData(25, 1, 30, 200)]       // climbs
