@@ -42,10 +42,8 @@ internal sealed partial class Simulation
         if (_changedBodies.Count > 0) TakeOverBodies();
         if (_changedColliders.Count > 0) TakeOverColliders();
         if (_changedWheels.Count > 0) TakeOverWheels();
-        if (_changedJoints.Count == 0) return;
-        foreach (var joint in _changedJoints)
-            if (joint.IsLive) Join(joint);
-        _changedJoints.Clear();
+        for (var i = _changedJoints.Count - 1; i >= 0; i--)
+            if (!_changedJoints[i].IsLive || Join(_changedJoints[i])) _changedJoints.RemoveAt(i);
     }
 
     private void TakeOverBodies()

@@ -6,17 +6,19 @@ internal sealed partial class Simulation
 {
     private readonly List<Joint> _joints = [];
 
-    private void Join(Joint joint)
+    /// <returns>False while one of its bodies is off: the joint goes on waiting.</returns>
+    private bool Join(Joint joint)
     {
         Release(joint);
-        if (OwnerOf(joint) is not { } body) return;
-        var to = joint.To is { IsLive: true } other ? other.Rigid : _still;
+        if (OwnerOf(joint) is not { } body || joint.To is { IsLive: false }) return false;
+        var to = joint.To?.Rigid ?? _still;
         var point = _world.CreateConstraint<BallSocket>(to, body.Rigid);
         point.Initialize(joint.Node.Position);
         var angle = _world.CreateConstraint<FixedAngle>(to, body.Rigid);
         angle.Initialize();
         joint.Bond = (point, angle);
         _joints.Add(joint);
+        return true;
     }
 
     public void Release(Joint joint)

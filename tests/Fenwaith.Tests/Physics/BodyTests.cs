@@ -139,6 +139,25 @@ public sealed class BodyTests
     }
 
     [Fact]
+    public void A_joint_lets_go_while_its_other_body_is_off()
+    {
+        using var game = GameHost.Start();
+        var (post, plank) = (Free(default), new Body { Mass = 1 });
+        post.Frozen = Freeze.X | Freeze.Y | Freeze.Z | Freeze.Turning;
+        Yard.Box(new(0, 0, 2), Vector3.One, "plank", body: plank);
+        plank.Node.Add(new Joint { To = post });
+        game.Advance(1);
+        Assert.InRange(plank.Node.Position.Y, -0.05f, 0.05f);
+        post.Node.IsOn = false;
+        game.Advance(1);
+        var height = plank.Node.Position.Y;
+        Assert.InRange(height, -6, -4);
+        post.Node.IsOn = true;
+        game.Advance(1);
+        Assert.Equal(height, plank.Node.Position.Y, tolerance: 0.2f);
+    }
+
+    [Fact]
     public void A_pooled_body_brings_nothing_along_from_its_last_life()
     {
         using var game = GameHost.Start();
