@@ -30,6 +30,22 @@ public sealed class ShootingTests
         Assert.InRange(Scenes.Find("Temp")!.ChildCount, 60, 80);
     }
 
+    [Theory]
+    [InlineData(10104)]
+    [InlineData(10105)]
+    public void Robots_hit_what_they_aim_at(int model)
+    {
+        using var field = new Battlefield();
+        var (own, enemy) = (field.Bring(TankManager.Instance.GetTank(model)), field.Bring(Tanks.Reaper, z: 210, isMine: false, isTeamA: false));
+        field.Begin(own, enemy);
+        Arm(own);
+        enemy.Ricochet = 0;
+        field.Aim(own, enemy.Node.Position + new Vector3(0, 0.8f, 0));
+        own.Fire();
+        field.Advance(3);
+        Assert.True(enemy.CurrentHP < enemy.MaxHP);
+    }
+
     [Fact]
     public void A_thin_wall_stops_the_fastest_shell()
     {

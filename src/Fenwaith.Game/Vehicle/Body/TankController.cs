@@ -15,8 +15,6 @@ public sealed class TankController : VehicleController
     public override void Created()
     {
         base.Created();
-        jointGunBarrel = Part(lod0_tank, JointGunBarrelName, "Failed to find jointGunBarrel");
-        jointGunMantlet = Part(lod0_tank, JointGunMantletName, "Failed to find jointGunMantlet");
         _exhaust = Part(Lod0, ExhaustEmitorsSceneNodeName, "Failed to find exhaust emitors");
     }
 
@@ -41,16 +39,8 @@ public sealed class TankController : VehicleController
         var (turret, gun) = (jointTurret?.LocalRotation ?? Quaternion.Identity, jointGunMantlet?.LocalRotation ?? Quaternion.Identity);
         lod0_wreck.IsOn = true;
         SetupJointTurretWithCollidersByParent(lod0_wreck);
-        jointGunMantlet = lod0_wreck.Find(JointGunMantletName);
         SetTurretLocalRotation(turret);
         SetGunLocalRotation(gun);
         if (lod0_tank != null) lod0_tank.IsOn = false;
-    }
-
-    private static Node? Part(Node? model, string name, string fault)
-    {
-        var part = model?.Find(name);
-        if (part == null) FWDebug.LogError(fault);
-        return part;
     }
 }

@@ -10,9 +10,12 @@ public partial class VehicleController
     /// <summary>Colliders that turn with the turret.</summary>
     public Node? turret_colliders { get; set; }
 
+    /// <summary>Takes the joints of a model: the whole one's, later the wreck's.</summary>
     public virtual void SetupJointTurretWithCollidersByParent(Node? tankLod)
     {
         jointTurret = tankLod?.Find(JointTurretName);
+        jointGunMantlet = Part(tankLod, JointGunMantletName, "Failed to find jointGunMantlet");
+        jointGunBarrel = Part(tankLod, JointGunBarrelName, "Failed to find jointGunBarrel");
         if (jointTurret != null) turret_colliders?.MoveTo(jointTurret, keepPlace: true);
     }
 
@@ -24,5 +27,12 @@ public partial class VehicleController
     public virtual void SetGunLocalRotation(Quaternion rotation)
     {
         if (jointGunMantlet != null) jointGunMantlet.LocalRotation = rotation;
+    }
+
+    protected static Node? Part(Node? model, string name, string fault)
+    {
+        var part = model?.Find(name);
+        if (part == null) FWDebug.LogError(fault);
+        return part;
     }
 }
