@@ -195,8 +195,14 @@ internal sealed partial class SceneRenderer(CardMemory memory)
         program.Set("uPull", material.GetNumber("_Pull"));
         if (picture != null)
         {
+            const int wrapAcross = 0x2802, wrapDown = 0x2803, repeat = 0x2901;
+            var (texture, offset) = (memory.Get(picture), material.GetOffset("_MainTex"));
+            // A picture that moves on begins anew at its edge.
+            if (offset.X != 0) Rlgl.TextureParameters(texture, wrapAcross, repeat);
+            if (offset.Y != 0) Rlgl.TextureParameters(texture, wrapDown, repeat);
+            program.Set("uOffset", offset);
             Rlgl.ActiveTextureSlot(0);
-            Rlgl.EnableTexture(memory.Get(picture));
+            Rlgl.EnableTexture(texture);
         }
         Submit(mesh);
         if (picture != null) Rlgl.DisableTexture();
