@@ -35,6 +35,13 @@ internal sealed class Battlefield : IDisposable
         Advance(1);
     }
 
+    /// <summary>Gives it its own gun and numbers, as a battle would.</summary>
+    public static void Arm(VehicleController vehicle, bool isAI = false)
+    {
+        var gun = TankManager.Instance.GetDefaultPrimaryWeapon(vehicle.TankId);
+        vehicle.SetupSettings(vehicle.TankId, gun, vehicle.isMine, TankManager.Instance.GetCurrentTankSettingsById(vehicle.TankId), WeaponManager.Instance.GetCurrentWeaponSettingsById(gun, is_rocket: false), new(), isAI);
+    }
+
     public void Drive(double seconds, float accel, float steer = 0)
     {
         Hold(Key.W, accel > 0);

@@ -1,8 +1,165 @@
 namespace Fenwaith.Game;
 
-/// <summary>The brain of a bot.</summary>
+/// <summary>
+/// The brain of a bot: it goes where enemies are, aims at the nearest one that it sees and fires in bursts, and keeps in mind who
+/// hit it. It thinks in one frame of six.
+/// </summary>
 public sealed class AIController : Component
 {
-    public void SetAITrackController() => StillToCome.Tell(nameof(AIController));
-    public void StartPlayer() => StillToCome.Tell(nameof(AIController));
+    private const int FramesAThought = 6;
+    private const float SightMetres = 280, AimedCosine = 0.998f, WideShot = 15, ExactShots = 0.35f, ShieldChance = 0.3f;
+
+    /// <summary>Slower than this, in metres a second, it hangs on something.</summary>
+    private const float StuckSpeed = 0.6f;
+
+    private static readonly int _sightMask = GameLayerUtils.GetAITankRaycastLayerMask();
+
+    private bool _isStarted, _isFiring;
+    private int _frame;
+    private double _pauseUntil, _fireUntil, _standUntil, _backUntil, _movedAt;
+    private Vector3 _lastPlace;
+    private VehicleController? _target, _agresorTankController;
+
+    public VehicleController? tankController { get; private set; }
+    public AITracksController? trackController { get; private set; }
+
+    /// <summary>Where the turret turns to.</summary>
+    public Vector3 lookAtPosition { get; set; }
+
+    /// <summary>Of the next shot: most go wide.</summary>
+    public float ScatteringOfShotting => Dice.Real(0, 1) < ExactShots ? 0 : WideShot;
+
+    public void SetAITrackController() => trackController = Node.Get<AITracksController>();
+
+    public void StartPlayer()
+    {
+        tankController = Node.Get<VehicleController>();
+        SetAITrackController();
+        if (tankController == null) return;
+        (tankController.ExternalTurretControl, tankController.EnableExternalTurretRotation) = (true, false);
+        (_isStarted, _frame, _movedAt) = (true, Dice.Whole(0, FramesAThought), Clock.Now);
+    }
+
+    public void StopPlayer() => _isStarted = false;
+
+    /// <summary>A shot took hit points.</summary>
+    public void HitMe(VehicleController shooter)
+    {
+        if (_agresorTankController is not { IsDestroyed: false } && IsEnemy(shooter)) _agresorTankController = shooter;
+    }
+
+    /// <summary>A rocket is on its way here.</summary>
+    public void RocketFireToMe()
+    {
+        if (tankController?.IsShieldReload() == true && Dice.Real(0, 1) < ShieldChance) tankController.ActivateMyShield();
+    }
+
+    public void DoCommand(AICommand command)
+    {
+        if (command is AICommand_Hit hit && hit.Target == tankController) HitMe(hit.Instigator);
+    }
+
+    public bool IsEnemy(VehicleController other) => tankController != null && other.isTeamA != tankController.isTeamA;
+
+    public override void Frame()
+    {
+        if (!_isStarted || tankController is not { } tank) return;
+        if (tank.IsDestroyed || GameManager.Instance is not { IsGameOver: false })
+        {
+            HoldFire(tank);
+            _isStarted = false;
+            if (trackController != null) trackController.Stop = true;
+            return;
+        }
+        tank.ExternalTargetPoint = lookAtPosition;
+        if (_frame++ % FramesAThought != 0) return;
+        _target = ChooseTarget();
+        Fight(tank);
+        if (trackController != null) GoOn(tank, trackController);
+    }
+
+    /// <summary>Who hit it last comes first, when it is in sight.</summary>
+    private VehicleController? ChooseTarget()
+    {
+        if (_agresorTankController is { IsDestroyed: false } shooter && Sees(shooter)) return shooter;
+        if (_target is { IsDestroyed: false } && Sees(_target)) return _target;
+        VehicleController? nearest = null;
+        var distance = SightMetres * SightMetres;
+        foreach (var other in AIManager.Instance?.Vehicles ?? [])
+        {
+            if (other.IsDestroyed || !IsEnemy(other)) continue;
+            var away = Vector3.DistanceSquared(other.Node.Position, Node.Position);
+            if (away < distance && Sees(other)) (nearest, distance) = (other, away);
+        }
+        return nearest;
+    }
+
+    private bool Sees(VehicleController other)
+    {
+        var (from, to) = (tankController!.GetJointTurretPosition(), other.GetJointTurretPosition());
+        var distance = Vector3.Distance(from, to);
+        if (distance > SightMetres) return false;
+        foreach (var hit in Rays.All(from, (to - from) / distance, distance, _sightMask))
+            if (!hit.Collider.IsVolume && !tankController.IsItMyChild(hit.Collider.Node)) return other.IsItMyChild(hit.Collider.Node);
+        return true;
+    }
+
+    private void Fight(VehicleController tank)
+    {
+        tank.EnableExternalTurretRotation = true;
+        if (_target == null)
+        {
+            HoldFire(tank);
+            lookAtPosition = Node.Position + Node.Forward * 1000;
+            return;
+        }
+        lookAtPosition = _target.GetJointTurretPosition();
+        if (_isFiring)
+        {
+            if (Clock.Now > _fireUntil) HoldFire(tank);
+            return;
+        }
+        if (Clock.Now < _pauseUntil || tank.GetJointGunBarrel() is not { } barrel) return;
+        if (Vector3.Dot(barrel.Forward, Vector3.Normalize(lookAtPosition - barrel.Position)) < AimedCosine) return;
+        (_isFiring, tank.IsAIAutoAim, _fireUntil) = (true, true, Clock.Now + Dice.Real(1, 4));
+        tank.Fire();
+    }
+
+    private void HoldFire(VehicleController tank)
+    {
+        if (!_isFiring) return;
+        (_isFiring, tank.IsAIAutoAim, _pauseUntil) = (false, false, Clock.Now + Dice.Real(1, 4));
+        tank.StopFire();
+    }
+
+    private void GoOn(VehicleController tank, AITracksController driver)
+    {
+        if (Clock.Now < _backUntil) return;
+        if (driver.MoveBack)
+        {
+            driver.MoveBack = false;
+            ChooseWay(driver);
+        }
+        driver.Stop = Clock.Now < _standUntil;
+        if (driver.Stop) _movedAt = Clock.Now;
+        else if (driver.HasReachedPathTarget)
+        {
+            if (_target != null) _standUntil = Clock.Now + Dice.Real(2, 6); // it fights from where it came to
+            ChooseWay(driver);
+        }
+        else if (Vector3.Distance(Node.Position, _lastPlace) > StuckSpeed) (_lastPlace, _movedAt) = (Node.Position, Clock.Now);
+        else if (Clock.Now > _movedAt + 2.5)
+        {
+            (driver.MoveBack, _backUntil, _movedAt) = (true, Clock.Now + Dice.Real(0.8f, 1.8f), Clock.Now + 2);
+        }
+    }
+
+    private void ChooseWay(AITracksController driver)
+    {
+        if (AIManager.Instance is not { } manager) return;
+        var goal = Dice.Real(0, 1) < 0.6f ? manager.FindNewTargetPos(this) : manager.ResolveRandomCheckPointPosition();
+        var standing = driver.Stop;
+        driver.FollowNewPath(manager.Ways.Find(Node.Position, goal));
+        driver.Stop = standing;
+    }
 }

@@ -1,0 +1,130 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Finds ways over the map, around its rocks and steep slopes. It sees the map as squares: whether one can be crossed is looked
+/// up once, at the latest when a way first leads there.
+/// </summary>
+public sealed class WayFinder
+{
+    private const int Side = 100, All = Side * Side, SquaresAFrame = 150;
+    private const float SteepestUp = 0.82f, Border = 12, ClearMetres = 3.6f, NearWallCost = 1.5f;
+    private enum Ground : byte { Unknown, Free, Blocked }
+
+    private readonly Ground[] _ground = new Ground[All];
+    private readonly float[] _cost = new float[All];
+    private readonly int[] _cameFrom = new int[All], _foundIn = new int[All];
+    private readonly PriorityQueue<int, float> _open = new(All);
+    private readonly List<Collider> _near = [];
+    private readonly List<Vector3> _corners = [];
+    private readonly int _mask = 1 << GameLayerUtils.GetDefaultLayer();
+    private int _search;
+
+    private static float SquareMetres => (Terrain.Active?.Width ?? Side) / Side;
+
+    /// <summary>Looks at the whole map, a little in each frame, so that no search has to.</summary>
+    public IEnumerator<Wait> Survey()
+    {
+        yield return Wait.Frames(2); // the map's colliders stand by then
+        for (var square = 0; square < All; square++)
+        {
+            IsFree(square);
+            if (square % SquaresAFrame == 0) yield return Wait.Frames(1);
+        }
+    }
+
+    /// <summary>Points to drive to, one after another, the start included.</summary>
+    /// <returns>None when no way leads there. The list is good until the next search.</returns>
+    public IReadOnlyList<Vector3> Find(Vector3 from, Vector3 to)
+    {
+        _corners.Clear();
+        if (Terrain.Active == null) return _corners;
+        var (start, goal) = (SquareAt(from), NearestFree(SquareAt(to)));
+        if (goal < 0 || !Search(start, goal)) return _corners;
+        for (var square = goal; square != start; square = _cameFrom[square]) _corners.Add(MiddleOf(square));
+        _corners.Add(from);
+        _corners.Reverse();
+        Straighten();
+        return _corners;
+    }
+
+    private bool Search(int start, int goal)
+    {
+        _search++;
+        _open.Clear();
+        (_cost[start], _cameFrom[start], _foundIn[start]) = (0, start, _search);
+        _open.Enqueue(start, 0);
+        while (_open.TryDequeue(out var square, out _))
+        {
+            if (square == goal) return true;
+            var (x, z) = (square % Side, square / Side);
+            for (var dz = -1; dz <= 1; dz++)
+                for (var dx = -1; dx <= 1; dx++)
+                {
+                    if ((dx == 0 && dz == 0) || x + dx is < 0 or >= Side || z + dz is < 0 or >= Side) continue;
+                    var next = square + dz * Side + dx;
+                    if (!IsFree(next) || (dx != 0 && dz != 0 && !(IsFree(square + dx) && IsFree(square + dz * Side)))) continue;
+                    var cost = _cost[square] + (dx != 0 && dz != 0 ? MathF.Sqrt(2) : 1) * (IsBesideWall(next) ? NearWallCost : 1);
+                    if (_foundIn[next] == _search && _cost[next] <= cost) continue;
+                    (_cost[next], _cameFrom[next], _foundIn[next]) = (cost, square, _search);
+                    _open.Enqueue(next, cost + Vector2.Distance(new(x + dx, z + dz), new(goal % Side, goal / Side)));
+                }
+        }
+        return false;
+    }
+
+    /// <summary>Leaves out every point that can be driven past in a straight line.</summary>
+    private void Straighten()
+    {
+        for (var i = 0; i + 2 < _corners.Count;)
+            if (IsClear(_corners[i], _corners[i + 2])) _corners.RemoveAt(i + 1);
+            else i++;
+    }
+
+    private bool IsClear(Vector3 from, Vector3 to)
+    {
+        var steps = (int)(Vector3.Distance(from, to) / (SquareMetres / 2)) + 1;
+        for (var i = 1; i < steps; i++)
+            if (!IsFree(SquareAt(Vector3.Lerp(from, to, (float)i / steps)))) return false;
+        return true;
+    }
+
+    private int NearestFree(int square)
+    {
+        const int reach = 8;
+        for (var ring = 0; ring <= reach; ring++)
+            for (var dz = -ring; dz <= ring; dz++)
+                for (var dx = -ring; dx <= ring; dx += Math.Abs(dz) == ring ? 1 : Math.Max(2 * ring, 1))
+                {
+                    var (x, z) = (square % Side + dx, square / Side + dz);
+                    if (x is >= 0 and < Side && z is >= 0 and < Side && IsFree(z * Side + x)) return z * Side + x;
+                }
+        return -1;
+    }
+
+    private bool IsBesideWall(int square) => !IsFree(square - 1) || !IsFree(square + 1) || !IsFree(square - Side) || !IsFree(square + Side);
+
+    private bool IsFree(int square)
+    {
+        if (square is < 0 or >= All) return false;
+        if (_ground[square] == Ground.Unknown) _ground[square] = IsOpenGround(MiddleOf(square)) ? Ground.Free : Ground.Blocked;
+        return _ground[square] == Ground.Free;
+    }
+
+    private bool IsOpenGround(Vector3 place)
+    {
+        if (Terrain.Active is not { } ground || place.X < Border || place.Z < Border || place.X > ground.Width - Border || place.Z > ground.Length - Border) return false;
+        if (ground.NormalAt(place).Y < SteepestUp) return false;
+        _near.Clear();
+        Rays.Around(place + Vector3.UnitY * (ClearMetres + 0.5f), ClearMetres, _mask, _near);
+        return !_near.Exists(static thing => !thing.IsVolume && thing.Body == null);
+    }
+
+    private static int SquareAt(Vector3 place) =>
+        Math.Clamp((int)(place.Z / SquareMetres), 0, Side - 1) * Side + Math.Clamp((int)(place.X / SquareMetres), 0, Side - 1);
+
+    private static Vector3 MiddleOf(int square)
+    {
+        var place = new Vector3((square % Side + 0.5f) * SquareMetres, 0, (square / Side + 0.5f) * SquareMetres);
+        return place with { Y = Terrain.Active!.HeightAt(place) };
+    }
+}

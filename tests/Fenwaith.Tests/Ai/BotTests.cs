@@ -1,0 +1,41 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class BotTests
+{
+    [Fact]
+    public void A_bot_drives_round_a_wall_and_shoots_the_enemy_behind_it()
+    {
+        using var field = new Battlefield();
+        var manager = new AIManager();
+        Scenes.Root.Add(new Node("AIManager") { manager });
+        Yard.Box(new(500, 5, 200), new(160, 30, 4), "wall");
+        var (bot, enemy) = (field.Bring(Tanks.Reaper, isMine: false), field.Bring(Tanks.Trident, z: 260, isMine: false, isTeamA: false));
+        field.Begin(bot, enemy);
+        Battlefield.Arm(bot, isAI: true);
+        enemy.Ricochet = 0;
+        manager.RefreshTankList([bot, enemy]);
+        manager.StartPlayers();
+        for (var seconds = 0; seconds < 240 && enemy.CurrentHP == enemy.MaxHP; seconds++) field.Advance(1);
+        Assert.InRange(enemy.CurrentHP, 0, enemy.MaxHP - 1);
+        Assert.True(bot.Node.Position.Z > 200 || MathF.Abs(bot.Node.Position.X - 500) > 80, $"It stands at {bot.Node.Position}.");
+    }
+
+    [Fact]
+    public void A_way_leads_through_the_only_gap_and_none_into_a_closed_yard()
+    {
+        using var field = new Battlefield();
+        Yard.Box(new(250, 5, 500), new(500, 30, 4), "left");
+        Yard.Box(new(770, 5, 500), new(460, 30, 4), "right"); // 40 m are open between them
+        foreach (var (x, z, width, length) in new[] { (800f, 760f, 100f, 4f), (800f, 840f, 100f, 4f), (752f, 800f, 4f, 80f), (848f, 800f, 4f, 80f) }) Yard.Box(new(x, 5, z), new(width, 30, length));
+        field.Advance(0.1);
+        var ways = new WayFinder();
+        var way = ways.Find(new(200, 5, 300), new(200, 5, 700)).ToArray();
+        Assert.InRange(way.Length, 3, 8);
+        var gap = Enumerable.Range(1, way.Length - 1).Select(i => (From: way[i - 1], To: way[i])).Single(static leg => leg.From.Z < 500 && leg.To.Z >= 500);
+        var x500 = float.Lerp(gap.From.X, gap.To.X, (500 - gap.From.Z) / (gap.To.Z - gap.From.Z));
+        Assert.InRange(x500, 502, 538);
+        Assert.Empty(ways.Find(new(200, 5, 300), new(800, 5, 800)));
+    }
+}
