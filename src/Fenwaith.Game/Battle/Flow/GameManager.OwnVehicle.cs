@@ -5,6 +5,14 @@ public sealed partial class GameManager
 {
     private VehicleController? _myTankController;
 
+    /// <summary>Where it was when it last told the others; the zero vector before that.</summary>
+    public Vector3 lastMyTankPosition { get; set; }
+    public Quaternion lastMyTankRotation { get; set; }
+
+    /// <summary>Where it came into the battle.</summary>
+    public Vector3 startMyTankPosition { get; set; }
+    public Quaternion startMyTankRotation { get; set; }
+
     /// <summary>The player's input drives the own vehicle.</summary>
     public bool IsEnabledMyTankControll { get; private set; }
 
@@ -29,6 +37,15 @@ public sealed partial class GameManager
     public TankNetwork? GetMyTankNetwork() => GetMyTank() is { } root ? GetTankNetworkByTransform(root) : null;
     public int GetMyPlayerId() => GetMyTankController()?.PlayerId ?? 0;
     public void SetMyTank(VehicleController tankController) => _myTankController = tankController;
+
+    /// <summary>Hands the battle's camera, screen and controls to the own vehicle.</summary>
+    public void SetupMyTank(VehicleController tankController)
+    {
+        SetMyTank(tankController);
+        SetCameraTargetToTank(tankController);
+        if (!IsGameStarted) DeactivateMyTankMovement();
+    }
+
     public void ActivateMyShield() => GetMyTankController()?.ActivateMyShield();
 
     public void RefreshAllCullCollider()

@@ -39,10 +39,19 @@ public sealed partial class GameManager : Component
     public override void Created()
     {
         _instance = this;
+        playerCamera = Scenes.MainCamera?.Node.Get<PlayerCamera>();
         Layers.LetPass(GameLayerUtils.GetWheelColliderLayer(), GameLayerUtils.GetIgnoreWheelColliderLayer());
     }
 
     public override void Started() => isSetupReady = true;
+
+    /// <summary>Called again when the player changes the options.</summary>
+    public void ApplyUserSettings()
+    {
+        playerCamera?.ApplyUserSettings();
+        var isLow = UserSettings.Instance.IsGameGraphicsLowQuality;
+        foreach (var tank in _tankControllerList) tank.ApplyGraphicsQuality(isLow);
+    }
 
     public float GetGameTimeElapsed() => IsGameStarted ? (float)(Clock.Now - _startTime) : 0;
 

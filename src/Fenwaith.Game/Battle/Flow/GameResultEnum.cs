@@ -1,0 +1,7 @@
+namespace Fenwaith.Game;
+
+/// <summary>How a battle ended for the own player.</summary>
+public enum GameResultEnum { NA, Victory, Defeat, Draw, NetError, Retreat, ForfeitChallenger, ForfeitInviter }
+
+/// <summary>How a battle ended for the room: which side has won.</summary>
+public enum RoomGameResultEnum { VictoryA = 1, VictoryB, Draw, InGame }

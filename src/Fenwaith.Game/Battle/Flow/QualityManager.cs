@@ -1,0 +1,30 @@
+namespace Fenwaith.Game;
+
+/// <summary>Shows the parts of a map that fit the chosen quality of graphics.</summary>
+public sealed class QualityManager : Component
+{
+    private static QualityManager? instance;
+
+    static QualityManager() => GameHost.Fresh += static () => instance = null;
+
+    public IReadOnlyList<Node> lowQualityParents { get; set; } = [];
+    public IReadOnlyList<Node> highQualityParents { get; set; } = [];
+
+    public static QualityManager? Instance
+    {
+        get
+        {
+            if (instance.OrNone() == null) FWDebug.LogError("QualityManager.instance is null! Add QualityManager to the scene.");
+            return instance.OrNone();
+        }
+    }
+
+    public override void Created() => instance = this;
+
+    public void RefreshObjectsAccordingToQuality(bool isGameGfxLowQuality)
+    {
+        var (shown, hidden) = isGameGfxLowQuality ? (lowQualityParents, highQualityParents) : (highQualityParents, lowQualityParents);
+        foreach (var node in hidden) SceneNodeUtils.DeActivate(node);
+        foreach (var node in shown) SceneNodeUtils.Activate(node);
+    }
+}
