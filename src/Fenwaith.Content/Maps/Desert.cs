@@ -24,12 +24,23 @@ public sealed class Desert : Land
 
     public override Color Dust => 0xE2C292;
 
+    public override BattlePlaces Places { get; } = new(
+        [(new(256, 60), new(256, 452)), (new(62, 256), new(450, 256))],
+        [new(256, 160), new(256, 352), new(256, 262), new(330, 130), new(182, 382), new(70, 90), new(442, 422), new(200, 270), new(312, 242), new(60, 400), new(452, 112), new(150, 90), new(362, 422)]);
+
     protected override float Height(float x, float z)
     {
         float dunes = 2.6f * Noise.Layered(x / 74, z / 74, 3) + 0.5f * Noise.Smooth(x / 17, z / 17, 8);
         float arena = 1 - 0.75f * Noise.Step(110, 40, Vector2.Distance(new(x, z), Middle));
-        return float.Lerp(4 + dunes * arena, 7, Edge(x, z));
+        float land = 4 + dunes * arena + Mound(x, z) + Mound(Ground.Size - x, Ground.Size - z) - 2.4f * Noise.Step(15, 4, Riverbed(x, z));
+        return float.Lerp(land, 7, Edge(x, z));
     }
+
+    /// <summary>A flat-topped hill that looks down on the middle; each side has one.</summary>
+    private static float Mound(float x, float z) => 7.5f * Noise.Step(52, 20, Vector2.Distance(new(x, z), new(332, 128)));
+
+    /// <summary>Metres from the dry river that crosses the middle.</summary>
+    private static float Riverbed(float x, float z) => MathF.Abs(z - Middle.Y - 4 - 9 * MathF.Sin((x - Middle.X) / 34));
 
     private static float Track(float x, float z) => MathF.Abs(x - Middle.X - 14 * MathF.Sin(z / 46) - 6);
 
@@ -38,6 +49,7 @@ public sealed class Desert : Land
         float patch = Noise.Layered(at.X / 38, at.Z / 38, 21, 2);
         var c = patch > 0.25f ? _sand.Mix(_pale, Noise.Step(0.25f, 0.6f, patch)) : _sand.Mix(_dark, 0.55f * Noise.Step(0.1f, -0.6f, patch));
         c = c.Mix(_track, 0.6f * Noise.Step(6, 2.5f, Track(at.X, at.Z)));
+        c = c.Mix(_pale, 0.55f * Noise.Step(9, 4, Riverbed(at.X, at.Z)));
         c = c.Mix(_rock[0], Noise.Step(0.92f, 0.8f, n.Y));
         return c.Shade(0.97f + 0.06f * Noise.At((int)at.X, (int)at.Z, 2));
     }
@@ -56,9 +68,24 @@ public sealed class Desert : Land
         Mesa(300, 372, 26, 24, 6);
         Mesa(120, 300, 30, 30, 7);
         Mesa(398, 320, 30, 38, 8, 5);
-        Mesa(256, 430, 30, 30, 9);
+        Mesa(256, 402, 28, 30, 9);
         Mesa(110, 140, 26, 26, 10);
         Mesa(404, 150, 26, 28, 11);
+
+        // ridges between the starting places and the middle
+        Mesa(214, 106, 20, 17, 12, 3);
+        Mesa(296, 104, 20, 19, 13, 3);
+        Mesa(104, 236, 17, 17, 14, 3);
+        Mesa(408, 274, 17, 19, 15, 3);
+
+        // the rim of the valley
+        for (int i = 0; i < 40; i++)
+        {
+            const float away = 252;
+            float along = away * (i % 10 / 5f - 1);
+            var (x, z) = (i / 10) switch { 0 => (along, -away), 1 => (away, along), 2 => (-along, away), _ => (-away, -along) };
+            Mesa(Middle.X + x, Middle.Y + z, 26 + 6 * Noise.At(i, 11), 15 + 24 * Noise.At(i, 12), 20 + i, 2 + i % 3);
+        }
 
         // an outpost in the middle
         s.Place("tower", m => Outpost.Tower(m, 0x6D6259, 0xD9C7A4, 0xD9603B), 226, 226, 0.3f);
@@ -70,8 +97,19 @@ public sealed class Desert : Land
         for (int i = 0; i < 4; i++) s.Place("wall" + i, m => Outpost.Wall(m, i, 7.6f, 0xD8A670), 286 + i * 9, 226 - i * 3.5f, 0.35f + 0.06f * i);
         for (int i = 0; i < 2; i++) s.Place("wall" + i, m => Outpost.Wall(m, i, 7.6f, 0xD8A670), 236 - i * 9, 190 - i * 2, -0.2f);
 
+        // what is left of a second one, beyond the river
+        s.Place("tank", m => Outpost.Tank(m, 0xE8DCC4, 0xD9603B), 296, 306, 2);
+        s.Place("box2", m => Outpost.Container(m, 0xD9603B), 283, 308, 1.9f);
+        s.Place("box1", m => Outpost.Container(m, 0x3F8F93), 220, 316, 0.5f);
+        s.Place("box2", m => Outpost.Container(m, 0xD9603B), 215.5f, 318.5f, 0.75f);
+        for (int i = 0; i < 4; i++) s.Place("wall" + i, m => Outpost.Wall(m, i, 7.6f, 0xD8A670), 226 - i * 9, 286 + i * 3.5f, 0.35f + 0.06f * i);
+        for (int i = 0; i < 2; i++) s.Place("wall" + i, m => Outpost.Wall(m, i, 7.6f, 0xD8A670), 276 + i * 9, 322 + i * 2, -0.2f);
+
         // cover to fight around
-        foreach (var (x, z, size) in new[] { (236f, 178f, 3.2f), (239f, 180.5f, 2f), (277f, 183f, 2.8f), (274.5f, 185f, 1.7f), (251f, 206f, 2.6f), (286f, 158f, 3.4f), (229f, 160f, 2.4f) })
+        foreach (var (x, z, size) in new[] { (236f, 178f, 3.2f), (239f, 180.5f, 2f), (277f, 183f, 2.8f), (274.5f, 185f, 1.7f), (251f, 206f, 2.6f), (286f, 158f, 3.4f), (229f, 160f, 2.4f),
+            (276f, 334f, 3.2f), (273f, 331.5f, 2f), (235f, 329f, 2.8f), (261f, 306f, 2.6f), (226f, 354f, 3.4f), (283f, 352f, 2.4f),
+            (330f, 128f, 3f), (318f, 140f, 2.2f), (182f, 384f, 3f), (194f, 372f, 2.2f), (60f, 150f, 3.4f), (74f, 170f, 2.6f), (452f, 362f, 3.4f), (438f, 342f, 2.6f),
+            (60f, 340f, 3f), (452f, 172f, 3f), (150f, 120f, 3.2f), (362f, 392f, 3.2f), (170f, 300f, 2.6f), (342f, 312f, 2.6f) })
             s.Place("cover" + (int)x % 4, m => Rocks.Cover(m, (int)x % 4, _rock, _cap), x, z, x, size);
         s.Place("dead", m => Plants.Trunk(m, 3, 0x8B7466), 238, 172, 1, 1.3f);
         s.Place("dead", m => Plants.Trunk(m, 3, 0x8B7466), 289, 176, 3, 1.1f);

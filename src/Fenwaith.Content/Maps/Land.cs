@@ -15,6 +15,9 @@ public abstract class Land
     public abstract Color Dust { get; }
     protected virtual Specks? Specks => null;
 
+    /// <summary>None where no battle is fought yet.</summary>
+    public virtual BattlePlaces? Places => null;
+
     /// <summary>Ice that carries vehicles covers everything below.</summary>
     protected virtual float IceLevel => float.MinValue;
 

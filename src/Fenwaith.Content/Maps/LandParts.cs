@@ -26,7 +26,8 @@ internal sealed class LandParts
         var far = new Material(MaterialKind.Solid, Color.White);
         far.SetNumber("_Haze", 0.5f);
 
-        var terrain = new Node("Terrain", tag: "Terrain", layer: Layers.Number("Terrain")) { new Terrain { Heights = Heights, Width = Ground.Size, Length = Ground.Size } };
+        var surface = new Terrain { Heights = Heights, Width = Ground.Size, Length = Ground.Size };
+        var terrain = new Node("Terrain", tag: "Terrain", layer: Layers.Number("Terrain")) { surface };
         foreach (var (fine, plain, plainest) in Chunks) terrain.Add(new Model { Mesh = fine, Plainer = [(Plainer, plain), (Plainest, plainest)], Materials = { ground } });
         if (Flood != null) terrain.Add(new Model { Mesh = Flood, Materials = { ground } });
         var scenery = new Node("Scenery");
@@ -35,9 +36,25 @@ internal sealed class LandParts
         foreach (var mesh in Backdrop) backdrop.Add(new Model { Mesh = mesh, Materials = { far } });
         var obstacles = new Node("Obstacles");
         foreach (var (name, form, at, turn, scale) in Obstacles) obstacles.Add(new Node(name, at: at, turn: Turns.ToAngles(turn), scale: new(scale)) { new Collider { Form = form } });
+        AddBorder(obstacles);
 
         var map = new Node(land.GetType().Name) { terrain, scenery, backdrop, obstacles };
         if (land.AirSpecks is { } specks) map.Add(new Node("Air") { new FloatingSpecks { Specks = specks } });
+        land.Places?.Build(map, surface);
         return map;
+    }
+
+    /// <summary>Nobody leaves the map, at whatever height: beyond it there is no ground.</summary>
+    private static void AddBorder(Node obstacles)
+    {
+        const float thickness = 6, height = 400, inside = 2;
+        for (var side = 0; side < 4; side++)
+        {
+            var (sine, cosine) = MathF.SinCos(side * MathF.PI / 2);
+            var away = Ground.Size / 2 - inside + thickness / 2;
+            var node = new Node("Border", at: new(Land.Middle.X + sine * away, 0, Land.Middle.Y + cosine * away), turn: new(0, side * 90, 0));
+            node.Add(new Collider { Form = Form.Box(Ground.Size, height, thickness) });
+            obstacles.Add(node);
+        }
     }
 }

@@ -1,0 +1,44 @@
+namespace Fenwaith.Content;
+
+/// <summary>Where battles begin and where bots like to go.</summary>
+/// <param name="Groups">The middles of both sides' places, which look at each other; the room chooses one pair.</param>
+public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)> Groups, ImmutableArray<Vector2> Checkpoints)
+{
+    private const int PlacesASide = 7, FrontRow = 4;
+    private const float Apart = 11;
+
+    internal void Build(Node map, Terrain ground)
+    {
+        List<Node> groups = [];
+        foreach (var (sideA, sideB) in Groups)
+        {
+            var group = new Node("Group" + (groups.Count + 1).ToString(CultureInfo.InvariantCulture));
+            AddSide(group, "AteamPos", sideA, sideB, ground);
+            AddSide(group, "BteamPos", sideB, sideA, ground);
+            groups.Add(group);
+        }
+        var starts = new Node("StartPositions") { new StartPositions { group = groups } };
+        foreach (var group in groups) starts.Add(group);
+        map.Add(starts);
+        var bots = new Node("AIManager") { new AIManager() };
+        foreach (var place in Checkpoints) bots.Add(new Node("Checkpoint", at: On(ground, place)) { new AICheckpoint() });
+        map.Add(bots);
+    }
+
+    /// <summary>Two rows that face the enemy.</summary>
+    private static void AddSide(Node group, string name, Vector2 middle, Vector2 enemy, Terrain ground)
+    {
+        var ahead = Vector2.Normalize(enemy - middle);
+        var right = new Vector2(ahead.Y, -ahead.X);
+        var heading = float.RadiansToDegrees(MathF.Atan2(ahead.X, ahead.Y));
+        for (var i = 0; i < PlacesASide; i++)
+        {
+            var isInFront = i < FrontRow;
+            var aside = isInFront ? i - (FrontRow - 1) / 2f : i - FrontRow - (PlacesASide - FrontRow - 1) / 2f;
+            var place = middle + right * (aside * Apart) + ahead * (isInFront ? Apart / 2 : -Apart / 2);
+            group.Add(new Node(name + (i + 1).ToString(CultureInfo.InvariantCulture), at: On(ground, place), turn: new(0, heading, 0)));
+        }
+    }
+
+    private static Vector3 On(Terrain ground, Vector2 place) => new(place.X, ground.HeightAt(new(place.X, 0, place.Y)), place.Y);
+}

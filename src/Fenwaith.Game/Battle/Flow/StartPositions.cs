@@ -1,0 +1,54 @@
+namespace Fenwaith.Game;
+
+/// <summary>Tells where each player of a side begins. A map brings two groups of places; the room chooses one.</summary>
+public sealed class StartPositions : Component
+{
+    private const int PlacesASide = 7;
+
+    private static StartPositions? instance;
+
+    private readonly Node?[] teamA = new Node?[PlacesASide], teamB = new Node?[PlacesASide];
+    private int groupId = -1;
+
+    static StartPositions() => GameHost.Fresh += static () => instance = null;
+
+    /// <summary>Each with nodes "AteamPos1" to "AteamPos7" and "BteamPos1" to "BteamPos7" somewhere below it.</summary>
+    public IReadOnlyList<Node> group { get; set; } = [];
+
+    public static StartPositions? Instance
+    {
+        get
+        {
+            if (instance.OrNone() is { } registered) return registered;
+            instance = Scenes.Find<StartPositions>("StartPositions");
+            if (instance == null) FWDebug.LogError("This map has no node \"StartPositions\".");
+            return instance;
+        }
+    }
+
+    public override void Created() => instance = this;
+
+    public void Setup(int startPositionsGroupId)
+    {
+        var wanted = Math.Clamp(startPositionsGroupId, 0, 1);
+        if (wanted >= group.Count) wanted = 0;
+        if (wanted == groupId || group.Count == 0) return;
+        groupId = wanted;
+        for (var i = 0; i < PlacesASide; i++) (teamA[i], teamB[i]) = (Find("AteamPos", i + 1), Find("BteamPos", i + 1));
+    }
+
+    /// <param name="playerOrderInTeam">From 1.</param>
+    public Node? GetPositionForPlayer(bool isTeamA, int playerOrderInTeam) =>
+        playerOrderInTeam is >= 1 and <= PlacesASide ? (isTeamA ? teamA : teamB)[playerOrderInTeam - 1] : null;
+
+    /// <summary>For a player whose own place is missing.</summary>
+    public Node? GetSparePositionForPlayer(bool isTeamA) => GetPositionForPlayer(isTeamA, PlacesASide - 1);
+
+    private Node? Find(string side, int number)
+    {
+        var name = side + number.ToString(CultureInfo.InvariantCulture);
+        var place = SceneNodeUtils.GetChildByName(group[groupId], name);
+        if (place == null) FWDebug.LogError($"Failed Find team pos '{name}' in group {group[groupId].Name}. FIX: Add this position to group.");
+        return place;
+    }
+}

@@ -1,0 +1,40 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class BattlePlacesTests
+{
+    [Fact]
+    public void Battles_begin_on_open_ground_out_of_sight_with_a_way_to_the_enemy()
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+        Scenes.Root.Add(new Desert().Build());
+        game.Advance(0.1);
+        var starts = StartPositions.Instance!;
+        var ways = new WayFinder();
+        List<string> faults = [];
+        for (var group = 0; group < 2; group++)
+        {
+            starts.Setup(group);
+            var (sideA, sideB) = (Side(isTeamA: true), Side(isTeamA: false));
+            foreach (var place in sideA.Concat(sideB))
+            {
+                List<Collider> near = [];
+                Rays.Around(place.Position + Vector3.UnitY * 4, 3.5f, Layers.Usual, near);
+                if (near.Count > 0) faults.Add($"{near[0].Node.Name} stands at {place.Name} of group {group}");
+                if (Terrain.Active!.NormalAt(place.Position).Y < 0.94f) faults.Add($"{place.Name} of group {group} is steep");
+            }
+            foreach (var from in sideA)
+                foreach (var to in sideB)
+                {
+                    var (eye, aim) = (from.Position + Vector3.UnitY * 3, to.Position + Vector3.UnitY * 3);
+                    if (!Rays.First(eye, Vector3.Normalize(aim - eye), Vector3.Distance(eye, aim), Layers.Usual, out _)) faults.Add($"{from.Name} sees {to.Name} in group {group}");
+                }
+            if (ways.Find(sideA[0].Position, sideB[0].Position).Count < 2) faults.Add($"no way between the sides of group {group}");
+        }
+        Assert.Empty(faults);
+
+        Node[] Side(bool isTeamA) => [.. Enumerable.Range(1, 7).Select(place => starts.GetPositionForPlayer(isTeamA, place)!)];
+    }
+}
