@@ -41,23 +41,7 @@ public static partial class VehicleTemplates
 
         drive.RightTrackLinks = [controller.lod0_tank!.Find("Track1")!, controller.lod0_tank.Find("Track2")!];
         drive.LeftTrackLinks = [controller.lod0_tank.Find("Track3")!, controller.lod0_tank.Find("Track4")!];
-        controller.templateWreckExploParts = new(() => Effects.Explosion(2.4f * scale, 0xB09A80));
-        controller.templateWreckSmokeEffect = new(() => Effects.WreckSmoke(1.1f * scale));
-        controller.jointWreckSmokeEffect = new Node("WreckSmoke", at: new Vector3(0, 1.5f, -1.6f) * scale);
-        controller.lod0_wreck!.Add(controller.jointWreckSmokeEffect);
-
-        vehicle.Add(new Node("colliders")
-        {
-            Solid("Front", "Vehicle", new Vector3(0, 1.15f, 1.9f) * scale, new Vector3(3.3f, 1, 2.1f) * scale),
-            Solid("Side", "Vehicle", new Vector3(0, 1.15f, 0) * scale, new Vector3(3.3f, 1, 1.7f) * scale),
-            Solid("EngineCollider", "Vehicle", new Vector3(0, 1.15f, -1.9f) * scale, new Vector3(3.3f, 1, 2.1f) * scale),
-        });
-        controller.turret_colliders = Solid("Turret", "Vehicle", new Vector3(0, 2, -0.3f) * scale, new Vector3(2, 0.75f, 2.5f) * scale);
-        vehicle.Add(controller.turret_colliders);
-        var (centre, size) = (new Vector3(0, 1.3f, 0) * scale, new Vector3(3.2f, 1.4f, 6.2f) * scale);
-        vehicle.Add(Solid("TankClashCollider", "TankClashCollider", centre, size));
-        vehicle.Add(Solid("ClashCollider", "Ignore Raycast", centre, size)); // mines and magma look for this name
-        vehicle.Add(Solid("TankCulledCollider", "Vehicle", centre, size));
+        Armour(vehicle, controller, scale, new(0, 1.15f, 0), new(3.3f, 1, 5.9f), new(0, 2, -0.3f), new(2, 0.75f, 2.5f));
 
         Node[] Seen(JointPlan[] joints) => [.. joints.Select(joint => controller.lod0_tank!.Find(joint.Name)!)];
     }

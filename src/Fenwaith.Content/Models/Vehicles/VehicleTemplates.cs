@@ -27,6 +27,7 @@ public static partial class VehicleTemplates
         Action<Node, Tank, Design> equip = design.Kind switch
         {
             VehicleKind.Tracked => Tracked,
+            VehicleKind.Wheeled => Wheeled,
             VehicleKind.Walking => Walking,
             VehicleKind.Flying => Flying,
             _ => Still,
@@ -80,6 +81,30 @@ public static partial class VehicleTemplates
         vehicle.Add(controller.criticalHP_Emmiter);
         vehicle.Add(new Node("CameraTarget", at: new(0, high.Y + 0.4f, 0)));
         vehicle.Add(new Node("BlobShadow") { new GroundShade { Radius = high.Z * 0.9f } });
+    }
+
+    /// <summary>What hits and pushes a machine with a turret, and what is left of it. Measures are those at scale 1.</summary>
+    private static void Armour(Node vehicle, TankController controller, float scale, Vector3 hull, Vector3 hullSize, Vector3 turret, Vector3 turretSize)
+    {
+        controller.templateWreckExploParts = new(() => Effects.Explosion(2.4f * scale, 0xB09A80));
+        controller.templateWreckSmokeEffect = new(() => Effects.WreckSmoke(1.1f * scale));
+        controller.jointWreckSmokeEffect = new Node("WreckSmoke", at: new Vector3(0, 1.5f, -1.6f) * scale);
+        controller.lod0_wreck!.Add(controller.jointWreckSmokeEffect);
+
+        var (third, end) = (hullSize with { Z = hullSize.Z * 0.29f }, hullSize with { Z = hullSize.Z * 0.355f });
+        var ahead = new Vector3(0, 0, (hullSize.Z - end.Z) / 2);
+        vehicle.Add(new Node("colliders")
+        {
+            Solid("Front", "Vehicle", (hull + ahead) * scale, end * scale),
+            Solid("Side", "Vehicle", hull * scale, third * scale),
+            Solid("EngineCollider", "Vehicle", (hull - ahead) * scale, end * scale),
+        });
+        controller.turret_colliders = Solid("Turret", "Vehicle", turret * scale, turretSize * scale);
+        vehicle.Add(controller.turret_colliders);
+        var (centre, size) = (new Vector3(0, 1.3f, 0) * scale, new Vector3(3.2f, 1.4f, 6.2f) * scale);
+        vehicle.Add(Solid("TankClashCollider", "TankClashCollider", centre, size));
+        vehicle.Add(Solid("ClashCollider", "Ignore Raycast", centre, size)); // mines and magma look for this name
+        vehicle.Add(Solid("TankCulledCollider", "Vehicle", centre, size));
     }
 
     private static Speaker Engine(VehicleKind kind, float pitch, float volume) => new()

@@ -33,7 +33,6 @@ public sealed class PlayerTracksController : TankTracksController
             if (joyManager == null) return;
             if (rigidbody != null) rigidbody.TurnDrag = angularDrag_0Kmh + (angularDrag_100Kmh - angularDrag_0Kmh) * vehicle.CurrentSpeed / 100;
             (steerG, accelG) = vehicle.IsDestroyed ? (0, 0) : (joyManager.Steer, joyManager.Accel);
-            FrontAxle?.RotateCarFrontWheels(accelG, steerG);
             if (accelG < 0) Reverse(vehicle);
         }
         else (steerG, accelG) = (0, 0);
@@ -42,7 +41,7 @@ public sealed class PlayerTracksController : TankTracksController
 
     private void Reverse(VehicleController vehicle)
     {
-        steerG = -steerG;
+        if (FrontAxle == null) steerG = -steerG; // steered wheels do that by themselves
         if (vehicle.isMovingBackward()) accelG *= vehicle.CurrentSpeedSquare > maxSqrReverseDriveSpeed ? NoDrive : 1;
         else if (vehicle.CurrentSpeedSquare > ReverseSteeringSpeedSquare) accelG *= BrakingReverse;
     }

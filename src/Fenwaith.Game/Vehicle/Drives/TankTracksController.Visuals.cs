@@ -30,8 +30,7 @@ public partial class TankTracksController
     public IReadOnlyList<Node> rightTrackBones { get; set; } = [];
 
     private WheelData[] _leftUpperWheels = [], _rightUpperWheels = [];
-    private Material? _leftTrackMaterial, _rightTrackMaterial;
-    private float _leftTrackOffset, _rightTrackOffset;
+    private TrackPicture _leftPicture = new(track: null), _rightPicture = new(track: null);
 
     public override void UpdateWheelsVisualOnly(float deltaTime, float leftTrackRpm, float rightTrackRpm)
     {
@@ -45,8 +44,7 @@ public partial class TankTracksController
         _rightWheelData = SetupWheels(rightTrackWheels, rightTrackBones);
         _leftUpperWheels = [.. leftTrackUpperWheels.Select(SetupUpperWheels)];
         _rightUpperWheels = [.. rightTrackUpperWheels.Select(SetupUpperWheels)];
-        _leftTrackMaterial = leftTrack?.Get<Model>()?.OwnMaterial;
-        _rightTrackMaterial = rightTrack?.Get<Model>()?.OwnMaterial;
+        (_leftPicture, _rightPicture) = (new(leftTrack), new(rightTrack));
     }
 
     private WheelDataExt[] SetupWheels(IReadOnlyList<Node> wheels, IReadOnlyList<Node> bones) =>
@@ -76,37 +74,17 @@ public partial class TankTracksController
         var spin = deltaTime * rpm * 6; // degrees
         foreach (var wheel in wheels)
         {
-            Place(wheel.wheelTransform, wheel.col, wheel.wheelStartPos, wheelsOffset);
-            if (wheel.boneTransform != null) Place(wheel.boneTransform, wheel.col, wheel.boneStartPos, bonesOffset);
-            Spin(wheel, spin);
+            wheel.Stand(Node.Up, wheelsOffset, bonesOffset, noGroundedColOffset);
+            wheel.Spin(spin);
         }
         if (!IsCar)
         {
-            var (offset, material) = isLeft ? (_leftTrackOffset, _leftTrackMaterial) : (_rightTrackOffset, _rightTrackMaterial);
-            offset += deltaTime * rpm * trackTextureSpeed / 60;
-            offset -= MathF.Floor(offset);
-            if (isLeft) _leftTrackOffset = offset;
-            else _rightTrackOffset = offset;
-            Scroll(material, "_MainTex", offset);
-            Scroll(material, "_BumpMap", offset);
-            ShowLinks(isLeft ? LeftTrackLinks : RightTrackLinks, (int)(offset * LinksInPicture) % 2);
+            var picture = isLeft ? _leftPicture : _rightPicture;
+            picture.Run(deltaTime * rpm * trackTextureSpeed / 60);
+            ShowLinks(isLeft ? LeftTrackLinks : RightTrackLinks, (int)(picture.Offset * LinksInPicture) % 2);
         }
         if (!spinsUpperWheels) return;
-        foreach (var wheel in isLeft ? _leftUpperWheels : _rightUpperWheels) Spin(wheel, spin);
-    }
-
-    private void Place(Node part, Wheel col, Vector3 start, float above)
-    {
-        var place = part.LocalPosition;
-        place.Y = col.OnGround(out var point) ? place.Y - Vector3.Dot(part.Position - point, Node.Up) + above : start.Y - noGroundedColOffset;
-        part.LocalPosition = place;
-    }
-
-    private static void Spin(WheelData wheel, float degrees)
-    {
-        var angles = wheel.wheelRotationAngles;
-        angles.X = (angles.X + degrees) % 360;
-        wheel.wheelTransform.LocalAngles = wheel.wheelRotationAngles = angles;
+        foreach (var wheel in isLeft ? _leftUpperWheels : _rightUpperWheels) wheel.Spin(spin);
     }
 
     private static void ShowLinks(IReadOnlyList<Node> places, int shown)
@@ -116,10 +94,5 @@ public partial class TankTracksController
             var scale = i == shown ? Vector3.One : Hidden;
             if (places[i].LocalScale != scale) places[i].LocalScale = scale;
         }
-    }
-
-    private static void Scroll(Material? material, string slot, float offset)
-    {
-        if (material?.Has(slot) == true) material.SetOffset(slot, new(0, offset));
     }
 }

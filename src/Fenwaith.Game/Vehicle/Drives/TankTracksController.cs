@@ -66,7 +66,11 @@ public partial class TankTracksController : TrackController
 
     public override void UpdateWheels(float accel, float steer)
     {
-        if (FrontAxle != null) steer = 0; // it steers instead
+        if (FrontAxle != null)
+        {
+            FrontAxle.RotateCarFrontWheels(accel, steer);
+            steer = 0; // the tracks only push
+        }
         var turning = TrackUpdate(accel, steer, _leftWheelData, isLeft: true) + TrackUpdate(accel, -steer, _rightWheelData, isLeft: false);
         if (IsCar) RotateCarFrontWheels(accel, steer);
         else if (steer != 0 && isLeftTrackGrounded() && isRightTrackGrounded())

@@ -26,13 +26,34 @@ public class WheelData
     public required Node wheelTransform { get; init; }
     public Vector3 wheelStartPos { get; init; }
     public Vector3 wheelRotationAngles { get; set; }
+
+    public void Spin(float degrees)
+    {
+        wheelRotationAngles = wheelRotationAngles with { X = (wheelRotationAngles.X + degrees) % 360 };
+        wheelTransform.LocalAngles = wheelRotationAngles;
+    }
 }
 
 /// <summary>A road wheel: what is seen of it, the bone of the track below it, and the wheel of the physics.</summary>
-public sealed class WheelDataExt : WheelData
+public class WheelDataExt : WheelData
 {
     public Node? boneTransform { get; init; }
     public Vector3 boneStartPos { get; init; }
     public required Wheel col { get; init; }
     public Node colTransform => col.Node;
+
+    /// <summary>Puts wheel and bone so far above the ground that the wheel of the physics touches; in the air they hang down.</summary>
+    public void Stand(Vector3 up, float wheelAbove, float boneAbove, float hang)
+    {
+        var isGrounded = col.OnGround(out var ground);
+        Place(wheelTransform, wheelStartPos, wheelAbove);
+        if (boneTransform != null) Place(boneTransform, boneStartPos, boneAbove);
+
+        void Place(Node part, Vector3 start, float above)
+        {
+            var place = part.LocalPosition;
+            place.Y = isGrounded ? place.Y - Vector3.Dot(part.Position - ground, up) + above : start.Y - hang;
+            part.LocalPosition = place;
+        }
+    }
 }

@@ -1,10 +1,12 @@
+using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-public sealed class TrackedDriveTests
+/// <summary>Vehicles on tracks and on wheels.</summary>
+public sealed class GroundDriveTests
 {
-    public static TheoryData<string> Models => [.. new[] { Tanks.Mosquito, Tanks.Rapier, Tanks.RapierELITE, Tanks.Reaper, Tanks.Trident, Tanks.Bertha }.Select(static tank => tank.Name)];
+    public static TheoryData<string> Models => [.. Tanks.All.Where(static tank => VehicleTemplates.KindOf(tank.GetTankID()) is VehicleKind.Tracked or VehicleKind.Wheeled).Select(static tank => tank.Name)];
 
     [Theory]
     [MemberData(nameof(Models))]

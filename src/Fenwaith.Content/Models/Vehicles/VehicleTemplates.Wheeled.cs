@@ -1,0 +1,36 @@
+namespace Fenwaith.Content;
+
+public static partial class VehicleTemplates
+{
+    /// <summary>m/s² at full throttle and when braked; light machines are quicker off the mark.</summary>
+    private const float LightAcceleration = 7, HeavyAcceleration = 5.5f, Braking = 8;
+    private const float FullSteering = 15;
+
+    private static void Wheeled(Node vehicle, Tank model, Design design)
+    {
+        var (shape, scale) = (VehicleShape.Of(design), design.Scale);
+        var mass = 2000 * scale * scale;
+        var wheels = shape.Joints.Where(static joint => joint.Name.StartsWith("Wheel", StringComparison.Ordinal)).ToArray(); // right side first, from the front
+        var (axles, radius, load) = (wheels.Length / 2, wheels[0].Pivot.Y, mass / wheels.Length);
+
+        var controller = new TankController();
+        vehicle.Add(new Body { Mass = mass, CentreOfMass = new(0, 0.7f * scale, 0), Inertia = Body.InertiaOfBox(new Vector3(2.8f, 1.2f, 5.4f) * scale), Drag = 0.02f, TurnDrag = 4, IsSmooth = true });
+        Equip(vehicle, controller, model, design, shape);
+        var dust = Effects.DustTrail(0xB09A80);
+        dust.IsEmitting = false;
+        vehicle.Add(new Node("Dust", at: new(0, 0.2f, shape.Box.Low.Z), turn: new(-20, 180, 0)) { dust });
+        vehicle.Add(new PlayerWheelsController
+        {
+            VehicleAxles = [.. Enumerable.Range(0, axles).Select(axle => new CarAxle
+            {
+                rightWheelJoint = controller.lod0_tank!.Find(wheels[axle].Name), leftWheelJoint = controller.lod0_tank.Find(wheels[axles + axle].Name),
+                IsMotor = true, IsRotateY = axle == 0, IsReverseRotateY = axle == axles - 1,
+            })],
+            wheelRadius = radius, wheelWeight = 0.24f * load, suspensionDistance = Travel, springs = 100 * load, dampers = 11 * load,
+            torque = mass * radius * float.Lerp(LightAcceleration, HeavyAcceleration, design.Grade), brakeTorque = load * radius * Braking,
+            fwdStiffness = load * 0.0006f, swyStiffness = load * 0.0012f,
+            maxSteerAngle = FullSteering, wheelReturn = 8, dusttrail = dust,
+        });
+        Armour(vehicle, controller, scale, new(0, 1.45f, 0), new(2.9f, 1.1f, 5.9f), new(0, 2.4f, 0), new(1.6f, 0.6f, 1.9f));
+    }
+}

@@ -1,0 +1,126 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Drives on sprung wheels, two an axle. With an axle that steers against the front, the vehicle steers by the angle of its wheels;
+/// without one it turns by torque, as a tracked vehicle does. On the spot each of them turns by torque. Numbers that are public
+/// tune the vehicle; torques are in newton metres for the whole vehicle unless they say otherwise.
+/// </summary>
+public partial class PlayerWheelsController : TrackController
+{
+    private const float FullPower = 5000, MostRpm = 6500, InTheAir = 0.1f, FromRest = 2, SnapDegrees = 0.1f, Kmh = 3.6f;
+
+    /// <summary>Below this speed, in km/h, steering without throttle turns the vehicle on the spot; above it, it brakes this share.</summary>
+    private const float PivotBelow = 12, SteeringBrake = 0.4f;
+
+    /// <summary>Power of the motor over its turns a minute.</summary>
+    public Curve power1 { get; set; } = new((0, 5000), (8000, 0));
+    public float torque { get; set; } = 3500;
+
+    /// <summary>Of each wheel, when nobody drives.</summary>
+    public float brakeTorque { get; set; } = 2000;
+
+    /// <summary>Turns a minute, the changes in a second.</summary>
+    public float idleRPM { get; set; } = 500;
+    public float maxRPMIncrease { get; set; } = 500;
+    public float maxRPMDecrease { get; set; } = 1000;
+
+    /// <summary>Degrees, and the share of the way that the wheels turn in a second: into the bend and back.</summary>
+    public float maxSteerAngle { get; set; } = 15;
+    public float CarSteerSpeed { get; set; } = 10;
+    public float wheelReturn { get; set; } = 1;
+
+    /// <summary>Degrees a second on the spot, and the grip to the side that is left meanwhile.</summary>
+    public float PivotSpeed { get; set; } = 60;
+    public float PivotGrip { get; set; } = 0.3f;
+
+    /// <summary>Dust behind the own vehicle.</summary>
+    public Emitter? dusttrail { get; set; }
+
+    /// <summary>Turns a minute of the simulated motor.</summary>
+    public float MotorRPM { get; private set; }
+
+    public float CurrentSpeed => (_body?.Velocity.Length() ?? 0) * Kmh;
+
+    private Body? _body;
+    private bool _isPivoting;
+
+    public override void Created()
+    {
+        _body = Node.Get<Body>();
+        SetUpWheels();
+    }
+
+    public override void PhysicsStep()
+    {
+        if (!isSetupReady || isAI || tankController is not { isMine: true }) return; // bots drive themselves, the network moves copies
+        var isDriving = !IsStopped && joyManager != null && gameManager?.IsEnabledMyTankControll == true;
+        (accelG, steerG) = isDriving ? (joyManager!.Accel, joyManager.Steer) : (0, 0);
+        UpdateWheels(accelG, steerG);
+    }
+
+    public override void UpdateWheels(float accel, float steer)
+    {
+        if (tankController is { IsLocal: false })
+        {
+            ShowCopy(steer);
+            return;
+        }
+        if (gameManager is { IsGameOver: true }) (accel, steer) = (0, 0);
+        Show();
+        Drive(accel, steer);
+        ShowDust(accel);
+        speed = CurrentSpeed;
+    }
+
+    public override void StopAsap()
+    {
+        base.StopAsap();
+        if (dusttrail != null) dusttrail.IsEmitting = false;
+        if (tankController is { IsLocal: true }) UpdateWheels(accel: 0, steer: 0);
+    }
+
+    private void Drive(float accel, float steer)
+    {
+        var ahead = _body == null ? 0 : Vector3.Dot(_body.Velocity, Node.Forward) * Kmh;
+        // It may always slow down, however fast it is.
+        var isAtTop = accel * ahead > 0 && MathF.Abs(ahead) >= (accel > 0 ? maxSpeed : maxReverseSpeed);
+        var push = accel * MathF.Abs(accel) * TurnMotor() / Math.Max(_driven, 1);
+        var skid = torque / Math.Max(_driven, 1) * steer * (accel < 0 ? -1 : 1) * (speed == 0 ? FromRest : 1);
+        _isPivoting = IsRotateAxles && accel == 0 && steer != 0 && MathF.Abs(ahead) < PivotBelow;
+        var brake = brakeTorque * Brake * (accel != 0 || _isPivoting ? 0 : steer == 0 ? 1 : IsRotateAxles ? SteeringBrake : 0);
+        foreach (var wheel in _wheels)
+        {
+            var isGrounded = wheel.col.OnGround(out _);
+            wheel.col.Motor = !wheel.IsDriven || isAtTop ? 0 : isGrounded ? push : push * InTheAir;
+            if (!IsRotateAxles && wheel.IsDriven && isGrounded)
+            {
+                var more = wheel.IsLeft ? skid : -skid;
+                if (!isAtTop || more * accel < 0) wheel.col.Motor += more;
+            }
+            wheel.col.Brake = brake;
+            wheel.col.SideGrip = _isPivoting ? _pivotGrip : _sideGrip;
+            if (IsRotateAxles) wheel.col.Steer = Steered(wheel, steer);
+        }
+        if (_isPivoting && _body != null) HullTurn.Towards(_body, steer * PivotSpeed);
+    }
+
+    /// <summary>Lets the motor follow the wheels.</summary>
+    /// <returns>What it gives at full throttle.</returns>
+    private float TurnMotor()
+    {
+        var rpm = 0f;
+        foreach (var wheel in _wheels)
+            if (wheel.IsDriven) rpm += wheel.col.Rpm / _driven;
+        MotorRPM = Math.Min(Math.Clamp(MathF.Abs(rpm), MotorRPM - Clock.Delta * maxRPMDecrease, MotorRPM + Clock.Delta * maxRPMIncrease), MostRpm);
+        var power = power1.At(MotorRPM) * torque / FullPower;
+        MotorRPM = Math.Max(MotorRPM, idleRPM);
+        return power;
+    }
+
+    private float Steered(CarWheel wheel, float steer)
+    {
+        var now = wheel.col.Steer;
+        if (steer != 0) return MathUtils.Lerp(now, steer * wheel.MaxSteer, Clock.Delta * CarSteerSpeed, SnapDegrees);
+        return speed > 1 ? MathUtils.Lerp(now, 0, Clock.Delta * wheelReturn, SnapDegrees) : now; // they straighten only under way
+    }
+}
