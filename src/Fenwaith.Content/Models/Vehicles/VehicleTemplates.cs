@@ -55,7 +55,7 @@ public static partial class VehicleTemplates
         var (settings, high) = (model.StartSettings, shape.Box.High);
         var (body, wreck) = (Model(shape), Model(shape));
         wreck.Get<Model>()!.OwnMaterial.SetNumber("_Burnt", 1);
-        wreck.IsOn = false;
+        (wreck.IsOn, body.Tag) = (false, "MeshToOutline");
         (controller.HP, controller.maxSpeed, controller.maxReverseSpeed) = (settings.shieldHP, settings.MaxSpeed, settings.MaxReverseSpeed);
         (controller.viewRange, controller.WeaponRotationSpeedInSecs) = (settings.rangeRange, settings.engineCannonTurretRotation);
         (controller.lod0_tank, controller.lod0_wreck) = (body, wreck);
@@ -80,6 +80,8 @@ public static partial class VehicleTemplates
         vehicle.Add(controller.BurningEffect);
         vehicle.Add(controller.criticalHP_Emmiter);
         vehicle.Add(new Node("CameraTarget", at: new(0, high.Y + 0.4f, 0)));
+        controller.TargetLockPoint = new Node("TargetLockPoint", at: new(0, high.Y * 0.55f, 0));
+        vehicle.Add(controller.TargetLockPoint);
         vehicle.Add(new Node("BlobShadow") { new GroundShade { Radius = high.Z * 0.9f } });
     }
 

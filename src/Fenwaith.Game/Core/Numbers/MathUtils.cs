@@ -89,6 +89,10 @@ public static class MathUtils
         return angle > 0 ? 180 - angle : -180 - angle;
     }
 
+    /// <summary>The part of a way to go in a frame; after a second it is as far, however many frames there were.</summary>
+    /// <param name="pace">A larger number is quicker.</param>
+    public static float ShareOfWay(float pace, float seconds) => 1 - MathF.Exp(-pace * seconds);
+
     public static float Lerp(float from, float to, float t) => Lerp(from, to, t, SnapTolerance);
 
     /// <param name="precision">Within this of the target, the result is the target.</param>

@@ -5,9 +5,7 @@ public partial class VehicleController
 {
     /// <summary>Degrees a second are this, divided by the seconds that the vehicle states for a full turn.</summary>
     private const float TurretRate = 400;
-    private const float SightMetres = 2000, BotAimHelp = 100, DeadBand = 1, SniperHeight = 5;
-
-    private static readonly int _sightMask = GameLayerUtils.GetTankRaycastLayerMask();
+    private const float BotAimHelp = 100, DeadBand = 1, SniperHeight = 5, HalfTurn = 180;
 
     private Vector3 correctDislocatedGun, cameraTargetOrigLocalPosition, cameraTargetForSniperLocalPos;
 
@@ -50,11 +48,7 @@ public partial class VehicleController
             ElevateGunAccordingToHitPoint(IsAIAutoAim ? deltaTime * BotAimHelp : deltaTime, ExternalTargetPoint);
             return;
         }
-        if (!isMine || SceneNodeUtils.GetMainCamera() is not { } camera) return;
-        var (from, direction) = camera.RayThrough(new(Screen.Width / 2f, Screen.Height / 2f));
-        if (!Rays.First(from, direction, SightMetres, _sightMask, out var hit)) return;
-        ElevateGunAccordingToHitPoint(deltaTime, hit.Point);
-        RotateTurretAccordingToCamera(deltaTime, hit.Point);
+        if (isMine) AimByCamera(deltaTime);
     }
 
     public void RotateTurretAccordingToCamera(float deltaTime, Vector3 gunSightHitPoint)
@@ -73,7 +67,7 @@ public partial class VehicleController
             if (isMine && ParametersController is { IsUserControl: false, AccelInUserControl: true, FollowUp: true }) TurnHull(ParametersController, yaw, DeadBand);
             if (!ParametersController.AccelInUserControl) StopTurningHull(ParametersController);
         }
-        RotateTowardJointTurret(jointTurret.LocalAngles with { Y = yaw }, deltaTime * TurretRate / Math.Max(WeaponRotationSpeedInSecs, 1));
+        RotateTowardJointTurret(jointTurret.LocalAngles with { Y = yaw }, IsAimHelped ? HalfTurn : deltaTime * TurretRate / Math.Max(WeaponRotationSpeedInSecs, 1));
     }
 
     public void ElevateGunAccordingToHitPoint(float deltaTime, Vector3 gunSightHitPoint)
@@ -81,7 +75,7 @@ public partial class VehicleController
         if (jointGunMantlet == null) return;
         var pitch = MathUtils.ClampAngleWithin180(LookAngles(jointGunMantlet, offset: default, gunSightHitPoint).X);
         var target = Turns.FromAngles(jointGunMantlet.LocalAngles with { X = Math.Clamp(pitch, WeaponElevationAngleUp, WeaponElevationAngleDown) });
-        jointGunMantlet.LocalRotation = Turns.Blend(jointGunMantlet.LocalRotation, target, ImpactReticleDampening * deltaTime);
+        jointGunMantlet.LocalRotation = Turns.Blend(jointGunMantlet.LocalRotation, target, IsAimHelped ? 1 : MathUtils.ShareOfWay(ImpactReticleDampening, deltaTime));
     }
 
     /// <param name="stepRotation">Degrees at most.</param>

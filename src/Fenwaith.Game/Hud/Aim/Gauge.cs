@@ -1,0 +1,21 @@
+namespace Fenwaith.Game;
+
+/// <summary>Shows a share, 0 to 1, with any widget that can be filled: a picture, a bar or a part of a ring.</summary>
+public sealed class Gauge(Widget widget)
+{
+    private readonly (float From, float Length) _arc = widget is Arc arc ? (arc.From, arc.To - arc.From) : default;
+
+    public float Fill
+    {
+        get;
+        set
+        {
+            field = Math.Clamp(value, 0, 1);
+            if (widget is Arc arc) arc.To = _arc.From + _arc.Length * field;
+            else if (widget is Plate plate) plate.Fill = field;
+            else if (widget is Image image) image.Fill = field;
+        }
+    } = 1;
+
+    public Color Color { get => widget.Color; set => widget.Color = value; }
+}

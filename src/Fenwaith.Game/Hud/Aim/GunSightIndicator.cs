@@ -1,0 +1,148 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// The reticle that follows the barrel. Its size says how far shells may stray: it opens while the vehicle drives, while the
+/// turret turns and after shots, and it closes in the enemy's colour over an enemy.
+/// </summary>
+public sealed class GunSightIndicator : Component
+{
+    private const float DrawnOnRobot = 0.8f;
+
+    private VehicleController? vehicleCtrl;
+    private Vector2 baseDimension;
+    private Color basicColor;
+    private int actualBarrelID = -1;
+    private bool is_burst, on_robot;
+    private float max_fire_duration, time_in_percent_to_max_stretch, aspectCoef = 0.5f, sniper_multiplier = 1;
+    private double start_fire_time;
+    private float maxDimension = 1, maxDimensionOnRobot = 0.5f, maxDimensionSniper = 3;
+    private float minDimension = 1, minDimensionOnRobot = 0.25f, minDimensionSniper = 3;
+    private float actualMaxDimension, actualMinDimension, previousActualAspect;
+    private float actualSpeedAspect, actualMoveAspect, actualFireAspect, moveAspect, speedAspect;
+
+    /// <summary>The parts of the reticle; they fill this node's area and so grow with it.</summary>
+    public required IReadOnlyList<Widget> sprite { get; init; }
+    public Gauge? spriteReload { get; init; }
+    public Color targetColor { get; init; } = new(1, 0, 0);
+
+    /// <summary>Width in units of the screen within which a shot may go.</summary>
+    public float ReticleSizeForFire { get; private set; } = 70;
+
+    /// <summary>How far it has opened, 0 to 1.</summary>
+    public float actualAspect { get; private set; }
+    public float gunsightSize => baseDimension.X;
+    public bool IsZoomed { get; private set; }
+
+    public override void Created()
+    {
+        (baseDimension, basicColor) = (Node.Area.Size, sprite[0].Color);
+        ChooseBounds();
+    }
+
+    public override void Started() => vehicleCtrl = GameManager.Instance?.GetMyTankController();
+
+    /// <summary>Takes over the sizes of the barrel that fires; they are factors of the reticle's own size.</summary>
+    /// <param name="aspect_coef">How much of the way it opens or closes in a second.</param>
+    /// <param name="burstFireDuration">Seconds.</param>
+    /// <param name="percent_to_max_stretch">Part of the burst after which it is wide open.</param>
+    public void SetGunSightDimesions(int barrelId, float max_Dimension, float max_dimension_sniper, float aspect_coef, float min_Dimension, float min_Dimension_sniper, float min_on_robot, float max_on_robot, float sniper_multiplier, float burstFireDuration, float percent_to_max_stretch, bool is_burst_fire)
+    {
+        is_burst |= is_burst_fire;
+        if (barrelId == actualBarrelID) return;
+        actualBarrelID = barrelId;
+        max_fire_duration = Math.Max(max_fire_duration, burstFireDuration);
+        (time_in_percent_to_max_stretch, aspectCoef, this.sniper_multiplier) = (percent_to_max_stretch, aspect_coef, sniper_multiplier);
+        (maxDimension, maxDimensionSniper, maxDimensionOnRobot) = (max_Dimension, max_dimension_sniper, max_on_robot);
+        (minDimension, minDimensionSniper, minDimensionOnRobot) = (min_Dimension, min_Dimension_sniper, min_on_robot);
+        ChooseBounds();
+    }
+
+    public void SetStartFire() => start_fire_time = Clock.Now;
+    public void SetStopFire() => start_fire_time = 0;
+    public void SetMoveAspect(float aspect) => moveAspect = Math.Abs(aspect);
+    public void SetSpeedAspect(float aspect) => speedAspect = Math.Abs(aspect);
+    public void SetMaxMoveAspect() => actualMoveAspect = 1;
+
+    /// <summary>After a shot it is wide open; a burst opens it little by little.</summary>
+    public void SetFireAspect()
+    {
+        if (!is_burst || time_in_percent_to_max_stretch == 0 || max_fire_duration == 0)
+        {
+            actualFireAspect = 1;
+            return;
+        }
+        if (start_fire_time <= 0) return;
+        var elapsed = (float)(Clock.Now - start_fire_time);
+        if (elapsed >= max_fire_duration)
+        {
+            start_fire_time = 0;
+            return;
+        }
+        var closed = actualMinDimension / actualMaxDimension;
+        actualFireAspect = Math.Clamp(closed + (1 - closed) * elapsed / (max_fire_duration * time_in_percent_to_max_stretch), 0, 1);
+    }
+
+    public bool IsTargetColor() => on_robot;
+    public void SetTargetColor() => ShowTarget(isOnTarget: true);
+    public void SetBasicColor() => ShowTarget(isOnTarget: false);
+
+    public void ActivateSniper() => Zoom(isOn: true);
+    public void DeactivateSniper() => Zoom(isOn: false);
+
+    public void Show() => Switch(isOn: true);
+    public void Hide() => Switch(isOn: false);
+    public void SetReloadIndicator(float fill) => spriteReload?.Fill = fill;
+
+    public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() => GuiUtils.GetScreenPointOfCenteredGuiTexture(Node);
+
+    public override void Frame()
+    {
+        var step = Clock.Delta * aspectCoef;
+        actualMoveAspect = Math.Clamp(actualMoveAspect + (moveAspect > 0 ? step : -step), 0, 1);
+        actualSpeedAspect += Math.Clamp(speedAspect - actualSpeedAspect, -step, step);
+        actualFireAspect = Math.Clamp(actualFireAspect - step, 0, 1);
+        actualAspect = Math.Clamp(actualMoveAspect + actualSpeedAspect + actualFireAspect, 0, 1);
+        if (actualAspect != previousActualAspect) ResizeGunSinght();
+        previousActualAspect = actualAspect;
+    }
+
+    private void ShowTarget(bool isOnTarget)
+    {
+        if (on_robot == isOnTarget) return;
+        on_robot = isOnTarget;
+        foreach (var part in sprite) part.Color = isOnTarget ? targetColor : basicColor;
+        ChooseBounds();
+        ResizeGunSinght();
+    }
+
+    private void Zoom(bool isOn)
+    {
+        IsZoomed = isOn;
+        ChooseBounds();
+        ResizeGunSinght();
+    }
+
+    private void Switch(bool isOn)
+    {
+        foreach (var part in sprite) part.IsEnabled = isOn;
+    }
+
+    private void ChooseBounds()
+    {
+        var factor = IsZoomed ? sniper_multiplier : 1;
+        (actualMinDimension, actualMaxDimension) = on_robot ? (minDimensionOnRobot * factor, maxDimensionOnRobot * factor) : DrawnBounds;
+    }
+
+    private (float Least, float Most) DrawnBounds => IsZoomed ? (minDimensionSniper, maxDimensionSniper) : (minDimension, maxDimension);
+
+    private void ResizeGunSinght()
+    {
+        var spread = actualMaxDimension;
+        if (on_robot && GameManager.Instance?.playerCamera is { IsAutoAim: true }) spread *= vehicleCtrl?.AutoAimShellDispersionMultiplier ?? 1;
+        ReticleSizeForFire = Fit(spread * actualAspect, actualMinDimension, actualMaxDimension) * baseDimension.X;
+        var (least, most) = DrawnBounds;
+        Node.Area.Size = baseDimension * Fit(actualAspect * most, least, most) * (on_robot ? DrawnOnRobot : 1);
+    }
+
+    private static float Fit(float factor, float least, float most) => Math.Min(Math.Max(factor, least), Math.Max(least, most));
+}

@@ -1,0 +1,90 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// The gun sight in the middle of the screen. The own vehicle has two, one of them for the sniper view. What a sight does not
+/// bring is left out.
+/// </summary>
+public sealed class GunSightuUI : Component
+{
+    private const string SpeedUnit = " kph";
+    private const float MediumHealth = 0.6f, LowHealth = 0.3f;
+    private const int Unknown = -1234567;
+
+    private VehicleController? tankCtrl;
+    private GameGuiManager? _screen;
+    private Color DefaultCenterColor;
+    private float lastSetTankCurrHP;
+    private int lastSetSpeed;
+
+    public Color colorEmpty { get; init; } = Color.White;
+    public Color colorFull { get; init; } = Color.White;
+    public Color HPcolorEmpty { get; init; } = Color.White;
+    public Color HPcolorMedium { get; init; } = Color.White;
+    public Color HPcolorFull { get; init; } = Color.White;
+    public Color CenterGunsightActiveColor { get; init; } = Color.White;
+    public Label? tankHP { get; init; }
+    public Label? reloadTime { get; init; }
+    public Label? speed { get; init; }
+
+    /// <summary>One for each weapon of the vehicle, three at most.</summary>
+    public IReadOnlyList<Gauge> reloadTimeIndicator { get; init; } = [];
+    public IReadOnlyList<Gauge> HpIndicator { get; init; } = [];
+    public Gauge? BurstFull { get; init; }
+    public Gauge? BurstEmpty { get; init; }
+
+    /// <summary>The point that the vehicle aims at lies in its middle.</summary>
+    public required Node GunSight { get; init; }
+    public Widget? CenterGunsight { get; init; }
+
+    /// <summary>Shots that a full burst gauge stands for.</summary>
+    public int ShotsInSprite { get; init; } = 6;
+    public bool IsActive => Node.IsOn;
+
+    public override void Created()
+    {
+        if (CenterGunsight != null) DefaultCenterColor = CenterGunsight.Color;
+    }
+
+    public void Setup(VehicleController playerControler)
+    {
+        (tankCtrl, _screen) = (playerControler, GameGuiManager.Instance);
+    }
+
+    /// <summary>Everything is written again with the next refresh.</summary>
+    public void Reset() => (lastSetTankCurrHP, lastSetSpeed) = (Unknown, Unknown);
+
+    public void Activate() => Node.IsOn = true;
+    public void DeActivate() => Node.IsOn = false;
+
+    /// <summary>Lights the middle over an enemy.</summary>
+    public void ActivateCenter() => CenterGunsight?.Color = CenterGunsightActiveColor;
+    public void DeactivateCenter() => CenterGunsight?.Color = DefaultCenterColor;
+
+    public Vector3 ResolveGunSightScreenPointForRaycast() => GuiUtils.GetScreenPointOfCenteredGuiTexture(GunSight);
+
+    /// <summary>Called in every frame in which this sight is the visible one.</summary>
+    public void UpdateGui()
+    {
+        if (tankCtrl == null) return;
+        UpdateHealth(tankCtrl);
+        UpdateSpeed(tankCtrl);
+    }
+
+    private void UpdateHealth(VehicleController tank)
+    {
+        if (tank.CurrentHP == lastSetTankCurrHP) return;
+        lastSetTankCurrHP = tank.CurrentHP;
+        tankHP?.Text = string.Create(CultureInfo.InvariantCulture, $"{tank.CurrentHP}/{tank.MaxHP}");
+        var share = (float)tank.CurrentHP / Math.Max(tank.MaxHP, 1);
+        foreach (var bar in HpIndicator) (bar.Color, bar.Fill) = (share > MediumHealth ? HPcolorFull : share > LowHealth ? HPcolorMedium : HPcolorEmpty, share);
+    }
+
+    private void UpdateSpeed(VehicleController tank)
+    {
+        _screen?.SetSpeedAspectGunSinghtIndicator(tank.CurrentSpeed / Math.Max(tank.maxSpeed, 1));
+        var now = (int)tank.CurrentSpeed;
+        if (speed == null || now == lastSetSpeed) return;
+        lastSetSpeed = now;
+        speed.Text = StringCache.Instance.GetInt(now) + SpeedUnit;
+    }
+}

@@ -1,0 +1,85 @@
+namespace Fenwaith.Game;
+
+// Aim help turns the camera instead of the player; a motion controller turns it by hand.
+public sealed partial class PlayerCamera
+{
+    private const float SecondsToForget = 1, QuickDegreesPerSecond = 150;
+    private const int FullAimHelp = 2;
+    private const float correctionBlasterAngleY = 12, SniperAngleForBlaster = 15;
+
+    private float correctionBlasterAngleX, sniperAngleForBlaster;
+    private bool IsFirstInputFromBlaster = true;
+
+    /// <summary>Aim help holds the camera on a vehicle.</summary>
+    public bool IsAutoAim { get; set; }
+    public VehicleController? SelectedAutoAimTank { get; set; }
+
+    /// <summary>Chosen by the help that only corrects the height.</summary>
+    public VehicleController? SelectedAssistedAimTank { get; set; }
+    public VehicleController? NearestTank { get; set; }
+
+    /// <summary>The vehicle nearest to the line of sight, friend or enemy.</summary>
+    public VehicleController? NearestTankToOTM { get; set; }
+
+    /// <summary>The outlined vehicle, whose health is shown.</summary>
+    public VehicleController? TankToHealtProgressbar { get; set; }
+
+    private bool IsHeldByAim => IsAutoAim && targetVehicle is { isMine: true, IsDestroyed: false };
+
+    /// <param name="axisX">Degrees to the right; the next one upwards.</param>
+    public void UpdateCameraPositionByAutoAim(float axisX, float axisY)
+    {
+        if (Target.OrNone() != null) Turn(axisX * rotationSpeedFactor, axisY * rotationSpeedFactor);
+    }
+
+    /// <summary>The player turns to the side, aim help up and down.</summary>
+    public void UpdateCameraPositionBySemiAim(float axisY)
+    {
+        if (Target.OrNone() == null) return;
+        if (Outside.MotionController is { IsConnected: true } controller) (x, y) = (MathUtils.ClampAngle(controller.Pitch, angleMin, angleMax), controller.Yaw);
+        else Turn((Controls.IsPointerCaptured ? Controls.Axis("Mouse X") : 0) * rotationSpeedX * rotationSpeedFactor, axisY * rotationSpeedFactor);
+    }
+
+    /// <summary>After the player has chosen another kind of aim help.</summary>
+    public void RestartAutoaim() => (IsAutoAim, SelectedAutoAimTank) = (false, null);
+
+    public void DisableIsAutoAim()
+    {
+        IsAutoAim = false;
+        After(SecondsToForget, () => SelectedAutoAimTank = IsAutoAim ? SelectedAutoAimTank : null);
+    }
+
+    public void ActivateSniperCameraForBlaster(Vector3 pointTarget)
+    {
+        sniperAngleForBlaster = SniperAngleForBlaster;
+        ActivateSniperCamera(pointTarget);
+    }
+
+    public void DeactivateSniperCameraForBlaster(Vector3 pointTarget)
+    {
+        sniperAngleForBlaster = 0;
+        DeactivateSniperCamera(pointTarget);
+    }
+
+    /// <summary>A click beside all buttons or a quick turn of the mouse takes the camera back from full aim help.</summary>
+    private void CancelAutoAim()
+    {
+        if (UserSettings.Instance.AutomaticGunSight != FullAimHelp) return;
+        var isTakenBack = Controls.IsPointerCaptured
+            ? MathF.Abs(Controls.Axis("Mouse X")) * rotationSpeedY > QuickDegreesPerSecond * Clock.Delta
+            : Controls.PointerWentDown() && Controls.Pointer.X > Screen.Width / 2f; // the left half drives
+        if (isTakenBack) DisableIsAutoAim();
+    }
+
+    private void TurnByMotion(IMotionController controller)
+    {
+        if (IsFirstInputFromBlaster)
+        {
+            if (GameManager.Instance?.GetMyTankController() is not { } own) return;
+            correctionBlasterAngleX = controller.Yaw - own.Node.Angles.Y;
+            IsFirstInputFromBlaster = false;
+        }
+        x = MathUtils.ClampAngle(controller.Pitch + correctionBlasterAngleY - sniperAngleForBlaster, angleMin, angleMax);
+        y = controller.Yaw - correctionBlasterAngleX;
+    }
+}

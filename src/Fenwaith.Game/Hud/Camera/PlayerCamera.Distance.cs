@@ -1,0 +1,83 @@
+namespace Fenwaith.Game;
+
+// How far away the camera is: the player chooses one of four steps, and walls and ground leave less.
+public sealed partial class PlayerCamera
+{
+    private const float minDistance = 0.01f, DistancePace = 8, targetLerpPrecision = 0.01f;
+
+    /// <summary>The corners of the nearest thing that is drawn are so far from the eye.</summary>
+    private const float EyeRadius = 0.5f;
+
+    /// <summary>Metres, before the tier's factor.</summary>
+    private static readonly float[] stepZoomOptimalDistance = [2, 5, 9, 14];
+
+    // The own vehicle, trees and volumes don't push the camera; what lies behind them does.
+    private static readonly int _walls = GameLayerUtils.GetRocketRaycastLayerMask() & ~(1 << GameLayerUtils.GetTransparentFxLayer() | 1 << GameLayerUtils.GetTreeColliderLayer());
+    private static readonly int _vehicles = 1 << Layers.Number("Vehicle");
+
+    private float optimalDistance, targetDistance, correctTargetDistance;
+
+    /// <summary>Larger vehicles are seen from farther away: a factor for each tier, from 1.</summary>
+    public float[] TierKoeficients { get; set; } = [1, 1, 1, 1, 1, 1, 1, 1, 1, 1];
+
+    private float TierFactor => TierKoeficients.ElementAtOrDefault(TankManager.Instance.ResolveTierById(UserSettings.Instance.SelectedTankId) - 1) is > 0 and var factor ? factor : 1;
+
+    public void ZoomIn()
+    {
+        for (var step = stepZoomOptimalDistance.Length - 1; step >= 0; step--)
+            if (TryTake(stepZoomOptimalDistance[step], isNearer: true)) return;
+    }
+
+    public void ZoomOut()
+    {
+        foreach (var step in stepZoomOptimalDistance)
+            if (TryTake(step, isNearer: false)) return;
+    }
+
+    /// <summary>From far to near, and from the nearest to the farthest.</summary>
+    public void NextCameraPosition()
+    {
+        if (optimalDistance <= stepZoomOptimalDistance[0] * TierFactor) Take(stepZoomOptimalDistance[^1]);
+        else ZoomIn();
+    }
+
+    /// <summary>For scenes; the player's choice stays stored.</summary>
+    public void ChangeOptimalDistance(float newDistance) => optimalDistance = correctTargetDistance = newDistance;
+    public void SetTargetDistance() => targetDistance = correctTargetDistance = UserSettings.Instance.CameraDistance * TierFactor;
+
+    private bool TryTake(float step, bool isNearer)
+    {
+        var distance = step * TierFactor;
+        if (isNearer ? distance >= optimalDistance : distance <= optimalDistance) return false;
+        Take(step);
+        return true;
+    }
+
+    private void Take(float step)
+    {
+        ChangeOptimalDistance(step * TierFactor);
+        UserSettings.Instance.CameraDistance = step;
+    }
+
+    /// <summary>In front of a wall the camera is at once, in the same frame; away from it, it glides.</summary>
+    private float FitDistance(Vector3 centre, Vector3 back)
+    {
+        // A vehicle that is watched begins right below the centre.
+        var seen = targetVehicle is { isMine: false } ? _walls & ~_vehicles : _walls;
+        correctTargetDistance = optimalDistance;
+        if (Rays.Sphere(centre, EyeRadius, back, optimalDistance, seen, out var hit)) correctTargetDistance = hit.Distance;
+        // A ball that begins inside a thing does not see it, a line through the middle does.
+        if (Rays.First(centre, back, correctTargetDistance + EyeRadius, seen, out hit)) correctTargetDistance = Math.Min(correctTargetDistance, hit.Distance - EyeRadius);
+        correctTargetDistance = Math.Clamp(correctTargetDistance, minDistance, Math.Max(optimalDistance, minDistance));
+        var isBlocked = correctTargetDistance < Math.Min(optimalDistance, targetDistance);
+        targetDistance = isBlocked ? correctTargetDistance : MathUtils.Lerp(targetDistance, correctTargetDistance, MathUtils.ShareOfWay(DistancePace, Clock.Delta), targetLerpPrecision);
+        return targetDistance;
+    }
+
+    private static Vector3 OutOfTheGround(Vector3 eye)
+    {
+        if (Terrain.Active is not { } ground) return eye;
+        var lowest = ground.HeightAt(eye) + EyeRadius / Math.Max(ground.NormalAt(eye).Y, 0.5f);
+        return eye with { Y = Math.Max(eye.Y, lowest) };
+    }
+}

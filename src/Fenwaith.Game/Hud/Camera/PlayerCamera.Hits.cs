@@ -1,0 +1,55 @@
+namespace Fenwaith.Game;
+
+// Hits on the own vehicle shake the view and point to where they came from.
+public sealed partial class PlayerCamera
+{
+    private const string IndicatorStateName = "state";
+    private const int State = 0, Fade = 1;
+    private const float animation_delay = 0.55f, SwingSeconds = 0.45f, SwingDegrees = 1.6f, SwingsPerSecond = 5;
+
+    private readonly ShotFrom _hit = new(), _ricochet = new();
+    private double _swingStart = double.NegativeInfinity;
+
+    public void PlaySwingCameraHitAnim() => _swingStart = Clock.Now;
+    public void ShowHitIndicator(Vector3 shooterPosition) => Point(_hit, GameGuiManager.Instance?.HitIndicator, shooterPosition);
+    public void ShowRicoIndicator(Vector3 shooterPosition) => Point(_ricochet, GameGuiManager.Instance?.RicoIndicator, shooterPosition);
+
+    /// <summary>The view rolls to and fro and comes back to where it was; the aim does not move.</summary>
+    private void Swing()
+    {
+        var since = (float)(Clock.Now - _swingStart);
+        if (since < SwingSeconds) Node.LocalRotation *= Turns.FromAngles(new(0, 0, SwingDegrees * (1 - since / SwingSeconds) * MathF.Sin(since * SwingsPerSecond * MathF.Tau)));
+        _hit.Rest();
+        _ricochet.Rest();
+    }
+
+    /// <summary>Turns an indicator to where a shot came from: ahead is up, and it fades anew.</summary>
+    private void Point(ShotFrom shot, Node? indicator, Vector3 shooter)
+    {
+        if (indicator.OrNone() == null) return;
+        var angle = Turns.Degrees(Node.Forward with { Y = 0 }, (shooter - Node.Position) with { Y = 0 });
+        indicator!.LocalRotation = Turns.FromAngles(new(0, 0, Node.ToLocal(shooter).X > 0 ? -angle : angle));
+        shot.Show(indicator.Get<Motions>());
+    }
+
+    /// <summary>The fading of one indicator.</summary>
+    private sealed class ShotFrom
+    {
+        private Motions? _shown;
+        private double _since;
+
+        public void Show(Motions? motions)
+        {
+            (_shown, _since) = (motions, Clock.Now);
+            motions?.Set(IndicatorStateName, State);
+            motions?.Set(IndicatorStateName, Fade);
+        }
+
+        public void Rest()
+        {
+            if (_shown == null || Clock.Now < _since + animation_delay) return;
+            _shown.Set(IndicatorStateName, State);
+            _shown = null;
+        }
+    }
+}

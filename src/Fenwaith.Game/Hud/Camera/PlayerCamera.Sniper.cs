@@ -1,0 +1,58 @@
+namespace Fenwaith.Game;
+
+// The view through the own guns: near, narrow and slow to turn.
+public sealed partial class PlayerCamera
+{
+    private const float FieldOfViewPace = 10, FieldOfViewPrecision = 0.1f;
+    private const float SniperDistance = 0.1f, WidestSniperView = 16, DegreesPerZoom = 0.15f;
+
+    private float sniperFieldOfView = WidestSniperView, sniperRotationSpeedFactor = 1, rotationSpeedFactor = 1;
+    private float savedOptimalDistance, savedFieldOfView, targetFieldOfView;
+    private bool _isSniper;
+
+    private float FieldOfView => targetFieldOfView > 0 ? targetFieldOfView : _camera?.FieldOfView ?? 0;
+
+    /// <summary>A better scope looks through a narrower angle.</summary>
+    public void SetSniperFieldOfView(float newFieldOfView) => sniperFieldOfView = WidestSniperView - DegreesPerZoom * newFieldOfView;
+
+    /// <summary>Called once the vehicle's camera target stands at its guns.</summary>
+    /// <param name="gunSightTarget">Stays in the middle of the view.</param>
+    public void ActivateSniperCamera(Vector3 gunSightTarget)
+    {
+        if (!_isSniper) (savedOptimalDistance, savedFieldOfView) = (optimalDistance, FieldOfView);
+        (_isSniper, rotationSpeedFactor) = (true, sniperRotationSpeedFactor);
+        ChangeView(SniperDistance, sniperFieldOfView, gunSightTarget);
+    }
+
+    public void DeactivateSniperCamera(Vector3 gunSightTarget)
+    {
+        if (!_isSniper) return;
+        (_isSniper, rotationSpeedFactor) = (false, 1);
+        ChangeView(savedOptimalDistance, savedFieldOfView, gunSightTarget);
+    }
+
+    private void ChangeView(float distance, float fieldOfView, Vector3 point)
+    {
+        ChangeOptimalDistance(distance);
+        targetFieldOfView = fieldOfView;
+        if (Target.OrNone() is not { } target) return;
+        // The camera glides over to where the target has jumped.
+        _shift += targetPosition - target.Position;
+        targetPosition = target.Position;
+        if (Vector3.DistanceSquared(point, targetPosition) > 1) Face(point);
+    }
+
+    /// <summary>The camera looks through its centre, so from any distance it then looks at the point.</summary>
+    private void Face(Vector3 point)
+    {
+        var angles = Turns.ToAngles(Turns.Looking(point - targetPosition, Vector3.UnitY));
+        (x, y) = (MathUtils.ClampAngle(angles.X, angleMin, angleMax), angles.Y);
+    }
+
+    private void EaseFieldOfView()
+    {
+        if (targetFieldOfView <= 0 || _camera == null) return;
+        if (MathUtils.isDistanceOverLimit(_camera.FieldOfView, targetFieldOfView, FieldOfViewPrecision)) _camera.FieldOfView = MathUtils.Lerp(_camera.FieldOfView, targetFieldOfView, MathUtils.ShareOfWay(FieldOfViewPace, Clock.Delta));
+        else (_camera.FieldOfView, targetFieldOfView) = (targetFieldOfView, 0);
+    }
+}

@@ -1,0 +1,9 @@
+namespace Fenwaith.Game;
+
+/// <summary>Shows a charge on a button.</summary>
+public sealed class ButtonIndicator : Component
+{
+    public required Gauge Indicator { get; init; }
+
+    public void Setup(float value) => Indicator.Fill = value;
+}

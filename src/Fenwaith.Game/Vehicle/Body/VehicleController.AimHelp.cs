@@ -1,0 +1,88 @@
+namespace Fenwaith.Game;
+
+// Aim help for the player: it chooses the vehicle nearest to the line of sight and turns the camera there. The gun follows.
+public partial class VehicleController
+{
+    private const int NoHelp = 0, HeightOnly = 1;
+    private const float HelpPace = 25;
+
+    /// <summary>Degrees beside the sight within which a vehicle is chosen.</summary>
+    public float minAngleForAutomaticGunSight { get; set; } = 15;
+
+    /// <summary>Help holds the player's camera; gun and turret then need no time. Bots never have that.</summary>
+    private bool IsAimHelped => isMine && !ExternalTurretControl && gameManager?.playerCamera is { IsAutoAim: true };
+
+    /// <summary>The help of one frame.</summary>
+    /// <param name="gunSightHitPoint">What the sight points at.</param>
+    public void SetGunSightToNearestTank(Vector3 gunSightHitPoint)
+    {
+        if (gameManager is not { IsGameStarted: true, playerCamera: { } view }) return;
+        view.NearestTankToOTM = Nearest(view, gunSightHitPoint, enemiesOnly: false, out _); // markers need it with every kind of help
+        var help = UserSettings.Instance.AutomaticGunSight;
+        if (help == HeightOnly) SetGunSightToNearestTankVerticalOnly(gunSightHitPoint);
+        else if (help != NoHelp) Follow(view, gunSightHitPoint);
+    }
+
+    public void SetGunSightToNearestTankVerticalOnly(Vector3 gunSightHitPoint)
+    {
+        if (gameManager?.playerCamera is not { } view) return;
+        var nearest = Nearest(view, gunSightHitPoint, enemiesOnly: true, out var angle);
+        if (nearest == null || angle > minAngleForAutomaticGunSight)
+        {
+            view.RestartAutoaim();
+            view.SelectedAssistedAimTank = null;
+            return;
+        }
+        (view.SelectedAssistedAimTank, view.IsAutoAim) = (nearest, true);
+        view.UpdateCameraPositionBySemiAim(TurnTo(nearest, view, gunSightHitPoint).Y);
+    }
+
+    /// <summary>A chosen vehicle is followed until it is gone. One that the player turned away from is left alone while it is near the sight.</summary>
+    private void Follow(PlayerCamera view, Vector3 sightPoint)
+    {
+        if (view is { IsAutoAim: true, SelectedAutoAimTank: not { IsDestroyed: false, IsCulled: false, IsGone: false } }) view.RestartAutoaim();
+        if (!view.IsAutoAim)
+        {
+            if (view.SelectedAutoAimTank is { } left)
+            {
+                if (AngleTo(left, view, sightPoint) > minAngleForAutomaticGunSight) view.SelectedAutoAimTank = null;
+                else return;
+            }
+            var nearest = Nearest(view, sightPoint, enemiesOnly: true, out var angle);
+            if (nearest == null || angle > minAngleForAutomaticGunSight) return;
+            (view.SelectedAutoAimTank, view.IsAutoAim) = (nearest, true);
+        }
+        var turn = TurnTo(view.SelectedAutoAimTank!, view, sightPoint);
+        view.UpdateCameraPositionByAutoAim(turn.X, turn.Y);
+    }
+
+    /// <summary>Of those at the same angle the first one of the battle's list.</summary>
+    private VehicleController? Nearest(PlayerCamera view, Vector3 sightPoint, bool enemiesOnly, out float best)
+    {
+        VehicleController? nearest = null;
+        best = float.MaxValue;
+        var all = gameManager!.GetAllTankControllers();
+        for (var i = 0; i < all.Count; i++)
+        {
+            var vehicle = all[i];
+            if (vehicle == this || vehicle.TargetLockPoint == null || vehicle.IsDestroyed || vehicle.IsCulled || (enemiesOnly && !vehicle.IsEnemy)) continue;
+            var angle = AngleTo(vehicle, view, sightPoint);
+            if (angle < best) (nearest, best) = (vehicle, angle);
+        }
+        return nearest;
+    }
+
+    private static float AngleTo(VehicleController vehicle, PlayerCamera view, Vector3 sightPoint)
+    {
+        var eye = view.Node.Position;
+        return vehicle.TargetLockPoint is { } target ? Turns.Degrees(sightPoint - eye, target.Position - eye) : HalfTurn;
+    }
+
+    /// <summary>Degrees to the right and upwards that the camera turns in this frame.</summary>
+    private static Vector2 TurnTo(VehicleController vehicle, PlayerCamera view, Vector3 sightPoint)
+    {
+        var eye = view.Node.Position;
+        var (now, wanted) = (Turns.ToAngles(Turns.Looking(sightPoint - eye, Vector3.UnitY)), Turns.ToAngles(Turns.Looking(vehicle.TargetLockPoint!.Position - eye, Vector3.UnitY)));
+        return new Vector2(MathUtils.ClampAngleWithin180(wanted.Y - now.Y), MathUtils.ClampAngleWithin180(now.X - wanted.X)) * MathUtils.ShareOfWay(HelpPace, Clock.Delta);
+    }
+}

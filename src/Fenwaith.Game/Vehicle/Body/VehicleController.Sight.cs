@@ -1,0 +1,81 @@
+namespace Fenwaith.Game;
+
+// What the player's own sight points at. Copies and bots have no sight.
+public partial class VehicleController
+{
+    private Hit gunSightHit;
+    private Vector3 gunSightCenterScreenPos, _aimPoint;
+
+    /// <summary>Metres that the rays of sights and guns reach.</summary>
+    public float MaxRaycastDistance => 2000;
+
+    /// <summary>What those rays see: everything solid but the own vehicle.</summary>
+    public int RaycastLayers { get; set; } = GameLayerUtils.GetTankRaycastLayerMask();
+
+    /// <summary>The point that aim help and rockets aim at; without it a vehicle is never chosen.</summary>
+    public Node? TargetLockPoint { get; set; }
+
+    /// <summary>The own vehicle's two sights, for the usual and the sniper view.</summary>
+    public Template? templateGunSight { get; set; }
+    public Template? templateGunSightSniper { get; set; }
+
+    /// <summary>Shells stray so much more while aim help holds the camera.</summary>
+    public float AutoAimShellDispersionMultiplier { get; set; } = 1.5f;
+
+    /// <summary>What the sight last pointed at.</summary>
+    public Vector3 GetGunSightTarget() => _aimPoint;
+
+    /// <summary>One frame of the player's aim: the sight's ray, help, gun and turret, then what is marked.</summary>
+    private void AimByCamera(float deltaTime)
+    {
+        if (SceneNodeUtils.GetMainCamera() is not { } camera) return;
+        var isHit = ResolveGunSightRaycastHit(out gunSightHit);
+        // The gun follows into the open sky as well.
+        _aimPoint = isHit ? gunSightHit.Point : camera.Node.Position + camera.RayThrough(Flat(gunSightCenterScreenPos)).Direction * MaxRaycastDistance;
+        SetGunSightToNearestTank(_aimPoint);
+        ElevateGunAccordingToHitPoint(deltaTime, _aimPoint);
+        RotateTurretAccordingToCamera(deltaTime, _aimPoint);
+        if (isHit) OutlineTankInGunSight(gunSightHit);
+        else LoseOutlinedTank();
+    }
+
+    public bool ResolveGunSightRaycastHit(out Hit hit)
+    {
+        gunSightCenterScreenPos = ScreenPoint();
+        return Look(gunSightCenterScreenPos, RaycastLayers, out hit);
+    }
+
+    /// <summary>What the reticle that follows the barrel lies over.</summary>
+    public bool ResolveGunSightIndicatorRaycastHit(out Hit hit)
+    {
+        var pixel = gameManager?.ResolveGunSightIndicatorScreenPointForRaycast() ?? ScreenPoint();
+        return Look(pixel, RaycastLayers, out hit);
+    }
+
+    /// <summary>Rockets look through the volumes of aim help.</summary>
+    public bool ResolveGunSightRaycastHitForRocket(out Hit hit)
+    {
+        gunSightCenterScreenPos = ScreenPoint();
+        return Look(gunSightCenterScreenPos, GameLayerUtils.GetRocketRaycastLayerMask(), out hit);
+    }
+
+    public bool IsEnemyTankInGunSight(in Hit hit) => !IsAI && VehicleAt(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false };
+
+    /// <summary>Whether an enemy is the first thing between this vehicle and a point.</summary>
+    public bool IsRayCastOnRobot(Vector3 nearestPoint) =>
+        TargetLockPoint is { } from && Rays.First(from.Position, nearestPoint - from.Position, MaxRaycastDistance, RaycastLayers, out var hit) && VehicleAt(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false };
+
+    private Vector3 ScreenPoint() => gameManager?.ResolveGunSightScreenPointForRaycast() ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
+
+    private bool Look(Vector3 pixel, int mask, out Hit hit)
+    {
+        hit = default;
+        if (SceneNodeUtils.GetMainCamera() is not { } camera) return false;
+        var (from, direction) = camera.RayThrough(Flat(pixel));
+        return Rays.First(from, direction, MaxRaycastDistance, mask, out hit);
+    }
+
+    private static Vector2 Flat(Vector3 pixel) => new(pixel.X, pixel.Y);
+
+    private VehicleController? VehicleAt(in Hit hit) => gameManager?.GetTankControllerkByTransform(gameManager.ResolveTankTransformByChild(hit.Collider.Node));
+}
