@@ -59,7 +59,7 @@ internal sealed class Mixer
         (left, right) = (left * voice.Volume, right * voice.Volume);
         // One number that is none would silence the whole mix for good.
         if (!(left + right >= Unheard) || !float.IsFinite(left + right + speaker.Pitch) || voice.Sound.Samples.Length < 2) return;
-        _wishes.Add(new(voice, left, right, Math.Clamp(speaker.Pitch, 0, MostPitch), loops));
+        _wishes.Add(new(voice, left, right, Math.Clamp(speaker.Pitch * voice.Pitch, 0, MostPitch), loops));
     }
 
     /// <summary>Strength on each side. It falls with the distance and is gone at the speaker's reach.</summary>

@@ -3,6 +3,8 @@ namespace Fenwaith.Engine;
 /// <summary>Plays one main sound, and others on top of it. The ear is the main camera.</summary>
 public sealed class Speaker : Component
 {
+    private static uint _chance; // of its own: what is only heard must not change the game's dice
+
     private readonly List<Voice> _extra = [];
     private Voice? _main;
 
@@ -13,6 +15,9 @@ public sealed class Speaker : Component
 
     /// <summary>Speed of the sound; 2 is an octave higher.</summary>
     public float Pitch { get; set; } = 1;
+
+    /// <summary>Each sound begins up to this share higher or lower, so that one heard often doesn't tire.</summary>
+    public float Variety { get; set; }
 
     /// <summary>Metres from which it is heard; 0 is heard everywhere.</summary>
     public float Reach { get; set; }
@@ -33,18 +38,24 @@ public sealed class Speaker : Component
     public bool IsPlaying => _main != null || _extra.Count > 0;
 
     /// <summary>Plays the main sound from its beginning.</summary>
-    public void Play() => _main = IsLive && Sound != null ? new Voice(Sound, 1) : null;
+    public void Play() => _main = IsLive && Sound != null ? Begin(Sound, 1) : null;
 
     /// <summary>Plays a sound on top; it overlaps freely and ends by itself.</summary>
     public void PlayOnce(Sound? sound, float volume = 1)
     {
-        if (IsLive && sound != null) _extra.Add(new Voice(sound, volume));
+        if (IsLive && sound != null) _extra.Add(Begin(sound, volume));
     }
 
     public void Stop()
     {
         _main = null;
         _extra.Clear();
+    }
+
+    private Voice Begin(Sound sound, float volume)
+    {
+        _chance = _chance * 1664525 + 1013904223;
+        return new(sound, volume, 1 + Variety * (2 * (_chance >> 8) / (float)(1 << 24) - 1));
     }
 
     internal Voice? Main => _main;
@@ -73,10 +84,13 @@ public sealed class Speaker : Component
 }
 
 /// <summary>One sound that is being played.</summary>
-internal sealed class Voice(Sound sound, float volume)
+internal sealed class Voice(Sound sound, float volume, float pitch)
 {
     public Sound Sound { get; } = sound;
     public float Volume { get; } = volume;
+
+    /// <summary>On top of the speaker's.</summary>
+    public float Pitch { get; } = pitch;
     public double Second { get; private set; }
 
     /// <summary>Grows with each jump, for whoever plays it.</summary>
@@ -87,7 +101,7 @@ internal sealed class Voice(Sound sound, float volume)
     /// <returns>Whether it goes on.</returns>
     public bool Advance(double seconds, bool loops)
     {
-        if (double.IsFinite(seconds)) Second += seconds;
+        if (double.IsFinite(seconds)) Second += seconds * Pitch;
         if (Second < Sound.Seconds && Second >= 0) return true;
         if (!loops || Sound.Seconds <= 0) return false;
         Second = (Second % Sound.Seconds + Sound.Seconds) % Sound.Seconds;

@@ -68,7 +68,7 @@ public static partial class VehicleTemplates
         vehicle.Add(new Node("EngineIdle") { controller.engineIdle });
         vehicle.Add(new Node("EngineBusy") { controller.engineBusy });
         controller.WeaponHubs = [new() { IsPrimary = true, IsReplaceable = true, jointPoint = body.Find("joint_gunbarrel") }];
-        vehicle.Add(new GunLauncher());
+        vehicle.Add(new ShootingControl());
         vehicle.Add(new TankNetwork());
         vehicle.Add(new RocketLocking());
         vehicle.Add(controller);

@@ -16,7 +16,7 @@ public static class WeaponTemplates
         return new(model.Name)
         {
             sound, flash,
-            new Weapon { Flash = flash, GunshotSound = sound, shellSpeed = MetresPerSecond, shellType = model.Tier < 7 ? ShellType.RedProjectile : ShellType.RedMediumProjectile },
+            new Weapon { barrel = new() { shellLauncher = flash, EffectProperties = [flash] }, GunshotSound = sound, shellSpeed = MetresPerSecond, shellType = model.Tier < 7 ? ShellType.RedProjectile : ShellType.RedMediumProjectile },
         };
     }
 

@@ -8,6 +8,11 @@ public sealed class TankNetwork : Component
     public void SendShieldActivated() => Send();
     public void SendEventTeleport(Vector3 teleport_position) => Send();
 
+    public void SendEventShellIsFiredFromGunBarrel(Vector3 hitPoint, int barrelInd, bool with_new_action) => Send();
+    public void SendEventRocketShellIsFiredFromGunBarrel(Vector3 hitPoint, int routeIndex, VehicleController? vhcCtr, int barrelInd, bool with_new_action) => Send();
+    public void SendEventShellReloading(int gunBarrelIndex) => Send();
+    public void SendEventFireStoped() => Send();
+
     private static void Send([System.Runtime.CompilerServices.CallerMemberName] string member = "")
     {
         if (!GameNetwork.IsOfflineGame) StillToCome.Tell(nameof(TankNetwork), member);

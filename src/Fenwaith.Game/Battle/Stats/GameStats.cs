@@ -9,6 +9,7 @@ public sealed class GameStats
 
     public static GameStats Instance => _instance ??= new();
 
+    public void PlayerFireShell(int playerId) => StillToCome.Tell(nameof(GameStats));
     public void PlayerIsKilled(int playerId, float elapsed) => StillToCome.Tell(nameof(GameStats));
     public void PlayerKilledEnemy(int playerId) => StillToCome.Tell(nameof(GameStats));
     public void PlayerHitEnemy(int playerId, int damage) => StillToCome.Tell(nameof(GameStats));

@@ -113,6 +113,7 @@ public partial class VehicleController
     private void SetupGunLauncher()
     {
         gunLauncher ??= Node.Get<GunLauncher>();
+        NumberBarrels();
         gunLauncher?.Setup(this, ShotsPerMinute);
     }
 

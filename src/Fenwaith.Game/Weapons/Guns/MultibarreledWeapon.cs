@@ -1,8 +1,61 @@
 namespace Fenwaith.Game;
 
-/// <summary>A weapon whose barrels fire one after the other.</summary>
+/// <summary>
+/// A weapon whose barrels fire one after the other: the first one with the trigger, the others after their own delays. Each fires its
+/// own shell at what the gun points at by then. The next volley waits for the last barrel.
+/// </summary>
 public class MultibarreledWeapon : Weapon
 {
-    /// <summary>Spreads the barrels' shots over the time between two volleys.</summary>
-    public void SetDelay() => StillToCome.Tell(nameof(MultibarreledWeapon));
+    /// <summary>Delays at the present rate of fire, as a share of those of the weapon without upgrades.</summary>
+    private float _delayFactor = 1;
+    private int _waiting;
+
+    /// <summary>In the order in which they fire.</summary>
+    public IReadOnlyList<Barrel> nextBarrels { get; set; } = [];
+
+    protected override float VolleySeconds => nextBarrels.Count > 0 ? Delay(nextBarrels[^1]) : 0;
+
+    /// <summary>A quicker weapon also fires its barrels after each other more quickly.</summary>
+    public void SetDelay()
+    {
+        var usual = WeaponManager.Instance.GetWeapon(WeaponId).StartSettings.ShotsPerMinute;
+        _delayFactor = shotsPerMinute > 0 ? usual / shotsPerMinute : 1;
+    }
+
+    public override int GetShots() => nextBarrels.Count + 1;
+
+    public override int SetBarrelIndex(int index)
+    {
+        index = base.SetBarrelIndex(index);
+        foreach (var next in nextBarrels) next.barrelIndex = index++;
+        return index;
+    }
+
+    public override void FireShell(bool with_new_action)
+    {
+        if (TryFire(with_new_action)) _waiting = nextBarrels.Count;
+    }
+
+    public override void FireShell(int barrelInd, Vector3 toTarget, bool with_new_action)
+    {
+        base.FireShell(barrelInd, toTarget, with_new_action);
+        foreach (var next in nextBarrels)
+            if (next.barrelIndex == barrelInd) Shoot(next, toTarget, Clock.Now, with_new_action);
+    }
+
+    internal override void Work()
+    {
+        base.Work();
+        if (!CanShoot) _waiting = 0;
+        while (_waiting > 0)
+        {
+            var next = nextBarrels[^_waiting];
+            var due = lastShotTime + Delay(next);
+            if (Clock.Now < due) return;
+            _waiting--;
+            if (TryAim(out var target)) Shoot(next, target, due, with_new_action: true);
+        }
+    }
+
+    private float Delay(Barrel next) => next.timeDelay * _delayFactor;
 }

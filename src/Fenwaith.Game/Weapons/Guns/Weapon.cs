@@ -1,85 +1,168 @@
 namespace Fenwaith.Game;
 
-/// <summary>A weapon on a vehicle, with the numbers that the vehicle gave it. A held trigger fires whenever it is loaded.</summary>
-public class Weapon : Component
+/// <summary>
+/// A weapon on a vehicle, with the numbers that the vehicle gave it. A held trigger fires whenever it is loaded; a press while it
+/// loads fires as soon as it is ready. Cannons load after every shell, burst weapons when they have fired for so many seconds.
+/// </summary>
+public partial class Weapon : Component
 {
-    private const float SightMetres = 2000, inaccuracyCoef = 0.025f, minInaccuracyCoef = 0.07f;
-
-    private VehicleController? tankController;
-    private double _loadedAt;
+    private double lastLaunchedShellTime = double.MinValue, FirstFireTime;
+    private float timeBeetwenShot, remainingTimeToContinuousFire;
+    private bool BurstFiringNow;
 
     public int WeaponId { get; set; }
+    public WeaponType weaponType { get; set; }
+    public HubOrientation weaponOrientation { get; set; }
+    public ShellType shellType { get; set; }
+    public StretchingReticleSettings stretchingReticleSettings { get; set; } = new();
+
     public int shellDamageMin { get; set; } = 30;
     public int shellDamageMax { get; set; } = 90;
     public float shotsPerMinute { get; set; } = 1;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds; a cannon's follows from its shots a minute.</summary>
     public float shellReloadTime { get; set; } = 3;
 
     /// <summary>Metres a second.</summary>
     public float shellSpeed { get; set; } = 1000;
-    public int Capacity { get; set; } = 5;
-    public ShellType shellType { get; set; }
-    public StretchingReticleSettings stretchingReticleSettings { get; set; } = new();
 
-    /// <summary>Seen at the muzzle with each shot; it plays as it comes on.</summary>
-    public Node? Flash { get; set; }
-    public Speaker? GunshotSound { get; set; }
+    /// <summary>Rockets that are left.</summary>
+    public int Capacity { get; set; } = 5;
+
+    /// <summary>Fires without a break until it has to load.</summary>
+    public bool IsBurstFire { get; set; }
+
+    /// <summary>Seconds between two loadings of a burst weapon.</summary>
+    public float BurstFireDuration { get; set; } = 5;
+
+    /// <summary>Seconds that must pass before a burst weapon whose barrels don't rotate starts anew.</summary>
+    public float MinimumBurstFireDuration { get; set; } = 1;
+
+    /// <summary>One press fires several shots, so many seconds apart.</summary>
+    public bool EnableBurstFire { get; set; }
+    public int numberOfShotsInBurst { get; set; } = 1;
+    public float timeBetweenShots { get; set; } = 0.5f;
+
+    public Barrel barrel { get; set; } = new();
+
+    /// <summary>The joints of a robot that turn with this weapon.</summary>
+    public Node? GunArmsJoint { get; set; }
+    public Node? TorsoJoint { get; set; }
 
     /// <summary>The trigger is held.</summary>
     public bool IsFiring { get; private set; }
+    public GunLauncher? gunLauncher { get; private set; }
 
-    public void Setup(VehicleController tankCtrl)
+    protected VehicleController? tankController { get; private set; }
+
+    /// <summary>When the first barrel fired last.</summary>
+    protected double lastShotTime { get; private set; } = double.MinValue;
+
+    /// <summary>Seconds from the first barrel's shot to the last one's.</summary>
+    protected virtual float VolleySeconds => 0;
+
+    protected bool CanShoot => tankController is { IsDestroyed: false } && HasShells && !IsBattleOver;
+
+    protected bool IsLoaded => CanShoot && Clock.Now >= ReadyAt;
+
+    private bool HasShells => weaponType != WeaponType.rocket || Capacity > 0;
+    private static bool IsBattleOver => GameManager.IsReady && GameManager.Instance!.IsGameOver;
+    private double ReadyAt => Math.Max(lastShotTime + timeBeetwenShot + VolleySeconds, lastLaunchedShellTime + shellReloadTime);
+
+    /// <summary>Again whenever the vehicle's numbers have changed.</summary>
+    public void Setup(VehicleController tankCtrl, GunLauncher gunLauch)
     {
-        tankController = tankCtrl;
-        if (shotsPerMinute > 0) shellReloadTime = 60 / shotsPerMinute;
-        else FWDebug.LogError($"{tankCtrl.Node.Name} can't fire: {Node.Name} has no shots a minute.");
+        (tankController, gunLauncher) = (tankCtrl, gunLauch);
+        remainingTimeToContinuousFire = BurstFireDuration;
+        if (weaponType == WeaponType.rocket) return;
+        if (shotsPerMinute <= 0) FWDebug.LogError($"{tankCtrl.Node.Name} can't fire: {Node.Name} has no shots a minute.");
+        timeBeetwenShot = shotsPerMinute > 0 ? 60 / shotsPerMinute : float.PositiveInfinity;
+        if (!IsBurstFire) shellReloadTime = timeBeetwenShot;
     }
 
-    public void Fire() => IsFiring = true;
-    public void StopFire() => IsFiring = false;
-
-    public bool IsReloadingShell() => Clock.Now < _loadedAt;
-    public float GetReloadTimeRemaining() => (float)Math.Clamp(_loadedAt - Clock.Now, 0, shellReloadTime);
-
-    public override void Frame()
+    /// <summary>The trigger is pressed.</summary>
+    public void Fire()
     {
-        if (IsFiring && tankController is { IsLocal: true, IsDestroyed: false } && shotsPerMinute > 0 && GameManager.Instance is { IsGameOver: false } && !IsReloadingShell()) FireShell();
+        if (!CanShoot || !CanFire()) return;
+        IsFiring = true;
+        FireShell(with_new_action: true);
+        if (!EnableBurstFire) return;
+        for (var shot = 1; shot < numberOfShotsInBurst; shot++) After(shot * timeBetweenShots, () => FireShell(with_new_action: true));
     }
 
-    /// <summary>Fires at what the barrel points at; at the open sky there is nothing to fire at.</summary>
-    private void FireShell()
+    /// <summary>The trigger is let go.</summary>
+    public void StopFire()
     {
-        if (tankController!.GetJointGunBarrel() is not { } barrel || !Rays.First(barrel.Position, barrel.Forward, SightMetres, GameLayerUtils.GetTankRaycastLayerMask(), out var sight)) return;
-        var aim = sight.Point;
-        if (tankController.isMine) aim += RandomInSphere() * sight.Distance * stretchingReticleSettings.shellDispersion * inaccuracyCoef * minInaccuracyCoef;
-        FireShell(aim);
+        IsFiring = false;
+        StopFiringEffect();
     }
 
-    public void FireShell(Vector3 toTarget)
+    /// <summary>False in the middle of a burst that has to come to its end first.</summary>
+    public bool CanFire() => !IsBurstFire || isRotating || MinimumBurstFireDuration <= 0 || !BurstFiringNow;
+
+    public bool IsReloadingShell() => Clock.Now < lastLaunchedShellTime + shellReloadTime;
+    public float GetReloadTime() => shellReloadTime;
+    public float GetReloadTimeRemaining() => (float)Math.Clamp(lastLaunchedShellTime + shellReloadTime - Clock.Now, 0, shellReloadTime);
+
+    /// <summary>-1 for a weapon that doesn't fire in bursts.</summary>
+    public float GetRemainingTimeToContinuousFire() => IsBurstFire ? Math.Clamp(remainingTimeToContinuousFire, 0, BurstFireDuration) : -1;
+
+    /// <summary>Shells that leave with one pull of the trigger.</summary>
+    public virtual int GetShots() => 1;
+
+    /// <summary>Numbers its barrels.</summary>
+    /// <returns>The next free number.</returns>
+    public virtual int SetBarrelIndex(int index)
     {
-        if (tankController == null) return;
-        _loadedAt = Clock.Now + shellReloadTime;
-        if (PoolManager.Instance.GetPooledShell(shellType) is not { } shell)
+        barrel.barrelIndex = index;
+        return index + 1;
+    }
+
+    /// <summary>Runs in each frame, also while the weapon itself is hidden: who can't be seen can still fire.</summary>
+    internal virtual void Work()
+    {
+        RunOut();
+        if (tankController is not { IsLocal: true }) return;
+        if (IsFiring && !CanShoot) StopFire();
+        if (IsFiring) FireShell(with_new_action: true);
+        else if (BurstFiringNow && Clock.Now >= FirstFireTime + MinimumBurstFireDuration) EndBurst();
+    }
+
+    /// <summary>Another machine says that its vehicle loads.</summary>
+    public void Reloading()
+    {
+        if (!Node.IsLive) return;
+        StopFire();
+        StartLoading(Clock.Now);
+    }
+
+    /// <summary>Notes a shot of the first barrel. A held trigger keeps its beat, however long the frames are.</summary>
+    protected void NoteShot()
+    {
+        var due = ReadyAt;
+        lastShotTime = Clock.Now - due is >= 0 and var late && late < Clock.Delta ? due : Clock.Now;
+        if (!BurstFiringNow) (BurstFiringNow, FirstFireTime) = (true, lastShotTime);
+    }
+
+    /// <param name="shotTime">When the shell left.</param>
+    protected void Load(double shotTime)
+    {
+        if (!IsBurstFire) lastLaunchedShellTime = shotTime;
+        else if (tankController is { IsLocal: true } && (remainingTimeToContinuousFire -= timeBeetwenShot) <= 0)
         {
-            FWDebug.LogError("GunLauncher.CreateShell failed - instShell is null");
-            return;
+            StartLoading(shotTime);
+            tankController.tankNetwork?.SendEventShellReloading(barrel.barrelIndex);
         }
-        shell.Setup(this, tankController, Node.Position, shellSpeed, toTarget);
-        shell.PlaySound();
-        if (Flash != null)
-        {
-            Flash.IsOn = false;
-            Flash.IsOn = true;
-        }
-        GunshotSound?.Play();
+        else return;
+        PlayAudioGunLoadedWhenReloaded();
     }
 
-    private static Vector3 RandomInSphere()
+    private void StartLoading(double since) => (remainingTimeToContinuousFire, lastLaunchedShellTime, BurstFiringNow) = (BurstFireDuration, since, false);
+
+    /// <summary>Bursts are counted in whole ones.</summary>
+    private void EndBurst()
     {
-        Vector3 point;
-        do point = MathUtils.RandomVector3(-1, 1);
-        while (point.LengthSquared() > 1);
-        return point;
+        BurstFiringNow = false;
+        if (MinimumBurstFireDuration > 0) remainingTimeToContinuousFire = MathF.Round(remainingTimeToContinuousFire / MinimumBurstFireDuration) * MinimumBurstFireDuration;
     }
 }

@@ -1,0 +1,57 @@
+namespace Fenwaith.Game;
+
+/// <summary>Readies, works, stops and asks all weapons of a vehicle. What it answers of loading is the first one's matter.</summary>
+public sealed class ShootingControl : GunLauncher
+{
+    private Weapon? First => tankController is { WeaponHubs: [var hub, ..] } ? hub.weapon : null;
+
+    public override void Setup(VehicleController tankController, float shotsPerMinute)
+    {
+        base.Setup(tankController, shotsPerMinute);
+        foreach (var hub in tankController.WeaponHubs) hub.weapon?.Setup(tankController, this);
+    }
+
+    public override void Frame()
+    {
+        if (tankController == null) return;
+        foreach (var hub in tankController.WeaponHubs) hub.weapon?.Work();
+    }
+
+    public override void StopFire()
+    {
+        if (tankController == null) return;
+        foreach (var hub in tankController.WeaponHubs) hub.weapon?.StopFire();
+    }
+
+    public override void StopFire(WeaponType weaponType)
+    {
+        if (tankController == null) return;
+        foreach (var hub in tankController.WeaponHubs)
+            if (hub.weaponType == weaponType) hub.weapon?.StopFire();
+    }
+
+    public override void FireShell(Node jointGunBarrel, Vector3 toTarget)
+    {
+        if (tankController == null) return;
+        foreach (var hub in tankController.WeaponHubs) hub.weapon?.FireShell(toTarget, with_new_action: true);
+    }
+
+    public override void FireShell(Node jointGunBarrel, int shotInBurst)
+    {
+        if (tankController == null) return;
+        foreach (var hub in tankController.WeaponHubs)
+            if (hub.weapon?.CanFire() == true) hub.weapon.FireShell(with_new_action: true);
+    }
+
+    public override void FireShell(Node jointGunBarrel, int shotInBurst, WeaponType weaponType)
+    {
+        if (tankController == null) return;
+        foreach (var hub in tankController.WeaponHubs)
+            if (hub.weaponType == weaponType && hub.weapon?.CanFire() == true) hub.weapon.FireShell(with_new_action: true);
+    }
+
+    public override bool IsReloadingShell() => First?.IsReloadingShell() == true;
+    public override float GetReloadTimeRemaining() => First?.GetReloadTimeRemaining() ?? 0;
+    public override float GetRemainingTimeToContinuousFire() => First?.GetRemainingTimeToContinuousFire() ?? 0;
+    public override float GetReloadTime() => First?.GetReloadTime() ?? 0;
+}

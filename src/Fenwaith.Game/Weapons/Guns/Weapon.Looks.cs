@@ -1,0 +1,76 @@
+namespace Fenwaith.Game;
+
+// What is seen and heard of a shot.
+public partial class Weapon
+{
+    /// <summary>Seconds. Quicker weapons load without a sound, or it would click all the time.</summary>
+    private const float LeastHeardLoading = 1;
+
+    private float rotateTime;
+    private Routine? _loaded;
+
+    public Speaker? GunshotSound { get; set; }
+
+    /// <summary>The first barrel's kick, or the turn of rotating barrels.</summary>
+    public Motions? gunRecoilAnim { get; set; }
+
+    /// <summary>The barrels turn while it fires, and run out for so many seconds afterwards.</summary>
+    public bool isRotating { get; set; }
+    public float rotationStopDelay { get; set; } = 1;
+
+    /// <summary>Off: the sound runs as long as a burst weapon fires.</summary>
+    public bool AudioPerShot { get; set; } = true;
+
+    /// <summary>Flash, kick and sound of one barrel; nothing for a vehicle that nobody sees.</summary>
+    protected void ShowShot(Barrel from)
+    {
+        if (!Node.IsLive) return;
+        foreach (var effect in from.SniperEffectProperties.Count > 0 && tankController is { isMine: true } ? from.SniperEffectProperties : from.EffectProperties)
+        {
+            effect.IsOn = false;
+            effect.IsOn = true;
+        }
+        Kick();
+        if (GunshotSound is not { } sound) return;
+        if (AudioPerShot || !IsBurstFire) sound.PlayOnce(sound.Sound);
+        else if (!sound.IsPlaying) sound.Play();
+    }
+
+    /// <summary>Ends what goes on while a burst weapon fires; single shots fade by themselves.</summary>
+    protected virtual void StopFiringEffect()
+    {
+        if (IsBurstFire && !AudioPerShot) GunshotSound?.Stop();
+    }
+
+    private void Kick()
+    {
+        if (gunRecoilAnim is not { } motions) return;
+        if (!isRotating) motions.Play();
+        else
+        {
+            (motions.Loops, motions.Speed, rotateTime) = (true, 1, rotationStopDelay);
+            if (!motions.IsPlaying) motions.Play();
+        }
+    }
+
+    /// <summary>Rotating barrels slow down after the last shot.</summary>
+    private void RunOut()
+    {
+        if (rotateTime <= 0 || gunRecoilAnim is not { } motions || Clock.Now < lastShotTime + timeBeetwenShot) return;
+        rotateTime -= Clock.Delta;
+        if (rotateTime > 0) motions.Speed = rotateTime / rotationStopDelay;
+        else motions.Stop();
+    }
+
+    private void PlayAudioGunLoadedWhenReloaded()
+    {
+        if (tankController is not { isMine: true } || shellReloadTime < LeastHeardLoading) return;
+        _loaded?.Stop();
+        _loaded = After(shellReloadTime, PlayAudioGunLoaded);
+    }
+
+    private void PlayAudioGunLoaded()
+    {
+        if (HasShells) StillToCome.Tell(nameof(Weapon));
+    }
+}

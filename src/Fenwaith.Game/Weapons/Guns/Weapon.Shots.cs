@@ -1,0 +1,113 @@
+namespace Fenwaith.Game;
+
+// Where a shot goes, how its shell is made, and what others are told of it.
+public partial class Weapon
+{
+    private const float inaccuracyCoef = 0.025f, minInaccuracyCoef = 0.07f, MaxRaycastDistance = 2000;
+    private const float ExactScatter = 3, NearestMiss = 4, WidestMiss = 15;
+
+    private static readonly int _sightMask = GameLayerUtils.GetTankRaycastLayerMask();
+
+    /// <summary>What the vehicle's gun pointed at with the last shot.</summary>
+    protected Hit gunSightTarget;
+
+    /// <summary>The trigger's own shot. At the open sky there is nothing to fire at, and nothing is kept for later.</summary>
+    public virtual void FireShell(bool with_new_action) => TryFire(with_new_action);
+
+    /// <summary>Fires the first barrel at a point, if it is loaded.</summary>
+    public void FireShell(Vector3 toTarget, bool with_new_action)
+    {
+        if (IsLoaded) FireFirstBarrel(toTarget, with_new_action);
+    }
+
+    /// <summary>Repeats a shot that another machine has judged and fired; only the barrel of that number fires.</summary>
+    public virtual void FireShell(int barrelInd, Vector3 toTarget, bool with_new_action)
+    {
+        if (barrelInd == barrel.barrelIndex) FireFirstBarrel(toTarget, with_new_action);
+    }
+
+    // Only launchers fire rockets.
+    public virtual void FireRocketShell(Vector3 toTarget, bool with_new_action) { }
+    public virtual void FireRocketShell(int barrelInd, Vector3 toTarget, int indexRoute, bool with_new_action) { }
+    public virtual void FireRocketShell(int barrelInd, VehicleController toTarget, int indexRoute, bool with_new_action) { }
+    public virtual void AiFireShell(Vector3 targetPoint, bool with_new_action) { }
+
+    /// <returns>Whether a shell has left.</returns>
+    protected bool TryFire(bool with_new_action)
+    {
+        if (!IsLoaded || !TryAim(out var target)) return false;
+        FireFirstBarrel(target, with_new_action);
+        return true;
+    }
+
+    /// <summary>The point that the vehicle's gun looks at, led or missed on purpose.</summary>
+    protected virtual bool TryAim(out Vector3 target)
+    {
+        target = default;
+        if (tankController?.GetJointGunBarrel() is not { } gun || !Rays.First(gun.Position, gun.Forward, MaxRaycastDistance, _sightMask, out gunSightTarget)) return false;
+        target = gunSightTarget.Point;
+        if (tankController.IsAI && tankController.aiController?.ScatteringOfShotting > ExactScatter) target = GenerateRandomPositionAround(target, NearestMiss, WidestMiss);
+        return true;
+    }
+
+    /// <summary>One shell from one barrel. Everybody sees it leave the same barrel for the same point; only the shooter's own strays.</summary>
+    /// <param name="shotTime">From which its loading counts.</param>
+    protected void Shoot(Barrel from, Vector3 toTarget, double shotTime, bool with_new_action)
+    {
+        if (tankController is not { } vehicle) return;
+        CreateShell(from.shellLauncher, vehicle is { isMine: true, IsAI: false } ? toTarget + Scatter() : toTarget);
+        if (vehicle.IsAI) CreateShell(from.shellLauncher, toTarget); // bots fire two at a time
+        Load(shotTime);
+        ShowShot(from);
+        GameStats.Instance.PlayerFireShell(vehicle.PlayerId);
+        if (vehicle.IsLocal) vehicle.tankNetwork?.SendEventShellIsFiredFromGunBarrel(toTarget, from.barrelIndex, with_new_action);
+    }
+
+    private void CreateShell(Node? muzzle, Vector3 toTarget)
+    {
+        if (TakeShell(muzzle) is not { } shell) return;
+        shell.Setup(this, tankController!, muzzle!.Position, shellSpeed, toTarget);
+        shell.PlaySound();
+    }
+
+    protected Shell? TakeShell(Node? muzzle)
+    {
+        if (muzzle == null)
+        {
+            FWDebug.LogError("GunLauncher.CreateShell failed - jointGunBarrel is null");
+            return null;
+        }
+        var shell = PoolManager.Instance.GetPooledShell(shellType);
+        if (shell == null) FWDebug.LogError("GunLauncher.CreateShell failed - instShell is null");
+        else shell.Node.Place(muzzle.Position, muzzle.Rotation);
+        return shell;
+    }
+
+    private void FireFirstBarrel(Vector3 toTarget, bool with_new_action)
+    {
+        NoteShot();
+        Shoot(barrel, toTarget, lastShotTime, with_new_action);
+    }
+
+    /// <summary>Grows with the distance and with how far the sight is open.</summary>
+    private Vector3 Scatter()
+    {
+        const float open = 0;
+        return RandomInSphere() * gunSightTarget.Distance * stretchingReticleSettings.shellDispersion * inaccuracyCoef * (minInaccuracyCoef + open * (1 - minInaccuracyCoef));
+    }
+
+    /// <summary>On a level circle around a point.</summary>
+    private static Vector3 GenerateRandomPositionAround(Vector3 refPosition, float minDistance, float maxDistance)
+    {
+        var (sine, cosine) = MathF.SinCos(Dice.Real(0, MathF.Tau));
+        return refPosition + new Vector3(cosine, 0, sine) * Dice.Real(minDistance, maxDistance);
+    }
+
+    private static Vector3 RandomInSphere()
+    {
+        Vector3 point;
+        do point = MathUtils.RandomVector3(-1, 1);
+        while (point.LengthSquared() > 1);
+        return point;
+    }
+}
