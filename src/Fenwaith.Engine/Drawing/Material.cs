@@ -16,6 +16,9 @@ public enum MaterialKind
 
     /// <summary>A picture without light and shade.</summary>
     Picture,
+
+    /// <summary>A line around the whole model, "_Outline" pixels wide on a screen 900 high.</summary>
+    Outline,
 }
 
 /// <summary>How a surface looks. Slots: "_MainTex", "_BumpMap", "_TintColor", "_Outline", "_Burnt", "_Haze".</summary>

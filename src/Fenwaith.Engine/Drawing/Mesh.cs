@@ -46,6 +46,9 @@ public sealed class Mesh(Corner[] corners, int[] indices)
     /// <summary>The box around all corners; those of joints count as if the joints stood at the origin.</summary>
     public (Vector3 Low, Vector3 High) Box => _box ??= BoxAround();
 
+    /// <summary>The same surface inside out, with one corner and one normal where several lie: pushed outwards it stays closed.</summary>
+    internal Mesh Hull => field ??= MakeHull();
+
     internal int Version { get; private set; }
 
     /// <summary>Sends the arrays again. Their length stays.</summary>
@@ -61,5 +64,27 @@ public sealed class Mesh(Corner[] corners, int[] indices)
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         foreach (ref readonly var corner in Corners.AsSpan()) (low, high) = (Vector3.Min(low, corner.Position), Vector3.Max(high, corner.Position));
         return (low, high);
+    }
+
+    private Mesh MakeHull()
+    {
+        var places = new Dictionary<(Vector3, byte), int>();
+        var (corners, normals, order) = (new List<Corner>(), new List<Vector3>(), new int[Indices.Length]);
+        for (var i = 0; i < order.Length; i++)
+        {
+            ref readonly var corner = ref Corners[Indices[i]];
+            var key = (new Vector3(MathF.Round(corner.Position.X, 3), MathF.Round(corner.Position.Y, 3), MathF.Round(corner.Position.Z, 3)), corner.Joint);
+            if (!places.TryGetValue(key, out var place))
+            {
+                places[key] = place = corners.Count;
+                corners.Add(corner);
+                normals.Add(default);
+            }
+            normals[place] += corner.Normal;
+            order[i - i % 3 + 2 - i % 3] = place;
+        }
+        for (var i = 0; i < corners.Count; i++)
+            if (normals[i].LengthSquared() > 1e-6f) corners[i] = corners[i] with { Normal = Vector3.Normalize(normals[i]) };
+        return new([.. corners], order);
     }
 }

@@ -14,9 +14,12 @@ internal sealed partial class SceneRenderer(CardMemory memory)
     private static readonly Comparison<Seen> _nearFirst = static (a, b) => a.Distance.CompareTo(b.Distance);
     private static readonly Comparison<Seen> _farFirst = static (a, b) => b.Distance.CompareTo(a.Distance);
 
+    /// <summary>Pixel widths of materials are meant for a screen of this height.</summary>
+    private const float UsualHeight = 900;
+
     private readonly Shaders _shaders = new();
     private readonly BlendedTriangles _blended = new();
-    private readonly List<Seen> _solid = [], _ground = [], _sheer = [];
+    private readonly List<Seen> _solid = [], _outlined = [], _ground = [], _sheer = [];
     private readonly Matrix4x4[] _joints = new Matrix4x4[Shaders.MostJoints];
     private View _view;
     private Atmosphere _air = new();
@@ -40,6 +43,7 @@ internal sealed partial class SceneRenderer(CardMemory memory)
         Rlgl.DisableColorBlend();
         foreach (var seen in _solid) DrawSolid(seen);
         DrawSolidParticles(stage.Emitters);
+        DrawOutlines(viewport);
         DrawGround();
         if (camera.FlatHeight <= 0 && (_mask & 1) != 0) DrawSky();
         DrawShadows(stage);
@@ -82,6 +86,7 @@ internal sealed partial class SceneRenderer(CardMemory memory)
     private void Choose(Stage stage)
     {
         _solid.Clear();
+        _outlined.Clear();
         _ground.Clear();
         _sheer.Clear();
         foreach (var model in stage.Models)
@@ -94,7 +99,7 @@ internal sealed partial class SceneRenderer(CardMemory memory)
             for (var i = 0; i < model.Plainer.Count && distance > model.Plainer[i].Beyond; i++) mesh = model.Plainer[i].Mesh;
             if (model.Materials.Count == 0) _solid.Add(new(model, mesh, Plain, distance));
             foreach (var material in model.Materials)
-                (material.Kind switch { MaterialKind.Solid => _solid, MaterialKind.Ground => _ground, _ => _sheer }).Add(new(model, mesh, material, distance));
+                (material.Kind switch { MaterialKind.Solid => _solid, MaterialKind.Ground => _ground, MaterialKind.Outline => _outlined, _ => _sheer }).Add(new(model, mesh, material, distance));
         }
         _solid.Sort(_nearFirst); // what they cover need not be painted again
         _ground.Sort(_nearFirst);
@@ -161,6 +166,21 @@ internal sealed partial class SceneRenderer(CardMemory memory)
         onCard.Draw(share);
         DrawnTriangles += (int)(onCard.Triangles * share);
         Calls++;
+    }
+
+    private void DrawOutlines(Viewport viewport)
+    {
+        if (_outlined.Count == 0) return;
+        var program = _shaders.Outlined;
+        program.Use();
+        program.Set("uPixel", new Vector2(2f / viewport.Width, 2f / viewport.Height));
+        foreach (var (model, mesh, material, _) in _outlined)
+        {
+            program.Set("uJoints", FindJoints(model));
+            program.Set("uTint", new Vector4(material.Color.R, material.Color.G, material.Color.B, 1));
+            program.Set("uWidth", material.GetNumber("_Outline", absent: 2) * viewport.Height / UsualHeight);
+            Submit(mesh.Hull);
+        }
     }
 
     private void DrawGround()

@@ -104,6 +104,22 @@ internal sealed class Shaders
         }
         """;
 
+    // Drawn behind everything else of the model, only what sticks out around it is seen.
+    private const string Outline = """
+        uniform vec2 uPixel; uniform float uWidth; out vec3 vLit;
+        void main()
+        {
+            mat4 joint = uJoints[int(aLight.x * 255.0 + 0.5)];
+            vec3 p = (vec4(aPosition, 1.0) * joint).xyz, n = (vec4(aNormal.xyz, 0.0) * joint).xyz;
+            vec4 at = vec4(p, 1.0) * uView, to = vec4(n, 0.0) * uView, deep = vec4(p + normalize(p - uEye) * 3.0, 1.0) * uView;
+            vec2 way = (to.xy * at.w - at.xy * to.w) / uPixel;
+            at.xy += way / max(length(way), 1e-5) * uPixel * uWidth * at.w;
+            at.z = deep.z / deep.w * at.w;
+            vLit = uTint.rgb;
+            gl_Position = at;
+        }
+        """;
+
     private const string SheerPixel = "#version 330\nin vec4 vColour; out vec4 o; void main() { o = vColour; }";
     private const string PicturePixel = "#version 330\nin vec4 vColour; in vec2 vPicture; uniform sampler2D uPicture; out vec4 o; void main() { o = texture(uPicture, vPicture) * vColour; }";
 
@@ -123,6 +139,8 @@ internal sealed class Shaders
     public ShaderProgram Puffs { get; } = new(Common + "#define PUFFS\n" + Inputs + Surface, SurfacePixel);
     public ShaderProgram Ground { get; } = new(Common + "#define STILL\n#define GROUND\n" + Inputs + Surface, GroundPixel);
 
+    public ShaderProgram Outlined { get; } = new(Common + Inputs + Outline, SurfacePixel);
+
     /// <summary>Meshes of light or veil, with and without a picture.</summary>
     public ShaderProgram Film { get; } = new(Common + Inputs + Sheer, SheerPixel);
     public ShaderProgram Pictured { get; } = new(Common + Inputs + Sheer, PicturePixel);
@@ -132,7 +150,7 @@ internal sealed class Shaders
     /// <summary>Tells all programs where the eye is and what light there is.</summary>
     public void Begin(in View view, Atmosphere air)
     {
-        ReadOnlySpan<ShaderProgram> all = [Still, Jointed, Puffs, Ground, Film, Pictured, Dome, Blend];
+        ReadOnlySpan<ShaderProgram> all = [Still, Jointed, Puffs, Ground, Outlined, Film, Pictured, Dome, Blend];
         foreach (var program in all)
         {
             program.Use();

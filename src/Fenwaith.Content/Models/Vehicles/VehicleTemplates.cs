@@ -82,6 +82,7 @@ public static partial class VehicleTemplates
         vehicle.Add(new Node("CameraTarget", at: new(0, high.Y + 0.4f, 0)));
         controller.TargetLockPoint = new Node("TargetLockPoint", at: new(0, high.Y * 0.55f, 0));
         vehicle.Add(controller.TargetLockPoint);
+        (controller.templateGunSight, controller.templateGunSightSniper) = (Library.Find<Template>("2DUI/GunSight"), Library.Find<Template>("2DUI/GunSightSniper"));
         vehicle.Add(new Node("BlobShadow") { new GroundShade { Radius = high.Z * 0.9f } });
     }
 

@@ -22,6 +22,9 @@ public sealed class GunSightIndicator : Component
 
     /// <summary>The parts of the reticle; they fill this node's area and so grow with it.</summary>
     public required IReadOnlyList<Widget> sprite { get; init; }
+
+    /// <summary>Dark parts behind them that keep their colour.</summary>
+    public IReadOnlyList<Widget> Backing { get; init; } = [];
     public Gauge? spriteReload { get; init; }
     public Color targetColor { get; init; } = new(1, 0, 0);
 
@@ -125,6 +128,7 @@ public sealed class GunSightIndicator : Component
     private void Switch(bool isOn)
     {
         foreach (var part in sprite) part.IsEnabled = isOn;
+        foreach (var part in Backing) part.IsEnabled = isOn;
     }
 
     private void ChooseBounds()

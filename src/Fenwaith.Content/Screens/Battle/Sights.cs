@@ -1,0 +1,109 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// What the player aims with: a still point in the middle of the screen, where the view goes, and the reticle around the place
+/// where the barrel points by now.
+/// </summary>
+public static class Sights
+{
+    private const float ReticleSize = 64, ReloadSize = 112, ReloadFrom = 0.07f, ReloadTo = 0.43f;
+
+    private static readonly Color _dark = ((Color)0x080C14).Fade(0.45f);
+
+    /// <summary>Four arcs that open and close with the spread of the shells.</summary>
+    public static Node Reticle()
+    {
+        Arc[] shade = [.. Quarters(width: 5, 0.055f, _dark)], ring = [.. Quarters(width: 2.5f, 0.06f, Theme.Text)];
+        var reticle = new Node("Reticle", size: new(ReticleSize, ReticleSize));
+        foreach (var arc in shade.Concat(ring)) reticle.Add(arc);
+        reticle.Add(new GunSightIndicator { sprite = ring, Backing = shade, targetColor = Theme.Bad });
+        return reticle;
+    }
+
+    [Resource("2DUI/GunSight")]
+    public static Node Normal()
+    {
+        var (dot, reload) = (Dot(6), Reload());
+        return new("GunSight", size: new(ReloadSize, ReloadSize))
+        {
+            Sight(dot, reload, reloadTime: null), dot.Node, reload.Track, reload.Node, Distance(new(104, -38, 0)),
+        };
+    }
+
+    /// <summary>Fine lines that leave the middle free, with the time until the next shot.</summary>
+    [Resource("2DUI/GunSightSniper")]
+    public static Node Sniper()
+    {
+        const float near = 78, length = 190;
+        var (dot, reload, time) = (Dot(4), Reload(), Frames.Text("", Theme.Small, side: -1, hasShade: true));
+        time.HasEvenDigits = true;
+        var sight = new Node("GunSightSniper", size: new(ReloadSize, ReloadSize))
+        {
+            Sight(dot, reload, time), dot.Node, reload.Track, reload.Node, Distance(new(104, -38, 0)),
+            new Node("Reload", at: new(104, 38, 0), size: new(80, 24)) { time },
+            Line(new(-near - length / 2, 0), new(length, 2)), Line(new(near + length / 2, 0), new(length, 2)), Line(new(0, -near - length / 2), new(2, length)),
+        };
+        for (var mark = 1; mark <= 3; mark++) sight.Add(Line(new(0, -near - mark * length / 4), new(26 - mark * 5, 2)));
+        return sight;
+    }
+
+    /// <summary>The edge of the scope around the sniper view.</summary>
+    public static Node SniperBorder() => new("SniperBorder", size: new(1600, 900), on: false) { new Image { Picture = _border } };
+
+    private static readonly Picture _border = new("sniper border", 160, 90, [.. Enumerable.Range(0, 160 * 90).SelectMany(static i =>
+    {
+        var (x, y) = ((i % 160 + 0.5f) / 80 - 1, (i / 160 + 0.5f) / 45 - 1);
+        var edge = Math.Clamp((MathF.Sqrt(x * x * 1.15f + y * y * 0.75f) - 0.8f) / 0.55f, 0, 1);
+        return new byte[] { 8, 11, 18, (byte)(215 * edge * edge * (3 - 2 * edge)) };
+    })]);
+
+    private static GunSightuUI Sight((Node Node, Plate Plate) dot, (Node Node, Node Track, Arc Arc) reload, Label? reloadTime) => new()
+    {
+        GunSight = dot.Node, CenterGunsight = dot.Plate, CenterGunsightActiveColor = Theme.Bad, reloadTime = reloadTime,
+        reloadTimeIndicator = [new(reload.Arc)], colorEmpty = Theme.Action, colorFull = Theme.Text.Fade(0.55f),
+    };
+
+    private static IEnumerable<Arc> Quarters(float width, float from, Color color) => Enumerable.Range(0, 4).Select(i => new Arc { Width = width, From = i * 0.25f + from, To = (i + 1) * 0.25f - from, Color = color });
+
+    private static (Node Node, Plate Plate) Dot(float size)
+    {
+        var plate = new Plate { Radius = size / 2, Color = Theme.Text, Line = ((Color)0x080C14).Fade(0.6f), LineBottom = ((Color)0x080C14).Fade(0.6f) };
+        return (new("Dot", size: new(size, size)) { plate }, plate);
+    }
+
+    private static (Node Node, Node Track, Arc Arc) Reload()
+    {
+        var arc = new Arc { Width = 3.5f, From = ReloadFrom, To = ReloadTo, Color = Theme.Action };
+        var track = new Arc { Width = 6, From = ReloadFrom - 0.004f, To = ReloadTo + 0.004f, Color = _dark };
+        return (new("Reload", size: new(ReloadSize, ReloadSize)) { arc }, new("Track", size: new(ReloadSize + 2, ReloadSize + 2)) { track }, arc);
+    }
+
+    private static Node Line(Vector2 at, Vector2 size) => new("Line", at: new(at, 0), size: size) { new Plate { Radius = 0, Color = Theme.Text.Fade(0.8f), Line = _dark, LineBottom = _dark } };
+
+    private static Node Distance(Vector3 at)
+    {
+        var label = Frames.Text("", Theme.Small, side: -1, hasShade: true);
+        label.HasEvenDigits = true;
+        return new("Distance", at: at, size: new(80, 24)) { label, new SightDistance { Label = label } };
+    }
+
+    /// <summary>Tells how far away is what the player looks at.</summary>
+    private sealed class SightDistance : Component
+    {
+        private const float Farthest = 999;
+
+        private int _shown = -1;
+
+        public required Label Label { get; init; }
+
+        public override void Frame()
+        {
+            if (GameManager.Instance?.GetMyTankController() is not { } own) return;
+            var metres = Vector3.Distance(own.GetGunSightTarget(), own.Node.Position);
+            var now = metres > Farthest ? 0 : (int)metres;
+            if (now == _shown) return;
+            _shown = now;
+            Label.Text = now == 0 ? "" : string.Create(CultureInfo.InvariantCulture, $"{now} m");
+        }
+    }
+}
