@@ -12,7 +12,7 @@ public sealed class ScreenLayer : Component
     public int Order { get; set; }
 
     /// <summary>Pixels for each local unit.</summary>
-    internal static float Scale => MathF.Min(Screen.Width / Width, Screen.Height / Height);
+    public static float Scale => MathF.Min(Screen.Width / Width, Screen.Height / Height);
 
     internal override void WentLive()
     {

@@ -20,12 +20,14 @@ public static class GameConfig
     /// <summary>The bots that this machine brings into the battle.</summary>
     public static List<GCPlayer> AiPlayers { get; private set; } = [];
 
+    /// <summary>The colours of the sides and of the player, on markers, maps, bars and texts alike.</summary>
     public static Color myteamColor => 0x80A2FF;
     public static Color enemyColor => 0xFF8080;
+    public static Color ownColor => 0x5FD9A4;
 
-    /// <summary>Of their lines on the battle's board.</summary>
-    public static string myteamColorString => "FFFF00FF";
-    public static string enemyColorString => "FF8000FF";
+    /// <summary>The same as text, for lines on the battle's board.</summary>
+    public static string myteamColorString { get; } = ColorUtils.ColorToHex(myteamColor);
+    public static string enemyColorString { get; } = ColorUtils.ColorToHex(enemyColor);
 
     /// <summary>Empty before the first battle.</summary>
     public static string GameSceneName { get; set; } = "";
@@ -46,6 +48,7 @@ public static class GameConfig
     public static void PrepareTutorialSceneForLoading() => Prepare(AppConstant.SceneGames[TrainingMap], isTutorial: true);
     public static void ResetAiPlayers() => AiPlayers = [];
     public static Color GetColorByTankPlayerType(bool isEnemy) => isEnemy ? enemyColor : myteamColor;
+    public static Color ColorOf(VehicleController vehicle) => vehicle.isMine ? ownColor : GetColorByTankPlayerType(vehicle.IsEnemy);
 
     private static void Prepare(string sceneName, bool isTutorial) => (GameSceneName, IsGameSceneLoading, IsTutorial) = (sceneName, false, isTutorial);
 }

@@ -9,7 +9,7 @@ public static partial class GameNetwork
     public const string PlayerNameDelimiter = Fenwaith.Net.PlayerNames.Separator;
 
     /// <summary>Stands for a vehicle or weapon that can't be read.</summary>
-    private const int NoVehicle = 99999;
+    internal const int NoVehicle = 99999;
     private const int PremiumBotsPercent = 40;
 
     public static string NetPlayerName => Client.PlayerName;

@@ -1,12 +1,79 @@
 namespace Fenwaith.Game;
 
-/// <summary>The announcer's voice.</summary>
+/// <summary>The announcer: comments battles and menus in the player's language.</summary>
 public sealed class AudioController : Component
 {
-    /// <summary>None where a scene has no announcer.</summary>
-    public static AudioController? Instance => Scenes.Find<AudioController>("AudioManager");
+    private static AudioController? instance;
 
-    public void PlayhpLeft30() => StillToCome.Tell(nameof(AudioController));
-    public void PlayhpLeft50() => StillToCome.Tell(nameof(AudioController));
-    public void PlayWeAreHitLoaded() => StillToCome.Tell(nameof(AudioController));
+    static AudioController() => GameHost.Fresh += static () => instance = null;
+
+    /// <summary>None where a scene has no announcer.</summary>
+    public static AudioController? Instance => instance.OrNone() ?? (instance = Scenes.Find<AudioController>("AudioManager"));
+
+    /// <summary>One for each language.</summary>
+    public required IReadOnlyList<AudioList> AudioLists { get; init; }
+
+    // The battle
+    public void PlayStart()
+    {
+        FWDebug.Log("------------PLAY----------");
+        Play(Announcement.Start);
+    }
+
+    public void PlayKilledEnemy()
+    {
+        FWDebug.Log("-------------KILL------------");
+        Play(Announcement.KilledEnemy);
+    }
+
+    public void PlayLetsGo() => Play(Announcement.LetsGo);
+    public void PlayWeAreHitLoaded() => Play(Announcement.WeAreHitLoaded);
+    public void PlayEnemySightedLoaded() => Play(Announcement.EnemySightedLoaded);
+    public void PlayVehicleScoreIs70Loades() => Play(Announcement.VehicleScoreIs70Loaded);
+
+    /// <summary>At 60 % of the hit points, whatever the name says.</summary>
+    public void PlayhpLeft50() => Play(Announcement.hpLeft50);
+    public void PlayhpLeft30() => Play(Announcement.hpLeft30);
+    public void PlayVictory() => Play(Announcement.Victory);
+    public void PlayDefeat() => Play(Announcement.Defeat);
+    public void PlayVictoryWithFlag() => Play(Announcement.VictoryVoiceWithFlag);
+    public void PlayDefeatWithFlag() => Play(Announcement.DefeatVoiceWithFlag);
+    public void PlayAsteroidsIncoming() => Play(Announcement.AsteroidsIncoming);
+    public void PlayMeteorstormIncoming() => Play(Announcement.MeteorStormIncoming);
+
+    // Flags and bases
+    public void PlayEnemyFlagStolen() => Play(Announcement.EnemyFlagStolen);
+    public void PlayFriendlyFlagStolen() => Play(Announcement.FriendlyFlagStolen);
+    public void PlayFlagReturned() => Play(Announcement.FlagReturned);
+    public void PlayMoveFlagFromVehicleToVehicle() => Play(Announcement.MoveFlagFromVehicleToVehicle);
+    public void PlayEnemyFlagCaptured() => Play(Announcement.EnemyFlagCaptured);
+    public void PlayFriendFlagCaptured() => Play(Announcement.FriendFlagCaptured);
+    public void PlayOurBaseStolenStart() => Play(Announcement.OurBaseStolenStart);
+    public void PlayEnemyBaseStolenStart() => Play(Announcement.EnemyBaseStolenStart);
+
+    // Menus
+    public void PlayWelcome() => Play(Announcement.Welcome);
+    public void PlayAccountManagement() => Play(Announcement.AccountManagement);
+    public void PlayOptions() => Play(Announcement.Options);
+    public void PlayThankYou() => Play(Announcement.ThankYou);
+    public void PlayStatistics() => Play(Announcement.Statistics);
+    public void PlayShopping() => Play(Announcement.Shopping);
+    public void PlayNewAchievement() => Play(Announcement.NewAchievement);
+    public void PlaySelectVehicle() => Play(Announcement.SelectVehicle);
+    public void PlayCompareVehicle() => Play(Announcement.CompareVehicle);
+    public void PlayScreenshotTaken() => Play(Announcement.ScreenshotTaken);
+    public void PlayUpgradeComplete() => Play(Announcement.UpgradeComplete);
+    public void PlayCommCenter() => Play(Announcement.CommCenter);
+    public void PlayCongratulations() => Play(Announcement.Congratulations);
+    public void PlaySystemMessage() => Play(Announcement.SystemMessage);
+
+    private void Play(Announcement what)
+    {
+        foreach (var list in AudioLists)
+        {
+            if (list.LanguageIndicator.Trim() != UserSettings.Instance.Language) continue;
+            if (list.Groups.TryGetValue(what, out var group)) list.PlayAudio(group);
+            return;
+        }
+    }
 }

@@ -1,9 +1,88 @@
 namespace Fenwaith.Game;
 
-/// <summary>The lines that tell what happens in a battle.</summary>
-public sealed class ChatBoardManager : Component
+/// <summary>The lines that tell what happens in a battle and what the own side says. Each goes after some seconds.</summary>
+public sealed class ChatBoardManager : Panel
 {
-    public static ChatBoardManager? Instance => Scenes.Find<ChatBoardManager>("ChatBoardManager");
+    private const int secondsToHide = 5;
+    private const string messageBasicColor = "ffffffff";
 
-    public void AddLocalInfoMessage(string message, string colour, bool withSound) => StillToCome.Tell(nameof(ChatBoardManager));
+    private static ChatBoardManager? instance;
+
+    private int counterLine;
+
+    static ChatBoardManager() => GameHost.Fresh += static () => instance = null;
+
+    public static ChatBoardManager? Instance => instance.OrNone() ?? (instance = Scenes.Find<ChatBoardManager>("ChatBoard"));
+    public static bool IsReady => Instance != null;
+
+    /// <summary>The newest line first.</summary>
+    public required IReadOnlyList<Label> chatMessages { get; init; }
+
+    /// <summary>Lies behind the lines and goes with the last of them.</summary>
+    public Widget? Veil { get; init; }
+    public Speaker? Sound { get; init; }
+
+    private int maxLines => chatMessages.Count;
+
+    public override void Created()
+    {
+        instance = this;
+        ChatSecurity.Instance.Reset();
+        ClearMessagesOnBoard();
+    }
+
+    public void AddRemoteChatMessage(int playerId, int msgInt)
+    {
+        if (ChatSecurity.Instance.IsPlayerBanned(playerId)) return;
+        ChatSecurity.Instance.RegisterNextChatCall(playerId);
+        if (Node.IsLive && GameManager.Instance?.GetTankControllerByPlayerId(playerId) is { IsEnemy: false }) AddLocalChatMessage(playerId, msgInt);
+    }
+
+    public void AddLocalChatMessage(int playerId, int msgInt)
+    {
+        var text = PanelGameChat.ConvertChatMessageToString(msgInt);
+        if (!Node.IsLive || text == "") return;
+        HudMiniMap.Instance?.BlinkingIconByPlayerId(playerId);
+        var sender = GameManager.Instance?.GetTankControllerByPlayerId(playerId);
+        if (sender is { NickName: not "" })
+        {
+            var color = ColorUtils.ColorToMarkup(GameConfig.ColorOf(sender));
+            text = $"{MarkupUtils.AddRichColorToText(MarkupUtils.AddRichCodeToText(RichText.Escape(sender.NickName), "b"), color)}: {text}";
+        }
+        Add(text, messageBasicColor, with_audio: true);
+    }
+
+    /// <param name="color">Eight hexadecimal digits.</param>
+    public void AddLocalInfoMessage(string message, string color, bool with_audio)
+    {
+        if (Node.IsLive) Add(message, color, with_audio);
+    }
+
+    public void ClearMessagesOnBoard()
+    {
+        foreach (var line in chatMessages) line.Text = "";
+        counterLine = 0;
+        ShowVeil();
+    }
+
+    private void Add(string text, string color, bool with_audio)
+    {
+        for (var i = maxLines - 1; i > 0; i--) chatMessages[i].Text = chatMessages[i - 1].Text;
+        chatMessages[0].Text = MarkupUtils.AddRichColorToText(text, color);
+        if (with_audio && Sound is { IsPlaying: false }) Sound.Play();
+        counterLine++;
+        ShowVeil();
+        Begin(Fade());
+    }
+
+    /// <summary>Empties the line that is the oldest by then.</summary>
+    private IEnumerator<Wait> Fade()
+    {
+        yield return Wait.Seconds(secondsToHide);
+        if (counterLine > 0 && counterLine <= maxLines) chatMessages[counterLine - 1].Text = "";
+        counterLine = Math.Max(0, counterLine - 1);
+        ShowVeil();
+    }
+
+    private void ShowVeil() => Veil?.IsEnabled = chatMessages.Any(static line => line.Text != "");
 }

@@ -1,16 +1,134 @@
 namespace Fenwaith.Game;
 
-/// <summary>The battle's screen.</summary>
+/// <summary>
+/// The battle's screen, on the node "GameGui": the one place through which the battle, its vehicles and its modes change what the
+/// player sees. Buttons and gauges are the matter of its <see cref="GameHudController"/>.
+/// </summary>
 public sealed partial class GameGuiManager : Component
 {
+    private static GameGuiManager? instance;
+
+    private GameManager? gameManager;
+    private VehicleController? myTankCtrl;
+    private bool IsBlasterSniperPressed;
+
+    static GameGuiManager() => GameHost.Fresh += static () => instance = null;
+
     /// <summary>None in a bot host and in tests.</summary>
-    public static GameGuiManager? Instance => Scenes.Find<GameGuiManager>("GameGuiManager");
+    public static GameGuiManager? Instance => instance.OrNone() ?? (instance = Scenes.Find<GameGuiManager>("GameGui"));
 
-    public GameHudController gameHudController { get; } = new();
+    public required GameHudController gameHudController { get; init; }
 
-    public void Setup(VehicleController vehicle) => SetupGunSights(vehicle);
+    /// <summary>Holds the labels over the vehicles.</summary>
+    public Node? OtmLayer => field ??= SceneNodeUtils.GetChildByName(Node, "OtmLayer");
 
-    public void DeActivateChat() => StillToCome.Tell(nameof(GameGuiManager));
-    public void ShowOnKillSPectate() => StillToCome.Tell(nameof(GameGuiManager));
-    public void UpdateScore(int myteamAlive, int enemiesAlive) => StillToCome.Tell(nameof(GameGuiManager));
+    /// <summary>Shown where nobody plays by touch.</summary>
+    public Node? PingIndicator { get; init; }
+
+    /// <summary>Zoom of the sniper view.</summary>
+    public Node? sniperBar { get; init; }
+
+    /// <summary>The state of the player's vehicle.</summary>
+    public OwnVehiclePanel? ownVehicle { get; init; }
+
+    private bool IsControlled => gameManager is { IsEnabledMyTankControll: true };
+
+    public override void Created()
+    {
+        instance = this;
+        if (!SystemUtils.IsMobilePlatform)
+        {
+            DeactivateZoomingGui();
+            PingIndicator?.IsOn = true;
+        }
+        flash?.IsOn = false;
+        debugFpsLabel?.Node.IsOn = AppManager.IsDebugFps;
+        HideBanners();
+    }
+
+    public override void Started()
+    {
+        gameManager = GameManager.Instance;
+        IsMuteVoiceEnemyDestroy = false;
+    }
+
+    /// <summary>Binds the screen to the own vehicle.</summary>
+    public void Setup(VehicleController vehicle)
+    {
+        myTankCtrl = vehicle;
+        SetupGunSights(vehicle);
+        gameHudController.Setup(vehicle);
+        ownVehicle?.Setup(vehicle);
+    }
+
+    public void SetupMyTankController(VehicleController vehicle)
+    {
+        myTankCtrl = vehicle;
+        gameHudController.Setup(vehicle);
+    }
+
+    public override void Frame()
+    {
+        if (myTankCtrl.OrNone() == null || gameManager == null) return;
+        ReadSniperKeys(gameManager, myTankCtrl!);
+        ReadZoomKeys(gameManager);
+        UpdateTimeLeft(gameManager.GetGameTimeElapsed());
+        VisibleSight?.UpdateGui();
+        ShowFps();
+        if (flash is { IsOn: true } && Clock.Now >= last_flash + fade_delay) flash.IsOn = false;
+    }
+
+    public void ApplyUserSettings()
+    {
+        FWDebug.Log("GameGui ApplyUserSettings");
+        if (myTankCtrl is { IsDestroyed: true }) DeActivateFireShooting();
+        else ActivateFireShooting();
+    }
+
+    public void ActivateFireShooting() => gameHudController.ActivateFireButton();
+    public void DeActivateFireShooting() => gameHudController.DeActivateFireButton();
+
+    public void DeactivateZoomingGui()
+    {
+        if (sniperBar is { ChildCount: 1 }) sniperBar.Child(0).IsOn = false;
+    }
+
+    public void OnClickSniperButton() => gameHudController.OnClickSniperButton();
+    public void ActivateChat() => gameHudController.ActivateChat();
+    public void DeActivateChat() => gameHudController.DeActivateChat();
+
+    /// <summary>After the own vehicle's end the player watches the others.</summary>
+    public void ShowOnKillSPectate()
+    {
+        if (myTankCtrl == null) return;
+        gameHudController.ShowOnKillSPectate(myTankCtrl);
+        ownVehicle?.Node.IsOn = false;
+    }
+
+    public void SetupSpectatedTankInfo(VehicleController vehicle) => gameHudController.SetupSpectatedTankInfo(vehicle);
+    public void UpdateSpectatedTankInfo() => gameHudController.UpdateSpectatedTankInfo();
+
+    private void ReadSniperKeys(GameManager battle, VehicleController own)
+    {
+        if (Outside.MotionController is { IsConnected: true })
+        {
+            var isDown = UserSettings.Instance.GetBlasterKey(UserSettings.Instance.SniperButton);
+            if (isDown && !IsBlasterSniperPressed) ToggleSniper(battle);
+            IsBlasterSniperPressed = isDown;
+        }
+        else if (own is { isMine: true, IsDestroyed: false } && IsControlled && (Controls.WentUp(Key.LeftShift) || Controls.WentUp(Key.RightShift))) ToggleSniper(battle);
+    }
+
+    private static void ReadZoomKeys(GameManager battle)
+    {
+        if (battle.IsActiveSniper) return;
+        if (Controls.WentUp(Key.PadPlus)) battle.playerCamera?.ZoomIn();
+        else if (Controls.WentUp(Key.PadMinus)) battle.playerCamera?.ZoomOut();
+    }
+
+    internal static void ToggleSniper(GameManager battle)
+    {
+        if (battle.IsActiveSniper) battle.DeactivateSniper();
+        else battle.ActivateSniper();
+    }
 }

@@ -1,17 +1,165 @@
 namespace Fenwaith.Game;
 
-/// <summary>Buttons and gauges of the battle's screen.</summary>
-public sealed class GameHudController
+/// <summary>Buttons and gauges of the battle's screen. The OnClick operations belong to a press, the OnExit ones to letting go.</summary>
+public sealed class GameHudController : Panel
 {
+    private PlayerCamera? playerCamera;
+    private VehicleController? myTankCtrl, spectatedTankCtrl;
+    private int actualRocketCatacity;
+
+    public Node? menuButton { get; init; }
+    public Node? fireButton { get; init; }
+    public Node? fireButtonRockets { get; init; }
+    public Node? shieldButton { get; init; }
+    public ButtonIndicator? ShiedButtonIndicator { get; init; }
+
+    /// <summary>The list of quick messages and the button that opens it.</summary>
+    public Node? chatButtons { get; init; }
+    public Node? commandsButton { get; init; }
+
+    /// <summary>Shown after the own vehicle's end, with a line on the vehicle that is watched.</summary>
+    public Node? onKillSPectate { get; init; }
+    public Label? spectatedTankistInfo { get; init; }
+    public Label? RocketCapacity { get; init; }
+
+    /// <summary>Turns red when nothing is left.</summary>
+    public Color NoRocketsColor { get; init; } = Color.White;
+
+    public Node? boosters { get; init; }
+    public IReadOnlyList<Sign> boosterIcons { get; init; } = [];
+
+    /// <summary>How a booster is drawn.</summary>
+    public Func<BoosterId, Sketch>? BoosterSketch { get; init; }
+
     /// <summary>The sights are made below these two, one of them for the sniper view.</summary>
-    public Node? centerGunSight { get; set; }
-    public Node? SniperGunSightParent { get; set; }
+    public Node? centerGunSight { get; init; }
+    public Node? SniperGunSightParent { get; init; }
 
     /// <summary>Follows the barrel.</summary>
-    public GunSightIndicator? gunSightIndicator { get; set; }
+    public GunSightIndicator? gunSightIndicator { get; init; }
 
-    public void SetRocketCapacity(int capacity) => StillToCome.Tell(nameof(GameHudController));
+    private static GameManager? Battle => GameManager.Instance;
+
+    public override void Started()
+    {
+        SetupDigitalJoy();
+        playerCamera = Battle?.playerCamera;
+    }
+
+    public void Setup(VehicleController vehicle)
+    {
+        foreach (var node in new[] { onKillSPectate, commandsButton, chatButtons }) node?.IsOn = false;
+        myTankCtrl = vehicle;
+        SetupBoosters(vehicle.TankId);
+    }
+
+    /// <summary>Puts the buttons where the player has moved them; the others stay in their places.</summary>
+    public void SetupDigitalJoy()
+    {
+        var settings = UserSettings.Instance;
+        Put(fireButton, settings.FireX, settings.FireY, UserSettings.FireXDefault, UserSettings.FireYDefault);
+        Put(fireButtonRockets, settings.FireX03, settings.FireY03, UserSettings.FireX03Default, UserSettings.FireY03Default);
+        Put(shieldButton, settings.ShieldX, settings.ShieldY, UserSettings.ShieldXDefault, UserSettings.ShieldYDefault);
+    }
+
+    private static void Put(Node? button, int x, int y, int usualX, int usualY)
+    {
+        if (button != null && (x, y) != (usualX, usualY)) button.LocalPosition = new(x, y, button.LocalPosition.Z);
+    }
+
+    public void ActivateFireButton() => ShowFireButtons(isOn: true);
+    public void DeActivateFireButton() => ShowFireButtons(isOn: false);
+
+    private void ShowFireButtons(bool isOn)
+    {
+        foreach (var button in new[] { fireButton, fireButtonRockets, shieldButton }) button?.IsOn = isOn;
+    }
+
+    public void ActivateChat() => commandsButton?.IsOn = true;
+
+    public void DeActivateChat()
+    {
+        commandsButton?.IsOn = false;
+        chatButtons?.IsOn = false;
+    }
+
+    /// <summary>Rockets that are left.</summary>
+    public void SetRocketCapacity(int capacity)
+    {
+        actualRocketCatacity = capacity;
+        if (RocketCapacity == null) return;
+        RocketCapacity.Node.IsOn = true;
+        RocketCapacity.Text = StringCache.Instance.GetInt(Math.Max(capacity, 0));
+    }
+
+    public int GetActualRocketCapacity() => actualRocketCatacity;
 
     /// <param name="fill">Runs past 1 once the shield is ready.</param>
-    public void SetShieldIndicator(float fill) => StillToCome.Tell(nameof(GameHudController));
+    public void SetShieldIndicator(float fill) => ShiedButtonIndicator?.Setup(fill);
+
+    public void OnClickFireButton()
+    {
+        if (IsInControl) myTankCtrl!.Fire();
+    }
+
+    public void OnClickFireButton(int weaponType)
+    {
+        if (IsInControl) myTankCtrl!.Fire((WeaponType)weaponType);
+    }
+
+    public void OnExitFireButton()
+    {
+        if (IsInControl) myTankCtrl!.StopFire();
+    }
+
+    public void OnExitFireButton(int weaponType)
+    {
+        if (IsInControl) myTankCtrl!.StopFire((WeaponType)weaponType);
+    }
+
+    public void OnClickRocketFireButton() => OnClickFireButton((int)WeaponType.rocket);
+    public void OnExitRocketFireButton() => OnExitFireButton((int)WeaponType.rocket);
+    public void OnClickShieldActivate() => Battle?.ActivateMyShield();
+
+    public void OnClickSniperButton()
+    {
+        if (Battle is { IsEnabledMyTankControll: true } battle) GameGuiManager.ToggleSniper(battle);
+    }
+
+    public void OnClickCameraButton() => playerCamera?.NextCameraPosition();
+    public void OnClickFollowTeammateButton() => playerCamera?.MoveCameraToNextLiveTank();
+    public void OnClickMenuButton() => Battle?.ActivateWindowGameMenu();
+    public void OnClickQuitButton() => WindowManager.ShowWindowConfirmQuitGame();
+
+    public void ShowOnKillSPectate(VehicleController vehicle)
+    {
+        SetupSpectatedTankInfo(vehicle);
+        onKillSPectate?.IsOn = true;
+        boosters?.IsOn = false;
+    }
+
+    public void SetupSpectatedTankInfo(VehicleController vehicle)
+    {
+        spectatedTankCtrl = vehicle;
+        UpdateSpectatedTankInfo();
+    }
+
+    public void UpdateSpectatedTankInfo()
+    {
+        if (spectatedTankCtrl is { } tank) spectatedTankistInfo?.Text = string.Create(CultureInfo.InvariantCulture, $"{RichText.Escape(tank.NickName)} {tank.CurrentHP}/{tank.MaxHP}");
+    }
+
+    private bool IsInControl => myTankCtrl.OrNone() != null && Battle is { IsEnabledMyTankControll: true };
+
+    /// <summary>Filled slots move up to the left.</summary>
+    private void SetupBoosters(int tankId)
+    {
+        var slots = new BoosterManagerUUI(tankId);
+        BoosteruUI[] filled = [.. new[] { slots.Slot1Booster, slots.Slot2Booster, slots.Slot3Booster, slots.Slot4Booster }.Where(static booster => !booster.IsEmpty)];
+        for (var i = 0; i < boosterIcons.Count; i++)
+        {
+            boosterIcons[i].Node.Parent?.IsOn = i < filled.Length;
+            if (i < filled.Length) boosterIcons[i].Sketch = BoosterSketch?.Invoke(filled[i].Id);
+        }
+    }
 }

@@ -27,7 +27,7 @@ public partial class VehicleController
         if (isMine) LeaveControls(battle);
         else if (wasBurning && IsAI) battle?.StopBurning(this); // or it would burn on for the others
         var message = $"{MarkupUtils.AddRichCodeToText(NickName, "b")}  {TankManager.Instance.ResolveNameById(TankId)} destroyed";
-        ChatBoardManager.Instance?.AddLocalInfoMessage(message, IsEnemy ? GameConfig.enemyColorString : GameConfig.myteamColorString, withSound: true);
+        ChatBoardManager.Instance?.AddLocalInfoMessage(message, IsEnemy ? GameConfig.enemyColorString : GameConfig.myteamColorString, with_audio: true);
         battle?.UpdateScoreAndResolveGameResult();
         ParametersController?.StopAsap();
         // Magma and fire name the victim as its own shooter: that is nobody's kill.

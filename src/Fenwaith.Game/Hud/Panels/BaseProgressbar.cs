@@ -1,0 +1,46 @@
+namespace Fenwaith.Game;
+
+/// <summary>How far a base is taken. Its first child is what can be seen of it.</summary>
+public sealed class BaseProgressbar : Component
+{
+    private static readonly Color WarrningColor = new(1, 0, 0);
+
+    private Color BasicColor;
+    private bool MyBaseCaptured, EnemyBaseCaptured;
+
+    /// <summary>Full before anybody takes anything.</summary>
+    public required Gauge MyProgress { get; init; }
+    public required Gauge EnemyProgress { get; init; }
+    public Label? Percents { get; init; }
+
+    /// <summary>Red while the own base is being taken.</summary>
+    public Widget? WarrningImage { get; init; }
+    public bool ShowNow { get; private set; }
+
+    public override void Created()
+    {
+        if (WarrningImage != null) BasicColor = WarrningImage.Color;
+    }
+
+    public void SetMyProgressbar(float value) => Set(MyProgress, value);
+    public void SetEnemyProgressbar(float value) => Set(EnemyProgress, value);
+    public void ActivateProgressbar() => Node.Child(0).IsOn = ShowNow = true;
+    public void DeactivateProgressbar() => Node.Child(0).IsOn = ShowNow = false;
+    public void SetWarrningAsMyBaseCaptured() => Warn(isOurs: true, EnemyBaseCaptured);
+    public void DeactivateWarrningMyBaseCaptured() => Warn(isOurs: false, EnemyBaseCaptured);
+    public void SetWarrningAsEnemyBaseCaptured() => Warn(MyBaseCaptured, isTheirs: true);
+    public void DeactivateWarrningEnemyBaseCapture() => Warn(MyBaseCaptured, isTheirs: false);
+
+    private void Set(Gauge gauge, float value)
+    {
+        gauge.Fill = value;
+        var taken = Math.Clamp((int)((1 - Math.Min(MyProgress.Fill, EnemyProgress.Fill)) * 100), 0, 100);
+        Percents?.Text = string.Create(CultureInfo.InvariantCulture, $"{taken} %");
+    }
+
+    private void Warn(bool isOurs, bool isTheirs)
+    {
+        (MyBaseCaptured, EnemyBaseCaptured) = (isOurs, isTheirs);
+        WarrningImage?.Color = isOurs ? WarrningColor : BasicColor;
+    }
+}

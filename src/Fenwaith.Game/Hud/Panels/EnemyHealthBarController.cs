@@ -1,0 +1,34 @@
+namespace Fenwaith.Game;
+
+/// <summary>A bar of two layers: the hit points, and behind them those that have just been lost.</summary>
+public sealed class EnemyHealthBarController : Component
+{
+    private const float animationDelay = 0.5f, delayToChangePartProgress = 0.5f;
+
+    private double startAnimationTime = double.NegativeInfinity, lastShotTime = double.NegativeInfinity;
+    private int actualDroneID;
+
+    public required Plate progressbar { get; init; }
+    public required Plate partProgressbar { get; init; }
+
+    /// <param name="hp">Before the damage.</param>
+    public void SetProgress(float hp, float maxHP, float damage, Color color, int actual_drone_ID)
+    {
+        var (before, after) = maxHP > 0 ? (hp / maxHP, (hp - damage) / maxHP) : (0, 0);
+        progressbar.Fill = after;
+        (progressbar.Color, progressbar.Bottom) = (color.Mix(Color.White, 0.22f), color);
+        if (actual_drone_ID != actualDroneID) (startAnimationTime, lastShotTime) = (double.NegativeInfinity, double.NegativeInfinity);
+        if (Clock.Now >= startAnimationTime + animationDelay)
+        {
+            if (after > 0)
+            {
+                startAnimationTime = Clock.Now;
+                if (Clock.Now >= lastShotTime + delayToChangePartProgress) partProgressbar.Fill = before;
+                partProgressbar.Node.Get<Motions>()?.Play("PartHPBar");
+            }
+            else partProgressbar.Fill = 0;
+        }
+        if (damage > 0) lastShotTime = Clock.Now;
+        actualDroneID = actual_drone_ID;
+    }
+}

@@ -1,0 +1,98 @@
+namespace Fenwaith.Game;
+
+// Large words over the battle: its start, its result, and what happens to flags and bases.
+public sealed partial class GameGuiManager
+{
+    private const float SecondsOfFlagBanner = 3;
+
+    public Node? start { get; init; }
+    public Node? draw { get; init; }
+
+    /// <summary>Each with the reason below it: by the flag or by destroying all enemies.</summary>
+    public Node? victory { get; init; }
+    public Node? victoryFlag { get; init; }
+    public Node? victoryTanks { get; init; }
+    public Node? defeat { get; init; }
+    public Node? defeatFlag { get; init; }
+    public Node? defeatTanks { get; init; }
+
+    public Node? friendlyFlagMissing { get; init; }
+    public Node? ctfFriendlyFlagReturned { get; init; }
+    public Node? ctfFriendlyFlagStolen { get; init; }
+    public Node? ctfEnemyFlagStolen { get; init; }
+    public Node? ctfDeliverTheFlag { get; init; }
+
+    public BaseProgressbar? MainBaseProgressbar { get; init; }
+    public BaseProgressbar? SecondaryBaseProgressbar { get; init; }
+
+    /// <param name="ctfGameResult">NA when no flag decided the battle.</param>
+    public void ShowResults(GameResultEnum gameResult, GameResultEnum ctfGameResult)
+    {
+        DeactivateMainBaseProgressbar();
+        DeactivateSecondaryProgressbar();
+        start?.IsOn = false;
+        var isByFlag = gameResult == ctfGameResult;
+        var voice = AudioController.Instance;
+        switch (gameResult)
+        {
+            case GameResultEnum.Victory:
+                ShowResult(victory, victoryFlag, victoryTanks, isByFlag);
+                if (isByFlag) voice?.PlayVictoryWithFlag();
+                else voice?.PlayVictory();
+                break;
+            case GameResultEnum.Defeat:
+                ShowResult(defeat, defeatFlag, defeatTanks, isByFlag);
+                if (isByFlag) voice?.PlayDefeatWithFlag();
+                else voice?.PlayDefeat();
+                break;
+            case GameResultEnum.Draw:
+                draw?.IsOn = true;
+                break;
+        }
+    }
+
+    public void ShowFriendlyFlagStolen() => ShowFor(ctfFriendlyFlagStolen, SecondsOfFlagBanner);
+    public void ShowEnemyFlagStolen() => ShowFor(ctfEnemyFlagStolen, SecondsOfFlagBanner);
+    public void ShowDeliverTheFlag() => ShowFor(ctfDeliverTheFlag, SecondsOfFlagBanner);
+    public void ShowFriendlyFlagReturned() => ShowFor(ctfFriendlyFlagReturned, SecondsOfFlagBanner);
+    public void ShowNoFriendsFlag() => ShowFor(friendlyFlagMissing, SecondsOfFlagBanner);
+
+    public void SetMyMainBaseProgress(float value) => MainBaseProgressbar?.SetMyProgressbar(value);
+    public void SetEnemyMainBaseProgress(float value) => MainBaseProgressbar?.SetEnemyProgressbar(value);
+    public void SetMySecondarynBaseProgress(float value) => SecondaryBaseProgressbar?.SetMyProgressbar(value);
+    public void SetEnemySecondaryBaseProgress(float value) => SecondaryBaseProgressbar?.SetEnemyProgressbar(value);
+    public void ActivateMainBaseProgressbar() => MainBaseProgressbar?.ActivateProgressbar();
+    public void DeactivateMainBaseProgressbar() => MainBaseProgressbar?.DeactivateProgressbar();
+    public void ActivateSecondaryProgressbar() => SecondaryBaseProgressbar?.ActivateProgressbar();
+    public void DeactivateSecondaryProgressbar() => SecondaryBaseProgressbar?.DeactivateProgressbar();
+
+    public void ActivateMyBaseAnimation() => OnBothBars(static bar => bar.SetWarrningAsMyBaseCaptured());
+    public void DeactivateMyBaseAnimation() => OnBothBars(static bar => bar.DeactivateWarrningMyBaseCaptured());
+    public void ActivateEnemyBaseAnimation() => OnBothBars(static bar => bar.SetWarrningAsEnemyBaseCaptured());
+    public void DeactivateEnemyBaseAnimation() => OnBothBars(static bar => bar.DeactivateWarrningEnemyBaseCapture());
+
+    private void OnBothBars(Action<BaseProgressbar> what)
+    {
+        if (MainBaseProgressbar != null) what(MainBaseProgressbar);
+        if (SecondaryBaseProgressbar != null) what(SecondaryBaseProgressbar);
+    }
+
+    private static void ShowResult(Node? banner, Node? byFlag, Node? byTanks, bool isByFlag)
+    {
+        byFlag?.IsOn = isByFlag;
+        byTanks?.IsOn = !isByFlag;
+        banner?.IsOn = true;
+    }
+
+    private void HideBanners()
+    {
+        foreach (var banner in new[] { start, draw, victory, defeat, friendlyFlagMissing, ctfFriendlyFlagReturned, ctfFriendlyFlagStolen, ctfEnemyFlagStolen, ctfDeliverTheFlag }) banner?.IsOn = false;
+    }
+
+    private void ShowFor(Node? banner, float seconds)
+    {
+        if (banner == null) return;
+        banner.IsOn = true;
+        After(seconds, () => banner.IsOn = false);
+    }
+}

@@ -1,0 +1,141 @@
+namespace Fenwaith.Game;
+
+// Waiting, countdown, time, score and hits: what the screen tells of the running battle.
+public sealed partial class GameGuiManager
+{
+    private const float SecondsOfWaiting = 20, WaitingStep = 0.5f, DoubleTap = 0.6f, fade_delay = 0.333f;
+
+    private double waitingBarStartTime, timeToClickOnScore = double.NegativeInfinity, last_flash;
+    private int lastTimeElapsedSet, lastFps = -1;
+    private bool IsFpsEnabled;
+
+    public Label? debugFpsLabel { get; init; }
+    public Label? timeLeft { get; init; }
+
+    /// <summary>What the numbers beside it mean.</summary>
+    public Label? score { get; init; }
+
+    /// <summary>One label for each number that may come; the one whose text is the number is shown.</summary>
+    public IReadOnlyList<Label> MyTeamScores { get; init; } = [];
+    public IReadOnlyList<Label> RivalsScores { get; init; } = [];
+    public TeamIconsController? teamIconsCtrl { get; init; }
+    public Node? flash { get; init; }
+
+    public Node? WaitingForPlayers { get; init; }
+    public Label? waitingForPlayersText { get; init; }
+    public Label? waitingForStartText { get; init; }
+    public Plate? waitingForPlayersBar { get; init; }
+    public PanelTeamListuUI? panelTeamList { get; init; }
+
+    /// <summary>With one enemy left the words for a destroyed one would drown those for the victory.</summary>
+    public bool IsMuteVoiceEnemyDestroy { get; private set; }
+
+    public void ShowWaitingForPlayers()
+    {
+        WaitingForPlayers?.IsOn = true;
+        if (waitingForPlayersBar == null) return;
+        waitingBarStartTime = Clock.Now;
+        waitingForPlayersBar.Fill = 0;
+        Begin(FillWaitingBar(waitingForPlayersBar));
+    }
+
+    public void HideWaitingForPlayers() => WaitingForPlayers?.IsOn = false;
+    public void DeactivateWaitingForPlayersBar() => waitingForPlayersBar?.Node.Parent?.IsOn = false;
+
+    private IEnumerator<Wait> FillWaitingBar(Plate bar)
+    {
+        while (bar.Fill < 1)
+        {
+            yield return Wait.Seconds(WaitingStep);
+            if (!bar.Node.IsLive) yield break;
+            bar.Fill = (float)(Clock.Now - waitingBarStartTime) / SecondsOfWaiting;
+        }
+    }
+
+    public void ShowPanelTeamList()
+    {
+        panelTeamList?.InitTeamList();
+        panelTeamList?.Node.IsOn = true;
+    }
+
+    public void HidePanelTeamList() => panelTeamList?.Node.IsOn = false;
+
+    /// <summary>Called in every frame until the start.</summary>
+    public void UpdateStartCountDown(float seconds)
+    {
+        DeactivateWaitingForPlayersBar();
+        waitingForPlayersText?.Node.IsOn = false;
+        if (waitingForStartText == null) return;
+        waitingForStartText.Node.IsOn = true;
+        waitingForStartText.Text = StringCache.Instance.GetTenths(seconds);
+    }
+
+    public void ShowStartFewSecs(float secondsToHide)
+    {
+        ShowFor(start, secondsToHide);
+        AudioController.Instance?.PlayStart();
+    }
+
+    /// <summary>Vehicles that are left.</summary>
+    public void UpdateScore(int myteamAlive, int enemiesAlive)
+    {
+        IsMuteVoiceEnemyDestroy |= enemiesAlive == 1;
+        ShowNumber(MyTeamScores, myteamAlive);
+        ShowNumber(RivalsScores, enemiesAlive);
+        teamIconsCtrl?.SetIcons(myteamAlive, enemiesAlive);
+    }
+
+    /// <summary>For battles that only teach.</summary>
+    public void DeActivateScore()
+    {
+        foreach (var label in MyTeamScores.Concat(RivalsScores)) label.Node.IsOn = false;
+        score?.Node.IsOn = false;
+    }
+
+    public void DeActivateTimeLeft() => timeLeft?.Node.IsOn = false;
+
+    /// <summary>The own vehicle has lost hit points.</summary>
+    public void ShowHitFlash()
+    {
+        if (flash == null || MenuAiManager.IsActiveAI || myTankCtrl is { IsAI: true }) return;
+        flash.IsOn = true;
+        if (flash.Get<Motions>() is { } motions)
+        {
+            motions.Set("state", 0);
+            motions.Set("state", 1);
+        }
+        last_flash = Clock.Now;
+    }
+
+    /// <summary>Two quick taps show or hide the frame rate.</summary>
+    public void OnDoubleClickOnScore()
+    {
+        if (Clock.Now > timeToClickOnScore + DoubleTap)
+        {
+            timeToClickOnScore = Clock.Now;
+            return;
+        }
+        IsFpsEnabled = !IsFpsEnabled;
+        debugFpsLabel?.Node.IsOn = IsFpsEnabled;
+    }
+
+    private void ShowFps()
+    {
+        if (debugFpsLabel == null || !(AppManager.IsDebugFps || IsFpsEnabled) || FpsMeter.Instance is not { } meter || meter.Fps == lastFps) return;
+        lastFps = meter.Fps;
+        debugFpsLabel.Text = StringCache.Instance.GetFPS(lastFps);
+    }
+
+    private void UpdateTimeLeft(float elapsed)
+    {
+        if ((int)elapsed == lastTimeElapsedSet) return;
+        lastTimeElapsedSet = (int)elapsed;
+        timeLeft?.Text = DateTimeFormatter.ConvertTimeToMMSS(Math.Clamp(GameConfig.GameDurationInSeconds - elapsed, 0, GameConfig.GameDurationInSeconds));
+    }
+
+    private static void ShowNumber(IReadOnlyList<Label> labels, int number)
+    {
+        var text = StringCache.Instance.GetInt(number);
+        foreach (var label in labels) label.Node.IsOn = label.Text == text;
+    }
+}

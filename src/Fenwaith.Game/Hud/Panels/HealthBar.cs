@@ -1,0 +1,76 @@
+namespace Fenwaith.Game;
+
+/// <summary>The hit points of the vehicle that the player aims at, over that vehicle.</summary>
+public sealed class HealthBar : Component
+{
+    private static HealthBar? instance;
+
+    private VehicleController? prevDrone;
+    private Vector2 _designed;
+    private float _shownHealth;
+
+    static HealthBar() => GameHost.Fresh += static () => instance = null;
+
+    public static HealthBar? Instance => instance.OrNone();
+
+    /// <summary>The bar; its widgets fill its area.</summary>
+    public required EnemyHealthBarController EnemyHealth { get; init; }
+
+    /// <summary>Bounds of its size, which shrinks with the distance.</summary>
+    public required Vector2 MinSize { get; init; }
+    public required Vector2 MaxSize { get; init; }
+    public float sniperMultiplier { get; init; } = 3;
+
+    /// <summary>Metres above the vehicle's label point, next to it and at the end of the view.</summary>
+    public float MinYOffset { get; init; } = 1.5f;
+    public float MaxYOffset { get; init; } = 35;
+    public float MinSniperOffset { get; init; } = 0.5f;
+    public float MaxSniperOffset { get; init; } = 10;
+
+    /// <summary>Units of the screen above that, to leave room for the label.</summary>
+    public float Above { get; init; }
+
+    private static VehicleController? Target => GameManager.Instance?.playerCamera?.TankToHealtProgressbar.OrNone();
+
+    public override void Created()
+    {
+        instance = this;
+        _designed = EnemyHealth.Node.Area.Size;
+        EnemyHealth.Node.IsOn = false;
+    }
+
+    public override void LateFrame()
+    {
+        var own = GameManager.Instance?.GetMyTankController();
+        if (own == null || SceneNodeUtils.GetMainCamera() is not { } camera || Target is not { IsCulled: false, CameraTarget: { } top } target)
+        {
+            (EnemyHealth.Node.IsOn, prevDrone) = (false, null);
+            return;
+        }
+        if (target != prevDrone || _shownHealth != target.CurrentHP) UpdateValue(0);
+        EnemyHealth.Node.IsOn = true;
+        prevDrone = target;
+
+        var isSniper = GameManager.Instance!.IsActiveSniper;
+        var share = Vector3.Distance(target.Node.Position, own.Node.Position) / Math.Max(own.viewRange, 1);
+        SetSize(Vector2.Min(Vector2.Max(_designed * (1 - share), MinSize), MaxSize) * (isSniper ? sniperMultiplier : 1));
+        var (low, high) = isSniper ? (MinSniperOffset, MaxSniperOffset) : (MinYOffset, MaxYOffset);
+        var place = camera.ToScreen(top.Position + Vector3.UnitY * Math.Clamp(low + (high - low) * share, low, high));
+        EnemyHealth.Node.Position = new(MathF.Round(place.X), MathF.Round(place.Y + Above * ScreenLayer.Scale), 0);
+        if (place.Z < 0) EnemyHealth.Node.IsOn = false;
+    }
+
+    /// <summary>Called before the hit points drop.</summary>
+    public void UpdateValue(int damage)
+    {
+        if (Target is not { } target) return;
+        _shownHealth = target.CurrentHP - damage;
+        EnemyHealth.SetProgress(target.CurrentHP, target.MaxHP, damage, GameConfig.ColorOf(target), target.PlayerId);
+    }
+
+    private void SetSize(Vector2 size)
+    {
+        if (EnemyHealth.Node.Area.Size == size) return;
+        EnemyHealth.Node.Area.Size = size;
+    }
+}

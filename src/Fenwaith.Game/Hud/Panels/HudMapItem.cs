@@ -1,0 +1,77 @@
+namespace Fenwaith.Game;
+
+/// <summary>A vehicle on the minimap.</summary>
+public sealed class HudMapItem
+{
+    private readonly float _width;
+    private float koefWidth, koefHeight, distancHeight;
+
+    /// <param name="koefWidth">Units of the map's picture for each metre.</param>
+    public HudMapItem(VehicleController tankControl, Node miniMapSprite, float koefWidth)
+    {
+        (tankController, this.koefWidth, _width) = (tankControl, koefWidth, miniMapSprite.Area.Size.X);
+        if (tankControl.isMine)
+        {
+            miniMapEyeShotIcon = Make("2DUI/MiniMapEyeShot", miniMapSprite);
+            if (miniMapEyeShotIcon != null) (miniMapEyeShotIcon.IsOn, miniMapEyeShotIcon.Area.Size) = (false, new(tankControl.viewRange * koefWidth * 2));
+        }
+        miniMapTankIcon = Make(tankControl.isMine ? "2DUI/MiniMapMyTank" : tankControl.IsEnemy ? "2DUI/MiniMapEnemy" : "2DUI/MiniMapFriend", miniMapSprite);
+    }
+
+    public VehicleController tankController { get; }
+    public Node? miniMapTankIcon { get; private set; }
+
+    /// <summary>What the player looks at.</summary>
+    public Node? miniMapEyeShotIcon { get; private set; }
+    public bool areIconsDestroyed { get; private set; }
+
+    /// <summary>The minimap leaves the icon alone meanwhile.</summary>
+    public bool isBlinking { get; set; }
+
+    public void SetupKoef(float width, float height, float distanc) => (koefWidth, koefHeight, distancHeight) = (width, height, distanc);
+
+    public void UpdatePosition()
+    {
+        var place = tankController.Node.Position;
+        miniMapTankIcon?.LocalPosition = new(place.X * koefWidth, place.Z * koefHeight - distancHeight, 0);
+    }
+
+    /// <param name="trans">The camera.</param>
+    public void UpdatePosition(Node trans)
+    {
+        UpdatePosition();
+        if (miniMapTankIcon == null) return;
+        miniMapTankIcon.LocalRotation = OnMap(tankController.Node);
+        if (miniMapEyeShotIcon == null) return;
+        miniMapEyeShotIcon.LocalPosition = miniMapTankIcon.LocalPosition;
+        miniMapEyeShotIcon.LocalRotation = OnMap(trans);
+        miniMapEyeShotIcon.LocalScale = new(RoomInside(miniMapTankIcon.LocalPosition, trans.Forward));
+        miniMapEyeShotIcon.IsOn = true;
+    }
+
+    public void DestroyIcons()
+    {
+        areIconsDestroyed = true;
+        miniMapTankIcon?.Destroy();
+        miniMapEyeShotIcon?.Destroy();
+        (miniMapTankIcon, miniMapEyeShotIcon) = (null, null);
+    }
+
+    private static Node? Make(string path, Node parent) => Library.Find<Template>(path)?.Make(parent);
+
+    /// <summary>North is up: a heading turns clockwise.</summary>
+    private static Quaternion OnMap(Node node)
+    {
+        var ahead = node.Forward;
+        return Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -MathF.Atan2(ahead.X, ahead.Z));
+    }
+
+    /// <summary>The share of the view that still lies on the picture, so that it does not leave the map's frame.</summary>
+    private float RoomInside(Vector3 place, Vector3 ahead)
+    {
+        const float shown = 0.32f;
+        var reach = tankController.viewRange * koefWidth * shown;
+        var (toSide, toEnd) = (ahead.X > 0 ? _width - place.X : place.X, ahead.Z > 0 ? -place.Y : distancHeight + place.Y);
+        return Math.Clamp(MathF.Min(toSide, toEnd) / MathF.Max(reach, 1), 0.2f, 1);
+    }
+}

@@ -1,0 +1,101 @@
+namespace Fenwaith.Game;
+
+/// <summary>The battlefield from above, north up, with the vehicles that are seen.</summary>
+public sealed class HudMiniMap : Component
+{
+    private const float timeBeetwenBlinking = 0.5f, SecondsBetweenSightings = 5;
+    private const int quantityBlinks = 7;
+
+    private static HudMiniMap? instance;
+
+    private HudMapItem[] tankItemArray = [];
+    private Camera? mainCamera;
+    private float koefWidth, koefHeight;
+    private bool isTankListReady, isPlayEnemySightedReady = true;
+
+    static HudMiniMap() => GameHost.Fresh += static () => instance = null;
+
+    public static HudMiniMap? Instance => instance.OrNone() ?? (instance = Scenes.Find<HudMiniMap>("HudMiniMap"));
+
+    /// <summary>The map's picture; its origin is the upper left corner. All icons hang below it.</summary>
+    public required Node miniMapSprite { get; init; }
+
+    public override void Created()
+    {
+        instance = this;
+        mainCamera = SceneNodeUtils.GetMainCamera();
+        if (Terrain.Active is not { } terrain) FWDebug.LogError("Terrain must have tag - Terrain !");
+        else (koefWidth, koefHeight) = (miniMapSprite.Area.Size.X / terrain.Width, miniMapSprite.Area.Size.Y / terrain.Length);
+    }
+
+    /// <summary>Called when vehicles have come or gone.</summary>
+    public void RefreshTankList()
+    {
+        isTankListReady = false;
+        foreach (var item in tankItemArray) item.DestroyIcons();
+        if (GameManager.Instance is not { } battle) return;
+        tankItemArray = [.. battle.GetAllTankControllers().Where(static tank => tank is { IsGone: false, IsDestroyed: false }).Select(tank => new HudMapItem(tank, miniMapSprite, koefWidth))];
+        foreach (var item in tankItemArray)
+        {
+            item.SetupKoef(koefWidth, koefHeight, miniMapSprite.Area.Size.Y);
+            item.miniMapTankIcon?.IsOn = false; // until it is known whether the vehicle is seen
+        }
+        isTankListReady = true;
+    }
+
+    /// <summary>Shows who speaks.</summary>
+    public void BlinkingIconByPlayerId(int playerId)
+    {
+        foreach (var item in tankItemArray)
+            if (item.tankController.PlayerId == playerId) Begin(Blink(item));
+    }
+
+    public override void LateFrame()
+    {
+        if (!isTankListReady) return;
+        var isOutdated = false;
+        foreach (var item in tankItemArray)
+        {
+            if (item.areIconsDestroyed || item.tankController.IsGone || item.tankController.IsDestroyed) isOutdated = true;
+            else if (!item.isBlinking) Show(item);
+        }
+        if (isOutdated) RefreshTankList();
+    }
+
+    private void Show(HudMapItem item)
+    {
+        var tank = item.tankController;
+        if (item.miniMapTankIcon is not { } icon) return;
+        if (!icon.IsOn && tank is { IsSpotted: true, IsEnemy: true } && isPlayEnemySightedReady) TellOfEnemy();
+        icon.IsOn = tank.IsSpotted || tank.isMine;
+        if (!icon.IsOn) return;
+        if (tank.isMine && mainCamera.OrNone() is { } camera) item.UpdatePosition(camera.Node);
+        else item.UpdatePosition();
+    }
+
+    /// <summary>With the first enemy in sight far vehicles begin to be hidden.</summary>
+    private void TellOfEnemy()
+    {
+        if (GameManager.Instance is { IsCanTurnCullOn: false } battle)
+        {
+            battle.IsCanTurnCullOn = true;
+            battle.RefreshAllCullCollider();
+        }
+        if (GameManager.Instance is { IsGameStarted: true }) AudioController.Instance?.PlayEnemySightedLoaded();
+        isPlayEnemySightedReady = false;
+        After(SecondsBetweenSightings, () => isPlayEnemySightedReady = true);
+    }
+
+    private static IEnumerator<Wait> Blink(HudMapItem item)
+    {
+        item.isBlinking = true;
+        for (var i = 0; i < quantityBlinks; i++)
+        {
+            yield return Wait.Seconds(timeBeetwenBlinking / 2);
+            item.miniMapTankIcon?.IsOn = false;
+            yield return Wait.Seconds(timeBeetwenBlinking / 2);
+            item.miniMapTankIcon?.IsOn = true;
+        }
+        item.isBlinking = false;
+    }
+}

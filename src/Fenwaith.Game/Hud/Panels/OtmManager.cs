@@ -1,0 +1,94 @@
+namespace Fenwaith.Game;
+
+/// <summary>Keeps a label over every vehicle that may be seen, and shows there what each hit took.</summary>
+public sealed partial class OtmManager : Component
+{
+    /// <summary>Heights of the screen above a vehicle's label point.</summary>
+    internal const float LabelAbove = 0.025f;
+    private const float SecondsHiddenAfterJump = 1;
+    private const string TopLeagueSwitch = "otmtopliga";
+
+    private PlayerCamera? playerCamera;
+    private Camera? mainCamera;
+    private TankItem[] tankItemArray = [];
+    private float sqrCameraDistanceToCullOtm = 90000;
+    private bool IsVeteranLegue, IsOTMEnabled = true, IsMyTankInTeamA;
+
+    public bool Use { get; init; } = true;
+
+    /// <summary>The own vehicle has a label too, for what harms it.</summary>
+    public bool MagmaUsed { get; init; } = true;
+
+    /// <summary>Heights of the screen that a hit number rises in a second.</summary>
+    public float HPSpeed { get; init; } = 0.15f;
+    public Color HPColor { get; init; } = new(1, 0, 0);
+
+    /// <summary>Each with an <see cref="OtmLabel"/>; the last one with a <see cref="HitOTM"/>.</summary>
+    public required Template otmEnemyTemplate { get; init; }
+    public required Template otmFriendTemplate { get; init; }
+    public required Template otmHitTemplate { get; init; }
+
+    private static Node? GetOtmLayer => GameGuiManager.Instance?.OtmLayer;
+
+    public override void Started()
+    {
+        if (!Use) return;
+        (playerCamera, mainCamera) = (GameManager.Instance?.playerCamera, SceneNodeUtils.GetMainCamera());
+        var league = GameNetwork.GetRoomMatchMaking();
+        IsVeteranLegue = (league < GameNetwork.MatchMakingId_ModernEraThreshold ? league : league - GameNetwork.MatchMakingId_ModernEraThreshold) == (int)MatchMakingLevel.Veteran;
+        var isSwitchedOn = Preferences.Whole(TopLeagueSwitch, 1);
+        FWDebug.Log("SETUP OTM ", isSwitchedOn);
+        IsOTMEnabled = isSwitchedOn != 0;
+    }
+
+    public void SetsqrCameraDistanceToCull(float distance) => sqrCameraDistanceToCullOtm = distance * distance;
+
+    /// <summary>Called when vehicles have come or gone.</summary>
+    public void RefreshTankList()
+    {
+        foreach (var item in tankItemArray) item.Destroy();
+        if (GameManager.Instance is not { } battle || GetOtmLayer is not { } layer) return;
+        if (battle.GetMyTankController() is { } own) IsMyTankInTeamA = own.isTeamA;
+        tankItemArray = [.. battle.GetAllTankControllers().Where(tank => !tank.IsGone && tank.CameraTarget != null && (MagmaUsed || !tank.isMine)).Select(tank => new TankItem(this, tank, layer))];
+    }
+
+    /// <summary>Called for every loss of hit points.</summary>
+    public void ShowTankHit(VehicleController hitted, int hitPoints)
+    {
+        foreach (var item in tankItemArray)
+            if (item.tankController == hitted) item.ShowHit(hitPoints);
+    }
+
+    /// <summary>Nobody shall see where a vehicle has jumped to.</summary>
+    public void HideOTM(VehicleController tank)
+    {
+        foreach (var item in tankItemArray)
+            if (item.tankController == tank) item.HideFor(SecondsHiddenAfterJump);
+    }
+
+    public override void LateFrame()
+    {
+        if (!Use || mainCamera.OrNone() == null) return;
+        var isOutdated = false;
+        foreach (var item in tankItemArray)
+        {
+            if (item.IsGone) isOutdated = true;
+            else item.Place();
+        }
+        if (isOutdated) RefreshTankList();
+    }
+
+    /// <summary>Where a point is seen, 0 to 1 across the screen; not behind the camera, beyond the screen's lower left or too far away.</summary>
+    internal bool TryProject(Vector3 point, out Vector3 view)
+    {
+        view = mainCamera.OrNone()?.ToView(point) ?? new(0, 0, -1);
+        return view is { X: >= 0, Y: >= 0, Z: >= 0 } && Vector3.DistanceSquared(point, playerCamera?.Target.OrNone()?.Position ?? mainCamera!.Node.Position) <= sqrCameraDistanceToCullOtm;
+    }
+
+    /// <summary>Experienced players and clans only see the enemies that they aim at.</summary>
+    private bool IsAllowed(VehicleController tank)
+    {
+        if (tank.isTeamA == IsMyTankInTeamA || (!TeamPlay.IsBrigadeWar && (!IsVeteranLegue || IsOTMEnabled))) return true;
+        return tank.IsTankOutlined() && (TeamPlay.IsBrigadeWar || GameManager.Instance?.GetMyTankController() is { IsDestroyed: false });
+    }
+}

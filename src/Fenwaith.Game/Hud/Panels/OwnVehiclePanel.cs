@@ -1,0 +1,82 @@
+namespace Fenwaith.Game;
+
+/// <summary>The state of the player's own vehicle: name, speed, hit points with what was just lost, and what threatens it.</summary>
+public sealed class OwnVehiclePanel : Component
+{
+    private const float LowHealth = 0.3f, MediumHealth = 0.6f, LostFollowsAfter = 0.5f, LostSharePerSecond = 0.6f;
+
+    private VehicleController? _vehicle;
+    private int _speed = -1, _health = -1;
+    private double _lostAt;
+
+    public required Label Name { get; init; }
+    public required Label Tier { get; init; }
+    public required Plate TierPlate { get; init; }
+    public required Label Speed { get; init; }
+    public required Label Health { get; init; }
+    public required Plate HealthBar { get; init; }
+    public required Plate LostBar { get; init; }
+
+    /// <summary>From full to nearly destroyed.</summary>
+    public required Color FullColor { get; init; }
+    public required Color MediumColor { get; init; }
+    public required Color LowColor { get; init; }
+
+    /// <summary>Text and colour of a tier.</summary>
+    public required Func<int, (string Text, Color Color)> TierLook { get; init; }
+
+    /// <summary>Shown while they hold.</summary>
+    public Node? BurningSign { get; init; }
+    public Node? ShieldSign { get; init; }
+
+    /// <summary>Darkens the edges of the screen in red when the end is near.</summary>
+    public Node? DangerSign { get; init; }
+
+    public override void Created() => ShowSigns();
+    public override void Ended() => DangerSign?.IsOn = false;
+
+    public void Setup(VehicleController vehicle)
+    {
+        (_vehicle, _health, _speed) = (vehicle, -1, -1);
+        Node.IsOn = true;
+        Name.Text = TankManager.Instance.ResolveNameById(vehicle.TankId).ToUpperInvariant();
+        (Tier.Text, TierPlate.Color) = TierLook(TankManager.Instance.ResolveTierById(vehicle.TankId));
+        HealthBar.Fill = LostBar.Fill = 1;
+    }
+
+    public override void Frame()
+    {
+        if (_vehicle.OrNone() is not { } vehicle) return;
+        ShowHealth(vehicle);
+        ShowSpeed((int)vehicle.CurrentSpeed);
+        ShowSigns();
+        if (LostBar.Fill > HealthBar.Fill && Clock.Now > _lostAt + LostFollowsAfter) LostBar.Fill = MathF.Max(HealthBar.Fill, LostBar.Fill - LostSharePerSecond * Clock.Delta);
+    }
+
+    private void ShowHealth(VehicleController vehicle)
+    {
+        if (vehicle.CurrentHP == _health) return;
+        _health = vehicle.CurrentHP;
+        var share = (float)_health / Math.Max(vehicle.MaxHP, 1);
+        if (share < HealthBar.Fill) _lostAt = Clock.Now;
+        else LostBar.Fill = share;
+        var color = share > MediumHealth ? FullColor : share > LowHealth ? MediumColor : LowColor;
+        (HealthBar.Fill, HealthBar.Color, HealthBar.Bottom) = (share, color.Mix(Color.White, 0.22f), color);
+        Health.Text = string.Create(CultureInfo.InvariantCulture, $"<b>{_health}</b> <color=#B4C0D0>/ {vehicle.MaxHP}</color>");
+    }
+
+    private void ShowSpeed(int speed)
+    {
+        if (speed == _speed) return;
+        _speed = speed;
+        Speed.Text = StringCache.Instance.GetInt(speed);
+    }
+
+    private void ShowSigns()
+    {
+        var (vehicle, isAlive) = (_vehicle, _vehicle is { IsDestroyed: false });
+        BurningSign?.IsOn = isAlive && vehicle!.Burning;
+        ShieldSign?.IsOn = isAlive && vehicle!.ShieldActivated();
+        DangerSign?.IsOn = isAlive && HealthBar.Fill <= LowHealth;
+    }
+}

@@ -1,0 +1,107 @@
+namespace Fenwaith.Game;
+
+/// <summary>Talks to the own side in seven ready messages: by its buttons or, while the mouse turns the view, by keys.</summary>
+public sealed class PanelGameChat : Panel
+{
+    public enum MessagesEnum { Help, Attack, FollowMe, FallBack, ReturnOurFlag, Affirmative, Thanks }
+
+    private const float timeToLockFire = 0.3f;
+
+    private static readonly string[] _usualMessages = ["Help!", "Attack!", "Follow Me!", "Fall Back!", "Return our Flag!", "Affirmative!", "Thanks Team!"];
+    private static PanelGameChat? instance;
+
+    private Node? CurrentMessage;
+    private double LastAction;
+
+    static PanelGameChat() => GameHost.Fresh += static () => instance = null;
+
+    public static PanelGameChat? Instance => instance.OrNone() ?? (instance = Scenes.Find<PanelGameChat>("GameChat"));
+
+    /// <summary>The list of messages, and the button that opens it.</summary>
+    public required Node chatButtons { get; init; }
+    public required Node chatButton { get; init; }
+    public required Node chatBoard { get; init; }
+
+    /// <summary>The first is shown while the chat is on, and switches it off; the second the other way round.</summary>
+    public required Node chatOn { get; init; }
+    public required Node chatOff { get; init; }
+
+    /// <summary>What the player is told after switching.</summary>
+    public Node? OnMessage { get; init; }
+    public Node? OffMessage { get; init; }
+    public float MessageVisibleDelay { get; init; } = 2;
+    public string[] messages { get; init; } = _usualMessages;
+
+    /// <summary>Just after a message a tap on the list does not fire.</summary>
+    public bool IsLockFire { get; private set; }
+
+    public override void Created() => instance = this;
+
+    public override void Frame()
+    {
+        if (CurrentMessage != null && Clock.Now >= LastAction + MessageVisibleDelay) ShowNotice(notice: null);
+        if (!chatButton.IsOn) return;
+        if (Controls.WentDown(Key.T)) OnClickCommandsButton();
+        if (!chatButtons.IsOn) return;
+        for (var i = 0; i < messages.Length; i++)
+            if (Controls.WentDown(Key.Digit1 + i)) Send(i);
+    }
+
+    public void OnClickCommandsButton() => chatButtons.IsOn = !chatButtons.IsOn;
+    public void OnClickHelpButton() => Send(MessagesEnum.Help);
+    public void OnClickAttackButton() => Send(MessagesEnum.Attack);
+    public void OnClickFollowMeButton() => Send(MessagesEnum.FollowMe);
+    public void OnClickFallbackButton() => Send(MessagesEnum.FallBack);
+    public void OnClickReturnOurFlagButton() => Send(MessagesEnum.ReturnOurFlag);
+    public void OnClickAffirmativeButton() => Send(MessagesEnum.Affirmative);
+    public void OnClickThanksButton() => Send(MessagesEnum.Thanks);
+
+    /// <summary>Switches the chat on.</summary>
+    public void OnClickChatOffButton()
+    {
+        SetChat(isOn: true);
+        chatButton.IsOn = GameManager.Instance is { IsGameStarted: true } battle && battle.GetMyTankController() is { IsDestroyed: false };
+        ShowNotice(OnMessage);
+    }
+
+    /// <summary>Switches the chat off.</summary>
+    public void OnClickChatOnButton()
+    {
+        ChatBoardManager.Instance?.ClearMessagesOnBoard();
+        SetChat(isOn: false);
+        (chatButton.IsOn, chatButtons.IsOn) = (false, false);
+        ShowNotice(OffMessage);
+    }
+
+    public static string ConvertChatMessageToString(int enumInt)
+    {
+        var texts = Instance?.messages ?? _usualMessages;
+        return enumInt >= 0 && enumInt < texts.Length ? texts[enumInt] : "";
+    }
+
+    private void Send(MessagesEnum message) => Send((int)message);
+
+    private void Send(int message)
+    {
+        Begin(LockFire());
+        chatButtons.IsOn = false;
+        ChatBoardManager.Instance?.AddLocalChatMessage(GameManager.Instance?.GetMyPlayerId() ?? 0, message);
+        GameNetManager.Instance?.CallRPC_SendChatCommand(message);
+    }
+
+    private IEnumerator<Wait> LockFire()
+    {
+        IsLockFire = true;
+        yield return Wait.Seconds(timeToLockFire);
+        IsLockFire = false;
+    }
+
+    private void SetChat(bool isOn) => (chatOn.IsOn, chatOff.IsOn, chatBoard.IsOn) = (isOn, !isOn, isOn);
+
+    private void ShowNotice(Node? notice)
+    {
+        CurrentMessage?.IsOn = false;
+        notice?.IsOn = true;
+        (CurrentMessage, LastAction) = (notice, Clock.Now);
+    }
+}

@@ -1,0 +1,31 @@
+namespace Fenwaith.Game;
+
+/// <summary>The time that a message takes to the room and back.</summary>
+public sealed class PingLabel : Component
+{
+    private const int Good = 80, Bad = 150;
+
+    private int _shown = -1;
+
+    public required Label Label { get; init; }
+    public required Color GoodColor { get; init; }
+    public required Color UsualColor { get; init; }
+    public required Color BadColor { get; init; }
+
+    public override void Started() => Begin(Show());
+
+    private IEnumerator<Wait> Show()
+    {
+        while (true)
+        {
+            var milliseconds = GameNetwork.GetNetworkPing();
+            if (milliseconds != _shown)
+            {
+                _shown = milliseconds;
+                Label.Text = milliseconds == 0 ? "" : StringCache.Instance.GetInt(milliseconds) + " ms";
+                Label.Color = milliseconds <= Good ? GoodColor : milliseconds < Bad ? UsualColor : BadColor;
+            }
+            yield return Wait.Seconds(1);
+        }
+    }
+}
