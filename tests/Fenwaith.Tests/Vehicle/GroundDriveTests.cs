@@ -42,6 +42,21 @@ public sealed class GroundDriveTests
         Assert.InRange(tank.Node.Up.Y, 0.99f, 1);
     }
 
+    [Theory]
+    [MemberData(nameof(Models))]
+    public void Gets_up_from_its_side_and_its_roof(string name)
+    {
+        using var field = new Battlefield();
+        var vehicle = field.Bring(Tanks.All.First(tank => tank.Name == name));
+        field.Begin(vehicle);
+        foreach (var roll in new[] { 90, 180, -95 })
+        {
+            vehicle.Node.Place(new(500, 8, 150), Turns.FromAngles(new(0, 30, roll)));
+            field.Advance(8);
+            Assert.True(vehicle.Node.Up.Y > 0.99f, $"Rolled by {roll} degrees, it still lies there.");
+        }
+    }
+
     [Fact]
     public void Obeys_only_its_own_player_and_only_in_the_battle()
     {

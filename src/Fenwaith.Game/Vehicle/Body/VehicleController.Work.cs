@@ -38,7 +38,9 @@ public partial class VehicleController
         LocClampedAngleX = MathUtils.ClampAngleWithin180(angles.X);
         xLocAngleAbsClamped = MathUtils.Abs(LocClampedAngleX);
         zLocAngleAbsClamped = MathUtils.AbsClampAngleWithin180(angles.Z);
-        if (IsLocal) ApplyAntiTurnOverIfNeeded(2 * Clock.Delta, xLocAngleAbsClamped, zLocAngleAbsClamped);
+        if (!IsLocal) return;
+        ApplyAntiTurnOverIfNeeded(2 * Clock.Delta, xLocAngleAbsClamped, zLocAngleAbsClamped);
+        RightItself(2 * Clock.Delta);
     }
 
     protected override void FixedUpdateEvenFrame()

@@ -8,7 +8,7 @@ public partial class PlayerWheelsController
     private readonly List<CarWheel> _wheels = [];
     private readonly List<(WheelData Wheel, bool IsLeft)> _upperWheels = [];
     private TrackPicture _leftPicture = new(track: null), _rightPicture = new(track: null);
-    private Grip _sideGrip, _pivotGrip;
+    private Grip _sideGrip;
     private Vector3 _lastPlace;
     private float _hang;
     private int _driven;
@@ -36,6 +36,16 @@ public partial class PlayerWheelsController
 
     /// <summary>Whether the vehicle steers by the angle of its wheels.</summary>
     protected bool IsRotateAxles { get; private set; }
+
+    private bool IsGrounded
+    {
+        get
+        {
+            foreach (var wheel in _wheels)
+                if (wheel.col.OnGround(out _)) return true;
+            return false;
+        }
+    }
 
     /// <summary>For robots, whose wreck stands still.</summary>
     public void DisableWheelColliders()
@@ -71,7 +81,6 @@ public partial class PlayerWheelsController
         var col = new Wheel { Mass = wheelWeight, Radius = wheelRadius, Travel = suspensionDistance, Spring = springs, Damper = dampers, Centre = new(0, suspensionDistance - _hang, 0) };
         col.ForwardGrip = col.ForwardGrip with { Stiffness = fwdStiffness };
         col.SideGrip = _sideGrip = col.SideGrip with { Stiffness = swyStiffness };
-        _pivotGrip = _sideGrip with { Stiffness = swyStiffness * PivotGrip };
         Node.Add(new Node("WheelCollider", at: Node.ToLocal(seen.Position)) { col });
         var bone = isLeft ? axle.leftBone : axle.rightBone;
         _wheels.Add(new()

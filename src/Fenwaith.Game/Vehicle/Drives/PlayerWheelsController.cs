@@ -9,8 +9,11 @@ public partial class PlayerWheelsController : TrackController
 {
     private const float FullPower = 5000, MostRpm = 6500, InTheAir = 0.1f, FromRest = 2, SnapDegrees = 0.1f, Kmh = 3.6f;
 
-    /// <summary>Below this speed, in km/h, steering without throttle turns the vehicle on the spot; above it, it brakes this share.</summary>
-    private const float PivotBelow = 12, SteeringBrake = 0.4f;
+    /// <summary>The slower it is below this speed, in km/h, the more it turns on the spot.</summary>
+    private const float PivotBelow = 12;
+
+    /// <summary>Share of the brakes while it steers without throttle.</summary>
+    private const float SteeringBrake = 0.4f;
 
     /// <summary>Power of the motor over its turns a minute.</summary>
     public Curve power1 { get; set; } = new((0, 5000), (8000, 0));
@@ -42,7 +45,6 @@ public partial class PlayerWheelsController : TrackController
     public float CurrentSpeed => (_body?.Velocity.Length() ?? 0) * Kmh;
 
     private Body? _body;
-    private bool _isPivoting;
 
     public override void Created()
     {
@@ -86,8 +88,9 @@ public partial class PlayerWheelsController : TrackController
         var isAtTop = accel * ahead > 0 && MathF.Abs(ahead) >= (accel > 0 ? maxSpeed : maxReverseSpeed);
         var push = accel * MathF.Abs(accel) * TurnMotor() / Math.Max(_driven, 1);
         var skid = torque / Math.Max(_driven, 1) * steer * (accel < 0 ? -1 : 1) * (speed == 0 ? FromRest : 1);
-        _isPivoting = IsRotateAxles && accel == 0 && steer != 0 && MathF.Abs(ahead) < PivotBelow;
-        var brake = brakeTorque * Brake * (accel != 0 || _isPivoting ? 0 : steer == 0 ? 1 : IsRotateAxles ? SteeringBrake : 0);
+        var pivot = IsRotateAxles && steer != 0 ? Math.Clamp(1 - MathF.Abs(ahead) / PivotBelow, 0, 1) : 0;
+        var brake = brakeTorque * Brake * (accel != 0 || pivot > 0 ? 0 : steer == 0 ? 1 : IsRotateAxles ? SteeringBrake : 0);
+        var sideGrip = _sideGrip with { Stiffness = swyStiffness * float.Lerp(1, PivotGrip, pivot) };
         foreach (var wheel in _wheels)
         {
             var isGrounded = wheel.col.OnGround(out _);
@@ -98,10 +101,10 @@ public partial class PlayerWheelsController : TrackController
                 if (!isAtTop || more * accel < 0) wheel.col.Motor += more;
             }
             wheel.col.Brake = brake;
-            wheel.col.SideGrip = _isPivoting ? _pivotGrip : _sideGrip;
+            wheel.col.SideGrip = sideGrip;
             if (IsRotateAxles) wheel.col.Steer = Steered(wheel, steer);
         }
-        if (_isPivoting && _body != null) HullTurn.Towards(_body, steer * PivotSpeed);
+        if (pivot > 0 && _body != null && IsGrounded) HullTurn.Towards(_body, accel < 0 ? -steer * PivotSpeed : steer * PivotSpeed, pivot);
     }
 
     /// <summary>Lets the motor follow the wheels.</summary>

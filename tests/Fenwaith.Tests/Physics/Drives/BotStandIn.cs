@@ -11,6 +11,12 @@ public sealed class BotStandIn : Component
     private TrackController _drive = null!;
 
     public override void Created() => (Vehicle, _drive) = (Node.Get<VehicleController>()!, Node.Get<TrackController>()!);
+
+    public override void Started()
+    {
+        if (Node.Get<AITracksController>() is { } driver) driver.IsEnabled = false;
+    }
+
     public override void PhysicsStep() => _drive.UpdateWheels(_drive.IsStopped ? 0 : Accel, _drive.IsStopped ? 0 : Steer);
 
     /// <summary>Makes a vehicle that this machine simulates.</summary>

@@ -1,0 +1,55 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Five minutes of random input among hills, rocks, walls and each other.</summary>
+public sealed class RoughRideTests
+{
+    private const int Seconds = 300, HalfYard = 90;
+
+    [Fact]
+    public void Nobody_stays_on_the_roof_or_falls_through_the_ground()
+    {
+        using var field = new Battlefield(Yard.Hills);
+        Dice.Seed(1);
+        FenceAndRocks(field);
+        Tank[] models = [Tanks.Mosquito, Tanks.Trident, Tanks.FatMary, Tanks.Gecko];
+        var drivers = models.Select((model, i) => BotStandIn.Make(model, OnGround(field, 440 + i * 18, 440) + Vector3.UnitY / 5, isTeamA: i % 2 == 0)).ToArray();
+        field.Advance(0.1);
+        foreach (var driver in drivers) field.Battle.AddTankToPools(driver.Vehicle);
+        field.Battle.StartTheGame();
+
+        var (fallen, stuck) = (new int[drivers.Length], new int[drivers.Length]);
+        for (var second = 0; second < Seconds; second++)
+        {
+            foreach (var driver in drivers)
+                if (MathUtils.RandomBool()) (driver.Accel, driver.Steer) = (Dice.Whole(0, 4) switch { 0 => -1, 1 => 0, _ => 1 }, Dice.Whole(-1, 2));
+            field.Advance(1, frame: 0.1);
+            for (var i = 0; i < drivers.Length; i++)
+            {
+                var (node, name) = (drivers[i].Node, models[i].Name);
+                fallen[i] = node.Up.Y < 0.3f ? fallen[i] + 1 : 0;
+                if (drivers[i].Accel != 0 && drivers[i].Vehicle.CurrentSpeed < 1) stuck[i]++;
+                Assert.True(fallen[i] < 8, $"{name} lies there after {second} s.");
+                Assert.True(node.Position.Y > field.Ground.HeightAt(node.Position) - 1, $"{name} is below the ground after {second} s.");
+            }
+        }
+        Assert.All(stuck, static seconds => Assert.InRange(seconds, 0, Seconds / 5));
+    }
+
+    private static void FenceAndRocks(Battlefield field)
+    {
+        foreach (var side in new[] { -HalfYard, HalfYard })
+        {
+            Yard.Box(new(500 + side, 10, 500), new(4, 60, 2 * HalfYard));
+            Yard.Box(new(500, 10, 500 + side), new(2 * HalfYard, 60, 4));
+        }
+        for (var i = 0; i < 30; i++)
+        {
+            var place = OnGround(field, Dice.Real(430, 570), Dice.Real(450, 570));
+            Yard.Box(place, new(Dice.Real(0.5f, 6), Dice.Real(0.3f, 4), Dice.Real(0.5f, 6))).LocalAngles = new(Dice.Real(-30, 30), Dice.Real(0, 360), Dice.Real(-30, 30));
+        }
+    }
+
+    private static Vector3 OnGround(Battlefield field, float x, float z) => new(x, field.Ground.HeightAt(new(x, 0, z)), z);
+}
