@@ -30,10 +30,7 @@ public abstract class CourseScene : VisualScene
             _camera, new Node("GameManager") { new GameManager() },
             new Node("Floor", tag: "Terrain", layer: Layers.Number("Terrain")) { new Terrain { Heights = heights, Width = size, Length = size }, new Model { Mesh = floor.ToMesh(), Materials = { new Material(MaterialKind.Ground, Color.White) } } },
         };
-        var kerb = Chalk.Box(new(60, 0.3f, 0.6f), 0x8C8F96);
-        (kerb.LocalPosition, kerb.Layer) = (Start + new Vector3(16, 0.15f, 30), 0);
-        kerb.Add(new Collider { Form = Form.Box(60, 0.3f, 0.6f) });
-        course.Add(kerb);
+        course.Add(Block(new(16, 0.15f, 30), new(60, 0.3f, 0.6f)));
         return course;
 
         Vector3 At(int x, int z) => new(x * size / cells, heights[z, x], z * size / cells);
@@ -67,5 +64,14 @@ public abstract class CourseScene : VisualScene
         foreach (var driver in Drivers) (driver.Accel, driver.Steer) = (accel, steer);
     }
 
-    private static float Height(float x, float z) => Start.Y + MathF.Tan(16 * MathF.PI / 180) * Math.Clamp(z - 160, 0, 40) + 0.15f * MathF.Sin(x / 5) * Math.Clamp((z - 100) / 20, 0, 1);
+    /// <summary>Something solid, placed as seen from the start of the first one.</summary>
+    protected static Node Block(Vector3 at, Vector3 size, Color? color = null)
+    {
+        var block = Chalk.Box(size, color ?? 0x8C8F96);
+        (block.LocalPosition, block.Layer) = (Start + at, 0);
+        block.Add(new Collider { Form = Form.Box(size.X, size.Y, size.Z) });
+        return block;
+    }
+
+    protected virtual float Height(float x, float z) => Start.Y + MathF.Tan(16 * MathF.PI / 180) * Math.Clamp(z - 160, 0, 40) + 0.15f * MathF.Sin(x / 5) * Math.Clamp((z - 100) / 20, 0, 1);
 }
