@@ -6,11 +6,10 @@ public static class HullTurn
     private const float Eagerness = 20, MostRadiansPerSecondSquared = 6.5f;
 
     /// <summary>One step towards a turning speed in degrees a second, to the right.</summary>
-    /// <param name="share">Of the help, 0 to 1.</param>
-    public static void Towards(Body body, float wanted, float share = 1)
+    public static void Towards(Body body, float wanted)
     {
         var now = Vector3.Dot(body.Spin, body.Node.Up);
         var push = Eagerness * (wanted * (MathF.PI / 180) - now);
-        body.TwistLocal(new(0, share * Math.Clamp(push, -MostRadiansPerSecondSquared, MostRadiansPerSecondSquared), 0));
+        body.TwistLocal(new(0, Math.Clamp(push, -MostRadiansPerSecondSquared, MostRadiansPerSecondSquared), 0));
     }
 }

@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Drives on sprung wheels, two an axle. With an axle that steers against the front, the vehicle steers by the angle of its wheels;
-/// without one it turns by torque, as a tracked vehicle does. On the spot each of them turns by torque. Numbers that are public
+/// without one it turns by torque, as a tracked vehicle does. Both turn on the spot too. Numbers that are public
 /// tune the vehicle; torques are in newton metres for the whole vehicle unless they say otherwise.
 /// </summary>
 public partial class PlayerWheelsController : TrackController
@@ -12,8 +12,11 @@ public partial class PlayerWheelsController : TrackController
     /// <summary>The slower it is below this speed, in km/h, the more it turns on the spot.</summary>
     private const float PivotBelow = 12;
 
-    /// <summary>Share of the brakes while it steers without throttle.</summary>
-    private const float SteeringBrake = 0.4f;
+    /// <summary>Shares of the brakes while it steers without throttle, and while the throttle is against the way it rolls.</summary>
+    private const float SteeringBrake = 0.4f, TurningBackBrake = 0.5f;
+
+    /// <summary>m/s² to the side in a bend; km/h below which the throttle says where it is going.</summary>
+    private const float SideAcceleration = 10.5f, Standing = 2;
 
     /// <summary>Power of the motor over its turns a minute.</summary>
     public Curve power1 { get; set; } = new((0, 5000), (8000, 0));
@@ -32,8 +35,10 @@ public partial class PlayerWheelsController : TrackController
     public float CarSteerSpeed { get; set; } = 10;
     public float wheelReturn { get; set; } = 1;
 
-    /// <summary>Degrees a second on the spot, and the grip to the side that is left meanwhile.</summary>
-    public float PivotSpeed { get; set; } = 60;
+    /// <summary>Degrees a second at full steering; fast vehicles turn more slowly, so that they hardly slide.</summary>
+    public float TurnSpeed { get; set; } = 55;
+
+    /// <summary>Share of the grip to the side that is left while it turns on the spot.</summary>
     public float PivotGrip { get; set; } = 0.3f;
 
     /// <summary>Dust behind the own vehicle.</summary>
@@ -89,7 +94,8 @@ public partial class PlayerWheelsController : TrackController
         var push = accel * MathF.Abs(accel) * TurnMotor() / Math.Max(_driven, 1);
         var skid = torque / Math.Max(_driven, 1) * steer * (accel < 0 ? -1 : 1) * (speed == 0 ? FromRest : 1);
         var pivot = IsRotateAxles && steer != 0 ? Math.Clamp(1 - MathF.Abs(ahead) / PivotBelow, 0, 1) : 0;
-        var brake = brakeTorque * Brake * (accel != 0 || pivot > 0 ? 0 : steer == 0 ? 1 : IsRotateAxles ? SteeringBrake : 0);
+        var isTurningBack = accel * ahead < 0 && MathF.Abs(ahead) > Standing;
+        var brake = brakeTorque * Brake * (isTurningBack ? TurningBackBrake : accel != 0 || pivot > 0 ? 0 : steer == 0 ? 1 : IsRotateAxles ? SteeringBrake : 0);
         var sideGrip = _sideGrip with { Stiffness = swyStiffness * float.Lerp(1, PivotGrip, pivot) };
         foreach (var wheel in _wheels)
         {
@@ -104,8 +110,15 @@ public partial class PlayerWheelsController : TrackController
             wheel.col.SideGrip = sideGrip;
             if (IsRotateAxles) wheel.col.Steer = Steered(wheel, steer);
         }
-        if (pivot > 0 && _body != null && IsGrounded) HullTurn.Towards(_body, accel < 0 ? -steer * PivotSpeed : steer * PivotSpeed, pivot);
+        if (IsRotateAxles && steer != 0 && _body != null && IsGrounded)
+        {
+            var isBackward = MathF.Abs(ahead) < Standing ? accel < 0 : ahead < 0;
+            HullTurn.Towards(_body, (isBackward ? -steer : steer) * TurnAt(speed));
+        }
     }
+
+    /// <summary>Degrees a second at full steering.</summary>
+    private float TurnAt(float kmh) => Math.Min(TurnSpeed, SideAcceleration * Kmh / Math.Max(kmh, 1) * (180 / MathF.PI));
 
     /// <summary>Lets the motor follow the wheels.</summary>
     /// <returns>What it gives at full throttle.</returns>
@@ -123,7 +136,9 @@ public partial class PlayerWheelsController : TrackController
     private float Steered(CarWheel wheel, float steer)
     {
         var now = wheel.col.Steer;
-        if (steer != 0) return MathUtils.Lerp(now, steer * wheel.MaxSteer, Clock.Delta * CarSteerSpeed, SnapDegrees);
-        return speed > 1 ? MathUtils.Lerp(now, 0, Clock.Delta * wheelReturn, SnapDegrees) : now; // they straighten only under way
+        if (steer == 0) return speed > 1 ? MathUtils.Lerp(now, 0, Clock.Delta * wheelReturn, SnapDegrees) : now; // they straighten only under way
+        // As far as the bend needs at this speed: wheels that stand across the way only slide.
+        var bend = MathF.Atan(TurnAt(speed) * (MathF.PI / 180) * MathF.Abs(wheel.colTransform.LocalPosition.Z) * Kmh / Math.Max(speed, 1)) * (180 / MathF.PI);
+        return MathUtils.Lerp(now, steer * Math.Clamp(wheel.MaxSteer, -bend, bend), Clock.Delta * CarSteerSpeed, SnapDegrees);
     }
 }
