@@ -1,0 +1,42 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class RollingWheelsTests
+{
+    /// <summary>A copy is moved by the network alone, so its wheels have nothing but the ground below them to go by.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Wheels_touch_the_ground_and_turn_as_fast_as_it_passes(bool isMine)
+    {
+        using var field = new Battlefield();
+        var car = field.Bring(Tanks.Hawker, isMine: isMine);
+        field.Begin(car);
+        if (isMine) field.Drive(6, accel: 1);
+        else car.Node.Add(new Network { Drive = car.ParametersController! });
+        field.Advance(0.1);
+
+        var wheel = car.lod0_tank!.Find("Wheel1")!;
+        var radius = car.Node.Get<PlayerWheelsController>()!.wheelRadius;
+        for (var i = 0; i < 20; i++)
+        {
+            var (place, before) = (car.Node.Position, wheel.LocalRotation);
+            field.Advance(Battlefield.Step);
+            var turned = 2 * MathF.Acos(Math.Min(1, MathF.Abs(Quaternion.Dot(before, wheel.LocalRotation))));
+            Assert.InRange(turned * radius / Vector3.Distance(place, car.Node.Position), 0.9f, 1.1f);
+            Assert.Equal(field.Ground.HeightAt(wheel.Position) + radius, wheel.Position.Y, tolerance: 0.03f);
+        }
+    }
+
+    private sealed class Network : Component
+    {
+        public required TrackController Drive { get; init; }
+
+        public override void Frame()
+        {
+            Node.Position += Node.Forward * (12 * Clock.Delta);
+            Drive.UpdateWheels(accel: 1, steer: 0);
+        }
+    }
+}
