@@ -42,7 +42,7 @@ public partial class VehicleController
     public bool FlamabilityResist { get; set; }
 
     /// <summary>The cannon first.</summary>
-    public IReadOnlyList<WeaponPoint> WeaponHubs { get; set; } = [];
+    public ImmutableArray<WeaponPoint> WeaponHubs { get; set; } = []; // gone through in every frame
 
     /// <summary>Takes over what the vehicle came into the battle with. May run before or after <see cref="OnGameManagerReadySetup"/>.</summary>
     public void SetupSettings(int tankId, int weaponId, bool isMine, TankSettings tankSettings, WeaponSettings weaponSettings, WeaponSettings rocketsSettings, bool isAI)
