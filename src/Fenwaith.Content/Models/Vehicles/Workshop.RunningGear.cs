@@ -37,18 +37,19 @@ public sealed partial class Workshop
     {
         float end = 0.4f, road = 0.34f;
         var circles = new List<(Vector2 C, float R)> { (new(front - end, top - end), end), (new(rear + end, top - end), end), (new(front - 0.95f, road), road), (new(rear + 0.95f, road), road) };
-        var loop = Outline(circles, _isFar ? 12 : 26);
+        var fine = Outline(circles, _isFar ? 24 : 52);
+        var loop = fine.Where(static (_, i) => i % 2 == 0).ToArray();
         var centre = new Vector2((front + rear) / 2, top / 2);
         Vector3 P(Vector2 q, float x) => new(x, q.Y, q.X);
         byte keep = _mesh.Joint;
-        for (int place = 0; place < 2; place++) // the links in both places between which they jump when the track runs
+        for (int place = 0; place < TrackPlaces; place++) // the links in all places through which they go when the track runs
         {
             _mesh.Joint = NewJoint("Track", Body, new((inner + outer) / 2, centre.Y, centre.X));
             for (int i = 0; i < loop.Length; i++)
             {
-                var (a, b) = (loop[i], loop[(i + 1) % loop.Length]); // counter-clockwise in (z, y)
+                var (a, b) = (fine[(2 * i + TrackPlaces - place) % fine.Length], fine[(2 * i + 2 + TrackPlaces - place) % fine.Length]); // counter-clockwise in (z, y)
                 Vector2 In(Vector2 q) => q + Vector2.Normalize(centre - q) * 0.13f;
-                bool isLink = i % 2 != place;
+                bool isLink = i % 2 == 0;
                 _mesh.Use(isLink ? Paints.Gunmetal : Paints.Rubber);
                 float x = outer + (isLink ? 0.025f : 0);
                 _mesh.Quad(P(a, inner), P(b, inner), P(b, x), P(a, x));

@@ -9,6 +9,9 @@ public sealed partial class Workshop
     /// <summary>On each side of a tracked vehicle.</summary>
     public const int RoadWheels = 5;
 
+    /// <summary>In which the links of a track are drawn; one of them is seen at a time.</summary>
+    public const int TrackPlaces = 4;
+
     private const int Body = 0, Turret = 1, Gun = 2;
 
     private readonly MeshBuilder _mesh = new();

@@ -3,7 +3,8 @@ namespace Fenwaith.Game;
 // What is seen: wheels follow the ground and spin, tracks run.
 public partial class TankTracksController
 {
-    private const int LinksInPicture = 4;
+    /// <summary>Links that pass while the picture of a track passes once.</summary>
+    private const int LinksInPicture = 2;
 
     /// <summary>Height of a wheel, and of a track's bone, above the point where it touches the ground.</summary>
     public float wheelsOffset { get; set; } = 0.4f;
@@ -15,7 +16,7 @@ public partial class TankTracksController
     /// <summary>From turns a minute to lengths of the track's picture a minute.</summary>
     public float trackTextureSpeed { get; set; } = 1.1111f;
 
-    /// <summary>Tracks without a picture have their links in two places and show one of them; this is the scale of the other.</summary>
+    /// <summary>Tracks without a picture have their links in several places and show one of them; this is the scale of the others.</summary>
     public static Vector3 Hidden => new(0.01f);
     public IReadOnlyList<Node> LeftTrackLinks { get; set; } = [];
     public IReadOnlyList<Node> RightTrackLinks { get; set; } = [];
@@ -81,14 +82,15 @@ public partial class TankTracksController
         {
             var picture = isLeft ? _leftPicture : _rightPicture;
             picture.Run(deltaTime * rpm * trackTextureSpeed / 60);
-            ShowLinks(isLeft ? LeftTrackLinks : RightTrackLinks, (int)(picture.Offset * LinksInPicture) % 2);
+            ShowLinks(isLeft ? LeftTrackLinks : RightTrackLinks, picture.Offset * LinksInPicture);
         }
         if (!spinsUpperWheels) return;
         foreach (var wheel in isLeft ? _leftUpperWheels : _rightUpperWheels) wheel.Spin(spin);
     }
 
-    private static void ShowLinks(IReadOnlyList<Node> places, int shown)
+    private static void ShowLinks(IReadOnlyList<Node> places, float passed)
     {
+        var shown = (int)((passed - MathF.Floor(passed)) * places.Count);
         for (var i = 0; i < places.Count; i++)
         {
             var scale = i == shown ? Vector3.One : Hidden;
