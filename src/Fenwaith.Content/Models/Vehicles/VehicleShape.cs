@@ -33,7 +33,7 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
             var (name, parent, pivot) = Joints[i];
             nodes[i] = new Node(name, at: parent < 0 ? pivot : pivot - Joints[parent].Pivot);
             if (parent >= 0) nodes[parent].Add(nodes[i]);
-            if (name.StartsWith("Track", StringComparison.Ordinal) && name is not ("Track1" or "Track5")) nodes[i].LocalScale = Game.TankTracksController.Hidden;
+            if (name.StartsWith("Track", StringComparison.Ordinal) && name is not ("Track1" or "Track4")) nodes[i].LocalScale = Game.TankTracksController.Hidden;
         }
         var gun = Array.FindIndex(nodes, static node => node.Name == "Gun");
         for (var i = 0; i < Muzzles.Length; i++) nodes[gun].Add(new Node($"Muzzle{i}", at: Muzzles[i] - Joints[gun].Pivot));

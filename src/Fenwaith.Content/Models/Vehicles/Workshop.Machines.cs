@@ -90,7 +90,7 @@ public sealed partial class Workshop
                 Painted(_paints.Second);
                 _mesh.Box(new(1.13f, radius * 2 + 0.1f, z), new(0.96f, 0.09f, radius * 1.7f), 0.03f, 0.86f); // they reach into the hull, also at a narrow nose
                 _mesh.Use(Paints.Gunmetal); // half an axle
-                _mesh.Box(new(0.85f, radius, z), new(0.6f, 0.16f, 0.2f), 0.03f);
+                _mesh.Box(new(0.85f, radius, z), new(0.6f, 0.16f, 0.2f));
             }
             _mesh.Shine(Paints.Headlight, 0.85f);
             _mesh.Turned(new(0.78f, 1.5f, 2.62f), Vector3.UnitZ, 8, new Vector2(0, 0.13f), new Vector2(0.1f, 0.13f));

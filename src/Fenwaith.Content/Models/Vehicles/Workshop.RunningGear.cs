@@ -37,9 +37,9 @@ public sealed partial class Workshop
     {
         float end = 0.4f, road = 0.34f;
         var circles = new List<(Vector2 C, float R)> { (new(front - end, top - end), end), (new(rear + end, top - end), end), (new(front - 0.95f, road), road), (new(rear + 0.95f, road), road) };
-        var fine = Outline(circles, _isFar ? 24 : 52);
-        var loop = fine.Where(static (_, i) => i % 2 == 0).ToArray();
+        var fine = Outline(circles, TrackPlaces * (_isFar ? 10 : 24));
         var centre = new Vector2((front + rear) / 2, top / 2);
+        var loop = fine.Where(static (_, i) => i % TrackPlaces == 0).ToArray();
         Vector3 P(Vector2 q, float x) => new(x, q.Y, q.X);
         byte keep = _mesh.Joint;
         for (int place = 0; place < TrackPlaces; place++) // the links in all places through which they go when the track runs
@@ -47,7 +47,8 @@ public sealed partial class Workshop
             _mesh.Joint = NewJoint("Track", Body, new((inner + outer) / 2, centre.Y, centre.X));
             for (int i = 0; i < loop.Length; i++)
             {
-                var (a, b) = (fine[(2 * i + TrackPlaces - place) % fine.Length], fine[(2 * i + 2 + TrackPlaces - place) % fine.Length]); // counter-clockwise in (z, y)
+                int from = i * TrackPlaces + 2 * (TrackPlaces - place); // after the last place a link stands where the next one began
+                var (a, b) = (fine[from % fine.Length], fine[(from + TrackPlaces) % fine.Length]); // counter-clockwise in (z, y)
                 Vector2 In(Vector2 q) => q + Vector2.Normalize(centre - q) * 0.13f;
                 bool isLink = i % 2 == 0;
                 _mesh.Use(isLink ? Paints.Gunmetal : Paints.Rubber);
@@ -63,11 +64,14 @@ public sealed partial class Workshop
             if (_isFar) _mesh.Dot(new(outer - 0.03f, c.Y, c.X), Vector3.UnitX, r, 6);
             else _mesh.Turned(new(outer - 0.05f, c.Y, c.X), Vector3.UnitX, 7, i => i == 0 ? null : _paints.Light.Shade(0.85f), new(0, r), new(0.03f, r * 0.66f), new(0.1f, r * 0.4f));
         }
+        // Wherever the links are, the outer side ends within them and the inner one beyond, so that no light shines through.
+        Vector2 Moved(Vector2 q, float inwards) => q + Vector2.Normalize(centre - q) * inwards;
         _mesh.Use(Paints.Gap); // darkness behind the wheels, and the inner side
         for (int i = 1; i + 1 < loop.Length; i++)
         {
-            _mesh.Triangle(P(loop[0], outer - 0.05f), P(loop[i], outer - 0.05f), P(loop[i + 1], outer - 0.05f));
-            if (!_isFar) _mesh.Triangle(P(loop[0], inner), P(loop[i + 1], inner), P(loop[i], inner));
+            var (a, b, c) = (loop[0], loop[i], loop[i + 1]);
+            _mesh.Triangle(P(Moved(a, 0.05f), outer - 0.05f), P(Moved(b, 0.05f), outer - 0.05f), P(Moved(c, 0.05f), outer - 0.05f));
+            if (!_isFar) _mesh.Triangle(P(Moved(a, -0.04f), inner), P(Moved(c, -0.04f), inner), P(Moved(b, -0.04f), inner));
         }
         foreach (var (c, r) in circles.Take(2)) Disc(c, r - 0.08f);
         for (int i = 0; i < roadWheels; i++)

@@ -10,7 +10,7 @@ public sealed partial class Workshop
     public const int RoadWheels = 5;
 
     /// <summary>In which the links of a track are drawn; one of them is seen at a time.</summary>
-    public const int TrackPlaces = 4;
+    public const int TrackPlaces = 3;
 
     private const int Body = 0, Turret = 1, Gun = 2;
 
