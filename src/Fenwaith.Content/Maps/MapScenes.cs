@@ -17,8 +17,9 @@ public static class MapScenes
             new Node("BackEndManager") { new BackEndManager() },
             new ProfileLoader(),
             land.Build(),
+            BattleEffects.Managers(land.Dust),
             new Node("GameManager") { new GameManager() },
-            new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, camera },
+            new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, new Speaker(), camera },
             new Node("FirstDrive") { new FirstDrive { Camera = camera } },
             new Node("Screen") { new ScreenLayer(), new Node("Sight", size: new(30, 30)) { new Sign { Sketch = Signs.Scope, Color = Color.White.Fade(0.85f) } } },
         };

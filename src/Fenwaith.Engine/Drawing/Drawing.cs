@@ -38,6 +38,7 @@ internal static class Drawing
         Lights.Clear();
         Shades.Clear();
         Emitters.Clear();
+        Emitter.Reset();
         Moving.Clear();
         Camera.Reset();
         Atmosphere.Now = new Atmosphere();

@@ -18,9 +18,10 @@ public enum ParticleForm
 public sealed class Emitter : Component
 {
     private const int Most = 256;
+    private static uint _count;
     private readonly List<Particle> _particles = [];
     private double _played, _owed;
-    private uint _chance = 1;
+    private uint _chance = unchecked(++_count * 2654435761); // emitters of one effect must not throw the same way
 
     public ParticleForm Form { get; set; }
 
@@ -98,6 +99,8 @@ public sealed class Emitter : Component
         _particles.Clear();
         IsThrowing = false;
     }
+
+    internal static void Reset() => _count = 0;
 
     internal void Advance(float seconds)
     {

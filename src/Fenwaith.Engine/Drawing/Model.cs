@@ -55,6 +55,19 @@ public sealed class Light : Component
     /// <summary>Metres that it lights.</summary>
     public float Reach { get; set; } = 5;
 
-    internal override void WentLive() => Drawing.Lights.Add(this);
+    /// <summary>Above 0 it is a flash: it goes out in so many seconds, each time that its node comes on.</summary>
+    public float FadeSeconds { get; set; }
+
+    private double _since;
+
+    /// <summary>Its colour at this moment.</summary>
+    internal Color Shown => FadeSeconds > 0 ? Color.Fade(1 - (float)(Clock.Now - _since) / FadeSeconds) : Color;
+
+    internal override void WentLive()
+    {
+        _since = Clock.Now;
+        Drawing.Lights.Add(this);
+    }
+
     internal override void WentOff() => Drawing.Lights.Remove(this);
 }

@@ -74,13 +74,13 @@ public sealed class BattlePictureScene : VisualScene
     /// <summary>An enemy is hit and blows up; a little later the own gun fires.</summary>
     public IEnumerator<Wait> Fight()
     {
-        Stand(Effects.Explosion(3.4f, _land.Dust), _vehicles[6].Position + new Vector3(1.8f, 1.5f, -1.4f), Turns.FromAngles(new(-90, 0, 0)));
+        Stand(Effects.Explosion(3.4f, _land.Dust), _vehicles[6].Position + new Vector3(1.8f, 1.5f, -1.4f), Quaternion.Identity);
         yield return Wait.Seconds(0.2);
         var muzzle = _vehicles[0].Find("Muzzle0")!;
         var target = _vehicles[4].Position + Vector3.UnitY * 1.4f;
         var towardsEye = Vector3.Normalize(_camera.Node.Position - target);
         Stand(Effects.MuzzleFlash(1.1f, _land.Dust), muzzle.Position, muzzle.Rotation);
-        Stand(Effects.Hit(1.1f, _land.Dust), target + towardsEye * 1.6f, Turns.Looking(towardsEye, Vector3.UnitY));
+        Stand(Effects.Hit(1.1f, _land.Dust), target + towardsEye * 1.6f, Turns.Between(Vector3.UnitY, towardsEye));
         Stand(Effects.Tracer(0xFFB35C), Vector3.Lerp(muzzle.Position, target, 0.5f), Turns.Looking(target - muzzle.Position, Vector3.UnitY));
     }
 

@@ -16,9 +16,9 @@ public sealed class ParticlesScene : VisualScene
     {
         (string Name, Func<Node> Make, Vector3 Turn)[] effects =
         [
-            ("muzzle flash", static () => Effects.MuzzleFlash(1.2f, _dust), new(0, -60, 0)), ("hit", static () => Effects.Hit(1.3f, _dust), new(0, -150, 0)),
-            ("ground", static () => Effects.GroundHit(1.1f, _dust), new(-90, 0, 0)), ("water", static () => Effects.WaterHit(1.1f), new(-90, 0, 0)),
-            ("ricochet", static () => Effects.Ricochet(1), new(-30, 60, 0)), ("explosion", static () => Effects.Explosion(2.4f, _dust), new(-90, 0, 0)),
+            ("muzzle flash", static () => Effects.MuzzleFlash(1.2f, _dust), new(0, -60, 0)), ("hit", static () => Effects.Hit(1.3f, _dust), new(-60, 0, 20)),
+            ("ground", static () => Effects.GroundHit(1.1f, _dust), default), ("water", static () => Effects.WaterHit(1.1f), default),
+            ("ricochet", static () => Effects.Ricochet(1), new(-30, 0, 30)), ("explosion", static () => Effects.Explosion(2.4f, _dust), default),
         ];
         var camera = _camera.Get<Camera>()!;
         for (var i = 0; i < effects.Length; i++)
@@ -26,8 +26,8 @@ public sealed class ParticlesScene : VisualScene
             var pixel = camera.ToScreen(Place(i) + Vector3.UnitY * 4.4f);
             Scenes.Find("Labels")!.Add(new Node("Name", size: new(200, 30)) { Frames.Text(effects[i].Name, Theme.Small, hasShade: true), new StaysAt { Pixel = pixel } });
         }
-        Stand(Effects.WreckSmoke(1), new(246, 0, 240), new(-90, 0, 0));
-        Stand(Effects.Shield(new(2.6f), 0x5FA8FF), new(267, 1.5f, 240), default);
+        Stand(Effects.WreckSmoke(1), new(246, 0, 240), default);
+        Stand(Effects.Bubble(new(2.6f), 0x5FA8FF), new(267, 1.5f, 240), default);
         yield return Wait.Seconds(3.5);
         foreach (var (_, make, turn, i) in effects.Select(static (effect, i) => (effect.Name, effect.Make, effect.Turn, i))) Stand(make(), Place(i), turn);
         var passed = 0f;

@@ -13,6 +13,7 @@ internal sealed class Battlefield : IDisposable
     public Battlefield(Func<float, float, float>? height = null)
     {
         Ground = Yard.Ground(height ?? (static (_, _) => 5));
+        Scenes.Root.Add(BattleEffects.Managers(Color.White));
         Scenes.Root.Add(new Node("GameManager") { new GameManager() });
     }
 

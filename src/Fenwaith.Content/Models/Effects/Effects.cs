@@ -2,16 +2,14 @@ namespace Fenwaith.Content;
 
 /// <summary>
 /// Fire and smoke are solid lumpy balls that grow, change colour and shrink away; light and dust are soft spots on top. Each effect plays
-/// once when its node comes on, but for those that say that they go on.
+/// once when its node comes on, but for those that say that they go on. It throws along the node's up axis, so it can be put on any face.
 /// </summary>
-public static class Effects
+public static partial class Effects
 {
-    private static readonly Vector3 _upwards = new(-90, 0, 0);
-
     // How a puff swells and shrinks over its life.
     private static readonly Curve _burst = new((0, 0.45f), (0.12f, 1), (0.55f, 0.9f), (1, 0)), _billow = new((0, 0.36f), (0.85f, 1.3f), (1, 0)), _grow = new((0, 0.6f), (1, 1.5f));
 
-    /// <summary>A spiked star at the muzzle, a warm glow, and a little dust that stays. It looks along the node.</summary>
+    /// <summary>A spiked star at the muzzle, a warm glow, and a little dust that stays. It looks forward, along the barrel.</summary>
     public static Node MuzzleFlash(float size, Color dust) => new("MuzzleFlash")
     {
         new Emitter { Form = ParticleForm.Star, Burst = 1, Life = 0.12f, StartSize = size, Variety = 0.1f },
@@ -19,39 +17,30 @@ public static class Effects
         new Emitter { Form = ParticleForm.Dust, Burst = 3, Life = 0.7f, StartSpeed = 2.2f * size, Spread = 40, Drag = 3, StartSize = size * 0.7f, Size = _grow, StartColor = dust.Fade(0.3f), EndColor = dust.Fade(0) },
     };
 
-    /// <summary>A small star on the struck face, sparks and a breath of dust. It looks along the face's normal.</summary>
-    public static Node Hit(float size, Color dust) => new("Hit")
-    {
+    /// <summary>A small star on the struck face, sparks and a breath of dust.</summary>
+    public static Node Hit(float size, Color dust) => Upwards("Hit",
         new Emitter { Form = ParticleForm.Star, Burst = 1, Life = 0.14f, StartSize = size * 0.5f },
         new Emitter { Form = ParticleForm.Glow, Burst = 1, Life = 0.2f, StartSize = size * 1.3f, StartColor = Warm(0.5f), EndColor = Warm(0) },
         new Emitter { Form = ParticleForm.Spark, Burst = 6, Life = 0.3f, StartSpeed = 13 * size, Spread = 65, Gravity = 14, StartSize = 0.035f * size, StartColor = ((Color)0xFFD080).Fade(0.9f), EndColor = Warm(0) },
-        new Emitter { Form = ParticleForm.Dust, Burst = 2, Life = 0.8f, StartSpeed = size, Spread = 50, StartSize = size * 0.6f, Size = _grow, StartColor = dust.Fade(0.3f), EndColor = dust.Fade(0) },
-    };
+        new Emitter { Form = ParticleForm.Dust, Burst = 2, Life = 0.8f, StartSpeed = size, Spread = 50, StartSize = size * 0.6f, Size = _grow, StartColor = dust.Fade(0.3f), EndColor = dust.Fade(0) });
 
     /// <summary>The same on earth: clods fly and dust stands.</summary>
-    public static Node GroundHit(float size, Color ground) => new("GroundHit")
-    {
+    public static Node GroundHit(float size, Color ground) => Upwards("GroundHit",
         new Emitter { Form = ParticleForm.Plate, Burst = 5, Life = 0.8f, StartSpeed = 7 * size, Spread = 45, Gravity = 14, StartSize = 0.22f * size, StartColor = ground.Shade(0.7f), EndColor = ground.Shade(0.7f) },
-        new Emitter { Form = ParticleForm.Dust, Burst = 7, Life = 1.3f, StartSpeed = 4.5f * size, Spread = 38, Drag = 3.4f, StartSize = 0.7f * size, Size = _grow, StartColor = ground.Fade(0.55f), EndColor = ground.Fade(0) },
-    };
+        new Emitter { Form = ParticleForm.Dust, Burst = 7, Life = 1.3f, StartSpeed = 4.5f * size, Spread = 38, Drag = 3.4f, StartSize = 0.7f * size, Size = _grow, StartColor = ground.Fade(0.55f), EndColor = ground.Fade(0) });
 
     /// <summary>White spikes upwards and a ring of spray.</summary>
-    public static Node WaterHit(float size) => new("WaterHit", turn: _upwards)
-    {
+    public static Node WaterHit(float size) => Upwards("WaterHit",
         new Emitter { Form = ParticleForm.Spark, Burst = 16, Life = 0.7f, StartSpeed = 11 * size, Spread = 24, Gravity = 18, StartSize = 0.09f * size, StartColor = Color.White.Fade(0.9f), EndColor = Color.White.Fade(0) },
-        new Emitter { Form = ParticleForm.Dust, Burst = 6, Life = 0.9f, StartSpeed = 3 * size, Spread = 60, Drag = 2, StartSize = 0.6f * size, Size = _grow, StartColor = Color.White.Fade(0.5f), EndColor = Color.White.Fade(0) },
-    };
+        new Emitter { Form = ParticleForm.Dust, Burst = 6, Life = 0.9f, StartSpeed = 3 * size, Spread = 60, Drag = 2, StartSize = 0.6f * size, Size = _grow, StartColor = Color.White.Fade(0.5f), EndColor = Color.White.Fade(0) });
 
     /// <summary>One long spark that flies off.</summary>
-    public static Node Ricochet(float size) => new("Ricochet")
-    {
-        new Emitter { Form = ParticleForm.Spark, Burst = 1, Life = 0.35f, StartSpeed = 60 * size, StartSize = 0.05f * size, StartColor = 0xFFE0A0, EndColor = Warm(0) },
-        new Emitter { Form = ParticleForm.Spark, Burst = 4, Life = 0.25f, StartSpeed = 14 * size, Spread = 50, Gravity = 14, StartSize = 0.03f * size, StartColor = 0xFFD080, EndColor = Warm(0) },
-    };
+    public static Node Ricochet(float size) => Upwards("Ricochet",
+        new Emitter { Form = ParticleForm.Spark, Burst = 1, Life = 0.35f, StartSpeed = 60 * size, Spread = 50, StartSize = 0.05f * size, StartColor = 0xFFE0A0, EndColor = Warm(0) },
+        new Emitter { Form = ParticleForm.Spark, Burst = 4, Life = 0.25f, StartSpeed = 14 * size, Spread = 50, Gravity = 14, StartSize = 0.03f * size, StartColor = 0xFFD080, EndColor = Warm(0) });
 
     /// <summary>A pale core, orange lumps around it, dark smoke outside, plates that fly and fall, dust along the ground.</summary>
-    public static Node Explosion(float size, Color dust) => new("Explosion", turn: _upwards)
-    {
+    public static Node Explosion(float size, Color dust) => Upwards("Explosion",
         Ball(ParticleForm.Fire, 6, size, reach: 0.2f, radius: 0.46f, life: 0.6f, 0xFFF0BE, 0xFFC04A),
         Ball(ParticleForm.Fire, 10, size, reach: 0.62f, radius: 0.36f, life: 0.85f, 0xFFBE45, 0xE0662C),
         Ball(ParticleForm.Fire, 9, size, reach: 0.92f, radius: 0.28f, life: 0.95f, 0xFF7E32, 0x8E3F2A),
@@ -60,8 +49,16 @@ public static class Effects
         new Emitter { Form = ParticleForm.Plate, Burst = 10, Life = 1.3f, StartSpeed = 5.5f * size, Spread = 70, Gravity = 12, StartSize = 0.12f * size, StartColor = 0x3A3B40, EndColor = 0x3A3B40 },
         new Emitter { Form = ParticleForm.Dust, Burst = 8, Life = 1.2f, StartSpeed = 4 * size, Spread = 95, Drag = 4, StartSize = 0.6f * size, Size = _grow, StartColor = dust.Fade(0.5f), EndColor = dust.Fade(0) },
         new Emitter { Form = ParticleForm.Glow, Burst = 1, Life = 0.7f, StartSize = 2.4f * size, StartColor = Warm(0.75f), EndColor = Warm(0) },
-        new Flash { Seconds = 0.6f, Color = 0xFF8A3A, Reach = size * 2.6f },
-    };
+        new Light { Color = 0xFF8A3A, Reach = size * 2.6f, FadeSeconds = 0.6f });
+
+    /// <summary>Light things that break: splinters in their colours, and dust.</summary>
+    public static Node Splinters(float size, Color dust, params ReadOnlySpan<Color> colors)
+    {
+        var splinters = Upwards("Splinters", new Emitter { Form = ParticleForm.Dust, Burst = 6, Life = 1.1f, StartSpeed = 3 * size, Spread = 70, Drag = 3, StartSize = 0.7f * size, Size = _grow, StartColor = dust.Fade(0.5f), EndColor = dust.Fade(0) });
+        foreach (var color in colors)
+            splinters.Child(0).Add(new Emitter { Form = ParticleForm.Plate, Burst = 7, Life = 1.1f, StartSpeed = 6 * size, Spread = 65, Gravity = 14, StartSize = 0.17f * size, Variety = 0.5f, StartColor = color, EndColor = color });
+        return splinters;
+    }
 
     private static Emitter Ball(ParticleForm form, int count, float size, float reach, float radius, float life, Color from, Color to, float delay = 0) => new()
     {
@@ -69,12 +66,10 @@ public static class Effects
     };
 
     /// <summary>Smoke of a wreck: balls that rise, swell and lean with the wind, dark below and pale above, with a small fire. It goes on.</summary>
-    public static Node WreckSmoke(float size) => new("WreckSmoke", turn: _upwards)
-    {
+    public static Node WreckSmoke(float size) => Upwards("WreckSmoke",
         new Emitter { Form = ParticleForm.Smoke, Rate = 3.4f, Loops = true, Life = 3.6f, StartSpeed = 2.7f * size, Spread = 3, StartSize = size, Size = _billow, Variety = 0.06f, Drift = new(2.6f, 0, 0.5f), StartColor = 0x3B3538, EndColor = 0x8E8480 },
         new Emitter { Form = ParticleForm.Fire, Rate = 9, Loops = true, Life = 0.55f, StartSpeed = 1.6f * size, Spread = 25, StartRadius = 0.35f * size, StartSize = 0.34f * size, Size = _burst, StartColor = 0xFFB23E, EndColor = 0xE0561E },
-        new Emitter { Form = ParticleForm.Glow, Rate = 6, Loops = true, Life = 0.5f, StartSize = 1.8f * size, StartColor = Warm(0.14f), EndColor = Warm(0.05f) },
-    };
+        new Emitter { Form = ParticleForm.Glow, Rate = 6, Loops = true, Life = 0.5f, StartSize = 1.8f * size, StartColor = Warm(0.14f), EndColor = Warm(0.05f) });
 
     /// <summary>Dust behind wheels and tracks, thrown backwards. It goes on while its emitter is told to.</summary>
     public static Emitter DustTrail(Color dust) => new()
@@ -82,60 +77,12 @@ public static class Effects
         Form = ParticleForm.Dust, Rate = 7, Loops = true, Life = 0.95f, StartSpeed = 2, Spread = 25, Drag = 1, StartSize = 0.75f, Size = _grow, StartColor = dust.Mix(Color.White, 0.15f).Fade(0.34f), EndColor = dust.Fade(0),
     };
 
-    /// <summary>A dome of light in the side's colour, faint towards the eye and bright at its rim. It goes on.</summary>
-    public static Node Shield(Vector3 radius, Color side)
+    private static Node Upwards(string name, params ReadOnlySpan<Component> parts)
     {
-        var ball = new MeshBuilder().Use(Color.White, 1);
-        ball.Ball(default, Vector3.One, detail: 2);
-        var deep = new Color(side.R * side.R, side.G * side.G, side.B * side.B); // added to pale land, a plain colour would turn white
-        var light = new Material(MaterialKind.Light, deep.Fade(0.7f));
-        light.SetNumber("_Rim", 1);
-        return new Node("Shield", scale: radius) { new Model { Mesh = ball.ToMesh(), Materials = { light } } };
-    }
-
-    /// <summary>A shell on its way along the node: a bright needle with a thin trail.</summary>
-    public static Node Tracer(Color color)
-    {
-        var needle = new MeshBuilder().Shine(color.Mix(Color.White, 0.6f));
-        needle.Turned(new(0, 0, -0.5f), Vector3.UnitZ, 5, new Vector2(0, 0.01f), new(0.35f, 0.07f), new(0.75f, 0.05f), new(1, 0.01f));
-        var trail = new MeshBuilder().Use(color, 1);
-        foreach (var across in new[] { Vector3.UnitX, Vector3.UnitY })
-        {
-            trail.Triangle(across * 0.06f, -across * 0.06f, new(0, 0, -9));
-            trail.Triangle(-across * 0.06f, across * 0.06f, new(0, 0, -9));
-        }
-        return new Node("Tracer")
-        {
-            new Model { Mesh = needle.ToMesh(), Materials = { new Material(MaterialKind.Solid, Color.White) } },
-            new Model { Mesh = trail.ToMesh(), Materials = { new Material(MaterialKind.Light, color.Fade(0.45f)) } },
-            new Emitter { Form = ParticleForm.Glow, Rate = 30, Loops = true, Life = 0.04f, StartSize = 0.9f, StartColor = color.Fade(0.5f), EndColor = color.Fade(0.5f) },
-        };
+        var thrown = new Node("Thrown", turn: new(-90, 0, 0));
+        foreach (var part in parts) thrown.Add(part);
+        return new(name) { thrown };
     }
 
     private static Color Warm(float strength) => ((Color)0xFF8A2C).Fade(strength);
-}
-
-/// <summary>Light on everything around for a moment.</summary>
-public sealed class Flash : Component
-{
-    public float Seconds { get; init; } = 0.3f;
-    public Color Color { get; init; } = 0xFF8A3A;
-    public float Reach { get; init; } = 5;
-
-    private readonly Light _light = new();
-    private double _since;
-
-    public override void Created()
-    {
-        (_light.Reach, _light.Color) = (Reach, Color);
-        _since = Clock.Now;
-        Node.Add(_light);
-    }
-
-    public override void Frame()
-    {
-        var left = 1 - (float)(Clock.Now - _since) / Seconds;
-        _light.Color = Color.Fade(Math.Clamp(left, 0, 1));
-        _light.IsEnabled = left > 0;
-    }
 }

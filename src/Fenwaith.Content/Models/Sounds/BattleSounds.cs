@@ -42,6 +42,16 @@ public static class BattleSounds
     internal static Sound HitGround() => new SoundBuilder(0.8f, 9)
         .Tone(static time => 52 + 60 * MathF.Exp(-time * 30), Fall(0.09f, 0.8f)).Hiss(static _ => 160, static time => 700 + 1800 * MathF.Exp(-time * 12), Fall(0.16f, 1.8f)).ToSound("hit, ground", peak: 0.8f);
 
+    [Resource("SOUNDS/HitStone")]
+    internal static Sound HitStone() => new SoundBuilder(0.6f, 17)
+        .Hiss(static _ => 900, static time => 7000 - 5000 * MathF.Min(time * 6, 1), Fall(0.05f, 1)).Ring(0.08f, 0.25f, 720, 1130).Tone(static _ => 120, Fall(0.04f, 0.6f)).Hiss(static _ => 1500, static _ => 5000, static time => 0.25f * Click(time, 0.12f, 0.09f)).ToSound("hit, stone", peak: 0.75f);
+
+    /// <summary>Wood that splinters: a crack, and pieces that fall.</summary>
+    [Resource("SOUNDS/Break")]
+    internal static Sound Break() => new SoundBuilder(1, 18)
+        .Hiss(static _ => 400, static _ => 5200, static time => Click(time, 0, 0.03f) + 0.7f * Click(time, 0.06f, 0.03f) + 0.4f * Click(time, 0.17f, 0.04f) + 0.25f * Click(time, 0.34f, 0.06f))
+        .Ring(0.1f, 0.3f, 240, 430, 815).Tone(static _ => 95, Fall(0.05f, 0.6f)).ToSound("break", peak: 0.8f);
+
     [Resource("SOUNDS/HitWater")]
     internal static Sound HitWater() => new SoundBuilder(1, 10)
         .Hiss(static _ => 350, static time => 1500 + 4500 * MathF.Min(time * 6, 1), static time => MathF.Min(time * 30, 1) * MathF.Exp(-time * 6)).Tone(static time => 140 + 380 * time, Fall(0.08f, 0.5f)).ToSound("hit, water", peak: 0.7f);
@@ -61,6 +71,26 @@ public static class BattleSounds
     [Resource("SOUNDS/ShieldUp")]
     internal static Sound ShieldUp() => new SoundBuilder(0.9f, 14)
         .Tone(static time => 190 + 420 * MathF.Sqrt(time), static time => 0.5f * Swell(time, 0.9f)).Tone(static time => 285 + 630 * MathF.Sqrt(time), static time => 0.3f * Swell(time, 0.9f)).ToSound("shield", peak: 0.4f);
+
+    /// <summary>Glass that hums instead of breaking.</summary>
+    [Resource("SOUNDS/HitShield")]
+    internal static Sound HitShield() => new SoundBuilder(0.7f, 19)
+        .Ring(0.5f, 0.4f, 660, 990, 1675).Tone(static time => 210 - 90 * time, Fall(0.12f, 0.6f), shape: 0.2f).Hiss(static _ => 3000, static _ => 9000, Fall(0.025f, 0.5f)).ToSound("hit, shield", peak: 0.6f);
+
+    [Resource("SOUNDS/Locking")] internal static Sound Locking() => Beep(0.07f, 980).ToSound("locking", peak: 0.25f);
+    [Resource("SOUNDS/Locked")] internal static Sound Locked() => Beep(0.32f, 1310).ToSound("locked", peak: 0.3f);
+
+    private static SoundBuilder Beep(float seconds, float height) => new SoundBuilder(seconds, 20).Tone(_ => height, time => 0.5f * MathF.Min(Swell(time, seconds) * 3, 1), shape: 0.08f);
+
+    /// <summary>Six beeps in a second, each higher than the last: get away.</summary>
+    [Resource("SOUNDS/Mine")]
+    internal static Sound Mine() => new SoundBuilder(1, 21)
+        .Tone(static time => 900 + 90 * MathF.Floor(time * 6), static time => 0.5f * Swell(time * 6 % 1, 0.6f), shape: 0.15f).ToSound("mine", peak: 0.6f);
+
+    [Resource("Audio/Guns/GunLoaded_short")] internal static Sound GunLoaded() => Reload();
+
+    [Resource(GameAudioManager.PlayAudioClipTemplatePath)]
+    internal static Node Place() => new("PlayAudioClip", on: false) { new Speaker { Reach = 180 }, new PlayAudioClip() };
 
     [Resource("SOUNDS/Alarm")]
     internal static Sound Alarm() => new SoundBuilder(0.7f, 15)

@@ -59,8 +59,10 @@ public static partial class VehicleTemplates
         (controller.HP, controller.maxSpeed, controller.maxReverseSpeed) = (settings.shieldHP, settings.MaxSpeed, settings.MaxReverseSpeed);
         (controller.viewRange, controller.WeaponRotationSpeedInSecs) = (settings.rangeRange, settings.engineCannonTurretRotation);
         (controller.lod0_tank, controller.lod0_wreck) = (body, wreck);
-        controller.Shield = new Node("Shield", at: new(0, high.Y / 2, 0), on: false) { new ShieldController(), Effects.Shield((high - shape.Box.Low) * 0.68f, _friend) };
-        controller.forceField = new Node("ForceField", at: new(0, high.Y / 2, 0), on: false) { Effects.Shield((high - shape.Box.Low) * 0.64f, 0xFFD9A0) };
+        var half = new Vector3(high.X, high.Y / 2, -shape.Box.Low.Z); // the gun looks out of it
+        controller.Shield = Effects.Shield(half, _friend);
+        controller.forceField = new Node("ForceField", on: false) { Effects.Bubble(half * 0.95f, 0xFFD9A0) };
+        controller.Shield.LocalPosition = controller.forceField.LocalPosition = new(0, high.Y / 2, 0);
         controller.ForceFieldOnscreenTime = 0.15f;
         controller.BurningEffect = new Node("Burning", at: new(0, high.Y * 0.6f, shape.Box.Low.Z * 0.6f), on: false) { Effects.WreckSmoke(0.7f) };
         controller.criticalHP_Emmiter = new Node("Smoke", at: new(0, high.Y * 0.7f, shape.Box.Low.Z * 0.5f), turn: new(-90, 0, 0), on: false) { Effects.DustTrail(0x2E2A2C) };
@@ -70,7 +72,9 @@ public static partial class VehicleTemplates
         controller.WeaponHubs = [new() { IsPrimary = true, IsReplaceable = true, jointPoint = body.Find("joint_gunbarrel") }];
         vehicle.Add(new ShootingControl());
         vehicle.Add(new TankNetwork());
-        vehicle.Add(new RocketLocking());
+        vehicle.Add(Locking("LockingSound", "SOUNDS/Locking", out var locking));
+        vehicle.Add(Locking("LockedSound", "SOUNDS/Locked", out var locked));
+        vehicle.Add(new RocketLocking { lockingAudio = locking, lockedAudio = locked });
         vehicle.Add(controller);
         vehicle.Add(new ShowsSide { Vehicle = controller, Lamps = body.Get<Model>()!.OwnMaterial });
         vehicle.Add(new Node("Model") { body, new Node("exhaust_emitors", at: new(0, high.Y * 0.55f, shape.Box.Low.Z), turn: new(-50, 180, 0)) { Effects.DustTrail(0x6E6A68) } });
@@ -115,6 +119,9 @@ public static partial class VehicleTemplates
         Sound = Library.Find<Sound>("SOUNDS/Engine" + kind switch { VehicleKind.Tracked => "Tracked", VehicleKind.Wheeled => "Wheeled", VehicleKind.Flying => "Rotor", _ => "Robot" }),
         Loops = true, Reach = 120, Pitch = pitch, Volume = volume,
     };
+
+    /// <summary>A sound that only the driver hears.</summary>
+    private static Node Locking(string name, string sound, out Speaker speaker) => new(name) { (speaker = new Speaker { Sound = Library.Find<Sound>(sound), Volume = 0.5f }) };
 
     private static Node Model(VehicleShape shape)
     {

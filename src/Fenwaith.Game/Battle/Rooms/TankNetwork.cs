@@ -6,6 +6,7 @@ public sealed class TankNetwork : Component
     public int NetId { get; set; }
 
     public void SendShieldActivated() => Send();
+    public void SendMineDetection(int mine_index) => Send();
     public void SendEventTeleport(Vector3 teleport_position) => Send();
 
     public void SendEventShellIsFiredFromGunBarrel(Vector3 hitPoint, int barrelInd, bool with_new_action) => Send();

@@ -38,6 +38,9 @@ public sealed class GameHudController : Panel
     /// <summary>Follows the barrel.</summary>
     public GunSightIndicator? gunSightIndicator { get; init; }
 
+    /// <summary>The marker over what the rockets are locked on to.</summary>
+    public Node? lockImage { get; init; }
+
     private static GameManager? Battle => GameManager.Instance;
 
     public override void Started()

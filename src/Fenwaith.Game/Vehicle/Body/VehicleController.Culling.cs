@@ -8,7 +8,6 @@ public partial class VehicleController
     private readonly List<Model> _lod0TankRenderers = [];
     private Node? tankCulledCollider;
     private GroundShade? blobShadowProjector;
-    private bool isStopCulling;
 
     /// <summary>The whole model, and what takes its place when it is destroyed.</summary>
     public Node? lod0_tank { get; set; }
@@ -19,13 +18,16 @@ public partial class VehicleController
     public float blobShadowDeactivationRotation { get; set; } = 55;
     public bool IsSpotted { get; set; }
 
+    /// <summary>It has just jumped from one place to another, and isn't seen yet.</summary>
+    public bool IsStopCulling { get; private set; }
+
     /// <summary>The node that is switched off when the vehicle is far away.</summary>
     public virtual Node? Lod0 => lod0_tank?.Parent;
     public bool IsCulled => Lod0 is { IsOn: false };
 
     public void Cull(bool isCull)
     {
-        if (isStopCulling || IsDestroyed) return;
+        if (IsStopCulling || IsDestroyed) return;
         var isWaiting = IsEnemy && gameManager is not { IsGameStarted: true };
         var isVisible = !isWaiting && (IsAI || !isCull);
         Show(isVisible);
@@ -45,9 +47,9 @@ public partial class VehicleController
     /// <summary>After a jump from one place to another the vehicle isn't seen for a moment.</summary>
     public void StopCullingAndHideLod()
     {
-        isStopCulling = true;
+        IsStopCulling = true;
         Show(isVisible: false);
-        After(SecondsHiddenAfterJump, () => isStopCulling = false);
+        After(SecondsHiddenAfterJump, () => IsStopCulling = false);
     }
 
     /// <summary>The sniper looks through the own vehicle.</summary>

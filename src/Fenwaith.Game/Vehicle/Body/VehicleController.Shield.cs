@@ -48,9 +48,10 @@ public partial class VehicleController
         shield_activated = false;
     }
 
-    public void HitShield()
+    /// <param name="at">Where it was struck, if that is known.</param>
+    public void HitShield(Vector3? at = null)
     {
-        if (shield_activated) ShieldBubble?.PlayHit();
+        if (shield_activated) ShieldBubble?.PlayHit(at);
     }
 
     /// <summary>The own bubble doesn't stand in the own sight.</summary>

@@ -71,6 +71,6 @@ public partial class Weapon
 
     private void PlayAudioGunLoaded()
     {
-        if (HasShells) StillToCome.Tell(nameof(Weapon));
+        if (HasShells) GameAudioManager.Instance.PlayAudioGunLoaded();
     }
 }

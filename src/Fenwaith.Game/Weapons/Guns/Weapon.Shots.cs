@@ -66,7 +66,7 @@ public partial class Weapon
     private void CreateShell(Node? muzzle, Vector3 toTarget)
     {
         if (TakeShell(muzzle) is not { } shell) return;
-        shell.Setup(this, tankController!, muzzle!.Position, shellSpeed, toTarget);
+        shell.Setup(this, tankController!, muzzle!, shellSpeed, toTarget);
         shell.PlaySound();
     }
 
@@ -79,7 +79,6 @@ public partial class Weapon
         }
         var shell = PoolManager.Instance.GetPooledShell(shellType);
         if (shell == null) FWDebug.LogError("GunLauncher.CreateShell failed - instShell is null");
-        else shell.Node.Place(muzzle.Position, muzzle.Rotation);
         return shell;
     }
 

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Fenwaith.Game;
 
 /// <summary>Makes nodes that come and go in a battle. All of them hang below one node, so that a scene stays easy to read.</summary>
@@ -21,20 +23,29 @@ public sealed class ObjectFactory
         }
     }
 
-    public Node? CreateSceneNodeByPath(string path)
-    {
-        if (Library.Find<Template>(path) is { } template) return template.Make(Temp);
-        FWDebug.LogError($"{nameof(CreateSceneNodeByPath)} cannot load {path}");
-        return null;
-    }
+    public Node? CreateSceneNodeByPath(string path) => Load(path)?.Make(Temp);
+    public Node? CreateSceneNodeUnderParentByPath(Node parent, string path) => Load(path)?.Make(parent);
 
+    /// <summary>The node stands to its parent as the template says.</summary>
+    public Node CreateSceneNodeUnderParent(Node parent, Template template) => template.Make(parent);
+    public Node CreateTempSceneNode(Template template) => template.Make(Temp);
     public Node CreateTempSceneNode(Template template, Vector3 position, Quaternion rotation) => template.Make(position, rotation, Temp);
 
     /// <param name="timeToDestroy">Seconds.</param>
-    public Node CreateTempSceneNode(float timeToDestroy, Template template, Vector3 position, Quaternion rotation)
+    public Node CreateTempSceneNode(float timeToDestroy, Template template, Vector3 position, Quaternion rotation) => CreateTempSceneNodeUnderParent(Temp, timeToDestroy, template, position, rotation);
+
+    /// <inheritdoc cref="CreateTempSceneNode(float, Template, Vector3, Quaternion)"/>
+    public Node CreateTempSceneNodeUnderParent(Node parent, float timeToDestroy, Template template, Vector3 position, Quaternion rotation)
     {
-        var node = CreateTempSceneNode(template, position, rotation);
-        node.Destroy(timeToDestroy);
+        var node = template.Make(position, rotation, parent);
+        node.Destroy(Math.Max(timeToDestroy, 0.001)); // even one that lasts no time is there for its frame
         return node;
+    }
+
+    private static Template? Load(string path, [CallerMemberName] string caller = "")
+    {
+        var template = Library.Find<Template>(path);
+        if (template == null) FWDebug.LogError($"{caller} cannot load {path}");
+        return template;
     }
 }

@@ -3,44 +3,41 @@ namespace Fenwaith.Game;
 /// <summary>Nodes of one template that are used again and again. A node is free while it is off; whoever takes one switches it on.</summary>
 public sealed class ObjectPoolScript<T> where T : Component
 {
-    private readonly List<T> _pooledObjects = [];
-    private readonly int _startAmount, _maxAmount;
-    private readonly string _path;
-    private int _lastUsedIndex;
+    private readonly List<T> pooledObjects = [];
+    private readonly int pooledAmount, pooledMaxAmount;
+    private readonly string resourcePath;
+    private int lastUsedIndex;
 
     public ObjectPoolScript(int startAmount, int maxAmout, string objectResourcePath)
     {
-        (_startAmount, _maxAmount, _path) = (startAmount, maxAmout, objectResourcePath);
+        (pooledAmount, pooledMaxAmount, resourcePath) = (startAmount, maxAmout, objectResourcePath);
         Fill();
     }
 
-    public IReadOnlyList<T> GetPooledObjects() => _pooledObjects;
+    public IReadOnlyList<T> GetPooledObjects() => pooledObjects;
 
+    /// <summary>None when all are busy and there may be no more.</summary>
     public T? GetPooledObject()
     {
-        if (_pooledObjects.Exists(static thing => thing.IsGone)) Fill(); // they went with their scene
-        for (var tries = 0; tries < _pooledObjects.Count; tries++)
-        {
-            var next = _pooledObjects[_lastUsedIndex++ % _pooledObjects.Count];
-            if (!next.Node.IsOn) return next;
-        }
-        if (_pooledObjects.Count < _maxAmount) return Make();
-        Fill(); // all are busy: they finish their work, and new ones take their place
-        return _pooledObjects.FirstOrDefault();
+        if (pooledObjects is [{ IsGone: true }, ..]) Fill(); // they went with their scene
+        if (pooledObjects.Count > 0 && pooledObjects[lastUsedIndex++ % pooledObjects.Count] is { Node.IsOn: false } next) return next;
+        foreach (var thing in pooledObjects)
+            if (!thing.Node.IsOn) return thing;
+        return pooledObjects.Count < pooledMaxAmount ? Make() : null;
     }
 
     private void Fill()
     {
-        _pooledObjects.Clear();
-        for (var i = 0; i < _startAmount; i++) Make();
+        pooledObjects.Clear();
+        for (var i = 0; i < pooledAmount; i++) Make();
     }
 
     private T? Make()
     {
-        var node = ObjectFactory.Instance.CreateSceneNodeByPath(_path);
+        var node = ObjectFactory.Instance.CreateSceneNodeByPath(resourcePath);
         if (node?.Get<T>() is not { } made) return null;
         node.IsOn = false;
-        _pooledObjects.Add(made);
+        pooledObjects.Add(made);
         return made;
     }
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Keeps the shells and hit effects of a battle, so that firing makes nothing new.</summary>
+/// <summary>Keeps the shells, hit effects and sounds of a battle, so that firing makes nothing new.</summary>
 public sealed class PoolManager
 {
     private static readonly Dictionary<ShellType, (string Path, int Count, int Most)> _shellTemplates = new()
@@ -9,6 +9,7 @@ public sealed class PoolManager
         [ShellType.RedMediumProjectile] = ("UNITS/Shells/GunShellMED", 10, 50),
         [ShellType.RedLaser] =            ("UNITS/Shells/LaserShell", 30, 50),
         [ShellType.RedMediumLaser] =      ("UNITS/Shells/LaserShellMED", 10, 50),
+        [ShellType.rocket] =              ("UNITS/Shells/RocketShell", 10, 50),
     };
 
     private static readonly Dictionary<ExplosionEnum, string> _effectTemplates = new()
@@ -18,36 +19,46 @@ public sealed class PoolManager
         [ExplosionEnum.CartridgeHitWater] = "UNITS/Effects/WaterHit_effect",
         [ExplosionEnum.CartridgeRobotHitRicochet] = "UNITS/Effects/RobotRicochet_effect",
         [ExplosionEnum.CartridgeRobotHitPenetration] = "UNITS/Effects/RobotHit_effect",
+        [ExplosionEnum.CartridgeRocketHit] = "UNITS/Effects/RocketObjectHit_effect",
     };
 
-    private const int FirstEffects = 2, MostEffects = 50;
+    private const int FirstEffects = 2, MostEffects = 50, FirstClips = 2, MostClips = 30;
 
     private static PoolManager? _instance;
     private readonly Dictionary<ShellType, ObjectPoolScript<Shell>> _shells = [];
     private readonly Dictionary<ExplosionEnum, ObjectPoolScript<Explosion>> _effects = [];
+    private ObjectPoolScript<PlayAudioClip>? clipPool;
 
     static PoolManager() => GameHost.Fresh += static () => _instance = null;
 
     public static PoolManager Instance => _instance ??= new();
 
-    public Shell? GetPooledShell(ShellType shellType)
+    /// <summary>Makes all of them anew, at the start of a battle.</summary>
+    public void SetUp()
     {
-        if (!_shells.TryGetValue(shellType, out var pool))
-        {
-            if (!_shellTemplates.TryGetValue(shellType, out var template))
-            {
-                FWDebug.LogError("Not pooled object");
-                return null;
-            }
-            _shells[shellType] = pool = new(template.Count, template.Most, template.Path);
-        }
-        return pool.GetPooledObject();
+        foreach (var shellType in _shellTemplates.Keys) SetUpShellPool(shellType);
+        foreach (var exploEnum in _effectTemplates.Keys) SetUpExploPool(exploEnum);
+        SetUpClipPool();
     }
 
-    public Explosion? GetPooledExplosion(ExplosionEnum exploEnum)
+    /// <summary>None for a type without a template.</summary>
+    public Shell? GetPooledShell(ShellType shellType)
     {
-        if (!_effects.TryGetValue(exploEnum, out var pool)) _effects[exploEnum] = pool = new(FirstEffects, MostEffects, _effectTemplates[exploEnum]);
-        return pool.GetPooledObject();
+        var pool = _shells.GetValueOrDefault(shellType) ?? SetUpShellPool(shellType);
+        return pool == null ? null : pool.GetPooledObject() ?? SetUpShellPool(shellType)!.GetPooledObject();
+    }
+
+    public Explosion? GetPooledExplosion(ExplosionEnum exploEnum) =>
+        (_effects.GetValueOrDefault(exploEnum) ?? SetUpExploPool(exploEnum)).GetPooledObject() ?? SetUpExploPool(exploEnum).GetPooledObject();
+
+    public PlayAudioClip? GetPooledAudioClip() => (clipPool ?? SetUpClipPool()).GetPooledObject() ?? SetUpClipPool().GetPooledObject();
+
+    /// <summary>Rockets lose what jumps to another place.</summary>
+    public void VehicleIsTeleporting(VehicleController vhc)
+    {
+        if (!_shells.TryGetValue(ShellType.rocket, out var rockets)) return;
+        foreach (var shell in rockets.GetPooledObjects())
+            if (shell is RocketShell { IsGone: false, Node.IsOn: true } rocket) rocket.VehicleLoss(vhc);
     }
 
     /// <summary>The things themselves go with their scene.</summary>
@@ -56,5 +67,18 @@ public sealed class PoolManager
         FWDebug.Log("pool manager cleanUp");
         _shells.Clear();
         _effects.Clear();
+        clipPool = null;
     }
+
+    // A pool of which all things are busy is replaced: they finish their work, and nobody takes them again.
+
+    private ObjectPoolScript<Shell>? SetUpShellPool(ShellType shellType)
+    {
+        if (_shellTemplates.TryGetValue(shellType, out var template)) return _shells[shellType] = new(template.Count, template.Most, template.Path);
+        FWDebug.LogError("Not pooled object");
+        return null;
+    }
+
+    private ObjectPoolScript<Explosion> SetUpExploPool(ExplosionEnum exploEnum) => _effects[exploEnum] = new(FirstEffects, MostEffects, _effectTemplates[exploEnum]);
+    private ObjectPoolScript<PlayAudioClip> SetUpClipPool() => clipPool = new(FirstClips, MostClips, GameAudioManager.PlayAudioClipTemplatePath);
 }

@@ -1,8 +1,97 @@
 namespace Fenwaith.Game;
 
-/// <summary>Locks rockets on to a vehicle.</summary>
+public enum LockState { unlock, locking, locked }
+
+/// <summary>Locks the player's rockets on to an enemy that stays in the sight for long enough. A bot's lock is set by its brain.</summary>
 public sealed class RocketLocking : Component
 {
-    public void Setup(bool isAI, bool isMine) => StillToCome.Tell(nameof(RocketLocking));
-    public void Unlock() => StillToCome.Tell(nameof(RocketLocking));
+    private GameHudController? _hud;
+    private double startLockingTime, changeBlinkingStartTime;
+    private bool _isPlayers;
+
+    /// <summary>Seconds in the sight until it locks, and between two blinks of the marker.</summary>
+    public float timeToLock { get; set; } = 3;
+    public float lockBlinkingTime { get; set; } = 0.5f;
+    public Speaker? lockingAudio { get; set; }
+    public Speaker? lockedAudio { get; set; }
+
+    public LockState lockState { get; set; }
+    public VehicleController? locketVehicle { get; set; }
+
+    private Node? LockImage => _hud?.lockImage.OrNone();
+
+    public void Setup(bool isAi, bool isMain)
+    {
+        _isPlayers = isMain && !isAi;
+        if (!_isPlayers) return;
+        _hud = GameGuiManager.Instance?.gameHudController;
+        Unlock();
+    }
+
+    /// <summary>Called as long as the sight rests on an enemy that can be seen.</summary>
+    public void StartLocking(VehicleController vhc)
+    {
+        if (!_isPlayers || _hud?.GetActualRocketCapacity() < 1) return;
+        if (lockState == LockState.unlock) (locketVehicle, startLockingTime, lockState) = (vhc, Clock.Now, LockState.locking);
+        else if (locketVehicle != vhc) Unlock(); // the next call begins with the new one
+    }
+
+    /// <summary>The sight has left it. What is locked stays so.</summary>
+    public void StopLocking(VehicleController vhc)
+    {
+        if (_isPlayers && lockState == LockState.locking && locketVehicle == vhc) Unlock();
+    }
+
+    public void Unlock()
+    {
+        if (!_isPlayers) return;
+        (lockState, locketVehicle) = (LockState.unlock, null);
+        Mark(isOn: false);
+    }
+
+    public override void Frame()
+    {
+        if (!_isPlayers || lockState == LockState.unlock) return;
+        if (locketVehicle.OrNone() is not { IsDestroyed: false, IsCulled: false } target)
+        {
+            Unlock();
+            return;
+        }
+        if (lockState == LockState.locking && Clock.Now >= startLockingTime + timeToLock) Lock();
+        if (MovePositionLockImage((target.TargetLockPoint ?? target.Node).Position) && lockState == LockState.locking) Blinking();
+    }
+
+    private void Lock()
+    {
+        lockState = LockState.locked;
+        Mark(isOn: true);
+        lockedAudio?.Play();
+    }
+
+    private void Blinking()
+    {
+        if (Clock.Now <= changeBlinkingStartTime + lockBlinkingTime) return;
+        changeBlinkingStartTime = Clock.Now;
+        Mark(LockImage is { IsOn: false });
+        lockingAudio?.Play();
+    }
+
+    /// <returns>Whether the place is on the screen; what leaves it is lost.</returns>
+    private bool MovePositionLockImage(Vector3 newPosition)
+    {
+        if (Scenes.MainCamera is not { } camera) return true;
+        var pixel = camera.ToScreen(newPosition);
+        if (pixel.Z < 0 || pixel.X < 0 || pixel.Y < 0 || pixel.X > Screen.Width || pixel.Y > Screen.Height)
+        {
+            Unlock();
+            return false;
+        }
+        if (LockImage is { } image) image.Position = pixel with { Z = 0 };
+        return true;
+    }
+
+    private void Mark(bool isOn)
+    {
+        if (LockImage is { } image) image.IsOn = isOn;
+    }
 }

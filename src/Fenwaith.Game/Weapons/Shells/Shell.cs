@@ -3,11 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>A shell in flight. It flies straight on; each frame one ray covers the whole stretch, so nothing is too thin for it.</summary>
 public class Shell : OptimBehaviour
 {
-    private VehicleController? tankController;
     private Weapon? weaponController;
     private Vector3 direction;
-    private float speed;
-    private bool stopMoveShell;
+    private bool stopMoveShell, isFireOnTank, is_test;
+    private Hit shellHit;
     private Speaker? _speaker;
     private Routine? _return;
 
@@ -15,11 +14,20 @@ public class Shell : OptimBehaviour
     public Node? Seen { get; set; }
 
     /// <summary>Metres; half of it lies behind the shell's place.</summary>
-    public float MeshLength { get; set; } = 2;
+    public float MeshLength { get; set; } = 10;
 
     /// <summary>Seconds until a shell that hits nothing is gone, and for which the trail of one that hit stays.</summary>
     public float TimeToDestroyLostProjectile { get; set; } = 3;
     public float timeToDestroyTrail { get; set; } = 0.8f;
+
+    protected VehicleController? tankController { get; private set; }
+
+    /// <summary>Metres a second.</summary>
+    protected float speed { get; private set; }
+    protected Vector3 targetPoint { get; set; }
+
+    /// <summary>Metres from the shooter to the point it aimed at.</summary>
+    protected float targetDistanc { get; private set; }
 
     public override void Created()
     {
@@ -27,73 +35,149 @@ public class Shell : OptimBehaviour
         _speaker = Node.Get<Speaker>();
     }
 
-    /// <param name="from">The muzzle.</param>
-    /// <param name="metresPerSecond">Speed of the flight.</param>
-    public void Setup(Weapon weapon, VehicleController shooter, Vector3 from, float metresPerSecond, Vector3 toTarget)
+    /// <param name="indexRoute">For rockets; -1 chooses one.</param>
+    public virtual void Setup(VehicleController tankController, Node gunBarrel, float speed, Vector3 toTarget, int indexRoute = -1)
     {
-        (weaponController, tankController, speed, stopMoveShell) = (weapon, shooter, metresPerSecond, false);
-        direction = toTarget == from ? shooter.Node.Forward : Vector3.Normalize(toTarget - from);
-        Node.Place(from, Turns.Looking(direction, Vector3.UnitY));
-        if (Seen != null) Seen.IsOn = true;
-        Node.IsOn = true;
-        _return = After(TimeToDestroyLostProjectile, Return);
+        var way = toTarget - gunBarrel.Position;
+        Launch(tankController, gunBarrel, speed, way.LengthSquared() > 1e-6f ? Vector3.Normalize(way) : gunBarrel.Forward);
+        targetPoint = toTarget;
+        targetDistanc = Vector3.Distance(tankController.Node.Position, toTarget);
     }
 
-    public void PlaySound() => _speaker?.Play();
+    /// <summary>Only rockets follow it.</summary>
+    public virtual void Setup(VehicleController tankController, Node gunBarrel, float speed, VehicleController targetVhc, int indexRoute = -1) =>
+        Setup(tankController, gunBarrel, speed, (targetVhc.TargetLockPoint ?? targetVhc.Node).Position, indexRoute);
+
+    /// <summary>Straight out of the barrel.</summary>
+    public void Setup(VehicleController tankController, Node gunBarrel, float speed) => Launch(tankController, gunBarrel, speed, gunBarrel.Forward);
+
+    public void Setup(Weapon weapon, VehicleController tankController, Node gunBarrel, float speed, Vector3 toTarget, int indexRoute = -1)
+    {
+        Setup(tankController, gunBarrel, speed, toTarget, indexRoute);
+        weaponController = weapon;
+    }
+
+    public void Setup(Weapon weapon, VehicleController tankController, Node gunBarrel, float speed, VehicleController targetVhc, int indexRoute = -1)
+    {
+        Setup(tankController, gunBarrel, speed, targetVhc, indexRoute);
+        weaponController = weapon;
+    }
+
+    public void Setup(Weapon weapon, VehicleController tankController, Node gunBarrel, float speed)
+    {
+        Setup(tankController, gunBarrel, speed);
+        weaponController = weapon;
+    }
+
+    /// <summary>Nobody's shell: it is seen and heard, but harms no vehicle.</summary>
+    public void Setup(Node position, float speed) => Launch(shooter: null, position, speed, position.Forward);
+
+    /// <summary>For a look at a gun in the garage: the shell flies through everything.</summary>
+    public void SetupAsTestMode(Node gunBarrel, float speed, Vector3 toTarget)
+    {
+        Launch(shooter: null, gunBarrel, speed, Vector3.Normalize(toTarget - gunBarrel.Position));
+        is_test = true;
+    }
+
+    /// <summary>Everything that an earlier use could have left is written here.</summary>
+    private void Launch(VehicleController? shooter, Node from, float metresPerSecond, Vector3 way)
+    {
+        (tankController, weaponController, isFireOnTank, is_test) = (shooter, null, shooter != null, false);
+        (speed, direction, stopMoveShell) = (metresPerSecond, way, false);
+        // Its tail is still in the barrel, where the first ray begins.
+        Node.Place(from.Position + way * (MeshLength / 2), Turns.Looking(way, Vector3.UnitY));
+        if (Seen != null) Seen.IsOn = true;
+        Node.IsOn = true;
+        DisableFromSec(TimeToDestroyLostProjectile);
+    }
+
+    public void PlaySound()
+    {
+        if (_speaker == null) return;
+        _speaker.Pitch = MathUtils.RandomRange(0.92f, 1.08f);
+        _speaker.Play();
+    }
 
     public override void Frame()
     {
-        if (stopMoveShell || tankController.OrNone() == null) return;
-        var step = speed * Clock.Delta;
-        if (IsHitWithin(step, out var hit))
+        if (stopMoveShell || (isFireOnTank && tankController.OrNone() == null)) return;
+        var next = CalculateNextPosition();
+        if (is_test || !IsHitBetweenCurrPositionAndNext(next)) Node.Position = next;
+        else
         {
-            HandleHit(hit);
-            stopMoveShell = true;
-            if (Seen != null) Seen.IsOn = false;
-            Node.Position = hit.Point;
-            _return?.Stop();
-            _return = After(timeToDestroyTrail, Return);
+            HandleHit(shellHit);
+            Node.Position = shellHit.Point;
+            DisableShell();
         }
-        else Node.Position += direction * step;
     }
 
-    private void Return() => Node.IsOn = false;
+    protected virtual Vector3 CalculateNextPosition() => Node.Position + direction * (speed * Clock.Delta);
 
-    /// <summary>The nearest thing that counts, whatever order the rays find them in.</summary>
-    private bool IsHitWithin(float step, out Hit nearest)
+    /// <summary>Takes the nearest thing that counts. Neither the shooter nor what lets shells pass does.</summary>
+    private bool IsHitBetweenCurrPositionAndNext(Vector3 nextPosition)
     {
-        nearest = default;
-        var found = false;
-        foreach (var hit in Rays.All(Node.Position - direction * MeshLength / 2, direction, step + MeshLength, GameLayerUtils.GetShellRaycastLayerMask()))
+        var way = nextPosition - Node.Position;
+        var length = way.Length();
+        if (length == 0) return false; // time stands still
+        way /= length;
+        foreach (var hit in Rays.All(Node.Position - way * (MeshLength / 2), way, length + MeshLength, GameLayerUtils.GetShellRaycastLayerMask()))
         {
-            if ((found && hit.Distance >= nearest.Distance) || SceneNodeUtils.IsIgnoreProjectileLayer(hit.Collider.Node) || tankController!.IsItMyChild(hit.Collider.Node)) continue;
-            (nearest, found) = (hit, true);
+            if (isFireOnTank && tankController!.IsItMyChild(hit.Collider.Node)) continue;
+            if (SceneNodeUtils.IsIgnoreProjectileLayer(hit.Collider.Node)) PassedThrough();
+            else
+            {
+                shellHit = hit;
+                return true;
+            }
         }
-        return found;
+        return false;
     }
 
-    protected virtual void HandleHit(in Hit hit)
+    /// <summary>Something is on the way that lets shells pass.</summary>
+    protected virtual void PassedThrough() { }
+
+    protected virtual void DisableShell()
+    {
+        stopMoveShell = true;
+        if (Seen != null) Seen.IsOn = false;
+        DisableFromSec(timeToDestroyTrail);
+    }
+
+    /// <summary>Gives it back to its pool.</summary>
+    public void DisableFromSec(float second)
+    {
+        _return?.Stop();
+        _return = After(second, () => Node.IsOn = false);
+    }
+
+    private void HandleHit(in Hit hit)
     {
         var (struck, battle) = (hit.Collider.Node, GameManager.Instance);
         var target = battle?.GetTankControllerkByTransform(battle.ResolveTankTransformByChild(struck));
         if (struck.Tag == "Shield")
         {
-            ExplosionManager.CreateTankHitPenetrationExplosion(hit);
-            target?.HitShield();
+            FWDebug.Log("SHIELD HIT");
+            Show(ExplosionEnum.CartridgeRobotHitPenetration, hit);
+            target?.HitShield(hit.Point);
+            return;
         }
-        else if (target != null && weaponController != null && tankController!.IsLocal) HitVehicle(battle!, target, hit);
-        else if (SceneNodeUtils.IsWater(struck)) ExplosionManager.CreateWaterHitExplosion(hit);
-        else if (SceneNodeUtils.IsTerrain(struck)) ExplosionManager.CreateGroundHitExplosion(hit);
-        else ExplosionManager.CreateSceneObjectHitExplosion(hit);
+        if (struck.Tag == "Mine") struck.GetAbove<MineController>()?.DetectMine(tankController.OrNone()?.tankNetwork);
+        if (target != null && weaponController != null && tankController is { IsLocal: true }) HitVehicle(battle!, target, hit);
+        else if (SceneNodeUtils.IsWater(struck)) Show(ExplosionEnum.CartridgeHitWater, hit);
+        else if (SceneNodeUtils.IsTerrain(struck)) Show(ExplosionEnum.CartridgeHitGround, hit);
+        else Show(ExplosionEnum.CartridgeHitSceneObject, hit);
     }
 
     /// <summary>Only the machine of whoever fired decides what a hit does.</summary>
     private void HitVehicle(GameManager battle, VehicleController target, in Hit hit)
     {
-        var angle = MathUtils.AbsClampAngleWithin180(Turns.Degrees(direction, hit.Normal) - 90);
+        var angle = MathUtils.AbsClampAngleWithin180(Turns.Degrees(Node.Forward, hit.Normal) - 90);
         var damage = BallisticsManager.ResolveHitForce(weaponController!, target, hit.Collider.Node.Name, angle);
         var isDestroyed = battle.LocalTankHitTank(tankController!, target, damage, engine_hitted: hit.Collider.Node.Name == "EngineCollider");
-        if (damage < 1) ExplosionManager.CreateTankHitRicochetExplosion(hit);
-        else if (!isDestroyed) ExplosionManager.CreateTankHitPenetrationExplosion(hit);
+        if (isDestroyed && GameGuiManager.Instance is not { IsMuteVoiceEnemyDestroy: true }) GameAudioManager.Instance.PlayAudioKilledEnemyVoiceRandom();
+        if (damage < 1) Show(ExplosionEnum.CartridgeRobotHitRicochet, hit);
+        else if (!isDestroyed) Show(ExplosionEnum.CartridgeRobotHitPenetration, hit);
     }
+
+    protected virtual void Show(ExplosionEnum kind, in Hit hit) => ExplosionManager.Instance?.CreatePooledExplosion(kind, hit);
 }

@@ -1,0 +1,46 @@
+namespace Fenwaith.Content;
+
+/// <summary>The managers of a map's effects, with the templates that they show.</summary>
+public static class BattleEffects
+{
+    private static readonly Color _straw = 0xE2BE6A, _wood = 0x9C7448, _sack = 0xB9A27C;
+
+    // Better rockets burn hotter and leave paler smoke.
+    private static readonly ImmutableArray<Color> _flares = [0xFFB050, 0xFFD070, 0xFFE8A8, 0xFFF6E0], _smokes = [0xB4ACA4, 0xCCC6BE, 0xE2DED8, 0xF4F2EE];
+
+    /// <param name="dust">Colour of the map's dust.</param>
+    public static Node Managers(Color dust) => new("Managers")
+    {
+        new Node("ExploManager")
+        {
+            new ExplosionManager
+            {
+                tankDeathExplo = new(() => HitTemplates.Blast(Effects.Explosion(3.2f, dust), seconds: 3, power: 200000)),
+                haystackExplo = Breaking(1.2f, dust, _straw, _straw.Shade(0.8f)), fenceExplo = Breaking(0.8f, dust, _wood), sandbagsExplo = Breaking(0.9f, _sack, _sack),
+                boxExplo = Breaking(1, dust, _wood, _wood.Shade(1.2f)), barrelExplo = new(() => HitTemplates.Blast(Effects.Explosion(1.8f, dust), seconds: 2.5f, power: 100000)),
+            },
+        },
+        new Node("EffectManager") { new EffectManager { teleporter_transfercomplete = new(Arrival) } },
+        new Node("RocketVisualController") { new RocketVisualController { FlareLevels = Paints(_flares), SmokeLevels = Paints(_smokes) } },
+    };
+
+    private static Template Breaking(float size, Color dust, params Color[] colors) => new(() =>
+    {
+        var splinters = Effects.Splinters(size, dust, colors);
+        splinters.Add(new Speaker { Sound = Library.Find<Sound>("SOUNDS/Break"), Reach = 110, Volume = 0.7f, PlaysAtOnce = true });
+        return HitTemplates.Lasting(splinters, seconds: 1.5f, power: 4000);
+    });
+
+    /// <summary>A column of light where somebody has come from nowhere.</summary>
+    private static Node Arrival() => new("Arrival")
+    {
+        new Node("Rising", turn: new(-90, 0, 0))
+        {
+            new Emitter { Form = ParticleForm.Spark, Burst = 40, Life = 1.2f, StartSpeed = 7, Spread = 8, StartRadius = 2.5f, StartSize = 0.07f, StartColor = 0x9FE8FF, EndColor = ((Color)0x4F8AFF).Fade(0) },
+            new Emitter { Form = ParticleForm.Glow, Burst = 1, Life = 1, StartSize = 4, StartColor = ((Color)0x6FC4FF).Fade(0.7f), EndColor = ((Color)0x4F8AFF).Fade(0) },
+        },
+        new Speaker { Sound = Library.Find<Sound>("SOUNDS/ShieldUp"), Reach = 120, Volume = 0.7f, PlaysAtOnce = true },
+    };
+
+    private static ImmutableArray<Material> Paints(ImmutableArray<Color> colors) => [.. colors.Select(static color => new Material(MaterialKind.Solid, color))];
+}

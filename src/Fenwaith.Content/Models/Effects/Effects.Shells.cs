@@ -1,0 +1,48 @@
+namespace Fenwaith.Content;
+
+// What flies: needles of light, and rockets with their smoke.
+public static partial class Effects
+{
+    /// <summary>A shell on its way along the node: a bright needle with a thin trail.</summary>
+    public static Node Tracer(Color color)
+    {
+        var needle = new MeshBuilder().Shine(color.Mix(Color.White, 0.6f));
+        needle.Turned(new(0, 0, -0.5f), Vector3.UnitZ, 5, new Vector2(0, 0.01f), new(0.35f, 0.07f), new(0.75f, 0.05f), new(1, 0.01f));
+        var trail = new MeshBuilder().Use(color, 1);
+        foreach (var across in new[] { Vector3.UnitX, Vector3.UnitY })
+        {
+            trail.Triangle(across * 0.06f, -across * 0.06f, new(0, 0, -9));
+            trail.Triangle(-across * 0.06f, across * 0.06f, new(0, 0, -9));
+        }
+        return new Node("Tracer")
+        {
+            new Model { Mesh = needle.ToMesh(), Materials = { new Material(MaterialKind.Solid, Color.White) } },
+            new Model { Mesh = trail.ToMesh(), Materials = { new Material(MaterialKind.Light, color.Fade(0.45f)) } },
+            new Emitter { Form = ParticleForm.Glow, Rate = 30, Loops = true, Life = 0.04f, StartSize = 0.9f, StartColor = color.Fade(0.5f), EndColor = color.Fade(0.5f) },
+        };
+    }
+
+    /// <summary>A rocket of one metre with four fins, its nose ahead.</summary>
+    public static Mesh Rocket(Color paint, Color nose)
+    {
+        var rocket = new MeshBuilder().Use(paint);
+        rocket.Turned(new(0, 0, -0.5f), Vector3.UnitZ, 6, new Vector2(0, 0.07f), new(0.08f, 0.1f), new(0.7f, 0.1f));
+        rocket.Use(nose).Turned(new(0, 0, 0.2f), Vector3.UnitZ, 6, new Vector2(0, 0.1f), new(0.12f, 0.085f), new(0.3f, 0.01f));
+        rocket.Use(paint.Shade(0.6f));
+        for (var i = 0; i < 4; i++)
+            rocket.At(Matrix4x4.CreateRotationZ((i + 0.5f) * MathF.PI / 2), () => rocket.Box(new(0, 0.15f, -0.38f), new(0.025f, 0.2f, 0.2f), taper: 0.6f));
+        return rocket.ToMesh();
+    }
+
+    /// <summary>Fire at the tail. It goes on.</summary>
+    public static Emitter RocketFlare(Color color) => new()
+    {
+        Form = ParticleForm.Fire, Rate = 40, Loops = true, Life = 0.07f, StartSpeed = 3, Spread = 15, StartSize = 0.2f, Size = _burst, StartColor = color, EndColor = 0xE0662C,
+    };
+
+    /// <summary>Pale balls that stay in the air where the rocket has been. It goes on.</summary>
+    public static Emitter RocketTrail(Color color) => new()
+    {
+        Form = ParticleForm.Smoke, Rate = 55, Loops = true, Life = 1.1f, StartSpeed = 0.6f, Spread = 180, StartSize = 0.32f, Size = _billow, Variety = 0.25f, Drift = new(1, 0.5f, 0.2f), StartColor = color, EndColor = color.Mix(0x9A9490, 0.5f),
+    };
+}

@@ -1,0 +1,48 @@
+namespace Fenwaith.Content;
+
+public static partial class Effects
+{
+    private static readonly Color _hitShield = 0xDDF0FF;
+
+    // The ball is blown up towards the corners of the box that it holds; made once, since every vehicle has two.
+    private static readonly Lazy<Mesh> _bubble = new(() =>
+    {
+        var ball = new MeshBuilder().Use(Color.White, 1);
+        ball.Ball(default, Vector3.One, detail: 2, static way => MathF.Pow(MathF.Pow(way.X, 4) + MathF.Pow(way.Y, 4) + MathF.Pow(way.Z, 4), -0.25f));
+        return ball.ToMesh();
+    });
+
+    /// <summary>So much larger than the half of a box is a bubble that holds its corners.</summary>
+    private const float AroundCorners = 1.33f;
+
+    /// <summary>A dome of light, faint towards the eye and bright at its rim. It goes on.</summary>
+    /// <param name="half">Half the size of what is inside.</param>
+    public static Node Bubble(Vector3 half, Color side)
+    {
+        var deep = new Color(side.R * side.R, side.G * side.G, side.B * side.B); // added to pale land, a plain colour would turn white
+        var light = new Material(MaterialKind.Light, deep.Fade(0.7f));
+        light.SetNumber("_Rim", 1);
+        return new Node("Bubble", scale: half * AroundCorners) { new Model { Mesh = _bubble.Value, Materials = { light } } };
+    }
+
+    /// <summary>The shield of a vehicle, off. Shells end at it; what stands inside may shoot out.</summary>
+    public static Node Shield(Vector3 half, Color side)
+    {
+        var bubble = Bubble(half, side);
+        bubble.Tag = "Shield";
+        bubble.Add(new Collider { Form = new(FormKind.Hull, default, _bubble.Value), IsVolume = true });
+        var glare = new Node("Glarebgnd_emitter") { new Emitter { Form = ParticleForm.Glow, Rate = 4, Loops = true, Life = 0.5f, StartSize = half.Length(), StartColor = side.Fade(0.1f), EndColor = side.Fade(0.06f) } };
+        var spot = new Node("Struck", on: false)
+        {
+            new Emitter { Form = ParticleForm.Glow, Burst = 1, Life = 0.35f, StartSize = 1.5f, Size = _grow, StartColor = _hitShield.Fade(0.8f), EndColor = side.Fade(0) },
+            new Emitter { Form = ParticleForm.Spark, Burst = 10, Life = 0.35f, StartSpeed = 9, Spread = 180, Drag = 2, StartSize = 0.04f, StartColor = _hitShield, EndColor = side.Fade(0) },
+            new Speaker { Sound = Library.Find<Sound>("SOUNDS/HitShield"), Reach = 140, Volume = 0.6f, PlaysAtOnce = true },
+        };
+        return new("Shield", on: false)
+        {
+            new ShieldController { renderer = bubble.Get<Model>(), MaxAlpha = 178, HitColor = _hitShield, FlareEmitter = glare, HitSpot = spot },
+            new Speaker { Sound = Library.Find<Sound>("SOUNDS/ShieldUp"), Reach = 120, Volume = 0.6f, PlaysAtOnce = true },
+            bubble, glare, spot,
+        };
+    }
+}

@@ -1,0 +1,39 @@
+namespace Fenwaith.Content;
+
+/// <summary>What shells and rockets leave where they strike. Each waits in a pool, switched off.</summary>
+public static class HitTemplates
+{
+    private static readonly Color _dust = 0xC8A878, _metal = 0x8C8F96;
+
+    [Resource("UNITS/Effects/GroundHit001_effect")] internal static Node Ground() => Hit(Effects.GroundHit(1, _dust), "SOUNDS/HitGround");
+    [Resource("UNITS/Effects/SceneObjectHit_effect")] internal static Node SceneObject() => Hit(Effects.Hit(0.8f, _dust), "SOUNDS/HitStone");
+    [Resource("UNITS/Effects/WaterHit_effect")] internal static Node Water() => Hit(Effects.WaterHit(1), "SOUNDS/HitWater");
+    [Resource("UNITS/Effects/RobotRicochet_effect")] internal static Node Ricochet() => Hit(Effects.Ricochet(1), "SOUNDS/Ricochet");
+    [Resource("UNITS/Effects/RobotHit_effect")] internal static Node Vehicle() => Hit(Effects.Hit(1, _metal), "SOUNDS/HitMetal");
+    [Resource("UNITS/Effects/RocketObjectHit_effect")] internal static Node Rocket() => Blast(Effects.Explosion(1.5f, _dust), seconds: 2.5f, power: 60000);
+
+    /// <summary>A large burst, heard from afar as a rumble.</summary>
+    internal static Node Blast(Node effect, float seconds, float power)
+    {
+        effect.Add(new Speaker { Sound = Library.Find<Sound>("SOUNDS/BlastNear"), Reach = 220, Volume = 0.9f, PlaysAtOnce = true });
+        effect.Add(new Node("Far") { new Speaker { Sound = Library.Find<Sound>("SOUNDS/BlastFar"), Reach = 600, Volume = 0.5f, PlaysAtOnce = true } });
+        return Lasting(effect, seconds, power);
+    }
+
+    /// <summary>Gives it the push and the time that it takes until all of it has been seen and heard.</summary>
+    internal static Node Lasting(Node effect, float seconds, float power)
+    {
+        List<Emitter> emitters = [];
+        effect.GetBelow(emitters);
+        foreach (var emitter in emitters) emitter.Duration = seconds;
+        effect.Add(new Explosion { explosionPower = power, explosionTorque = power / 600 });
+        return effect;
+    }
+
+    private static Node Hit(Node effect, string sound)
+    {
+        effect.Add(new Speaker { Sound = Library.Find<Sound>(sound), Reach = 140, Volume = 0.6f, PlaysAtOnce = true });
+        effect.IsOn = false;
+        return Lasting(effect, seconds: 1.7f, power: 4000);
+    }
+}

@@ -1,0 +1,52 @@
+namespace Fenwaith.Game;
+
+/// <summary>Makes all bursts of a battle.</summary>
+public sealed class ExplosionManager : Component
+{
+    private static ExplosionManager? _instance;
+
+    static ExplosionManager() => GameHost.Fresh += static () => _instance = null;
+
+    /// <summary>None in a scene without effects.</summary>
+    public static ExplosionManager? Instance => _instance.OrNone() ?? (_instance = GameManagers.FindExploManager()?.Get<ExplosionManager>());
+
+    public bool UseEffects { get; set; } = true;
+    public Template? tankDeathExplo { get; set; }
+    public Template? haystackExplo { get; set; }
+    public Template? fenceExplo { get; set; }
+    public Template? sandbagsExplo { get; set; }
+    public Template? boxExplo { get; set; }
+    public Template? barrelExplo { get; set; }
+
+    public override void Created() => _instance = this;
+
+    /// <summary>Shows what a shell has struck. The effect's up axis points away from the struck face.</summary>
+    public void CreatePooledExplosion(ExplosionEnum exploEnum, in Hit hit)
+    {
+        if (!UseEffects || PoolManager.Instance.GetPooledExplosion(exploEnum) is not { } effect) return;
+        effect.Node.Place(hit.Point, Turns.Between(Vector3.UnitY, hit.Normal));
+        effect.Setup(TemplateUtils.GetParticleDuration(effect.Node));
+    }
+
+    public void CreateTankDeathExplosion(VehicleController deathTankCtrl) => CreateExplosion(tankDeathExplo, deathTankCtrl.GetJointTurretPosition());
+
+    public void CreateHaystackHitExplosion(Vector3 pos) => CreatePropExplosion(haystackExplo, pos);
+    public void CreateFenceHitExplosion(Vector3 pos) => CreatePropExplosion(fenceExplo, pos);
+    public void CreateSandbagsHitExplosion(Vector3 pos) => CreatePropExplosion(sandbagsExplo, pos);
+    public void CreateBoxHitExplosion(Vector3 pos) => CreatePropExplosion(boxExplo, pos);
+    public void CreateBarrelHitExplosion(Vector3 pos) => CreatePropExplosion(barrelExplo, pos);
+    public void CreateSmokeEffect(Template? template, Vector3 position) => CreateExplosion(template, position);
+
+    private void CreatePropExplosion(Template? template, Vector3 position, [System.Runtime.CompilerServices.CallerMemberName] string what = "")
+    {
+        FWDebug.Log(what);
+        CreateExplosion(template, position, what);
+    }
+
+    private void CreateExplosion(Template? template, Vector3 position, [System.Runtime.CompilerServices.CallerMemberName] string what = "")
+    {
+        if (!UseEffects) return;
+        if (template == null) FWDebug.LogError($"{what}: its template is not defined.");
+        else ObjectFactory.Instance.CreateTempSceneNode(TemplateUtils.GetParticleDuration(template.Sample), template, position + template.Sample.LocalPosition, Quaternion.Identity);
+    }
+}

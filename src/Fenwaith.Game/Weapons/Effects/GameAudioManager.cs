@@ -1,0 +1,82 @@
+namespace Fenwaith.Game;
+
+/// <summary>Plays the battle's sounds at their places and at the player's ear, and lets the announcer speak when that is wanted.</summary>
+public sealed class GameAudioManager
+{
+    private const string ResourceDir = "Audio/", PlayAudioClipTemplate = "PlayAudioClip", Clip_GunLoaded = "Guns/GunLoaded_short";
+    public const string PlayAudioClipTemplatePath = ResourceDir + PlayAudioClipTemplate;
+
+    private static GameAudioManager? _instance;
+    private Sound? audioGunLoaded;
+    private PlayerCamera? playerCamera;
+
+    static GameAudioManager() => GameHost.Fresh += static () => _instance = null;
+
+    public static GameAudioManager Instance => _instance ??= new();
+
+    /// <summary>At the start of each battle.</summary>
+    public void Setup(PlayerCamera? playerCamera)
+    {
+        this.playerCamera = playerCamera;
+        audioGunLoaded = LoadClip(Clip_GunLoaded);
+    }
+
+    public void PlayAudioClipAtPoint(Sound? clip, Vector3 point) => PlayAudioClipAtPoint(clip, point, 1, MathUtils.RandomRange(0.8f, 1.2f));
+
+    public void PlayAudioClipAtPoint(Sound? clip, Vector3 point, float volume, float pitch)
+    {
+        if (clip == null) FWDebug.LogError("PlayAudioClipAtPoint failed: clip is not defined.");
+        else if (PoolManager.Instance.GetPooledAudioClip() is not { } place) FWDebug.LogError("PlayAudioClipAtPoint failed: pooled clip is null.");
+        else
+        {
+            place.Setup(point, clip);
+            place.PlayOneShot(volume, pitch);
+        }
+    }
+
+    public void PlayAudioClipAtCamera(Sound? clip, float volume = 1) => PlayAudioClipAtCamera(clip, MathUtils.RandomRange(0.9f, 1.1f), volume);
+
+    public void PlayAudioClipAtCamera(Sound? clip, float pitch, float volume)
+    {
+        if (playerCamera.OrNone()?.Node.Get<Speaker>() is not { } speaker) return;
+        (speaker.Pitch, speaker.Volume) = (pitch, volume);
+        speaker.PlayOnce(clip);
+    }
+
+    public void PlayAudioGunLoaded() => PlayAudioClipAtCamera(audioGunLoaded);
+
+    /// <summary>The only one that speaks before the battle begins.</summary>
+    public void PlayAudioBattleStartVoiceRandom()
+    {
+        if (UserSettings.Instance.IsVoiceMesagesEnabled) AudioController.Instance?.PlayStart();
+    }
+
+    public void PlayAudioLetsGo() => Announcer?.PlayLetsGo();
+    public void PlayAudioVictoryRandom() => Announcer?.PlayVictory();
+    public void PlayAudioDefeatRandom() => Announcer?.PlayDefeat();
+    public void PlayAudioVictoryCaptureFlag() => Announcer?.PlayVictoryWithFlag();
+    public void PlayAudioDefeatCaptureFlag() => Announcer?.PlayDefeatWithFlag();
+    public void PlayAudioOurFlagStolenVoiceRandom() => Announcer?.PlayFriendlyFlagStolen();
+    public void PlayAudioTankStolenEnemyflag() => Announcer?.PlayEnemyFlagStolen();
+    public void PlayAudioWereHit() => Announcer?.PlayWeAreHitLoaded();
+    public void PlayAudioEnemySighted() => Announcer?.PlayEnemySightedLoaded();
+    public void PlayAudioTankScoreIs70() => Announcer?.PlayVehicleScoreIs70Loades();
+    public void PlayAudioHpLeft60() => Announcer?.PlayhpLeft50();
+    public void PlayAudioHpLeft30() => Announcer?.PlayhpLeft30();
+
+    public void PlayAudioKilledEnemyVoiceRandom()
+    {
+        FWDebug.Log("-------------KILL------------");
+        Announcer?.PlayKilledEnemy();
+    }
+
+    /// <summary>None while the player wants no voices or the battle has not begun.</summary>
+    private static AudioController? Announcer => UserSettings.Instance.IsVoiceMesagesEnabled && GameManager.Instance is { IsGameStarted: true } ? AudioController.Instance : null;
+
+    private static Sound? LoadClip(string clipName)
+    {
+        var clip = Library.Find<Sound>(ResourceDir + clipName);
+        if (clip == null) FWDebug.LogError($"LoadClip failed: {ResourceDir}{clipName}");
+        return clip;
+    }
+}

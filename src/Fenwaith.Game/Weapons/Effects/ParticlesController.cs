@@ -1,0 +1,42 @@
+namespace Fenwaith.Game;
+
+/// <summary>Switches a group of emitters together.</summary>
+public sealed class ParticlesController
+{
+    private enum State { NA, Started, Stopped }
+
+    private readonly List<Emitter> particles = [];
+    private State particlesState;
+
+    /// <param name="objectWithChildParticles">All emitters on it and below it, hidden ones too.</param>
+    public ParticlesController(Node? objectWithChildParticles)
+    {
+        if (objectWithChildParticles == null) FWDebug.LogWarning("Undefined emitorParent");
+        else objectWithChildParticles.GetBelow(particles);
+    }
+
+    public void Play() => Switch(State.Started);
+    public void Stop() => Switch(State.Stopped);
+
+    /// <summary>For emitters that somebody else has switched meanwhile.</summary>
+    public void RestoreState()
+    {
+        var state = particlesState;
+        particlesState = State.NA;
+        Switch(state == State.Started ? State.Started : State.Stopped);
+    }
+
+    public string GetState() => particlesState.ToString();
+    public void Clear() => particles.Clear();
+
+    private void Switch(State state)
+    {
+        if (particlesState == state) return;
+        particlesState = state;
+        foreach (var emitter in particles)
+        {
+            if (state == State.Started) emitter.Play();
+            else emitter.Stop();
+        }
+    }
+}

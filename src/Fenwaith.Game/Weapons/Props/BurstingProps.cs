@@ -1,0 +1,63 @@
+namespace Fenwaith.Game;
+
+public enum WhichObjectToDestroy { Self, Parent, ParentParent }
+
+/// <summary>A thing of the map that bursts when something drives into it. Its node carries a volume.</summary>
+public abstract class BurstingProp : Component
+{
+    private bool _hasBurst;
+
+    public override void VolumeEntered(Collider other)
+    {
+        if (_hasBurst || Ignores(other)) return;
+        _hasBurst = true;
+        if (ExplosionManager.Instance is { } explosions) Burst(explosions, Node.Position);
+        DestroyMe();
+    }
+
+    protected virtual bool Ignores(Collider other) => false;
+    protected abstract void Burst(ExplosionManager explosions, Vector3 at);
+    protected virtual void DestroyMe() => Node.Destroy();
+}
+
+public sealed class ExploHaystack : BurstingProp
+{
+    protected override void Burst(ExplosionManager explosions, Vector3 at) => explosions.CreateHaystackHitExplosion(at);
+}
+
+public sealed class ExploFence : BurstingProp
+{
+    /// <summary>What a robot feels its surroundings with reaches farther than the robot.</summary>
+    protected override bool Ignores(Collider other) => other.Node.Name == "DetectionCollider";
+    protected override void Burst(ExplosionManager explosions, Vector3 at) => explosions.CreateFenceHitExplosion(at);
+}
+
+public sealed class ExploPlank : BurstingProp
+{
+    protected override void Burst(ExplosionManager explosions, Vector3 at) => explosions.CreateFenceHitExplosion(at);
+}
+
+public sealed class ExploBox : BurstingProp
+{
+    protected override void Burst(ExplosionManager explosions, Vector3 at) => explosions.CreateBoxHitExplosion(at);
+}
+
+public sealed class ExploBarrel : BurstingProp
+{
+    protected override void Burst(ExplosionManager explosions, Vector3 at) => explosions.CreateBarrelHitExplosion(at);
+}
+
+/// <summary>Bags under one parent burst together.</summary>
+public sealed class ExploSandbags : BurstingProp
+{
+    public WhichObjectToDestroy onCollisionDestroy { get; set; }
+
+    protected override void Burst(ExplosionManager explosions, Vector3 at) => explosions.CreateSandbagsHitExplosion(at);
+
+    protected override void DestroyMe()
+    {
+        var gone = Node;
+        for (var levels = (int)onCollisionDestroy; levels > 0 && gone.Parent != null; levels--) gone = gone.Parent;
+        gone.Destroy();
+    }
+}

@@ -1,0 +1,37 @@
+namespace Fenwaith.Game;
+
+/// <summary>A place that harms whoever stands in it, such as lava.</summary>
+public sealed class DamageController : Component
+{
+    private const string FlyColliderName = "FlyClashCollider", ColliderName = "ClashCollider";
+
+    private readonly Dictionary<VehicleController, int> _collidersInside = [];
+
+    /// <summary>Hit points that it takes at a time, the seconds between two times, and factors for players of the middle and the upper tiers.</summary>
+    public int MinDamage { get; set; } = 5;
+    public int MaxDamage { get; set; } = 10;
+    public float DamageDelayInSecond { get; set; } = 1;
+    public float MiddleCoef { get; set; } = 5;
+    public float VeteranCoef { get; set; } = 10;
+
+    public override void VolumeEntered(Collider other)
+    {
+        if (VehicleOf(other) is not { } vehicle) return;
+        var count = _collidersInside[vehicle] = _collidersInside.GetValueOrDefault(vehicle) + 1;
+        if (count == 1) GameManager.Instance?.AddVehicleToDamaged(vehicle, MinDamage, MaxDamage, MiddleCoef, VeteranCoef, DamageDelayInSecond);
+    }
+
+    public override void VolumeLeft(Collider other)
+    {
+        if (VehicleOf(other) is not { } vehicle || !_collidersInside.TryGetValue(vehicle, out var count)) return;
+        if (count > 1) _collidersInside[vehicle] = count - 1;
+        else
+        {
+            _collidersInside.Remove(vehicle);
+            GameManager.Instance?.RemoveVehicleFromDamaged(vehicle);
+        }
+    }
+
+    private static VehicleController? VehicleOf(Collider collider) =>
+        collider.Node.Name.Trim() is ColliderName or FlyColliderName && GameManager.Instance is { } battle ? battle.GetTankControllerkByTransform(battle.ResolveTankTransformByChild(collider.Node)) : null;
+}

@@ -1,0 +1,90 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// A mine beeps for a moment when a vehicle drives on it or a shell hits it, and bursts. It does so on every machine; each
+/// harms the vehicle of its own player only.
+/// </summary>
+public sealed class MineController : Component
+{
+    private const string ColliderName = "ClashCollider", FlyColliderName = "FlyClashCollider";
+
+    private readonly List<VehicleController> vehicles_in_mine = [];
+    private TankNetwork? detected_vehicle;
+    private bool detected;
+
+    public float MinDamageInPercents { get; set; } = 10;
+    public float MaxDamageInPercents { get; set; } = 30;
+
+    /// <summary>What moves on a waiting mine, and the seconds within which that begins.</summary>
+    public IReadOnlyList<Motions> Animations { get; set; } = [];
+    public float min_delay { get; set; }
+    public float max_delay { get; set; } = 2;
+
+    /// <summary>The warning.</summary>
+    public Speaker? MineDetection { get; set; }
+    public Template? ExplosionTemplate { get; set; }
+    public float mine_explosion_delay { get; set; } = 1;
+
+    /// <summary>Metres by which the explosion stands above the mine.</summary>
+    public float y_offset { get; set; } = 9.5f;
+
+    public override void Started() => After(MathUtils.RandomRange(min_delay, max_delay), () =>
+    {
+        foreach (var animation in Animations) animation.Play();
+    });
+
+    public override void VolumeEntered(Collider other)
+    {
+        if (!IsVehicle(other)) return;
+        if (other.Node.GetAbove<VehicleController>() is { } vehicle && !vehicles_in_mine.Contains(vehicle))
+        {
+            vehicles_in_mine.Add(vehicle);
+            if (!detected && vehicle.isMine) detected_vehicle = vehicle.tankNetwork;
+        }
+        DetectMine();
+    }
+
+    public override void VolumeLeft(Collider other)
+    {
+        if (IsVehicle(other) && other.Node.GetAbove<VehicleController>() is { } vehicle) vehicles_in_mine.Remove(vehicle);
+    }
+
+    /// <summary>Sets it off from inside, or because another player's machine says so.</summary>
+    public void DetectMine()
+    {
+        if (detected) return;
+        detected = true;
+        if (MineList.Instance?.GetMyIndex(Node) is not (>= 0 and var index)) return;
+        if (detected_vehicle.OrNone() is { } own && !GameNetwork.IsOfflineGame) own.SendMineDetection(index);
+        Begin(Explosion());
+    }
+
+    /// <param name="detected_shell">Who has shot at it.</param>
+    public void DetectMine(TankNetwork? detected_shell)
+    {
+        if (detected || detected_shell == null) return;
+        detected = true;
+        if (!GameNetwork.IsOfflineGame && detected_shell.Node.Get<VehicleController>() is { isMine: true } && MineList.Instance?.GetMyIndex(Node) is >= 0 and var index) detected_shell.SendMineDetection(index);
+        Begin(Explosion());
+    }
+
+    private static bool IsVehicle(Collider collider) => collider.Node.Name is ColliderName or FlyColliderName;
+
+    private IEnumerator<Wait> Explosion()
+    {
+        MineDetection?.Play();
+        yield return Wait.Seconds(mine_explosion_delay);
+        damage_vehicles();
+        ExplosionTemplate?.Make(Node.Position + new Vector3(0, y_offset, 0), Quaternion.Identity).Destroy(TemplateUtils.GetParticleDuration(ExplosionTemplate.Sample));
+        Node.Destroy();
+    }
+
+    private void damage_vehicles()
+    {
+        foreach (var vehicle in vehicles_in_mine.ToArray()) // one that dies leaves the mine
+        {
+            var percent = MathUtils.RandomRange(MinDamageInPercents, MaxDamageInPercents);
+            if (!vehicle.IsGone && vehicle.isMine && !vehicle.ShieldActivated()) GameManager.Instance?.HitTankByMine(vehicle, (int)(vehicle.MaxHP * (percent / 100)));
+        }
+    }
+}
