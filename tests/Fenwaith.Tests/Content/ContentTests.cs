@@ -28,15 +28,15 @@ public sealed class ContentTests
             for (var nation = 1; nation <= 3; nation++)
             {
                 var shape = VehicleShape.Of(new(kind, nation, tier, IsElite: tier == 10));
-                var size = shape.Box.High - shape.Box.Low;
+                var gunTip = shape.MountPlace.Z + shape.Mount.Length;
+                var size = Vector3.Max(shape.Box.High, new(0, 0, gunTip)) - shape.Box.Low;
                 Assert.InRange(size.X / width, 0.85f, 1.15f);
                 Assert.InRange(size.Y / height, 0.85f, 1.15f);
                 Assert.InRange(size.Z / length, 0.85f, 1.15f);
                 Assert.InRange(shape.Mesh.Indices.Length / 3, 500, 2600);
                 Assert.InRange(shape.FarMesh.Indices.Length / 3, 100, 800);
                 Assert.InRange(shape.Joints.Length, 3, 24);
-                Assert.All(shape.Muzzles, muzzle => Assert.True(muzzle.Z > 0 && muzzle.Y > 0));
-                Assert.NotEmpty(shape.Muzzles);
+                Assert.Equal(shape.Arms.Boxes * shape.Arms.Columns * shape.Arms.Rows, shape.Tubes.Length);
                 Assert.All(shape.Mesh.Corners, corner => Assert.True(corner.Joint < shape.Joints.Length));
             }
     }

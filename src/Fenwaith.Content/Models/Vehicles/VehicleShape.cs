@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
-/// <summary>What all vehicles of one design share: meshes, moving parts and the mouths of the barrels.</summary>
-public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPlan> joints, ImmutableArray<Vector3> muzzles)
+/// <summary>What all vehicles of one design share: meshes, moving parts, the place for the cannon and the rocket tubes.</summary>
+public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPlan> joints)
 {
     private const float FarDistance = 32;
     private static readonly Dictionary<Design, VehicleShape> _made = [];
@@ -9,9 +9,18 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
     public Mesh Mesh { get; } = mesh;
     public Mesh FarMesh { get; } = farMesh;
     public ImmutableArray<JointPlan> Joints { get; } = joints;
-    public ImmutableArray<Vector3> Muzzles { get; } = muzzles;
+    public required Armament Arms { get; init; }
+    public required bool IsElite { get; init; }
 
-    /// <summary>Box around the resting vehicle, without antennas.</summary>
+    /// <summary>What the cannon stands on, and where, in the vehicle's space.</summary>
+    public required GunMount Mount { get; init; }
+    public required Vector3 MountPlace { get; init; }
+
+    /// <summary>Mouths of the rocket tubes, box by box, and the moving part that carries them.</summary>
+    public required ImmutableArray<Vector3> Tubes { get; init; }
+    public required int TubeJoint { get; init; }
+
+    /// <summary>Box around the resting vehicle, without cannon and antennas.</summary>
     public (Vector3 Low, Vector3 High) Box { get; } = BoxAround(mesh, joints);
 
     /// <summary>A shape depends on its design alone, so it is made once and kept.</summary>
@@ -23,7 +32,7 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
         lock (_made) return _made[design] = made;
     }
 
-    /// <summary>The vehicle as nodes: "Body" with "Turret", "Gun", wheels, legs or rotors below it, shown by one model.</summary>
+    /// <summary>The vehicle as nodes: "Body" with "Turret", "Gun", wheels, legs or rotors below it, and its own cannon.</summary>
     /// <param name="side">Colour of its side lamps.</param>
     public Node Build(Color side)
     {
@@ -36,7 +45,11 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
             if (name.StartsWith("Track", StringComparison.Ordinal) && name is not ("Track1" or "Track4")) nodes[i].LocalScale = Game.TankTracksController.Hidden;
         }
         var gun = Array.FindIndex(nodes, static node => node.Name == "Gun");
-        for (var i = 0; i < Muzzles.Length; i++) nodes[gun].Add(new Node($"Muzzle{i}", at: Muzzles[i] - Joints[gun].Pivot));
+        var cannon = CannonShape.Of(Arms, IsElite, Mount);
+        var look = cannon.Build(out _);
+        for (var i = 0; i < cannon.Barrels; i++) look.Add(new Node($"Muzzle{i}", at: cannon.Muzzle(i)));
+        nodes[gun].Add(new Node("joint_gunbarrel", at: MountPlace - Joints[gun].Pivot) { new GunMount.Joint { Mount = Mount }, look });
+        for (var i = 0; i < Tubes.Length; i++) nodes[TubeJoint].Add(new Node($"Tube{i}", at: Tubes[i] - Joints[TubeJoint].Pivot));
         nodes[0].Add(new Model { Mesh = Mesh, Plainer = [(FarDistance, FarMesh)], Joints = nodes, CastsShadow = true, Materials = { new Material(MaterialKind.Solid, side) } });
         return nodes[0];
     }

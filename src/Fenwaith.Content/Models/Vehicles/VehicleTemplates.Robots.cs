@@ -13,18 +13,40 @@ public static partial class VehicleTemplates
         var drive = new WalkParameters
         {
             animator = legs.Motions, FootSlideCompensation = legs.PaceForSpeed,
-            verticalCompensationTime = RobotSuspension, VehicleAutoRotationSpeed = 60, strafeSpeedAngle = 120, strafeSpeed = model.StartSettings.MaxSpeed,
-            robotBase = new(Mark("FirstLeft", -1, 1), Mark("FirstRight", 1, 1), Mark("LastLeft", -1, -1), Mark("LastRight", 1, -1)),
+            VehicleAutoRotationSpeed = 60,
         };
-        Drive(vehicle, drive, shape, design);
+        Drive(vehicle, drive, model, design, shape, side: 0.9f, front: 0.7f, rear: -0.7f);
         vehicle.Add(legs.Motions);
+    }
 
-        Node Mark(string name, int x, int z)
+    private static void Riding(Node vehicle, Tank model, Design design)
+    {
+        var controller = new RidingVehicleController();
+        var shape = Robot(vehicle, controller, model, design, clearance: 0.7f);
+        var wheels = shape.Joints.Where(static joint => joint.Name.StartsWith("Wheel", StringComparison.Ordinal)).ToArray();
+        var side = wheels.Length / 2;
+        var drive = new DriveParameters { DusttrailEffect = Dust(vehicle, new(0, 0.3f, shape.Box.Low.Z)) };
+        drive.axles = [.. Enumerable.Range(0, side).Select(i => new CarAxle
         {
-            var mark = new Node(name, at: new Vector3(0.9f * x, 0, 0.7f * z) * design.Scale);
-            vehicle.Add(mark);
-            return mark;
-        }
+            rightWheelJoint = Part(i), leftWheelJoint = Part(side + i), WhellRadius = wheels[i].Pivot.Y, SuspensionDistance = 0.22f * design.Scale,
+            IsRotateY = i > 0, // the small ones are on swivels
+        })];
+        Drive(vehicle, drive, model, design, shape, side: 1, front: 0.9f, rear: -1.7f);
+
+        Node Part(int wheel) => controller.lod0_tank!.Find(wheels[wheel].Name)!;
+    }
+
+    private static void Rolling(Node vehicle, Tank model, Design design)
+    {
+        var controller = new RidingVehicleController();
+        var shape = Robot(vehicle, controller, model, design, clearance: 0.7f);
+        var ball = shape.Joints.First(static joint => joint.Name == "Ball1");
+        var drive = new RolloParameters
+        {
+            DusttrailEffect = Dust(vehicle, new(0, 0.3f, shape.Box.Low.Z)),
+            axles = [new() { leftWheelJoint = controller.lod0_tank!.Find(ball.Name), WhellRadius = ball.Pivot.Y }],
+        };
+        Drive(vehicle, drive, model, design, shape, side: 0.7f, front: 0.7f, rear: -0.7f);
     }
 
     private static void Flying(Node vehicle, Tank model, Design design)
@@ -32,10 +54,7 @@ public static partial class VehicleTemplates
         var controller = new FlyingVehicleParameters();
         var shape = Robot(vehicle, controller, model, design, clearance: 0);
         var drive = new FlightParameters { VehicleAutoRotationSpeed = 60, strafeSpeedAngle = 40 };
-        var dust = Effects.DustTrail(0xB09A80);
-        dust.IsEmitting = false;
-        drive.DusttrailEffect = [dust];
-        vehicle.Add(new Node("Dust", at: new(0, 0.2f - drive.HeightFromGround, 0), turn: new(-20, 180, 0)) { dust });
+        drive.DusttrailEffect = Dust(vehicle, new(0, 0.2f - drive.HeightFromGround, 0));
         Drive(vehicle, drive, shape, design);
         vehicle.Add(new Rotors { Blades = [.. shape.Joints.Where(static joint => joint.Name.StartsWith("Rotor", StringComparison.Ordinal)).Select(joint => controller.lod0_tank!.Find(joint.Name)!)] });
     }
@@ -55,6 +74,30 @@ public static partial class VehicleTemplates
         vehicle.Add(Solid(controller.TankClashColliderName, "TankClashCollider", centre, size));
         vehicle.Add(Solid(controller.TankCulledColliderName, "Vehicle", centre, size));
         return shape;
+    }
+
+    /// <summary>Adds the drive of a robot on the ground, with marks at its corners; their places are given in metres at scale 1.</summary>
+    private static void Drive(Node vehicle, TrackStrafeController drive, Tank model, Design design, VehicleShape shape, float side, float front, float rear)
+    {
+        (drive.verticalCompensationTime, drive.strafeSpeedAngle, drive.strafeSpeed) = (RobotSuspension, 120, model.StartSettings.MaxSpeed);
+        drive.robotBase = new(Mark("FirstLeft", -side, front), Mark("FirstRight", side, front), Mark("LastLeft", -side, rear), Mark("LastRight", side, rear));
+        Drive(vehicle, drive, shape, design);
+
+        Node Mark(string name, float x, float z)
+        {
+            var mark = new Node(name, at: new Vector3(x, 0, z) * design.Scale);
+            vehicle.Add(mark);
+            return mark;
+        }
+    }
+
+    /// <summary>Thrown backwards while the drive says so.</summary>
+    private static IReadOnlyList<Emitter> Dust(Node vehicle, Vector3 place)
+    {
+        var dust = Effects.DustTrail(0xB09A80);
+        dust.IsEmitting = false;
+        vehicle.Add(new Node("Dust", at: place, turn: new(-20, 180, 0)) { dust });
+        return [dust];
     }
 
     /// <summary>Adds the drive of a robot and the volume that tells it what is near.</summary>

@@ -29,6 +29,8 @@ public static partial class VehicleTemplates
             VehicleKind.Tracked => Tracked,
             VehicleKind.Wheeled => Wheeled,
             VehicleKind.Walking => Walking,
+            VehicleKind.Riding => Riding,
+            VehicleKind.Rolling => Rolling,
             VehicleKind.Flying => Flying,
             _ => Still,
         };
@@ -54,7 +56,9 @@ public static partial class VehicleTemplates
     {
         var (settings, high) = (model.StartSettings, shape.Box.High);
         var (body, wreck) = (Model(shape), Model(shape));
-        wreck.Get<Model>()!.OwnMaterial.SetNumber("_Burnt", 1);
+        List<Model> burnt = [];
+        wreck.GetBelow(burnt);
+        foreach (var part in burnt) part.OwnMaterial.SetNumber("_Burnt", 1);
         (wreck.IsOn, body.Tag) = (false, "MeshToOutline");
         (controller.HP, controller.maxSpeed, controller.maxReverseSpeed) = (settings.shieldHP, settings.MaxSpeed, settings.MaxReverseSpeed);
         (controller.viewRange, controller.WeaponRotationSpeedInSecs) = (settings.rangeRange, settings.engineCannonTurretRotation);
@@ -69,7 +73,7 @@ public static partial class VehicleTemplates
         (controller.engineIdle, controller.engineBusy) = (Engine(design.Kind, pitch: 0.7f, volume: 0.35f), Engine(design.Kind, pitch: 1, volume: 0.7f));
         vehicle.Add(new Node("EngineIdle") { controller.engineIdle });
         vehicle.Add(new Node("EngineBusy") { controller.engineBusy });
-        controller.WeaponHubs = [new() { IsPrimary = true, IsReplaceable = true, jointPoint = body.Find("joint_gunbarrel") }];
+        controller.WeaponHubs = [new() { IsPrimary = true, IsReplaceable = true, jointPoint = body.Find("joint_gunbarrel") }, WeaponTemplates.Launcher(body, shape)];
         vehicle.Add(new ShootingControl());
         vehicle.Add(new TankNetwork());
         vehicle.Add(Locking("LockingSound", "SOUNDS/Locking", out var locking));
@@ -127,7 +131,6 @@ public static partial class VehicleTemplates
     {
         var model = shape.Build(_friend);
         var (turret, gun) = (model.Find("Turret")!, model.Find("Gun")!);
-        gun.Add(new Node("joint_gunbarrel", at: gun.Find("Muzzle0")?.LocalPosition ?? default));
         (turret.Name, gun.Name) = ("joint_turret", "joint_gunmantlet");
         return model;
     }

@@ -57,16 +57,15 @@ public sealed partial class Workshop
         _mesh.BothSides(() => SideLamp(foot + new Vector3(size.X * 0.505f, size.Y * 0.24f, -size.Z * 0.1f), new(0.04f, 0.09f, size.Z * 0.3f), new(-0.2f, 0, 0)));
         Hatch(foot + new Vector3(size.X * 0.2f, size.Y, -size.Z * 0.08f), 0.3f);
         if (_design.Tier >= 3) Antenna(foot + new Vector3(-size.X * 0.36f, size.Y * 0.8f, -size.Z * 0.42f), 0.8f + 0.4f * _design.Grade);
-        if (_design.Tier >= 2) _mesh.BothSides(() => { if (_design.Tier >= 6 || _mesh.IsMirrored) RocketBox(foot + new Vector3(size.X / 2 + 0.24f, size.Y * 0.66f, -size.Z * 0.06f), 0.5f + 0.16f * _design.Grade); });
+        _mesh.BothSides(() => RocketBox(foot + new Vector3(size.X / 2 + 0.24f, size.Y * 0.66f, -size.Z * 0.06f), 0.5f + 0.16f * _design.Grade));
 
         _mesh.Joint = Gun;
         Hinge(Gun, new(0, mid, front - 0.35f));
         Second();
-        float block = calibre * (Barrels > 1 ? 6.4f : 4.4f);
-        _mesh.Box(new(0, mid, front - 0.12f), new(block, calibre * (Barrels > 2 ? 6 : 4f), 0.62f), 0.06f);
+        _mesh.Box(new(0, mid, front - 0.12f), new(calibre * 6, calibre * 4.6f, 0.62f), 0.06f);
         _mesh.Joint = Turret;
         Sight(new(-size.X * 0.2f, foot.Y + size.Y, front - size.Z * 0.44f), 0.26f);
-        Cannon(new(0, mid, front + 0.1f), gunLength, calibre, Barrels);
+        Mount(new(0, mid, front + 0.1f), gunLength, calibre);
     }
 
     private void Wheeled()
@@ -124,7 +123,6 @@ public sealed partial class Workshop
         float[] rows = rotors switch { 2 => [-0.05f], 4 => [1.1f, -1.2f], _ => [1.7f, 0, -1.7f] };
         _mesh.BothSides(() =>
         {
-            bool right = !_mesh.IsMirrored;
             foreach (float z in rows)
             {
                 var hub = new Vector3(0.95f + radius, 1.0f, z);
@@ -150,7 +148,7 @@ public sealed partial class Workshop
                         _mesh.Box(new(0, 0, radius * 0.44f), new(0.2f, 0.035f, radius * 0.82f)));
                 _mesh.Joint = Body;
             }
-            if (_design.Tier >= 2 && (_design.Tier >= 5 || !right)) RocketBox(new(0.72f, 0.42f, 0.25f), 0.46f + 0.14f * _design.Grade);
+            RocketBox(new(0.72f, 0.42f, 0.25f), 0.46f + 0.14f * _design.Grade);
             Painted(_paints.Main); // tail fins
             _mesh.Slab(0.4f, 0.5f, 0.02f, new(-1.5f, 1.0f), new(-1.9f, 1.9f), new(-2.35f, 1.95f), new(-2.2f, 1.0f));
             SideLamp(new(0.45f, 1.5f, -2.33f), new(0.07f, 0.5f, 0.05f), new(0, 0, 0.1f));
@@ -164,6 +162,6 @@ public sealed partial class Workshop
         _mesh.Joint = Gun;
         Second();
         _mesh.Box(new(0, 0.18f, 1.32f), new(0.46f, 0.34f, 0.66f), 0.06f);
-        Cannon(new(0, 0.18f, 1.55f), 1.2f + 0.4f * _design.Grade, 0.07f + 0.02f * _design.Grade, Math.Min(2, Barrels));
+        Mount(new(0, 0.18f, 1.55f), 1.2f + 0.4f * _design.Grade, 0.07f + 0.02f * _design.Grade);
     }
 }

@@ -53,10 +53,9 @@ public sealed partial class Workshop
         float arm = size.X / 2 + 0.34f, low = centre.Y - size.Y * 0.14f;
         Hinge(Gun, new(0, low, centre.Z));
         float calibre = 0.085f + 0.02f * _design.Grade;
-        int each = Math.Max(1, Barrels / 2);
+        Mount(new(0, low, centre.Z + 0.78f), 1.15f + 0.5f * _design.Grade, calibre, arm);
         _mesh.BothSides(() =>
         {
-            bool right = !_mesh.IsMirrored;
             _mesh.Joint = Turret;
             Painted(_paints.Second);
             _mesh.Turned(new(size.X / 2 - 0.12f, low, centre.Z), Vector3.UnitX, Sides(10), new Vector2(0, 0.3f), new Vector2(0.3f, 0.3f));
@@ -66,14 +65,8 @@ public sealed partial class Workshop
             Painted(_paints.Main);
             _mesh.Box(new(arm, low, centre.Z + 0.12f), new(0.58f, 0.6f, 1.35f), 0.1f);
             SideLamp(new(arm + 0.3f, low + 0.04f, centre.Z + 0.05f), new(0.04f, 0.1f, 0.7f), new(-0.1f, 0, 0));
-            for (int i = 0; i < (_isFar ? 1 : each); i++)
-            {
-                var at = new Vector3(arm, low + (each == 1 ? 0 : (i - 0.5f) * 0.27f), centre.Z + 0.78f);
-                Barrel(at, 1.15f + 0.5f * _design.Grade, calibre);
-                _muzzles.Add(at * new Vector3(right ? 1 : -1, 1, 1) + Vector3.UnitZ * (1.15f + 0.5f * _design.Grade));
-            }
             _mesh.Joint = Turret;
-            if (_design.Tier >= 6 || (_design.Tier >= 2 && !right)) RocketBox(new(size.X * 0.34f, centre.Y + size.Y * 0.5f + 0.3f, centre.Z - size.Z * 0.1f), 0.5f + 0.16f * _design.Grade);
+            RocketBox(new(size.X * 0.34f, centre.Y + size.Y * 0.5f + 0.3f, centre.Z - size.Z * 0.1f), 0.5f + 0.16f * _design.Grade);
         });
     }
 

@@ -2,55 +2,137 @@ namespace Fenwaith.Content;
 
 public sealed partial class Workshop
 {
-    /// <summary>Barrels of the cannon: one up to tier 5, then two, and four from tier 9.</summary>
-    private int Barrels => _design.Tier >= 9 ? 4 : _design.Tier >= 6 ? 2 : 1;
+    private GunMount _mount;
+    private Vector3 _mountPlace;
+    private readonly List<Vector3> _tubes = [];
+    private byte _tubeJoint;
 
-    private void Cannon(Vector3 mount, float length, float calibre, int barrels, float spread = 2.6f)
+    private Armament Arms => Armament.Of(_design.Nation, _design.Tier);
+
+    /// <summary>Leaves a place for the cannon, which is a model of its own.</summary>
+    private void Mount(Vector3 at, float length, float calibre, float apart = 0) => (_mountPlace, _mount) = (at, new(length, calibre, apart));
+
+    /// <summary>Builds a cannon for a mount, its barrels along z.</summary>
+    internal static CannonShape MakeCannon(Armament arms, bool isElite, GunMount mount)
     {
-        byte keep = _mesh.Joint;
-        _mesh.Joint = Gun;
-        if (_isFar) (calibre, barrels) = (calibre * (1 + 0.3f * (barrels - 1)), 1); // several barrels melt into one
-        for (int i = 0; i < barrels; i++)
+        var design = new Design(VehicleKind.Tracked, arms.Nation, arms.Tier, isElite);
+        var grade = design.Grade;
+        // Slow guns are thick and long, quick ones short.
+        var (length, calibre) = arms.Cannon switch
         {
-            float x = barrels == 1 ? 0 : (i % 2 - 0.5f) * calibre * spread;
-            float y = barrels <= 2 ? 0 : (i / 2 - 0.5f) * calibre * spread;
-            var at = mount + new Vector3(x, y, 0);
-            Barrel(at, length, calibre);
-            _muzzles.Add(at + Vector3.UnitZ * length);
+            CannonKind.Rotary => (mount.Length * 0.72f, mount.Calibre * 1.25f),
+            CannonKind.Laser => (mount.Length * 0.85f, mount.Calibre * 1.2f),
+            _ => (mount.Length * float.Lerp(0.94f, 1.06f, grade), mount.Calibre * (arms.Barrels == 1 ? 1.12f : 1)),
+        };
+        var barrels = Enumerable.Range(0, arms.Barrels).Select(i => PlaceOf(i, arms.Barrels, mount, calibre * 3.1f)).ToImmutableArray();
+        return new(Build(isFar: false), Build(isFar: true), barrels, length, arms.Cannon);
+
+        Mesh Build(bool isFar)
+        {
+            var shop = new Workshop(design, isFar);
+            for (var i = 0; i < barrels.Length; i++) shop.Barrel(arms.Cannon, barrels[i], (byte)(i + 1), length, calibre);
+            Occlusion.Bake(shop._mesh.Corners, reach: 0.8f, hasGround: false);
+            foreach (ref var corner in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(shop._mesh.Corners))
+                if (corner.Joint > 0) corner.Position -= barrels[corner.Joint - 1];
+            return shop._mesh.ToMesh();
         }
-        _mesh.Joint = keep;
     }
 
-    private void Barrel(Vector3 at, float length, float r)
+    /// <summary>Barrels of one mount stand side by side, four of them in a square; those of an arm one above the other.</summary>
+    private static Vector3 PlaceOf(int barrel, int barrels, GunMount mount, float gap)
     {
-        int n = _isFar ? 4 : 6;
+        if (mount.Arms == 2)
+        {
+            var onArm = (barrels + 1 - barrel % 2) / 2;
+            return new(barrel % 2 == 0 ? mount.Apart : -mount.Apart, (barrel / 2 - (onArm - 1) / 2f) * gap, 0);
+        }
+        return barrels == 4 ? new((barrel % 2 - 0.5f) * gap, (0.5f - barrel / 2) * gap, 0) : new((barrel - (barrels - 1) / 2f) * gap, 0, 0);
+    }
+
+    private void Barrel(CannonKind kind, Vector3 at, byte joint, float length, float r)
+    {
+        _mesh.Joint = 0;
+        Second(); // the cradle stays when the barrel kicks
+        _mesh.Box(at + new Vector3(0, 0, length * 0.03f), new(r * 3, r * 3, length * 0.16f), _isFar ? 0 : r * 0.4f);
+        _mesh.Joint = joint;
+        if (_isFar)
+        {
+            _mesh.Use(Paints.Gunmetal);
+            _mesh.Turned(at, Vector3.UnitZ, 4, new Vector2(0, r * 1.6f), new Vector2(length, r * 1.1f));
+        }
+        else if (kind == CannonKind.Rotary) RotaryBarrel(at, length, r);
+        else if (kind == CannonKind.Laser) LaserBarrel(at, length, r);
+        else GunBarrel(at, length, r);
+    }
+
+    private void GunBarrel(Vector3 at, float length, float r)
+    {
+        const int n = 6;
         _mesh.Use(Paints.Gunmetal);
-        if (_isFar) _mesh.Turned(at, Vector3.UnitZ, n, new Vector2(0, r * 1.6f), new Vector2(length, r * 1.1f));
-        else if (_design.Nation == 1) // plain tube with a bulb
+        if (_design.Nation == 1) // plain tube with a bulb
             _mesh.Turned(at, Vector3.UnitZ, n, i => i == 0 ? _paints.Second : null, new(0, r * 1.8f), new(length * 0.34f, r * 1.5f), new(length * 0.36f, r), new(length * 0.82f, r * 0.95f), new(length * 0.85f, r * 1.55f), new(length, r * 1.4f));
         else if (_design.Nation == 2) // slim tube with a two-chamber brake
             _mesh.Turned(at, Vector3.UnitZ, n, i => i == 0 ? _paints.Second : null, new(0, r * 1.7f), new(length * 0.25f, r * 1.7f), new(length * 0.27f, r), new(length * 0.8f, r * 0.85f), new(length * 0.82f, r * 1.8f), new(length * 0.9f, r), new(length * 0.93f, r * 1.8f), new(length, r * 1.6f));
         else // thick sleeve, short muzzle
             _mesh.Turned(at, Vector3.UnitZ, n, i => i <= 1 ? _paints.Second : null, new(0, r * 1.4f), new(length * 0.1f, r * 1.9f), new(length * 0.52f, r * 1.9f), new(length * 0.56f, r * 1.1f), new(length * 0.9f, r * 1.1f), new(length * 0.92f, r * 1.5f), new(length, r * 1.5f));
-        if (_isFar) return;
         _mesh.Use(Paints.Gap);
         _mesh.Dot(at + Vector3.UnitZ * (length + 0.004f), Vector3.UnitZ, r * 0.9f, 6);
     }
 
-    /// <summary>Rocket tubes: 2, 4, 6 or 9 by tier.</summary>
+    /// <summary>Six thin tubes in two collars, behind them the motor's drum.</summary>
+    private void RotaryBarrel(Vector3 at, float length, float r)
+    {
+        Second();
+        _mesh.Turned(at, Vector3.UnitZ, 6, new Vector2(0, r * 1.7f), new Vector2(length * 0.06f, r * 2.1f), new Vector2(length * 0.3f, r * 2.1f), new Vector2(length * 0.34f, r * 1.5f));
+        for (var i = 0; i < 6; i++)
+        {
+            var (sine, cosine) = MathF.SinCos(i * MathF.Tau / 6);
+            var tube = at + new Vector3(cosine, sine, 0) * r * 1.2f;
+            _mesh.Use(i % 2 == 0 ? Paints.Gunmetal : Paints.Gunmetal.Shade(1.25f)); // so that one sees them turn
+            _mesh.Turned(tube, Vector3.UnitZ, 4, new Vector2(length * 0.3f, r * 0.48f), new Vector2(length, r * 0.48f));
+        }
+        _mesh.Use(_paints.Accent);
+        _mesh.Turned(at, Vector3.UnitZ, 6, new Vector2(length * 0.62f, r * 1.85f), new Vector2(length * 0.67f, r * 1.85f));
+        _mesh.Use(Paints.Gunmetal);
+        _mesh.Turned(at, Vector3.UnitZ, 6, new Vector2(length * 0.9f, r * 1.85f), new Vector2(length * 0.95f, r * 1.85f));
+    }
+
+    /// <summary>A slim rod with cooling rings that grow towards a lens.</summary>
+    private void LaserBarrel(Vector3 at, float length, float r)
+    {
+        Second();
+        _mesh.Turned(at, Vector3.UnitZ, 6, new Vector2(0, r * 1.5f), new Vector2(length * 0.3f, r * 1.5f), new Vector2(length * 0.34f, r * 0.8f));
+        _mesh.Use(Paints.Gunmetal);
+        _mesh.Turned(at, Vector3.UnitZ, 6, new Vector2(length * 0.3f, r * 0.7f), new Vector2(length * 0.86f, r * 0.7f));
+        for (var i = 0; i < 4; i++)
+        {
+            var (from, radius) = (length * (0.42f + 0.11f * i), r * (1.15f + 0.14f * i));
+            _mesh.Use(i == 3 ? _paints.Accent : _paints.Light);
+            _mesh.Turned(at, Vector3.UnitZ, 6, new Vector2(from, radius), new Vector2(from + length * 0.045f, radius));
+        }
+        _mesh.Use(Paints.Gunmetal);
+        _mesh.Turned(at, Vector3.UnitZ, 8, new Vector2(length * 0.85f, r * 0.9f), new Vector2(length * 0.92f, r * 1.5f), new Vector2(length, r * 1.5f));
+        _mesh.Shine(Paints.Headlight);
+        _mesh.Dot(at + Vector3.UnitZ * (length + 0.004f), Vector3.UnitZ, r * 1.15f, 8);
+    }
+
+    /// <summary>A box of rocket tubes, its mouths ahead. Who has one box carries it on the left.</summary>
     private void RocketBox(Vector3 centre, float size)
     {
-        var (columns, rows) = _design.Tier switch { <= 2 => (1, 2), <= 5 => (2, 2), <= 7 => (2, 3), _ => (3, 3) };
+        var arms = Arms;
+        if (arms.Boxes == 1 && !_mesh.IsMirrored) return;
         float cell = size / 3;
-        var box = new Vector3(columns * cell + 0.1f, rows * cell + 0.1f, size * 1.7f);
+        var box = new Vector3(arms.Columns * cell + 0.1f, arms.Rows * cell + 0.1f, size * 1.7f);
         Second();
         _mesh.Box(centre, box, 0.04f);
         _mesh.Use(_paints.Accent);
         _mesh.Box(centre + new Vector3(0, 0, -box.Z * 0.18f), new(box.X + 0.03f, box.Y + 0.03f, 0.09f));
-        if (_isFar) return;
-        for (int i = 0; i < columns * rows; i++)
+        _tubeJoint = _mesh.Joint;
+        for (int i = 0; i < arms.Columns * arms.Rows; i++)
         {
-            var at = centre + new Vector3((i % columns - (columns - 1) / 2f) * cell, (i / columns - (rows - 1) / 2f) * cell, box.Z / 2);
+            var at = centre + new Vector3((i % arms.Columns - (arms.Columns - 1) / 2f) * cell, (i / arms.Columns - (arms.Rows - 1) / 2f) * cell, box.Z / 2);
+            _tubes.Add(Vector3.Transform(at, _mesh.Transform));
+            if (_isFar) continue;
             _mesh.Use(Paints.Gap);
             _mesh.Dot(at + Vector3.UnitZ * 0.006f, Vector3.UnitZ, cell * 0.44f, 6);
             _mesh.Use(_paints.Light);

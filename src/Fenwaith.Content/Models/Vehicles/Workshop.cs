@@ -18,7 +18,6 @@ public sealed partial class Workshop
     private readonly Design _design;
     private readonly Paints _paints;
     private readonly List<JointPlan> _joints = [new("Body", -1, default), new("Turret", Body, default), new("Gun", Turret, default)];
-    private readonly List<Vector3> _muzzles = [];
 
     /// <summary>Far vehicles are built from the same steps with fewer sides and no trinkets.</summary>
     private readonly bool _isFar;
@@ -33,7 +32,12 @@ public sealed partial class Workshop
     public static VehicleShape Make(Design design)
     {
         var (near, far) = (new Workshop(design, isFar: false), new Workshop(design, isFar: true));
-        return new(near.Finish(), far.Finish(), [.. near._joints.Select(joint => joint with { Pivot = joint.Pivot * design.Scale })], [.. near._muzzles.Select(muzzle => muzzle * design.Scale)]);
+        var (mesh, farMesh, scale) = (near.Finish(), far.Finish(), design.Scale);
+        return new(mesh, farMesh, [.. near._joints.Select(joint => joint with { Pivot = joint.Pivot * scale })])
+        {
+            Arms = near.Arms, IsElite = design.IsElite, Mount = near._mount * scale, MountPlace = near._mountPlace * scale,
+            TubeJoint = near._tubeJoint, Tubes = [.. near._tubes.Select(tube => tube * scale)],
+        };
     }
 
     private Mesh Finish()

@@ -1,22 +1,79 @@
 namespace Fenwaith.Content;
 
-/// <summary>Cannons. A cannon's barrel is part of its vehicle; the template brings flash, sound and shells.</summary>
+/// <summary>Cannons and rocket launchers, shells and hits.</summary>
 public static class WeaponTemplates
 {
-    private const float MetresPerSecond = 320;
     private static readonly Color _dust = 0xC8A878;
 
     [Resource("WEAPONS/w0")]
     internal static Node? Cannon(string path)
     {
         if (Weapons.All.FirstOrDefault(weapon => !weapon.IsRocket && weapon.TemplatePath == path) is not { } model) return null;
-        var sound = new Speaker { Sound = Library.Find<Sound>(model.Tier switch { < 4 => "SOUNDS/ShotSmall", < 7 => "SOUNDS/ShotMedium", _ => "SOUNDS/ShotLarge" }), Reach = 180, Volume = 0.7f };
-        var flash = Effects.MuzzleFlash(0.5f + model.Tier * 0.06f, _dust);
-        flash.IsOn = false;
-        return new(model.Name)
+        var nation = (int)WeaponParameters.ResolveNation(model.GetWeaponID() / 100);
+        var arms = Armament.Of(nation, model.Tier);
+        var (isHeavy, shotSeconds) = (model.Tier >= 7, 60 / model.StartSettings.ShotsPerMinute);
+        var sound = new Speaker { Sound = Library.Find<Sound>(ShotSounds.Of(arms.Cannon, model.Tier)), Reach = 180, Volume = 0.7f, Variety = 0.06f };
+        var muzzles = Enumerable.Range(0, arms.Barrels).Select(i => Muzzle(i, Effects.MuzzleFlash(0.5f + model.Tier * 0.06f, _dust), Effects.MuzzleFlash(0.25f, _dust))).ToArray();
+        var barrels = muzzles.Select((muzzle, i) => new Barrel { shellLauncher = muzzle, EffectProperties = [muzzle.Child(0)], SniperEffectProperties = [muzzle.Child(1)], timeDelay = i * shotSeconds }).ToArray();
+        // Barrels fire in turn, so a weapon has the shots a minute that it states, however many barrels there are.
+        var weapon = barrels.Length > 1 ? new MultibarreledWeapon { nextBarrels = barrels[1..] } : new Weapon();
+        weapon.barrel = barrels[0];
+        weapon.GunshotSound = sound;
+        weapon.stretchingReticleSettings = Armament.Sight(nation, model.Tier);
+        (weapon.shellType, weapon.shellSpeed) = arms.Cannon == CannonKind.Laser ? (isHeavy ? ShellType.RedMediumLaser : ShellType.RedLaser, 560) : (isHeavy ? ShellType.RedMediumProjectile : ShellType.RedProjectile, 320);
+        if (arms.Cannon == CannonKind.Rotary)
         {
-            sound, flash,
-            new Weapon { barrel = new() { shellLauncher = flash, EffectProperties = [flash] }, GunshotSound = sound, shellSpeed = MetresPerSecond, shellType = model.Tier < 7 ? ShellType.RedProjectile : ShellType.RedMediumProjectile },
+            (weapon.IsBurstFire, weapon.BurstFireDuration, weapon.MinimumBurstFireDuration, weapon.shellReloadTime) = (true, 8, 0, 1.2f);
+            (weapon.isRotating, weapon.rotationStopDelay) = (true, 1.2f);
+        }
+        var cannon = new Node(model.Name) { sound, weapon, new FitsMount { Arms = arms, IsElite = model.IsAceTank, Barrels = [.. barrels] } };
+        foreach (var muzzle in muzzles) cannon.Add(muzzle);
+        return cannon;
+    }
+
+    /// <summary>The rocket launcher of a vehicle. Its boxes are part of the vehicle; this fires from their tubes, one box after the other.</summary>
+    internal static WeaponPoint Launcher(Node vehicleModel, VehicleShape shape)
+    {
+        var (arms, each) = (shape.Arms, shape.Arms.Columns * shape.Arms.Rows);
+        var tubes = Enumerable.Range(0, shape.Tubes.Length).Select(i => vehicleModel.Find($"Tube{i % arms.Boxes * each + i / arms.Boxes}")!).ToArray();
+        foreach (var tube in tubes) tube.Add(Effect(Effects.MuzzleFlash(0.7f, 0xE8E2DA)));
+        var sound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/RocketStart"), Reach = 200, Volume = 0.7f, Variety = 0.08f };
+        var launcher = new RocketWeapon
+        {
+            weaponType = WeaponType.rocket, shellType = ShellType.rocket, shellSpeed = 100, GunshotSound = sound,
+            shellLaunchers = [.. tubes.Select(static tube => new Barrel { shellLauncher = tube, EffectProperties = [tube.Child(0)] })],
+            numberRocketShell = arms.Salvo, timeBetweenRocketShell = arms.SecondsBetween,
+            stretchingReticleSettings = Armament.Sight(arms.Nation, arms.Tier),
         };
+        var node = new Node("Launcher") { sound, launcher };
+        tubes[0].Parent!.Add(node);
+        return new() { IsPrimary = false, IsReplaceable = false, weaponType = WeaponType.rocket, jointPoint = node, weapon = launcher };
+    }
+
+    private static Node Muzzle(int number, Node flash, Node sniperFlash) => new($"Muzzle{number}") { Effect(flash), Effect(sniperFlash) };
+
+    private static Node Effect(Node effect)
+    {
+        effect.IsOn = false;
+        return effect;
+    }
+
+    /// <summary>Gives a cannon its look as soon as it stands on a vehicle: each carries the same one in its own size.</summary>
+    private sealed class FitsMount : Component
+    {
+        public required Armament Arms { get; init; }
+        public required bool IsElite { get; init; }
+        public required ImmutableArray<Barrel> Barrels { get; init; }
+
+        public override void Created()
+        {
+            var shape = CannonShape.Of(Arms, IsElite, Node.GetAbove<GunMount.Joint>()?.Mount ?? new(Length: 2, Calibre: 0.1f));
+            Node.Add(shape.Build(out var motions));
+            for (var i = 0; i < Barrels.Length; i++)
+            {
+                Barrels[i].shellLauncher!.LocalPosition = shape.Muzzle(i);
+                Barrels[i].gunRecoilAnim = motions[i];
+            }
+        }
     }
 }

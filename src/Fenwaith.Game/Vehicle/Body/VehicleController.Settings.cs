@@ -52,7 +52,7 @@ public partial class VehicleController
         TakeOver(weaponSettings, rocketsSettings);
         ParametersController?.SetUp(this, maxSpeed, maxReverseSpeed, IsAI);
         if (isAI) SetupBot();
-        if (isMine) GameManager.Instance?.UpdateManagersByMyTankSettings(tankSettings);
+        if (isMine) GameManager.UpdateManagersByMyTankSettings(tankSettings);
         PlaceWeapons();
         rocketLocking ??= Node.Get<RocketLocking>();
         if (rocketLocking != null) rocketLocking.Setup(isAI, isMine);

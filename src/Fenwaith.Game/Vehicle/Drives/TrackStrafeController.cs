@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Robots on the ground: they drive, climb within limits, lean with the ground, and strafe by turning aside first. How the
 /// ground is felt and what moves on the robot is the matter of each kind.
 /// </summary>
-public abstract class TrackStrafeController : RobotParameters
+public abstract partial class TrackStrafeController : RobotParameters
 {
     private const float FullStrafe = 90;
 
@@ -54,7 +54,7 @@ public abstract class TrackStrafeController : RobotParameters
         if (joystick == JoyTypeEnum.Digital) throttle = MathF.Sign(throttle);
         var turn = accel < 0 && joystick == JoyTypeEnum.Analog ? -steer : steer;
         if (turn != 0 || throttle != 0) EndStrafe();
-        else if (IsStrafe) return;
+        else if (IsStrafe && (LeftStrafing || RightStrafing)) return;
 
         if (throttle > 0) EnableDusttrailEffect();
         ShowEngines(throttle, turn);
@@ -79,21 +79,25 @@ public abstract class TrackStrafeController : RobotParameters
     }
 
     /// <summary>Feels the ground and moves what is seen of the drive.</summary>
+    /// <param name="steer">1 while it turns right at full speed.</param>
     /// <returns>The normal of the ground below.</returns>
     public virtual Vector3 UpdateWheelsPositionRotation(float steer, float accel) => Vector3.UnitY;
 
     /// <summary>What this move adds to keep the robot at its height.</summary>
     public virtual Vector3 GetDynamicHeight() => default;
 
-    /// <summary>Leans a little further towards the ground's normal. Without one it stays as it is.</summary>
-    public void UpdateNormal(Vector3 averageNormal)
+    /// <summary>The player's keys or buttons for going aside.</summary>
+    protected void ObeyStrafing()
     {
-        if (averageNormal.LengthSquared() < 1e-6f) return;
-        var up = Node.Up;
-        Node.Rotation = Turns.Towards(Node.Rotation, Quaternion.Normalize(Turns.Between(up, averageNormal) * Node.Rotation), Turns.Degrees(averageNormal, up) * Clock.Delta / verticalCompensationTime);
+        if (AppManager.UseKeyboardAndMouse)
+        {
+            if (Controls.WentDown(Key.Q)) SetLeftStrafing();
+            if (Controls.WentDown(Key.E)) SetRightStrafing();
+            if (Controls.WentUp(Key.Q) || Controls.WentUp(Key.E)) StopStrafing();
+        }
+        if (LeftStrafing) MoveLeft();
+        if (RightStrafing) MoveRight();
     }
-
-    public static float GetTerrainHeight(Vector3 position) => Terrain.Active?.HeightAt(position) ?? 0;
 
     protected void EndStrafe() => (IsStrafe, actualStrafe) = (false, 0);
 
@@ -107,20 +111,6 @@ public abstract class TrackStrafeController : RobotParameters
         return throttle * Math.Clamp(1 - slope / climbing, 0, 1);
     }
 
-    /// <summary>The first thing below a point that doesn't belong to the robot.</summary>
-    protected bool Below(Vector3 from, Vector3 down, int mask, out Hit ground)
-    {
-        const float reach = 100;
-        foreach (var hit in Rays.All(from, down, reach, mask))
-        {
-            if (hit.Collider.IsVolume || hit.Collider.Body is { } body && body == rigidbody) continue;
-            ground = hit;
-            return true;
-        }
-        ground = default;
-        return false;
-    }
-
     /// <param name="side">1 to the right, -1 to the left.</param>
     protected virtual void Strafe(int side)
     {
@@ -131,7 +121,7 @@ public abstract class TrackStrafeController : RobotParameters
             var turn = side * strafeSpeedAngle * Clock.Delta;
             Turn(turn);
             actualStrafe += turn;
-            UpdateNormal(UpdateWheelsPositionRotation(-side, 0));
+            UpdateNormal(UpdateWheelsPositionRotation(side * strafeSpeedAngle / Math.Max(VehicleRotationSpeed, 1), 0));
             return;
         }
         speed = strafeSpeed * side * MathF.Sign(actualStrafe);

@@ -4,12 +4,12 @@ namespace Fenwaith.Game;
 /// Walks. Its legs set the pace: it moves only while they step, and a last step is finished when it stops. It can't turn on the
 /// spot but walks a curve.
 /// </summary>
-public sealed partial class WalkParameters : TrackStrafeController
+public sealed class WalkParameters : TrackStrafeController
 {
     public const int WALK_FORWARD = 1, WALK_BACKWARD = -1, WALK_IDLE = 0;
     public const string ANIMATOR_WALKING_PROPERTY = "walking";
 
-    private const float animationSpeedMin = 0.5f, Recoil = 1000;
+    private const float animationSpeedMin = 0.5f, Recoil = 1000, Edge = 1;
 
     private int LastWalk;
 
@@ -70,6 +70,9 @@ public sealed partial class WalkParameters : TrackStrafeController
         UpdateNormal(normal);
     }
 
+    public override Vector3 UpdateWheelsPositionRotation(float steer, float accel) => Smooth(NormalAcross(-Vector3.UnitY, Ground, Things, Edge));
+    public override Vector3 GetDynamicHeight() => StepTo(HeightAtCorners(Things, out _));
+
     /// <summary>Lets the legs take up a speed, which follows from what they do.</summary>
     public override void UpdateWheelsVisualOnly(float deltaTime, float currSpeed, float currAccel)
     {
@@ -125,14 +128,7 @@ public sealed partial class WalkParameters : TrackStrafeController
 
     private void Obey(JoyManager player)
     {
-        if (AppManager.UseKeyboardAndMouse)
-        {
-            if (Controls.WentDown(Key.Q)) SetLeftStrafing();
-            if (Controls.WentDown(Key.E)) SetRightStrafing();
-            if (Controls.WentUp(Key.Q) || Controls.WentUp(Key.E)) StopStrafing();
-        }
-        if (LeftStrafing) MoveLeft();
-        if (RightStrafing) MoveRight();
+        ObeyStrafing();
         (steerG, accelG) = (player.Steer, player.Accel);
         if (steerG != 0 || accelG != 0) EndStrafe();
         (IsUserControl, AccelInUserControl) = (steerG != 0, accelG == 1);

@@ -11,6 +11,9 @@ public sealed class Barrel
 
     public Node? shellLauncher { get; set; }
 
+    /// <summary>Its kick, or the turn of rotating barrels, which all share one.</summary>
+    public Motions? gunRecoilAnim { get; set; }
+
     /// <summary>Seconds after the first barrel, for a weapon that is not upgraded.</summary>
     public float timeDelay { get; set; }
 

@@ -11,9 +11,6 @@ public partial class Weapon
 
     public Speaker? GunshotSound { get; set; }
 
-    /// <summary>The first barrel's kick, or the turn of rotating barrels.</summary>
-    public Motions? gunRecoilAnim { get; set; }
-
     /// <summary>The barrels turn while it fires, and run out for so many seconds afterwards.</summary>
     public bool isRotating { get; set; }
     public float rotationStopDelay { get; set; } = 1;
@@ -30,7 +27,7 @@ public partial class Weapon
             effect.IsOn = false;
             effect.IsOn = true;
         }
-        Kick();
+        Kick(from);
         if (GunshotSound is not { } sound) return;
         if (AudioPerShot || !IsBurstFire) sound.PlayOnce(sound.Sound);
         else if (!sound.IsPlaying) sound.Play();
@@ -42,9 +39,9 @@ public partial class Weapon
         if (IsBurstFire && !AudioPerShot) GunshotSound?.Stop();
     }
 
-    private void Kick()
+    private void Kick(Barrel from)
     {
-        if (gunRecoilAnim is not { } motions) return;
+        if (from.gunRecoilAnim is not { } motions) return;
         if (!isRotating) motions.Play();
         else
         {
@@ -56,7 +53,7 @@ public partial class Weapon
     /// <summary>Rotating barrels slow down after the last shot.</summary>
     private void RunOut()
     {
-        if (rotateTime <= 0 || gunRecoilAnim is not { } motions || Clock.Now < lastShotTime + timeBeetwenShot) return;
+        if (rotateTime <= 0 || barrel.gunRecoilAnim is not { } motions || Clock.Now < lastShotTime + timeBeetwenShot) return;
         rotateTime -= Clock.Delta;
         if (rotateTime > 0) motions.Speed = rotateTime / rotationStopDelay;
         else motions.Stop();

@@ -14,7 +14,7 @@ public sealed class BotStandIn : Component
 
     public override void Started()
     {
-        if (Node.Get<AITracksController>() is { } driver) driver.IsEnabled = false;
+        if (Node.Get<AITracksController>() is { } brain) brain.IsEnabled = false; // it would brake
     }
 
     public override void PhysicsStep() => _drive.UpdateWheels(_drive.IsStopped ? 0 : Accel, _drive.IsStopped ? 0 : Steer);

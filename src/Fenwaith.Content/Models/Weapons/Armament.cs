@@ -1,0 +1,65 @@
+namespace Fenwaith.Content;
+
+/// <summary>How a cannon is built. What one sees of it says how it fires.</summary>
+public enum CannonKind
+{
+    /// <summary>Long barrels with a brake: hard shots, one barrel after the other.</summary>
+    Gun,
+
+    /// <summary>A bundle of thin barrels that turns: it fires without a break until it has to cool.</summary>
+    Rotary,
+
+    /// <summary>Rings around a bright lens: fast bolts that hardly stray.</summary>
+    Laser,
+}
+
+/// <summary>The two weapons of a vehicle: its cannon, which other vehicles may carry too, and its rocket launcher.</summary>
+/// <param name="Boxes">One on the left, or one on each side.</param>
+public sealed record Armament(Tank Vehicle, CannonKind Cannon, int Barrels, int Boxes, int Columns, int Rows, int Salvo, float SecondsBetween)
+{
+    private const CannonKind Gun = CannonKind.Gun, Rotary = CannonKind.Rotary, Laser = CannonKind.Laser;
+
+    // Elite copies are armed like their models. A full load of rockets is a whole number of salvos.
+    private static readonly ImmutableArray<Armament> _all =
+    [
+        //                cannon  barrels  boxes  tubes each  salvo  seconds between
+        new(Tanks.Mosquito, Gun,    1,     1,     1, 3,       3,     0.3f),
+        new(Tanks.Hawker,   Gun,    1,     1,     1, 3,       3,     0.3f),
+        new(Tanks.Stinger,  Gun,    2,     1,     1, 3,       3,     0.3f),
+        new(Tanks.Gremlin,  Rotary, 2,     1,     2, 2,       4,     0.3f),
+        new(Tanks.Gadfly,   Gun,    1,     2,     1, 2,       4,     0.3f),
+        new(Tanks.Hornet,   Gun,    2,     2,     2, 2,       4,     0.3f),
+        new(Tanks.Gecko,    Gun,    2,     2,     2, 3,       3,     0.35f),
+        new(Tanks.Firefly,  Laser,  2,     2,     2, 3,       3,     0.35f),
+        new(Tanks.Rapier,   Gun,    2,     2,     3, 3,       3,     0.4f),
+        new(Tanks.Triton,   Gun,    4,     2,     3, 3,       3,     0.4f),
+        new(Tanks.Reaper,   Gun,    1,     1,     1, 3,       3,     0.18f),
+        new(Tanks.Hunter,   Gun,    1,     1,     1, 3,       3,     0.18f),
+        new(Tanks.Inferno,  Rotary, 1,     1,     1, 3,       3,     0.18f),
+        new(Tanks.Shadow,   Gun,    2,     1,     2, 2,       4,     0.18f),
+        new(Tanks.Raven,    Laser,  1,     2,     1, 2,       4,     0.18f),
+        new(Tanks.Zephyr,   Rotary, 2,     2,     2, 2,       4,     0.18f),
+        new(Tanks.Seth,     Laser,  2,     2,     2, 3,       3,     0.2f),
+        new(Tanks.Trident,  Gun,    3,     2,     2, 3,       3,     0.2f),
+        new(Tanks.Draco,    Laser,  2,     2,     3, 3,       3,     0.22f),
+        new(Tanks.Lucipher, Laser,  4,     2,     3, 3,       3,     0.22f),
+        new(Tanks.Bertha,   Gun,    1,     1,     3, 1,       3,     0.4f),
+        new(Tanks.FatMary,  Gun,    1,     1,     3, 1,       3,     0.4f),
+        new(Tanks.Edna,     Gun,    2,     1,     3, 1,       3,     0.4f),
+        new(Tanks.Lilly,    Rotary, 2,     1,     2, 2,       4,     0.4f),
+        new(Tanks.Marlin,   Rotary, 1,     2,     1, 2,       4,     0.4f),
+    ];
+
+    public int Tier => Vehicle.Tier;
+    public int Nation => (int)Tank.ResolveNation(Vehicle.GetTankID());
+
+    /// <summary>The nation's own, or where it has no vehicle of that tier, another one's.</summary>
+    public static Armament Of(int nation, int tier) => _all.FirstOrDefault(row => row.Tier == tier && row.Nation == nation) ?? _all.First(row => row.Tier == tier);
+
+    /// <summary>Moss builds middling sights, steel exact ones that open slowly, sand wide and quick ones. Later models are all more exact.</summary>
+    public static StretchingReticleSettings Sight(int nation, int tier)
+    {
+        var (least, speed, spread) = nation switch { 1 => (32, 0.5f, 0.3f), 2 => (28, 0.42f, 0.25f), _ => (36, 0.62f, 0.34f) };
+        return new() { MinStretchingReticleSize = least, MinStretchingReticleSizeOnEnemy = least * 0.75f, StretchingReticleSpeed = speed, shell_dispersion = spread * float.Lerp(1, 0.75f, (tier - 1) / 9f) };
+    }
+}

@@ -1,0 +1,55 @@
+namespace Fenwaith.Content;
+
+/// <summary>The look of a cannon on a mount: a base, and a part for each barrel that kicks or turns.</summary>
+internal sealed class CannonShape(Mesh mesh, Mesh farMesh, ImmutableArray<Vector3> barrels, float length, CannonKind kind)
+{
+    private const float FarDistance = 32, KickSeconds = 0.19f;
+    private static readonly Dictionary<(Armament, bool, GunMount), CannonShape> _made = [];
+
+    public Mesh Mesh { get; } = mesh;
+    public int Barrels => barrels.Length;
+
+    /// <summary>Mouth of a barrel, seen from the mount.</summary>
+    public Vector3 Muzzle(int barrel) => barrels[barrel] + new Vector3(0, 0, length);
+
+    public static CannonShape Of(Armament arms, bool isElite, GunMount mount)
+    {
+        var key = (arms, isElite, mount);
+        lock (_made)
+            if (_made.TryGetValue(key, out var known)) return known;
+        var made = Workshop.MakeCannon(arms, isElite, mount);
+        lock (_made) return _made[key] = made;
+    }
+
+    /// <param name="motions">What moves when a barrel fires; rotating barrels share one movement.</param>
+    public Node Build(out ImmutableArray<Motions> motions)
+    {
+        var look = new Node("Cannon");
+        var joints = new Node[barrels.Length + 1];
+        joints[0] = look;
+        for (var i = 0; i < barrels.Length; i++) look.Add(joints[i + 1] = new Node($"Barrel{i}", at: barrels[i]));
+        look.Add(new Model { Mesh = Mesh, Plainer = [(FarDistance, farMesh)], Joints = joints, CastsShadow = true, Materials = { new Material(MaterialKind.Solid, Color.White) } });
+        if (kind == CannonKind.Rotary)
+        {
+            var turning = new Motions { { "", new Motion(0.16f, (_, at) => Turn(joints, at), Loops: true) } };
+            look.Add(turning);
+            motions = [.. barrels.Select(_ => turning)];
+        }
+        else motions = [.. barrels.Select((rest, i) => Kick(joints[i + 1], rest))];
+        return look;
+    }
+
+    /// <summary>One sixth of a turn brings each tube to the place of the next.</summary>
+    private static void Turn(Node[] joints, float at)
+    {
+        for (var i = 1; i < joints.Length; i++) joints[i].LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, at * MathF.Tau / 6);
+    }
+
+    /// <summary>Back at once, and softly forwards again.</summary>
+    private Motions Kick(Node barrel, Vector3 rest)
+    {
+        var motions = new Motions { { "", new Motion(KickSeconds, (node, at) => node.LocalPosition = rest - new Vector3(0, 0, length * 0.11f * MathF.Min(at * 8, 1) * (1 - at) * (1 - at))) } };
+        barrel.Add(motions);
+        return motions;
+    }
+}

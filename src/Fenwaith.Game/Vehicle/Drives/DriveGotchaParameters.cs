@@ -1,0 +1,9 @@
+namespace Fenwaith.Game;
+
+/// <summary>Rides on a body that is one piece: it leans with the ground at its corners, and nothing on it moves.</summary>
+public sealed class DriveGotchaParameters : DriveParameters
+{
+    private const float Edge = 1;
+
+    public override Vector3 UpdateWheelsPositionRotation(float steer, float accel) => Smooth(NormalAcross(-Vector3.UnitY, Things, Things, Edge));
+}

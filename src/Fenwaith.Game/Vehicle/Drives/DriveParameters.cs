@@ -1,0 +1,140 @@
+namespace Fenwaith.Game;
+
+/// <summary>Rides on wheels. Each of them follows the ground on a spring of its own, and rolls as fast as the ground passes below it.</summary>
+public class DriveParameters : TrackStrafeController
+{
+    private const float Recoil = 1000, WheelMetresPerSecond = 3, DegreesPerRadian = 180 / MathF.PI;
+
+    private readonly List<RidingWheel> _wheels = [];
+    private TrackPicture _leftPicture = new(track: null), _rightPicture = new(track: null);
+
+    public IReadOnlyList<CarAxle> axles { get; set; } = [];
+    public Node? leftTrack { get; set; }
+    public Node? rightTrack { get; set; }
+
+    /// <summary>Lengths of the track's picture in a minute, for each km/h.</summary>
+    public float trackTextureSpeed { get; set; } = 1;
+
+    public override void Created()
+    {
+        base.Created();
+        (_leftPicture, _rightPicture) = (new(leftTrack), new(rightTrack));
+        foreach (var axle in axles)
+        {
+            if (axle.leftWheelJoint is { } left) _wheels.Add(new(axle, left, axle.leftBone, Node));
+            if (axle.rightWheelJoint is { } right) _wheels.Add(new(axle, right, axle.rightBone, Node));
+        }
+    }
+
+    public override void Frame()
+    {
+        if (IsStopped && tankController is { isMine: true }) UpdateWheels(accel: 0, steer: 0);
+        if (!IsPlayerDriving) return;
+        ObeyStrafing();
+        (steerG, accelG) = (joyManager!.Steer, joyManager.Accel);
+        (IsUserControl, AccelInUserControl) = (steerG != 0, accelG == 1);
+        if (accelG < 0) steerG = -steerG;
+        UpdateWheels(accelG, steerG);
+    }
+
+    public override void Touched(in Contact contact)
+    {
+        if (!IsHullAgainstThing(contact)) return;
+        if (contact.IsFirst) rigidbody?.Kick(contact.Normal * Recoil);
+        speed = 0;
+    }
+
+    public override Vector3 UpdateWheelsPositionRotation(float steer, float accel)
+    {
+        var sum = Vector3.UnitY;
+        foreach (var wheel in _wheels)
+        {
+            if (wheel.Axle.IsUpper) continue;
+            // From where its hub is at rest: the spring moves only what is seen.
+            if (Below(wheel.Joint.Position - Node.Up * wheel.Rise, above: 1, -Node.Up, Ground, out var ground, out var depth))
+            {
+                wheel.Depth = depth;
+                sum += ground.Normal;
+            }
+            wheel.Spring(Clock.Delta * WheelMetresPerSecond);
+        }
+        var normal = Smooth(Vector3.Normalize(sum));
+        Show(steer);
+        return IsDynamicHighMin ? Vector3.UnitY : normal;
+    }
+
+    public override Vector3 GetDynamicHeight()
+    {
+        var height = HeightAtCorners(Ground, out var standing);
+        IsDynamicHighMin = standing == 1;
+        return StepTo(height);
+    }
+
+    /// <summary>Rolls wheels and tracks at a speed in km/h, and with a turn to the right: 1 is the full one.</summary>
+    public override void UpdateWheelsVisualOnly(float deltaTime, float speed, float steer)
+    {
+        if (tankController is { IsLocal: false }) this.speed = speed;
+        if (speed != 0 || steer != 0) EnableDusttrailEffect();
+        else DisableDusttrailEffect();
+        var (way, turn) = (speed * MetresPerSecond * deltaTime, steer * VehicleRotationSpeed * deltaTime / DegreesPerRadian);
+        foreach (var wheel in _wheels) wheel.Roll(way, turn);
+        var turning = speed == 0 ? steer * maxSpeed / 2 : 0;
+        if (leftTrack != null) _leftPicture.Run(deltaTime * (speed + turning) * trackTextureSpeed / 60);
+        if (rightTrack != null) _rightPicture.Run(deltaTime * (speed - turning) * trackTextureSpeed / 60);
+    }
+
+    /// <summary>It rolls on from there.</summary>
+    public override void StopStrafing() => (LeftStrafing, RightStrafing) = (false, false);
+
+    /// <summary>Moves what is seen, here and, by way of the network, on the copies.</summary>
+    protected void Show(float steer)
+    {
+        (leftTrackRpm, rightTrackRpm) = (speed, steer);
+        UpdateWheelsVisualOnly(Clock.Delta, speed, steer);
+    }
+
+    /// <param name="robot">The node whose drive this is.</param>
+    private sealed class RidingWheel(CarAxle axle, Node joint, Node? bone, Node robot)
+    {
+        private const float MostSwivel = 0.7f, SwivelStep = 0.06f;
+
+        private readonly Vector3 _place = robot.ToLocal(joint.Position);
+        private readonly float _restHeight = joint.LocalPosition.Y;
+
+        /// <summary>Radians.</summary>
+        private float _roll, _swivel;
+
+        public CarAxle Axle => axle;
+        public Node Joint => joint;
+
+        /// <summary>Metres above its place at rest.</summary>
+        public float Rise { get; private set; }
+
+        /// <summary>Metres from the hub at rest to the ground.</summary>
+        public float Depth { get; set; } = axle.WhellRadius;
+
+        public void Spring(float most)
+        {
+            if (axle.SuspensionDistance == 0) return;
+            var wanted = Math.Clamp(axle.WhellRadius - Depth, -axle.SuspensionDistance, axle.SuspensionDistance);
+            Rise += Math.Clamp(wanted - Rise, -most, most);
+            joint.LocalPosition = joint.LocalPosition with { Y = _restHeight + Rise };
+            if (bone != null) bone.Position = joint.Position;
+        }
+
+        /// <summary>The ground below it passes as the robot drives on and turns. A steered wheel points along.</summary>
+        /// <param name="way">Metres.</param>
+        /// <param name="turn">Radians to the right.</param>
+        public void Roll(float way, float turn)
+        {
+            var (ahead, aside) = (way - turn * _place.X, turn * _place.Z);
+            if (axle.IsRotateY)
+            {
+                var wanted = ahead == 0 ? 0 : Math.Clamp(MathF.Atan(aside / ahead), -MostSwivel, MostSwivel);
+                _swivel += Math.Clamp(wanted - _swivel, -SwivelStep, SwivelStep);
+            }
+            if (axle.IsRotateX) _roll = (_roll + (ahead * MathF.Cos(_swivel) + aside * MathF.Sin(_swivel)) / axle.WhellRadius) % MathF.Tau;
+            joint.LocalRotation = Quaternion.CreateFromYawPitchRoll(_swivel, _roll, 0);
+        }
+    }
+}

@@ -1,0 +1,22 @@
+namespace Fenwaith.Game;
+
+/// <summary>Rolls on a ball: it stands on one point and goes by the ground around that.</summary>
+public sealed class RolloParameters : DriveParameters
+{
+    private const float Edge = 1.3f, DegreesAtOnce = 10;
+
+    public override Vector3 UpdateWheelsPositionRotation(float steer, float accel)
+    {
+        maxDeltaAngleAverageNormal = DegreesAtOnce;
+        var normal = Smooth(NormalAcross(-Node.Up, Ground, Ground, Edge));
+        Show(steer);
+        return normal;
+    }
+
+    public override Vector3 GetDynamicHeight() => StepTo(HeightAtMiddle(Ground));
+
+    public override void Touched(in Contact contact)
+    {
+        if (IsHullAgainstThing(contact)) speed = 0;
+    }
+}

@@ -1,0 +1,95 @@
+namespace Fenwaith.Game;
+
+// How robots feel the ground, and follow it.
+public abstract partial class TrackStrafeController
+{
+    private const int Corners = 4;
+    private const float EyeHeight = 1.5f, KneeHeight = 0.5f, Reach = 100, SlowTurn = 0.01f, Fall = 20, SameStep = 1;
+
+    protected static readonly int Ground = GameLayerUtils.GetRaycastLayerMaskWithWreck(), Things = GameLayerUtils.GetTankRaycastLayerMask();
+
+    public static float GetTerrainHeight(Vector3 position) => Terrain.Active?.HeightAt(position) ?? 0;
+
+    /// <summary>Leans a little further towards the ground's normal. Without one it stays as it is.</summary>
+    public void UpdateNormal(Vector3 averageNormal)
+    {
+        if (averageNormal.LengthSquared() < 1e-6f) return;
+        var up = Node.Up;
+        Node.Rotation = Turns.Towards(Node.Rotation, Quaternion.Normalize(Turns.Between(up, averageNormal) * Node.Rotation), Turns.Degrees(averageNormal, up) * Clock.Delta / verticalCompensationTime);
+    }
+
+    /// <summary>The normal across the ground at the four corners; when one of them hangs over an edge, that below the middle.</summary>
+    /// <param name="edge">Metres from a corner down to ground that is too deep for it.</param>
+    protected Vector3 NormalAcross(Vector3 down, int mask, int middleMask, float edge)
+    {
+        if (robotBase == null) return default;
+        Span<Vector3> points = stackalloc Vector3[Corners];
+        for (var i = 0; i < Corners; i++)
+        {
+            var corner = robotBase[i].Position;
+            points[i] = corner with { Y = GetTerrainHeight(corner) };
+            if (!Below(corner, EyeHeight, down, mask, out var ground, out var depth)) continue;
+            if (depth > edge) return Below(Node.Position, EyeHeight, -Node.Up, middleMask, out var middle, out _) ? middle.Normal : default;
+            points[i] = ground.Point;
+        }
+        var normal = Vector3.Cross(points[0] - points[3], points[1] - points[2]);
+        return normal == default ? default : Vector3.Normalize(normal.Y < 0 ? -normal : normal);
+    }
+
+    /// <summary>Takes small changes of the ground at once, and larger ones, as at a kerb, slowly.</summary>
+    protected Vector3 Smooth(Vector3 normal)
+    {
+        if (lastAverageNormal != default && normal != default && Turns.Degrees(normal, lastAverageNormal) > maxDeltaAngleAverageNormal)
+            normal = Vector3.Normalize(Turns.Towards(lastAverageNormal, normal, SlowTurn));
+        return lastAverageNormal = normal;
+    }
+
+    /// <summary>Metres from the robot up to the ground at its corners, without those that hang over an edge.</summary>
+    protected float HeightAtCorners(int mask, out int standing)
+    {
+        standing = 0;
+        if (robotBase == null) return 0;
+        Span<float> heights = stackalloc float[Corners];
+        var highest = float.MinValue;
+        for (var i = 0; i < Corners; i++)
+        {
+            var corner = robotBase[i].Position;
+            heights[i] = Below(corner, KneeHeight, -Node.Up, mask, out _, out var depth) ? -depth : GetTerrainHeight(corner) - corner.Y;
+            highest = Math.Max(highest, heights[i]);
+        }
+        var sum = 0f;
+        foreach (var height in heights)
+        {
+            if (height <= highest - SameStep) continue;
+            sum += height;
+            standing++;
+        }
+        return sum / standing;
+    }
+
+    /// <summary>Metres from the robot up to the ground below its middle.</summary>
+    protected float HeightAtMiddle(int mask) =>
+        Below(Node.Position, EyeHeight, -Node.Up, mask, out _, out var depth) ? -depth : GetTerrainHeight(Node.Position) - Node.Position.Y;
+
+    /// <summary>One step towards the ground. High above it the robot falls.</summary>
+    protected Vector3 StepTo(float height)
+    {
+        var step = height < -SameStep ? -Fall * Clock.Delta : Clock.Delta * height / verticalCompensationTime;
+        return new(0, MathF.Abs(step) < MathF.Abs(height) ? step : height, 0);
+    }
+
+    /// <summary>The first thing below a point that doesn't belong to the robot.</summary>
+    /// <param name="above">Metres above the point from which it looks down.</param>
+    /// <param name="depth">Metres from the point down to it.</param>
+    protected bool Below(Vector3 point, float above, Vector3 down, int mask, out Hit ground, out float depth)
+    {
+        foreach (var hit in Rays.All(point - down * above, down, Reach, mask))
+        {
+            if (hit.Collider.IsVolume || hit.Collider.Body is { } body && body == rigidbody) continue;
+            (ground, depth) = (hit, hit.Distance - above);
+            return true;
+        }
+        (ground, depth) = (default, 0);
+        return false;
+    }
+}
