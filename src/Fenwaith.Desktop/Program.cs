@@ -45,7 +45,8 @@ try
     RoomHost? rooms = null;
     GameNetwork.HostsServer = () => (rooms ??= new(Log.Info)).Port;
     App.Quitting += () => rooms?.Dispose();
-    if (!Scenes.Load(line.Text("scene", "Scene001_Desert"))) Scenes.Load("Scene001_Desert");
+    var scene = line.Text("scene", AppConstant.SceneLobby);
+    if (AppConstant.SceneGames.Contains(scene) || !Scenes.Load(scene)) Scenes.Load(AppConstant.SceneLobby); // battles begin there, on any map
     if (line.Text("photo") is not { Length: > 0 } photo) game.Run();
     else
     {

@@ -9,19 +9,17 @@ public static class MapScenes
     [Scene("Scene004_Volcano")] internal static Node Volcano() => Build(new Volcano());
     [Scene("Scene005_Mining")] internal static Node Mining() => Build(new Mining());
 
-    private static Node Build(Land land)
+    private static Node Build(Land land) => new("Map")
     {
-        var camera = new PlayerCamera();
-        return new("Map")
-        {
-            new Node("BackEndManager") { new BackEndManager() },
-            new ProfileLoader(),
-            land.Build(),
-            BattleEffects.Managers(land.Dust),
-            new Node("GameManager") { new GameManager() },
-            new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, new Speaker(), camera },
-            new Node("FirstDrive") { new FirstDrive { Camera = camera } },
-            new Node("Screen") { new ScreenLayer(), new Node("Sight", size: new(30, 30)) { new Sign { Sketch = Signs.Scope, Color = Color.White.Fade(0.85f) } } },
-        };
-    }
+        new Node("BackEndManager") { new BackEndManager() },
+        new ProfileLoader(),
+        new FpsMeter(),
+        new QualityManager(),
+        land.Build(),
+        BattleEffects.Managers(land.Dust),
+        new Node("CtfManager") { new CtfManager() },
+        new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, new Speaker(), new PlayerCamera() },
+        new Node("GameManager") { new GameManager(), new GameNetManager(), new RoomPropsManager(), new TankLodSpotManager() },
+        new Node("Screen") { new ScreenLayer(), new Node("Sight", size: new(30, 30)) { new Sign { Sketch = Signs.Scope, Color = Color.White.Fade(0.85f) } } },
+    };
 }

@@ -61,6 +61,9 @@ public sealed class BackEndManager : Component
     public void SyncWithBackend() => Missing();
     public void IsUserBanned() => Missing();
     public void GetTierPrice() => Missing();
+    public void GetMedals() => Missing();
+    public void SavePlatinumBattles(string count) => Missing();
+    public void BackEndAnalytics(string text) => Missing();
     public void PurchaseCoins() => Missing();
     public void SaveCoins(int coins) => Missing();
     public void SaveGold(int gold) => Missing();

@@ -14,10 +14,10 @@ public sealed class ProfileTests
         {
             Assert.Equal((4000, 36, 10101, true), (Settings.Coins, Settings.Golds, Settings.SelectedTankId, AppManager.IsFirstStartEver));
             Assert.Equal((1010101, 1010102), (new TankUpgrades(10101).WeaponPrimaryID, new TankUpgrades(10101).WeaponSecondaryID));
-            UserManager.Instance.AddGameResults(new() { XP = 120, TotalCoins = 900, Gold = 2 });
+            UserManager.Instance.AddGameResults(new() { AceGunner = true });
         }
         // Without a server no account was made, so the game still counts as new; what was earned stays.
-        using (Begin()) Assert.Equal((4900, 38, 120, true), (Settings.Coins, Settings.Golds, Settings.XP, AppManager.IsFirstStartEver));
+        using (Begin()) Assert.Equal((4850, 38, 20, true), (Settings.Coins, Settings.Golds, Settings.XP, AppManager.IsFirstStartEver));
         System.IO.Directory.Delete(folder, recursive: true);
 
         GameHost Begin()

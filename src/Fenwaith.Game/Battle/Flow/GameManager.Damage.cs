@@ -1,10 +1,16 @@
 namespace Fenwaith.Game;
 
-// Who harms a vehicle decides it; who simulates it decides what fire and magma do.
+// Whoever fires decides what a hit does; whoever simulates a vehicle decides what fire, magma and mines do to it. The others hear of it.
 public sealed partial class GameManager
 {
+    private const float SwingChance = 0.05f;
+
     private readonly List<DamagedVehicle> _vehiclesInDamaged = [];
 
+    /// <summary>What a burning, a mine and magma tell the room.</summary>
+    private delegate void Report(RoomPropsManager room, VehicleController vehicle, int damage);
+
+    /// <summary>Called on the machine of whoever has fired.</summary>
     /// <returns>Whether the target is destroyed.</returns>
     public bool LocalTankHitTank(VehicleController localTank, VehicleController hittedTank, int shotHP, bool engine_hitted)
     {
@@ -12,11 +18,20 @@ public sealed partial class GameManager
         var damage = Math.Clamp(shotHP - (int)(shotHP * (hittedTank.HitAbsorption / 100f)), 0, Math.Max(shotHP, 0));
         hittedTank.HitShield();
         localTank.HitEnemies++;
-        if (engine_hitted && GameNetwork.IsOfflineGame && Dice.Whole(1, 101) <= hittedTank.Flammability) hittedTank.StartBurnVehicle();
-        TellRoom();
+        if (GameNetwork.IsOfflineGame)
+        {
+            if (engine_hitted && Dice.Whole(1, 101) <= hittedTank.Flammability) hittedTank.StartBurnVehicle();
+        }
+        else
+        {
+            if (hittedTank.tankNetwork is { } target) localTank.tankNetwork?.SendEventEnemyTankIsHit(target.NetId, damage);
+            RoomPropsManager.Instance?.LocalTankHitTank(localTank, hittedTank, damage, 0, engine_hitted ? 1 : 0);
+        }
         return HitTankByHP(hittedTank.Node, damage, localTank.Node);
     }
 
+    /// <summary>A hit that was decided, here or elsewhere.</summary>
+    /// <returns>Whether the target is destroyed.</returns>
     public bool HitTankByHP(Node targetTransform, int shotHP, Node shooterTransform)
     {
         if (GetTankControllerkByTransform(targetTransform) is not { } target) return false;
@@ -27,24 +42,74 @@ public sealed partial class GameManager
         if (shotHP > 0 && (GameNetwork.IsOfflineGame || shooter?.isTeamA != target.isTeamA))
         {
             target.CurrentHP -= shotHP;
+            if (shooter != null) target.aiController?.HitMe(shooter);
             if (target.IsDestroyed) DestroyTank(targetTransform, target, shooterTransform);
+        }
+        if (target.isMine) ShowHitOnMe(target, shotHP, shooterTransform);
+        else if (shotHP > 0)
+        {
+            otmManager?.ShowTankHit(target, shotHP);
+            _gui?.UpdateSpectatedTankInfo();
         }
         if (!IsGameOver && shooter != null) GameStats.Instance.PlayerHitEnemy(shooter.PlayerId, shotHP);
         target.HitShield();
         return target.IsDestroyed;
     }
 
+    private void ShowHitOnMe(VehicleController own, int shotHP, Node shooter)
+    {
+        if (own.IsDestroyed) return;
+        _gui?.ShowHitFlash();
+        SwingSometimes();
+        if (shotHP < 1) playerCamera?.ShowRicoIndicator(shooter.Position);
+        else playerCamera?.ShowHitIndicator(shooter.Position);
+    }
+
+    private void SwingSometimes()
+    {
+        if (Dice.Real(0, 1) < SwingChance) playerCamera?.PlaySwingCameraHitAnim();
+    }
+
     public void DestroyTank(Node enemyTankTransform, VehicleController enemyTankController, Node? shooterTank) => enemyTankController.DestroyTank(enemyTankTransform, enemyTankController, shooterTank);
 
-    public bool HitTankByMagma(VehicleController tankController, int shotHP) => Harm(tankController, shotHP);
-    public bool HitTankByMine(VehicleController tankController, int shotHP) => Harm(tankController, shotHP);
-    public bool TankBurning(VehicleController tankController, int shotHP) => Harm(tankController, shotHP);
+    public bool HitTankByMagma(VehicleController tankController, int shotHP) => Harm(tankController, shotHP, static (room, vehicle, damage) => room.LocalTankInMagma(vehicle, damage));
+    public bool HitTankByMine(VehicleController tankController, int shotHP) => Harm(tankController, shotHP, static (room, vehicle, damage) => room.LocalTankInMine(vehicle, damage));
+
+    /// <summary>Only others see how much a fire takes: it would hide the own screen.</summary>
+    public bool TankBurning(VehicleController tankController, int shotHP) =>
+        Harm(tankController, shotHP, static (room, vehicle, damage) => room.LocalTankBurning(vehicle, damage), isFire: true);
 
     /// <summary>Puts the fire out for everybody.</summary>
     public void StopBurning(VehicleController tankController)
     {
         if (GameNetwork.IsOfflineGame) tankController.StopBurnVehicle();
-        else TellRoom();
+        else RoomPropsManager.Instance?.StopBurning(tankController);
+    }
+
+    private bool Harm(VehicleController tank, int shotHP, Report report, bool isFire = false)
+    {
+        if (tank.IsDestroyed) return true;
+        if (playerCamera?.TankToHealtProgressbar == tank) HealthBar.Instance?.UpdateValue(shotHP); // it shows what is lost, so it goes first
+        tank.SetCurretHPFromDamageCollider(shotHP);
+        if (tank.IsMyVehicle && !GameNetwork.IsOfflineGame && RoomPropsManager.Instance is { } room) report(room, tank, shotHP);
+        if (tank.IsDestroyed)
+        {
+            DestroyTank(tank.Node, tank, tank.Node);
+            RemoveVehicleFromDamaged(tank);
+            return true;
+        }
+        if (tank.IsMyVehicle)
+        {
+            tank.ActivateForceField();
+            _gui?.UpdateSpectatedTankInfo();
+        }
+        if (tank.isMine)
+        {
+            _gui?.ShowHitFlash();
+            SwingSometimes();
+        }
+        if (!isFire || !tank.IsMyVehicle) otmManager?.ShowTankHit(tank, shotHP);
+        return false;
     }
 
     public bool ExistVehicleInDamaged(VehicleController tankController) => _vehiclesInDamaged.Exists(entry => entry.vehicle.PlayerId == tankController.PlayerId);
@@ -61,25 +126,5 @@ public sealed partial class GameManager
     {
         _vehiclesInDamaged.RemoveAll(entry => entry.vehicle.PlayerId == tankController.PlayerId);
         tankController.MyVehiclesDataInDamagedCollider = null;
-    }
-
-    private bool Harm(VehicleController tank, int shotHP)
-    {
-        if (tank.IsDestroyed) return true;
-        tank.SetCurretHPFromDamageCollider(shotHP);
-        if (tank.IsMyVehicle) TellRoom();
-        if (!tank.IsDestroyed)
-        {
-            if (tank.IsMyVehicle) tank.ActivateForceField();
-            return false;
-        }
-        DestroyTank(tank.Node, tank, tank.Node);
-        RemoveVehicleFromDamaged(tank);
-        return true;
-    }
-
-    private static void TellRoom([System.Runtime.CompilerServices.CallerMemberName] string member = "")
-    {
-        if (!GameNetwork.IsOfflineGame) StillToCome.Tell(nameof(GameManager), member);
     }
 }

@@ -3,6 +3,12 @@ namespace Fenwaith.Game;
 // The end of the battle: somebody finds it decided, the room agrees, and everybody goes on to the results.
 public sealed partial class GameManager
 {
+    private const float timeDelayToDisconnectAndLoadResults = 5, HostQuitsAfter = 1, AsksAgainAfter = 1;
+    private const string BattlesBetweenAdvertisements = "reklamaCountBattle";
+
+    private double _drawAskedAt = double.MinValue;
+    private bool _isCounted;
+
     /// <summary>The last result that the room told and this machine did not believe; the next one replaces it.</summary>
     public RoomGameResultEnum lastGameResult { get; set; } = RoomGameResultEnum.InGame;
 
@@ -11,25 +17,132 @@ public sealed partial class GameManager
     /// <summary>With one player nobody wins by being the last.</summary>
     public bool IsOnePlayerGame { get; private set; }
 
-    public void MyTeamWonTheGame() => StillToCome.Tell(nameof(GameManager));
-    public void MyTeamLostTheGame() => StillToCome.Tell(nameof(GameManager));
-    public void GameEndedInADraw() => StillToCome.Tell(nameof(GameManager));
-    public void GameEndedInANA() => StillToCome.Tell(nameof(GameManager));
+    /// <summary>Called after each destruction.</summary>
+    public void UpdateScoreAndResolveGameResult()
+    {
+        gameScore.UpdateScore(_tankControllerList, playSoundMessage: true);
+        if (!IsGameStarted || IsGameOver || IsOnePlayerGame) return;
+        switch (gameScore.ResolveGameResultByScore())
+        {
+            case GameScore.Won: MyTeamWonTheGame(); break;
+            case GameScore.Lost: MyTeamLostTheGame(); break;
+        }
+    }
+
+    public void MyTeamWonTheGame() => Declare(GameResultEnum.Victory);
+    public void MyTeamLostTheGame() => Declare(GameResultEnum.Defeat);
+    public void GameEndedInANA() => Declare(GameResultEnum.NA);
+
+    /// <summary>Called in every frame until the room has answered; it is asked once a second.</summary>
+    public void GameEndedInADraw()
+    {
+        if (Clock.Now < _drawAskedAt + AsksAgainAfter) return;
+        _drawAskedAt = Clock.Now;
+        Declare(GameResultEnum.Draw);
+    }
+
+    private void Declare(GameResultEnum result)
+    {
+        if (IsGameOver) return;
+        UserSettings.Instance.LastBattleResult = result == GameResultEnum.Victory ? 1 : 0;
+        GameOver(result);
+    }
+
+    /// <summary>Tells the room how the battle ended. It ends here too when the room's answer comes.</summary>
+    private void GameOver(GameResultEnum result)
+    {
+        if (IsGameOver) return;
+        foreach (var tank in _tankControllerList) tank.StopFire();
+        if (!_isCounted) SetCommercialInfo();
+        _isCounted = true;
+        if (result is GameResultEnum.NA or GameResultEnum.NetError or GameResultEnum.Retreat)
+        {
+            GameOverFromPropsChange(result);
+            return;
+        }
+        var isTeamA = GetMyTankController()?.isTeamA ?? GameConfig.Player.IsTeamA;
+        var roomResult = result switch
+        {
+            GameResultEnum.Draw => RoomGameResultEnum.Draw,
+            GameResultEnum.Victory => isTeamA ? RoomGameResultEnum.VictoryA : RoomGameResultEnum.VictoryB,
+            GameResultEnum.Defeat => isTeamA ? RoomGameResultEnum.VictoryB : RoomGameResultEnum.VictoryA,
+            _ => RoomGameResultEnum.InGame,
+        };
+        if (roomResult == RoomGameResultEnum.InGame) FWDebug.LogError($"GameManager.GameOver(): GameResult is InGame - {result}");
+        else RoomPropsManager.SetGameResultProperties(roomResult);
+    }
 
     /// <summary>Ends the battle on this machine.</summary>
-    public void GameOverFromPropsChange(GameResultEnum result) => StillToCome.Tell(nameof(GameManager));
+    public void GameOverFromPropsChange(GameResultEnum result)
+    {
+        if (IsGameOver) return;
+        IsGameOver = true;
+        GameStats.Instance.GameIsOver(result, GetGameTimeElapsed(), FpsMeter.AvgFps);
+        CreditPlayer(result);
+        StopPlaying();
+        gameScore.UpdateScore(_tankControllerList);
+        _gui?.ShowResults(result, GameResultEnum.NA);
+        if (result == GameResultEnum.NA) GoToResults();
+        else After(timeDelayToDisconnectAndLoadResults, GoToResults);
+    }
 
-    public void UserQuitTheGame() => StillToCome.Tell(nameof(GameManager));
-    public void UserQuitTheGameDelayed() => StillToCome.Tell(nameof(GameManager));
-    public void QuitAiGame() => StillToCome.Tell(nameof(GameManager));
+    private static void GoToResults()
+    {
+        GameNetwork.DisconnectFromServer();
+        AppManager.LoadGameResultsScene();
+    }
+
+    private void CreditPlayer(GameResultEnum result)
+    {
+        var stats = GameStats.Instance;
+        stats.IsMyPlayerStatsValid = true;
+        if (result is not (GameResultEnum.NA or GameResultEnum.NetError)) stats.SetMyMedals();
+        UserManager.Instance.AddGameResults(stats.GetMyPlayerStats());
+        RefillBoosters();
+    }
+
+    private void StopPlaying()
+    {
+        if (IsActiveSniper) DeactivateSniper();
+        DeactivateMyTankMovement();
+        DeactivateTankGui(GetMyTankController());
+    }
+
+    public void UserQuitTheGame()
+    {
+        if (GameQuited) return;
+        GameQuited = true;
+        if (!IsGameOver) GameOverFromPropsChange(GameResultEnum.NA);
+    }
+
+    /// <summary>For a bot host that nobody needs any more.</summary>
+    public void UserQuitTheGameDelayed() => After(HostQuitsAfter, UserQuitTheGame);
+    public void QuitAiGame() => After(timeDelayToDisconnectAndLoadResults, GoToResults);
 
     /// <summary>The connection is lost for good.</summary>
-    public void HandleDisconnection() => StillToCome.Tell(nameof(GameManager));
-    public void HandleFatalError() => StillToCome.Tell(nameof(GameManager));
-    public void DeactivateTankGui(VehicleController? tankController) => StillToCome.Tell(nameof(GameManager));
+    public void HandleDisconnection()
+    {
+        IsGameOver = true;
+        GameStats.Instance.GameIsOver(GameResultEnum.NetError, GetGameTimeElapsed(), FpsMeter.AvgFps);
+        StopPlaying();
+        if (!IsGameStarted) WindowManager.ShowWindowOnDiconnect();
+        else if (MenuAiManager.IsActiveAI) AppManager.LoadGameResultsScene();
+        else WindowManager.ShowWindowOnDiconnectGoToGameResults();
+    }
 
-    public void ActivateWindowGameMenu() => StillToCome.Tell(nameof(GameManager));
-    public void DeActivateWindowGameMenu() => StillToCome.Tell(nameof(GameManager));
-    public bool IsActiveWindowGameMenu() => WindowManager.IsActiveWindowGameMenuOrOptions;
-    public void SetCommercialInfo() => StillToCome.Tell(nameof(GameManager));
+    public void HandleFatalError()
+    {
+        AppManager.ForbidUpdates();
+        GameNetwork.DisconnectFromServer();
+        HandleDisconnection();
+    }
+
+    /// <summary>Counts battles, so that an advertisement comes after every so many.</summary>
+    public void SetCommercialInfo()
+    {
+        var (settings, between) = (UserSettings.Instance, Preferences.Whole(BattlesBetweenAdvertisements));
+        if (between < 1 || settings.CanShowComm != 0) return;
+        if (++settings.ApplicationAfterBattle % between != 0 && settings.ApplicationAfterBattle <= between) return;
+        (settings.CanShowComm, settings.ApplicationAfterBattle) = (1, 0);
+    }
 }

@@ -43,6 +43,7 @@ public sealed partial class GameManager
     {
         SetMyTank(tankController);
         SetCameraTargetToTank(tankController);
+        _gui?.Setup(tankController);
         if (!IsGameStarted) DeactivateMyTankMovement();
     }
 
@@ -59,6 +60,7 @@ public sealed partial class GameManager
         FWDebug.Log("activate my tank controler");
         IsEnabledMyTankControll = true;
         JoyManager.Instance.ActivateJoy();
+        _gui?.ActivateFireShooting();
     }
 
     public void DeactivateMyTankControll()
@@ -66,6 +68,7 @@ public sealed partial class GameManager
         FWDebug.Log("deactivate my tank controler");
         IsEnabledMyTankControll = false;
         JoyManager.Instance.DeActivateJoy();
+        _gui?.DeActivateFireShooting();
     }
 
     public void ActivateMyTankMovement()
@@ -81,7 +84,7 @@ public sealed partial class GameManager
         Hold(Freeze.X | Freeze.Z);
     }
 
-    public void UpdateManagersByMyTankSettings(TankSettings tankSettings) => StillToCome.Tell(nameof(GameManager));
+    public static void UpdateManagersByMyTankSettings(TankSettings tankSettings) => TankLodSpotManager.Instance?.SetupViewRange(tankSettings.ViewRange);
 
     private void Hold(Freeze axes)
     {

@@ -9,12 +9,31 @@ public sealed partial class GameManager
 
     /// <summary>None in tests and on a bot host.</summary>
     public PlayerCamera? playerCamera { get; private set; }
+    public OtmManager? otmManager { get; private set; }
 
-    public bool IsActiveSniper => false;
+    public bool IsActiveSniper => _gui?.IsActiveSniper() == true;
 
-    public void ActivateSniper() => StillToCome.Tell(nameof(GameManager));
-    public void DeactivateSniper() => StillToCome.Tell(nameof(GameManager));
-    public static Template? GetGunShotEffectTemplate() => Instance?.gunShotEffectTemplate;
+    public void ActivateSniper()
+    {
+        if (GetMyTankController() is not { IsDestroyed: false } own) return;
+        _gui?.ActivateSniper();
+        TankLodSpotManager.Instance?.SkipMyTankCulling = true;
+        own.HideMesh();
+        own.SetCameraTargetToGunPositionY();
+        playerCamera?.ActivateSniperCamera(own.GetGunSightTarget());
+    }
+
+    public void DeactivateSniper()
+    {
+        if (GetMyTankController() is not { } own) return;
+        TankLodSpotManager.Instance?.SkipMyTankCulling = false;
+        own.ShowMesh();
+        own.SetCameraTargetToOriginalPosition();
+        _gui?.DeactivateSniper();
+        playerCamera?.DeactivateSniperCamera(own.GetGunSightTarget());
+    }
+
+    public static Template? GetGunShotEffectTemplate() => Instance is not { } battle ? null : battle.IsActiveSniper ? battle.gunShotEffectSniperTemplate : battle.gunShotEffectTemplate;
 
     public void SetCameraTargetToTank(VehicleController tankController)
     {
@@ -25,8 +44,21 @@ public sealed partial class GameManager
     /// <summary>For spectators.</summary>
     public void SetCameraTargetToTankKeepAngle(VehicleController tankController) => playerCamera?.SetTarget(tankController.CameraTarget);
 
-    public Vector3 ResolveGunSightScreenPointForRaycast() => new(Screen.Width / 2f, Screen.Height / 2f, 0);
-    public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() => new(Screen.Width / 2f, Screen.Height / 2f, 0);
+    /// <summary>The pixels through which the gun aims.</summary>
+    public Vector3 ResolveGunSightScreenPointForRaycast() => _gui?.ResolveGunSightScreenPointForRaycast() ?? _middle;
+    public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() => _gui?.ResolveGunSightIndicatorScreenPointForRaycast() ?? _middle;
 
-    public void HideOTMInTeleport(VehicleController tankController) => StillToCome.Tell(nameof(GameManager));
+    /// <summary>The own sights, and the outline of what they point at.</summary>
+    public void DeactivateTankGui(VehicleController? tankController)
+    {
+        _gui?.DeactivateGunSights();
+        _gui?.DeactivateZoomingGui();
+    }
+
+    public void HideOTMInTeleport(VehicleController tankController)
+    {
+        if (_tankControllerList.Contains(tankController)) otmManager?.HideOTM(tankController);
+    }
+
+    private static Vector3 _middle => new(Screen.Width / 2f, Screen.Height / 2f, 0);
 }

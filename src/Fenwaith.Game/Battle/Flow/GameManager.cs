@@ -9,6 +9,8 @@ public sealed partial class GameManager : Component
 
     private bool isSetupReady;
     private double _startTime;
+    private GameNetManager? _net;
+    private GameGuiManager? _gui;
 
     public static GameManager? Instance
     {
@@ -39,30 +41,43 @@ public sealed partial class GameManager : Component
     public override void Created()
     {
         _instance = this;
+        (_net, _gui, otmManager) = (Node.Get<GameNetManager>(), GameGuiManager.Instance, Node.Get<OtmManager>());
         playerCamera = Scenes.MainCamera?.Node.Get<PlayerCamera>();
+        PoolManager.Instance.CleanUp(); // what it kept went with the last battle's scene
+        GameStats.Instance.Reset();
+        GameStats.Instance.IsMyPlayerInTeamPlay = TeamPlay.IsMyPlayerInTeamPlay;
+        GameLoader.Instance.OnSceneLoaded();
+        if (!GameNetwork.IsOfflineGame && GameLoader.Instance.GetLoadingDuration() is > 0 and var seconds) GameStats.Instance.GameLoadingDuration = seconds;
         Layers.LetPass(GameLayerUtils.GetWheelColliderLayer(), GameLayerUtils.GetIgnoreWheelColliderLayer());
+        IsOnePlayerGame = GameNetwork.IsOfflineGame || GameNetwork.RoomPlayerCount == 1;
+        Controls.ResetAxes();
+        BallisticsManager.Setup();
     }
 
-    public override void Started() => isSetupReady = true;
+    public override void Started()
+    {
+        if (!GameNetwork.IsOfflineGame) WaitForPlayers();
+        ApplyUserSettings();
+        isSetupReady = true;
+    }
+
+    public override void Frame()
+    {
+        if (!isSetupReady || _net is { IsReconnecting: true }) return;
+        if (!IsGameStarted) CountDown();
+        else if (!IsGameOver && GetGameTimeElapsed() > GameConfig.GameDurationInSeconds) GameEndedInADraw();
+        if (Controls.WentUp(Key.Escape) && !IsActiveWindowGameMenu() && Clock.Now > _menuClosedAt + MenuRest) ActivateWindowGameMenu();
+    }
+
+    /// <summary>Seconds since the start that all have agreed on.</summary>
+    public float GetGameTimeElapsed() => !IsGameStarted ? 0 : GameNetwork.IsOfflineGame || _net == null ? (float)(Clock.Now - _startTime) : _net.GetGameTimeElapsed();
 
     /// <summary>Called again when the player changes the options.</summary>
     public void ApplyUserSettings()
     {
         playerCamera?.ApplyUserSettings();
         var isLow = UserSettings.Instance.IsGameGraphicsLowQuality;
+        QualityManager.Instance?.RefreshObjectsAccordingToQuality(isLow);
         foreach (var tank in _tankControllerList) tank.ApplyGraphicsQuality(isLow);
     }
-
-    public float GetGameTimeElapsed() => IsGameStarted ? (float)(Clock.Now - _startTime) : 0;
-
-    /// <summary>Lets everybody drive and fire.</summary>
-    public void StartTheGame()
-    {
-        if (IsGameStarted) return;
-        (IsGameStarted, IsWaitingForPlayers, _startTime) = (true, false, Clock.Now);
-        ActivateMyTankMovement();
-        gameScore.UpdateScore(_tankControllerList);
-    }
-
-    public void UpdateScoreAndResolveGameResult() => gameScore.UpdateScore(_tankControllerList);
 }

@@ -18,7 +18,7 @@ public sealed partial class GameNetManager
             return;
         }
         SetGameStartTime(gameStartTime);
-        CallOthers("RPC_SetGameStartTime", gameStartTime);
+        CallOthers(nameof(TankNetwork.RPC_SetGameStartTime), gameStartTime);
     }
 
     /// <summary>Somebody has proposed a start; nobody waits longer than one countdown.</summary>

@@ -5,7 +5,12 @@ namespace Fenwaith.Game;
 /// <summary>Brings this machine's vehicles into the room, agrees on the start and comes back after a lost connection.</summary>
 public sealed partial class GameNetManager : Component
 {
+    private const double SecondsUntilLost = 5;
+
     private static GameNetManager? instance;
+
+    private GameManager? gameManager;
+    private RoomClient? _client;
 
     static GameNetManager() => GameHost.Fresh += static () => instance = null;
 
@@ -13,25 +18,87 @@ public sealed partial class GameNetManager : Component
     public static GameNetManager? Instance => instance.OrNone() ?? (instance = Scenes.Find<GameNetManager>("GameManager"));
     public static bool IsReady => instance.OrNone() != null;
 
-    /// <summary>A lost connection is taken up again.</summary>
-    public bool IsReconnectingAvailable { get; set; } = true;
-    public bool IsReconnecting { get; set; }
-
     /// <summary>On a bot host: whether it still plays for anybody.</summary>
     public bool IsAnyHumanPlayerInGame => !MenuAiManager.IsActiveAI || GameNetwork.Client.Room is { Others.Count: > 0 };
 
-    public override void Created() => instance = this;
+    public override void Created()
+    {
+        instance = this;
+        if (!GameNetwork.IsOfflineGame) Listen(_client = GameNetwork.Client);
+    }
+
+    public override void Started()
+    {
+        IsReconnectingAvailable = !MenuAiManager.IsActiveAI;
+        gameManager = GameManager.Instance;
+        if (GameNetwork.IsOfflineGame) return;
+        if (GameNetwork.Client.Room == null)
+        {
+            gameManager?.HandleDisconnection();
+            return;
+        }
+        GameNetwork.Client.TimeOut = SecondsUntilLost;
+        if (GameConfig.Player.ID != 0 && !BringOwnVehicle()) return;
+        Begin(BringBots());
+    }
+
+    public override void Ended()
+    {
+        if (_client != null) StopListening(_client);
+    }
+
+    private bool BringOwnVehicle()
+    {
+        var player = GameConfig.Player;
+        if (ResolveStartPos(player.IsTeamA, player.OrderInTeam) is not { } start) return false;
+        if (gameManager != null)
+        {
+            gameManager.playerCamera?.SetPositionByStartPos(start);
+            (gameManager.startMyTankPosition, gameManager.startMyTankRotation) = (start.Position, start.Rotation);
+        }
+        CreateNetTank(player, start);
+        return true;
+    }
+
+    /// <summary>One in a frame: the map is seen before all of them are made.</summary>
+    private IEnumerator<Wait> BringBots()
+    {
+        foreach (var bot in GameConfig.AiPlayers.ToArray())
+        {
+            if (bot.ID == 0) continue;
+            yield return Wait.Frames(1);
+            if (GameNetwork.Client.Room == null) yield break;
+            CreateNetTank(bot, ResolveStartPos(bot.IsTeamA, bot.OrderInTeam));
+        }
+    }
 
     public void CreateNetTank(GCPlayer player, Node? startPos)
     {
         if (startPos != null) GameNetwork.InstantiateTank(player, startPos.Position, startPos.Rotation);
     }
 
-    public void ReconnectGame() => StillToCome.Tell(nameof(GameNetManager));
-    public void LeaveTheGame() => StillToCome.Tell(nameof(GameNetManager));
+    private Node? ResolveStartPos(bool isTeamA, int orderInTeam)
+    {
+        if (StartPositions.Instance is { } places)
+        {
+            places.Setup(GameNetwork.GetRoomMapStartPositionsGroup());
+            if (places.GetPositionForPlayer(isTeamA, orderInTeam) is { } place) return place;
+            FWDebug.LogWarning($"Trying resolve SPARE start position for {isTeamA}, {orderInTeam}");
+            if (places.GetSparePositionForPlayer(isTeamA) is { } spare) return spare;
+        }
+        FWDebug.LogError($"Cannot resolve start position for {isTeamA}, {orderInTeam}");
+        gameManager?.HandleFatalError();
+        return null;
+    }
 
-    public void CallRPC_SendCTBInfo(string message) => CallOthers("RPC_SendCTBInfo", message);
-    public void CallRPC_SendChatCommand(int command) => CallOthers("RPC_SendChatCommand", command);
+    public void CallRPC_SendCTBInfo(string message) => CallOthers(nameof(TankNetwork.RPC_SendCTBInfo), message);
+    public void CallRPC_SendChatCommand(int command) => CallOthers(nameof(TankNetwork.RPC_SendChatCommand), command);
 
-    private static void CallOthers(string method, Value argument) => StillToCome.Tell(nameof(GameNetManager), method);
+    /// <summary>Calls travel on the own vehicle or, without one, on any that is driven here.</summary>
+    private void CallOthers(string method, Value argument)
+    {
+        if (GameNetwork.IsOfflineGame) return;
+        var view = TankNetwork.MyNetworkView ?? GameNetwork.Client.Objects.FirstOrDefault(static view => view.IsOwnedHere);
+        view?.Call(method, argument);
+    }
 }

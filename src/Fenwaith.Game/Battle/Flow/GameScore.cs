@@ -3,12 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>How many vehicles of each side are left.</summary>
 public sealed class GameScore
 {
-    private const int Won = 1, Lost = 2;
+    public const int Won = 1, Lost = 2;
 
     public int myteamAlive { get; private set; }
     public int enemiesAlive { get; private set; }
 
-    public void UpdateScore(IReadOnlyList<VehicleController> tanks)
+    /// <param name="playSoundMessage">The announcer urges on a side that falls behind.</param>
+    public void UpdateScore(IReadOnlyList<VehicleController> tanks, bool playSoundMessage = false)
     {
         var (own, enemies) = (0, 0);
         foreach (var tank in tanks)
@@ -19,6 +20,7 @@ public sealed class GameScore
         }
         if ((own, enemies) == (myteamAlive, enemiesAlive)) return;
         (myteamAlive, enemiesAlive) = (own, enemies);
+        if (playSoundMessage && (enemies, own) is (6, 4) or (5, 3) or (3, 2)) GameAudioManager.Instance.PlayAudioTankScoreIs70();
         GameGuiManager.Instance?.UpdateScore(own, enemies);
     }
 

@@ -1,13 +1,20 @@
 namespace Fenwaith.Game;
 
-/// <summary>The flags of a battle.</summary>
+/// <summary>The flags and bases of a map. Every map has one, also those on which only vehicles count.</summary>
 public sealed class CtfManager : Component
 {
     /// <summary>The child with which a vehicle picks up a flag.</summary>
     public static string CtfColliderName => "CtfCollider";
 
-    /// <summary>None in a battle without flags.</summary>
     public static CtfManager? Instance => Scenes.Find<CtfManager>("CtfManager");
+    public static bool IsReady => Instance != null;
 
-    public void TankIsDestroyed(VehicleController tankController) => StillToCome.Tell(nameof(CtfManager));
+    /// <summary>How the flags decided the battle; 0 while they have not.</summary>
+    public int CtfGameResult => 0;
+    public bool PortalCaptured => false;
+
+    public void Setup(TankNetwork network, VehicleController vehicle, bool isTeamA) { }
+    public void TankIsDestroyed(VehicleController tankController) { }
+    public void ApplyTankCtfEvents(int events, VehicleController vehicle) => StillToCome.Tell(nameof(CtfManager));
+    public void GetBaseInfo(string message) => StillToCome.Tell(nameof(CtfManager));
 }

@@ -1,21 +1,137 @@
+using System.IO;
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
-/// <summary>A vehicle's link to its copies on the other machines.</summary>
-public sealed class TankNetwork : Component
+/// <summary>
+/// A vehicle's link to its copies on the other machines. It sets the vehicle up from what its owner told about it; the state that
+/// then flows and the calls of single moments are in files of their own.
+/// </summary>
+public sealed partial class TankNetwork : Component, INetObject
 {
-    public int NetId { get; set; }
+    private NetView? _view;
+    private VehicleController? tankController;
+    private TrackController? trackController;
+    private int _playerId;
+    private bool _isPending, isReadyToGetNetMsgs;
 
-    public void SendShieldActivated() => Send();
-    public void SendMineDetection(int mine_index) => Send();
-    public void SendEventTeleport(Vector3 teleport_position) => Send();
+    static TankNetwork() => GameHost.Fresh += static () => MyNetworkView = null;
 
-    public void SendEventShellIsFiredFromGunBarrel(Vector3 hitPoint, int barrelInd, bool with_new_action) => Send();
-    public void SendEventRocketShellIsFiredFromGunBarrel(Vector3 hitPoint, int routeIndex, VehicleController? vhcCtr, int barrelInd, bool with_new_action) => Send();
-    public void SendEventShellReloading(int gunBarrelIndex) => Send();
-    public void SendEventFireStoped() => Send();
+    /// <summary>Of the player's own vehicle; the battle's own calls travel on it.</summary>
+    public static NetView? MyNetworkView { get; private set; }
 
-    private static void Send([System.Runtime.CompilerServices.CallerMemberName] string member = "")
+    /// <summary>The player's own vehicle. After a lost connection somebody else may still hold its view.</summary>
+    public bool IsMine => tankController is { isMine: true };
+
+    /// <summary>The same on all machines.</summary>
+    public int NetId => _view?.Id ?? 0;
+
+    public void Joined(NetView view)
     {
-        if (!GameNetwork.IsOfflineGame) StillToCome.Tell(nameof(TankNetwork), member);
+        (_view, _isPending) = (view, true);
+        (tankController, trackController) = (Node.Get<VehicleController>(), Node.Get<TrackController>());
+        (correctPlayerPos, correctPlayerRot, lastReadMessageTime) = (Node.Position, Node.Rotation, Clock.Now);
+        view.WritesState = WriteState;
+        view.ReadsState = ReadState;
+        tankController?.StopCullingAndHideLod();
+        GameNetwork.Client.OwnershipRequested += HandOver;
+    }
+
+    public override void Ended()
+    {
+        if (_view == null) return;
+        GameNetwork.Client.OwnershipRequested -= HandOver;
+        (_view.WritesState, _view.ReadsState) = (null, null);
+        if (MyNetworkView == _view) MyNetworkView = null;
+    }
+
+    public override void Frame()
+    {
+        if (_isPending)
+        {
+            if (!GameManager.IsReady) return;
+            _isPending = false;
+            OnNetworkInstantiateReady();
+        }
+        else if (isReadyToGetNetMsgs && _view is { IsOwnedHere: false }) FollowOwner();
+    }
+
+    public void OnNetworkInstantiateReady()
+    {
+        if (_view is not { } view || tankController is not { } vehicle || GameManager.Instance is not { } battle || ReadRecord(view) is not { } record) return;
+        _playerId = record.PlayerId;
+        var isOwn = record.PlayerId != 0 && record.PlayerId == GameConfig.Player.ID;
+        // After a lost connection the own vehicle waits in the room; others could bear the same name.
+        var isMine = isOwn && (view.IsOwnedHere || StringUtils.RemoveClanTagFromNick(record.NickName) == UserSettings.Instance.PlayerName);
+        var isAI = view.IsOwnedHere && !isOwn;
+        var isReconnecting = isMine && GameNetManager.Instance is { IsReconnecting: true };
+        vehicle.NickName = UserManager.MakeNickNameValid(isMine ? record.NickName : BadWords.ReplaceBadWordsWithGoodOnes(record.NickName));
+        (vehicle.PlayerId, vehicle.isTeamA, vehicle.IsPlatinum) = (record.PlayerId, record.IsTeamA, record.IsPlatinum);
+        if (isReconnecting) Return(battle);
+        Setup(isMine);
+        vehicle.SetupSettings(record.TankId, record.WeaponId, isMine, record.CurrentTankSettings, record.CurrentWeaponSettings, record.CurrentRocketSettings, isAI);
+        var room = RoomPropsManager.Instance;
+        if (view.IsOwnedHere && !isReconnecting) room?.SetRoomCustomPropertiesForMyTank(record);
+        switch (room?.GetHPTankFromRoomProp(record.PlayerId))
+        {
+            case > 0 and var left: vehicle.CurrentHP = left; break;
+            case 0: battle.DestroyTank(Node, vehicle, shooterTank: null); break;
+        }
+        battle.OnTankJoinedTheGame(vehicle);
+        isReadyToGetNetMsgs = true;
+        if (!isMine) return;
+        if (isReconnecting) GameStats.Instance.GetPlayerStats(record.PlayerId).Damage = room?.GetDamageTankFromRoomProp(record.PlayerId) ?? 0;
+        UserSettings.Instance.RoomName = GameConfig.JoinedRoomName ?? "";
+        battle.SetupMyTank(vehicle);
+        CtfManager.Instance?.Setup(this, vehicle, record.IsTeamA);
+        if (isReconnecting) TakeOver(battle, vehicle, view);
+    }
+
+    public void Setup(bool isMine)
+    {
+        tankController?.Setup(isMine);
+        if (isMine) MyNetworkView = _view;
+        Node.Name += NetId.ToString(CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>An unreadable record is told once; the vehicle then stays as it is.</summary>
+    private static TankNetDto? ReadRecord(NetView view)
+    {
+        try
+        {
+            return TankNetDto.Deserialize(view.Data is [var record, ..] ? record.Bytes : []);
+        }
+        catch (Exception problem) when (problem is IOException or FormatException)
+        {
+            FWDebug.LogError($"{view} has an unreadable record: {problem.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>To where the player last saw it.</summary>
+    private void Return(GameManager battle)
+    {
+        if (battle.lastMyTankPosition != default) Node.Place(battle.lastMyTankPosition, battle.lastMyTankRotation);
+        else Node.Place(battle.startMyTankPosition, battle.startMyTankRotation);
+    }
+
+    private static void TakeOver(GameManager battle, VehicleController vehicle, NetView view)
+    {
+        if (!view.IsOwnedHere) view.RequestOwnership();
+        GameGuiManager.Instance?.ActivateChat();
+        if (GameNetManager.Instance is { } net) net.IsReconnecting = false;
+        if (!vehicle.IsDestroyed) return;
+        battle.DeactivateTankGui(vehicle);
+        battle.DeactivateMyTankControll();
+        GameGuiManager.Instance?.DeActivateChat();
+        GameGuiManager.Instance?.ShowOnKillSPectate();
+    }
+
+    /// <summary>Gives the vehicle back to the player who brought it, and to nobody else.</summary>
+    private void HandOver(NetView view, Player player)
+    {
+        if (view != _view || IsMine || !view.IsOwnedHere) return;
+        FWDebug.Log($"{player} asks for {view}");
+        if (_playerId != 0 && GameConfig.startingList?.GetPlayerId(player.Name) == _playerId) view.GiveTo(player);
     }
 }

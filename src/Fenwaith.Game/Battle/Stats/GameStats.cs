@@ -1,16 +1,112 @@
 namespace Fenwaith.Game;
 
-/// <summary>What everybody has done in this battle.</summary>
-public sealed class GameStats
+/// <summary>What everybody has done in this battle. It stays until the next one, for the results and their upload.</summary>
+public sealed partial class GameStats
 {
     private static GameStats? _instance;
+
+    private readonly Dictionary<int, PlayerStats> playerStatsDict = [];
 
     static GameStats() => GameHost.Fresh += static () => _instance = null;
 
     public static GameStats Instance => _instance ??= new();
 
-    public void PlayerFireShell(int playerId) => StillToCome.Tell(nameof(GameStats));
-    public void PlayerIsKilled(int playerId, float elapsed) => StillToCome.Tell(nameof(GameStats));
-    public void PlayerKilledEnemy(int playerId) => StillToCome.Tell(nameof(GameStats));
-    public void PlayerHitEnemy(int playerId, int damage) => StillToCome.Tell(nameof(GameStats));
+    public GameResultEnum GameResult { get; set; }
+
+    /// <summary>Whole seconds.</summary>
+    public int GameDuration { get; set; }
+    public float GameLoadingDuration { get; set; }
+    public float GameAvgFps { get; set; }
+
+    /// <summary>Milliseconds, as the lobby saw it.</summary>
+    public int NetworkPing { get; set; }
+    public string RoomName { get; set; } = "";
+
+    /// <summary>The own record earns rewards: the battle counts for the account.</summary>
+    public bool IsMyPlayerStatsValid { get; set; }
+    public bool IsMyPlayerInTeamPlay { get; set; }
+    public bool HasToUploadToBackend { get; set; }
+    public int TotalEnemiesHP { get; set; }
+
+    public IReadOnlyDictionary<int, PlayerStats> PlayerStatsDict => playerStatsDict;
+    public int TotalMyTeamKills => SumOfMyTeam(static player => player.Kills);
+    public int TotalMyTeamDamage => SumOfMyTeam(static player => player.Damage);
+    public bool HasMyTeamCapturedEnemyFlag => SumOfMyTeam(static player => player.HasCapturedEnemyFlag ? 1 : 0) > 0;
+    public bool IsGameResultNetError => GameResult == GameResultEnum.NetError;
+
+    /// <summary>Ping and room stay: the lobby has set them for this battle.</summary>
+    public void Reset()
+    {
+        IsMyPlayerStatsValid = IsMyPlayerInTeamPlay = HasToUploadToBackend = false;
+        (GameResult, GameLoadingDuration, GameDuration, GameAvgFps, TotalEnemiesHP) = (GameResultEnum.NA, 0, 0, 0, 0);
+        playerStatsDict.Clear();
+    }
+
+    public void RefreshPlayers(IReadOnlyList<VehicleController> tanks)
+    {
+        TotalEnemiesHP = 0;
+        foreach (var tank in tanks)
+        {
+            if (tank.PlayerId >= 1 && !playerStatsDict.ContainsKey(tank.PlayerId))
+            {
+                FWDebug.Log($"RegisterPlayer {tank.PlayerId}{tank.NickName}");
+                playerStatsDict.Add(tank.PlayerId, new(tank.PlayerId, tank.NickName, tank.TankId, tank.IsEnemy, tank.isMine, tank.IsPlatinum));
+            }
+            if (tank.IsEnemy) TotalEnemiesHP += tank.MaxHP;
+        }
+    }
+
+    /// <summary>For an unknown player a new record that nobody keeps.</summary>
+    public PlayerStats GetPlayerStats(int playerId)
+    {
+        if (playerStatsDict.TryGetValue(playerId, out var player)) return player;
+        if (!GameNetwork.IsOfflineGame) FWDebug.LogError($"No PlayerStat for playerId={playerId}");
+        return new();
+    }
+
+    public PlayerStats GetMyPlayerStats()
+    {
+        foreach (var player in playerStatsDict.Values)
+            if (player.IsMine) return player;
+        return new();
+    }
+
+    public List<PlayerStats> GetMyTeamPlayers() => [.. playerStatsDict.Values.Where(static player => !player.IsEnemy)];
+    public List<PlayerStats> GetEnemyTeamPlayers() => [.. playerStatsDict.Values.Where(static player => player.IsEnemy)];
+
+    public List<PlayerStats> GetMyTeamPlayersSortedByXP()
+    {
+        var players = GetMyTeamPlayers();
+        players.Sort();
+        return players;
+    }
+
+    public void PlayerFireShell(int playerId) => GetPlayerStats(playerId).Shots++;
+    public void PlayerKilledEnemy(int playerId) => GetPlayerStats(playerId).Kills++;
+    public void PlayerIsKilled(int playerId, float gameTimeElapsed) => GetPlayerStats(playerId).TimeAlive = gameTimeElapsed;
+    public void PlayerCapturedEnemyFlag(int playerId) => GetPlayerStats(playerId).HasCapturedEnemyFlag = true;
+    public void PlayerReturnedYouFlag(int playerId) => GetPlayerStats(playerId).HasReturnedYouFlag = true;
+
+    public void PlayerHitEnemy(int playerId, int enemyLostHP)
+    {
+        var player = GetPlayerStats(playerId);
+        player.Hits++;
+        player.Damage += enemyLostHP;
+    }
+
+    /// <summary>Completes the records with what the room knows.</summary>
+    public void GameIsOver(GameResultEnum result, float elapsedTime, float avgFps)
+    {
+        if (RoomPropsManager.Instance is { } room) room.GetResultGameFromRoom();
+        else FWDebug.Log("Not RoomPropsManager");
+        (GameResult, GameDuration, GameAvgFps, HasToUploadToBackend) = (result, (int)elapsedTime, avgFps, true);
+    }
+
+    private int SumOfMyTeam(Func<PlayerStats, int> part)
+    {
+        var sum = 0;
+        foreach (var player in playerStatsDict.Values)
+            if (!player.IsEnemy) sum += part(player);
+        return sum;
+    }
 }

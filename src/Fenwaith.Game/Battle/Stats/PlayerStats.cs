@@ -1,9 +1,91 @@
 namespace Fenwaith.Game;
 
-/// <summary>What one player has done in a battle.</summary>
-public sealed class PlayerStats
+/// <summary>What one player has done in a battle, and what it earns.</summary>
+public sealed class PlayerStats : IComparable<PlayerStats>
 {
-    public int XP { get; set; }
-    public int TotalCoins { get; set; }
-    public int Gold { get; set; }
+    private const int MaxBrPerGame = 5000, MinXpPerGame = 20, MaxXpPerGame = 200, MinCoinsPerGame = 1000, MaxCoinsPerGame = 15000;
+    private const int CoinsForReturnedFlag = 1500, CoinsForCapturedFlag = 4500, TeamCoinsForCapturedFlag = 500;
+    private const int BaseTierCoinsBonus = 1000, ExtraTierCoinsBonus = 500, FirstTierLevelForBonus = 6, UsualPercent = 100;
+    private const float PlatinumFactor = 1.5f, AceTankFactor = 1.25f, koefCoinsForBattles = 0.85f, koefCoinsForBrigadeBattles = 1.7f;
+
+    private float normalizedBR = -1;
+
+    public PlayerStats() { }
+
+    public PlayerStats(int playerId, string playerName, int tankId, bool isEnemy, bool isMine, bool isPlatinum)
+    {
+        (PlayerId, PlayerName, TankId, IsEnemy, IsMine, IsPlatinum) = (playerId, playerName, tankId, isEnemy, isMine, isPlatinum);
+        (TankName, TankTier) = (TankManager.Instance.ResolveNameById(tankId), TankManager.Instance.ResolveTierById(tankId));
+    }
+
+    public string PlayerName { get; set; } = "";
+
+    /// <summary>Place in the starting list, from 1.</summary>
+    public int PlayerId { get; set; }
+    public string TankName { get; set; } = "";
+    public int TankTier { get; set; }
+    public bool IsEnemy { get; set; }
+    public bool IsMine { get; set; }
+    public int TankId { get; set; }
+    public bool IsPlatinum { get; set; }
+
+    /// <summary>After the battle, the percent of the base that this player captured.</summary>
+    public int CapturedPoints { get; set; }
+
+    /// <summary>Hits on enemies who were capturing the own base.</summary>
+    public int DecapturedPoints { get; set; }
+    public bool HasCapturedEnemyFlag { get; set; }
+    public bool HasReturnedYouFlag { get; set; }
+    public int Shots { get; set; }
+    public int Hits { get; set; }
+    public int Damage { get; set; }
+    public int Kills { get; set; }
+
+    /// <summary>Seconds until the vehicle was destroyed; 0 for a survivor.</summary>
+    public float TimeAlive { get; set; }
+
+    // Medals
+    public bool Executioner { get; set; }
+    public bool TankKiller { get; set; }
+    public bool AceGunner { get; set; }
+    public bool Defender { get; set; }
+
+    /// <summary>How well the player fought, from 0 to 1. The first look at it settles it.</summary>
+    public float NormalizedBR => normalizedBR >= 0 ? normalizedBR : normalizedBR = Rate();
+    public int BR => Round(NormalizedBR * MaxBrPerGame);
+    public int XP => Round(MinXpPerGame + NormalizedBR * (MaxXpPerGame - MinXpPerGame));
+
+    public int Coins => Round((MinCoinsPerGame + NormalizedBR * (MaxCoinsPerGame - MinCoinsPerGame)) * (IsPlatinum ? PlatinumFactor : 1) * GetAceTankBonus()
+        * (TeamPlay.IsBrigadeWar ? koefCoinsForBrigadeBattles : koefCoinsForBattles) * BackendCoef);
+
+    public int CtfBonus => CapturedPoints >= 1 ? (int)(CoinsForCapturedFlag * (CapturedPoints / 100f))
+        : (HasReturnedYouFlag ? CoinsForReturnedFlag : 0) + (HasCapturedEnemyFlag ? CoinsForCapturedFlag : 0) + (GameStats.Instance.HasMyTeamCapturedEnemyFlag ? TeamCoinsForCapturedFlag : 0);
+
+    public int TierBonus => TankTier < FirstTierLevelForBonus ? 0 : BaseTierCoinsBonus + ExtraTierCoinsBonus * (TankTier - FirstTierLevelForBonus);
+    public int TotalCoins => Coins + CtfBonus + TierBonus;
+
+    public int Gold => (Executioner ? StaticIdentifiers.GoldForExecutioner : 0) + (TankKiller ? StaticIdentifiers.GoldForDroneKiller : 0)
+        + (AceGunner ? StaticIdentifiers.GoldForAceGunner : 0) + (Defender ? StaticIdentifiers.GoldForDefender : 0);
+
+    /// <summary>The server may pay more or less for all battles.</summary>
+    public static float BackendCoef => Preferences.Whole("proinbat", UsualPercent) / 100f;
+
+    public float GetAceTankBonus() => TankManager.Instance.GetTank(TankId).IsAceTank ? AceTankFactor : 1;
+
+    /// <summary>The most experience first.</summary>
+    public int CompareTo(PlayerStats? other) => other == null ? 1 : other.XP - XP;
+
+    private float Rate()
+    {
+        const float forDamage = 0.55f, forVictory = 0.3f, forDraw = 0.09f, forKills = 0.15f, forFighting = 0.01f, withoutFighting = 0.1f;
+        var battle = GameStats.Instance;
+        if (IsEnemy || (IsMine && !battle.IsMyPlayerStatsValid)) return 0;
+        var sum = battle.TotalEnemiesHP >= 1 ? Damage * forDamage / battle.TotalEnemiesHP : 0;
+        sum += battle.GameResult switch { GameResultEnum.Victory => forVictory, GameResultEnum.Draw => forDraw, _ => 0 };
+        if (battle.TotalMyTeamKills >= 1) sum += Kills * forKills / battle.TotalMyTeamKills;
+        return Math.Clamp(Damage <= 0 ? sum * withoutFighting : sum + forFighting, 0, 1);
+    }
+
+    /// <summary>A tie goes to the even number.</summary>
+    private static int Round(float value) => (int)MathF.Round(value);
 }

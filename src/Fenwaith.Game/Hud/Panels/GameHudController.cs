@@ -33,13 +33,13 @@ public sealed class GameHudController : Panel
 
     /// <summary>The sights are made below these two, one of them for the sniper view.</summary>
     public Node? centerGunSight { get; init; }
+
+    /// <summary>The marker over what the rockets are locked on to.</summary>
+    public Node? lockImage { get; init; }
     public Node? SniperGunSightParent { get; init; }
 
     /// <summary>Follows the barrel.</summary>
     public GunSightIndicator? gunSightIndicator { get; init; }
-
-    /// <summary>The marker over what the rockets are locked on to.</summary>
-    public Node? lockImage { get; init; }
 
     private static GameManager? Battle => GameManager.Instance;
 

@@ -1,16 +1,57 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows the game's windows, each made when it is first needed.</summary>
+/// <summary>Shows the game's windows, each made when a scene first needs it.</summary>
 public static class WindowManager
 {
-    /// <summary>Whether a menu lies over the battle.</summary>
-    public static bool IsActiveWindowGameMenuOrOptions => false;
+    private const string Folder = "DynaUI/Windows/";
 
-    public static void ShowWindowOptions() => StillToCome.Tell(nameof(WindowManager));
-    public static void ShowWindowConfirmQuitGame() => StillToCome.Tell(nameof(WindowManager));
-    public static void ShowWindowGameReconnect() => StillToCome.Tell(nameof(WindowManager));
-    public static void HideWindowGameReconnect() => StillToCome.Tell(nameof(WindowManager));
-    public static void ShowWindowOnDiconnect() => StillToCome.Tell(nameof(WindowManager));
-    public static void ShowWindowOnDiconnectGoToGameResults() => StillToCome.Tell(nameof(WindowManager));
-    public static void HideWindowOnDiconnect() => StillToCome.Tell(nameof(WindowManager));
+    private static readonly Dictionary<string, Node> _windows = [];
+
+    static WindowManager() => GameHost.Fresh += _windows.Clear;
+
+    /// <summary>Whether a window lies over the battle.</summary>
+    public static bool IsActiveWindowGameMenuOrOptions
+    {
+        get
+        {
+            foreach (var window in _windows.Values)
+                if (window is { IsGone: false, IsOn: true }) return true;
+            return false;
+        }
+    }
+
+    public static void ShowWindowOptions() => Show("Options");
+    public static void HideWindowOptions() => Hide("Options");
+    public static void ShowWindowConfirmQuitGame() => ShowWindowOptions(); // it can end the battle too
+
+    public static void ShowWindowGameReconnect() => Show("WindowGameReconnect");
+    public static void HideWindowGameReconnect() => Hide("WindowGameReconnect");
+
+    public static void ShowWindowOnDiconnect() => Show("WindowOnDisconnect");
+    public static void HideWindowOnDiconnect() => Hide("WindowOnDisconnect");
+
+    /// <summary>The window's button then leads to the results.</summary>
+    public static void ShowWindowOnDiconnectGoToGameResults() => Show("WindowOnDisconnect")?.Get<WindowOnDisconnect>()?.ActivateGoToGameResults();
+
+    private static Node? Show(string name)
+    {
+        FWDebug.Log(name);
+        SystemUtils.UnlockCursor();
+        if (_windows.GetValueOrDefault(name).OrNone() is not { } window)
+        {
+            if (Library.Find<Template>(Folder + name) is not { } template)
+            {
+                FWDebug.LogError($"There is no window \"{Folder}{name}\".");
+                return null;
+            }
+            _windows[name] = window = template.Make();
+        }
+        window.IsOn = true;
+        return window;
+    }
+
+    private static void Hide(string name)
+    {
+        if (_windows.GetValueOrDefault(name).OrNone() is { } window) window.IsOn = false;
+    }
 }

@@ -48,15 +48,10 @@ public partial class VehicleController
     {
         if (!Burning || !IsLocal) return;
         var (now, end) = ((float)Clock.Now, startBurningTime + MaxBurnTimeInSeconds);
-        if (now >= end || (FlamabilityResist && hitIterator >= hitByResistCount))
+        if (IsDestroyed || now >= end || (FlamabilityResist && hitIterator >= hitByResistCount))
         {
             StopBurnVehicle();
-            gameManager?.StopBurning(this);
-            return;
-        }
-        if (IsDestroyed)
-        {
-            StopBurnVehicle();
+            gameManager?.StopBurning(this); // also of a wreck, or it would burn on for the others
             return;
         }
         if (now < lastBurnHitTime + BurnHitDelay) return;

@@ -32,7 +32,7 @@ public partial class VehicleController : GameBehaviour
 
     /// <summary>Simulated here: its driving, its shots and what harms it.</summary>
     public bool IsLocal => isMine || IsAI;
-    public bool IsMyVehicle => isMine || (IsAI && MenuAiManager.IsActiveAI);
+    public bool IsMyVehicle => IsLocal;
     public bool IsEnemy => IsTankEnemy(GameManager.Instance?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA);
 
     public TankNetwork? tankNetwork => _tankNetwork ??= Node.Get<TankNetwork>();

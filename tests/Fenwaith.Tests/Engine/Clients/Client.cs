@@ -16,11 +16,12 @@ public sealed class Client : IDisposable
     private readonly Action _end;
 
     /// <param name="folder">For its files; none: a temporary one.</param>
-    public Client(int seed, string folder = "")
+    /// <param name="hasContent">It knows the game's vehicles, maps and screens.</param>
+    public Client(int seed, string folder = "", bool hasContent = false)
     {
         _step = Own<Action<double>>(ClientSide.Step);
         _end = Own<Action>(ClientSide.End);
-        Own<Action<int, string>>(ClientSide.Start)(seed, folder);
+        Own<Action<int, string, bool>>(ClientSide.Start)(seed, folder, hasContent);
     }
 
     /// <summary>One frame.</summary>
@@ -69,7 +70,15 @@ internal static class ClientSide
 {
     private static GameHost? _game;
 
-    public static void Start(int seed, string folder) => _game = GameHost.Start(new GameOptions { Seed = seed, DataFolder = folder == "" ? null : folder });
+    public static void Start(int seed, string folder, bool hasContent) => _game = GameHost.Start(new GameOptions
+    {
+        Seed = seed,
+        DataFolder = folder == "" ? null : folder,
+        Content = hasContent ? [typeof(Content.Land).Assembly, typeof(Game.StillToCome).Assembly] : [],
+    });
+
+    public static void Press(Key key) => _game!.Press(key);
+    public static void Release(Key key) => _game!.Release(key);
     public static void Step(double seconds) => _game!.Advance(seconds, seconds);
     public static void End() => _game!.Dispose();
 }

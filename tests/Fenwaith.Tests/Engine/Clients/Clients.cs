@@ -5,7 +5,7 @@ public sealed class Clients : IDisposable
 {
     private readonly Client[] _all;
 
-    public Clients(int count) => _all = [.. Enumerable.Range(0, count).Select(static number => new Client(seed: number + 1))];
+    public Clients(int count, bool hasContent = false) => _all = [.. Enumerable.Range(0, count).Select(number => new Client(seed: number + 1, hasContent: hasContent))];
 
     public int Count => _all.Length;
     public Client this[int number] => _all[number];

@@ -1,0 +1,20 @@
+namespace Fenwaith.Content;
+
+/// <summary>Seen for a moment before a battle, or for longer when no server answers.</summary>
+public static class QuickBattleScreen
+{
+    [Scene(AppConstant.SceneLobby)]
+    [Scene(AppConstant.SceneLoading)] // the way to the menu leads here, for there is no menu yet
+    internal static Node Build()
+    {
+        var message = Frames.Text("", Theme.Lead);
+        return new("QuickBattle")
+        {
+            new Node("BackEndManager") { new BackEndManager() },
+            new ProfileLoader(),
+            new QuickBattle { Message = message },
+            new Node("Camera") { new Camera { IsMain = true } },
+            new Node("Screen") { new ScreenLayer(), new Node("Message", size: new(1200, 60)) { message } },
+        };
+    }
+}

@@ -1,0 +1,45 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// For map makers: put it with a body into a map, and the body falls onto each starting place in turn. The log tells where it came
+/// to rest. One that is held up by something stays there.
+/// </summary>
+public sealed class CorrectStartPosition : Component
+{
+    private const int Places = 7, Groups = 2;
+    private const float DropHeight = 1, LeastDrop = 0.1f;
+
+    private readonly List<(string Name, Node Place)> _places = [];
+    private Body? _rigid;
+    private float _y;
+    private int _index = -1;
+
+    public override void Started()
+    {
+        _rigid = Node.Get<Body>();
+        if (StartPositions.Instance is not { } starts) return;
+        for (var group = 0; group < Groups; group++)
+        {
+            starts.Setup(group);
+            foreach (var isTeamA in new[] { true, false })
+                for (var number = 1; number <= Places; number++)
+                    if (starts.GetPositionForPlayer(isTeamA, number) is { } place) _places.Add(($"group{group} - {(isTeamA ? "A" : "B")}teamPos{number}", place));
+        }
+        Next();
+    }
+
+    public override void Frame()
+    {
+        if (_rigid == null || _index >= _places.Count || _rigid.Velocity != default || Node.Position.Y >= _y - LeastDrop) return;
+        FWDebug.Log($"{_places[_index].Name}  position:{Node.Position}  rotation:{Node.Angles}");
+        Next();
+    }
+
+    private void Next()
+    {
+        if (++_index >= _places.Count) return;
+        var place = _places[_index].Place;
+        _y = (Terrain.Active?.HeightAt(place.Position) ?? place.Position.Y) + DropHeight;
+        Node.Place(place.Position with { Y = _y }, place.Rotation);
+    }
+}

@@ -1,0 +1,100 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+// What the connection does during the battle, and the way back into the room after it was lost.
+public sealed partial class GameNetManager
+{
+    /// <summary>Seconds after which the own vehicle is brought anew when the room does not have it.</summary>
+    private const float OwnVehicleComesWithin = 2;
+
+    private bool hasUserQuitTheGame;
+
+    /// <summary>A lost connection is taken up again.</summary>
+    public bool IsReconnectingAvailable { get; set; } = true;
+
+    /// <summary>The battle stands still here until the own vehicle is back.</summary>
+    public bool IsReconnecting { get; set; }
+
+    public void LeaveTheGame()
+    {
+        hasUserQuitTheGame = true;
+        if (GameNetwork.IsConnected) GameNetwork.DisconnectFromServer();
+    }
+
+    public void ReconnectGame()
+    {
+        FWDebug.Log("ReconnectGame");
+        IsReconnecting = true;
+        if (gameManager?.IsActiveSniper == true) gameManager.DeactivateSniper();
+        GameNetwork.PreviousGameCleanUp();
+        gameManager?.RemoveAllJoinedTanks();
+        GameNetwork.ConnectToServer();
+    }
+
+    private void Listen(RoomClient client)
+    {
+        client.PropertiesChanged += OnPropertiesChanged;
+        client.ConnectedToMaster += OnConnectedToMaster;
+        client.JoinedRoom += OnJoinedRoom;
+        client.JoinFailed += OnJoinFailed;
+        client.ConnectFailed += OnConnectFailed;
+        client.Disconnected += OnDisconnected;
+        client.PlayerLeft += OnPlayerLeft;
+    }
+
+    private void StopListening(RoomClient client)
+    {
+        client.PropertiesChanged -= OnPropertiesChanged;
+        client.ConnectedToMaster -= OnConnectedToMaster;
+        client.JoinedRoom -= OnJoinedRoom;
+        client.JoinFailed -= OnJoinFailed;
+        client.ConnectFailed -= OnConnectFailed;
+        client.Disconnected -= OnDisconnected;
+        client.PlayerLeft -= OnPlayerLeft;
+    }
+
+    private static void OnPropertiesChanged(IReadOnlyDictionary<string, Value> changes) => RoomPropsManager.Instance?.NetworkCustomRoomPropertiesChanged(changes);
+    private static void OnPlayerLeft(Player player) => FWDebug.Log("PlayerDisconnected: " + GameNetwork.DepackNickNameFromNetPlayerName(player.Name));
+
+    private void OnConnectedToMaster()
+    {
+        if (!IsReconnecting) return;
+        FWDebug.Log("Joining Room: " + GameConfig.JoinedRoomName);
+        GameNetwork.JoinPrivateRoom(GameConfig.JoinedRoomName ?? "");
+    }
+
+    private void OnJoinedRoom()
+    {
+        if (gameManager != null) gameManager.countReconnect = 0;
+        if (!IsReconnecting) return;
+        WindowManager.HideWindowGameReconnect();
+        After(OwnVehicleComesWithin, () =>
+        {
+            if (!IsReconnecting || GameNetwork.Client.Room == null) return;
+            IsReconnecting = false;
+            if (GameConfig.Player.ID != 0) BringOwnVehicle();
+        });
+    }
+
+    private void OnJoinFailed(RoomFailure cause, string message)
+    {
+        FWDebug.Log($"Join failed: {cause} {message}");
+        WindowGameReconnect.Instance?.GameDoesNotExist();
+    }
+
+    // An attempt that fails while the way back is sought is the next loss: nobody else would try again.
+    private void OnConnectFailed(LossCause cause)
+    {
+        FWDebug.Log($"Connection failed: {cause}");
+        if (IsReconnecting) gameManager?.NetIsLostTryToReconnect();
+    }
+
+    private void OnDisconnected()
+    {
+        if (hasUserQuitTheGame || gameManager.OrNone() is not { IsGameOver: false } battle) return;
+        FWDebug.Log("Disconnected");
+        if (IsReconnectingAvailable) battle.NetIsLostTryToReconnect();
+        else battle.HandleDisconnection();
+    }
+}

@@ -1,0 +1,57 @@
+namespace Fenwaith.Game;
+
+/// <summary>A dot that shows how fast the server answers. After three very slow answers the lobby may look for other players.</summary>
+public sealed class PingController : Component
+{
+    private const int BadPingsToReport = 3;
+    private const string MayMovePreference = "pingstop";
+
+    private double time_;
+    private int countBadPing;
+
+    public required Widget imageDot { get; init; }
+    public required Node textBadPing { get; init; }
+
+    /// <summary>Seconds.</summary>
+    public int PingDelayInSec { get; init; } = 1;
+
+    public Color colorGoodPing { get; init; } = 0x5FD9A4;
+    public Color colorNormalPing { get; init; } = 0xFFB938;
+    public Color colorBadPing { get; init; } = 0xFF5F52;
+
+    // Milliseconds
+    public int goodPinkTo { get; init; } = 80;
+    public int badPingFrom { get; init; } = 150;
+    public int stopPing { get; init; } = 300;
+
+    public override void Started()
+    {
+        textBadPing.IsOn = false;
+        Sample();
+    }
+
+    public override void Frame()
+    {
+        if (Clock.Now - time_ > PingDelayInSec) Sample();
+    }
+
+    private void Sample()
+    {
+        time_ = Clock.Now;
+        if (GameNetwork.Client.Room != null) Show(GameNetwork.GetNetworkPing());
+    }
+
+    internal void Show(int ping)
+    {
+        imageDot.Color = ping <= goodPinkTo ? colorGoodPing : ping < badPingFrom ? colorNormalPing : colorBadPing;
+        if (ping >= badPingFrom && ping >= stopPing && ++countBadPing == BadPingsToReport) Report();
+    }
+
+    private void Report()
+    {
+        BackEndManager.Instance?.BackEndAnalytics("Bad Ping");
+        if (TeamPlay.IsBrigadeWar || TeamPlay.TeamPlayId != 0 || Preferences.Whole(MayMovePreference) != 1 || LobbyManageruUI.IsBadPing) return;
+        LobbyManageruUI.Instance?.ConnectToBadPingServer();
+        textBadPing.IsOn = true;
+    }
+}

@@ -1,0 +1,144 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Opens a battle against bots at once, in a room that nobody else finds. It stands where the lobby will gather players, for as long
+/// as there is none.
+/// </summary>
+public sealed class QuickBattle : Component
+{
+    private const double SecondsToNextTry = 2;
+
+    /// <summary>So many tiers apart bots may be from the player's vehicle.</summary>
+    private const int TiersApart = 2;
+
+    private readonly RoomClient _client = GameNetwork.Client;
+    private Tank _tank = Tanks.Mosquito;
+
+    /// <summary>Empty while all goes well.</summary>
+    public required Label Message { get; init; }
+
+    public override void Started()
+    {
+        PanelOptionsuUI.ApplySound();
+        _client.ConnectedToMaster += OnConnectedToMaster;
+        _client.JoinedRoom += OnJoinedRoom;
+        _client.PropertiesChanged += OnPropertiesChanged;
+        _client.CreateFailed += OnCreateFailed;
+        _client.ConnectFailed += OnConnectFailed;
+        _tank = Chosen();
+        var settings = UserSettings.Instance;
+        settings.PlayerName = UserManager.Instance.MakeMyNickNameValid(settings.PlayerName);
+        GameNetwork.SetupLobby(settings.PlayerName, _tank.GetTankID(), WeaponOf(_tank), IsPremium);
+        Connect();
+    }
+
+    public override void Ended()
+    {
+        _client.ConnectedToMaster -= OnConnectedToMaster;
+        _client.JoinedRoom -= OnJoinedRoom;
+        _client.PropertiesChanged -= OnPropertiesChanged;
+        _client.CreateFailed -= OnCreateFailed;
+        _client.ConnectFailed -= OnConnectFailed;
+    }
+
+    private static bool IsPremium => UserSettings.Instance.IsPlatinum || UserSettings.Instance.PlatinumBattles > 0;
+
+    /// <summary>What the command line asks for goes before what the player has chosen in the game.</summary>
+    private static Tank Chosen()
+    {
+        var wanted = ConvertUtils.StringToInt(App.Option("vehicle"));
+        if (wanted == 0) wanted = UserSettings.Instance.SelectedTankId;
+        else if (!TankManager.Instance.IsTankIdValid(wanted)) Log.Error($"There is no vehicle {wanted}; the first one of the catalogue drives instead.");
+        return TankManager.Instance.GetTank(wanted);
+    }
+
+    private static int WeaponOf(Tank tank) => new TankUpgrades(tank.GetTankID()).WeaponPrimaryID is > 0 and var chosen ? chosen : tank.DefaultPrimaryWeapon;
+
+    private void Connect()
+    {
+        GamePropertiesManager.SetOverrideBestCloudServer();
+        GameNetwork.ConnectToServer();
+    }
+
+    private void OnConnectFailed(LossCause cause) => TryAgain($"The server does not answer ({cause}). Trying again ...", Connect);
+    private void OnCreateFailed(RoomFailure cause, string message) => TryAgain($"The server has no room for this battle ({cause}). Trying again ...", OnConnectedToMaster);
+
+    private void TryAgain(string message, Action attempt)
+    {
+        Log.Warn(message);
+        Message.Text = message;
+        After(SecondsToNextTry, attempt);
+    }
+
+    private void OnConnectedToMaster() => GameNetwork.CreateRoom("", isVisible: false, GameNetwork.MaxGamePlayers);
+
+    private void OnJoinedRoom()
+    {
+        var bots = new string[GameNetwork.MaxGamePlayers - 1];
+        for (var i = 0; i < bots.Length; i++)
+        {
+            var tank = Opponent();
+            bots[i] = GameNetwork.BuildAiPlayerName(new UserName().CreateNickAI(), tank.GetTankID(), tank.DefaultPrimaryWeapon);
+        }
+        Announce(new(GameNetwork.NetPlayerName, Sides([GameNetwork.NetPlayerName, .. bots])), bots);
+    }
+
+    /// <summary>The room knows of the battle, so the map may ask it.</summary>
+    private void OnPropertiesChanged(IReadOnlyDictionary<string, Value> changes)
+    {
+        if (!changes.TryGetValue(GameNetwork.RoomParam_StartingList, out var records) || records.Text == "" || GameNetwork.GetRoomGameScene() is not { } scene) return;
+        var list = StartingList.DeSerialize(GameNetwork.NetPlayerName, records.Text);
+        var player = Describe(list, GameNetwork.NetPlayerName);
+        player.NickName = UserSettings.Instance.PlayerName;
+        (GameConfig.Player, GameConfig.startingList, GameConfig.JoinedRoomName) = (player, list, GameNetwork.GetJoinedRoomName());
+        GameConfig.ResetAiPlayers();
+        GameConfig.AiPlayers.AddRange(GameNetwork.LobbyAiPlayers.Select(bot => Describe(list, bot)));
+        (GameStats.Instance.NetworkPing, GameStats.Instance.RoomName) = (GameNetwork.GetNetworkPing(), GameNetwork.GetJoinedRoomName());
+        GameConfig.PrepareGameSceneForLoading(scene);
+        AppManager.LoadGameScene(scene);
+    }
+
+    private static void Announce(StartingList list, string[] bots)
+    {
+        Dictionary<string, Value> properties = new()
+        {
+            [GameNetwork.RoomParam_MapId] = Math.Max(0, Array.IndexOf(AppConstant.SceneGames, App.Option("scene"))),
+            [GameNetwork.RoomParam_IsClosed] = 1,
+            [GameNetwork.RoomParam_StartingList] = list.Serialize(),
+            [RoomPropsManager.GameResultKey] = (int)RoomGameResultEnum.InGame,
+        };
+        for (var i = 0; i < bots.Length; i++) properties[string.Create(CultureInfo.InvariantCulture, $"{GameNetwork.RoomParam_AiPlayerPref}{i}")] = bots[i];
+        GameNetwork.Client.Write(properties);
+    }
+
+    private Tank Opponent()
+    {
+        var fitting = Tanks.All.Where(tank => tank != Tanks.Test_Tank && !tank.IsAceTank && Math.Abs(tank.Tier - _tank.Tier) <= TiersApart).ToArray();
+        return fitting[Dice.Whole(0, fitting.Length)];
+    }
+
+    /// <summary>Neighbours in strength stand on different sides, the stronger one now here, now there. Odd places are side A's.</summary>
+    private static string[] Sides(string[] records)
+    {
+        Array.Sort(records, static (a, b) => string.CompareOrdinal(b, a));
+        for (var i = 0; i + 1 < records.Length; i += 4) (records[i], records[i + 1]) = (records[i + 1], records[i]);
+        return records;
+    }
+
+    private static GCPlayer Describe(StartingList list, string record)
+    {
+        var id = list.GetPlayerId(record);
+        return new()
+        {
+            ID = id,
+            IsTeamA = list.IsPlayerInTeamA(id),
+            OrderInTeam = list.GetPlayerOrderInTeam(id),
+            IsPlatinum = GameNetwork.DepackIsPlatinumFromNetPlayerName(record),
+            TankId = GameNetwork.DepackTankIdFromNetPlayerName(record),
+            WeaponId = GameNetwork.DepackWeaponIdFromNetPlayerName(record),
+            NickName = GameNetwork.DepackNickNameFromNetPlayerName(record),
+        };
+    }
+}

@@ -1,0 +1,146 @@
+using System.Buffers.Binary;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Where a vehicle is and what it does, as its owner tells the others five times a second. What has not changed is left out, so a
+/// message takes 24 to 42 bytes. Angles and inputs keep two decimals.
+/// </summary>
+public sealed class TankMessage
+{
+    public const int MostBytes = 42;
+
+    // Which fields follow; their order in the message is not that of the bits.
+    private const int OptionalRightTrackRpm = 0x0001, OptionalLeftTrackRpm = 0x0002, OptionalPosition = 0x0004, OptionalRotation = 0x0008, OptionalIsDestroyed = 0x0010;
+    private const int OptionalCurrentSpeed = 0x0080, OptionalAccelG = 0x0100, OptionalSteerG = 0x0200, OptionalGunLocalRotation = 0x0400, OptionalTurretLocalRotation = 0x0800;
+    private const int Always = OptionalRightTrackRpm | OptionalLeftTrackRpm | OptionalPosition | OptionalRotation;
+    private const int Everything = Always | OptionalCurrentSpeed | OptionalAccelG | OptionalSteerG | OptionalGunLocalRotation | OptionalTurretLocalRotation;
+
+    private int _present;
+
+    public Vector3 Position { get; set; }
+    public Quaternion Rotation { get; set; } = Quaternion.Identity;
+    public Quaternion TurretLocalRotation { get; set; } = Quaternion.Identity;
+    public Quaternion GunLocalRotation { get; set; } = Quaternion.Identity;
+    public float AccelG { get; set; }
+    public float SteerG { get; set; }
+
+    /// <summary>(km/h)².</summary>
+    public float CurrentSpeedSquare { get; set; }
+
+    /// <summary>Turns a minute of the tracks. Robots send their speed and steering, or the speed and kind of their gait.</summary>
+    public float RightTrackRpm { get; set; }
+    public float LeftTrackRpm { get; set; }
+    public bool IsDestroyed { get; set; }
+
+    // Of a message that was read: whether it held the field
+    public bool IsPosition => Has(OptionalPosition);
+    public bool IsRotation => Has(OptionalRotation);
+    public bool IsTurretLocalRotation => Has(OptionalTurretLocalRotation);
+    public bool IsGunLocalRotation => Has(OptionalGunLocalRotation);
+    public bool IsAccelG => Has(OptionalAccelG);
+    public bool IsSteerG => Has(OptionalSteerG);
+    public bool IsCurrentSpeedSquare => Has(OptionalCurrentSpeed);
+    public bool IsRightTrackRpm => Has(OptionalRightTrackRpm);
+    public bool IsLeftTrackRpm => Has(OptionalLeftTrackRpm);
+
+    /// <param name="lastMsg">The message before this one; what is the same there is left out.</param>
+    /// <param name="isWhole">Leaves out nothing, for those who missed the last change.</param>
+    /// <returns>The part of the bytes that was written.</returns>
+    public ReadOnlySpan<byte> Serialize(TankMessage lastMsg, Span<byte> bytes, bool isWhole = false)
+    {
+        var mask = (isWhole ? Everything : OptionalValues(lastMsg)) | (IsDestroyed ? OptionalIsDestroyed : 0);
+        var writer = new Writer(bytes);
+        writer.Whole((ushort)mask);
+        writer.Vector(Position);
+        writer.Turn(Rotation);
+        if ((mask & OptionalTurretLocalRotation) != 0) writer.Turn(TurretLocalRotation);
+        if ((mask & OptionalGunLocalRotation) != 0) writer.Turn(GunLocalRotation);
+        if ((mask & OptionalAccelG) != 0) writer.Number(AccelG);
+        if ((mask & OptionalSteerG) != 0) writer.Number(SteerG);
+        if ((mask & OptionalCurrentSpeed) != 0) writer.Whole((ushort)Math.Clamp(CurrentSpeedSquare, 0, ushort.MaxValue));
+        writer.Number(RightTrackRpm);
+        writer.Number(LeftTrackRpm);
+        return bytes[..writer.Length];
+    }
+
+    /// <returns>False when the bytes end too early; the message is then good for nothing.</returns>
+    public bool Deserialize(ReadOnlySpan<byte> data)
+    {
+        var reader = new Reader(data);
+        _present = reader.Whole();
+        IsDestroyed = Has(OptionalIsDestroyed);
+        if (IsPosition) Position = reader.Vector();
+        if (IsRotation) Rotation = reader.Turn();
+        if (IsTurretLocalRotation) TurretLocalRotation = reader.Turn();
+        if (IsGunLocalRotation) GunLocalRotation = reader.Turn();
+        if (IsAccelG) AccelG = reader.Number();
+        if (IsSteerG) SteerG = reader.Number();
+        if (IsCurrentSpeedSquare) CurrentSpeedSquare = reader.Whole();
+        if (IsRightTrackRpm) RightTrackRpm = reader.Number();
+        if (IsLeftTrackRpm) LeftTrackRpm = reader.Number();
+        return reader.IsGood && float.IsFinite(Position.LengthSquared());
+    }
+
+    private int OptionalValues(TankMessage lastMsg)
+    {
+        var mask = Always;
+        if (CurrentSpeedSquare != lastMsg.CurrentSpeedSquare) mask |= OptionalCurrentSpeed;
+        if (AccelG != lastMsg.AccelG) mask |= OptionalAccelG;
+        if (SteerG != lastMsg.SteerG) mask |= OptionalSteerG;
+        if (!Turns.Same(GunLocalRotation, lastMsg.GunLocalRotation)) mask |= OptionalGunLocalRotation;
+        if (!Turns.Same(TurretLocalRotation, lastMsg.TurretLocalRotation)) mask |= OptionalTurretLocalRotation;
+        return mask;
+    }
+
+    private bool Has(int field) => (_present & field) != 0;
+
+    private ref struct Writer(Span<byte> bytes)
+    {
+        private readonly Span<byte> _bytes = bytes;
+
+        public int Length { get; private set; }
+
+        public void Whole(ushort value)
+        {
+            BinaryPrimitives.WriteUInt16LittleEndian(_bytes[Length..], value);
+            Length += sizeof(ushort);
+        }
+
+        public void Number(float value) => Whole((ushort)(short)Math.Clamp(value * 100, short.MinValue, short.MaxValue));
+
+        public void Turn(Quaternion turn)
+        {
+            var angles = Turns.ToAngles(turn);
+            Number(MathUtils.AngleFromTo180(angles.X));
+            Number(MathUtils.AngleFromTo180(angles.Y));
+            Number(MathUtils.AngleFromTo180(angles.Z));
+        }
+
+        public void Vector(Vector3 value)
+        {
+            for (var i = 0; i < 3; i++, Length += sizeof(float)) BinaryPrimitives.WriteSingleLittleEndian(_bytes[Length..], value[i]);
+        }
+    }
+
+    private ref struct Reader(ReadOnlySpan<byte> bytes)
+    {
+        private readonly ReadOnlySpan<byte> _bytes = bytes;
+        private int _at;
+
+        public readonly bool IsGood => _at <= _bytes.Length;
+        public ushort Whole() => Next(sizeof(ushort)) is { Length: > 0 } two ? BinaryPrimitives.ReadUInt16LittleEndian(two) : (ushort)0;
+        public float Number() => (short)Whole() / 100f;
+        public Vector3 Vector() => new(Single(), Single(), Single());
+        public Quaternion Turn() => Turns.FromAngles(new(Number(), Number(), Number()));
+
+        private float Single() => Next(sizeof(float)) is { Length: > 0 } four ? BinaryPrimitives.ReadSingleLittleEndian(four) : 0;
+
+        /// <summary>Nothing, from the first bytes on that are missing.</summary>
+        private ReadOnlySpan<byte> Next(int count)
+        {
+            _at += count;
+            return IsGood ? _bytes.Slice(_at - count, count) : [];
+        }
+    }
+}

@@ -1,0 +1,102 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+// Single moments, told to the vehicle's copies by remote calls: shots, shields, hits. Damage is told apart from shots.
+public sealed partial class TankNetwork
+{
+    private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;
+
+    public void SendMineDetection(int mine_index) => Send(nameof(RPC_MineDetection), NetId, mine_index);
+    public void SendEventCtf(int ctfEvent) => Send(nameof(RPC_CtfEvents), NetId, ctfEvent);
+    public void SendEventEnemyTankIsHit(int enemyNetId, int force) => Send(nameof(RPC_EnemyIsHit), NetId, enemyNetId, force);
+    public void SendEventShellIsFired(Vector3 hitPoint) => Send(nameof(RPC_ShellIsFired), NetId, hitPoint);
+    public void SendEventShellReloading(int gunBarrelIndex) => Send(nameof(RPC_ShellIsReloading), NetId, gunBarrelIndex);
+    public void SendEventFireStoped() => Send(nameof(RPC_FireStoped), NetId);
+    public void SendShieldActivated() => Send(nameof(RPC_ShieldActivated), NetId);
+    public void SendEventShellIsFiredFromGunBarrel(Vector3 hitPoint, int barrelInd, bool with_new_action) => Send(nameof(RPC_ShellIsFiredFromGunBarrel), NetId, hitPoint, barrelInd, with_new_action);
+    public void SendEventTeleport(Vector3 teleport_position) => Send(nameof(RPC_Teleport), NetId, Node.Position, teleport_position);
+
+    /// <param name="vhcCtr">What the rocket follows; without it the rocket flies to the point.</param>
+    public void SendEventRocketShellIsFiredFromGunBarrel(Vector3 hitPoint, int routeIndex, VehicleController? vhcCtr, int barrelInd, bool with_new_action)
+    {
+        if (vhcCtr.OrNone()?.tankNetwork is { } target) Send(nameof(RPC_RocketShellIsFiredOnTankFromGunBarrel), NetId, target.NetId, routeIndex, barrelInd, with_new_action);
+        else Send(nameof(RPC_RocketShellIsFiredFromGunBarrel), NetId, hitPoint, routeIndex, barrelInd, with_new_action);
+    }
+
+    private void Send(string method, params ReadOnlySpan<Value> arguments)
+    {
+        if (!GameNetwork.IsOfflineGame) _view?.Call(method, arguments);
+    }
+
+    /// <summary>The vehicle, when the call is meant for it and the battle still goes on here.</summary>
+    private VehicleController? Meant(int sourceNetId) => GameNetManager.IsReady && sourceNetId == NetId ? tankController.OrNone() : null;
+
+    [RemoteCall] private void RPC_ShellIsFired(int sourceNetId, Vector3 toTarget) => Meant(sourceNetId)?.Fire(toTarget);
+    [RemoteCall] private void RPC_FireStoped(int sourceNetId) => Meant(sourceNetId)?.StopFire();
+    [RemoteCall] private void RPC_ShieldActivated(int sourceNetId) => Meant(sourceNetId)?.ActivateShield();
+    [RemoteCall] private void RPC_ShellIsReloading(int sourceNetId, int gunBarrelIndex) => Meant(sourceNetId)?.WeaponReloading(gunBarrelIndex);
+
+    [RemoteCall]
+    private void RPC_ShellIsFiredFromGunBarrel(int sourceNetId, Vector3 toTarget, int gunBarrelIndex, bool with_new_action) =>
+        Meant(sourceNetId)?.Fire(toTarget, gunBarrelIndex, with_new_action);
+
+    [RemoteCall]
+    private void RPC_RocketShellIsFiredFromGunBarrel(int sourceNetId, Vector3 toTarget, int routeIndex, int gunBarrelIndex, bool with_new_action) =>
+        Meant(sourceNetId)?.FireRocket(toTarget, routeIndex, gunBarrelIndex, with_new_action);
+
+    [RemoteCall]
+    private void RPC_RocketShellIsFiredOnTankFromGunBarrel(int sourceNetId, int targetNetId, int routeIndex, int gunBarrelIndex, bool with_new_action)
+    {
+        if (Meant(sourceNetId) is not { } shooter || Battle?.GetTankControllerByNetId(targetNetId) is not { } target) return;
+        if (target.IsAI) target.aiController?.RocketFireToMe();
+        shooter.FireRocketToTank(target, routeIndex, gunBarrelIndex, with_new_action);
+    }
+
+    /// <summary>The shooter's machine has decided a hit; here it takes the same.</summary>
+    [RemoteCall]
+    private void RPC_EnemyIsHit(int shooterNetId, int enemyNetId, int force)
+    {
+        if (Meant(shooterNetId) == null || Battle is not { } battle) return;
+        lastShooter = battle.GetTankTransformByNetId(shooterNetId);
+        if (lastShooter != null && battle.GetTankTransformByNetId(enemyNetId) is { } hit) battle.HitTankByHP(hit, force, lastShooter);
+    }
+
+    [RemoteCall]
+    private void RPC_MineDetection(int sourceNetId, int mine_index)
+    {
+        if (CtfManager.IsReady && Meant(sourceNetId) != null) MineList.Instance?.DetectMineByIndex(mine_index);
+    }
+
+    [RemoteCall]
+    private void RPC_CtfEvents(int sourceNetId, int CtfEvents)
+    {
+        if (Meant(sourceNetId) is { } vehicle) CtfManager.Instance?.ApplyTankCtfEvents(CtfEvents, vehicle);
+    }
+
+    [RemoteCall]
+    private void RPC_Teleport(int sourceNetId, Vector3 firstPosition, Vector3 secondPosition)
+    {
+        if (Meant(sourceNetId) is not { } vehicle) return;
+        vehicle.StopCullingAndHideLod();
+        Battle?.HideOTMInTeleport(vehicle);
+        EffectManager.Instance?.CreateTransportCompleteEffect(secondPosition);
+        EffectManager.Instance?.CreateTransportCompleteEffect(firstPosition);
+    }
+
+    // The battle's own calls
+
+    [RemoteCall] internal void RPC_SetGameStartTime(double gameStartTime) => GameNetManager.Instance?.SetGameStartTime(gameStartTime);
+
+    [RemoteCall]
+    internal void RPC_SendCTBInfo(string message)
+    {
+        if (Battle != null && ChatBoardManager.IsReady) CtfManager.Instance?.GetBaseInfo(message);
+    }
+
+    [RemoteCall]
+    internal void RPC_SendChatCommand(int msgInt, CallInfo info)
+    {
+        if (Battle is { } battle && ChatBoardManager.IsReady) ChatBoardManager.Instance?.AddRemoteChatMessage(battle.ResolvePlayerIdByNetId(info.View.Id), msgInt);
+    }
+}

@@ -1,0 +1,117 @@
+namespace Fenwaith.Game;
+
+// The stream of states: the owner writes them, the copies move towards them.
+public sealed partial class TankNetwork
+{
+    private const float sameAnglesDeviation = 0.3f * MathF.PI / 180, samePosDeviation = 0.01f, Eagerness = 5, TrackEagerness = 25;
+
+    /// <summary>Seconds without news after which tracks stop, and for which a copy goes on as it went.</summary>
+    private const float TracksRunOn = 2, GoesOn = 0.5f;
+    private const float StatesASecond = 5, MostStatesApart = 3;
+
+    /// <summary>So many messages apart one leaves out nothing: the last change could have been lost.</summary>
+    private const int WholeEvery = 10;
+
+    private static readonly float _sameTurn = MathF.Cos(sameAnglesDeviation / 2);
+
+    private readonly TankMessage _received = new();
+    private readonly byte[] _bytes = new byte[TankMessage.MostBytes];
+    private TankMessage _next = new(), lastTankMsg = new();
+    private int _sent;
+
+    private Vector3 correctPlayerPos, _velocity;
+    private Quaternion correctPlayerRot = Quaternion.Identity, correctPlayerTurretLocalRot = Quaternion.Identity, correctPlayerGunLocalRot = Quaternion.Identity;
+    private float leftTrackRpm, rightTrackRpm, _turning;
+    private double lastReadMessageTime;
+    private Node? lastShooter;
+
+    private ReadOnlySpan<byte> WriteState()
+    {
+        if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive || GameManager.Instance is not { IsGameOver: false } battle || Node.Position == default) return default;
+        var message = _next;
+        (message.Position, message.Rotation) = (Node.Position, Node.Rotation);
+        (message.TurretLocalRotation, message.GunLocalRotation) = (vehicle.GetTurretLocalRotation(), vehicle.GetGunLocalRotation());
+        (message.AccelG, message.SteerG, message.CurrentSpeedSquare, message.IsDestroyed) = (drive.accelG, drive.steerG, vehicle.CurrentSpeedSquare, vehicle.IsDestroyed);
+        (message.LeftTrackRpm, message.RightTrackRpm) = drive is PlayerTracksController or DriveParameters or WalkParameters ? (drive.leftTrackRpm, drive.rightTrackRpm) : default;
+        var bytes = message.Serialize(lastTankMsg, _bytes, isWhole: _sent++ % WholeEvery == 0);
+        (lastTankMsg, _next) = (message, lastTankMsg);
+        if (IsMine) (battle.lastMyTankPosition, battle.lastMyTankRotation) = (message.Position, message.Rotation);
+        return bytes;
+    }
+
+    private void ReadState(ReadOnlySpan<byte> bytes)
+    {
+        var since = (float)(Clock.Now - lastReadMessageTime);
+        lastReadMessageTime = Clock.Now;
+        if (!isReadyToGetNetMsgs || tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive || !_received.Deserialize(bytes)) return;
+        if (_received is { IsPosition: true, IsRotation: true }) Note(_received.Position, _received.Rotation, since);
+        if (vehicle.IsCulled) Node.Place(correctPlayerPos, correctPlayerRot);
+        if (_received.IsTurretLocalRotation) correctPlayerTurretLocalRot = _received.TurretLocalRotation;
+        if (_received.IsGunLocalRotation) correctPlayerGunLocalRot = _received.GunLocalRotation;
+        if (_received.IsAccelG) drive.accelG = _received.AccelG;
+        if (_received.IsSteerG) drive.steerG = _received.SteerG;
+        if (_received.IsCurrentSpeedSquare) vehicle.CurrentSpeedSquare = _received.CurrentSpeedSquare;
+        if (_received.IsLeftTrackRpm) leftTrackRpm = _received.LeftTrackRpm;
+        if (_received.IsRightTrackRpm) rightTrackRpm = _received.RightTrackRpm;
+        if (_received.IsDestroyed && !vehicle.IsDestroyed) GameManager.Instance?.DestroyTank(Node, vehicle, lastShooter);
+    }
+
+    /// <summary>Where the vehicle is, and from the state before how it moves on.</summary>
+    private void Note(Vector3 place, Quaternion turn, float secondsSinceLast)
+    {
+        // States leave at even times; how long they travel differs.
+        var states = Math.Max(1, MathF.Round(secondsSinceLast * StatesASecond));
+        var pace = states <= MostStatesApart ? StatesASecond / states : 0;
+        _velocity = (place - correctPlayerPos) * pace;
+        _turning = MathUtils.ClampAngleWithin180(Turns.ToAngles(turn).Y - Turns.ToAngles(correctPlayerRot).Y) * (MathF.PI / 180) * pace;
+        (correctPlayerPos, correctPlayerRot) = (place, turn);
+    }
+
+    /// <summary>One frame of a copy.</summary>
+    private void FollowOwner()
+    {
+        if (tankController is not { isMine: false, IsTankDeadAndParalized: false } vehicle || correctPlayerPos == default) return;
+        StopBadRollingTracks(vehicle);
+        var share = Math.Min(Eagerness * Clock.Delta, 1);
+        // Ahead of the last news by its age and by what the smoothing lags behind, or a fast vehicle would be seen metres too late.
+        var age = (float)(Clock.Now - lastReadMessageTime);
+        var ahead = age < GoesOn ? age + GameNetwork.GetNetworkPing() / 1000f + 1 / Eagerness : 0;
+        var goal = correctPlayerPos + Vector3.Transform(_velocity, Yaw(_turning * (ahead + 1 / StatesASecond) / 2)) * ahead; // on the bend that it drives
+        var (place, turn) = (Node.Position, Node.Rotation);
+        if (!vehicle.IsStopCulling && Vector3.DistanceSquared(place, goal) > samePosDeviation * samePosDeviation) place = Vector3.Lerp(place, goal, share);
+        turn = Towards(turn, Yaw(_turning * ahead) * correctPlayerRot, share);
+        if (vehicle.rigidbody is { } body) body.CarryTo(place, turn);
+        else Node.Place(place, turn);
+        vehicle.SetTurretLocalRotation(Towards(vehicle.GetTurretLocalRotation(), correctPlayerTurretLocalRot, share));
+        vehicle.SetGunLocalRotation(Towards(vehicle.GetGunLocalRotation(), correctPlayerGunLocalRot, share));
+        if (!vehicle.IsCulled && trackController is { } drive) ShowDrive(drive, share);
+    }
+
+    private void ShowDrive(TrackController drive, float share)
+    {
+        switch (drive)
+        {
+            case PlayerTracksController or DriveParameters:
+                var trackShare = Math.Min(TrackEagerness * Clock.Delta, 1);
+                drive.leftTrackRpm = float.Lerp(drive.leftTrackRpm, leftTrackRpm, trackShare);
+                drive.rightTrackRpm = float.Lerp(drive.rightTrackRpm, rightTrackRpm, trackShare);
+                drive.UpdateWheelsVisualOnly(Clock.Delta, drive.leftTrackRpm, drive.rightTrackRpm);
+                break;
+            case WalkParameters walker:
+                (walker.leftTrackRpm, walker.rightTrackRpm) = (leftTrackRpm, rightTrackRpm);
+                walker.UpdateWheelsVisualOnlyNet(leftTrackRpm, (int)rightTrackRpm);
+                break;
+            default:
+                drive.UpdateWheels(drive.accelG, drive.steerG);
+                break;
+        }
+    }
+
+    private void StopBadRollingTracks(VehicleController vehicle)
+    {
+        if (vehicle.IsTankDeadAndParalized || GameManager.Instance is { IsGameOver: true } || Clock.Now > lastReadMessageTime + TracksRunOn) (leftTrackRpm, rightTrackRpm) = (0, 0);
+    }
+
+    private static Quaternion Yaw(float radians) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, radians);
+    private static Quaternion Towards(Quaternion from, Quaternion to, float share) => MathF.Abs(Quaternion.Dot(from, to)) < _sameTurn ? Turns.BlendFast(from, to, share) : from;
+}

@@ -1,0 +1,40 @@
+namespace Fenwaith.Game;
+
+// Medals: for all of the own side in the list of results, and for the player's own counters.
+public sealed partial class GameStats
+{
+    private const int PlayersForExecutionMedal = 6, MaxMedalCount = 9999;
+
+    /// <summary>Who shares the highest number gets the medal.</summary>
+    public void SetMyMedals()
+    {
+        var team = GetMyTeamPlayers();
+        var (damage, kills, defence) = (Highest(static player => player.Damage), Highest(static player => player.Kills), Highest(static player => player.DecapturedPoints));
+        foreach (var player in team)
+        {
+            player.Executioner |= IsExecutioner(player);
+            player.AceGunner |= damage > 0 && player.Damage == damage;
+            player.TankKiller |= kills > 0 && player.Kills == kills;
+            player.Defender |= defence > 0 && player.DecapturedPoints == defence;
+        }
+
+        int Highest(Func<PlayerStats, int> part) => team.Count == 0 ? 0 : team.Max(part);
+    }
+
+    public void GetMedalsInRoster() => SetMyMedals();
+
+    /// <summary>Counts the own player's new medals in the profile.</summary>
+    public void GetMedals()
+    {
+        var (own, settings) = (GetMyPlayerStats(), UserSettings.Instance);
+        if (IsExecutioner(own)) settings.MedalExecutioner = OneMore(settings.MedalExecutioner);
+        if (IsBest(static player => player.Damage)) settings.MedalAceGunner = OneMore(settings.MedalAceGunner);
+        if (IsBest(static player => player.Kills)) settings.MedalTankKiller = OneMore(settings.MedalTankKiller);
+        if (IsBest(static player => player.DecapturedPoints)) settings.MedalDefender = OneMore(settings.MedalDefender);
+
+        bool IsBest(Func<PlayerStats, int> part) => part(own) > 0 && !GetMyTeamPlayers().Exists(player => part(player) > part(own) && player.PlayerName != own.PlayerName);
+    }
+
+    private bool IsExecutioner(PlayerStats player) => player.Kills == PlayersForExecutionMedal && GameResult == GameResultEnum.Victory;
+    private static int OneMore(int medals) => medals == MaxMedalCount ? 1 : medals < MaxMedalCount ? medals + 1 : medals;
+}

@@ -1,0 +1,25 @@
+namespace Fenwaith.Game;
+
+/// <summary>Shown while the game looks for its way back into the battle.</summary>
+public sealed class WindowGameReconnect : Component
+{
+    private static WindowGameReconnect? _instance;
+
+    static WindowGameReconnect() => GameHost.Fresh += static () => _instance = null;
+
+    /// <summary>None before it was first shown.</summary>
+    public static WindowGameReconnect? Instance => _instance.OrNone();
+
+    public required Label Message { get; init; }
+
+    public override void Created() => _instance = this;
+
+    /// <summary>The battle went on to its end without this player.</summary>
+    public void GameDoesNotExist() => Message.Text = "This battle is over.";
+
+    public void OnClickQuit()
+    {
+        WindowManager.HideWindowGameReconnect();
+        GameManager.Instance?.UserQuitTheGame();
+    }
+}

@@ -1,0 +1,16 @@
+namespace Fenwaith.Game;
+
+/// <summary>Says that the connection is gone for good, and leads on.</summary>
+public sealed class WindowOnDisconnect : Component
+{
+    private bool _leadsToResults;
+
+    public void ActivateGoToGameResults() => _leadsToResults = true;
+
+    public void OnClickGoOn()
+    {
+        WindowManager.HideWindowOnDiconnect();
+        if (_leadsToResults) AppManager.LoadGameResultsScene();
+        else AppManager.LoadMenuScene();
+    }
+}

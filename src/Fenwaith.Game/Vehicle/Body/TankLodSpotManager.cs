@@ -1,0 +1,54 @@
+namespace Fenwaith.Game;
+
+/// <summary>Hides vehicles that are far from the camera, and says which enemies the own side has spotted.</summary>
+public sealed class TankLodSpotManager : GameBehaviour
+{
+    private static TankLodSpotManager? instance;
+
+    private IReadOnlyList<VehicleController> _vehicles = [];
+
+    static TankLodSpotManager() => GameHost.Fresh += static () => instance = null;
+
+    public static TankLodSpotManager? Instance => instance.OrNone() ?? (instance = Scenes.Find<TankLodSpotManager>("GameManager"));
+
+    /// <summary>The view range of the own vehicle, in metres; the own side spots enemies as far.</summary>
+    public int DistanceFromCameraToCullTank { get; private set; } = 300;
+
+    /// <summary>While the player looks through the sniper's sight.</summary>
+    public bool SkipMyTankCulling { get; set; }
+
+    private static Node? Target => GameManager.Instance?.playerCamera?.Target.OrNone();
+
+    public override void Created() => instance = this;
+
+    /// <summary>Takes the battle's own list, so that it never grows old.</summary>
+    public void RefreshTankList() => _vehicles = GameManager.Instance?.GetAllTankControllers() ?? [];
+
+    public void SetupViewRange(int tankViewRange)
+    {
+        DistanceFromCameraToCullTank = tankViewRange;
+        GameManager.Instance?.otmManager?.SetsqrCameraDistanceToCull(tankViewRange);
+    }
+
+    protected override void UpdateOddFrame()
+    {
+        if (Target is not { } centre) return;
+        foreach (var vehicle in _vehicles)
+            if (!vehicle.IsGone && !(SkipMyTankCulling && vehicle.isMine))
+                vehicle.Cull(!MenuAiManager.IsActiveAI && Vector3.DistanceSquared(vehicle.Node.Position, centre.Position) >= DistanceFromCameraToCullTank * DistanceFromCameraToCullTank);
+    }
+
+    protected override void UpdateEvenFrame()
+    {
+        if (Target == null) return;
+        foreach (var vehicle in _vehicles)
+            if (!vehicle.IsGone) vehicle.IsSpotted = !vehicle.IsDestroyed && (!vehicle.IsEnemy || IsSeen(vehicle));
+    }
+
+    private bool IsSeen(VehicleController enemy)
+    {
+        foreach (var friend in _vehicles)
+            if (!friend.IsGone && !friend.IsDestroyed && !friend.IsEnemy && Vector3.DistanceSquared(enemy.Node.Position, friend.Node.Position) <= DistanceFromCameraToCullTank * DistanceFromCameraToCullTank) return true;
+        return false;
+    }
+}
