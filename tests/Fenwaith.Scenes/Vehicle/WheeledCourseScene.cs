@@ -63,6 +63,8 @@ public sealed class WheeledCourseScene : CourseScene
         yield return Photograph("fire");
         last.SetTurretLocalRotation(Turns.FromAngles(new(0, 70, 0)));
         GameManager.Instance!.HitTankByHP(last.Node, 100000, Drivers[0].Node);
+        yield return Wait.Seconds(0.3);
+        yield return Photograph("blast");
         yield return Wait.Seconds(2);
         yield return Photograph("wreck");
     }

@@ -74,4 +74,23 @@ public sealed class GroundDriveTests
         Assert.Equal(0, own.CurrentSpeed, tolerance: 0.01f);
         Assert.True(own.IsTankDeadAndParalized);
     }
+
+    [Fact]
+    public void Throws_up_water_at_the_end_that_goes_first()
+    {
+        using var field = new Battlefield();
+        var car = field.Bring(Tanks.Hawker);
+        field.Begin(car);
+        var (front, back) = (car.front_TankInTheWater_effect!.Get<Emitter>()!, car.back_TankInTheWater_effect!.Get<Emitter>()!);
+        field.Drive(2, accel: 1);
+        Assert.False(front.IsPlaying);
+        car.TankEnteredWater();
+        field.Drive(1, accel: 1);
+        Assert.True(front.IsPlaying && !back.IsPlaying);
+        field.Drive(6, accel: -1);
+        Assert.True(back.IsPlaying && !front.IsPlaying);
+        car.TankExitedWater();
+        field.Advance(2);
+        Assert.False(back.IsPlaying);
+    }
 }

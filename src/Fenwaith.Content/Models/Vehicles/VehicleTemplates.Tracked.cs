@@ -41,7 +41,7 @@ public static partial class VehicleTemplates
 
         var links = shape.Joints.Where(static joint => joint.Name.StartsWith("Track", StringComparison.Ordinal)).ToArray();
         (drive.RightTrackLinks, drive.LeftTrackLinks) = (Seen(links[..Workshop.TrackPlaces]), Seen(links[Workshop.TrackPlaces..]));
-        Armour(vehicle, controller, scale, new(0, 1.15f, 0), new(3.3f, 1, 5.9f), new(0, 2, -0.3f), new(2, 0.75f, 2.5f));
+        Armour(vehicle, controller, design, new(0, 1.15f, 0), new(3.3f, 1, 5.9f), new(0, 2, -0.3f), new(2, 0.75f, 2.5f));
 
         Node[] Seen(JointPlan[] joints) => [.. joints.Select(joint => controller.lod0_tank!.Find(joint.Name)!)];
     }

@@ -95,9 +95,10 @@ public static partial class VehicleTemplates
     }
 
     /// <summary>What hits and pushes a machine with a turret, and what is left of it. Measures are those at scale 1.</summary>
-    private static void Armour(Node vehicle, TankController controller, float scale, Vector3 hull, Vector3 hullSize, Vector3 turret, Vector3 turretSize)
+    private static void Armour(Node vehicle, TankController controller, Design design, Vector3 hull, Vector3 hullSize, Vector3 turret, Vector3 turretSize)
     {
-        controller.templateWreckExploParts = new(() => Effects.Explosion(2.4f * scale, 0xB09A80));
+        var (scale, paints) = (design.Scale, Paints.Of(design));
+        controller.templateWreckExploParts = new(() => Effects.Splinters(2 * scale, 0xB09A80, paints.Main, paints.Second, Paints.Gunmetal));
         controller.templateWreckSmokeEffect = new(() => Effects.WreckSmoke(1.1f * scale));
         controller.jointWreckSmokeEffect = new Node("WreckSmoke", at: new Vector3(0, 1.5f, -1.6f) * scale);
         controller.lod0_wreck!.Add(controller.jointWreckSmokeEffect);
@@ -116,6 +117,20 @@ public static partial class VehicleTemplates
         vehicle.Add(Solid("TankClashCollider", "TankClashCollider", centre, size));
         vehicle.Add(Solid("ClashCollider", "Ignore Raycast", centre, size)); // mines and magma look for this name
         vehicle.Add(Solid("TankCulledCollider", "Vehicle", centre, size));
+        vehicle.Add(Solid("TankWaterCollider", "Ignore Raycast", new Vector3(0, 0.4f, 0) * scale, new Vector3(2, 0.4f, 4) * scale)); // rivers look for this one
+        controller.front_TankInTheWater_effect = Spray("WaterFront", forward: 1);
+        controller.back_TankInTheWater_effect = Spray("WaterBack", forward: -1);
+        vehicle.Add(controller.front_TankInTheWater_effect);
+        vehicle.Add(controller.back_TankInTheWater_effect);
+
+        Node Spray(string name, int forward) => new(name, at: new Vector3(0, 0.5f, 3.2f * forward) * scale, turn: new(-40, forward > 0 ? 0 : 180, 0))
+        {
+            new Emitter
+            {
+                Form = ParticleForm.Dust, Rate = 55, Loops = true, Life = 0.8f, StartSpeed = 11 * scale, Spread = 50, Gravity = 12, StartRadius = 1.7f * scale, StartSize = 0.7f * scale,
+                StartColor = ((Color)0xF2FAFF).Fade(0.7f), EndColor = ((Color)0xCFE6F2).Fade(0),
+            },
+        };
     }
 
     private static Speaker Engine(VehicleKind kind, float pitch, float volume) => new()

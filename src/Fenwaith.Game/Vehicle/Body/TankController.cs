@@ -20,6 +20,8 @@ public sealed class TankController : VehicleController
 
     public override void ApplyGraphicsQuality(bool isGfxLowQuality)
     {
+        base.ApplyGraphicsQuality(isGfxLowQuality);
+        if (isInWater && isGfxLowQuality) TankExitedWater();
         if (_exhaust != null) _exhaust.IsOn = !isGfxLowQuality;
     }
 
@@ -27,10 +29,12 @@ public sealed class TankController : VehicleController
     {
         base.DestroyTank(enemyTankTransform, enemyTankController, shooterTank);
         Destroy();
+        DisableWaterEmitters();
         LeaveWreck();
         var seconds = GameManager.Instance?.defaultTimeToDestroyTempObject ?? 0;
         templateWreckExploParts?.Make(Node.Position, Node.Rotation).Destroy(seconds);
         if (jointWreckSmokeEffect != null && templateWreckSmokeEffect is { } smoke) smoke.Make(jointWreckSmokeEffect).Destroy(TemplateUtils.GetParticleDuration(smoke.Sample) + SmokeSeconds);
+        ExplosionManager.Instance?.CreateTankDeathExplosion(this);
     }
 
     private void LeaveWreck()

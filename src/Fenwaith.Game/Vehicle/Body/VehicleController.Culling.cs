@@ -64,6 +64,7 @@ public partial class VehicleController
     {
         if (!IsDestroyed) EnableLod0TankRenderers();
         else if (lod0_wreck != null) lod0_wreck.IsOn = true;
+        RestoreEmittersState();
         SceneNodeUtils.Activate(BlobShadow);
     }
 

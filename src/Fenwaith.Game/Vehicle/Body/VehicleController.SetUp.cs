@@ -25,6 +25,7 @@ public partial class VehicleController
         }
         SetupCulling();
         SetupEngineSound();
+        SetupWaterEmitters();
         ParametersController = Node.Get<TrackController>();
     }
 
@@ -106,7 +107,7 @@ public partial class VehicleController
         if (turret_colliders != null) PutOnLayer(turret_colliders, layer);
     }
 
-    public virtual void ApplyGraphicsQuality(bool isGfxLowQuality) { }
+    public virtual void ApplyGraphicsQuality(bool isGfxLowQuality) => this.isGfxLowQuality = isGfxLowQuality;
 
     partial void SetupCorrectionsForGunBarrelDislocationAndSniper();
 

@@ -29,7 +29,6 @@ public partial class VehicleController
     }
 
     partial void UpdateTurretRotation(float deltaTime);
-    partial void UpdateWaterEmitters(float currSpeedSquare);
 
     protected override void FixedUpdateOddFrame()
     {
