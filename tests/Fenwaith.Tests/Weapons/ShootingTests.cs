@@ -46,8 +46,11 @@ public sealed class ShootingTests
         Assert.True(enemy.CurrentHP < enemy.MaxHP);
     }
 
-    [Fact]
-    public void A_thin_wall_stops_the_fastest_shell()
+    [Theory]
+    [InlineData(30)]
+    [InlineData(60)]
+    [InlineData(120)]
+    public void A_thin_wall_stops_the_fastest_shell(int framesPerSecond)
     {
         using var field = new Battlefield();
         var (own, enemy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false));
@@ -57,7 +60,7 @@ public sealed class ShootingTests
         Scenes.Root.Add(new Node("Wall", at: enemy.Node.Position - new Vector3(0, 0, 30)) { new Collider { Form = Form.Box(20, 20, 0.02f) } });
         own.WeaponHubs[0].weapon!.shellSpeed = 3000;
         own.Fire();
-        field.Advance(3, 1 / 30.0);
+        field.Advance(3, 1.0 / framesPerSecond);
         Assert.Equal(enemy.MaxHP, enemy.CurrentHP);
     }
 

@@ -8,19 +8,18 @@ public static partial class Effects
     private static readonly Lazy<Mesh> _bubble = new(() =>
     {
         var ball = new MeshBuilder().Use(Color.White, 1);
-        ball.Ball(default, Vector3.One, detail: 2, static way => MathF.Pow(MathF.Pow(way.X, 4) + MathF.Pow(way.Y, 4) + MathF.Pow(way.Z, 4), -0.25f));
+        ball.Ball(default, Vector3.One, detail: 2, static way => MathF.Pow(MathF.Pow(MathF.Abs(way.X), 3) + MathF.Pow(MathF.Abs(way.Y), 3) + MathF.Pow(MathF.Abs(way.Z), 3), -1 / 3f));
         return ball.ToMesh();
     });
 
     /// <summary>So much larger than the half of a box is a bubble that holds its corners.</summary>
-    private const float AroundCorners = 1.33f;
+    private const float AroundCorners = 1.45f;
 
     /// <summary>A dome of light, faint towards the eye and bright at its rim. It goes on.</summary>
     /// <param name="half">Half the size of what is inside.</param>
     public static Node Bubble(Vector3 half, Color side)
     {
-        var deep = new Color(side.R * side.R, side.G * side.G, side.B * side.B); // added to pale land, a plain colour would turn white
-        var light = new Material(MaterialKind.Light, deep.Fade(0.7f));
+        var light = new Material(MaterialKind.Veil, side.Fade(0.7f)); // added to pale land, it would be white
         light.SetNumber("_Rim", 1);
         return new Node("Bubble", scale: half * AroundCorners) { new Model { Mesh = _bubble.Value, Materials = { light } } };
     }

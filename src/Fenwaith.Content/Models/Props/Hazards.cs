@@ -1,0 +1,39 @@
+namespace Fenwaith.Content;
+
+/// <summary>What harms vehicles that drive into it.</summary>
+public static class Hazards
+{
+    private const float MineRadius = 1;
+
+    private static readonly Lazy<Mesh> _mine = new(static () =>
+    {
+        var mine = new MeshBuilder().Use(0x474C55);
+        mine.Turned(default, Vector3.UnitY, 10, new Vector2(0, 0.95f), new(0.1f, 1), new(0.22f, 0.7f), new(0.26f, 0.66f));
+        mine.Use(0xF2B134).Turned(new(0, 0.24f, 0), Vector3.UnitY, 10, new Vector2(0, 0.62f), new(0.06f, 0.5f));
+        mine.Use(0x2B2C31).Turned(new(0, 0.28f, 0), Vector3.UnitY, 8, new Vector2(0, 0.34f), new(0.12f, 0.24f));
+        return mine.ToMesh();
+    });
+
+    /// <summary>Lies on the ground. The map's <see cref="MineList"/> has to know it.</summary>
+    [Resource("PROPS/Mine")]
+    internal static Node Mine()
+    {
+        var lamp = new Node("Lamp", at: new(0, 0.5f, 0)) { new Emitter { Form = ParticleForm.Glow, Burst = 1, Loops = true, Duration = 1.2f, Life = 0.5f, StartSize = 0.8f, StartColor = ((Color)0xFFC040).Fade(0.7f), EndColor = ((Color)0xFFC040).Fade(0) } };
+        var warning = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Mine"), Reach = 120 };
+        return new("Mine", layer: Layers.Number("Ignore Raycast"))
+        {
+            new Collider { Form = Form.Box(3 * MineRadius, 2, 3 * MineRadius), Centre = Vector3.UnitY, IsVolume = true },
+            warning,
+            new MineController { MineDetection = warning, y_offset = 0.6f, ExplosionTemplate = new(static () => HitTemplates.Blast(Effects.Explosion(2.6f, 0xC8A878), seconds: 2.8f, power: 150000)) },
+            // Shells meet the mine itself; wheels roll over it.
+            new Node("Body", tag: "Mine") { new Collider { Form = Form.Box(1.8f * MineRadius, 0.5f, 1.8f * MineRadius), Centre = new(0, 0.2f, 0), IsVolume = true }, new Model { Mesh = _mine.Value, Materials = { new Material(MaterialKind.Solid, Color.White) } } },
+            lamp,
+        };
+    }
+
+    /// <summary>The space above burning ground.</summary>
+    public static Node Magma(Vector3 centre, Vector3 size) => new("Magma", at: centre, layer: Layers.Number("Ignore Raycast"))
+    {
+        new Collider { Form = Form.Box(size.X, size.Y, size.Z), IsVolume = true }, new DamageController(),
+    };
+}

@@ -1,0 +1,49 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Vehicles in the desert that do nothing by themselves.</summary>
+public abstract class SkirmishScene : VisualScene
+{
+    private static readonly Vector3 _middle = new(256, 0, 222);
+
+    private readonly Node _camera = new("Camera") { new Camera { IsMain = true, FieldOfView = 42 }, new Speaker() };
+
+    public override Node Build()
+    {
+        var land = new Desert();
+        return new("Skirmish") { land.Build(), BattleEffects.Managers(land.Dust), new Node("GameManager") { new GameManager() }, _camera };
+    }
+
+    /// <summary>On the ground, so many metres right of and behind the middle.</summary>
+    protected static Vector3 Place(float x, float z)
+    {
+        var place = _middle + new Vector3(x, 0, z);
+        return place with { Y = Terrain.Active!.HeightAt(place) };
+    }
+
+    protected static VehicleController Bring(Tank model, float x, float z, float heading, bool isMine)
+    {
+        var vehicle = Library.Find<Template>(model.TemplatePath)!.Make(Place(x, z), Turns.FromAngles(new(0, heading, 0))).Get<VehicleController>()!;
+        vehicle.isMine = vehicle.isTeamA = isMine;
+        return vehicle;
+    }
+
+    /// <summary>A frame after they came.</summary>
+    protected static void Begin(params ReadOnlySpan<VehicleController> vehicles)
+    {
+        foreach (var vehicle in vehicles) GameManager.Instance!.AddTankToPools(vehicle);
+        GameManager.Instance!.StartTheGame();
+    }
+
+    protected void Look(Vector3 from, Vector3 to) => _camera.Place(from, Turns.Looking(to - from, Vector3.UnitY));
+
+    /// <summary>A shell of 50 hit points out of nowhere, in the name of a vehicle.</summary>
+    protected static Shell Fire(VehicleController shooter, Node muzzle, Vector3 at)
+    {
+        var shell = PoolManager.Instance.GetPooledShell(ShellType.RedMediumProjectile)!;
+        shell.Setup(new Weapon { shellDamageMin = 50, shellDamageMax = 50 }, shooter, muzzle, 300, at);
+        return shell;
+    }
+}

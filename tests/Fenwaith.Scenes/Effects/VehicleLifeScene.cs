@@ -1,0 +1,49 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>One vehicle from full health over its shield, hits and fire to its wreck.</summary>
+public sealed class VehicleLifeScene : SkirmishScene
+{
+    public override IEnumerator<Wait> Play()
+    {
+        yield return Wait.Frames(1);
+        var (own, enemy) = (Bring(Tanks.Trident, -30, -60, 0, isMine: true), Bring(Tanks.Bertha, 0, 0, 210, isMine: false));
+        var middle = Place(0, 0) + new Vector3(0, 1.8f, 0);
+        Look(Place(-9, -17) + new Vector3(0, 4.5f, 0), middle);
+        yield return Wait.Seconds(0.1);
+        Begin(own, enemy);
+        (enemy.MaxHP, enemy.Ricochet, enemy.HitAbsorption, enemy.ShieldTimeInSec, enemy.ShieldReloadTimeInSec) = (1000, 0, 0, 4, 0);
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("1-whole");
+
+        var muzzle = new Node("Muzzle", at: Place(-14, -20) + new Vector3(0, 3, 0));
+        enemy.ActivateShield();
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("2-shield-comes");
+        yield return Wait.Seconds(1);
+        yield return Photograph("3-shield");
+        Fire(own, muzzle, middle);
+        yield return Wait.Seconds(0.16);
+        yield return Photograph("4-shield-struck");
+        yield return Wait.Seconds(3);
+
+        Fire(own, muzzle, middle);
+        yield return Wait.Seconds(0.14);
+        yield return Photograph("5-hit");
+        enemy.CurrentHP = 250;
+        yield return Wait.Seconds(2);
+        yield return Photograph("6-critical");
+        enemy.StartBurnVehicle();
+        yield return Wait.Seconds(2.5);
+        yield return Photograph("7-burning");
+        enemy.CurrentHP = 20;
+        Fire(own, muzzle, middle);
+        yield return Wait.Seconds(0.25);
+        yield return Photograph("8-end");
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("9-end");
+        yield return Wait.Seconds(4);
+        yield return Photograph("wreck");
+    }
+}

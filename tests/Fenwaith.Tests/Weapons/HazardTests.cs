@@ -1,0 +1,123 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class HazardTests
+{
+    [Theory]
+    [InlineData(true, false, true)]
+    [InlineData(true, true, false)]
+    [InlineData(false, false, false)]
+    public void A_mine_takes_its_share_of_the_own_vehicle_unless_its_shield_is_up(bool isMine, bool hasShield, bool isHarmed)
+    {
+        using var field = new Battlefield();
+        var vehicle = field.Bring(Tanks.Mosquito, isMine: isMine);
+        field.Begin(vehicle);
+        vehicle.MaxHP = 1000;
+        if (hasShield)
+        {
+            (vehicle.ShieldTimeInSec, vehicle.ShieldReloadTimeInSec) = (5, 0);
+            field.Advance(0.1);
+            vehicle.ActivateShield();
+        }
+        var mines = Lay(vehicle.Node.Position + new Vector3(0, 0, 60), vehicle.Node.Position);
+        field.Advance(0.9);
+        Assert.Equal(1000, vehicle.CurrentHP); // it warns first
+        field.Advance(0.4);
+        Assert.InRange(vehicle.CurrentHP, isHarmed ? 700 : 1000, isHarmed ? 900 : 1000);
+        Assert.Equal((false, true), (mines.Mines[0].IsGone, mines.Mines[1].IsGone));
+    }
+
+    [Fact]
+    public void A_shot_sets_a_mine_off_and_the_others_keep_their_numbers()
+    {
+        using var field = new Battlefield();
+        var own = field.Bring(Tanks.Mosquito);
+        field.Begin(own);
+        var mines = Lay(own.Node.Position + new Vector3(0, 0, 40), own.Node.Position + new Vector3(0, 0, 80), own.Node.Position + new Vector3(0, 0, 120));
+        var muzzle = new Node("Muzzle", at: own.Node.Position + new Vector3(0, 4, 0));
+        PoolManager.Instance.GetPooledShell(ShellType.RedProjectile)!.Setup(own, muzzle, 300, mines.Mines[0].Node.Position + new Vector3(0, 0.3f, 0));
+        field.Advance(1.5);
+        Assert.Equal([true, false, false], mines.Mines.Select(static mine => mine.IsGone));
+        Assert.Equal(2, mines.GetMyIndex(mines.Mines[2].Node));
+        mines.DetectMineByIndex(1);
+        mines.DetectMineByIndex(7);
+        field.Advance(1.2);
+        Assert.Equal([true, true, false], mines.Mines.Select(static mine => mine.IsGone));
+    }
+
+    [Fact]
+    public void Magma_harms_until_the_last_part_has_left_it()
+    {
+        using var field = new Battlefield();
+        var own = field.Bring(Tanks.Mosquito);
+        field.Begin(own);
+        own.MaxHP = 10000;
+        var magma = Hazards.Magma(own.Node.Position, new(30, 4, 30));
+        Scenes.Root.Add(magma);
+        own.Node.Add(new Node("ClashCollider", at: new(0, 1, 0), layer: Layers.Number("Ignore Raycast")) { new Collider() });
+        field.Advance(2.2);
+        var afterTwo = own.CurrentHP;
+        Assert.InRange(10000 - afterTwo, 10, 220);
+        own.Node.Child(own.Node.ChildCount - 1).Destroy();
+        field.Advance(2);
+        Assert.True(own.CurrentHP < afterTwo);
+        magma.Position += new Vector3(100, 0, 0);
+        field.Advance(0.1);
+        var outside = own.CurrentHP;
+        field.Advance(3);
+        Assert.Equal(outside, own.CurrentHP);
+    }
+
+    [Fact]
+    public void Loose_parts_leave_the_physics_once_they_rest()
+    {
+        using var field = new Battlefield();
+        var part = new Node("Wheel", at: new(500, 12, 500)) { new Body { Mass = 50 }, new Collider() };
+        Scenes.Root.Add(new Node("Wreck") { new WreckColliderController(), part });
+        field.Advance(1.1);
+        Assert.True(part.Get<Collider>()!.IsEnabled); // still falling
+        field.Advance(6);
+        Assert.Equal((false, true), (part.Get<Collider>()!.IsEnabled, part.Get<Body>()!.IsKinematic));
+        Assert.InRange(part.Position.Y, 5.3f, 5.6f);
+    }
+
+    [Fact]
+    public void A_burst_pushes_a_loose_thing_once_and_vehicles_never()
+    {
+        using var field = new Battlefield();
+        var own = field.Bring(Tanks.Mosquito);
+        field.Begin(own);
+        var box = new Node("Box", at: new(520, 5.5f, 500)) { new Body { Mass = 100 }, new Collider() };
+        Scenes.Root.Add(box);
+        field.Advance(1);
+        var speeds = new float[2];
+        for (var i = 0; i < speeds.Length; i++)
+        {
+            var burst = new Explosion { explosionPower = 60000, explosionTorque = 0 };
+            var node = new Node("Burst", on: false, at: box.Position - new Vector3(2, 0, 0)) { burst };
+            Scenes.Root.Add(node);
+            burst.Setup(1);
+            if (i == 1) node.IsOn = false; // pushed already, even if it never lives to its first frame
+            field.Advance(0.02);
+            speeds[i] = box.Get<Body>()!.Velocity.Length();
+            box.Get<Body>()!.Velocity = default;
+        }
+        Assert.InRange(speeds[0], 4, 12);
+        Assert.Equal(speeds[1], speeds[0], tolerance: 0.5f);
+        var before = own.Node.Position;
+        new Node("Near", at: before) { new Explosion() }.MoveTo(Scenes.Root, keepPlace: false);
+        field.Advance(0.5);
+        Assert.InRange(Vector3.Distance(before, own.Node.Position), 0, 0.1f);
+    }
+
+    private static MineList Lay(params ReadOnlySpan<Vector3> places)
+    {
+        var mines = new List<MineController>();
+        var list = new MineList { Mines = mines };
+        Scenes.Root.Add(new Node("Mines") { list });
+        foreach (var place in places) mines.Add(Library.Find<Template>("PROPS/Mine")!.Make(place, Quaternion.Identity).Get<MineController>()!);
+        return list;
+    }
+}

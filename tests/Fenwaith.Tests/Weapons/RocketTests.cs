@@ -1,0 +1,86 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class RocketTests
+{
+    private const float MetresPerSecond = 100;
+
+    [Theory]
+    [InlineData(25, 0, 60)]
+    [InlineData(60, 0, 30)]
+    [InlineData(120, 14, 60)]
+    [InlineData(250, 20, 120)]
+    public void A_rocket_finds_its_target_wherever_that_goes(float metres, float targetMetresPerSecond, int framesPerSecond)
+    {
+        using var field = new Battlefield();
+        var (own, target) = (field.Bring(Tanks.Mosquito, z: 100), field.Bring(Tanks.Reaper, z: 100 + metres, isMine: false, isTeamA: false));
+        field.Begin(own, target);
+        target.Ricochet = 0;
+        var rocket = Fire(own, target);
+        for (var i = 0; i < 12 * framesPerSecond && target.CurrentHP == target.MaxHP; i++)
+        {
+            target.Node.Position += new Vector3(targetMetresPerSecond / framesPerSecond, 0, 0);
+            field.Advance(0.9 / framesPerSecond, 1.0 / framesPerSecond);
+        }
+        Assert.Equal(target.MaxHP - 50, target.CurrentHP);
+        field.Advance(3);
+        Assert.False(rocket.Node.IsOn);
+    }
+
+    [Fact]
+    public void It_loses_what_jumps_away_and_comes_down_on_what_has_died()
+    {
+        using var field = new Battlefield();
+        var (own, jumper, dying) = (field.Bring(Tanks.Mosquito, z: 100), field.Bring(Tanks.Reaper, z: 300, isMine: false, isTeamA: false), field.Bring(Tanks.Reaper, x: 540, z: 300, isMine: false, isTeamA: false));
+        field.Begin(own, jumper, dying);
+        var (first, second) = (Fire(own, jumper), Fire(own, dying));
+        field.Advance(0.5);
+        PoolManager.Instance.VehicleIsTeleporting(jumper);
+        jumper.Node.Position += new Vector3(0, 0, 300);
+        dying.CurrentHP = 0;
+        Assert.Equal((null, dying), (first.targetVehicle, second.targetVehicle));
+        field.Advance(6);
+        Assert.Equal(jumper.MaxHP, jumper.CurrentHP);
+        Assert.InRange(first.Node.Position.Z, 290, 310); // where the jumper was
+        Assert.InRange(second.Node.Position.Z, 100, 290);
+    }
+
+    [Fact]
+    public void Three_seconds_in_the_sight_lock_a_target()
+    {
+        using var field = new Battlefield();
+        var (own, one, other) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false), field.Bring(Tanks.Reaper, x: 510, z: 250, isMine: false, isTeamA: false));
+        field.Begin(own, one, other);
+        field.Aim(own, one.Node.Position);
+        var rockets = new RocketLocking();
+        own.Node.Add(rockets);
+        rockets.Setup(isAi: false, isMain: true);
+
+        rockets.StartLocking(one);
+        field.Advance(2.9);
+        rockets.StopLocking(one);
+        Assert.Equal((LockState.unlock, null), (rockets.lockState, rockets.locketVehicle));
+
+        rockets.StartLocking(one);
+        field.Advance(3.1);
+        rockets.StopLocking(one);
+        Assert.Equal((LockState.locked, one), (rockets.lockState, rockets.locketVehicle));
+
+        rockets.StartLocking(other);
+        Assert.Equal(LockState.unlock, rockets.lockState);
+        rockets.StartLocking(other);
+        Assert.Equal((LockState.locking, other), (rockets.lockState, rockets.locketVehicle));
+        other.CurrentHP = 0;
+        field.Advance(0.1);
+        Assert.Equal(LockState.unlock, rockets.lockState);
+    }
+
+    private static RocketShell Fire(VehicleController own, VehicleController target)
+    {
+        var rocket = (RocketShell)PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
+        var tube = new Node("Tube", at: own.Node.Position + new Vector3(0, 3, 0), turn: new(-20, 0, 0));
+        rocket.Setup(new Weapon { shellDamageMin = 50, shellDamageMax = 50 }, own, tube, MetresPerSecond, target);
+        return rocket;
+    }
+}

@@ -1,0 +1,83 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Single shells, without the weapons that fire them.</summary>
+public sealed class ShellTests
+{
+    private static readonly Vector3 _height = new(0, 1.2f, 0);
+
+    [Fact]
+    public void A_used_shell_brings_nothing_along()
+    {
+        using var field = new Battlefield();
+        var (own, enemy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false));
+        field.Begin(own, enemy);
+        enemy.Ricochet = 0;
+        var shell = Fire(own, enemy);
+        field.Advance(2);
+        Assert.Equal((enemy.MaxHP - 50, false), (enemy.CurrentHP, shell.Node.IsOn));
+
+        shell.Setup(new Node("Bunker", at: enemy.Node.Position + _height - new Vector3(0, 0, 40)), 300); // now nobody's
+        field.Advance(0.5);
+        Assert.InRange(shell.Node.Position.Z, 240, 250); // it did strike
+        Assert.Equal(enemy.MaxHP - 50, enemy.CurrentHP);
+    }
+
+    [Fact]
+    public void A_raised_shield_takes_the_hit_and_shines()
+    {
+        using var field = new Battlefield();
+        var (own, enemy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false));
+        field.Begin(own, enemy);
+        (enemy.Ricochet, enemy.ShieldTimeInSec, enemy.ShieldReloadTimeInSec) = (0, 4, 0.5f);
+        enemy.ActivateShield();
+        field.Advance(1.5);
+        var bubble = enemy.Shield!.Get<ShieldController>()!;
+        var usual = bubble.renderer!.OwnMaterial.Color;
+        Fire(own, enemy);
+        field.Advance(0.4);
+        Assert.NotEqual(usual, bubble.renderer.OwnMaterial.Color);
+        Assert.True(bubble.HitSpot!.IsOn);
+        field.Advance(0.4);
+        Assert.Equal(usual, bubble.renderer.OwnMaterial.Color);
+        field.Advance(2);
+        Assert.Equal(enemy.MaxHP, enemy.CurrentHP);
+        Fire(own, enemy);
+        field.Advance(1);
+        Assert.Equal(enemy.MaxHP - 50, enemy.CurrentHP);
+    }
+
+    [Fact]
+    public void A_pool_goes_round_grows_and_starts_anew()
+    {
+        using var field = new Battlefield();
+        var pools = PoolManager.Instance;
+        Shell Take()
+        {
+            var shell = pools.GetPooledShell(ShellType.RedProjectile)!;
+            Assert.False(shell.Node.IsOn);
+            shell.Setup(new Node("Muzzle", at: new(500, 300, 500)), 1);
+            return shell;
+        }
+        var first = Take();
+        first.Node.IsOn = false;
+        Assert.NotSame(first, Take());
+        first.Node.IsOn = true;
+        var taken = Enumerable.Range(0, 98).Select(_ => Take()).ToHashSet();
+        Assert.Equal(98, taken.Count); // 100 with the two before
+        foreach (var shell in taken) shell.DisableFromSec(0);
+        var fresh = Take();
+        Assert.DoesNotContain(fresh, taken);
+        field.Advance(0.1);
+        Assert.DoesNotContain(Take(), taken); // the old ones are free again, but forgotten
+        Assert.Null(pools.GetPooledShell(ShellType.BlueLaser));
+    }
+
+    private static Shell Fire(VehicleController own, VehicleController target)
+    {
+        var shell = PoolManager.Instance.GetPooledShell(ShellType.RedProjectile)!;
+        shell.Setup(new Weapon { shellDamageMin = 50, shellDamageMax = 50 }, own, new Node("Muzzle", at: own.Node.Position + _height), 300, target.Node.Position + _height);
+        return shell;
+    }
+}
