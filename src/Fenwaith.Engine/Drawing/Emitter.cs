@@ -21,6 +21,7 @@ public sealed class Emitter : Component
     private static uint _count;
     private readonly List<Particle> _particles = [];
     private double _played, _owed;
+    private Vector3 _last;
     private uint _chance = unchecked(++_count * 2654435761); // emitters of one effect must not throw the same way
 
     public ParticleForm Form { get; set; }
@@ -78,7 +79,7 @@ public sealed class Emitter : Component
 
     public void Play()
     {
-        (IsThrowing, _played, _owed) = (true, 0, 0);
+        (IsThrowing, _played, _owed, _last) = (true, 0, 0, Node.Position);
         if (Delay <= 0) Throw(Burst);
     }
 
@@ -126,9 +127,10 @@ public sealed class Emitter : Component
         if (_played >= Delay && Rate > 0)
         {
             _owed += Rate * Math.Min(seconds, _played - Delay);
-            Throw((int)_owed);
+            Throw((int)_owed, since: _last);
             _owed -= (int)_owed;
         }
+        _last = Node.Position;
         if (_played < Delay + Duration) return;
         if (Loops)
         {
@@ -138,15 +140,17 @@ public sealed class Emitter : Component
         else IsThrowing = false;
     }
 
-    private void Throw(int count)
+    /// <param name="since">Where the node was in the last frame: a fast one leaves an even trail.</param>
+    private void Throw(int count, Vector3? since = null)
     {
         if (!IsEmitting) return;
+        var (now, before) = (Node.Position, since ?? Node.Position);
         for (var i = 0; i < count && _particles.Count < Most; i++)
         {
             var direction = Aside(Node.Rotation);
             _particles.Add(new()
             {
-                Position = Node.Position + (StartRadius > 0 ? Aside(Quaternion.Identity, 180) * StartRadius * Chance() : default),
+                Position = Vector3.Lerp(before, now, (i + 1f) / count) + (StartRadius > 0 ? Aside(Quaternion.Identity, 180) * StartRadius * Chance() : default),
                 Velocity = direction * StartSpeed * Varied(),
                 Life = Life * Varied(),
                 Size = StartSize * Varied() * Node.WorldScale.X,

@@ -9,8 +9,8 @@ public sealed class VehicleLifeScene : SkirmishScene
     {
         yield return Wait.Frames(1);
         var (own, enemy) = (Bring(Tanks.Trident, -30, -60, 0, isMine: true), Bring(Tanks.Bertha, 0, 0, 210, isMine: false));
-        var middle = Place(0, 0) + new Vector3(0, 1.8f, 0);
-        Look(Place(-9, -17) + new Vector3(0, 4.5f, 0), middle);
+        var middle = Place(0, 0) + new Vector3(0, 1.1f, 0);
+        Look(Place(-6, -10) + new Vector3(0, 4, 0), middle + Vector3.UnitY);
         yield return Wait.Seconds(0.1);
         Begin(own, enemy);
         (enemy.MaxHP, enemy.Ricochet, enemy.HitAbsorption, enemy.ShieldTimeInSec, enemy.ShieldReloadTimeInSec) = (1000, 0, 0, 4, 0);

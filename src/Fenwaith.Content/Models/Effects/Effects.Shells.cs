@@ -40,9 +40,9 @@ public static partial class Effects
         Form = ParticleForm.Fire, Rate = 40, Loops = true, Life = 0.07f, StartSpeed = 3, Spread = 15, StartSize = 0.2f, Size = _burst, StartColor = color, EndColor = 0xE0662C,
     };
 
-    /// <summary>Pale balls that stay in the air where the rocket has been. It goes on.</summary>
+    /// <summary>A pale trail that stays in the air where the rocket has been. It goes on.</summary>
     public static Emitter RocketTrail(Color color) => new()
     {
-        Form = ParticleForm.Smoke, Rate = 55, Loops = true, Life = 1.1f, StartSpeed = 0.6f, Spread = 180, StartSize = 0.32f, Size = _billow, Variety = 0.25f, Drift = new(1, 0.5f, 0.2f), StartColor = color, EndColor = color.Mix(0x9A9490, 0.5f),
+        Form = ParticleForm.Dust, Rate = 130, Loops = true, Life = 1.5f, StartSpeed = 0.6f, Spread = 180, StartSize = 0.75f, Size = _grow, Variety = 0.25f, Drift = new(1, 0.5f, 0.2f), StartColor = color.Fade(0.75f), EndColor = color.Fade(0),
     };
 }

@@ -49,7 +49,7 @@ public sealed class RocketShell : Shell
         radianToRotation = float.DegreesToRadians(angleOfRotation);
         (IsShellUp, IsShellToDestroy, targetVehicle) = (false, false, null);
         if (RocketVisualController.Instance is not { } looks) return;
-        if (rocketSmoke != null && looks.Smoke(level) is { } smoke) rocketSmoke.StartColor = smoke.Color;
+        if (rocketSmoke != null && looks.Smoke(level) is { } smoke) (rocketSmoke.StartColor, rocketSmoke.EndColor) = (smoke.Color.Fade(rocketSmoke.StartColor.A), smoke.Color.Fade(0));
         if (looks.Flare(level) is not { } flare) return;
         foreach (var fire in rocketFlares) fire.StartColor = flare.Color;
     }
