@@ -18,6 +18,9 @@ public abstract class Land
     /// <summary>None where no battle is fought yet.</summary>
     public virtual BattlePlaces? Places => null;
 
+    /// <summary>Whoever drives on ground that is lower than this burns.</summary>
+    internal virtual float LavaLevel => float.MinValue;
+
     /// <summary>Ice that carries vehicles covers everything below.</summary>
     protected virtual float IceLevel => float.MinValue;
 

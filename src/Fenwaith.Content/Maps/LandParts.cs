@@ -9,6 +9,9 @@ internal sealed class LandParts
     /// <summary>Metres from which the plainer meshes of the ground serve.</summary>
     private const float Plainer = 45, Plainest = 140;
 
+    /// <summary>Metres from the ground to the parts of a vehicle that feel heat.</summary>
+    private const float VehicleClearance = 0.8f;
+
     public required float[,] Heights { get; init; }
     public required ImmutableArray<(Mesh Fine, Mesh Plain, Mesh Plainest)> Chunks { get; init; }
     public required Mesh? Flood { get; init; }
@@ -39,6 +42,7 @@ internal sealed class LandParts
         AddBorder(obstacles);
 
         var map = new Node(land.GetType().Name) { terrain, scenery, backdrop, obstacles };
+        if (land.LavaLevel > 0) map.Add(Hazards.Magma(new(Land.Middle.X, land.LavaLevel / 2, Land.Middle.Y), new(Ground.Size, land.LavaLevel + 2 * VehicleClearance, Ground.Size)));
         if (land.AirSpecks is { } specks) map.Add(new Node("Air") { new FloatingSpecks { Specks = specks } });
         land.Places?.Build(map, surface);
         return map;

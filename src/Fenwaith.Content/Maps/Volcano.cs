@@ -47,6 +47,8 @@ public sealed class Volcano : Land
         return c.Shade(0.95f + 0.1f * Noise.At((int)at.X, (int)at.Z, 2));
     }
 
+    internal override float LavaLevel => Lava;
+
     protected override Mesh? Flood(Ground ground) => ground.Flood(Lava, (x, z) =>
     {
         float flow = Noise.Layered(x / 13, z / 13, 71, 2) + 0.4f * (Noise.At((int)(x * 2), (int)(z * 2), 7) - 0.5f);

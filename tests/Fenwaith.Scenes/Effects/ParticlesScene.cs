@@ -2,40 +2,53 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>All effects side by side, at several moments of their lives.</summary>
+/// <summary>All effects side by side, six at a time, at several moments of their lives.</summary>
 public sealed class ParticlesScene : VisualScene
 {
+    private sealed record Shown(string Name, Func<Node> Make, Vector3 Turn = default);
+
     private static readonly Color _dust = new Desert().Dust;
     private static readonly float[] _moments = [0.03f, 0.12f, 0.3f, 0.6f, 1.1f];
 
-    private readonly Node _camera = new("Camera", at: new(258.4f, 14, 196), turn: new(7, 0, 0)) { new Camera { IsMain = true, FieldOfView = 42 } };
+    private static readonly Shown[][] _rows =
+    [
+        [
+            new("muzzle flash", static () => Effects.MuzzleFlash(1.2f, _dust), new(0, -60, 0)), new("hit", static () => Effects.Hit(1.3f, _dust), new(-60, 0, 20)), new("ground", static () => Effects.GroundHit(1.1f, _dust)),
+            new("water", static () => Effects.WaterHit(1.1f)), new("ricochet", static () => Effects.Ricochet(1), new(-30, 0, 30)), new("explosion", static () => Effects.Explosion(2.4f, _dust)),
+        ],
+        [
+            new("hay", static () => Effects.Splinters(1.2f, _dust, 0xE2BE6A, 0xB89A54)), new("box", static () => Effects.Splinters(1, _dust, 0x9C7448, 0xBC8C58)), new("barrel", static () => Effects.Explosion(1.8f, _dust)),
+            new("rocket", static () => Effects.Explosion(1.5f, _dust)), new("arrival", BattleEffects.Arrival), new("vehicle", static () => Effects.Explosion(3.2f, _dust)),
+        ],
+    ];
 
-    public override Node Build() => new("Effects") { new Desert().Build(), _camera, new Node("Labels") { new ScreenLayer() } };
+    private readonly Node _camera = new("Camera", at: new(258.4f, 14, 196), turn: new(7, 0, 0)) { new Camera { IsMain = true, FieldOfView = 42 } };
+    private readonly Node _labels = new("Labels") { new ScreenLayer() };
+
+    public override Node Build() => new("Effects") { new Desert().Build(), _camera, _labels };
 
     public override IEnumerator<Wait> Play()
     {
-        (string Name, Func<Node> Make, Vector3 Turn)[] effects =
-        [
-            ("muzzle flash", static () => Effects.MuzzleFlash(1.2f, _dust), new(0, -60, 0)), ("hit", static () => Effects.Hit(1.3f, _dust), new(-60, 0, 20)),
-            ("ground", static () => Effects.GroundHit(1.1f, _dust), default), ("water", static () => Effects.WaterHit(1.1f), default),
-            ("ricochet", static () => Effects.Ricochet(1), new(-30, 0, 30)), ("explosion", static () => Effects.Explosion(2.4f, _dust), default),
-        ];
-        var camera = _camera.Get<Camera>()!;
-        for (var i = 0; i < effects.Length; i++)
-        {
-            var pixel = camera.ToScreen(Place(i) + Vector3.UnitY * 4.4f);
-            Scenes.Find("Labels")!.Add(new Node("Name", size: new(200, 30)) { Frames.Text(effects[i].Name, Theme.Small, hasShade: true), new StaysAt { Pixel = pixel } });
-        }
         Stand(Effects.WreckSmoke(1), new(246, 0, 240), default);
-        Stand(Effects.Bubble(new(2.6f), 0x5FA8FF), new(267, 1.5f, 240), default);
+        Stand(Effects.Bubble(new(1.8f, 1.2f, 2.6f), 0x5FA8FF), new(267, 1.2f, 240), default);
         yield return Wait.Seconds(3.5);
-        foreach (var (_, make, turn, i) in effects.Select(static (effect, i) => (effect.Name, effect.Make, effect.Turn, i))) Stand(make(), Place(i), turn);
-        var passed = 0f;
-        foreach (var moment in _moments)
+        foreach (var row in _rows)
         {
-            yield return Wait.Seconds(moment - passed);
-            passed = moment;
-            yield return Photograph($"{moment * 1000:0000}");
+            for (var i = _labels.ChildCount - 1; i >= 0; i--) _labels.Child(i).Destroy();
+            for (var i = 0; i < row.Length; i++)
+            {
+                var pixel = _camera.Get<Camera>()!.ToScreen(Place(i) + Vector3.UnitY * 4.4f);
+                _labels.Add(new Node("Name", size: new(200, 30)) { Frames.Text(row[i].Name, Theme.Small, hasShade: true), new StaysAt { Pixel = pixel } });
+                Stand(row[i].Make(), Place(i), row[i].Turn);
+            }
+            var passed = 0f;
+            foreach (var moment in _moments)
+            {
+                yield return Wait.Seconds(moment - passed);
+                passed = moment;
+                yield return Photograph($"{Array.IndexOf(_rows, row) + 1}-{moment * 1000:0000}");
+            }
+            yield return Wait.Seconds(1);
         }
     }
 

@@ -30,8 +30,8 @@ public sealed class RocketScene : SkirmishScene
         yield return Photograph("hit");
         Look(place + new Vector3(-12, 6, -20), place + new Vector3(0, 2, 0));
         var second = PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
-        second.Setup(own, new Node("Near", at: place + new Vector3(-9, 5.2f, -13), turn: new(-4, 50, 0)), 4, enemy);
-        yield return Wait.Seconds(0.4);
+        second.Setup(own, new Node("Near", at: place + new Vector3(-9, 5.2f, -13), turn: new(-4, 50, 0)), 30, enemy);
+        yield return Wait.Seconds(0.2);
         yield return Photograph("near");
     }
 }

@@ -6,7 +6,7 @@ public static class BattleEffects
     private static readonly Color _straw = 0xE2BE6A, _wood = 0x9C7448, _sack = 0xB9A27C;
 
     // Better rockets burn hotter and leave paler smoke.
-    private static readonly ImmutableArray<Color> _flares = [0xFFB050, 0xFFD070, 0xFFE8A8, 0xFFF6E0], _smokes = [0xB4ACA4, 0xCCC6BE, 0xE2DED8, 0xF4F2EE];
+    private static readonly ImmutableArray<Color> _flares = [0xFFB050, 0xFFD070, 0xFFE8A8, 0xFFF6E0], _smokes = [0xD2CBC2, 0xE0DBD4, 0xEEEAE5, 0xFCFBF9];
 
     /// <param name="dust">Colour of the map's dust.</param>
     public static Node Managers(Color dust) => new("Managers")
@@ -32,7 +32,7 @@ public static class BattleEffects
     });
 
     /// <summary>A column of light where somebody has come from nowhere.</summary>
-    private static Node Arrival() => new("Arrival")
+    public static Node Arrival() => new("Arrival")
     {
         new Node("Rising", turn: new(-90, 0, 0))
         {

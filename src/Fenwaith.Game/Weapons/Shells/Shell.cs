@@ -166,6 +166,7 @@ public class Shell : OptimBehaviour
         else if (SceneNodeUtils.IsWater(struck)) Show(ExplosionEnum.CartridgeHitWater, hit);
         else if (SceneNodeUtils.IsTerrain(struck)) Show(ExplosionEnum.CartridgeHitGround, hit);
         else Show(ExplosionEnum.CartridgeHitSceneObject, hit);
+        if (tankController.OrNone() is { } shooter) target?.aiController?.DoCommand(new AICommand_Hit(shooter, target, hit.Point));
     }
 
     /// <summary>Only the machine of whoever fired decides what a hit does.</summary>
