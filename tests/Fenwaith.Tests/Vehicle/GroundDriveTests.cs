@@ -57,6 +57,21 @@ public sealed class GroundDriveTests
         }
     }
 
+    [Theory]
+    [MemberData(nameof(Models))]
+    public void Stands_braked_on_a_slope_and_climbs_it(string name)
+    {
+        using var field = new Battlefield(Yard.Ramp(25));
+        var vehicle = field.Bring(Tanks.All.First(tank => tank.Name == name), z: 260);
+        vehicle.Node.Rotation = Turns.FromAngles(new(-25, 0, 0));
+        field.Begin(vehicle);
+        var place = vehicle.Node.Position;
+        field.Advance(4);
+        Assert.Equal(0, Vector3.Distance(place, vehicle.Node.Position), tolerance: 0.01f);
+        field.Drive(5, accel: 1);
+        Assert.True(vehicle.Node.Position.Y > place.Y + 5);
+    }
+
     [Fact]
     public void Obeys_only_its_own_player_and_only_in_the_battle()
     {

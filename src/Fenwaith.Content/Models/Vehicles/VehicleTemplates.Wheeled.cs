@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 public static partial class VehicleTemplates
 {
     /// <summary>m/s² at full throttle and when braked; light machines are quicker off the mark.</summary>
-    private const float LightAcceleration = 7, HeavyAcceleration = 5.5f, Braking = 8;
+    private const float LightAcceleration = 7.5f, HeavyAcceleration = 6.3f, Braking = 8;
     private const float FullSteering = 15;
 
     private static void Wheeled(Node vehicle, Tank model, Design design)
