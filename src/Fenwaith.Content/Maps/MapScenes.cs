@@ -19,7 +19,7 @@ public static class MapScenes
         BattleEffects.Managers(land.Dust),
         new Node("CtfManager") { new CtfManager() },
         new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, new Speaker(), new PlayerCamera() },
-        new Node("GameManager") { new GameManager(), new GameNetManager(), new RoomPropsManager(), new TankLodSpotManager() },
-        new Node("Screen") { new ScreenLayer(), new Node("Sight", size: new(30, 30)) { new Sign { Sketch = Signs.Scope, Color = Color.White.Fade(0.85f) } } },
+        new Node("GameManager") { new GameManager(), new GameNetManager(), new RoomPropsManager(), new TankLodSpotManager(), BattleScreen.VehicleLabels() },
+        BattleScreen.Build(land.FromAbove),
     };
 }

@@ -39,8 +39,8 @@ public static class Sights
         time.HasEvenDigits = true;
         var sight = new Node("GunSightSniper", size: new(ReloadSize, ReloadSize))
         {
-            Sight(dot, reload, time), dot.Node, reload.Track, reload.Node, Distance(new(104, -38, 0)),
-            new Node("Reload", at: new(104, 38, 0), size: new(80, 24)) { time },
+            Sight(dot, reload, time), dot.Node, reload.Track, reload.Node, Distance(new(-150, -22, 0)),
+            new Node("Reload", at: new(200, -22, 0), size: new(80, 24)) { time },
             Line(new(-near - length / 2, 0), new(length, 2)), Line(new(near + length / 2, 0), new(length, 2)), Line(new(0, -near - length / 2), new(2, length)),
         };
         for (var mark = 1; mark <= 3; mark++) sight.Add(Line(new(0, -near - mark * length / 4), new(26 - mark * 5, 2)));

@@ -14,6 +14,7 @@ public static class Signs
     public static readonly Sketch Shield = new(
         Loop(12, 2.6f, 20, 5.4f, 20, 12, 17, 17.8f, 12, 21.6f, 7, 17.8f, 4, 12, 4, 5.4f), Fill(12, 6, 16.6f, 7.6f, 16.6f, 11.6f, 14.8f, 15.4f, 12, 17.6f));
 
+    public static readonly Sketch Flame = new(Fill(12, 1.5f, 18, 9, 19.5f, 15, 16.5f, 20.5f, 12, 22.5f, 7.5f, 20.5f, 4.5f, 15, 7, 9), Fill(12, 11, 15, 16, 14, 20, 12, 21, 10, 20, 9, 16) with { Light = -0.55f });
     public static readonly Sketch Engine = new([Ring(12, 12, 9), .. Around(6, static turn => Line(12 + 2.8f * Cos(turn), 12 + 2.8f * Sin(turn), 12 + 8 * Cos(turn + 0.07f), 12 + 8 * Sin(turn + 0.07f))), Disc(12, 12, 2.4f)]);
     public static readonly Sketch Sensor = new(Disc(6, 18, 2.8f), Ring(6, 18, 7.4f, 0, 0.25f), Ring(6, 18, 11.6f, 0, 0.25f), Ring(6, 18, 15.8f, 0, 0.25f));
     public static readonly Sketch Scope = new(Ring(12, 12, 7.6f), Line(12, 1.5f, 12, 7.5f), Line(12, 16.5f, 12, 22.5f), Line(1.5f, 12, 7.5f, 12), Line(16.5f, 12, 22.5f, 12), Disc(12, 12, 1.4f));

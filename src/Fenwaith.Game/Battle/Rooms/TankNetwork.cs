@@ -83,6 +83,7 @@ public sealed partial class TankNetwork : Component, INetObject
         if (isReconnecting) GameStats.Instance.GetPlayerStats(record.PlayerId).Damage = room?.GetDamageTankFromRoomProp(record.PlayerId) ?? 0;
         UserSettings.Instance.RoomName = GameConfig.JoinedRoomName ?? "";
         battle.SetupMyTank(vehicle);
+        GameGuiManager.Instance?.gameHudController.fireBtnCtr?.SetupFireButtons();
         CtfManager.Instance?.Setup(this, vehicle, record.IsTeamA);
         if (isReconnecting) TakeOver(battle, vehicle, view);
     }

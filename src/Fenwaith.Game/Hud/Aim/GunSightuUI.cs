@@ -14,7 +14,7 @@ public sealed class GunSightuUI : Component
     private GameGuiManager? _screen;
     private Color DefaultCenterColor;
     private float lastSetTankCurrHP;
-    private int lastSetSpeed;
+    private int lastSetSpeed, _shownTenths = -1;
 
     public Color colorEmpty { get; init; } = Color.White;
     public Color colorFull { get; init; } = Color.White;
@@ -66,8 +66,35 @@ public sealed class GunSightuUI : Component
     public void UpdateGui()
     {
         if (tankCtrl == null) return;
+        UpdateReload(tankCtrl);
         UpdateHealth(tankCtrl);
         UpdateSpeed(tankCtrl);
+    }
+
+    /// <summary>Here and on the fire buttons.</summary>
+    private void UpdateReload(VehicleController tank)
+    {
+        var tenths = (int)MathF.Ceiling(tank.GetProjectileReloadTimeRemaining() * 10);
+        if (reloadTime != null && tenths != _shownTenths)
+        {
+            _shownTenths = tenths;
+            reloadTime.Text = tenths == 0 ? "" : StringCache.Instance.GetTenths(tenths / 10f) + "s";
+        }
+        for (var i = 0; i < tank.WeaponHubs.Length; i++)
+        {
+            if (tank.WeaponHubs[i].weapon is not { } weapon) continue;
+            var share = Loaded(weapon);
+            _screen?.gameHudController.UpdateFireButtonIndicator((int)tank.WeaponHubs[i].weaponType, share);
+            if (i < reloadTimeIndicator.Count) (reloadTimeIndicator[i].Fill, reloadTimeIndicator[i].Color) = (share, share < 1 ? colorEmpty : colorFull);
+        }
+    }
+
+    /// <summary>0 to 1. What a burst weapon can still fire counts too.</summary>
+    private static float Loaded(Weapon weapon)
+    {
+        var (remaining, whole, burst) = (weapon.GetReloadTimeRemaining(), weapon.GetReloadTime(), weapon.GetRemainingTimeToContinuousFire());
+        if (remaining > 0 && whole > 0) return 1 - remaining / whole;
+        return burst < 0 || weapon.BurstFireDuration <= 0 ? 1 : burst / weapon.BurstFireDuration;
     }
 
     private void UpdateHealth(VehicleController tank)

@@ -11,9 +11,8 @@ public sealed partial class PlayerCamera
     /// <summary>Metres, before the tier's factor.</summary>
     private static readonly float[] stepZoomOptimalDistance = [2, 5, 9, 14];
 
-    // The own vehicle, trees and volumes don't push the camera; what lies behind them does.
-    private static readonly int _walls = GameLayerUtils.GetRocketRaycastLayerMask() & ~(1 << GameLayerUtils.GetTransparentFxLayer() | 1 << GameLayerUtils.GetTreeColliderLayer());
-    private static readonly int _vehicles = 1 << Layers.Number("Vehicle");
+    // Vehicles, trees and volumes don't push the camera: one that drives past behind would throw the view to and fro.
+    private static readonly int _walls = GameLayerUtils.GetRocketRaycastLayerMask() & ~(1 << GameLayerUtils.GetTransparentFxLayer() | 1 << GameLayerUtils.GetTreeColliderLayer() | 1 << Layers.Number("Vehicle"));
 
     private float optimalDistance, targetDistance, correctTargetDistance;
 
@@ -62,12 +61,10 @@ public sealed partial class PlayerCamera
     /// <summary>In front of a wall the camera is at once, in the same frame; away from it, it glides.</summary>
     private float FitDistance(Vector3 centre, Vector3 back)
     {
-        // A vehicle that is watched begins right below the centre.
-        var seen = targetVehicle is { isMine: false } ? _walls & ~_vehicles : _walls;
         correctTargetDistance = optimalDistance;
-        if (Rays.Sphere(centre, EyeRadius, back, optimalDistance, seen, out var hit)) correctTargetDistance = hit.Distance;
+        if (Rays.Sphere(centre, EyeRadius, back, optimalDistance, _walls, out var hit)) correctTargetDistance = hit.Distance;
         // A ball that begins inside a thing does not see it, a line through the middle does.
-        if (Rays.First(centre, back, correctTargetDistance + EyeRadius, seen, out hit)) correctTargetDistance = Math.Min(correctTargetDistance, hit.Distance - EyeRadius);
+        if (Rays.First(centre, back, correctTargetDistance + EyeRadius, _walls, out hit)) correctTargetDistance = Math.Min(correctTargetDistance, hit.Distance - EyeRadius);
         correctTargetDistance = Math.Clamp(correctTargetDistance, minDistance, Math.Max(optimalDistance, minDistance));
         var isBlocked = correctTargetDistance < Math.Min(optimalDistance, targetDistance);
         targetDistance = isBlocked ? correctTargetDistance : MathUtils.Lerp(targetDistance, correctTargetDistance, MathUtils.ShareOfWay(DistancePace, Clock.Delta), targetLerpPrecision);

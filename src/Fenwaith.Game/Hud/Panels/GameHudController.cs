@@ -41,6 +41,8 @@ public sealed class GameHudController : Panel
     /// <summary>Follows the barrel.</summary>
     public GunSightIndicator? gunSightIndicator { get; init; }
 
+    public FireButton? fireBtnCtr => field ??= fireButton?.Get<FireButton>();
+
     private static GameManager? Battle => GameManager.Instance;
 
     public override void Started()
@@ -96,6 +98,8 @@ public sealed class GameHudController : Panel
     }
 
     public int GetActualRocketCapacity() => actualRocketCatacity;
+
+    public void UpdateFireButtonIndicator(int weaponType, float fill) => fireBtnCtr?.UpdateFireButtonIndicator(weaponType, fill);
 
     /// <param name="fill">Runs past 1 once the shield is ready.</param>
     public void SetShieldIndicator(float fill) => ShiedButtonIndicator?.Setup(fill);

@@ -1,0 +1,152 @@
+namespace Fenwaith.Content;
+
+// Buttons with their keys, the lines of the chat, and the bar over an enemy.
+public static partial class BattleScreen
+{
+    private static readonly Vector3 _fireAt = new(Right - 70, -320, 0), _rocketAt = new(Right - 190, -357, 0), _shieldAt = new(Right - 288, -369, 0), _sniperAt = new(Right - 28, -190, 0);
+
+    private static Node Hud(out GameHudController controller)
+    {
+        var (fire, fireRing) = RingButton("Fire", 61, Signs.Shell, Theme.Action, "LMB", _fireAt);
+        var (rocket, rocketRing) = RingButton("Rocket", 43, Signs.Rocket, Theme.Good, "RMB", _rocketAt);
+        var (shield, shieldRing) = RingButton("Shield", 33, Signs.Shield, Theme.Friend, "F", _shieldAt);
+        var (sniper, _) = RingButton("Sniper", 31, Signs.Scope, Color.White.Fade(0.3f), "Shift", _sniperAt);
+        var (menu, _) = RingButton("Menu", 24, Signs.Menu, Color.White.Fade(0.2f), "Esc", new(Right - 28, Top - 24, 0));
+        var rockets = Frames.Text("", Theme.Small, 0x141B28, weight: FontWeight.SemiBold);
+        rocket.Add(new Node("Count", at: new(31, 31, 0), size: new(30, 25)) { new Plate { Color = Theme.Text, Radius = 12.5f }, rockets });
+        var shieldState = new ButtonIndicator { Indicator = shieldRing };
+        shield.Add(shieldState);
+        var watched = Frames.Text("", Theme.Body, weight: FontWeight.SemiBold);
+        var spectate = new Node("Spectate", at: new(0, -370, 0), size: new(440, 110), on: false) { Frames.Panel(), new Node("Watched", at: new(0, 28, 0), size: new(420, 30)) { watched } };
+        var (boosters, boosterIcons) = Boosters();
+        var (messages, open) = QuickMessages();
+        var hud = controller = new GameHudController
+        {
+            fireButton = fire, fireButtonRockets = rocket, shieldButton = shield, ShiedButtonIndicator = shieldState, menuButton = menu, RocketCapacity = rockets,
+            chatButtons = messages, commandsButton = open, onKillSPectate = spectate, spectatedTankistInfo = watched, boosters = boosters, boosterIcons = boosterIcons, BoosterSketch = SketchOf,
+            centerGunSight = new("Normal", size: new(1600, 900)), SniperGunSightParent = new("Zoomed", size: new(1600, 900)), gunSightIndicator = Sights.Reticle().Get<GunSightIndicator>(),
+        };
+        spectate.Add(Buttons.Main("Next player", new(-95, -22, 0), hud.OnClickFollowTeammateButton, new(170, 46)));
+        spectate.Add(Buttons.Quiet("Leave", new(95, -22, 0), hud.OnClickQuitButton, new(170, 46)));
+        fire.Add(new FireButton { gameHudCtrl = hud, fireButtonIndicator = fireRing, fireRocketButtonIndicator = rocketRing, RocketFireButton = rocket });
+        Press(fire, hud.OnClickFireButton, hud.OnExitFireButton);
+        Press(rocket, hud.OnClickRocketFireButton, hud.OnExitRocketFireButton);
+        Press(shield, hud.OnClickShieldActivate);
+        Press(sniper, hud.OnClickSniperButton);
+        Press(menu, hud.OnClickMenuButton);
+        return new("Hud", size: new(1600, 900)) { hud, boosters, spectate, sniper, shield, rocket, fire, menu };
+    }
+
+    private static void Press(Node button, Action pressed, Action? released = null) => (button.Get<Button>()!.Pressed, button.Get<Button>()!.Released) = (pressed, released);
+
+    /// <summary>Its ring fills while it gets ready.</summary>
+    private static (Node Node, Gauge Ring) RingButton(string name, float radius, Sketch sketch, Color ring, string key, Vector3 at)
+    {
+        var arc = new Arc { Width = 5, Color = ring };
+        var around = new Vector2(radius * 2 - 3);
+        return (new(name, at: at, size: new(radius * 2))
+        {
+            new Plate { Color = ((Color)0x1C2536).Fade(0.78f), Radius = radius, ShadowReach = 10, ShadowStrength = 0.4f }, new Button(),
+            new Node("Track", size: around) { new Arc { Width = 5, Color = Color.White.Fade(0.12f) } }, new Node("Ring", size: around) { arc },
+            Frames.Sign(sketch, radius * 0.98f), Frames.Key(key, new(0, -radius - 1, 0)),
+        }, new(arc));
+    }
+
+    private static (Node Node, Sign[] Icons) Boosters()
+    {
+        var boosters = new Node("Boosters", at: new(Left + 20, -282, 0), size: new(160, 34));
+        Sign[] icons = [.. Enumerable.Range(0, 4).Select(static _ => new Sign { Color = Theme.Action })];
+        for (var i = 0; i < icons.Length; i++)
+            boosters.Add(new Node("Slot", at: new(i * 40, 0, 0), size: new(34, 34)) { new Plate { Radius = 8, Color = Theme.Panel, Line = Theme.Rim, LineBottom = Theme.RimBottom }, new Node("Icon", size: new(24, 24)) { icons[i] } });
+        return (boosters, icons);
+    }
+
+    private static Sketch SketchOf(BoosterId booster) => booster switch
+    {
+        <= BoosterId.Ammo5 => Signs.Shell,
+        <= BoosterId.Armor5 => Signs.Shield,
+        <= BoosterId.Engine5 => Signs.Engine,
+        _ => Signs.Sensor,
+    };
+
+    /// <summary>The list of ready messages, and the button that opens it.</summary>
+    private static (Node List, Node Open) QuickMessages()
+    {
+        const float row = 38;
+        string[] messages = ["Help!", "Attack!", "Follow me!", "Fall back!", "Return our flag!", "Affirmative!", "Thanks, team!"];
+        var list = new Node("Messages", at: new(Left + 110, 40, 0), size: new(220, messages.Length * row + 16), on: false) { Frames.Panel() };
+        for (var i = 0; i < messages.Length; i++)
+        {
+            var at = new Vector3(0, ((messages.Length - 1) / 2f - i) * row, 0);
+            list.Add(new Node(messages[i], at: at, size: new(210, row - 4))
+            {
+                new Button(), Frames.Key((i + 1).ToString(CultureInfo.InvariantCulture), new(-84, 0, 0)), new Node("Text", at: new(22, 0, 0), size: new(160, row)) { Frames.Text(messages[i], Theme.Small, side: -1) },
+            });
+        }
+        var open = new Node("Talk", at: new(Left + 24, -122, 0), size: new(44, 44), on: false)
+        {
+            new Plate { Radius = 12, Color = Theme.Panel, Line = Theme.Rim, LineBottom = Theme.RimBottom }, new Button(), Frames.Sign(Signs.Chat, 24), Frames.Key("T", new(30, -12, 0)),
+        };
+        return (list, open);
+    }
+
+    private static Node Chat(GameHudController hud, Node board)
+    {
+        var (messages, open) = (hud.chatButtons!, hud.commandsButton!);
+        var chat = new PanelGameChat { chatButtons = messages, chatButton = open, chatBoard = board, chatOn = new("On", on: false), chatOff = new("Off", on: false) };
+        open.Get<Button>()!.Clicked = chat.OnClickCommandsButton;
+        Action[] says = [chat.OnClickHelpButton, chat.OnClickAttackButton, chat.OnClickFollowMeButton, chat.OnClickFallbackButton, chat.OnClickReturnOurFlagButton, chat.OnClickAffirmativeButton, chat.OnClickThanksButton];
+        List<Button> buttons = [];
+        messages.GetBelow(buttons);
+        for (var i = 0; i < says.Length; i++) buttons[i].Clicked = says[i];
+        return new("GameChat", size: new(1600, 900)) { chat, chat.chatOn, chat.chatOff, messages, open };
+    }
+
+    /// <summary>What just happened, on a veil that ends softly.</summary>
+    private static Node Board(out Node board)
+    {
+        const float row = 27.5f;
+        Label[] lines = [.. Enumerable.Range(0, 4).Select(static _ => Frames.Text("", Theme.Small, side: -1, hasShade: true))];
+        var (veil, sound) = (new Image { Picture = _veil }, new Speaker { Sound = Library.Find<Sound>("SOUNDS/Click"), Volume = 0.5f });
+        board = new("ChatBoard", at: new(-800 + 240, -212, 0), size: new(480, lines.Length * row + 12)) { veil, sound, new ChatBoardManager { chatMessages = lines, Veil = veil, Sound = sound } };
+        for (var i = 0; i < lines.Length; i++) board.Add(new Node("Line", at: new(25, (i - (lines.Length - 1) / 2f) * row, 0), size: new(480, 26)) { lines[i] });
+        return board;
+    }
+
+    /// <summary>Dark on the left, clear on the right.</summary>
+    private static readonly Picture _veil = new("veil", 64, 1, [.. Enumerable.Range(0, 64).SelectMany(static x => new byte[] { 12, 20, 42, (byte)(150 * (63 - x) / 63) })]);
+
+    /// <summary>The hit points of the vehicle that the player aims at.</summary>
+    private static Node Health()
+    {
+        var (lost, left) = (new Plate { Radius = 3.5f, Color = Theme.Text }, new Plate { Radius = 3.5f });
+        var bar = new Node("Bar", size: new(115, 7)) { new EnemyHealthBarController { progressbar = left, partProgressbar = lost } };
+        foreach (var (name, plate) in new[] { ("Well", Frames.Well(3.5f)), ("Lost", lost), ("Left", left) })
+        {
+            var part = new Node(name) { plate };
+            part.Area.Stretch();
+            bar.Add(part);
+        }
+        return new("HealthBar", size: new(1600, 900)) { new HealthBar { EnemyHealth = bar.Get<EnemyHealthBarController>()!, MinSize = new(70, 7), MaxSize = new(115, 7), MinYOffset = 0, MaxYOffset = 0, MinSniperOffset = 0, MaxSniperOffset = 0, Above = 44, sniperMultiplier = 1 }, bar };
+    }
+
+    /// <summary>The labels over the vehicles.</summary>
+    public static OtmManager VehicleLabels() => new() { otmEnemyTemplate = new(VehicleLabel), otmFriendTemplate = new(VehicleLabel), otmHitTemplate = new(HitNumber), HPColor = Theme.Bad };
+
+    private static readonly Sketch _marker = new(
+        new SketchPart([new(2, 3), new(22, 3), new(12, 22)], Width: 0, Light: -0.85f), new SketchPart([new(5, 5), new(19, 5), new(12, 18.5f)], Width: 0));
+
+    private static Node VehicleLabel()
+    {
+        var (triangle, text) = (new Sign { Sketch = _marker }, Frames.Text("", Theme.Small, weight: FontWeight.SemiBold));
+        var plate = new Node("Plate", size: new(135, 28), on: false) { new Plate { Radius = 10, Color = ((Color)0x0C1220).Fade(0.6f) }, new Node("Text", size: new(200, 24)) { text } };
+        return new("Label", size: new(22, 22)) { triangle, plate, new OtmLabel { Triangle = triangle, Plate = plate, Text = text } };
+    }
+
+    private static Node HitNumber()
+    {
+        var number = Frames.Number("", Theme.Title, Theme.Bad);
+        (number.HasShade, number.Weight) = (true, FontWeight.Bold);
+        return new("Hit", size: new(120, 40)) { number, new HitOTM { guiText = number } };
+    }
+}

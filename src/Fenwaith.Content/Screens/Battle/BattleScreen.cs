@@ -1,0 +1,136 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// The screen of a battle. Information sits at the edges, the middle belongs to the aim. Looks are made here, what they do is the
+/// matter of the components that get them.
+/// </summary>
+public static partial class BattleScreen
+{
+    private const float Left = -800 + 25, Right = 800 - 25, Top = 450 - 25;
+
+    private static readonly Color _shade = 0x0C142A;
+
+    /// <param name="map">The land from above.</param>
+    public static Node Build(Picture map)
+    {
+        var screen = new Node("BattleScreen") { new ScreenLayer(), new PointerCapture() };
+        var (danger, flash, otm) = (Edge("Danger", 0xE0392E, 0.5f), Flash(), new Node("OtmLayer", size: new(1600, 900)));
+        var (hud, sights) = (Hud(out var controller), new Node("Sights", size: new(1600, 900)));
+        var status = Status(danger);
+        sights.Add(controller.centerGunSight!);
+        sights.Add(controller.SniperGunSightParent!);
+        sights.Add(controller.gunSightIndicator!.Node);
+        var (hit, ricochet, border) = (ShotFrom("HitIndicator", Theme.Bad), ShotFrom("RicoIndicator", Theme.Text), Sights.SniperBorder());
+        var (score, time, friends, enemies, icons) = Score();
+        var (waiting, waitingText, countdown, bar, teams) = Waiting();
+        var (start, draw) = (Banner("Start", "FIGHT!", "", Theme.Action), Banner("Draw", "DRAW", "", Theme.Text));
+        var (victory, defeat) = (Banner("Victory", "VICTORY", "All enemies are destroyed", Theme.Good), Banner("Defeat", "DEFEAT", "Your side is destroyed", Theme.Bad));
+        var ping = Ping();
+        var fps = Frames.Number("", Theme.Tiny, Theme.Soft, side: 1);
+        var gui = new Node("GameGui", size: new(1600, 900))
+        {
+            new GameGuiManager
+            {
+                gameHudController = controller, ownVehicle = status.Get<OwnVehiclePanel>(), PingIndicator = ping, cameraButton = null,
+                timeLeft = time, MyTeamScores = friends, RivalsScores = enemies, teamIconsCtrl = icons, flash = flash, debugFpsLabel = fps,
+                WaitingForPlayers = waiting, waitingForPlayersText = waitingText, waitingForStartText = countdown, waitingForPlayersBar = bar, panelTeamList = teams,
+                HitIndicator = hit, RicoIndicator = ricochet, sniperBlackBorder = border,
+                start = start, draw = draw, victory = victory, victoryTanks = victory.Find("Reason"), defeat = defeat, defeatTanks = defeat.Find("Reason"),
+            },
+        };
+        foreach (var part in new[] { border, danger, flash, BattleFrames.UpperShade(), otm, Health(), hit, ricochet, sights, score, Minimap(map), Board(out var board), Chat(controller, board), status, hud, ping, waiting, start, draw, victory, defeat }) gui.Add(part);
+        gui.Add(new Node("Fps", at: new(Right - 40, Top - 62, 0), size: new(80, 24)) { fps });
+        screen.Add(gui);
+        screen.Add(Announcer.Build());
+        return screen;
+    }
+
+    /// <summary>Time in the middle, and for each side its vehicles: one plate each, empty when it is out.</summary>
+    private static (Node Node, Label Time, Label[] Friends, Label[] Enemies, TeamIconsController Icons) Score()
+    {
+        const int each = GameNetwork.MaxGamePlayers / 2;
+        var time = Frames.Number("15:00", Theme.Title);
+        var score = new Node("Score", at: new(0, 400, 0), size: new(145, 52)) { Frames.Panel(12), time };
+        var (numbers, icons) = (new Label[2][], new Node[2][]);
+        for (var side = 0; side < 2; side++)
+        {
+            var (way, color) = (side * 2 - 1, side == 0 ? GameConfig.myteamColor : GameConfig.enemyColor);
+            numbers[side] = [.. Enumerable.Range(0, each + 1).Select(count => Frames.Text(count.ToString(CultureInfo.InvariantCulture), Theme.Head, color, weight: FontWeight.Bold, hasShade: true))];
+            icons[side] = [.. Enumerable.Range(0, each).Select(i => new Node("Vehicle", at: new(way * (148 + i * 24), 0, 0), size: new(24, 24))
+            {
+                new Sign { Sketch = _emptyPlate, Color = color.Fade(0.55f) }, new Node("Alive", size: new(24, 24)) { new Sign { Sketch = _plate, Color = color } },
+            })];
+            foreach (var label in numbers[side]) score.Add(new Node("Alive", at: new(way * 105, 0, 0), size: new(50, 40), on: false) { label });
+            foreach (var icon in icons[side]) score.Add(icon);
+        }
+        var controller = new TeamIconsController { MyTeamIcons = icons[0], EnemyTeamIcons = icons[1] };
+        score.Add(controller);
+        return (score, time, numbers[0], numbers[1], controller);
+    }
+
+    private static readonly Sketch _plate = new(new SketchPart([new(5, 4), new(19, 4), new(19, 14), new(12, 21), new(5, 14)], Width: 0));
+    private static readonly Sketch _emptyPlate = new(new SketchPart([new(5, 4), new(19, 4), new(19, 14), new(12, 21), new(5, 14)], Width: 0, Light: -0.75f));
+
+    /// <summary>The state of the own vehicle.</summary>
+    private static Node Status(Node danger)
+    {
+        const float width = 402, barWidth = 362;
+        var (name, tier, speed, health) = (Frames.Text("", Theme.Lead, side: -1, weight: FontWeight.SemiBold), Frames.Text("", Theme.Small, 0x10161F, weight: FontWeight.SemiBold), Frames.Number("0", Theme.Lead, side: 1), Frames.Text("", Theme.Small, side: -1));
+        name.Spacing = 0.8f;
+        var tierPlate = new Plate { Radius = 6 };
+        var (lost, bar) = (new Plate { Radius = 8.5f, Color = Theme.Bad }, new Plate { Radius = 8.5f });
+        var (burning, shield) = (State("Burning", Signs.Flame, Theme.Bad, new(150, -38, 0)), State("Shielded", Signs.Shield, Theme.Friend, new(116, -38, 0)));
+        return new("Status", at: new(Left + width / 2, -364, 0), size: new(width, 122))
+        {
+            Frames.Panel(15),
+            new OwnVehiclePanel
+            {
+                Name = name, Tier = tier, TierPlate = tierPlate, Speed = speed, Health = health, HealthBar = bar, LostBar = lost, FullColor = Theme.Good, MediumColor = Theme.Action, LowColor = Theme.Bad,
+                TierLook = static level => (Theme.Roman(level), Theme.League(level)), BurningSign = burning, ShieldSign = shield, DangerSign = danger,
+            },
+            new Node("Tier", at: new(-162, 31, 0), size: new(38, 25)) { tierPlate, tier },
+            new Node("Name", at: new(22, 31, 0), size: new(310, 30)) { name },
+            new Node("Speed", at: new(42, 31, 0), size: new(200, 30)) { speed },
+            new Node("Unit", at: new(163, 29, 0), size: new(40, 30)) { Frames.Text("km/h", Theme.Tiny, Theme.Soft, side: -1) },
+            new Node("Well", at: new(0, -5, 0), size: new(barWidth, 17)) { Frames.Well(8.5f) },
+            new Node("Lost", at: new(0, -5, 0), size: new(barWidth, 17)) { lost },
+            new Node("Left", at: new(0, -5, 0), size: new(barWidth, 17)) { bar },
+            new Node("Health", at: new(0, -38, 0), size: new(barWidth, 26)) { health },
+            burning, shield,
+        };
+    }
+
+    private static Node State(string name, Sketch sketch, Color color, Vector3 at) => new(name, at: at, size: new(30, 30), on: false)
+    {
+        new Plate { Radius = 8, Color = color.Fade(0.25f) }, Frames.Sign(sketch, 21, color: color.Mix(Color.White, 0.4f)),
+    };
+
+    private static Node Minimap(Picture picture)
+    {
+        const float side = 185;
+        var land = new Node("Land", at: new(-side / 2, side / 2, 0), size: new(side, side)) { new Image { Picture = picture } };
+        land.Area.Pivot = new(0, 1);
+        return new("HudMiniMap", at: new(Left + side / 2, Top - side / 2, 0), size: new(side, side))
+        {
+            new HudMiniMap { miniMapSprite = land }, new Node("Frame", size: new(side + 10, side + 10)) { Frames.Panel() }, land,
+        };
+    }
+
+    [Resource("2DUI/MiniMapMyTank")] internal static Node OwnDot() => new("Own", size: new(19, 19)) { new Sign { Sketch = _arrow, Color = GameConfig.ownColor } };
+    [Resource("2DUI/MiniMapEnemy")] internal static Node EnemyDot() => Dot(GameConfig.enemyColor);
+    [Resource("2DUI/MiniMapFriend")] internal static Node FriendDot() => Dot(GameConfig.myteamColor);
+    [Resource("2DUI/MiniMapEyeShot")] internal static Node View() => new("View") { new Image { Picture = _view, Color = Color.White.Fade(0.35f) } };
+
+    private static Node Dot(Color color) => new("Dot", size: new(11, 11)) { new Plate { Radius = 6, Color = color, Line = ((Color)0x080C14).Fade(0.75f), LineBottom = ((Color)0x080C14).Fade(0.75f), LineWidth = 2 } };
+
+    private static readonly Sketch _arrow = new(new SketchPart([new(12, 0), new(22, 23), new(12, 18), new(2, 23)], Width: 0, Light: -0.85f), new SketchPart([new(12, 4), new(19, 20), new(12, 16), new(5, 20)], Width: 0));
+
+    /// <summary>A wedge that opens upwards and fades.</summary>
+    private static readonly Picture _view = new("view", 64, 64, [.. Enumerable.Range(0, 64 * 64).SelectMany(static i =>
+    {
+        var (x, y) = ((i % 64 - 31.5f) / 32, (31.5f - i / 64) / 32);
+        var distance = MathF.Sqrt(x * x + y * y) / 0.62f;
+        var isInside = y > 0 && MathF.Abs(x) < y * 0.55f && distance < 1;
+        return new byte[] { 255, 255, 255, (byte)(isInside ? 200 * (1 - distance) : 0) };
+    })]);
+}
