@@ -90,6 +90,23 @@ public sealed class GroundDriveTests
         Assert.True(own.IsTankDeadAndParalized);
     }
 
+    [Theory]
+    [InlineData(10101)]
+    [InlineData(10102)]
+    public void A_destroyed_bot_comes_to_rest(int id)
+    {
+        using var field = new Battlefield();
+        var bot = field.Bring(TankManager.Instance.GetTank(id), isMine: false);
+        Battlefield.Arm(bot, isAI: true);
+        field.Begin(bot);
+        bot.Node.Get<AITracksController>()!.FollowNewPath([bot.Node.Position, bot.Node.Position + new Vector3(0, 0, 400)]);
+        field.Advance(4);
+        Assert.True(bot.CurrentSpeed > 30);
+        field.Battle.DestroyTank(bot.Node, bot, shooterTank: null);
+        field.Advance(4);
+        Assert.Equal(0, bot.CurrentSpeed, tolerance: 0.1f);
+    }
+
     [Fact]
     public void Throws_up_water_at_the_end_that_goes_first()
     {

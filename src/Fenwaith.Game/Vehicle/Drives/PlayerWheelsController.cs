@@ -2,8 +2,8 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Drives on sprung wheels, two an axle. With an axle that steers against the front, the vehicle steers by the angle of its wheels;
-/// without one it turns by torque, as a tracked vehicle does. Both turn on the spot too. Numbers that are public
-/// tune the vehicle; torques are in newton metres for the whole vehicle unless they say otherwise.
+/// without one it turns by torque, as a tracked vehicle does. Both turn on the spot too. Numbers that are public tune the
+/// vehicle; torques are in newton metres for the whole vehicle unless they say otherwise.
 /// </summary>
 public partial class PlayerWheelsController : TrackController
 {
@@ -17,6 +17,8 @@ public partial class PlayerWheelsController : TrackController
 
     /// <summary>m/s² to the side in a bend; km/h below which the throttle says where it is going.</summary>
     private const float SideAcceleration = 10.5f, Standing = 2;
+
+    private Body? _body;
 
     /// <summary>Power of the motor over its turns a minute.</summary>
     public Curve power1 { get; set; } = new((0, 5000), (8000, 0));
@@ -41,15 +43,13 @@ public partial class PlayerWheelsController : TrackController
     /// <summary>Share of the grip to the side that is left while it turns on the spot.</summary>
     public float PivotGrip { get; set; } = 0.3f;
 
-    /// <summary>Dust behind the own vehicle.</summary>
+    /// <summary>Dust behind the vehicle.</summary>
     public Emitter? dusttrail { get; set; }
 
     /// <summary>Turns a minute of the simulated motor.</summary>
     public float MotorRPM { get; private set; }
 
     public float CurrentSpeed => (_body?.Velocity.Length() ?? 0) * Kmh;
-
-    private Body? _body;
 
     public override void Created()
     {

@@ -77,6 +77,12 @@ public partial class TankTracksController : TrackController
             rigidbody?.TwistLocal(new(0, steer * turning.rotationForce * _physicsSpeedFactor, turning.rotationDamper * -steer));
     }
 
+    public override void StopAsap()
+    {
+        base.StopAsap();
+        if (tankController is { IsLocal: true }) UpdateWheels(accel: 0, steer: 0); // a bot's driver is dead: nobody else takes the throttle back
+    }
+
     private RFRD TrackUpdate(float accel, float steer, WheelDataExt[] wheels, bool isLeft)
     {
         var rpm = CalculateSmoothRpm(wheels);
