@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 public sealed class AIController : Component
 {
     private const int FramesAThought = 6;
-    private const float SightMetres = 280, AimedCosine = 0.998f, WideShot = 15, ExactShots = 0.35f, ShieldChance = 0.3f;
+    private const float SightMetres = 280, AimedCosine = 0.998f, WideShot = 15, ExactShots = 0.35f, ShieldChance = 0.3f, RocketChance = 0.2f, LeastRocketMetres = 60;
 
     /// <summary>Slower than this, in metres a second, it hangs on something.</summary>
     private const float StuckSpeed = 0.6f;
@@ -123,6 +123,7 @@ public sealed class AIController : Component
         if (Vector3.Dot(barrel.Forward, Vector3.Normalize(lookAtPosition - barrel.Position)) < AimedCosine) return;
         (_isFiring, tank.IsAIAutoAim, _fireUntil) = (true, true, Clock.Now + Dice.Real(1, 4));
         tank.Fire();
+        if (Dice.Real(0, 1) < RocketChance && Vector3.Distance(lookAtPosition, Node.Position) > LeastRocketMetres) tank.Fire(WeaponType.rocket);
     }
 
     private void HoldFire(VehicleController tank)

@@ -37,6 +37,15 @@ public partial class VehicleController
         RotateTurretAccordingToCamera(deltaTime, _aimPoint);
         if (isHit) OutlineTankInGunSight(gunSightHit);
         else LoseOutlinedTank();
+        if (gunLauncher != null && jointGunBarrel != null) LeadReticle(gunLauncher, deltaTime, camera, jointGunBarrel);
+    }
+
+    /// <summary>The reticle follows the barrel and takes the enemies' colour over one of them.</summary>
+    private void LeadReticle(GunLauncher launcher, float deltaTime, Camera camera, Node barrel)
+    {
+        launcher.UpdateGunSightIndicatorPosition(deltaTime, camera, barrel, gunSightCenterScreenPos);
+        if (ResolveGunSightIndicatorRaycastHit(out var hit) && IsEnemyTankInGunSight(hit)) launcher.SetTargetColorGunSightIndicator();
+        else launcher.SetBasicColorGunSightIndicator();
     }
 
     public bool ResolveGunSightRaycastHit(out Hit hit)

@@ -1,8 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>A rocket launcher: one pull of the trigger fires a salvo from its tubes in turn.</summary>
+/// <summary>
+/// A rocket launcher: one pull of the trigger fires a salvo from its tubes in turn. Rockets follow the vehicle that the lock holds by
+/// then; without a lock they fly to where the player looked.
+/// </summary>
 public sealed class RocketWeapon : Weapon
 {
+    private int shellLaucherIndex, _waiting;
+    private double _nextAt;
+    private Vector3 targetPoint;
+
     /// <summary>The tubes, in the order in which they fire.</summary>
     public IReadOnlyList<Barrel> shellLaunchers { get; set; } = [];
 
@@ -10,5 +17,88 @@ public sealed class RocketWeapon : Weapon
     public int numberRocketShell { get; set; } = 1;
     public float timeBetweenRocketShell { get; set; } = 0.5f;
 
-    public override void FireShell(bool with_new_action) => StillToCome.Tell(nameof(RocketWeapon));
+    private VehicleController? Locked => tankController?.rocketLocking is { lockState: LockState.locked } sight ? sight.locketVehicle.OrNone() : null;
+
+    public override void FireShell(bool with_new_action)
+    {
+        if (!IsLoaded || _waiting > 0 || (Locked == null && !TryAim(out targetPoint))) return;
+        FireNext(with_new_action);
+        FollowUp();
+    }
+
+    /// <summary>A bot's salvo at a point.</summary>
+    public override void AiFireShell(Vector3 targetPoint, bool with_new_action)
+    {
+        if (!IsLoaded || _waiting > 0) return;
+        this.targetPoint = targetPoint;
+        FireNext(with_new_action);
+        FollowUp();
+    }
+
+    public override void FireRocketShell(Vector3 toTarget, bool with_new_action)
+    {
+        if (!CanShoot) return;
+        targetPoint = toTarget;
+        FireNext(with_new_action);
+    }
+
+    // What another machine has fired, from the tube and along the way that it chose
+
+    public override void FireRocketShell(int barrelInd, Vector3 toTarget, int indexRoute, bool with_new_action) => Launch(barrelInd, toTarget, target: null, indexRoute, with_new_action);
+    public override void FireRocketShell(int barrelInd, VehicleController toTarget, int indexRoute, bool with_new_action) => Launch(barrelInd, PlaceOf(toTarget), toTarget, indexRoute, with_new_action);
+
+    internal override void Work()
+    {
+        base.Work();
+        if (_waiting == 0) return;
+        if (!CanShoot) _waiting = 0;
+        else if (Clock.Now >= _nextAt)
+        {
+            _waiting--;
+            _nextAt += timeBetweenRocketShell;
+            FireNext(with_new_action: true);
+        }
+    }
+
+    /// <summary>Where the player looks; a bot's launcher goes by its gun.</summary>
+    protected override bool TryAim(out Vector3 target)
+    {
+        if (tankController is not { isMine: true }) return base.TryAim(out target);
+        var isHit = tankController.ResolveGunSightRaycastHitForRocket(out var hit);
+        target = hit.Point;
+        return isHit;
+    }
+
+    private void FollowUp() => (_waiting, _nextAt) = (numberRocketShell - 1, Clock.Now + timeBetweenRocketShell);
+
+    private void FireNext(bool with_new_action)
+    {
+        if (shellLaunchers.Count == 0) return;
+        var tube = shellLaucherIndex;
+        shellLaucherIndex = (tube + 1) % shellLaunchers.Count;
+        Launch(tube, Locked is { } enemy ? PlaceOf(enemy) : targetPoint, Locked, route: -1, with_new_action);
+    }
+
+    /// <param name="route">-1 lets the rocket choose.</param>
+    private void Launch(int tube, Vector3 point, VehicleController? target, int route, bool with_new_action)
+    {
+        if (!CanShoot || tankController is not { } vehicle || tube < 0 || tube >= shellLaunchers.Count) return;
+        var from = shellLaunchers[tube];
+        NoteShot();
+        if (TakeShell(from.shellLauncher) is { } shell)
+        {
+            if (target == null) shell.Setup(this, vehicle, from.shellLauncher!, shellSpeed, point, route);
+            else shell.Setup(this, vehicle, from.shellLauncher!, shellSpeed, target, route);
+            shell.PlaySound();
+            route = shell is RocketShell rocket ? rocket.ActualRoute : 0;
+        }
+        Capacity--;
+        if (vehicle.isMine) GameGuiManager.Instance?.gameHudController.SetRocketCapacity(Capacity);
+        Load(Clock.Now);
+        ShowShot(from);
+        GameStats.Instance.PlayerFireShell(vehicle.PlayerId);
+        if (vehicle.IsLocal) vehicle.tankNetwork?.SendEventRocketShellIsFiredFromGunBarrel(point, Math.Max(route, 0), target, tube, with_new_action);
+    }
+
+    private static Vector3 PlaceOf(VehicleController vehicle) => (vehicle.TargetLockPoint ?? vehicle.Node).Position;
 }

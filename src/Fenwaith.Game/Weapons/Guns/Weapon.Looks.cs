@@ -11,6 +11,9 @@ public partial class Weapon
 
     public Speaker? GunshotSound { get; set; }
 
+    /// <summary>Of the player's own weapon.</summary>
+    protected GunSightIndicator? Reticle => tankController is { isMine: true } ? GameGuiManager.Instance?.gameHudController.gunSightIndicator : null;
+
     /// <summary>The barrels turn while it fires, and run out for so many seconds afterwards.</summary>
     public bool isRotating { get; set; }
     public float rotationStopDelay { get; set; } = 1;
@@ -18,9 +21,18 @@ public partial class Weapon
     /// <summary>Off: the sound runs as long as a burst weapon fires.</summary>
     public bool AudioPerShot { get; set; } = true;
 
+    /// <summary>The reticle opens and closes as this weapon's settings say.</summary>
+    private void LeadReticle()
+    {
+        var sizes = stretchingReticleSettings;
+        Reticle?.SetGunSightDimesions(barrel.barrelIndex, sizes.maxDimension, sizes.maxDimensionSniper, sizes.StretchingSpeed, sizes.minDimension, sizes.minDimensionSniper,
+            sizes.minDimensionOnRobot, sizes.maxDimensionOnRobot, sizes.SniperModeMultiplier, BurstFireDuration, sizes.TimeToMaxStretchInPercents, IsBurstFire);
+    }
+
     /// <summary>Flash, kick and sound of one barrel; nothing for a vehicle that nobody sees.</summary>
     protected void ShowShot(Barrel from)
     {
+        if (Reticle != null) GameGuiManager.Instance?.SetFireAspect();
         if (!Node.IsLive) return;
         foreach (var effect in from.SniperEffectProperties.Count > 0 && tankController is { isMine: true } ? from.SniperEffectProperties : from.EffectProperties)
         {

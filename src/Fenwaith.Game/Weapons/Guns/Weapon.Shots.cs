@@ -88,11 +88,12 @@ public partial class Weapon
         Shoot(barrel, toTarget, lastShotTime, with_new_action);
     }
 
-    /// <summary>Grows with the distance and with how far the sight is open.</summary>
+    /// <summary>Grows with the distance and with how far the reticle is open.</summary>
     private Vector3 Scatter()
     {
-        const float open = 0;
-        return RandomInSphere() * gunSightTarget.Distance * stretchingReticleSettings.shellDispersion * inaccuracyCoef * (minInaccuracyCoef + open * (1 - minInaccuracyCoef));
+        var (open, dispersion) = (Reticle?.actualAspect ?? 0, stretchingReticleSettings.shellDispersion);
+        if (GameManager.Instance?.playerCamera is { IsAutoAim: true } && Reticle?.IsTargetColor() == true) dispersion *= tankController!.AutoAimShellDispersionMultiplier;
+        return RandomInSphere() * gunSightTarget.Distance * dispersion * inaccuracyCoef * (minInaccuracyCoef + open * (1 - minInaccuracyCoef));
     }
 
     /// <summary>On a level circle around a point.</summary>

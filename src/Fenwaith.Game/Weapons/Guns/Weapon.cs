@@ -78,13 +78,16 @@ public partial class Weapon : Component
         if (shotsPerMinute <= 0) FWDebug.LogError($"{tankCtrl.Node.Name} can't fire: {Node.Name} has no shots a minute.");
         timeBeetwenShot = shotsPerMinute > 0 ? 60 / shotsPerMinute : float.PositiveInfinity;
         if (!IsBurstFire) shellReloadTime = timeBeetwenShot;
+        LeadReticle();
     }
 
     /// <summary>The trigger is pressed.</summary>
     public void Fire()
     {
         if (!CanShoot || !CanFire()) return;
+        if (!IsFiring) Reticle?.SetStartFire();
         IsFiring = true;
+        LeadReticle();
         FireShell(with_new_action: true);
         if (!EnableBurstFire) return;
         for (var shot = 1; shot < numberOfShotsInBurst; shot++) After(shot * timeBetweenShots, () => FireShell(with_new_action: true));
@@ -93,6 +96,7 @@ public partial class Weapon : Component
     /// <summary>The trigger is let go.</summary>
     public void StopFire()
     {
+        if (IsFiring) Reticle?.SetStopFire();
         IsFiring = false;
         StopFiringEffect();
     }
