@@ -31,6 +31,6 @@ public static partial class VehicleTemplates
             fwdStiffness = load * 0.0006f, swyStiffness = load * 0.0012f,
             maxSteerAngle = FullSteering, wheelReturn = 8, dusttrail = dust,
         });
-        Armour(vehicle, controller, design, new(0, 1.45f, 0), new(2.9f, 1.1f, 5.9f), new(0, 2.4f, 0), new(1.6f, 0.6f, 1.9f));
+        Armour(vehicle, controller, design, new(0, 1.35f, 0), new(3, 1.4f, 5.9f), new(0, 2.4f, 0), new(1.6f, 0.6f, 1.9f));
     }
 }
