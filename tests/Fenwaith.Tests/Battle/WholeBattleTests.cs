@@ -1,0 +1,43 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class WholeBattleTests
+{
+    /// <summary>Bots of both sides fight it out; one side starts nearly destroyed.</summary>
+    [Theory]
+    [InlineData(true, GameResultEnum.Victory)]
+    [InlineData(false, GameResultEnum.Defeat)]
+    public void A_battle_ends_for_the_stronger_side_and_its_rewards_outlast_the_game(bool areEnemiesWeak, GameResultEnum result)
+    {
+        var folder = System.IO.Directory.CreateTempSubdirectory("battle-").FullName;
+        int coins, experience, golds;
+        using (var world = new RoomBattle(folder))
+        {
+            world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+            Assert.Equal((6, 6), (RoomBattle.Battle.gameScore.myteamAlive, RoomBattle.Battle.gameScore.enemiesAlive));
+            (coins, experience, golds) = (UserSettings.Instance.Coins, UserSettings.Instance.XP, UserSettings.Instance.Golds);
+            foreach (var tank in RoomBattle.Battle.GetAllTankControllers())
+                if (tank.IsEnemy == areEnemiesWeak) tank.CurrentHP = 25;
+            world.Until(static () => RoomBattle.Battle.IsGameOver, atMost: 600);
+            var own = GameStats.Instance.GetMyPlayerStats();
+            Assert.Equal(result, GameStats.Instance.GameResult);
+            Assert.Equal(areEnemiesWeak, GameStats.Instance.TotalMyTeamKills == 6);
+            Assert.True(own.XP >= 20 && own.TotalCoins > 0);
+            (coins, experience, golds) = (coins + own.TotalCoins, experience + own.XP, golds + own.Gold);
+            Assert.Equal((coins, experience, golds), (UserSettings.Instance.Coins, UserSettings.Instance.XP, UserSettings.Instance.Golds));
+
+            world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 10);
+            world.Press(Key.Enter);
+            world.Until(static () => Scenes.Name == AppConstant.SceneGames[0] && GameManager.IsReady, atMost: 20);
+            Assert.Empty(world.Errors);
+        }
+        using (var game = GameHost.Start(new() { DataFolder = folder }))
+        {
+            Scenes.Root.Add(new ProfileLoader());
+            game.Advance(0.1);
+            Assert.Equal((coins, experience, golds), (UserSettings.Instance.Coins, UserSettings.Instance.XP, UserSettings.Instance.Golds));
+        }
+        System.IO.Directory.Delete(folder, recursive: true);
+    }
+}
