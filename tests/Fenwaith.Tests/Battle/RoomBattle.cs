@@ -41,7 +41,7 @@ internal sealed class RoomBattle : IDisposable
     {
         for (var passed = 0.0; !isSo(); passed += 0.1)
         {
-            Assert.True(passed < atMost, $"It has not come in {atMost} s. {string.Join('\n', Errors)}");
+            if (passed >= atMost) throw new TimeoutException($"It has not come in {atMost} s. {string.Join('\n', Errors)}");
             Advance(0.1);
         }
     }

@@ -85,7 +85,8 @@ public sealed class AIController : Component
         if (_target is { IsDestroyed: false } && Sees(_target)) return _target;
         VehicleController? nearest = null;
         var distance = SightMetres * SightMetres;
-        foreach (var other in AIManager.Instance?.Vehicles ?? [])
+        if (AIManager.Instance is not { } manager) return null;
+        foreach (var other in manager.Vehicles)
         {
             if (other.IsDestroyed || !IsEnemy(other)) continue;
             var away = Vector3.DistanceSquared(other.Node.Position, Node.Position);

@@ -9,12 +9,18 @@ public sealed class AIManager : Component
     private readonly List<AIController> _aiControllers = [];
     private readonly List<VehicleController> _enemies = [];
     private readonly List<AICheckpoint> _checkpoints = [];
-    private IReadOnlyList<VehicleController> _tankCtrls = [];
+    private List<VehicleController> _tankCtrls = [];
+
+    private static AIManager? _instance;
+
+    static AIManager() => GameHost.Fresh += static () => _instance = null;
 
     /// <summary>None on a map without bots.</summary>
-    public static AIManager? Instance => Scenes.Find<AIManager>("AIManager");
+    public static AIManager? Instance => _instance.OrNone();
 
     public WayFinder Ways { get; } = new();
+
+    public override void Created() => _instance = this;
 
     public override void Started()
     {
@@ -28,14 +34,14 @@ public sealed class AIManager : Component
     }
 
     /// <summary>Takes the battle's own list, so that it never grows old.</summary>
-    public void RefreshTankList(IReadOnlyList<VehicleController> tankControllers) => _tankCtrls = tankControllers;
+    public void RefreshTankList(List<VehicleController> tankControllers) => _tankCtrls = tankControllers;
 
     public void StartPlayers()
     {
         foreach (var bot in _aiControllers) bot.StartPlayer();
     }
 
-    public IReadOnlyList<VehicleController> Vehicles => _tankCtrls;
+    public List<VehicleController> Vehicles => _tankCtrls;
 
     public Vector3 ResolveRandomCheckPointPosition()
     {

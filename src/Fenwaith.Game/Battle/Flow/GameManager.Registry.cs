@@ -29,7 +29,8 @@ public sealed partial class GameManager
     }
 
     /// <summary>The list itself, not a copy.</summary>
-    public IReadOnlyList<VehicleController> GetAllTankControllers() => _tankControllerList;
+    /// <summary>The battle's own list, only to be read. It is no interface, so that going through it in every frame makes no garbage.</summary>
+    public List<VehicleController> GetAllTankControllers() => _tankControllerList;
     public VehicleController? GetTankControllerkByTransform(Node? root) => root == null ? null : _tankControllerHash.GetValueOrDefault(root);
     public TankNetwork? GetTankNetworkByTransform(Node root) => _tankNetworkHash.GetValueOrDefault(root);
     public Node? GetTankTransformByNetId(int netId) => Find(_netId2TransformHash, netId);

@@ -22,6 +22,7 @@ public sealed partial class RoomPropsManager : Component
     private const string StartingListKey = "sl";
     private const string Yes = "True", No = "False";
 
+    private static readonly Dictionary<(int, string), string> _keys = [];
     private static RoomPropsManager? _instance;
 
     /// <summary>The whole state of the room, once it was joined again.</summary>
@@ -59,5 +60,10 @@ public sealed partial class RoomPropsManager : Component
         }
     }
 
-    private static string Key(int playerId, string suffix) => string.Create(CultureInfo.InvariantCulture, $"{playerId}{KeyPropsSeparator}{suffix}");
+    /// <summary>Made once for each player and kind: every hit asks for some.</summary>
+    private static string Key(int playerId, string suffix)
+    {
+        if (!_keys.TryGetValue((playerId, suffix), out var key)) _keys[(playerId, suffix)] = key = string.Create(CultureInfo.InvariantCulture, $"{playerId}{KeyPropsSeparator}{suffix}");
+        return key;
+    }
 }

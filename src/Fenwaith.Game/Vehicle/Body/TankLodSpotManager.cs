@@ -5,7 +5,7 @@ public sealed class TankLodSpotManager : GameBehaviour
 {
     private static TankLodSpotManager? instance;
 
-    private IReadOnlyList<VehicleController> _vehicles = [];
+    private List<VehicleController> _vehicles = [];
 
     static TankLodSpotManager() => GameHost.Fresh += static () => instance = null;
 

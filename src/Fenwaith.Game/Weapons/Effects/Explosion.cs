@@ -12,6 +12,7 @@ public sealed class Explosion : Component
     private int _stepsToWait;
     private bool _hasBlasted;
     private Speaker? _speaker;
+    private double _endsAt = double.PositiveInfinity;
 
     /// <summary>Metres.</summary>
     public float explosionRadius { get; set; } = 6;
@@ -35,13 +36,18 @@ public sealed class Explosion : Component
         _speaker ??= Node.Get<Speaker>();
         if (_speaker != null) _speaker.Pitch = MathUtils.RandomRange(0.85f, 1.15f);
         Node.IsOn = true;
-        After(time, () => Node.IsOn = false);
+        _endsAt = Clock.Now + time;
         Setup();
     }
 
     public override void Started()
     {
         if (!_hasBlasted) Setup();
+    }
+
+    public override void Frame()
+    {
+        if (Clock.Now >= _endsAt) Node.IsOn = false;
     }
 
     /// <summary>The blast alone. It moves bodies that carry a collider on their own node, so vehicles stand firm.</summary>

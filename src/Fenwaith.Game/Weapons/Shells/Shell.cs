@@ -8,7 +8,7 @@ public class Shell : OptimBehaviour
     private bool stopMoveShell, isFireOnTank, is_test;
     private Hit shellHit;
     private Speaker? _speaker;
-    private Routine? _return;
+    private double _endsAt;
 
     /// <summary>Vanishes when the shell has struck.</summary>
     public Node? Seen { get; set; }
@@ -100,6 +100,11 @@ public class Shell : OptimBehaviour
 
     public override void Frame()
     {
+        if (Clock.Now >= _endsAt)
+        {
+            Node.IsOn = false;
+            return;
+        }
         if (stopMoveShell || (isFireOnTank && tankController.OrNone() == null)) return;
         var next = CalculateNextPosition();
         if (is_test || !IsHitBetweenCurrPositionAndNext(next)) Node.Position = next;
@@ -144,11 +149,7 @@ public class Shell : OptimBehaviour
     }
 
     /// <summary>Gives it back to its pool.</summary>
-    public void DisableFromSec(float second)
-    {
-        _return?.Stop();
-        _return = After(second, () => Node.IsOn = false);
-    }
+    public void DisableFromSec(float second) => _endsAt = Clock.Now + second;
 
     private void HandleHit(in Hit hit)
     {

@@ -1,0 +1,27 @@
+using System.Diagnostics;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Twelve vehicles in a room, with bots and shells, without drawing: a frame with its physics step.</summary>
+public sealed class BattleBench : Bench
+{
+    private const int Warm = 1500, Steps = 4000;
+
+    public override void Run(Report report)
+    {
+        using var world = new RoomBattle();
+        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        List<double> times = [];
+        long bytes = 0;
+        for (var step = 0; step < Warm + Steps; step++)
+        {
+            if (step == Warm) bytes = GC.GetAllocatedBytesForCurrentThread();
+            var start = Stopwatch.GetTimestamp();
+            world.Advance(RoomBattle.Step);
+            if (step >= Warm) times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        }
+        report.Add("bytes-a-step", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)Steps, "bytes");
+        report.Spread("step-and-frame", times, "ms");
+    }
+}

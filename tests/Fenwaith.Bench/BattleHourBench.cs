@@ -1,0 +1,30 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>An hour of battles one after another, as fast as they go: what memory and the log say of it.</summary>
+public sealed class BattleHourBench : Bench
+{
+    private const double Hour = 3600;
+
+    public override void Run(Report report)
+    {
+        using var world = new RoomBattle();
+        List<double> memory = [];
+        var battles = 0;
+        for (; Clock.SinceStart < Hour; battles++)
+        {
+            world.Until(static () => Scenes.Name == AppConstant.SceneGames[0] && GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 60);
+            world.Until(static () => RoomBattle.Battle.IsGameOver, atMost: 1000);
+            world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 20);
+            memory.Add(GC.GetTotalMemory(forceFullCollection: true) / 1e6);
+            world.Press(Key.Enter);
+        }
+        report.Add("battles", battles, "battles");
+        report.Add("memory-after-first", memory[0], "MB");
+        report.Add("memory-after-third", memory[Math.Min(2, memory.Count - 1)], "MB");
+        report.Add("memory-after-last", memory[^1], "MB");
+        report.Add("errors", world.Errors.Count, "lines");
+        foreach (var error in world.Errors.Distinct().Take(10)) Console.WriteLine(error);
+    }
+}
