@@ -6,6 +6,9 @@ public abstract partial class TrackStrafeController
     private const int Corners = 4;
     private const float EyeHeight = 1.5f, KneeHeight = 0.5f, Reach = 100, SlowTurn = 0.01f, Fall = 20, SameStep = 1;
 
+    /// <summary>Height of a normal; faces that are steeper are walls.</summary>
+    private const float Steepest = 0.5f;
+
     protected static readonly int Ground = GameLayerUtils.GetRaycastLayerMaskWithWreck(), Things = GameLayerUtils.GetTankRaycastLayerMask();
 
     public static float GetTerrainHeight(Vector3 position) => Terrain.Active?.HeightAt(position) ?? 0;
@@ -29,11 +32,12 @@ public abstract partial class TrackStrafeController
             var corner = robotBase[i].Position;
             points[i] = corner with { Y = GetTerrainHeight(corner) };
             if (!Below(corner, EyeHeight, down, mask, out var ground, out var depth)) continue;
-            if (depth > edge) return Below(Node.Position, EyeHeight, -Node.Up, middleMask, out var middle, out _) ? middle.Normal : default;
+            if (depth > edge) return Below(Node.Position, EyeHeight, -Node.Up, middleMask, out var middle, out _) && middle.Normal.Y > Steepest ? middle.Normal : default;
             points[i] = ground.Point;
         }
         var normal = Vector3.Cross(points[0] - points[3], points[1] - points[2]);
-        return normal == default ? default : Vector3.Normalize(normal.Y < 0 ? -normal : normal);
+        if (normal != default) normal = Vector3.Normalize(normal.Y < 0 ? -normal : normal);
+        return normal.Y > Steepest ? normal : default;
     }
 
     /// <summary>Takes small changes of the ground at once, and larger ones, as at a kerb, slowly.</summary>
