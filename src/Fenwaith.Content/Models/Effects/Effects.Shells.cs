@@ -3,24 +3,32 @@ namespace Fenwaith.Content;
 // What flies: needles of light, and rockets with their smoke.
 public static partial class Effects
 {
-    /// <summary>A shell on its way along the node: a bright needle with a thin trail.</summary>
-    public static Node Tracer(Color color)
+    // A battle keeps a hundred shells ready: all show the same two meshes, in the colours of their materials.
+    private static readonly Lazy<Mesh> _needle = new(static () =>
     {
-        var needle = new MeshBuilder().Shine(color.Mix(Color.White, 0.6f));
+        var needle = new MeshBuilder().Lamp();
         needle.Turned(new(0, 0, -0.5f), Vector3.UnitZ, 5, new Vector2(0, 0.01f), new(0.35f, 0.07f), new(0.75f, 0.05f), new(1, 0.01f));
-        var trail = new MeshBuilder().Use(color, 1);
+        return needle.ToMesh();
+    });
+
+    private static readonly Lazy<Mesh> _streak = new(static () =>
+    {
+        var trail = new MeshBuilder().Use(Color.White, 1);
         foreach (var across in new[] { Vector3.UnitX, Vector3.UnitY })
         {
             trail.Triangle(across * 0.06f, -across * 0.06f, new(0, 0, -9));
             trail.Triangle(-across * 0.06f, across * 0.06f, new(0, 0, -9));
         }
-        return new Node("Tracer")
-        {
-            new Model { Mesh = needle.ToMesh(), Materials = { new Material(MaterialKind.Solid, Color.White) } },
-            new Model { Mesh = trail.ToMesh(), Materials = { new Material(MaterialKind.Light, color.Fade(0.45f)) } },
-            new Emitter { Form = ParticleForm.Glow, Rate = 30, Loops = true, Life = 0.04f, StartSize = 0.9f, StartColor = color.Fade(0.5f), EndColor = color.Fade(0.5f) },
-        };
-    }
+        return trail.ToMesh();
+    });
+
+    /// <summary>A shell on its way along the node: a bright needle with a thin trail.</summary>
+    public static Node Tracer(Color color) => new("Tracer")
+    {
+        new Model { Mesh = _needle.Value, Materials = { new Material(MaterialKind.Solid, color.Mix(Color.White, 0.6f)) } },
+        new Model { Mesh = _streak.Value, Materials = { new Material(MaterialKind.Light, color.Fade(0.45f)) } },
+        new Emitter { Form = ParticleForm.Glow, Rate = 30, Loops = true, Life = 0.04f, StartSize = 0.9f, StartColor = color.Fade(0.5f), EndColor = color.Fade(0.5f) },
+    };
 
     /// <summary>A rocket of one metre with four fins, its nose ahead.</summary>
     public static Mesh Rocket(Color paint, Color nose)

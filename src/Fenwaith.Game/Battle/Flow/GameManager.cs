@@ -43,7 +43,8 @@ public sealed partial class GameManager : Component
         _instance = this;
         (_net, _gui, otmManager) = (Node.Get<GameNetManager>(), GameGuiManager.Instance, Node.Get<OtmManager>());
         playerCamera = Scenes.MainCamera?.Node.Get<PlayerCamera>();
-        PoolManager.Instance.CleanUp(); // what it kept went with the last battle's scene
+        PoolManager.Instance.SetUp(); // what it kept went with the last battle's scene
+        GameAudioManager.Instance.Setup(playerCamera);
         GameStats.Instance.Reset();
         GameStats.Instance.IsMyPlayerInTeamPlay = TeamPlay.IsMyPlayerInTeamPlay;
         GameLoader.Instance.OnSceneLoaded();
