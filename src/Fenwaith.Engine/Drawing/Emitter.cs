@@ -64,6 +64,9 @@ public sealed class Emitter : Component
     public float Delay { get; set; }
     public bool Loops { get; set; }
 
+    /// <summary>Its particles move along with the node: flames on a vehicle, the glow of a shell.</summary>
+    public bool IsHeld { get; set; }
+
     /// <summary>Off: no new particles; the living ones go on.</summary>
     public bool IsEmitting { get; set; } = true;
 
@@ -105,6 +108,7 @@ public sealed class Emitter : Component
 
     internal void Advance(float seconds)
     {
+        var carried = IsHeld ? Node.Position - _last : default;
         for (var i = 0; i < _particles.Count; i++)
         {
             var particle = _particles[i];
@@ -117,9 +121,11 @@ public sealed class Emitter : Component
             }
             particle.Velocity *= MathF.Max(0, 1 - Drag * seconds);
             particle.Velocity.Y -= Gravity * seconds;
-            particle.Position += (particle.Velocity + Drift * (particle.Age / particle.Life)) * seconds;
+            particle.Position += carried + (particle.Velocity + Drift * (particle.Age / particle.Life)) * seconds;
             _particles[i] = particle;
         }
+        var since = IsHeld ? Node.Position : _last;
+        _last = Node.Position;
         if (!IsThrowing) return;
         var before = _played;
         _played += seconds;
@@ -127,10 +133,9 @@ public sealed class Emitter : Component
         if (_played >= Delay && Rate > 0)
         {
             _owed += Rate * Math.Min(seconds, _played - Delay);
-            Throw((int)_owed, since: _last);
+            Throw((int)_owed, since);
             _owed -= (int)_owed;
         }
-        _last = Node.Position;
         if (_played < Delay + Duration) return;
         if (Loops)
         {

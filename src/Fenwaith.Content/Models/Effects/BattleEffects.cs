@@ -15,7 +15,7 @@ public static class BattleEffects
         {
             new ExplosionManager
             {
-                tankDeathExplo = new(() => HitTemplates.Blast(Effects.Explosion(3.2f, dust), seconds: 3, power: 200000)),
+                tankDeathExplo = new(() => HitTemplates.Blast(Effects.Explosion(2.8f, dust), seconds: 3, power: 200000)),
                 haystackExplo = Breaking(1.2f, dust, _straw, _straw.Shade(0.8f)), fenceExplo = Breaking(0.8f, dust, _wood), sandbagsExplo = Breaking(0.9f, _sack, _sack),
                 boxExplo = Breaking(1, dust, _wood, _wood.Shade(1.2f)), barrelExplo = new(() => HitTemplates.Blast(Effects.Explosion(1.8f, dust), seconds: 2.5f, power: 100000)),
             },

@@ -27,7 +27,13 @@ public static partial class Effects
     {
         new Model { Mesh = _needle.Value, Materials = { new Material(MaterialKind.Solid, color.Mix(Color.White, 0.6f)) } },
         new Model { Mesh = _streak.Value, Materials = { new Material(MaterialKind.Light, color.Fade(0.45f)) } },
-        new Emitter { Form = ParticleForm.Glow, Rate = 30, Loops = true, Life = 0.04f, StartSize = 0.9f, StartColor = color.Fade(0.5f), EndColor = color.Fade(0.5f) },
+        Halo(0.9f, color),
+    };
+
+    /// <summary>One steady glow that flies along.</summary>
+    public static Emitter Halo(float size, Color color) => new()
+    {
+        Form = ParticleForm.Glow, Burst = 1, Loops = true, IsHeld = true, Life = 1, Variety = 0, StartSize = size, StartColor = color.Fade(0.5f), EndColor = color.Fade(0.5f),
     };
 
     /// <summary>A rocket of one metre with four fins, its nose ahead.</summary>
@@ -45,7 +51,7 @@ public static partial class Effects
     /// <summary>Fire at the tail. It goes on.</summary>
     public static Emitter RocketFlare(Color color) => new()
     {
-        Form = ParticleForm.Fire, Rate = 40, Loops = true, Life = 0.07f, StartSpeed = 3, Spread = 15, StartSize = 0.2f, Size = _burst, StartColor = color, EndColor = 0xE0662C,
+        Form = ParticleForm.Fire, Rate = 40, Loops = true, IsHeld = true, Life = 0.07f, StartSpeed = 3, Spread = 15, StartSize = 0.2f, Size = _burst, StartColor = color, EndColor = 0xE0662C,
     };
 
     /// <summary>A pale trail that stays in the air where the rocket has been. It goes on.</summary>

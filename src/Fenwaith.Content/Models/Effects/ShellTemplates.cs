@@ -15,7 +15,7 @@ public static class ShellTemplates
         var seen = new Node("Rocket", scale: new(1.3f))
         {
             new Model { Mesh = _rocket.Value, Materials = { new Material(MaterialKind.Solid, Color.White) } },
-            new Node("Flare", at: new(0, 0, -0.55f), turn: new(0, 180, 0)) { flare, new Emitter { Form = ParticleForm.Glow, Rate = 30, Loops = true, Life = 0.04f, StartSize = 1.3f, StartColor = ((Color)0xFF9A3C).Fade(0.5f), EndColor = ((Color)0xFF9A3C).Fade(0.5f) } },
+            new Node("Flare", at: new(0, 0, -0.55f), turn: new(0, 180, 0)) { flare, Effects.Halo(1.3f, 0xFF9A3C) },
         };
         return new("RocketShell", on: false)
         {

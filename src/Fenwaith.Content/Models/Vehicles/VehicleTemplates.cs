@@ -68,7 +68,7 @@ public static partial class VehicleTemplates
         controller.forceField = new Node("ForceField", on: false) { Effects.Bubble(half * 0.95f, 0xFFD9A0) };
         controller.Shield.LocalPosition = controller.forceField.LocalPosition = new(0, high.Y / 2, 0);
         controller.ForceFieldOnscreenTime = 0.15f;
-        controller.BurningEffect = new Node("Burning", at: new(0, high.Y * 0.6f, shape.Box.Low.Z * 0.6f), on: false) { Effects.WreckSmoke(0.7f) };
+        controller.BurningEffect = new Node("Burning", at: new(0, high.Y * 0.6f, shape.Box.Low.Z * 0.6f), on: false) { Effects.Burning(0.9f) };
         controller.criticalHP_Emmiter = new Node("Smoke", at: new(0, high.Y * 0.7f, shape.Box.Low.Z * 0.5f), turn: new(-90, 0, 0), on: false) { Effects.DustTrail(0x2E2A2C) };
         (controller.engineIdle, controller.engineBusy) = (Engine(design.Kind, pitch: 0.7f, volume: 0.35f), Engine(design.Kind, pitch: 1, volume: 0.7f));
         vehicle.Add(new Node("EngineIdle") { controller.engineIdle });
