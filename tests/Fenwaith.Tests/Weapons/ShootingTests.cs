@@ -18,6 +18,7 @@ public sealed class ShootingTests
         field.Aim(own, near.Node.Position + new Vector3(0, 0.8f, 0));
         var weapon = own.WeaponHubs[0].weapon!;
         (weapon.shellDamageMin, weapon.shellDamageMax) = (10, 10);
+        var made = Scenes.Find("Temp")!.ChildCount;
         own.Fire();
         field.Advance(10, 1.0 / framesPerSecond);
         own.StopFire();
@@ -27,7 +28,7 @@ public sealed class ShootingTests
         var after = near.CurrentHP;
         field.Advance(2);
         Assert.Equal(after, near.CurrentHP);
-        Assert.InRange(Scenes.Find("Temp")!.ChildCount, 60, 80);
+        Assert.InRange(Scenes.Find("Temp")!.ChildCount, made, made + 10); // shells are used again
     }
 
     [Theory]
