@@ -18,7 +18,10 @@ public sealed class WholeBattleTests
             Assert.Equal((6, 6), (RoomBattle.Battle.gameScore.myteamAlive, RoomBattle.Battle.gameScore.enemiesAlive));
             (coins, experience, golds) = (UserSettings.Instance.Coins, UserSettings.Instance.XP, UserSettings.Instance.Golds);
             foreach (var tank in RoomBattle.Battle.GetAllTankControllers())
+            {
+                tank.Flammability = 0; // who burns to death is nobody's kill
                 if (tank.IsEnemy == areEnemiesWeak) tank.CurrentHP = 25;
+            }
             world.Until(static () => RoomBattle.Battle.IsGameOver, atMost: 600);
             var own = GameStats.Instance.GetMyPlayerStats();
             Assert.Equal(result, GameStats.Instance.GameResult);
