@@ -75,8 +75,8 @@ public sealed class Desert : Land
         // ridges between the starting places and the middle
         Mesa(214, 106, 20, 17, 12, 3);
         Mesa(296, 104, 20, 19, 13, 3);
-        Mesa(104, 236, 17, 17, 14, 3);
-        Mesa(408, 274, 17, 19, 15, 3);
+        Mesa(134, 246, 20, 17, 14, 3);
+        Mesa(380, 264, 18, 19, 15, 3);
 
         // the rim of the valley
         for (int i = 0; i < 40; i++)

@@ -49,7 +49,7 @@ public static partial class BattleScreen
     private static (Node Node, Label Time, Label[] Friends, Label[] Enemies, TeamIconsController Icons) Score()
     {
         const int each = GameNetwork.MaxGamePlayers / 2;
-        var time = Frames.Number("15:00", Theme.Title);
+        var time = Frames.Text("15:00", Theme.Title, weight: FontWeight.SemiBold);
         var score = new Node("Score", at: new(0, 400, 0), size: new(145, 52)) { Frames.Panel(12), time };
         var (numbers, icons) = (new Label[2][], new Node[2][]);
         for (var side = 0; side < 2; side++)
@@ -78,7 +78,7 @@ public static partial class BattleScreen
         var (name, tier, speed, health) = (Frames.Text("", Theme.Lead, side: -1, weight: FontWeight.SemiBold), Frames.Text("", Theme.Small, 0x10161F, weight: FontWeight.SemiBold), Frames.Number("0", Theme.Lead, side: 1), Frames.Text("", Theme.Small, side: -1));
         name.Spacing = 0.8f;
         var tierPlate = new Plate { Radius = 6 };
-        var (lost, bar) = (new Plate { Radius = 8.5f, Color = Theme.Bad }, new Plate { Radius = 8.5f });
+        var (lost, bar) = (new Plate { Radius = 8.5f, Color = Theme.Bad }, new Plate { Radius = 8.5f, Color = Theme.Good });
         var (burning, shield) = (State("Burning", Signs.Flame, Theme.Bad, new(150, -38, 0)), State("Shielded", Signs.Shield, Theme.Friend, new(116, -38, 0)));
         return new("Status", at: new(Left + width / 2, -364, 0), size: new(width, 122))
         {

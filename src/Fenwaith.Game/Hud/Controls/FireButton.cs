@@ -21,7 +21,7 @@ public sealed class FireButton : Component
     {
         tankCtr = GameManager.Instance?.GetMyTankController();
         if (tankCtr == null) return;
-        RocketFireButton?.IsOn = tankCtr.IsWeaponType(WeaponType.rocket);
+        if (!tankCtr.IsWeaponType(WeaponType.rocket)) RocketFireButton?.IsOn = false;
     }
 
     public void UpdateFireButtonIndicator(int weaponType, float fill)

@@ -80,7 +80,7 @@ public sealed partial class OtmManager
         {
             var camera = _manager.playerCamera;
             var hasBar = camera?.TankToHealtProgressbar == tankController;
-            var hasText = hasBar || camera?.NearestTankToOTM == tankController;
+            var hasText = hasBar || (camera?.TankToHealtProgressbar.OrNone() == null && camera?.NearestTankToOTM == tankController); // one plate at a time
             if ((hasText, hasBar) == (_hasText, _hasBar) && (!hasText || _shownHP == tankController.CurrentHP)) return;
             (_hasText, _hasBar, _shownHP) = (hasText, hasBar, tankController.CurrentHP);
             otm.Show(hasText ? string.Create(CultureInfo.InvariantCulture, $"{RichText.Escape(tankController.NickName)} ({tankController.CurrentHP}/{tankController.MaxHP})") : "", hasBar);
