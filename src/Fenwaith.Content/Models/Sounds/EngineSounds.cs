@@ -15,6 +15,23 @@ public static class EngineSounds
     internal static Sound Robot() => new SoundBuilder(1.75f, 23)
         .Tone(static time => 110 + 3 * MathF.Sin(time * 19), static _ => 0.4f, shape: 0.3f).Tone(static time => 331 + 5 * MathF.Sin(time * 13), static _ => 0.16f).Hiss(static _ => 900, static _ => 2600, static _ => 0.12f).ToLoop("engine, robot", peak: 0.5f);
 
+    [Resource("SOUNDS/EngineRiding")]
+    internal static Sound Riding() => new SoundBuilder(1.75f, 25)
+        .Tone(static time => 196 + 4 * MathF.Sin(time * 11), static _ => 0.3f, shape: 0.25f).Tone(static time => 588 + 9 * MathF.Sin(time * 11), static _ => 0.1f)
+        .Hiss(static _ => 90, static _ => 620, static time => 0.3f + 0.1f * Beat(time, 14)).ToLoop("engine, riding robot", peak: 0.5f); // tyres below an electric whine
+
+    [Resource("SOUNDS/EngineRolling")]
+    internal static Sound Rolling() => new SoundBuilder(1.75f, 26)
+        .Tone(static time => 82 + 2 * MathF.Sin(time * 9), static _ => 0.4f, shape: 0.4f).Tone(static _ => 247, static _ => 0.14f, shape: 0.2f)
+        .Hiss(static _ => 120, static _ => 900, static time => 0.55f * Beat(time, 12)).ToLoop("engine, rolling robot", peak: 0.5f); // the ribs of its tread
+
+    /// <summary>A heavy foot on the ground, and the joints above it.</summary>
+    [Resource("SOUNDS/Step")]
+    internal static Sound Step() => new SoundBuilder(0.5f, 27)
+        .Tone(static time => 58 + 90 * MathF.Exp(-time * 34), static time => 0.9f * MathF.Exp(-time / 0.06f))
+        .Hiss(static _ => 180, static time => 500 + 2400 * MathF.Exp(-time * 30), static time => 0.9f * MathF.Exp(-time / 0.05f))
+        .Ring(0.12f, 0.12f, 410, 655, 1130).ToSound("step", peak: 0.6f);
+
     [Resource("SOUNDS/EngineRotor")]
     internal static Sound Rotor() => new SoundBuilder(1.75f, 24)
         .Hiss(static _ => 90, static time => 420 + 900 * Beat(time, 17), static time => 0.35f + 0.65f * Beat(time, 17)).Tone(static _ => 152, static _ => 0.22f, shape: 0.4f).Tone(static _ => 455, static _ => 0.08f).ToLoop("engine, rotors", peak: 0.55f);

@@ -31,6 +31,9 @@ internal sealed class Legs
 
     public Motions Motions { get; }
 
+    /// <summary>Runs whenever a foot comes down.</summary>
+    public Action? Stepped { get; set; }
+
     /// <summary>Metres that the robot walks in two steps.</summary>
     private float Cycle => 4 * Reach * _scale;
 
@@ -39,7 +42,9 @@ internal sealed class Legs
 
     private void Walk(int direction)
     {
+        var before = MathF.Floor(2 * _phase);
         _phase += direction * Clock.Delta * Motions.Speed;
+        if (MathF.Floor(2 * _phase) != before) Stepped?.Invoke();
         _phase -= MathF.Floor(_phase);
         Pose(Math.Min(_stride + Clock.Delta * Readiness, 1));
     }

@@ -17,6 +17,9 @@ public static partial class VehicleTemplates
         };
         Drive(vehicle, drive, model, design, shape, side: 0.9f, front: 0.7f, rear: -0.7f);
         vehicle.Add(legs.Motions);
+        controller.StepAudio = new() { Sound = Library.Find<Sound>("SOUNDS/Step"), Reach = 90, Pitch = float.Lerp(1.3f, 0.8f, design.Grade), Volume = float.Lerp(0.35f, 0.7f, design.Grade) };
+        vehicle.Add(new Node("Steps") { controller.StepAudio });
+        legs.Stepped = controller.Step;
     }
 
     private static void Riding(Node vehicle, Tank model, Design design)
@@ -66,8 +69,7 @@ public static partial class VehicleTemplates
         var (shape, scale) = (VehicleShape.Of(design), design.Scale);
         vehicle.Add(new Body { Mass = UsualMass * scale * scale, IsKinematic = true });
         Equip(vehicle, controller, model, design, shape);
-        controller.templateWreckExploParts = new(() => Effects.Explosion(2.4f * scale, 0xB09A80));
-        controller.lod0_wreck!.Add(new Node("Smoke", at: new(0, shape.Box.High.Y * 0.7f, 0)) { Effects.WreckSmoke(1.1f * scale) });
+        LeaveBehind(controller, design, new(0, shape.Box.High.Y * 0.7f, 0));
         var low = shape.Box.Low with { Y = Math.Max(shape.Box.Low.Y, clearance * scale) };
         var (centre, size) = ((low + shape.Box.High) / 2, shape.Box.High - low);
         vehicle.Add(Solid(controller.CollidersName, "Vehicle", centre, size));

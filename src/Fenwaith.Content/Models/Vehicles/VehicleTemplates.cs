@@ -97,11 +97,8 @@ public static partial class VehicleTemplates
     /// <summary>What hits and pushes a machine with a turret, and what is left of it. Measures are those at scale 1.</summary>
     private static void Armour(Node vehicle, TankController controller, Design design, Vector3 hull, Vector3 hullSize, Vector3 turret, Vector3 turretSize)
     {
-        var (scale, paints) = (design.Scale, Paints.Of(design));
-        controller.templateWreckExploParts = new(() => Effects.Splinters(2 * scale, 0xB09A80, paints.Main, paints.Second, Paints.Gunmetal));
-        controller.templateWreckSmokeEffect = new(() => Effects.WreckSmoke(1.1f * scale));
-        controller.jointWreckSmokeEffect = new Node("WreckSmoke", at: new Vector3(0, 1.5f, -1.6f) * scale);
-        controller.lod0_wreck!.Add(controller.jointWreckSmokeEffect);
+        var scale = design.Scale;
+        LeaveBehind(controller, design, new Vector3(0, 1.5f, -1.6f) * scale);
 
         var (third, end) = (hullSize with { Z = hullSize.Z * 0.29f }, hullSize with { Z = hullSize.Z * 0.355f });
         var ahead = new Vector3(0, 0, (hullSize.Z - end.Z) / 2);
@@ -133,9 +130,19 @@ public static partial class VehicleTemplates
         };
     }
 
+    /// <summary>Plates in its paint that fly about, and smoke over the wreck.</summary>
+    private static void LeaveBehind(VehicleController controller, Design design, Vector3 smoke)
+    {
+        var (scale, paints) = (design.Scale, Paints.Of(design));
+        controller.templateWreckExploParts = new(() => Effects.Splinters(2 * scale, 0xB09A80, paints.Main, paints.Second, Paints.Gunmetal));
+        controller.templateWreckSmokeEffect = new(() => Effects.WreckSmoke(1.1f * scale));
+        controller.jointWreckSmokeEffect = new Node("WreckSmoke", at: smoke);
+        controller.lod0_wreck!.Add(controller.jointWreckSmokeEffect);
+    }
+
     private static Speaker Engine(VehicleKind kind, float pitch, float volume) => new()
     {
-        Sound = Library.Find<Sound>("SOUNDS/Engine" + kind switch { VehicleKind.Tracked => "Tracked", VehicleKind.Wheeled => "Wheeled", VehicleKind.Flying => "Rotor", _ => "Robot" }),
+        Sound = Library.Find<Sound>("SOUNDS/Engine" + kind switch { VehicleKind.Flying => "Rotor", VehicleKind.Walking => "Robot", _ => kind.ToString() }),
         Loops = true, Reach = 120, Pitch = pitch, Volume = volume,
     };
 

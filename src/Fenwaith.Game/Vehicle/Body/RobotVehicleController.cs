@@ -1,10 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>The body of all robots: it is as fast as its drive says, and it bursts or leaves a wreck.</summary>
-public abstract class RobotVehicleController : VehicleController
+public abstract partial class RobotVehicleController : VehicleController
 {
-    /// <summary>What flies about when it bursts.</summary>
-    public Template? templateWreckExploParts { get; set; }
+    private static readonly Quaternion _upwards = Turns.FromAngles(new(-90, 0, 0));
+
+    private Node? _smoke;
+
+    /// <summary>Marks the centre of mass of the wreck.</summary>
+    public Node? COMWreck { get; set; }
 
     public override string CollidersName => "Hitcollider";
     public override string TankClashColliderName => "ClashCollider";
@@ -19,19 +23,45 @@ public abstract class RobotVehicleController : VehicleController
     public override float CurrentSpeed => ParametersController?.speed ?? 0;
     public override bool isMovingBackward() => CurrentSpeed < 0;
 
+    /// <summary>Its engine works in the same way for driving and turning.</summary>
+    public override void UpdateEngineAudioAccordingToSpeed(float deltaTime, float sqrCurrentSpeed, float accelG, float steerG)
+    {
+        var effort = MathF.Abs(accelG) + MathF.Abs(steerG);
+        base.UpdateEngineAudioAccordingToSpeed(deltaTime, sqrCurrentSpeed, effort, effort);
+    }
+
     public override void DestroyTank(Node enemyTankTransform, VehicleController enemyTankController, Node? shooterTank)
     {
         base.DestroyTank(enemyTankTransform, enemyTankController, shooterTank);
         isTankParalized = true;
         if (Node.Find(TankClashColliderName) is { } clash) clash.IsOn = false;
-        templateWreckExploParts?.Make(Node.Position, Node.Rotation).Destroy(GameManager.Instance?.defaultTimeToDestroyTempObject ?? 0);
         if (lod0_tank != null) lod0_tank.IsOn = false;
-        if (Dice.Whole(0, 2) == 0) SceneNodeUtils.DeActivate(BlobShadow);
+        if (Dice.Whole(0, 2) == 0) Vanish();
         else LeaveWreck();
+        Burst();
     }
 
     protected virtual void LeaveWreck()
     {
-        if (lod0_wreck != null) lod0_wreck.IsOn = true;
+        if (lod0_wreck == null) return;
+        lod0_wreck.IsOn = true;
+        if (lod0_wreck.Find(JointTurretName) is { } torso) torso.LocalRotation = GetTurretLocalRotation();
+        if (lod0_wreck.Find(JointGunMantletName) is { } arms) arms.LocalRotation = GetGunLocalRotation();
+        if (rigidbody != null && COMWreck != null) rigidbody.CentreOfMass = COMWreck.LocalPosition;
+        _smoke = SmokeEffect();
+    }
+
+    /// <summary>Leaves nothing that could be seen or run into.</summary>
+    protected void Vanish()
+    {
+        SceneNodeUtils.DeActivate(BlobShadow);
+        SceneNodeUtils.DeActivate(Node.Find(CollidersName));
+        SceneNodeUtils.DeActivate(lod0_wreck);
+    }
+
+    protected override void FixedUpdateOddFrame()
+    {
+        base.FixedUpdateOddFrame();
+        if (_smoke is { IsGone: false }) _smoke.Rotation = _upwards; // however the wreck lies
     }
 }

@@ -3,14 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>A vehicle with a hull and a turret. It leaves a wreck that keeps the turret's direction.</summary>
 public sealed class TankController : VehicleController
 {
-    private const float SmokeSeconds = 10;
-
     private Node? _exhaust;
-
-    /// <summary>What flies about, and what goes on smoking.</summary>
-    public Template? templateWreckExploParts { get; set; }
-    public Template? templateWreckSmokeEffect { get; set; }
-    public Node? jointWreckSmokeEffect { get; set; }
 
     public override void Created()
     {
@@ -31,10 +24,8 @@ public sealed class TankController : VehicleController
         Destroy();
         DisableWaterEmitters();
         LeaveWreck();
-        var seconds = GameManager.Instance?.defaultTimeToDestroyTempObject ?? 0;
-        templateWreckExploParts?.Make(Node.Position, Node.Rotation).Destroy(seconds);
-        if (jointWreckSmokeEffect != null && templateWreckSmokeEffect is { } smoke) smoke.Make(jointWreckSmokeEffect).Destroy(TemplateUtils.GetParticleDuration(smoke.Sample) + SmokeSeconds);
-        ExplosionManager.Instance?.CreateTankDeathExplosion(this);
+        SmokeEffect();
+        Burst();
     }
 
     private void LeaveWreck()

@@ -3,6 +3,13 @@ namespace Fenwaith.Game;
 // The end of a vehicle, which everybody sees. What is left of it is the matter of its kind.
 public partial class VehicleController
 {
+    private const float SmokeSeconds = 10;
+
+    /// <summary>What flies about, and what goes on smoking.</summary>
+    public Template? templateWreckExploParts { get; set; }
+    public Template? templateWreckSmokeEffect { get; set; }
+    public Node? jointWreckSmokeEffect { get; set; }
+
     public DestroyType typeDestroyed { get; set; }
 
     /// <summary>A wreck that physics no longer moves.</summary>
@@ -42,6 +49,22 @@ public partial class VehicleController
             isTankParalized = true;
             UpdateBodyMode();
         });
+    }
+
+    /// <summary>What one sees and hears of the end, whatever is left.</summary>
+    protected void Burst()
+    {
+        templateWreckExploParts?.Make(Node.Position, Node.Rotation).Destroy(GameManager.Instance?.defaultTimeToDestroyTempObject ?? 0);
+        ExplosionManager.Instance?.CreateTankDeathExplosion(this);
+    }
+
+    /// <returns>The smoke, which ends by itself.</returns>
+    protected Node? SmokeEffect()
+    {
+        if (jointWreckSmokeEffect == null || templateWreckSmokeEffect is not { } template) return null;
+        var smoke = template.Make(jointWreckSmokeEffect);
+        smoke.Destroy(TemplateUtils.GetParticleDuration(template.Sample) + SmokeSeconds);
+        return smoke;
     }
 
     private void LeaveControls(GameManager? battle)

@@ -1,0 +1,75 @@
+namespace Fenwaith.Game;
+
+// Aiming turns joints that nobody sees. Those of the model copy them, so that the steps of a robot don't shake its aim.
+public abstract partial class RobotVehicleController
+{
+    private readonly List<HubInfo> _torsoJoints = [], _weaponJoints = [];
+
+    /// <summary>Of the model, for weapons that bring no joints of their own.</summary>
+    public Node? TorsoJoint { get; set; }
+    public Node? WeaponJoint { get; set; }
+
+    /// <summary>Where the look along the gun begins; without it, at the muzzle.</summary>
+    public Node? PointForGunSightRaycast { get; set; }
+
+    public IReadOnlyList<HubInfo> TorsoJoints => _torsoJoints;
+    public IReadOnlyList<HubInfo> WeaponJoints => _weaponJoints;
+
+    protected Node? virtualTorsoJoint { get; private set; }
+    protected Node? virtualWeaponJoint { get; private set; }
+
+    public override void SetupJointTurretWithCollidersByParent(Node? tankLod)
+    {
+        base.SetupJointTurretWithCollidersByParent(tankLod);
+        (TorsoJoint, WeaponJoint) = (TorsoJoint ?? jointTurret, WeaponJoint ?? jointGunMantlet);
+        if (PointForGunSightRaycast != null) jointGunBarrel = PointForGunSightRaycast;
+        if (TorsoJoint == null || WeaponJoint == null) return;
+        CreateVirtualJoint(TorsoJoint, WeaponJoint);
+        (jointTurret, jointGunMantlet) = (virtualTorsoJoint, virtualWeaponJoint);
+        SetupWeaponJoints();
+    }
+
+    /// <summary>Takes the joints that turn with each weapon.</summary>
+    public override void SetupWeaponJoints()
+    {
+        _torsoJoints.Clear();
+        _weaponJoints.Clear();
+        foreach (var hub in WeaponHubs)
+        {
+            if (hub.weapon is not { } weapon) continue;
+            var isOposite = weapon.weaponOrientation != hub.hubOrientation;
+            if (weapon.TorsoJoint is { } torso) _torsoJoints.Add(new(torso, isOposite));
+            if (weapon.GunArmsJoint is { } arms) _weaponJoints.Add(new(arms, isOposite));
+        }
+        if (_torsoJoints.Count == 0 && TorsoJoint != null) _torsoJoints.Add(new(TorsoJoint, Oposite: false));
+        if (_weaponJoints.Count == 0 && WeaponJoint != null) _weaponJoints.Add(new(WeaponJoint, Oposite: false));
+    }
+
+    public override void SetTurretLocalRotation(Quaternion rotation)
+    {
+        base.SetTurretLocalRotation(rotation);
+        foreach (var (joint, isOposite) in _torsoJoints) joint.LocalRotation = isOposite ? rotation with { Y = -rotation.Y } : rotation;
+    }
+
+    public override void SetGunLocalRotation(Quaternion rotation)
+    {
+        base.SetGunLocalRotation(rotation);
+        foreach (var (joint, isOposite) in _weaponJoints) joint.LocalRotation = isOposite ? rotation with { X = -rotation.X } : rotation;
+    }
+
+    public override void RotateTowardJointTurret(Vector3 cameraRotation, float stepRotation)
+    {
+        base.RotateTowardJointTurret(cameraRotation, stepRotation);
+        SetTurretLocalRotation(GetTurretLocalRotation());
+        SetGunLocalRotation(GetGunLocalRotation());
+    }
+
+    private void CreateVirtualJoint(Node torso, Node weapon)
+    {
+        if (virtualTorsoJoint != null) return;
+        virtualTorsoJoint = new Node("virtualTorsoJoint", at: Node.ToLocal(torso.Position));
+        virtualWeaponJoint = new Node("virtualWeaponJoint", at: torso.ToLocal(weapon.Position));
+        virtualTorsoJoint.Add(virtualWeaponJoint);
+        Node.Add(virtualTorsoJoint);
+    }
+}

@@ -1,0 +1,49 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class RobotBodyTests
+{
+    [Theory]
+    [InlineData(10104)]
+    [InlineData(10103)]
+    [InlineData(10106)]
+    [InlineData(10108)]
+    public void The_seen_gun_points_where_the_aim_does_and_copies_show_it(int id)
+    {
+        using var field = new Battlefield();
+        var (bot, copy) = (field.Bring(WalkingDriveTests.Model(id), isMine: false), field.Bring(WalkingDriveTests.Model(id), x: 540, isMine: false));
+        field.Begin(bot, copy);
+        var target = new Vector3(560, 12, 160);
+        (bot.IsAI, bot.ExternalTurretControl, bot.EnableExternalTurretRotation, bot.ExternalTargetPoint) = (true, true, true, target);
+        field.Advance(12);
+        var muzzle = Gun(bot);
+        Assert.InRange(Turns.Degrees(muzzle.Forward, target - muzzle.Position), 0, 2f);
+
+        copy.SetTurretLocalRotation(bot.GetTurretLocalRotation());
+        copy.SetGunLocalRotation(bot.GetGunLocalRotation());
+        Assert.InRange(Turns.Degrees(muzzle.Forward, Gun(copy).Forward), 0, 0.5f);
+
+        static Node Gun(VehicleController vehicle) => vehicle.lod0_tank!.Find("joint_gunmantlet")!;
+    }
+
+    [Fact]
+    public void Weapons_that_hang_upside_down_turn_and_rise_with_the_others()
+    {
+        using var field = new Battlefield();
+        var robot = field.Bring(WalkingDriveTests.Model(10104), isMine: false);
+        field.Begin(robot);
+        // A second gun below a mount that is turned over.
+        var (torso, arms) = (new Node("Torso"), new Node("Arms"));
+        torso.Add(arms);
+        robot.Node.Add(new Node("Mount", turn: new(0, 0, 180)) { torso });
+        robot.WeaponHubs = [.. robot.WeaponHubs, new() { weapon = new Weapon { TorsoJoint = torso, GunArmsJoint = arms, weaponOrientation = HubOrientation.UP } }];
+        robot.SetupWeaponJoints();
+        var (turret, gun) = (Turns.FromAngles(new(0, 50, 0)), Turns.FromAngles(new(-12, 0, 0)));
+        robot.SetTurretLocalRotation(turret);
+        robot.SetGunLocalRotation(gun);
+        Assert.InRange(Turns.Degrees(arms.Forward, Vector3.Transform(Vector3.UnitZ, robot.Node.Rotation * turret * gun)), 0, 0.1f);
+        Assert.True(Turns.Same(turret, robot.GetTurretLocalRotation()));
+        Assert.True(Turns.Same(gun, robot.GetGunLocalRotation()));
+    }
+}
