@@ -74,9 +74,9 @@ internal sealed class HeightField
         {
             // A point just inside the block decides which block it is.
             var inside = origin + direction * Past(from, 1e-3f);
-            var i = Math.Clamp((int)(inside.X / blockX), 0, _blockTops.GetLength(1) - 1);
-            var j = Math.Clamp((int)(inside.Z / blockZ), 0, _blockTops.GetLength(0) - 1);
-            var end = MathF.Min(to, MathF.Min(Exit(origin.X, direction.X, i, blockX), Exit(origin.Z, direction.Z, j, blockZ)));
+            var (i, j) = ((int)(inside.X / blockX), (int)(inside.Z / blockZ));
+            var end = MathF.Min(to, MathF.Min(Exit(origin.X, direction.X, ref i, blockX, from), Exit(origin.Z, direction.Z, ref j, blockZ, from)));
+            (i, j) = (Math.Clamp(i, 0, _blockTops.GetLength(1) - 1), Math.Clamp(j, 0, _blockTops.GetLength(0) - 1));
             if (end <= from) end = Past(from, 1e-3f);
             if (MathF.Min(origin.Y + direction.Y * from, origin.Y + direction.Y * end) <= _blockTops[j, i] && Walk(origin, direction, from, end, out distance))
             {
@@ -95,7 +95,7 @@ internal sealed class HeightField
         {
             var inside = origin + direction * Past(at, 1e-4f);
             var (i, j) = ((int)(inside.X * _perX), (int)(inside.Z * _perZ));
-            var end = MathF.Min(to, MathF.Min(Exit(origin.X, direction.X, i, _cellX), Exit(origin.Z, direction.Z, j, _cellZ)));
+            var end = MathF.Min(to, MathF.Min(Exit(origin.X, direction.X, ref i, _cellX, at), Exit(origin.Z, direction.Z, ref j, _cellZ, at)));
             if (end <= at) end = Past(at, 1e-4f);
             var cut = Diagonal(origin, direction, i, j);
             for (var half = 0; half < 2; half++)
@@ -132,8 +132,16 @@ internal sealed class HeightField
         return MathF.Abs(speed) < 1e-9f ? float.NegativeInfinity : distance / speed;
     }
 
-    private static float Exit(float origin, float direction, int index, float size) =>
-        direction > 1e-9f ? ((index + 1) * size - origin) / direction : direction < -1e-9f ? (index * size - origin) / direction : float.PositiveInfinity;
+    /// <summary>Where the ray leaves a row of cells. On a border, rounding may name the row behind it; the next one counts then.</summary>
+    private static float Exit(float origin, float direction, ref int index, float size, float at)
+    {
+        if (MathF.Abs(direction) <= 1e-9f) return float.PositiveInfinity;
+        var (border, step) = direction > 0 ? (1, 1) : (0, -1);
+        var exit = ((index + border) * size - origin) / direction;
+        if (exit > at) return exit;
+        index += step;
+        return ((index + border) * size - origin) / direction;
+    }
 
     private static bool Clip(float origin, float direction, float size, ref float from, ref float to)
     {

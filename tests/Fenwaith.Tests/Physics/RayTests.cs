@@ -83,8 +83,10 @@ public sealed class RayTests
         for (var i = 0; i < 2000; i++)
         {
             var from = new Vector3(Dice.Real(20, 480), 0, Dice.Real(20, 480));
+            var isAlongBorder = i % 4 == 0; // where rounding can't tell which cell the ray is in
+            if (isAlongBorder) from.X = MathF.Round(from.X / 2.5f) * 2.5f;
             from.Y = terrain.HeightAt(from) + Dice.Real(0.2f, 10);
-            var direction = Vector3.Normalize(new(Dice.Real(-0.5f, 0.5f), Dice.Real(-0.4f, 0), Dice.Real(-0.5f, 0.5f)));
+            var direction = Vector3.Normalize(new(Dice.Real(-0.5f, 0.5f) * (isAlongBorder ? 1e-6f : 1), Dice.Real(-0.4f, 0), Dice.Real(-0.5f, 0.5f)));
             var way = 0f;
             while (way < 150 && (from + direction * way).Y > terrain.HeightAt(from + direction * way)) way += 0.05f;
             var end = from + direction * way;

@@ -1,35 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>Sounds of weapons and hits. Each has a body one feels, a crack one notices and a tail that tells the size of the land.</summary>
-public static class BattleSounds
+public static partial class BattleSounds
 {
-    [Resource("SOUNDS/ShotSmall")] internal static Sound ShotSmall() => Shot(0.7f, body: 150, crack: 0.035f, tail: 0.16f, seed: 1).ToSound("shot, small", peak: 0.6f);
-    [Resource("SOUNDS/ShotMedium")] internal static Sound ShotMedium() => Shot(1.3f, body: 95, crack: 0.05f, tail: 0.32f, seed: 2).ToSound("shot, medium", peak: 0.75f);
-    [Resource("SOUNDS/ShotLarge")] internal static Sound ShotLarge() => Shot(2.2f, body: 58, crack: 0.07f, tail: 0.6f, seed: 3).ToSound("shot, large");
-
-    private static SoundBuilder Shot(float seconds, float body, float crack, float tail, int seed) => new SoundBuilder(seconds, seed)
-        .Hiss(static _ => 900, static time => 9000 - 6000 * MathF.Min(time * 8, 1), Fall(crack, 0.9f))
-        .Tone(time => body * (0.45f + MathF.Exp(-time * 18)), Fall(tail * 0.45f, 1.1f))
-        .Drive(2.2f)
-        .Hiss(static _ => 160, time => 500 + 2200 * MathF.Exp(-time * 5), Fall(tail * 0.7f, 2.2f)) // what small loudspeakers can give of it
-        .Drive(1.2f + tail).Echo(0.11f, 0.22f).Echo(0.27f, 0.16f);
-
-    [Resource("SOUNDS/Laser")]
-    internal static Sound Laser() => new SoundBuilder(0.5f, 4)
-        .Tone(static time => 240 + 1500 * MathF.Exp(-time * 16), Fall(0.11f, 0.7f), shape: 0.35f)
-        .Tone(static time => 120 + 700 * MathF.Exp(-time * 12), Fall(0.16f, 0.5f))
-        .Hiss(static _ => 2500, static _ => 9000, Fall(0.03f, 0.3f)).Echo(0.09f, 0.25f).ToSound("laser");
-
-    [Resource("SOUNDS/Reload")]
-    internal static Sound Reload() => new SoundBuilder(0.55f, 5)
-        .Hiss(static _ => 700, static _ => 3800, static time => 0.5f * Click(time, 0.02f, 0.012f) + 0.7f * Click(time, 0.3f, 0.02f))
-        .Tone(static _ => 180, static time => 0.6f * Click(time, 0.3f, 0.05f)).Tone(static _ => 620, static time => 0.15f * Click(time, 0.02f, 0.05f)).ToSound("reload", peak: 0.6f);
-
-    [Resource("SOUNDS/RocketStart")]
-    internal static Sound RocketStart() => new SoundBuilder(1.4f, 6)
-        .Hiss(static _ => 180, static time => 1200 + 5200 * MathF.Exp(-time * 3), static time => MathF.Min(time * 14, 1) * MathF.Exp(-time * 2.6f))
-        .Tone(static time => 70 + 50 * MathF.Exp(-time * 9), Fall(0.25f, 0.6f)).Drive(1.4f).ToSound("rocket, start");
-
     [Resource("SOUNDS/RocketFlight")]
     internal static Sound RocketFlight() => new SoundBuilder(1.6f, 7)
         .Hiss(static _ => 260, static time => 1900 + 300 * MathF.Sin(time * 23), static _ => 0.6f).Tone(static time => 96 + 4 * MathF.Sin(time * 31), static _ => 0.12f, shape: 0.5f).ToLoop("rocket, flight", peak: 0.5f);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Cannons and rocket launchers, shells and hits.</summary>
+/// <summary>Cannons and rocket launchers.</summary>
 public static class WeaponTemplates
 {
     private static readonly Color _dust = 0xC8A878;
@@ -12,7 +12,7 @@ public static class WeaponTemplates
         var nation = (int)WeaponParameters.ResolveNation(model.GetWeaponID() / 100);
         var arms = Armament.Of(nation, model.Tier);
         var (isHeavy, shotSeconds) = (model.Tier >= 7, 60 / model.StartSettings.ShotsPerMinute);
-        var sound = new Speaker { Sound = Library.Find<Sound>(ShotSounds.Of(arms.Cannon, model.Tier)), Reach = 180, Volume = 0.7f, Variety = 0.06f };
+        var sound = new Speaker { Sound = Library.Find<Sound>(BattleSounds.ShotOf(arms.Cannon, model.Tier)), Reach = 180, Volume = 0.7f, Variety = 0.06f };
         var muzzles = Enumerable.Range(0, arms.Barrels).Select(i => Muzzle(i, Effects.MuzzleFlash(0.5f + model.Tier * 0.06f, _dust), Effects.MuzzleFlash(0.25f, _dust))).ToArray();
         var barrels = muzzles.Select((muzzle, i) => new Barrel { shellLauncher = muzzle, EffectProperties = [muzzle.Child(0)], SniperEffectProperties = [muzzle.Child(1)], timeDelay = i * shotSeconds }).ToArray();
         // Barrels fire in turn, so a weapon has the shots a minute that it states, however many barrels there are.

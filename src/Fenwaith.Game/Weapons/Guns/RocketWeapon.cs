@@ -76,7 +76,9 @@ public sealed class RocketWeapon : Weapon
         if (shellLaunchers.Count == 0) return;
         var tube = shellLaucherIndex;
         shellLaucherIndex = (tube + 1) % shellLaunchers.Count;
-        Launch(tube, Locked is { } enemy ? PlaceOf(enemy) : targetPoint, Locked, route: -1, with_new_action);
+        var enemy = Locked;
+        if (enemy != null) targetPoint = PlaceOf(enemy); // also for the rest of a salvo that loses its lock
+        Launch(tube, targetPoint, enemy, route: -1, with_new_action);
     }
 
     /// <param name="route">-1 lets the rocket choose.</param>

@@ -34,7 +34,8 @@ public partial class Weapon
     {
         if (Reticle != null) GameGuiManager.Instance?.SetFireAspect();
         if (!Node.IsLive) return;
-        foreach (var effect in from.SniperEffectProperties.Count > 0 && tankController is { isMine: true } ? from.SniperEffectProperties : from.EffectProperties)
+        var isSniper = from.SniperEffectProperties.Count > 0 && tankController is { isMine: true } && GameManager.IsReady && GameManager.Instance!.IsActiveSniper;
+        foreach (var effect in isSniper ? from.SniperEffectProperties : from.EffectProperties)
         {
             effect.IsOn = false;
             effect.IsOn = true;

@@ -3,13 +3,14 @@ namespace Fenwaith.Game;
 // Where a shot goes, how its shell is made, and what others are told of it.
 public partial class Weapon
 {
-    private const float inaccuracyCoef = 0.025f, minInaccuracyCoef = 0.07f, MaxRaycastDistance = 2000;
-    private const float ExactScatter = 3, NearestMiss = 4, WidestMiss = 15;
-
-    private static readonly int _sightMask = GameLayerUtils.GetTankRaycastLayerMask();
+    private const float inaccuracyCoef = 0.025f, minInaccuracyCoef = 0.07f;
+    private const float ExactScatter = 3, NearestMiss = 4, WidestMiss = 15, KmhToMetresPerSecond = 0.2777778f;
 
     /// <summary>What the vehicle's gun pointed at with the last shot.</summary>
     protected Hit gunSightTarget;
+
+    /// <summary>The player's, while aim help holds the reticle on an enemy.</summary>
+    private PlayerCamera? HelpingCamera => Reticle?.IsTargetColor() == true && GameManager.Instance?.playerCamera is { IsAutoAim: true } camera ? camera : null;
 
     /// <summary>The trigger's own shot. At the open sky there is nothing to fire at, and nothing is kept for later.</summary>
     public virtual void FireShell(bool with_new_action) => TryFire(with_new_action);
@@ -44,9 +45,10 @@ public partial class Weapon
     protected virtual bool TryAim(out Vector3 target)
     {
         target = default;
-        if (tankController?.GetJointGunBarrel() is not { } gun || !Rays.First(gun.Position, gun.Forward, MaxRaycastDistance, _sightMask, out gunSightTarget)) return false;
+        if (tankController is not { } vehicle || vehicle.GetJointGunBarrel() is not { } gun || !Rays.First(gun.Position, gun.Forward, vehicle.MaxRaycastDistance, vehicle.RaycastLayers, out gunSightTarget)) return false;
         target = gunSightTarget.Point;
-        if (tankController.IsAI && tankController.aiController?.ScatteringOfShotting > ExactScatter) target = GenerateRandomPositionAround(target, NearestMiss, WidestMiss);
+        if (vehicle.IsAI && vehicle.aiController?.ScatteringOfShotting > ExactScatter) target = GenerateRandomPositionAround(target, NearestMiss, WidestMiss);
+        if (HelpingCamera is { } camera) target = GetContactPosition(gunSightTarget.Distance, target, camera.SelectedAutoAimTank);
         return true;
     }
 
@@ -92,8 +94,15 @@ public partial class Weapon
     private Vector3 Scatter()
     {
         var (open, dispersion) = (Reticle?.actualAspect ?? 0, stretchingReticleSettings.shellDispersion);
-        if (GameManager.Instance?.playerCamera is { IsAutoAim: true } && Reticle?.IsTargetColor() == true) dispersion *= tankController!.AutoAimShellDispersionMultiplier;
+        if (HelpingCamera != null) dispersion *= tankController!.AutoAimShellDispersionMultiplier;
         return RandomInSphere() * gunSightTarget.Distance * dispersion * inaccuracyCoef * (minInaccuracyCoef + open * (1 - minInaccuracyCoef));
+    }
+
+    /// <summary>Where a driving vehicle will be when the shell arrives. Every second shot, by chance, does without.</summary>
+    private Vector3 GetContactPosition(float distanc, Vector3 RayContactPoint, VehicleController? vehicleCtr)
+    {
+        if (vehicleCtr == null || vehicleCtr.CurrentSpeed == 0 || Dice.Whole(0, 2) == 1) return RayContactPoint;
+        return RayContactPoint + vehicleCtr.Node.Forward * (distanc / shellSpeed * vehicleCtr.CurrentSpeedOriginal * KmhToMetresPerSecond);
     }
 
     /// <summary>On a level circle around a point.</summary>

@@ -1,0 +1,120 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class VolleyTests
+{
+    [Theory]
+    [InlineData(10101, 1)]
+    [InlineData(10208, 3)]
+    [InlineData(10110, 4)]
+    public void One_pull_fires_each_barrel_once_and_a_held_trigger_keeps_the_stated_rate(int model, int barrels)
+    {
+        using var field = new Battlefield();
+        var (own, enemy) = Duel(field, model, damage: 10);
+        own.Fire();
+        own.StopFire();
+        field.Advance(4);
+        Assert.Equal(barrels, Hits(enemy));
+        Assert.Equal(barrels, own.GetPrimaryWeapon()!.GetShots());
+        own.Fire();
+        field.Advance(12, 1 / 30.0);
+        own.StopFire();
+        field.Advance(4);
+        var due = own.ShotsPerMinute / 5 + barrels;
+        Assert.InRange(Hits(enemy), due - 1, due + barrels); // a volley that has begun is finished
+    }
+
+    [Fact]
+    public void A_trigger_held_at_the_sky_stores_nothing_up()
+    {
+        using var field = new Battlefield();
+        var (own, enemy) = Duel(field, 10208, damage: 10);
+        field.Aim(own, own.Node.Position + new Vector3(0, 60, 100));
+        own.Fire();
+        field.Advance(6);
+        Assert.Equal(0, Hits(enemy));
+        field.Aim(own, Middle(enemy));
+        own.StopFire();
+        field.Advance(4);
+        Assert.InRange(Hits(enemy), 0, 9);
+    }
+
+    [Fact]
+    public void Rotating_barrels_fire_for_a_while_and_cool()
+    {
+        using var field = new Battlefield();
+        var (own, enemy) = Duel(field, 10104, damage: 10);
+        own.Fire();
+        field.Advance(7.6);
+        Assert.False(own.IsLoadingProjectile());
+        Assert.InRange(own.GetRemainingTimeToContinuousFire(), 0.1f, 0.8f);
+        field.Advance(1.1);
+        Assert.True(own.IsLoadingProjectile());
+        var before = Hits(enemy);
+        field.Advance(2);
+        Assert.True(Hits(enemy) > before); // the trigger was held all the time
+    }
+
+    [Fact]
+    public void Others_see_a_shot_leave_the_barrel_that_fired_it()
+    {
+        using var field = new Battlefield();
+        var copy = field.Bring(Tanks.Trident, isMine: false);
+        field.Begin(copy);
+        Battlefield.Arm(copy);
+        var weapon = (MultibarreledWeapon)copy.GetPrimaryWeapon()!;
+        Assert.Equal([0, 1, 2], [weapon.barrel.barrelIndex, .. weapon.nextBarrels.Select(static barrel => barrel.barrelIndex)]);
+        var target = copy.Node.Position + new Vector3(20, 2, 200);
+        foreach (var barrel in new[] { 2, 0, 0, 7 }) copy.Fire(target, barrel, with_new_action: true); // a late message may come together with the next one
+        List<Shell> shells = [];
+        Scenes.Find("Temp")!.GetBelow(shells);
+        var flying = shells.Where(static shell => shell.Node.IsOn).ToArray();
+        Assert.Equal(3, flying.Length);
+        Assert.Equal([0, 0, 2], flying.Select(shell => NearestBarrel(weapon, shell, target)).Order());
+    }
+
+    [Fact]
+    public void A_thousand_shots_do_the_stated_damage_with_the_same_few_shells()
+    {
+        using var field = new Battlefield();
+        var (own, enemy) = Duel(field, 10101, damage: 0);
+        var weapon = own.GetPrimaryWeapon()!;
+        (weapon.shotsPerMinute, weapon.shellDamageMin, weapon.shellDamageMax) = (1500, 17, 43);
+        weapon.Setup(own, own.GetGunLaucher()!);
+        own.Fire();
+        field.Advance(5);
+        var (made, health, damages) = (Scenes.Find("Temp")!.ChildCount, enemy.CurrentHP, new List<int>());
+        while (damages.Count < 1000)
+        {
+            field.Advance(Battlefield.Step);
+            if (enemy.CurrentHP < health) damages.Add(health - enemy.CurrentHP);
+            health = enemy.CurrentHP;
+        }
+        Assert.Equal((17, 43), (damages.Min(), damages.Max()));
+        Assert.InRange(damages.Average(), 29, 31);
+        Assert.Equal(made, Scenes.Find("Temp")!.ChildCount);
+    }
+
+    /// <summary>The own vehicle with its own weapons, aimed at an enemy that never dies.</summary>
+    private static (VehicleController Own, VehicleController Enemy) Duel(Battlefield field, int model, int damage)
+    {
+        var (own, enemy) = (field.Bring(TankManager.Instance.GetTank(model)), field.Bring(Tanks.Bertha, z: 200, isMine: false, isTeamA: false));
+        own.TankId = model;
+        field.Begin(own, enemy);
+        Battlefield.Arm(own);
+        (enemy.MaxHP, enemy.CurrentHP, enemy.Ricochet, enemy.HitAbsorption) = (1_000_000, 1_000_000, 0, 0);
+        (own.GetPrimaryWeapon()!.shellDamageMin, own.GetPrimaryWeapon()!.shellDamageMax) = (damage, damage);
+        field.Aim(own, Middle(enemy));
+        return (own, enemy);
+    }
+
+    private static Vector3 Middle(VehicleController enemy) => enemy.Node.Position + new Vector3(0, 0.8f, 0);
+    private static int Hits(VehicleController enemy) => (enemy.MaxHP - enemy.CurrentHP) / 10;
+
+    private static int NearestBarrel(MultibarreledWeapon weapon, Shell shell, Vector3 target) =>
+        new[] { weapon.barrel }.Concat(weapon.nextBarrels).MinBy(barrel => OffLine(barrel.shellLauncher!.Position, shell.Node.Position, target))!.barrelIndex;
+
+    /// <summary>How far a shell is beside the way from a muzzle to its target.</summary>
+    private static float OffLine(Vector3 muzzle, Vector3 shell, Vector3 target) => Vector3.Cross(Vector3.Normalize(target - muzzle), shell - muzzle).Length();
+}
