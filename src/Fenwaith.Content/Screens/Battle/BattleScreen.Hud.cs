@@ -25,6 +25,7 @@ public static partial class BattleScreen
             fireButton = fire, fireButtonRockets = rocket, shieldButton = shield, ShiedButtonIndicator = shieldState, menuButton = menu, RocketCapacity = rockets,
             chatButtons = messages, commandsButton = open, onKillSPectate = spectate, spectatedTankistInfo = watched, boosters = boosters, boosterIcons = boosterIcons, BoosterSketch = SketchOf,
             centerGunSight = new("Normal", size: new(1600, 900)), SniperGunSightParent = new("Zoomed", size: new(1600, 900)), gunSightIndicator = Sights.Reticle().Get<GunSightIndicator>(),
+            lockImage = new("LockOn", size: new(62, 62), on: false) { new Sign { Sketch = Signs.LockOn, Color = Theme.Enemy } },
         };
         spectate.Add(Buttons.Main("Next player", new(-95, -22, 0), hud.OnClickFollowTeammateButton, new(170, 46)));
         spectate.Add(Buttons.Quiet("Leave", new(95, -22, 0), hud.OnClickQuitButton, new(170, 46)));
@@ -34,7 +35,7 @@ public static partial class BattleScreen
         Press(shield, hud.OnClickShieldActivate);
         Press(sniper, hud.OnClickSniperButton);
         Press(menu, hud.OnClickMenuButton);
-        return new("Hud", size: new(1600, 900)) { hud, boosters, spectate, sniper, shield, rocket, fire, menu };
+        return new("Hud", size: new(1600, 900)) { hud, hud.lockImage, boosters, spectate, sniper, shield, rocket, fire, menu };
     }
 
     private static void Press(Node button, Action pressed, Action? released = null) => (button.Get<Button>()!.Pressed, button.Get<Button>()!.Released) = (pressed, released);

@@ -23,6 +23,7 @@ public partial class VehicleController
         if (lastOutlinedTankCtrl != seen) lastOutlinedTankCtrl?.SetTankOutlined(isOutlined: false);
         seen.SetTankOutlined(isOutlined: true);
         lastOutlinedTankCtrl = seen;
+        if (seen.IsEnemy) rocketLocking?.StartLocking(seen);
         return true;
     }
 
@@ -31,6 +32,7 @@ public partial class VehicleController
         if (lastOutlinedTankCtrl != null)
         {
             lastOutlinedTankCtrl.SetTankOutlined(isOutlined: false);
+            rocketLocking?.StopLocking(lastOutlinedTankCtrl);
             lastOutlinedTankCtrl = null;
         }
         TankOutliner.GetInstance().DeactivateTankOutline();

@@ -1,0 +1,42 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>The player looks at an enemy until the rockets lock on to it, and fires a salvo.</summary>
+public sealed class RocketLockScene : SkirmishScene
+{
+    public override Node Build()
+    {
+        var scene = base.Build();
+        scene.Add(BattleScreen.Build(new Desert().FromAbove));
+        return scene;
+    }
+
+    public override IEnumerator<Wait> Play()
+    {
+        yield return Wait.Frames(1);
+        var (own, enemy) = (Bring(Tanks.Trident, 0, -30, 0, isMine: true), Bring(Tanks.Bertha, 5, 12, 215, isMine: false));
+        Look(own.Node.Position + new Vector3(2, 5.5f, -13), enemy.Node.Position + Vector3.UnitY);
+        yield return Wait.Seconds(0.1);
+        var gun = TankManager.Instance.GetDefaultPrimaryWeapon(own.TankId);
+        var rockets = Weapons.All.First(static weapon => weapon.IsRocket).GetWeaponID();
+        own.SetupSettings(own.TankId, gun, isMine: true, TankManager.Instance.GetCurrentTankSettingsById(own.TankId), WeaponManager.Instance.GetCurrentWeaponSettingsById(gun, is_rocket: false), WeaponManager.Instance.GetCurrentWeaponSettingsById(rockets, is_rocket: true), isAI: false);
+        Begin(own, enemy);
+        (enemy.MaxHP, enemy.Ricochet) = (5000, 0);
+        GameGuiManager.Instance?.Setup(own);
+        yield return Wait.Seconds(1.2);
+        yield return Photograph("1-locking");
+        yield return Wait.Seconds(2.6);
+        yield return Photograph("2-locked");
+        own.Fire(WeaponType.rocket);
+        yield return Wait.Seconds(0.25);
+        yield return Photograph("3-salvo");
+        yield return Wait.Seconds(0.6);
+        yield return Photograph("4-salvo");
+        own.StopFire(WeaponType.rocket);
+        for (var frame = 0; enemy.CurrentHP == enemy.MaxHP && frame < 600; frame++) yield return Wait.Frames(1);
+        yield return Wait.Seconds(0.1);
+        yield return Photograph("5-hit");
+    }
+}
