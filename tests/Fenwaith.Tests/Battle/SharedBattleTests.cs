@@ -82,7 +82,7 @@ public sealed class SharedBattleTests
     private static (string Numbers, Vector3 Place)[] Read(string seen) => [.. seen.Split(';').Select(static vehicle =>
     {
         var parts = vehicle.Split(' ');
-        return (string.Join(' ', parts[..3]), new Vector3(float.Parse(parts[3], CultureInfo.InvariantCulture), float.Parse(parts[4], CultureInfo.InvariantCulture), float.Parse(parts[5], CultureInfo.InvariantCulture)));
+        return (string.Join(' ', parts[..4]), new Vector3(float.Parse(parts[4], CultureInfo.InvariantCulture), float.Parse(parts[5], CultureInfo.InvariantCulture), float.Parse(parts[6], CultureInfo.InvariantCulture)));
     })];
 
     private static GameManager Battle => GameManager.Instance!;
@@ -133,9 +133,9 @@ public sealed class SharedBattleTests
 
     private static void HoldFire() => Own.StopFire();
 
-    /// <summary>Each vehicle's driver, hit points and kills, then its place.</summary>
+    /// <summary>Each vehicle's driver, hit points, kills and shots, then its place.</summary>
     private static string Seen() => string.Join(';', Battle.GetAllTankControllers().OrderBy(static tank => tank.PlayerId).Select(static tank => string.Create(CultureInfo.InvariantCulture,
-        $"{tank.NickName} {tank.CurrentHP} {GameStats.Instance.GetPlayerStats(tank.PlayerId).Kills} {tank.Node.Position.X} {tank.Node.Position.Y} {tank.Node.Position.Z}")));
+        $"{tank.NickName} {tank.CurrentHP} {GameStats.Instance.GetPlayerStats(tank.PlayerId).Kills} {GameStats.Instance.GetPlayerStats(tank.PlayerId).Shots} {tank.Node.Position.X} {tank.Node.Position.Y} {tank.Node.Position.Z}")));
 
     private static string Result() => $"{GameStats.Instance.GameResult} {GameStats.Instance.GetMyPlayerStats().Kills}";
 }

@@ -42,4 +42,25 @@ public sealed class SalvoTests
         field.Advance(5);
         Assert.Equal(10, launcher.Capacity);
     }
+
+    [Fact]
+    public void Others_see_rockets_leave_the_tubes_that_fired_them()
+    {
+        using var field = new Battlefield();
+        var (copy, enemy) = (field.Bring(Tanks.Trident, isMine: false), field.Bring(Tanks.Reaper, z: 290, isMine: false, isTeamA: false));
+        field.Begin(copy, enemy);
+        Battlefield.Arm(copy);
+        var launcher = copy.GetSecondaryWeapon()!;
+        launcher.Capacity = 9;
+        copy.FireRocket(enemy.Node.Position, routeIndex: 0, gunBarrelIndex: 5, with_new_action: true);
+        copy.FireRocketToTank(enemy, routeIndex: 0, gunBarrelIndex: 2, with_new_action: true);
+        copy.FireRocket(enemy.Node.Position, routeIndex: 0, gunBarrelIndex: 99, with_new_action: true);
+        List<RocketShell> rockets = [];
+        Scenes.Find("Temp")!.GetBelow(rockets);
+        rockets.RemoveAll(static rocket => !rocket.Node.IsOn);
+        Assert.Equal([(5, null), (2, enemy)], rockets.Select(rocket => (TubeOf(rocket), rocket.targetVehicle)));
+        Assert.Equal(7, launcher.Capacity);
+
+        int TubeOf(RocketShell rocket) => Enumerable.Range(0, launcher.shellLaunchers.Count).MinBy(tube => Vector3.Distance(launcher.shellLaunchers[tube].shellLauncher!.Position, rocket.Node.Position));
+    }
 }
