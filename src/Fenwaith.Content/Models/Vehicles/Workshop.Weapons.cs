@@ -18,13 +18,13 @@ public sealed partial class Workshop
         var design = new Design(VehicleKind.Tracked, arms.Nation, arms.Tier, isElite);
         var grade = design.Grade;
         // Slow guns are thick and long, quick ones short.
-        var (length, calibre) = arms.Cannon switch
+        var (length, calibre, gap) = arms.Cannon switch
         {
-            CannonKind.Rotary => (mount.Length * 0.72f, mount.Calibre * 1.25f),
-            CannonKind.Laser => (mount.Length * 0.85f, mount.Calibre * 1.2f),
-            _ => (mount.Length * float.Lerp(0.94f, 1.06f, grade), mount.Calibre * (arms.Barrels == 1 ? 1.12f : 1)),
+            CannonKind.Rotary => (mount.Length * 0.72f, mount.Calibre * 1.2f, 4.3f),
+            CannonKind.Laser => (mount.Length * 0.85f, mount.Calibre * 1.2f, 3.3f),
+            _ => (mount.Length * float.Lerp(0.94f, 1.06f, grade), mount.Calibre * (arms.Barrels == 1 ? 1.12f : 1), 3.7f),
         };
-        var barrels = Enumerable.Range(0, arms.Barrels).Select(i => PlaceOf(i, arms.Barrels, mount, calibre * 3.1f)).ToImmutableArray();
+        var barrels = Enumerable.Range(0, arms.Barrels).Select(i => PlaceOf(i, arms.Barrels, mount, calibre * gap)).ToImmutableArray();
         return new(Build(isFar: false), Build(isFar: true), barrels, length, arms.Cannon);
 
         Mesh Build(bool isFar)
