@@ -48,6 +48,23 @@ public sealed class RobotDriveTests
         }
     }
 
+    [Theory]
+    [InlineData(10104)]
+    [InlineData(10103)]
+    [InlineData(10106)]
+    [InlineData(10108)]
+    public void A_wall_that_is_met_at_a_sharp_angle_leads_along(int id)
+    {
+        using var field = new Battlefield();
+        var robot = field.Bring(WalkingDriveTests.Model(id));
+        Yard.Box(new(520, 9, 300), new(2, 12, 400), "wall");
+        field.Begin(robot);
+        robot.Node.Rotation = Turns.FromAngles(new(0, 18, 0));
+        field.Drive(9, accel: 1);
+        Assert.True(robot.Node.Position.Z > 220, $"It is at {robot.Node.Position}.");
+        Assert.InRange(robot.Node.Position.X, 510, 519);
+    }
+
     [Fact]
     public void Stay_on_hills_and_among_rocks_whatever_they_are_told()
     {

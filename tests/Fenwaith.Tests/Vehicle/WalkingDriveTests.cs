@@ -34,7 +34,8 @@ public sealed class WalkingDriveTests
         field.Drive(4, accel: 0);
         Assert.Equal(0, robot.CurrentSpeed);
         field.Drive(3, accel: -1);
-        Assert.Equal(-robot.maxReverseSpeed, robot.CurrentSpeed, tolerance: 0.1f);
+        Assert.True(robot.isMovingBackward());
+        Assert.Equal(robot.maxReverseSpeed, robot.CurrentSpeed, tolerance: 0.1f);
         field.Drive(3, accel: 0);
         var ahead = robot.Node.Angles.Y;
         field.Drive(0.7, accel: 0, steer: 1);

@@ -8,6 +8,9 @@ public sealed partial class PlayerCamera
     /// <summary>The corners of the nearest thing that is drawn are so far from the eye.</summary>
     private const float EyeRadius = 0.5f;
 
+    /// <summary>Metres up to the point that the camera looks at; above that a vehicle needs more room in the picture.</summary>
+    private const float UsualHeight = 3.2f;
+
     /// <summary>Metres, before the tier's factor.</summary>
     private static readonly float[] stepZoomOptimalDistance = [2, 5, 9, 14];
 
@@ -61,12 +64,12 @@ public sealed partial class PlayerCamera
     /// <summary>In front of a wall the camera is at once, in the same frame; away from it, it glides.</summary>
     private float FitDistance(Vector3 centre, Vector3 back)
     {
-        correctTargetDistance = optimalDistance;
-        if (Rays.Sphere(centre, EyeRadius, back, optimalDistance, _walls, out var hit)) correctTargetDistance = hit.Distance;
+        var wanted = correctTargetDistance = optimalDistance * (targetVehicle == null ? 1 : Math.Max(Target!.LocalPosition.Y / UsualHeight, 1));
+        if (Rays.Sphere(centre, EyeRadius, back, wanted, _walls, out var hit)) correctTargetDistance = hit.Distance;
         // A ball that begins inside a thing does not see it, a line through the middle does.
         if (Rays.First(centre, back, correctTargetDistance + EyeRadius, _walls, out hit)) correctTargetDistance = Math.Min(correctTargetDistance, hit.Distance - EyeRadius);
-        correctTargetDistance = Math.Clamp(correctTargetDistance, minDistance, Math.Max(optimalDistance, minDistance));
-        var isBlocked = correctTargetDistance < Math.Min(optimalDistance, targetDistance);
+        correctTargetDistance = Math.Clamp(correctTargetDistance, minDistance, Math.Max(wanted, minDistance));
+        var isBlocked = correctTargetDistance < Math.Min(wanted, targetDistance);
         targetDistance = isBlocked ? correctTargetDistance : MathUtils.Lerp(targetDistance, correctTargetDistance, MathUtils.ShareOfWay(DistancePace, Clock.Delta), targetLerpPrecision);
         return targetDistance;
     }

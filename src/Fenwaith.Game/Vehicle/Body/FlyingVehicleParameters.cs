@@ -14,7 +14,7 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
         if (rigidbody is not { } body) return;
         (body.Mass, body.Drag, body.TurnDrag, body.HasGravity, body.Frozen) = (WreckMass, WreckDrag, WreckDrag, true, Freeze.None);
         body.IsKinematic = false;
-        body.Kick(Node.Forward * CurrentSpeed / KmhPerMetre * WreckMass);
+        body.Kick(Node.Forward * (ParametersController?.speed ?? 0) / KmhPerMetre * WreckMass);
         body.Twist(MathUtils.RandomVector3(0, 1) * Tumbling);
         After(SecondsToFall, () => body.IsKinematic = true);
     }

@@ -20,8 +20,8 @@ public abstract partial class RobotVehicleController : VehicleController
         set => base.CurrentSpeedSquare = value;
     }
 
-    public override float CurrentSpeed => ParametersController?.speed ?? 0;
-    public override bool isMovingBackward() => CurrentSpeed < 0;
+    public override float CurrentSpeed => MathF.Abs(ParametersController?.speed ?? 0);
+    public override bool isMovingBackward() => ParametersController is { speed: < 0 };
 
     /// <summary>Its engine works in the same way for driving and turning.</summary>
     public override void UpdateEngineAudioAccordingToSpeed(float deltaTime, float sqrCurrentSpeed, float accelG, float steerG)

@@ -41,7 +41,7 @@ public class DriveParameters : TrackStrafeController
     {
         if (!IsHullAgainstThing(contact)) return;
         if (contact.IsFirst) rigidbody?.Kick(contact.Normal * Recoil);
-        speed = 0;
+        StopAt(contact);
     }
 
     public override Vector3 UpdateWheelsPositionRotation(float steer, float accel)

@@ -61,7 +61,7 @@ public sealed class FlightParameters : RobotParameters
     {
         if (tankController is not { IsDestroyed: false } || !IsHullAgainstThing(contact)) return;
         if (contact.IsFirst) rigidbody?.Kick(contact.Normal * Recoil);
-        speed = 0;
+        StopAt(contact);
     }
 
     /// <summary>The shorter way from one heading to another: 1 to the right, -1 to the left, 0 when both are as long.</summary>

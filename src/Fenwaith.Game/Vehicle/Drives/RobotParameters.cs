@@ -10,6 +10,9 @@ public abstract class RobotParameters : TrackController
     private const float FullDrag = 100;
     protected const float MetresPerSecond = 1000 / 3600f;
 
+    /// <summary>Sine of the angle at which it still slides along a wall.</summary>
+    private const float Glancing = 0.4f;
+
     /// <summary>Of flying machines.</summary>
     public float HeightFromGround { get; set; } = 3;
     public float VehicleRotationSpeed { get; set; } = 120;
@@ -141,6 +144,12 @@ public abstract class RobotParameters : TrackController
     /// <summary>Whether a contact is one of the hull with anything but the ground.</summary>
     protected bool IsHullAgainstThing(in Contact contact) =>
         tankController is { } vehicle && contact.Other.Node.Tag != "Terrain" && (contact.Mine.Node.Name == vehicle.CollidersName || contact.Mine.Node.Name == vehicle.TankClashColliderName);
+
+    /// <summary>Loses its speed to what it drives into, not to what it passes or backs away from.</summary>
+    protected void StopAt(in Contact contact)
+    {
+        if (Vector3.Dot(Node.Forward * MathF.Sign(speed), contact.Normal) < -Glancing) speed = 0;
+    }
 
     private void UpdateBody()
     {

@@ -17,6 +17,6 @@ public sealed class RolloParameters : DriveParameters
 
     public override void Touched(in Contact contact)
     {
-        if (IsHullAgainstThing(contact)) speed = 0;
+        if (IsHullAgainstThing(contact)) StopAt(contact);
     }
 }

@@ -46,7 +46,7 @@ public sealed class WalkParameters : TrackStrafeController
     {
         if (!IsHullAgainstThing(contact)) return;
         if (contact.IsFirst) rigidbody?.Kick(contact.Normal * Recoil);
-        speed = 0;
+        StopAt(contact);
     }
 
     public override void UpdateWheels(float accel, float steer)
