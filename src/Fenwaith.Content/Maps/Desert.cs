@@ -125,6 +125,28 @@ public sealed class Desert : Land
             s.Place("pebble" + i % 3, m => Pebble(m, i % 3), x, z, i, 0.16f + 0.3f * Noise.At(i, 9) * Noise.At(i, 8), reach: 0.4f, sight: Scenery.Tiny));
     }
 
+    /// <summary>Around both outposts, the same from either side.</summary>
+    internal override void Litter(Action<Node, float, float, float> place)
+    {
+        foreach (var isFar in new[] { false, true })
+        {
+            Put(Breakables.Box, 233, 208, 10);
+            Put(Breakables.Box, 234.4f, 207.4f, 35);
+            Put(Breakables.Box, 288, 199, 60);
+            Put(Breakables.Barrel, 220, 209, 0);
+            Put(Breakables.Barrel, 221.1f, 208.4f, 0);
+            Put(Breakables.Barrel, 290, 191, 0);
+            Put(Breakables.Barrel, 262, 172, 0);
+            Put(Breakables.Sandbags, 254, 186, 8);
+            Put(Breakables.Sandbags, 257.4f, 186.2f, -6);
+            Put(Breakables.Sandbags, 271, 214, 30);
+            for (var i = 0; i < 5; i++) Put(Breakables.Fence, 243 + i * 3.1f, 148 + i * 0.4f, -7);
+
+            void Put(Func<Node> make, float x, float z, float degrees) =>
+                place(make(), isFar ? Ground.Size - x : x, isFar ? Ground.Size - z : z, isFar ? degrees + 180 : degrees);
+        }
+    }
+
     private static void Pebble(MeshBuilder m, int seed)
     {
         m.Use(seed == 0 ? 0xB9744C : 0xD09A66);

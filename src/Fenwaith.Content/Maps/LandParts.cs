@@ -45,6 +45,11 @@ internal sealed class LandParts
         if (land.LavaLevel > 0) map.Add(Hazards.Magma(new(Land.Middle.X, land.LavaLevel / 2, Land.Middle.Y), new(Ground.Size, land.LavaLevel + 2 * VehicleClearance, Ground.Size)));
         if (land.AirSpecks is { } specks) map.Add(new Node("Air") { new FloatingSpecks { Specks = specks } });
         land.Places?.Build(map, surface);
+        land.Litter((thing, x, z, degrees) =>
+        {
+            thing.Place(new(x, surface.HeightAt(new(x, 0, z)), z), Turns.FromAngles(new(0, degrees, 0)));
+            map.Add(thing);
+        });
         return map;
     }
 

@@ -112,6 +112,22 @@ public sealed class HazardTests
         Assert.InRange(Vector3.Distance(before, own.Node.Position), 0, 0.1f);
     }
 
+    [Fact]
+    public void Light_things_burst_where_a_vehicle_drives()
+    {
+        using var field = new Battlefield();
+        var own = field.Bring(Tanks.Mosquito);
+        field.Begin(own);
+        var (hit, aside, bag) = (Breakables.Box(), Breakables.Barrel(), Breakables.Sandbags());
+        bag.Get<ExploSandbags>()!.onCollisionDestroy = WhichObjectToDestroy.Parent;
+        var heap = new Node("Heap", at: own.Node.Position + new Vector3(0, 0, 20)) { bag };
+        hit.Position = own.Node.Position + new Vector3(0, 0, 12);
+        aside.Position = own.Node.Position + new Vector3(8, 0, 12);
+        foreach (var thing in new[] { hit, aside, heap }) Scenes.Root.Add(thing);
+        field.Drive(6, accel: 1);
+        Assert.Equal((true, false, true), (hit.IsGone, aside.IsGone, heap.IsGone));
+    }
+
     private static MineList Lay(params ReadOnlySpan<Vector3> places)
     {
         var mines = new List<MineController>();

@@ -1,0 +1,62 @@
+namespace Fenwaith.Content;
+
+/// <summary>Light things that vehicles drive through. Shells and sights pass them.</summary>
+public static class Breakables
+{
+    private static readonly Color _wood = 0xA87C4E, _sack = 0xC4AC84, _barrel = 0xD9603B, _iron = 0x474C55;
+
+    private static readonly Lazy<Mesh> _box = new(static () => Built(static m =>
+    {
+        m.Use(_wood).Box(new(0, 0.6f, 0), new(1.1f, 1.2f, 1.1f), 0.04f);
+        m.Use(_wood.Shade(0.78f));
+        foreach (var side in new[] { -0.5f, 0.5f })
+        {
+            m.Box(new(side, 0.6f, 0), new(0.18f, 1.24f, 1.16f));
+            m.Box(new(0, 0.6f, side), new(1.16f, 1.24f, 0.18f));
+        }
+    }));
+
+    private static readonly Lazy<Mesh> _drum = new(static () => Built(static m =>
+    {
+        m.Use(_barrel).Turned(default, Vector3.UnitY, 10, static ring => ring == 2 ? 0xF2EDE2 : null, new(0, 0.42f), new(0.4f, 0.44f), new(0.75f, 0.44f), new(1.15f, 0.42f));
+        m.Use(_iron).Turned(new(0, 1.12f, 0), Vector3.UnitY, 10, new Vector2(0, 0.38f), new Vector2(0.08f, 0.36f));
+    }));
+
+    private static readonly Lazy<Mesh> _bags = new(static () => Built(static m =>
+    {
+        for (var row = 0; row < 3; row++)
+            for (var i = 0; i < 4 - row; i++)
+                m.Use(_sack.Shade(0.92f + 0.12f * ((i + row) % 2))).Box(new((i - (3 - row) / 2f) * 0.78f, 0.17f + row * 0.3f, 0), new(0.76f, 0.32f, 0.5f), 0.1f);
+    }));
+
+    private static readonly Lazy<Mesh> _fence = new(static () => Built(static m =>
+    {
+        m.Use(_wood.Shade(0.8f));
+        foreach (var post in new[] { -1.3f, 0, 1.3f }) m.Box(new(post, 0.55f, 0), new(0.14f, 1.3f, 0.14f));
+        m.Use(_wood);
+        foreach (var height in new[] { 0.45f, 0.9f }) m.Box(new(0, height, 0.09f), new(3, 0.18f, 0.06f));
+    }));
+
+    public static Node Box() => Make("Box", _box.Value, new ExploBox());
+    public static Node Barrel() => Make("Barrel", _drum.Value, new ExploBarrel());
+    public static Node Sandbags() => Make("Sandbags", _bags.Value, new ExploSandbags());
+    public static Node Fence() => Make("Fence", _fence.Value, new ExploFence());
+
+    private static Node Make(string name, Mesh mesh, BurstingProp bursts)
+    {
+        var (low, high) = mesh.Box;
+        var size = high - low;
+        return new(name, layer: Layers.Number("Ignore Raycast"))
+        {
+            new Model { Mesh = mesh, Sight = Scenery.Small, Materials = { new Material(MaterialKind.Solid, Color.White) } },
+            new Collider { Form = Form.Box(size.X, size.Y, size.Z), Centre = (low + high) / 2, IsVolume = true }, bursts, new GroundShade { Radius = MathF.Min(size.X, size.Z) * 0.8f },
+        };
+    }
+
+    private static Mesh Built(Action<MeshBuilder> build)
+    {
+        var builder = new MeshBuilder();
+        build(builder);
+        return builder.ToMesh();
+    }
+}
