@@ -38,13 +38,14 @@ internal sealed partial class Canvas
         if (turns <= 0) return;
         var (node, scale) = (arc.Node, ScaleOf(arc.Node));
         var radius = MathF.Min(node.Area.Size.X, node.Area.Size.Y) / 2 * scale - arc.Width * scale / 2;
-        var centre = (ToWindow(node.Area.Corner(0)) + ToWindow(node.Area.Corner(2))) / 2;
+        var (corner, above) = (ToWindow(node.Area.Corner(0)), ToWindow(node.Area.Corner(1)));
+        var (centre, up) = ((corner + ToWindow(node.Area.Corner(2))) / 2, above == corner ? -Vector2.UnitY : Vector2.Normalize(above - corner));
         var steps = Math.Max(2, (int)(turns * Math.Clamp(radius * 1.1f, 14, 96)));
         _length = 0;
         for (var i = 0; i <= steps; i++)
         {
             var (sine, cosine) = MathF.SinCos((arc.From + turns * i / steps) * MathF.Tau);
-            var outwards = new Vector2(sine, -cosine);
+            var outwards = new Vector2(-up.Y, up.X) * sine + up * cosine;
             _line[_length++] = (centre + outwards * radius, outwards);
         }
         Stroke(arc.Width * scale, arc.Color, isClosed: false);

@@ -74,8 +74,14 @@ public static partial class Effects
     /// <summary>Flames that stay on a vehicle wherever it drives, and soft smoke that doesn't. It goes on.</summary>
     public static Node Burning(float size) => Upwards("Burning",
         new Emitter { Form = ParticleForm.Fire, Rate = 13, Loops = true, IsHeld = true, Life = 0.55f, StartSpeed = 2.2f * size, Spread = 20, StartRadius = 0.6f * size, StartSize = 0.42f * size, Size = _burst, StartColor = 0xFFB23E, EndColor = 0xE0561E },
-        new Emitter { Form = ParticleForm.Dust, Rate = 15, Loops = true, Life = 1.6f, StartSpeed = 2.6f * size, Spread = 12, StartRadius = 0.4f * size, StartSize = 0.75f * size, Size = _grow, Drift = new(1.6f, 0, 0.3f), StartColor = ((Color)0x2E2A2C).Fade(0.6f), EndColor = ((Color)0x5A5452).Fade(0) },
+        new Emitter { Form = ParticleForm.Dust, Rate = 9, Loops = true, Life = 1.1f, StartSpeed = 2.2f * size, Spread = 12, StartRadius = 0.4f * size, StartSize = 0.5f * size, Size = _grow, Drift = new(2.6f, 0, 0.3f), StartColor = ((Color)0x2E2A2C).Fade(0.34f), EndColor = ((Color)0x5A5452).Fade(0) },
         new Emitter { Form = ParticleForm.Glow, Rate = 6, Loops = true, IsHeld = true, Life = 0.5f, StartSize = 2 * size, StartColor = Warm(0.2f), EndColor = Warm(0.08f) });
+
+    /// <summary>A breath of a running engine. It lies before the player's eye all the time, so it is thin.</summary>
+    public static Emitter Exhaust() => new()
+    {
+        Form = ParticleForm.Dust, Rate = 5, Loops = true, Life = 0.6f, StartSpeed = 1.5f, Spread = 15, Drag = 1, StartSize = 0.22f, Size = _grow, StartColor = ((Color)0x8A8580).Fade(0.16f), EndColor = ((Color)0x8A8580).Fade(0),
+    };
 
     /// <summary>Dust behind wheels and tracks, thrown backwards. It goes on while its emitter is told to.</summary>
     public static Emitter DustTrail(Color dust) => new()

@@ -81,7 +81,7 @@ public static partial class VehicleTemplates
         vehicle.Add(new RocketLocking { lockingAudio = locking, lockedAudio = locked });
         vehicle.Add(controller);
         vehicle.Add(new ShowsSide { Vehicle = controller, Lamps = body.Get<Model>()!.OwnMaterial });
-        vehicle.Add(new Node("Model") { body, new Node("exhaust_emitors", at: new(0, high.Y * 0.55f, shape.Box.Low.Z), turn: new(-50, 180, 0)) { Effects.DustTrail(0x6E6A68) } });
+        vehicle.Add(new Node("Model") { body, new Node("exhaust_emitors", at: new(0, high.Y * 0.55f, shape.Box.Low.Z), turn: new(-50, 180, 0)) { Effects.Exhaust() } });
         vehicle.Add(wreck);
         vehicle.Add(controller.Shield);
         vehicle.Add(controller.forceField);

@@ -22,10 +22,11 @@ public static partial class BattleScreen
         var (messages, open) = QuickMessages();
         var hud = controller = new GameHudController
         {
-            fireButton = fire, fireButtonRockets = rocket, shieldButton = shield, ShiedButtonIndicator = shieldState, menuButton = menu, RocketCapacity = rockets,
+            fireButton = fire, fireButtonRockets = rocket, shieldButton = shield, sniperButton = sniper, ShiedButtonIndicator = shieldState, menuButton = menu, RocketCapacity = rockets,
+            NoRocketsColor = 0xC92F24, RocketSign = rocket.Find("Sign")!.Get<Sign>(),
             chatButtons = messages, commandsButton = open, onKillSPectate = spectate, spectatedTankistInfo = watched, boosters = boosters, boosterIcons = boosterIcons, BoosterSketch = SketchOf,
             centerGunSight = new("Normal", size: new(1600, 900)), SniperGunSightParent = new("Zoomed", size: new(1600, 900)), gunSightIndicator = Sights.Reticle().Get<GunSightIndicator>(),
-            lockImage = new("LockOn", size: new(62, 62), on: false) { new Sign { Sketch = Signs.LockOn, Color = Theme.Enemy } },
+            lockImage = new("LockOn", size: new(62, 62), on: false) { new Sign { Sketch = Signs.LockOn, Color = GameConfig.enemyColor } },
         };
         spectate.Add(Buttons.Main("Next player", new(-95, -22, 0), hud.OnClickFollowTeammateButton, new(170, 46)));
         spectate.Add(Buttons.Quiet("Leave", new(95, -22, 0), hud.OnClickQuitButton, new(170, 46)));
@@ -35,7 +36,7 @@ public static partial class BattleScreen
         Press(shield, hud.OnClickShieldActivate);
         Press(sniper, hud.OnClickSniperButton);
         Press(menu, hud.OnClickMenuButton);
-        return new("Hud", size: new(1600, 900)) { hud, hud.lockImage, boosters, spectate, sniper, shield, rocket, fire, menu };
+        return new("Hud", size: new(1600, 900)) { hud, hud.lockImage, spectate, sniper, shield, rocket, fire, menu };
     }
 
     private static void Press(Node button, Action pressed, Action? released = null) => (button.Get<Button>()!.Pressed, button.Get<Button>()!.Released) = (pressed, released);
@@ -55,10 +56,10 @@ public static partial class BattleScreen
 
     private static (Node Node, Sign[] Icons) Boosters()
     {
-        var boosters = new Node("Boosters", at: new(Left + 20, -282, 0), size: new(160, 34));
+        var boosters = new Node("Boosters", at: new(66, -38, 0), size: new(126, 28));
         Sign[] icons = [.. Enumerable.Range(0, 4).Select(static _ => new Sign { Color = Theme.Action })];
         for (var i = 0; i < icons.Length; i++)
-            boosters.Add(new Node("Slot", at: new(i * 40, 0, 0), size: new(34, 34)) { new Plate { Radius = 8, Color = Theme.Panel, Line = Theme.Rim, LineBottom = Theme.RimBottom }, new Node("Icon", size: new(24, 24)) { icons[i] } });
+            boosters.Add(new Node("Slot", at: new(i * 33, 0, 0), size: new(28, 28)) { new Plate { Radius = 7, Color = Theme.Raised }, new Node("Icon", size: new(20, 20)) { icons[i] } });
         return (boosters, icons);
     }
 
@@ -117,22 +118,25 @@ public static partial class BattleScreen
     /// <summary>Dark on the left, clear on the right.</summary>
     private static readonly Picture _veil = new("veil", 64, 1, [.. Enumerable.Range(0, 64).SelectMany(static x => new byte[] { 12, 20, 42, (byte)(150 * (63 - x) / 63) })]);
 
+    /// <summary>As wide as the shortest plate over a vehicle leaves room.</summary>
+    private const float BarWidth = 150;
+
     /// <summary>The hit points of the vehicle that the player aims at.</summary>
     private static Node Health()
     {
-        var (lost, left) = (new Plate { Radius = 3.5f, Color = Theme.Text }, new Plate { Radius = 3.5f });
-        var bar = new Node("Bar", size: new(115, 7)) { new EnemyHealthBarController { progressbar = left, partProgressbar = lost } };
-        foreach (var (name, plate) in new[] { ("Well", Frames.Well(3.5f)), ("Lost", lost), ("Left", left) })
+        var (lost, left) = (new Plate { Radius = 4, Color = Theme.Text }, new Plate { Radius = 4 });
+        var bar = new Node("Bar", size: new(BarWidth, 8)) { new EnemyHealthBarController { progressbar = left, partProgressbar = lost } };
+        foreach (var (name, plate) in new[] { ("Well", Frames.Well(4)), ("Lost", lost), ("Left", left) })
         {
             var part = new Node(name) { plate };
             part.Area.Stretch();
             bar.Add(part);
         }
-        return new("HealthBar", size: new(1600, 900)) { new HealthBar { EnemyHealth = bar.Get<EnemyHealthBarController>()!, MinSize = new(70, 7), MaxSize = new(115, 7), MinYOffset = 0, MaxYOffset = 0, MinSniperOffset = 0, MaxSniperOffset = 0, Above = 44, sniperMultiplier = 1 }, bar };
+        return new("HealthBar", size: new(1600, 900)) { new HealthBar { EnemyHealth = bar.Get<EnemyHealthBarController>()!, MinSize = new(BarWidth, 8), MaxSize = new(BarWidth, 8), MinYOffset = 0, MaxYOffset = 0, MinSniperOffset = 0, MaxSniperOffset = 0, Above = 53, sniperMultiplier = 1 }, bar };
     }
 
     /// <summary>The labels over the vehicles.</summary>
-    public static OtmManager VehicleLabels() => new() { otmEnemyTemplate = new(VehicleLabel), otmFriendTemplate = new(VehicleLabel), otmHitTemplate = new(HitNumber), HPColor = Theme.Bad };
+    public static OtmManager VehicleLabels() => new() { otmEnemyTemplate = new(VehicleLabel), otmFriendTemplate = new(VehicleLabel), otmHitTemplate = new(HitNumber), HPColor = Theme.Bad, HPSpeed = 0.07f };
 
     private static readonly Sketch _marker = new(
         new SketchPart([new(2, 3), new(22, 3), new(12, 22)], Width: 0, Light: -0.85f), new SketchPart([new(5, 5), new(19, 5), new(12, 18.5f)], Width: 0));
@@ -146,7 +150,7 @@ public static partial class BattleScreen
 
     private static Node HitNumber()
     {
-        var number = Frames.Number("", Theme.Title, Theme.Bad);
+        var number = Frames.Number("", 26, Theme.Bad);
         (number.HasShade, number.Weight) = (true, FontWeight.Bold);
         return new("Hit", size: new(120, 40)) { number, new HitOTM { guiText = number } };
     }

@@ -14,9 +14,9 @@ public static partial class BattleScreen
     public static Node Build(Picture map)
     {
         var screen = new Node("BattleScreen") { new ScreenLayer(), new PointerCapture() };
-        var (danger, flash, otm) = (Edge("Danger", 0xE0392E, 0.5f), Flash(), new Node("OtmLayer", size: new(1600, 900)));
+        var (danger, flash, otm) = (Edge("Danger", 0xE0392E, 0.36f), Flash(), new Node("OtmLayer", size: new(1600, 900)));
         var (hud, sights) = (Hud(out var controller), new Node("Sights", size: new(1600, 900)));
-        var status = Status(danger);
+        var status = Status(danger, controller.boosters!);
         sights.Add(controller.centerGunSight!);
         sights.Add(controller.SniperGunSightParent!);
         sights.Add(controller.gunSightIndicator!.Node);
@@ -69,17 +69,17 @@ public static partial class BattleScreen
     }
 
     private static readonly Sketch _plate = new(new SketchPart([new(5, 4), new(19, 4), new(19, 14), new(12, 21), new(5, 14)], Width: 0));
-    private static readonly Sketch _emptyPlate = new(new SketchPart([new(5, 4), new(19, 4), new(19, 14), new(12, 21), new(5, 14)], Width: 0, Light: -0.75f));
+    private static readonly Sketch _emptyPlate = new(new SketchPart([new(5, 4), new(19, 4), new(19, 14), new(12, 21), new(5, 14)], Width: 0, Light: -0.75f), new SketchPart([new(6, 5), new(18, 5), new(18, 13.6f), new(12, 19.6f), new(6, 13.6f)], Width: 1.6f, Light: -0.2f));
 
     /// <summary>The state of the own vehicle.</summary>
-    private static Node Status(Node danger)
+    private static Node Status(Node danger, Node boosters)
     {
         const float width = 402, barWidth = 362;
         var (name, tier, speed, health) = (Frames.Text("", Theme.Lead, side: -1, weight: FontWeight.SemiBold), Frames.Text("", Theme.Small, 0x10161F, weight: FontWeight.SemiBold), Frames.Number("0", Theme.Lead, side: 1), Frames.Text("", Theme.Small, side: -1));
         name.Spacing = 0.8f;
         var tierPlate = new Plate { Radius = 6 };
         var (lost, bar) = (new Plate { Radius = 8.5f, Color = Theme.Bad }, new Plate { Radius = 8.5f, Color = Theme.Good });
-        var (burning, shield) = (State("Burning", Signs.Flame, Theme.Bad, new(150, -38, 0)), State("Shielded", Signs.Shield, Theme.Friend, new(116, -38, 0)));
+        var (burning, shield) = (State("Burning", "On fire", Signs.Flame, Theme.Bad, 0), State("Shielded", "Shield up", Signs.Shield, Theme.Friend, 1));
         return new("Status", at: new(Left + width / 2, -364, 0), size: new(width, 122))
         {
             Frames.Panel(15),
@@ -96,13 +96,15 @@ public static partial class BattleScreen
             new Node("Lost", at: new(0, -5, 0), size: new(barWidth, 17)) { lost },
             new Node("Left", at: new(0, -5, 0), size: new(barWidth, 17)) { bar },
             new Node("Health", at: new(0, -38, 0), size: new(barWidth, 26)) { health },
-            burning, shield,
+            boosters, burning, shield,
         };
     }
 
-    private static Node State(string name, Sketch sketch, Color color, Vector3 at) => new(name, at: at, size: new(30, 30), on: false)
+    /// <summary>A word above the panel, for as long as it holds.</summary>
+    private static Node State(string name, string words, Sketch sketch, Color color, int place) => new(name, at: new(-143 + place * 124, 77, 0), size: new(116, 25), on: false)
     {
-        new Plate { Radius = 8, Color = color.Fade(0.25f) }, Frames.Sign(sketch, 21, color: color.Mix(Color.White, 0.4f)),
+        new Plate { Radius = 12.5f, Color = color.Mix(Color.Black, 0.62f).Fade(0.85f) }, Frames.Sign(sketch, 17, new(-42, 0, 0), color.Mix(Color.White, 0.35f)),
+        new Node("Words", at: new(12, 0, 0), size: new(84, 24)) { Frames.Text(words, Theme.Tiny, side: -1, weight: FontWeight.SemiBold) },
     };
 
     private static Node Minimap(Picture picture)

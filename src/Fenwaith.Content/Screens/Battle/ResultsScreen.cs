@@ -17,15 +17,16 @@ public static class ResultsScreen
             _ => ("BATTLE LEFT", Theme.Soft),
         };
         var panel = new Node("Panel", at: new(0, 20, 0), size: new(Width, 560)) { Frames.Window(), Row("Result", new(0, 205, 0), Frames.Text(title, Theme.Huge, color, weight: FontWeight.Bold)) };
-        (string Name, int Value, Color Color)[] rows =
+        (string Name, string Value, Color Color)[] rows =
         [
-            ("Destroyed", own.Kills, Theme.Text), ("Damage", own.Damage, Theme.Text), ("Experience", own.XP, Theme.Text), ("Coins", own.TotalCoins, Theme.Coin), ("Gold", own.Gold, Theme.Gold),
+            ("Destroyed", Theme.Thousands(own.Kills), Theme.Text), ("Damage", Theme.Thousands(own.Damage), Theme.Text), ("Hits", $"{Theme.Thousands(own.Hits)} of {Theme.Thousands(own.Shots)}", Theme.Text),
+            ("Experience", Theme.Thousands(own.XP), Theme.Text), ("Coins", Theme.Thousands(own.TotalCoins), Theme.Coin), ("Gold", Theme.Thousands(own.Gold), Theme.Gold),
         ];
         for (var i = 0; i < rows.Length; i++)
         {
             var at = new Vector3(0, 115 - i * RowHeight, 0);
             panel.Add(Row(rows[i].Name + "Name", at, Frames.Text(rows[i].Name, Theme.Lead, Theme.Soft, side: -1)));
-            panel.Add(Row(rows[i].Name, at, Frames.Number(Theme.Thousands(rows[i].Value), Theme.Title, rows[i].Color, side: 1)));
+            panel.Add(Row(rows[i].Name, at, Frames.Text(rows[i].Value, Theme.Title, rows[i].Color, side: 1, weight: FontWeight.SemiBold)));
         }
         panel.Add(Buttons.Quiet("Quit the game", new(-130, -205, 0), controller.OnClickQuit, new(220, 60)));
         panel.Add(Buttons.Main("Next battle", new(130, -205, 0), controller.OnClickNext, new(220, 60), Signs.Play));

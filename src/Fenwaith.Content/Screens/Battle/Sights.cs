@@ -39,7 +39,7 @@ public static class Sights
         time.HasEvenDigits = true;
         var sight = new Node("GunSightSniper", size: new(ReloadSize, ReloadSize))
         {
-            Sight(dot, reload, time), dot.Node, reload.Track, reload.Node, Distance(new(-150, -22, 0)),
+            Sight(dot, reload, time), dot.Node, reload.Track, reload.Node, Distance(new(56, -172, 0)),
             new Node("Reload", at: new(200, -22, 0), size: new(80, 24)) { time },
             Line(new(-near - length / 2, 0), new(length, 2)), Line(new(near + length / 2, 0), new(length, 2)), Line(new(0, -near - length / 2), new(2, length)),
         };

@@ -76,6 +76,7 @@ public sealed partial class GameManager
         gameScore.UpdateScore(_tankControllerList);
         _gui?.ActivateGunSight();
         _gui?.ActivateGunSightIndicator();
+        if (PanelGameChat.Instance is { chatBoard.IsOn: true }) _gui?.ActivateChat();
         IsWaitingForPlayers = false;
         _gui?.HideWaitingForPlayers();
         _gui?.DeactivateWaitingForPlayersBar();

@@ -71,7 +71,9 @@ public sealed partial class PlayerCamera : OptimBehaviour
     public void MoveCameraToNextLiveTank()
     {
         if (GameManager.Instance?.GetMyTankAndAllLiveFriends() is not { Count: > 0 } friends) return;
-        SetTarget(friends[++nextCameraTankIndex % friends.Count].CameraTarget);
+        var next = friends[++nextCameraTankIndex % friends.Count];
+        SetTarget(next.CameraTarget);
+        GameGuiManager.Instance?.SetupSpectatedTankInfo(next);
     }
 
     /// <summary>After everything else has moved.</summary>

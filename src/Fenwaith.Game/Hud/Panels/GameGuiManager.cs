@@ -102,7 +102,7 @@ public sealed partial class GameGuiManager : Component
     {
         if (myTankCtrl == null) return;
         gameHudController.ShowOnKillSPectate(myTankCtrl);
-        ownVehicle?.Node.IsOn = false;
+        ownVehicle?.Hide();
     }
 
     public void SetupSpectatedTankInfo(VehicleController vehicle) => gameHudController.SetupSpectatedTankInfo(vehicle);

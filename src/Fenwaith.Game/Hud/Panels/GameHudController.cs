@@ -6,11 +6,13 @@ public sealed class GameHudController : Panel
     private PlayerCamera? playerCamera;
     private VehicleController? myTankCtrl, spectatedTankCtrl;
     private int actualRocketCatacity;
+    private Color? _rocketsColor;
 
     public Node? menuButton { get; init; }
     public Node? fireButton { get; init; }
     public Node? fireButtonRockets { get; init; }
     public Node? shieldButton { get; init; }
+    public Node? sniperButton { get; init; }
     public ButtonIndicator? ShiedButtonIndicator { get; init; }
 
     /// <summary>The list of quick messages and the button that opens it.</summary>
@@ -24,6 +26,9 @@ public sealed class GameHudController : Panel
 
     /// <summary>Turns red when nothing is left.</summary>
     public Color NoRocketsColor { get; init; } = Color.White;
+
+    /// <summary>Fades when nothing is left.</summary>
+    public Sign? RocketSign { get; init; }
 
     public Node? boosters { get; init; }
     public IReadOnlyList<Sign> boosterIcons { get; init; } = [];
@@ -77,7 +82,7 @@ public sealed class GameHudController : Panel
 
     private void ShowFireButtons(bool isOn)
     {
-        foreach (var button in new[] { fireButton, fireButtonRockets, shieldButton }) button?.IsOn = isOn;
+        foreach (var button in new[] { fireButton, fireButtonRockets, shieldButton, sniperButton }) button?.IsOn = isOn;
     }
 
     public void ActivateChat() => commandsButton?.IsOn = true;
@@ -95,6 +100,8 @@ public sealed class GameHudController : Panel
         if (RocketCapacity == null) return;
         RocketCapacity.Node.IsOn = true;
         RocketCapacity.Text = StringCache.Instance.GetInt(Math.Max(capacity, 0));
+        RocketCapacity.Color = capacity < 1 ? NoRocketsColor : _rocketsColor ??= RocketCapacity.Color;
+        if (RocketSign != null) RocketSign.Color = RocketSign.Color with { A = capacity < 1 ? 0.35f : 1 };
     }
 
     public int GetActualRocketCapacity() => actualRocketCatacity;

@@ -23,7 +23,7 @@ public sealed class OtmLabel : Component
         if (text == "") return;
         Text.Text = text;
         var height = hasBar ? HeightWithBar : Height;
-        var size = new Vector2(MathF.Max(Text.TextSize.X, 110) + Margin * 2, height);
+        var size = new Vector2(MathF.Max(Text.TextSize.X, 150) + Margin * 2, height);
         if (Plate.Area.Size == size) return;
         Plate.Area.Size = size;
         Plate.LocalPosition = new(0, PlateAbove + height / 2 - Height / 2, 0);

@@ -33,7 +33,13 @@ public sealed class OwnVehiclePanel : Component
     public Node? DangerSign { get; init; }
 
     public override void Created() => ShowSigns();
-    public override void Ended() => DangerSign?.IsOn = false;
+
+    /// <summary>There is nothing left to tell.</summary>
+    public void Hide()
+    {
+        Node.IsOn = false;
+        DangerSign?.IsOn = false;
+    }
 
     public void Setup(VehicleController vehicle)
     {

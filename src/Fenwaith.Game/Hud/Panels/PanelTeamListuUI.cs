@@ -19,11 +19,11 @@ public sealed class PanelTeamListuUI : Component
         if (_isFilled || GameConfig.startingList is not { } list) return;
         _isFilled = true;
         var (own, rivals) = GameConfig.Player.IsTeamA ? (list.GetTeamAPlayers(), list.GetTeamBPlayers()) : (list.GetTeamBPlayers(), list.GetTeamAPlayers());
-        Fill(own, templateTeammate);
-        Fill(rivals, templateRival);
+        Fill(own, templateTeammate, list.NetPlayerName);
+        Fill(rivals, templateRival, list.NetPlayerName);
     }
 
-    private void Fill(string[] records, Template template)
+    private void Fill(string[] records, Template template, string self)
     {
         var count = 0;
         foreach (var record in records)
@@ -32,7 +32,11 @@ public sealed class PanelTeamListuUI : Component
             if (tank == GameNetwork.NoVehicle) continue;
             var row = template.Make(Node);
             row.LocalPosition -= new Vector3(0, count++ * rowDistance, 0);
-            row.Find(fieldName)?.Get<Label>()?.Text = RichText.Escape(GameNetwork.DepackNickNameFromNetPlayerName(record));
+            if (row.Find(fieldName)?.Get<Label>() is { } name)
+            {
+                name.Text = RichText.Escape(GameNetwork.DepackNickNameFromNetPlayerName(record));
+                if (record == self) name.Color = GameConfig.ownColor;
+            }
             row.Find(fieldTank)?.Get<Label>()?.Text = TankManager.Instance.ResolveNameById(tank);
         }
     }

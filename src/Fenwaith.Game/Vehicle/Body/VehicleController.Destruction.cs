@@ -70,7 +70,9 @@ public partial class VehicleController
     private void LeaveControls(GameManager? battle)
     {
         battle?.StopBurning(this);
+        if (battle is { IsActiveSniper: true }) battle.DeactivateSniper();
         battle?.DeactivateMyTankControll();
+        battle?.DeactivateTankGui(this);
         ParametersController?.StopStrafing();
         GameStats.Instance.PlayerIsKilled(PlayerId, battle?.GetGameTimeElapsed() ?? 0);
         GameGuiManager.Instance?.DeActivateChat();

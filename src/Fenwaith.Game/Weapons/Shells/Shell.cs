@@ -176,7 +176,7 @@ public class Shell : OptimBehaviour
         var angle = MathUtils.AbsClampAngleWithin180(Turns.Degrees(Node.Forward, hit.Normal) - 90);
         var damage = BallisticsManager.ResolveHitForce(weaponController!, target, hit.Collider.Node.Name, angle);
         var isDestroyed = battle.LocalTankHitTank(tankController!, target, damage, engine_hitted: hit.Collider.Node.Name == "EngineCollider");
-        if (isDestroyed && GameGuiManager.Instance is not { IsMuteVoiceEnemyDestroy: true }) GameAudioManager.Instance.PlayAudioKilledEnemyVoiceRandom();
+        if (isDestroyed && tankController is { isMine: true } && GameGuiManager.Instance is not { IsMuteVoiceEnemyDestroy: true }) GameAudioManager.Instance.PlayAudioKilledEnemyVoiceRandom();
         if (damage < 1) Show(ExplosionEnum.CartridgeRobotHitRicochet, hit);
         else if (!isDestroyed) Show(ExplosionEnum.CartridgeRobotHitPenetration, hit);
     }

@@ -1,0 +1,169 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>The screen of a battle in each of its states, over a battle that stands still.</summary>
+public sealed class BattleScreenScene : VisualScene
+{
+    private static readonly Vector2 _middle = new(256, 190);
+
+    /// <summary>Places in metres from the middle; the enemies come down from the north.</summary>
+    private static readonly (string Name, Tank Model, float X, float Z, float Heading)[] _friends =
+    [
+        ("You", Tanks.Trident, 0, -36, 0), ("Kestrel", Tanks.Seth, -13, -22, 10), ("Mira", Tanks.Raven, 15, -18, -10), ("Дозор", Tanks.Gecko, 22, -38, -20), ("Halcyon_of_the_North", Tanks.Shadow, -24, -34, 15), ("Wren", Tanks.Hornet, 9, -52, 0),
+    ];
+
+    private static readonly (string Name, Tank Model, float X, float Z, float Heading)[] _enemies =
+    [
+        ("Basalt", Tanks.Rapier, 1, 10, 200), ("Orlok", Tanks.Draco, -16, 18, 160), ("Vesna", Tanks.Stinger, 7, 22, 190), ("Tarn", Tanks.Lucipher, 24, 30, 200), ("Ашот", Tanks.Triton, -34, 40, 150), ("Rook", Tanks.Zephyr, 40, 14, 240),
+    ];
+
+    private readonly List<VehicleController> _vehicles = [];
+
+    private static GameManager Battle => GameManager.Instance!;
+    private static GameGuiManager Gui => GameGuiManager.Instance!;
+    private VehicleController Own => _vehicles[0];
+    private VehicleController Enemy => _vehicles[_friends.Length];
+
+    public override Node Build() => new("Stage");
+
+    public override IEnumerator<Wait> Play()
+    {
+        GameConfig.startingList = List();
+        Scenes.LoadOnTop(AppConstant.SceneGames[0]);
+        yield return Wait.Seconds(0.1);
+        foreach (var (place, number) in _friends.Concat(_enemies).Select(static (place, number) => (place, number))) _vehicles.Add(Bring(place, isFriend: number < _friends.Length));
+        yield return Wait.Seconds(0.1);
+        for (var i = 0; i < _vehicles.Count; i++) Join(_vehicles[i], i);
+        GameConfig.Player = _player; // each vehicle has written itself there
+        Battle.SetupMyTank(Own);
+        Gui.gameHudController.fireBtnCtr?.SetupFireButtons();
+
+        Gui.ShowWaitingForPlayers();
+        Gui.ShowPanelTeamList();
+        yield return Wait.Seconds(2);
+        yield return Photograph("01-waiting");
+        Gui.UpdateStartCountDown(7.3f);
+        yield return Photograph("02-countdown");
+
+        Battle.StartTheGame();
+        yield return Wait.Seconds(0.6);
+        yield return Photograph("03-start");
+        yield return Wait.Seconds(3.6);
+        Look(Enemy.Node.Position + new Vector3(14, 4, 0));
+        yield return Wait.Seconds(1);
+        yield return Photograph("04-fight");
+
+        Look(Middle(Enemy));
+        yield return Wait.Seconds(1.2);
+        yield return Photograph("05-enemy-in-sight");
+        Own.Fire(WeaponType.light);
+        yield return Wait.Seconds(0.5);
+        Own.StopFire();
+        yield return Photograph("06-reloading");
+        yield return Wait.Seconds(2.5);
+        yield return Photograph("07-rockets-locked");
+        Battle.HitTankByHP(Enemy.Node, 900, Own.Node);
+        yield return Wait.Seconds(0.25);
+        yield return Photograph("08-damage");
+        Gui.gameHudController.SetRocketCapacity(0);
+        yield return Wait.Seconds(0.1);
+        yield return Photograph("09-no-rockets");
+
+        Battle.ActivateMyShield();
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("10-shield");
+        yield return Wait.Seconds(1);
+        Battle.HitTankByHP(Own.Node, 1100, _vehicles[^1].Node);
+        yield return Wait.Seconds(0.1);
+        yield return Photograph("11-hit-from-the-side");
+        Own.StartBurnVehicle();
+        yield return Wait.Seconds(1.5);
+        yield return Photograph("12-burning");
+        Own.StopBurnVehicle();
+        Battle.HitTankByHP(Own.Node, Own.CurrentHP - 700, _vehicles[^1].Node);
+        yield return Wait.Seconds(1.5);
+        yield return Photograph("13-low-health");
+
+        Battle.ActivateSniper();
+        yield return Wait.Seconds(1);
+        Look(Middle(Enemy));
+        yield return Wait.Seconds(1);
+        yield return Photograph("14-sniper");
+        Battle.DeactivateSniper();
+        PanelGameChat.Instance!.OnClickCommandsButton();
+        ChatBoardManager.Instance!.AddLocalChatMessage(_vehicles[1].PlayerId, (int)PanelGameChat.MessagesEnum.Attack);
+        ChatBoardManager.Instance.AddLocalChatMessage(_vehicles[3].PlayerId, (int)PanelGameChat.MessagesEnum.Affirmative);
+        yield return Wait.Seconds(1);
+        yield return Photograph("15-quick-chat");
+        PanelGameChat.Instance.OnClickCommandsButton();
+        Battle.ActivateWindowGameMenu();
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("16-pause");
+        Find<PanelOptionsuUI>().OnClickResume();
+        yield return Wait.Seconds(0.7);
+
+        Battle.HitTankByHP(_vehicles[^1].Node, 99999, Own.Node);
+        Battle.HitTankByHP(Own.Node, 99999, Enemy.Node);
+        yield return Wait.Seconds(0.7);
+        yield return Photograph("17-own-end");
+        Gui.gameHudController.OnClickFollowTeammateButton();
+        yield return Wait.Seconds(1.5);
+        yield return Photograph("18-spectating");
+
+        Gui.ShowResults(GameResultEnum.Victory, GameResultEnum.NA);
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("19-victory");
+        Gui.victory!.IsOn = false;
+        Gui.ShowResults(GameResultEnum.Defeat, GameResultEnum.NA);
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("20-defeat");
+        Gui.defeat!.IsOn = false;
+        Gui.ShowResults(GameResultEnum.Draw, GameResultEnum.NA);
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("21-draw");
+        GameStats.Instance.GameIsOver(GameResultEnum.Victory, 512, 60);
+        Scenes.LoadOnTop(AppConstant.SceneGameResults);
+        yield return Wait.Seconds(0.2);
+        yield return Photograph("22-results");
+    }
+
+    private static readonly GCPlayer _player = new() { ID = 1, IsTeamA = true, NickName = _friends[0].Name, TankId = _friends[0].Model.GetTankID() };
+
+    /// <summary>Both sides by turns, as a room has them.</summary>
+    private static StartingList List()
+    {
+        string[] records = [.. _friends.Zip(_enemies, static (friend, enemy) => new[] { Record(friend.Name, friend.Model), Record(enemy.Name, enemy.Model) }).SelectMany(static pair => pair)];
+        return new(records[0], records);
+
+        static string Record(string name, Tank model) => GameNetwork.BuildAiPlayerName(name, model.GetTankID(), model.DefaultPrimaryWeapon);
+    }
+
+    private static VehicleController Bring((string Name, Tank Model, float X, float Z, float Heading) place, bool isFriend)
+    {
+        var at = new Vector3(_middle.X + place.X, 0, _middle.Y + place.Z);
+        at.Y = Terrain.Active!.HeightAt(at) + (place.Model == Tanks.Raven || place.Model == Tanks.Lucipher ? 7 : 0.2f);
+        var vehicle = Library.Find<Template>(place.Model.TemplatePath)!.Make(at, Turns.FromAngles(new(0, place.Heading, 0))).Get<VehicleController>()!;
+        (vehicle.isMine, vehicle.isTeamA) = (place.Name == _friends[0].Name, isFriend);
+        return vehicle;
+    }
+
+    private static void Join(VehicleController vehicle, int number)
+    {
+        var (isFriend, place) = (number < _friends.Length, number % _friends.Length);
+        var (name, model) = isFriend ? (_friends[place].Name, _friends[place].Model) : (_enemies[place].Name, _enemies[place].Model);
+        (vehicle.NickName, vehicle.PlayerId) = (name, place * 2 + (isFriend ? 1 : 2));
+        var (tanks, weapons, gun) = (TankManager.Instance, WeaponManager.Instance, model.DefaultPrimaryWeapon);
+        vehicle.SetupSettings(model.GetTankID(), gun, vehicle.isMine, tanks.GetCurrentTankSettingsById(model.GetTankID()), weapons.GetCurrentWeaponSettingsById(gun, is_rocket: false), new() { Capacity = 6 }, isAI: false);
+        Battle.OnTankJoinedTheGame(vehicle);
+    }
+
+    private static Vector3 Middle(VehicleController vehicle) => (vehicle.TargetLockPoint ?? vehicle.Node).Position;
+
+    private static void Look(Vector3 at)
+    {
+        var camera = Battle.playerCamera!;
+        var (wanted, now) = (Turns.ToAngles(Turns.Looking(at - camera.Target!.Position, Vector3.UnitY)), camera.Node.Angles);
+        camera.UpdateCameraPositionByAutoAim(wanted.Y - now.Y, now.X - wanted.X);
+    }
+}
