@@ -65,6 +65,31 @@ public sealed class RobotDriveTests
         Assert.InRange(robot.Node.Position.X, 510, 519);
     }
 
+    [Theory]
+    [InlineData(10204, "Wheel1", true)]
+    [InlineData(10204, "Wheel2", false)]
+    [InlineData(10209, "Ball1", true)]
+    [InlineData(10209, "Ball1", false)]
+    public void Wheels_and_balls_turn_as_fast_as_the_ground_passes_also_on_copies(int id, string part, bool isMine)
+    {
+        using var field = new Battlefield(static (x, z) => 5 + 0.4f * MathF.Sin(x / 5) * MathF.Sin(z / 9));
+        var robot = field.Bring(WalkingDriveTests.Model(id), isMine: isMine);
+        var wheel = robot.lod0_tank!.Find(part)!;
+        var radius = wheel.Position.Y - robot.Node.Position.Y;
+        field.Begin(robot);
+        if (isMine) field.Drive(3, accel: 1);
+        else robot.Node.Add(new Network { Drive = robot.ParametersController! });
+        field.Advance(1);
+        for (var i = 0; i < 60; i++)
+        {
+            var (place, before) = (wheel.Position, wheel.LocalRotation);
+            field.Advance(Battlefield.Step);
+            var turned = 2 * MathF.Acos(Math.Min(1, MathF.Abs(Quaternion.Dot(before, wheel.LocalRotation))));
+            Assert.InRange(turned * radius / Vector3.Distance(place, wheel.Position), 0.9f, 1.1f);
+            Assert.Equal(field.Ground.HeightAt(wheel.Position) + radius, wheel.Position.Y, tolerance: 0.12f);
+        }
+    }
+
     [Fact]
     public void Stay_on_hills_and_among_rocks_whatever_they_are_told()
     {
@@ -86,5 +111,18 @@ public sealed class RobotDriveTests
         }
 
         Vector3 OnGround(float x, float z) => new(x, field.Ground.HeightAt(new(x, 0, z)), z);
+    }
+
+    /// <summary>Moves a copy at 36 km/h.</summary>
+    private sealed class Network : Component
+    {
+        public required TrackController Drive { get; init; }
+
+        public override void Frame()
+        {
+            var place = Node.Position + Node.Forward * (10 * Clock.Delta);
+            Node.Position = place with { Y = Terrain.Active!.HeightAt(place) };
+            Drive.UpdateWheelsVisualOnly(Clock.Delta, 36, 0);
+        }
     }
 }

@@ -46,19 +46,7 @@ public class DriveParameters : TrackStrafeController
 
     public override Vector3 UpdateWheelsPositionRotation(float steer, float accel)
     {
-        var sum = Vector3.UnitY;
-        foreach (var wheel in _wheels)
-        {
-            if (wheel.Axle.IsUpper) continue;
-            // From where its hub is at rest: the spring moves only what is seen.
-            if (Below(wheel.Joint.Position - Node.Up * wheel.Rise, above: 1, -Node.Up, Ground, out var ground, out var depth))
-            {
-                wheel.Depth = depth;
-                sum += ground.Normal;
-            }
-            wheel.Spring(Clock.Delta * WheelMetresPerSecond);
-        }
-        var normal = Smooth(Vector3.Normalize(sum));
+        var normal = Smooth(Vector3.Normalize(StandOnGround()));
         Show(steer);
         return IsDynamicHighMin ? Vector3.UnitY : normal;
     }
@@ -73,7 +61,11 @@ public class DriveParameters : TrackStrafeController
     /// <summary>Rolls wheels and tracks at a speed in km/h, and with a turn to the right: 1 is the full one.</summary>
     public override void UpdateWheelsVisualOnly(float deltaTime, float speed, float steer)
     {
-        if (tankController is { IsLocal: false }) this.speed = speed;
+        if (tankController is { IsLocal: false })
+        {
+            this.speed = speed;
+            StandOnGround();
+        }
         if (speed != 0 || steer != 0) EnableDusttrailEffect();
         else DisableDusttrailEffect();
         var (way, turn) = (speed * MetresPerSecond * deltaTime, steer * VehicleRotationSpeed * deltaTime / DegreesPerRadian);
@@ -91,6 +83,25 @@ public class DriveParameters : TrackStrafeController
     {
         (leftTrackRpm, rightTrackRpm) = (speed, steer);
         UpdateWheelsVisualOnly(Clock.Delta, speed, steer);
+    }
+
+    /// <summary>Lets each wheel down onto the ground below it.</summary>
+    /// <returns>The sum of the normals there.</returns>
+    private Vector3 StandOnGround()
+    {
+        var sum = Vector3.UnitY;
+        foreach (var wheel in _wheels)
+        {
+            if (wheel.Axle.IsUpper) continue;
+            // From where its hub is at rest: the spring moves only what is seen.
+            if (Below(wheel.Joint.Position - Node.Up * wheel.Rise, above: 1, -Node.Up, Ground, out var ground, out var depth))
+            {
+                wheel.Depth = depth;
+                sum += ground.Normal;
+            }
+            wheel.Spring(Clock.Delta * WheelMetresPerSecond);
+        }
+        return sum;
     }
 
     /// <param name="robot">The node whose drive this is.</param>
