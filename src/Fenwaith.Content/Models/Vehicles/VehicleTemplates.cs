@@ -31,24 +31,10 @@ public static partial class VehicleTemplates
             VehicleKind.Walking => Walking,
             VehicleKind.Riding => Riding,
             VehicleKind.Rolling => Rolling,
-            VehicleKind.Flying => Flying,
-            _ => Still,
+            _ => Flying,
         };
         equip(vehicle, model, design);
         return vehicle;
-    }
-
-    /// <summary>A vehicle whose drive is still to come: it stands there, can be hit and dies.</summary>
-    private static void Still(Node vehicle, Tank model, Design design)
-    {
-        var shape = VehicleShape.Of(design);
-        var (centre, size) = ((shape.Box.Low + shape.Box.High) / 2, shape.Box.High - shape.Box.Low);
-        vehicle.Add(new Body { Mass = 2500, IsKinematic = true });
-        var controller = new VehicleController();
-        Equip(vehicle, controller, model, design, shape);
-        vehicle.Add(new Node("colliders") { Solid("Hull", "Vehicle", centre, size) });
-        vehicle.Add(Solid("TankClashCollider", "TankClashCollider", centre, size));
-        vehicle.Add(Solid("TankCulledCollider", "Vehicle", centre, size));
     }
 
     /// <summary>What all kinds have in common.</summary>
