@@ -40,9 +40,9 @@ public sealed class RobotCourseScene : CourseScene
         yield return Wait.Seconds(2);
         foreach (var number in new[] { 2, 3, 6, 7 }) GameManager.Instance!.HitTankByHP(Drivers[number].Node, 100000, Drivers[0].Node);
         yield return Wait.Seconds(2);
-        Follow(3, new(-4, 9, 24), height: 1);
+        Follow(2, new(2, 6, 20), height: 2);
         yield return Photograph("wrecks");
-        Follow(6, new(-4, 6, 18), height: 0);
+        Follow(6, new(0, 7, 20), height: 0);
         yield return Photograph("fallen");
     }
 }

@@ -3,8 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>The body of all robots: it is as fast as its drive says, and it bursts or leaves a wreck.</summary>
 public abstract partial class RobotVehicleController : VehicleController
 {
-    private static readonly Quaternion _upwards = Turns.FromAngles(new(-90, 0, 0));
-
     private Node? _smoke;
 
     /// <summary>Marks the centre of mass of the wreck.</summary>
@@ -62,6 +60,6 @@ public abstract partial class RobotVehicleController : VehicleController
     protected override void FixedUpdateOddFrame()
     {
         base.FixedUpdateOddFrame();
-        if (_smoke is { IsGone: false }) _smoke.Rotation = _upwards; // however the wreck lies
+        if (_smoke is { IsGone: false }) _smoke.Rotation = Quaternion.Identity; // it rises, however the wreck lies
     }
 }
