@@ -44,19 +44,21 @@ public sealed class WalkingDriveTests
     }
 
     [Theory]
-    [InlineData(Key.E, 1)]
-    [InlineData(Key.Q, -1)]
-    public void Strafes_to_the_side_of_its_old_heading(Key key, int side)
+    [InlineData(10104, Key.E, 1)]
+    [InlineData(10104, Key.Q, -1)]
+    [InlineData(10103, Key.E, 1)]
+    [InlineData(10106, Key.Q, -1)]
+    public void Strafes_to_the_side_of_its_old_heading(int id, Key key, int side)
     {
         using var field = new Battlefield();
-        var robot = field.Bring(Model(10104));
+        var robot = field.Bring(Model(id));
         field.Begin(robot);
         field.Hold(key, isDown: true);
         field.Advance(3);
         Assert.InRange(side * (robot.Node.Position.X - 500), 10, 60);
         Assert.Equal(side * 90, MathUtils.ClampAngleWithin180(robot.Node.Angles.Y), tolerance: 4f);
         field.Hold(key, isDown: false);
-        field.Advance(1);
+        field.Advance(2);
         Assert.Equal(0, robot.CurrentSpeed);
     }
 

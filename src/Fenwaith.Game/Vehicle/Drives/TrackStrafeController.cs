@@ -111,12 +111,15 @@ public abstract partial class TrackStrafeController : RobotParameters
         return throttle * Math.Clamp(1 - slope / climbing, 0, 1);
     }
 
+    /// <summary>What it does in this step of a strafe to take up a speed.</summary>
+    protected virtual float TakeUp(float wanted) => wanted;
+
     /// <param name="side">1 to the right, -1 to the left.</param>
     protected virtual void Strafe(int side)
     {
         if (MathF.Abs(actualStrafe) < FullStrafe)
         {
-            speed = SpeedIntoStrafe;
+            speed = TakeUp(SpeedIntoStrafe);
             if (speed != 0) Move(speed);
             var turn = side * strafeSpeedAngle * Clock.Delta;
             Turn(turn);
@@ -124,7 +127,7 @@ public abstract partial class TrackStrafeController : RobotParameters
             UpdateNormal(UpdateWheelsPositionRotation(side * strafeSpeedAngle / Math.Max(VehicleRotationSpeed, 1), 0));
             return;
         }
-        speed = strafeSpeed * side * MathF.Sign(actualStrafe);
+        speed = TakeUp(strafeSpeed * side * MathF.Sign(actualStrafe));
         Move(speed);
         UpdateNormal(UpdateWheelsPositionRotation(0, 0));
     }
