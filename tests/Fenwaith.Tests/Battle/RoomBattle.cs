@@ -12,17 +12,18 @@ internal sealed class RoomBattle : IDisposable
 
     private readonly GameHost _game;
     private readonly RoomServer _server;
+    private readonly Line _line;
     private readonly MemoryNet _net = new(seed: 1) { Delay = 0.01 };
 
-    public RoomBattle(string? dataFolder = null, int seed = 1)
+    public RoomBattle(string? dataFolder = null, int seed = 1, IPlatform? platform = null)
     {
-        _game = GameHost.Start(new() { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly], DataFolder = dataFolder, Seed = seed });
+        _game = GameHost.Start(new() { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly], DataFolder = dataFolder, Seed = seed, Platform = platform });
         Log.Written += (text, _, kind) =>
         {
             if (kind is LogKind.Error or LogKind.Exception) Errors.Add(text);
         };
         _server = new(_net.Listen(Port), new() { Accounts = new AnyAccount(static _ => { }) });
-        (GameNetwork.Net, GameNetwork.HostsServer) = (_net, static () => Port);
+        (GameNetwork.Net, GameNetwork.HostsServer) = (_line = new(_net), static () => Port);
         App.Deliveries += () =>
         {
             _net.Now = Clock.SinceStart;
@@ -32,9 +33,12 @@ internal sealed class RoomBattle : IDisposable
     }
 
     public List<string> Errors { get; } = [];
+
+    /// <summary>The connection is silent from now on; a new one works.</summary>
+    public void CutConnection() => _net.Cut(_line.Last!);
     public static GameManager Battle => GameManager.Instance!;
 
-    public void Advance(double seconds) => _game.Advance(seconds, Step);
+    public void Advance(double seconds, double frame = Step) => _game.Advance(seconds, frame);
 
     /// <summary>Plays on until something is true.</summary>
     public void Until(Func<bool> isSo, double atMost)
@@ -58,5 +62,13 @@ internal sealed class RoomBattle : IDisposable
     {
         _game.Dispose();
         _server.Dispose();
+    }
+
+    /// <summary>Remembers the game's last connection.</summary>
+    private sealed class Line(INet net) : INet
+    {
+        public ILink? Last { get; private set; }
+        public ILink Listen(int port) => net.Listen(port);
+        public ILink Connect(string address, int port) => Last = net.Connect(address, port);
     }
 }

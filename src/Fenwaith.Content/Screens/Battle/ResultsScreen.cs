@@ -14,6 +14,7 @@ public static class ResultsScreen
             GameResultEnum.Victory => ("VICTORY", Theme.Good),
             GameResultEnum.Defeat => ("DEFEAT", Theme.Bad),
             GameResultEnum.Draw => ("DRAW", Theme.Text),
+            GameResultEnum.NetError => ("CONNECTION LOST", Theme.Soft),
             _ => ("BATTLE LEFT", Theme.Soft),
         };
         var panel = new Node("Panel", at: new(0, 20, 0), size: new(Width, 560)) { Frames.Window(), Row("Result", new(0, 205, 0), Frames.Text(title, Theme.Huge, color, weight: FontWeight.Bold)) };

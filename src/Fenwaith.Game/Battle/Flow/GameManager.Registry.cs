@@ -28,7 +28,6 @@ public sealed partial class GameManager
         if (!GameNetwork.IsOfflineGame) _netId2TransformHash[network.NetId] = root;
     }
 
-    /// <summary>The list itself, not a copy.</summary>
     /// <summary>The battle's own list, only to be read. It is no interface, so that going through it in every frame makes no garbage.</summary>
     public List<VehicleController> GetAllTankControllers() => _tankControllerList;
     public VehicleController? GetTankControllerkByTransform(Node? root) => root == null ? null : _tankControllerHash.GetValueOrDefault(root);

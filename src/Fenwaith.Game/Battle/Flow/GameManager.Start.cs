@@ -39,7 +39,11 @@ public sealed partial class GameManager
         GameStats.Instance.RefreshPlayers(_tankControllerList);
         TellOfNewVehicles();
         AIManager.Instance?.RefreshTankList(_tankControllerList);
-        if (IsGameStarted) gameScore.UpdateScore(_tankControllerList);
+        if (IsGameStarted)
+        {
+            gameScore.UpdateScore(_tankControllerList);
+            tankController.aiController?.StartPlayer(); // a bot that is back after a lost connection
+        }
         else if (IsWaitingForPlayers && GameNetwork.IsMaster && numberOfJoinedTanks >= GameNetwork.RoomPlayerCount) StartNetGameInFewSecs();
     }
 
@@ -89,6 +93,7 @@ public sealed partial class GameManager
         }
         if (GameConfig.IsTutorial) return;
         _gui?.ShowStartFewSecs(timeToShowStartBattle);
+        _gui?.ActivateChat();
         if (GameConfig.AiPlayers.Count > 0) AIManager.Instance?.StartPlayers();
     }
 

@@ -63,7 +63,7 @@ public sealed partial class TankNetwork : Component, INetObject
         var isOwn = record.PlayerId != 0 && record.PlayerId == GameConfig.Player.ID;
         // After a lost connection the own vehicle waits in the room; others could bear the same name.
         var isMine = isOwn && (view.IsOwnedHere || StringUtils.RemoveClanTagFromNick(record.NickName) == UserSettings.Instance.PlayerName);
-        var isAI = view.IsOwnedHere && !isOwn;
+        var isAI = !isOwn && GameConfig.AiPlayers.Exists(bot => bot.ID == record.PlayerId);
         var isReconnecting = isMine && GameNetManager.Instance is { IsReconnecting: true };
         vehicle.NickName = UserManager.MakeNickNameValid(isMine ? record.NickName : BadWords.ReplaceBadWordsWithGoodOnes(record.NickName));
         (vehicle.PlayerId, vehicle.isTeamA, vehicle.IsPlatinum) = (record.PlayerId, record.IsTeamA, record.IsPlatinum);
@@ -79,6 +79,7 @@ public sealed partial class TankNetwork : Component, INetObject
         }
         battle.OnTankJoinedTheGame(vehicle);
         isReadyToGetNetMsgs = true;
+        if (isAI && !view.IsOwnedHere) view.RequestOwnership(); // back from a lost connection, its bots wait for this machine
         if (!isMine) return;
         if (isReconnecting) GameStats.Instance.GetPlayerStats(record.PlayerId).Damage = room?.GetDamageTankFromRoomProp(record.PlayerId) ?? 0;
         UserSettings.Instance.RoomName = GameConfig.JoinedRoomName ?? "";

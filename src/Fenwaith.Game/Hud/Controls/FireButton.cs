@@ -38,6 +38,11 @@ public sealed class FireButton : Component
 
     private void ReadKeys()
     {
+        if (tankCtr is { IsDestroyed: true })
+        {
+            if (HasMouse && Controls.PointerWentDown(LeftMouse)) gameHudCtrl.OnClickFollowTeammateButton();
+            return;
+        }
         if (Controls.WentDown(Key.Space) || (HasMouse && Controls.PointerWentDown(LeftMouse))) gameHudCtrl.OnClickFireButton();
         if (Controls.WentUp(Key.Space) || Controls.PointerWentUp(LeftMouse)) gameHudCtrl.OnExitFireButton();
         Obey(Key.N, WeaponType.light);

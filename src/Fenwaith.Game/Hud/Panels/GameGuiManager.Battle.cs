@@ -73,7 +73,7 @@ public sealed partial class GameGuiManager
     public void ShowStartFewSecs(float secondsToHide)
     {
         ShowFor(start, secondsToHide);
-        AudioController.Instance?.PlayStart();
+        GameAudioManager.Instance.PlayAudioBattleStartVoiceRandom();
     }
 
     /// <summary>Vehicles that are left.</summary>

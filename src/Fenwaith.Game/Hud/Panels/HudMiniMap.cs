@@ -81,7 +81,7 @@ public sealed class HudMiniMap : Component
             battle.IsCanTurnCullOn = true;
             battle.RefreshAllCullCollider();
         }
-        if (GameManager.Instance is { IsGameStarted: true }) AudioController.Instance?.PlayEnemySightedLoaded();
+        GameAudioManager.Instance.PlayAudioEnemySighted();
         isPlayEnemySightedReady = false;
         After(SecondsBetweenSightings, () => isPlayEnemySightedReady = true);
     }

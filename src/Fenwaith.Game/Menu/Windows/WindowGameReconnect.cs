@@ -12,7 +12,12 @@ public sealed class WindowGameReconnect : Component
 
     public required Label Message { get; init; }
 
-    public override void Created() => _instance = this;
+    private string _search = "";
+
+    public override void Created() => (_instance, _search) = (this, Message.Text);
+
+    /// <summary>Called whenever it is shown.</summary>
+    public void Reset() => Message.Text = _search;
 
     /// <summary>The battle went on to its end without this player.</summary>
     public void GameDoesNotExist() => Message.Text = "This battle is over.";

@@ -24,7 +24,7 @@ public static class WindowManager
     public static void HideWindowOptions() => Hide("Options");
     public static void ShowWindowConfirmQuitGame() => ShowWindowOptions(); // it can end the battle too
 
-    public static void ShowWindowGameReconnect() => Show("WindowGameReconnect");
+    public static void ShowWindowGameReconnect() => Show("WindowGameReconnect")?.Get<WindowGameReconnect>()?.Reset();
     public static void HideWindowGameReconnect() => Hide("WindowGameReconnect");
 
     public static void ShowWindowOnDiconnect() => Show("WindowOnDisconnect");

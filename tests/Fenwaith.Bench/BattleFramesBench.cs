@@ -1,0 +1,61 @@
+using System.Diagnostics;
+using Fenwaith.Game;
+using Fenwaith.Platform;
+
+namespace Fenwaith.Tests;
+
+/// <summary>A minute of a full battle in a window of 1280 x 720: what the game with its physics takes of a frame, what drawing does, and the wait for the picture.</summary>
+public sealed class BattleFramesBench : Bench
+{
+    private const int Seconds = 60, FramesASecond = 60;
+
+    public override void Run(Report report)
+    {
+        using var world = new RoomBattle(platform: new TimedPlatform());
+        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        world.Advance(5);
+        List<double> frames = [], game = [], drawing = [], waiting = [];
+        for (var frame = 0; frame < Seconds * FramesASecond; frame++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            world.Advance(1.0 / FramesASecond, 1.0 / FramesASecond);
+            var whole = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            frames.Add(whole);
+            drawing.Add(TimedPlatform.Drawing);
+            waiting.Add(TimedPlatform.Waiting);
+            game.Add(whole - TimedPlatform.Drawing - TimedPlatform.Waiting);
+        }
+        report.Spread("frame", frames, "ms");
+        report.Spread("game-and-physics", game, "ms");
+        report.Spread("drawing", drawing, "ms");
+        report.Spread("waiting", waiting, "ms");
+    }
+
+    /// <summary>Draws without waiting for the screen, and notes how long that takes.</summary>
+    private sealed class TimedPlatform : IPlatform
+    {
+        private readonly RaylibPlatform _window = new() { WindowSize = (1280, 720), IsHurried = true, IsSmooth = false };
+
+        public static double Drawing { get; private set; }
+        public static double Waiting { get; private set; }
+
+        public void Open(int width, int height) => _window.Open(width, height);
+        /// <summary>Without a graphics card the last picture is finished here.</summary>
+        public void Read(GameHost game)
+        {
+            var start = Stopwatch.GetTimestamp();
+            _window.Read(game);
+            Waiting = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+
+        public byte[] Photo(string ending) => _window.Photo(ending);
+        public void Dispose() => _window.Dispose();
+
+        public void Show(Stage stage)
+        {
+            var start = Stopwatch.GetTimestamp();
+            _window.Show(stage);
+            Drawing = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+    }
+}

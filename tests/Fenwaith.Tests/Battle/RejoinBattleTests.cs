@@ -1,0 +1,32 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class RejoinBattleTests
+{
+    [Fact]
+    public void After_a_lost_connection_the_battle_goes_on_where_it_was()
+    {
+        using var world = new RoomBattle();
+        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        world.Advance(20);
+        var own = RoomBattle.Battle.GetMyTankController()!;
+        own.MaxHP = own.CurrentHP = 100000; // it shall live to see the end
+        var place = own.Node.Position;
+
+        world.CutConnection();
+        world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
+        world.Until(static () => !GameNetManager.Instance!.IsReconnecting && RoomBattle.Battle.GetAllTankControllers().Count == 12, atMost: 15);
+        world.Advance(1);
+
+        var again = RoomBattle.Battle.GetMyTankController()!;
+        Assert.NotSame(own, again);
+        Assert.True(again is { isMine: true, IsAI: false } && Vector3.Distance(place, again.Node.Position) < 3, $"It was at {place} and is at {again.Node.Position}.");
+        var bots = RoomBattle.Battle.GetAllTankControllers().Where(static tank => tank.IsAI).ToArray();
+        var places = bots.Select(static bot => bot.Node.Position).ToArray();
+        Assert.Equal(11, bots.Length);
+        world.Advance(12);
+        Assert.True(bots.Where((bot, i) => !bot.IsDestroyed && Vector3.Distance(bot.Node.Position, places[i]) > 5).Count() >= 4);
+        world.Until(static () => RoomBattle.Battle.IsGameOver, atMost: 900);
+    }
+}
