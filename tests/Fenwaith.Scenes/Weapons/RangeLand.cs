@@ -1,0 +1,39 @@
+using Fenwaith.Content;
+
+namespace Fenwaith.Tests;
+
+/// <summary>A level piece of desert with pale lines across it where targets stand.</summary>
+public sealed class RangeLand : Land
+{
+    public const float FiringLine = 50;
+
+    /// <summary>Metres from the firing line.</summary>
+    public static readonly ImmutableArray<float> Distances = [50, 150, 400];
+
+    private static readonly Desert _desert = new();
+    private static readonly Color _sand = 0xE6BD83, _pale = 0xF0CF9C, _dark = 0xCB9558, _rock = 0xC9754A;
+
+    public override Atmosphere Air => _desert.Air;
+    public override Color Dust => _desert.Dust;
+
+    protected override float Height(float x, float z) => 5;
+
+    protected override Color Paint(Vector3 at, Vector3 normal)
+    {
+        var isLine = Distances.Any(distance => MathF.Abs(at.Z - FiringLine - distance) < 2);
+        return isLine ? _pale.Mix(Color.White, 0.3f) : _sand.Mix(_dark, 0.4f * Noise.Smooth(at.X / 40, at.Z / 40, 3));
+    }
+
+    protected override void Furnish(Scenery scenery) { }
+
+    protected override void Backdrop(MeshBuilder mesh)
+    {
+        Clouds(mesh, 12, 250, 0xFFF6EA, 5);
+        Plain(mesh, 5, _sand.Mix(_dark, 0.3f));
+        for (var i = 0; i < 20; i++)
+        {
+            var (sine, cosine) = MathF.SinCos(i * MathF.Tau / 20);
+            mesh.At(Matrix4x4.CreateTranslation(sine * 620, 4, cosine * 620), () => Rocks.Layers(mesh, i, 60, 50 + 40 * Noise.At(i, 3), 3, 0.3f, 0.5f, [_rock, _rock.Shade(0.9f)], 0xE6AE74, 8));
+        }
+    }
+}
