@@ -5,7 +5,7 @@ namespace Fenwaith.Platform;
 /// <summary>Shadows, spots of dust and light, sparks: triangles that are collected for a frame and drawn in one call.</summary>
 internal sealed unsafe class BlendedTriangles
 {
-    private const int Most = 24000;
+    private const int Most = 48000;
 
     public struct Point
     {
@@ -57,6 +57,19 @@ internal sealed unsafe class BlendedTriangles
             Add(centre, hot, a, half, b, half);
             Add(a, half, centre + last, none, b, half);
             Add(b, half, centre + last, none, centre + next, none);
+            last = next;
+        }
+    }
+
+    /// <summary>A spot that fades evenly to its rim. Trails of smoke have hundreds of them.</summary>
+    public void Disc(Vector3 centre, Vector3 across, Vector3 along, Color color, float strength, int sides)
+    {
+        var (hot, none, last) = (Pack(color, strength), Pack(color, 0), centre + across);
+        for (var i = 1; i <= sides; i++)
+        {
+            var (sine, cosine) = MathF.SinCos(i * MathF.Tau / sides);
+            var next = centre + across * cosine + along * sine;
+            Add(centre, hot, last, none, next, none);
             last = next;
         }
     }

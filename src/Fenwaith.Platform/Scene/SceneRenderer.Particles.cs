@@ -5,6 +5,9 @@ namespace Fenwaith.Platform;
 
 internal sealed partial class SceneRenderer
 {
+    /// <summary>Radius for each metre of distance below which nobody sees how round a spot is.</summary>
+    private const float SmallSpot = 0.02f;
+
     private readonly Vector4[] _tints = new Vector4[Shaders.MostJoints];
     private int _waiting;
 
@@ -97,9 +100,16 @@ internal sealed partial class SceneRenderer
         forward = Vector3.Normalize(forward);
         var across = Vector3.Cross(Vector3.UnitY, forward);
         across = across.LengthSquared() < 1e-6f ? Vector3.UnitX : Vector3.Normalize(across);
+        var along = Vector3.Cross(forward, across);
+        if (isDust)
+        {
+            var isSmall = radius < Vector3.Distance(centre, _view.Eye) * SmallSpot;
+            _blended.Disc(centre, across * radius, along * radius, color, strength, isSmall ? 6 : 10);
+            return;
+        }
         var before = _blended.Count;
-        _blended.Spot(centre, across * radius, Vector3.Cross(forward, across) * radius, color, strength, sides: isDust ? 10 : 16, body: isDust ? 0.55f : 0.4f);
-        if (isDust || radius < 0.5f) return;
+        _blended.Spot(centre, across * radius, along * radius, color, strength, sides: 16, body: 0.4f);
+        if (radius < 0.5f) return;
         var room = Math.Clamp((centre.Y - HeightUnder(centre)) / radius, 0, 1);
         if (room == 1) return;
         foreach (ref var point in _blended.After(before))

@@ -2,27 +2,18 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A level piece of desert with pale lines across it where targets stand.</summary>
+/// <summary>A level piece of desert with room for long shots.</summary>
 public sealed class RangeLand : Land
 {
-    public const float FiringLine = 50;
-
-    /// <summary>Metres from the firing line.</summary>
-    public static readonly ImmutableArray<float> Distances = [50, 150, 400];
-
     private static readonly Desert _desert = new();
-    private static readonly Color _sand = 0xE6BD83, _pale = 0xF0CF9C, _dark = 0xCB9558, _rock = 0xC9754A;
+    private static readonly Color _sand = 0xE6BD83, _dark = 0xCB9558, _rock = 0xC9754A;
 
     public override Atmosphere Air => _desert.Air;
     public override Color Dust => _desert.Dust;
 
     protected override float Height(float x, float z) => 5;
 
-    protected override Color Paint(Vector3 at, Vector3 normal)
-    {
-        var isLine = Distances.Any(distance => MathF.Abs(at.Z - FiringLine - distance) < 2);
-        return isLine ? _pale.Mix(Color.White, 0.3f) : _sand.Mix(_dark, 0.4f * Noise.Smooth(at.X / 40, at.Z / 40, 3));
-    }
+    protected override Color Paint(Vector3 at, Vector3 normal) => _sand.Mix(_dark, 0.4f * Noise.Smooth(at.X / 40, at.Z / 40, 3));
 
     protected override void Furnish(Scenery scenery) { }
 

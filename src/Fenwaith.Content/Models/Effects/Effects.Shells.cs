@@ -3,6 +3,9 @@ namespace Fenwaith.Content;
 // What flies: needles of light, and rockets with their smoke.
 public static partial class Effects
 {
+    /// <summary>Metres that one sees behind a shell.</summary>
+    internal const float TrailLength = 9;
+
     // A battle keeps a hundred shells ready: all show the same two meshes, in the colours of their materials.
     private static readonly Lazy<Mesh> _needle = new(static () =>
     {
@@ -16,18 +19,36 @@ public static partial class Effects
         var trail = new MeshBuilder().Use(Color.White, 1);
         foreach (var across in new[] { Vector3.UnitX, Vector3.UnitY })
         {
-            trail.Triangle(across * 0.06f, -across * 0.06f, new(0, 0, -9));
-            trail.Triangle(-across * 0.06f, across * 0.06f, new(0, 0, -9));
+            trail.Triangle(across * 0.06f, -across * 0.06f, new(0, 0, -TrailLength));
+            trail.Triangle(-across * 0.06f, across * 0.06f, new(0, 0, -TrailLength));
         }
         return trail.ToMesh();
     });
+
+    private static readonly Lazy<Mesh> _beam = new(static () => Rod(0.05f)), _shine = new(static () => Rod(0.13f));
+
+    private static Mesh Rod(float radius)
+    {
+        const float length = TrailLength * 0.6f;
+        var rod = new MeshBuilder().Lamp();
+        rod.Turned(new(0, 0, -length), Vector3.UnitZ, 6, new Vector2(0, 0.01f), new(length * 0.2f, radius), new(length, radius), new(length + 0.4f, 0.01f));
+        return rod.ToMesh();
+    }
 
     /// <summary>A shell on its way along the node: a bright needle with a thin trail.</summary>
     public static Node Tracer(Color color) => new("Tracer")
     {
         new Model { Mesh = _needle.Value, Materials = { new Material(MaterialKind.Solid, color.Mix(Color.White, 0.6f)) } },
         new Model { Mesh = _streak.Value, Materials = { new Material(MaterialKind.Light, color.Fade(0.45f)) } },
-        Halo(0.9f, color),
+        Halo(0.65f, color),
+    };
+
+    /// <summary>A laser's bolt: a rod of light with a bright core.</summary>
+    public static Node Beam(Color color) => new("Beam")
+    {
+        new Model { Mesh = _beam.Value, Materials = { new Material(MaterialKind.Solid, color.Mix(Color.White, 0.65f)) } },
+        new Model { Mesh = _shine.Value, Materials = { new Material(MaterialKind.Veil, color.Fade(0.6f)) } },
+        Halo(0.8f, color),
     };
 
     /// <summary>One steady glow that flies along.</summary>
@@ -57,6 +78,6 @@ public static partial class Effects
     /// <summary>A pale trail that stays in the air where the rocket has been. It goes on.</summary>
     public static Emitter RocketTrail(Color color) => new()
     {
-        Form = ParticleForm.Dust, Rate = 100, Loops = true, Life = 2.2f, StartSpeed = 0.6f, Spread = 180, StartSize = 1, Size = _grow, Variety = 0.25f, Drift = new(1, 0.5f, 0.2f), StartColor = color.Fade(0.75f), EndColor = color.Fade(0),
+        Form = ParticleForm.Dust, Rate = 60, Loops = true, Life = 2.2f, StartSpeed = 0.6f, Spread = 180, StartSize = 1.1f, Size = _grow, Variety = 0.25f, Drift = new(1, 0.5f, 0.2f), StartColor = color.Fade(0.75f), EndColor = color.Fade(0),
     };
 }

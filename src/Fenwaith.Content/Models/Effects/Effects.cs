@@ -17,6 +17,14 @@ public static partial class Effects
         new Emitter { Form = ParticleForm.Dust, Burst = 3, Life = 0.7f, StartSpeed = 2.2f * size, Spread = 40, Drag = 3, StartSize = size * 0.7f, Size = _grow, StartColor = dust.Fade(0.3f), EndColor = dust.Fade(0) },
     };
 
+    /// <summary>A white spark of light with rays and no smoke.</summary>
+    public static Node LaserFlash(float size) => new("LaserFlash")
+    {
+        new Emitter { Form = ParticleForm.Glow, Burst = 2, Life = 0.1f, Variety = 0, StartSize = size * 0.6f, StartColor = Color.White, EndColor = Color.White.Fade(0.3f) },
+        new Emitter { Form = ParticleForm.Glow, Burst = 1, Life = 0.16f, StartSize = size * 1.8f, StartColor = Color.White.Fade(0.35f), EndColor = Color.White.Fade(0) },
+        new Emitter { Form = ParticleForm.Spark, Burst = 7, Life = 0.12f, StartSpeed = 16 * size, Spread = 80, StartSize = 0.045f * size, StartColor = Color.White, EndColor = Color.White.Fade(0) },
+    };
+
     /// <summary>A small star on the struck face, sparks and a breath of dust.</summary>
     public static Node Hit(float size, Color dust) => Upwards("Hit",
         new Emitter { Form = ParticleForm.Star, Burst = 1, Life = 0.14f, StartSize = size * 0.5f },

@@ -3,10 +3,12 @@ namespace Fenwaith.Content;
 /// <summary>What weapons fire. Each waits in a pool, switched off.</summary>
 public static class ShellTemplates
 {
-    [Resource("UNITS/Shells/GunShell")] internal static Node GunShell() => Bolt("GunShell", 1, 0xFFC070);
-    [Resource("UNITS/Shells/GunShellMED")] internal static Node GunShellMedium() => Bolt("GunShellMED", 1.5f, 0xFFB060);
-    [Resource("UNITS/Shells/LaserShell")] internal static Node LaserShell() => Bolt("LaserShell", 1, 0xFF5040);
-    [Resource("UNITS/Shells/LaserShellMED")] internal static Node LaserShellMedium() => Bolt("LaserShellMED", 1.5f, 0xFF5040);
+    private static readonly Color _friend = 0x5FA8FF, _enemy = 0xFF5A4A;
+
+    [Resource("UNITS/Shells/GunShell")] internal static Node GunShell() => Shell("GunShell", 1, Effects.Tracer(0xFFC070));
+    [Resource("UNITS/Shells/GunShellMED")] internal static Node GunShellMedium() => Shell("GunShellMED", 1.5f, Effects.Tracer(0xFFB060));
+    [Resource("UNITS/Shells/LaserShell")] internal static Node LaserShell() => Shell("LaserShell", 1, Effects.Beam(_friend), Effects.Beam(_enemy));
+    [Resource("UNITS/Shells/LaserShellMED")] internal static Node LaserShellMedium() => Shell("LaserShellMED", 1.5f, Effects.Beam(_friend), Effects.Beam(_enemy));
 
     [Resource("UNITS/Shells/RocketShell")]
     internal static Node Rocket()
@@ -15,7 +17,7 @@ public static class ShellTemplates
         var seen = new Node("Rocket", scale: new(1.3f))
         {
             new Model { Mesh = _rocket.Value, Materials = { new Material(MaterialKind.Solid, Color.White) } },
-            new Node("Flare", at: new(0, 0, -0.55f), turn: new(0, 180, 0)) { flare, Effects.Halo(1.3f, 0xFF9A3C) },
+            new Node("Flare", at: new(0, 0, -0.55f), turn: new(0, 180, 0)) { flare, Effects.Halo(0.9f, 0xFF9A3C) },
         };
         return new("RocketShell", on: false)
         {
@@ -31,10 +33,18 @@ public static class ShellTemplates
 
     private static readonly Lazy<Mesh> _rocket = new(static () => Effects.Rocket(0xE9E4DA, 0xD9603B));
 
-    private static Node Bolt(string name, float size, Color color)
+    /// <param name="ofEnemy">Its look when an enemy has fired it, where that differs.</param>
+    private static Node Shell(string name, float size, Node look, Node? ofEnemy = null)
     {
-        var seen = Effects.Tracer(color);
-        seen.LocalScale = new(size);
-        return new(name, on: false) { seen, new Shell { Seen = seen, MeshLength = 2 } };
+        var shell = new Shell { Seen = Sized(look), SeenOfEnemy = ofEnemy == null ? null : Sized(ofEnemy), MeshLength = 2, TrailLength = Effects.TrailLength * size };
+        var node = new Node(name, on: false) { shell, shell.Seen };
+        if (shell.SeenOfEnemy != null) node.Add(shell.SeenOfEnemy);
+        return node;
+
+        Node Sized(Node seen)
+        {
+            seen.LocalScale = new(size);
+            return new("Seen", on: false) { seen };
+        }
     }
 }

@@ -13,7 +13,7 @@ public static class WeaponTemplates
         var arms = Armament.Of(nation, model.Tier);
         var (isHeavy, shotSeconds) = (model.Tier >= 7, 60 / model.StartSettings.ShotsPerMinute);
         var sound = new Speaker { Sound = Library.Find<Sound>(BattleSounds.ShotOf(arms.Cannon, model.Tier)), Reach = 180, Volume = 0.7f, Variety = 0.06f };
-        var muzzles = Enumerable.Range(0, arms.Barrels).Select(i => Muzzle(i, Effects.MuzzleFlash(0.5f + model.Tier * 0.06f, _dust), Effects.MuzzleFlash(0.25f, _dust))).ToArray();
+        var muzzles = Enumerable.Range(0, arms.Barrels).Select(i => Muzzle(i, Flash(arms.Cannon, 0.5f + model.Tier * 0.06f), Flash(arms.Cannon, 0.25f))).ToArray();
         var barrels = muzzles.Select((muzzle, i) => new Barrel { shellLauncher = muzzle, EffectProperties = [muzzle.Child(0)], SniperEffectProperties = [muzzle.Child(1)], timeDelay = i * shotSeconds }).ToArray();
         // Barrels fire in turn, so a weapon has the shots a minute that it states, however many barrels there are.
         var weapon = barrels.Length > 1 ? new MultibarreledWeapon { nextBarrels = barrels[1..] } : new Weapon();
@@ -51,6 +51,8 @@ public static class WeaponTemplates
     }
 
     private static Node Muzzle(int number, Node flash, Node sniperFlash) => new($"Muzzle{number}") { Effect(flash), Effect(sniperFlash) };
+
+    private static Node Flash(CannonKind cannon, float size) => cannon == CannonKind.Laser ? Effects.LaserFlash(size) : Effects.MuzzleFlash(size, _dust);
 
     private static Node Effect(Node effect)
     {

@@ -47,7 +47,11 @@ public partial class Weapon
         target = default;
         if (tankController is not { } vehicle || vehicle.GetJointGunBarrel() is not { } gun || !Rays.First(gun.Position, gun.Forward, vehicle.MaxRaycastDistance, vehicle.RaycastLayers, out gunSightTarget)) return false;
         target = gunSightTarget.Point;
-        if (vehicle.IsAI && vehicle.aiController?.ScatteringOfShotting > ExactScatter) target = GenerateRandomPositionAround(target, NearestMiss, WidestMiss);
+        if (vehicle.IsAI && vehicle.aiController?.ScatteringOfShotting > ExactScatter)
+        {
+            var missed = GenerateRandomPositionAround(target, NearestMiss, WidestMiss);
+            if (Vector3.Dot(missed - gun.Position, gun.Forward) > 0) target = missed; // no shell leaves backwards
+        }
         if (HelpingCamera is { } camera) target = GetContactPosition(gunSightTarget.Distance, target, camera.SelectedAutoAimTank);
         return true;
     }

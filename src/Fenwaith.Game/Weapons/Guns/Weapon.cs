@@ -75,7 +75,7 @@ public partial class Weapon : Component
         (tankController, gunLauncher) = (tankCtrl, gunLauch);
         remainingTimeToContinuousFire = BurstFireDuration;
         if (weaponType == WeaponType.rocket) return;
-        if (shotsPerMinute <= 0) FWDebug.LogError($"{tankCtrl.Node.Name} can't fire: {Node.Name} has no shots a minute.");
+        if (shotsPerMinute <= 0) FWDebug.LogError($"Divide by zero {tankCtrl.Node.Name} weapon: {Node.Name}");
         timeBeetwenShot = shotsPerMinute > 0 ? 60 / shotsPerMinute : float.PositiveInfinity;
         if (!IsBurstFire) shellReloadTime = timeBeetwenShot;
         LeadReticle();

@@ -8,10 +8,18 @@ public class Shell : OptimBehaviour
     private bool stopMoveShell, isFireOnTank, is_test;
     private Hit shellHit;
     private Speaker? _speaker;
+    private Node? _shown;
+    private float _trail;
     private double _endsAt;
 
     /// <summary>Vanishes when the shell has struck.</summary>
     public Node? Seen { get; set; }
+
+    /// <summary>Takes its place where shells of enemies look different.</summary>
+    public Node? SeenOfEnemy { get; set; }
+
+    /// <summary>Metres of what is seen behind the shell: it comes out of the barrel little by little.</summary>
+    public float TrailLength { get; set; }
 
     /// <summary>Metres; half of it lies behind the shell's place.</summary>
     public float MeshLength { get; set; } = 10;
@@ -86,7 +94,11 @@ public class Shell : OptimBehaviour
         (speed, direction, stopMoveShell) = (metresPerSecond, way, false);
         // Its tail is still in the barrel, where the first ray begins.
         Node.Place(from.Position + way * (MeshLength / 2), Turns.Looking(way, Vector3.UnitY));
-        if (Seen != null) Seen.IsOn = true;
+        if (_shown != null) _shown.IsOn = false;
+        _shown = SeenOfEnemy != null && shooter is { IsEnemy: true } ? SeenOfEnemy : Seen;
+        if (_shown != null) _shown.IsOn = true;
+        _trail = 0;
+        DrawTrail(MeshLength / 2);
         Node.IsOn = true;
         DisableFromSec(TimeToDestroyLostProjectile);
     }
@@ -107,6 +119,7 @@ public class Shell : OptimBehaviour
         }
         if (stopMoveShell || (isFireOnTank && tankController.OrNone() == null)) return;
         var next = CalculateNextPosition();
+        DrawTrail(speed * Clock.Delta);
         if (is_test || !IsHitBetweenCurrPositionAndNext(next)) Node.Position = next;
         else
         {
@@ -114,6 +127,13 @@ public class Shell : OptimBehaviour
             Node.Position = shellHit.Point;
             DisableShell();
         }
+    }
+
+    private void DrawTrail(float metres)
+    {
+        if (_shown == null || _trail >= TrailLength) return;
+        _trail += metres;
+        _shown.LocalScale = new(1, 1, Math.Min(_trail / TrailLength, 1));
     }
 
     protected virtual Vector3 CalculateNextPosition() => Node.Position + direction * (speed * Clock.Delta);
@@ -144,7 +164,7 @@ public class Shell : OptimBehaviour
     protected virtual void DisableShell()
     {
         stopMoveShell = true;
-        if (Seen != null) Seen.IsOn = false;
+        if (_shown != null) _shown.IsOn = false;
         DisableFromSec(timeToDestroyTrail);
     }
 
