@@ -37,10 +37,13 @@ internal sealed class Battlefield : IDisposable
     }
 
     /// <summary>Gives it its own gun and numbers, as a battle would.</summary>
-    public static void Arm(VehicleController vehicle, bool isAI = false)
+    public static void Arm(VehicleController vehicle, bool isAI = false, float? shotsPerMinute = null)
     {
-        var gun = TankManager.Instance.GetDefaultPrimaryWeapon(vehicle.TankId);
-        vehicle.SetupSettings(vehicle.TankId, gun, vehicle.isMine, TankManager.Instance.GetCurrentTankSettingsById(vehicle.TankId), WeaponManager.Instance.GetCurrentWeaponSettingsById(gun, is_rocket: false), new(), isAI);
+        var (tanks, weapons) = (TankManager.Instance, WeaponManager.Instance);
+        var (gun, launcher) = (tanks.GetDefaultPrimaryWeapon(vehicle.TankId), tanks.GetDefaultSecondaryWeapon(vehicle.TankId));
+        var (shells, rockets) = (weapons.GetCurrentWeaponSettingsById(gun, is_rocket: false), weapons.GetCurrentWeaponSettingsById(launcher, is_rocket: true));
+        shells.ShotsPerMinute = shotsPerMinute ?? shells.ShotsPerMinute;
+        vehicle.SetupSettings(vehicle.TankId, gun, vehicle.isMine, tanks.GetCurrentTankSettingsById(vehicle.TankId), shells, rockets, isAI);
     }
 
     public void Drive(double seconds, float accel, float steer = 0)

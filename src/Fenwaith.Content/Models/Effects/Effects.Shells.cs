@@ -25,12 +25,11 @@ public static partial class Effects
         return trail.ToMesh();
     });
 
-    private static readonly Lazy<Mesh> _beam = new(static () => Rod(0.05f)), _shine = new(static () => Rod(0.13f));
+    private static readonly Lazy<Mesh> _beam = new(static () => Rod(new MeshBuilder().Lamp(), 0.035f)), _shine = new(static () => Rod(new MeshBuilder().Use(Color.White, 1), 0.09f));
 
-    private static Mesh Rod(float radius)
+    private static Mesh Rod(MeshBuilder rod, float radius)
     {
         const float length = TrailLength * 0.6f;
-        var rod = new MeshBuilder().Lamp();
         rod.Turned(new(0, 0, -length), Vector3.UnitZ, 6, new Vector2(0, 0.01f), new(length * 0.2f, radius), new(length, radius), new(length + 0.4f, 0.01f));
         return rod.ToMesh();
     }

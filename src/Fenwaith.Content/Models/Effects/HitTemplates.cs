@@ -3,9 +3,9 @@ namespace Fenwaith.Content;
 /// <summary>What shells and rockets leave where they strike. Each waits in a pool, switched off.</summary>
 public static class HitTemplates
 {
-    private static readonly Color _dust = 0xC8A878, _metal = 0x8C8F96;
+    private static readonly Color _dust = 0xC8A878, _earth = 0xE8D4B2, _metal = 0x8C8F96;
 
-    [Resource("UNITS/Effects/GroundHit001_effect")] internal static Node Ground() => Hit(Effects.GroundHit(1, _dust), "SOUNDS/HitGround");
+    [Resource("UNITS/Effects/GroundHit001_effect")] internal static Node Ground() => Hit(Effects.GroundHit(1, _earth), "SOUNDS/HitGround");
     [Resource("UNITS/Effects/SceneObjectHit_effect")] internal static Node SceneObject() => Hit(Effects.Hit(0.8f, _dust), "SOUNDS/HitStone");
     [Resource("UNITS/Effects/WaterHit_effect")] internal static Node Water() => Hit(Effects.WaterHit(1), "SOUNDS/HitWater");
     [Resource("UNITS/Effects/RobotRicochet_effect")] internal static Node Ricochet() => Hit(Effects.Ricochet(1), "SOUNDS/Ricochet");

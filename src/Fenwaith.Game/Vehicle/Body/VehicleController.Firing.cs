@@ -44,6 +44,20 @@ public partial class VehicleController
             if (hub.weaponType == WeaponType.rocket) hub.weapon?.AiFireShell(toTarget, with_new_action: true);
     }
 
+    /// <summary>Fires one shot of a burst when so many seconds have passed.</summary>
+    public Routine FireFromSec(float second, int shotInBurst) => After(second, () =>
+    {
+        ActiveShot = shotInBurst;
+        if (jointGunBarrel != null) gunLauncher?.FireShell(jointGunBarrel, shotInBurst);
+    });
+
+    /// <inheritdoc cref="FireFromSec(float, int)"/>
+    public Routine FireFromSec(float second, int shotInBurst, WeaponType weaponType) => After(second, () =>
+    {
+        ActiveShot = shotInBurst;
+        if (jointGunBarrel != null) gunLauncher?.FireShell(jointGunBarrel, shotInBurst, weaponType);
+    });
+
     // What other machines have fired. Each weapon knows its own barrels.
 
     public void Fire(Vector3 toTarget)

@@ -1,0 +1,55 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>What becomes of shells that miss, hit, bounce off or meet a shield; an enemy's laser; rockets that follow an enemy who drives away.</summary>
+public sealed class DuelScene : GunneryScene
+{
+    private const float Lane = 256;
+
+    public override IEnumerator<Wait> Play()
+    {
+        yield return Wait.Frames(1);
+        var (own, enemy, laser) = (Bring(Tanks.Trident, Lane, FiringLine), Bring(Tanks.Bertha, Lane + 3, FiringLine + 45, isEnemy: true), Bring(Tanks.Draco, Lane - 9, FiringLine + 45, isEnemy: true));
+        yield return Wait.Seconds(0.2);
+        Begin(own, enemy, laser);
+        own.ExternalTargetPoint = enemy.Node.Position;
+        yield return Wait.Seconds(2);
+
+        var place = enemy.Node.Position + new Vector3(0, 0.9f, 0);
+        (enemy.MaxHP, enemy.ShieldTimeInSec, enemy.ShieldReloadTimeInSec) = (100000, 3, 0);
+        Look(place + new Vector3(-9, 4, -14), place);
+        foreach (var (name, aim, ricochet) in new[] { ("miss", place + new Vector3(-4, -0.9f, 0), 0), ("hit", place, 0), ("ricochet", place, 100), ("shield", place, 0) })
+        {
+            (own.ExternalTargetPoint, enemy.Ricochet) = (aim, ricochet);
+            if (name == "shield") enemy.ActivateShield();
+            yield return Wait.Seconds(1);
+            own.Fire();
+            yield return Wait.Seconds(0.24);
+            yield return Photograph($"duel-{name}-a");
+            yield return Wait.Seconds(0.3);
+            yield return Photograph($"duel-{name}-b");
+            own.StopFire();
+        }
+        Look(place + new Vector3(-17, 5, -24), place + new Vector3(-7, 0, 0));
+        for (var barrel = 0; barrel < 2; barrel++)
+        {
+            laser.Fire(own.Node.Position + Vector3.UnitY, barrel, with_new_action: true);
+            yield return Wait.Seconds(0.02);
+            yield return Photograph($"duel-laser-{barrel}");
+        }
+
+        var eye = own.Node.Position;
+        Look(eye + new Vector3(0.5f, 6, -13), eye + new Vector3(1, 2.5f, 10));
+        var health = enemy.CurrentHP;
+        (own.rocketLocking!.lockState, own.rocketLocking.locketVehicle) = (LockState.locked, enemy);
+        own.Fire(WeaponType.rocket);
+        for (var frame = 1; frame <= 270; frame++)
+        {
+            enemy.Node.Position += new Vector3(12 * Clock.Delta, 0, 0);
+            if (frame is 4 or 40 or 90 or 130 or 150 or 165 or 180 or 200 or 240) yield return Photograph($"duel-rocket-{frame:000}");
+            else yield return Wait.Frames(1);
+        }
+        Log.Info($"Three rockets have cost the moving enemy {health - enemy.CurrentHP} hit points.");
+    }
+}
