@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Rides on wheels. Each of them follows the ground on a spring of its own, and rolls as fast as the ground passes below it.</summary>
 public class DriveParameters : TrackStrafeController
 {
-    private const float Recoil = 1000, WheelMetresPerSecond = 3, StrafeEagerness = 4, DegreesPerRadian = 180 / MathF.PI;
+    private const float WheelMetresPerSecond = 3, StrafeEagerness = 4, DegreesPerRadian = 180 / MathF.PI;
 
     private readonly List<RidingWheel> _wheels = [];
     private TrackPicture _leftPicture = new(track: null), _rightPicture = new(track: null);
@@ -35,13 +35,6 @@ public class DriveParameters : TrackStrafeController
         (IsUserControl, AccelInUserControl) = (steerG != 0, accelG == 1);
         if (accelG < 0) steerG = -steerG;
         UpdateWheels(accelG, steerG);
-    }
-
-    public override void Touched(in Contact contact)
-    {
-        if (!IsHullAgainstThing(contact)) return;
-        if (contact.IsFirst) rigidbody?.Kick(contact.Normal * Recoil);
-        StopAt(contact);
     }
 
     public override Vector3 UpdateWheelsPositionRotation(float steer, float accel)

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public abstract partial class TrackStrafeController : RobotParameters
 {
-    private const float FullStrafe = 90;
+    private const float FullStrafe = 90, Recoil = 1000;
 
     /// <summary>Degrees of slope at which nothing is left of full throttle.</summary>
     public float climbing { get; set; } = 45;
@@ -44,6 +44,13 @@ public abstract partial class TrackStrafeController : RobotParameters
 
     /// <summary>One step to the left.</summary>
     public void RightStrafe() => Strafe(-1);
+
+    public override void Touched(in Contact contact)
+    {
+        if (!IsHullAgainstThing(contact)) return;
+        if (contact.IsFirst) rigidbody?.Kick(contact.Normal * Recoil);
+        StopAt(contact);
+    }
 
     public override void UpdateWheels(float accel, float steer)
     {

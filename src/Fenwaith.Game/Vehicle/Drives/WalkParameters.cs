@@ -9,7 +9,7 @@ public sealed class WalkParameters : TrackStrafeController
     public const int WALK_FORWARD = 1, WALK_BACKWARD = -1, WALK_IDLE = 0;
     public const string ANIMATOR_WALKING_PROPERTY = "walking";
 
-    private const float animationSpeedMin = 0.5f, Recoil = 1000, Edge = 1;
+    private const float animationSpeedMin = 0.5f, Edge = 1;
 
     private int LastWalk;
 
@@ -40,13 +40,6 @@ public sealed class WalkParameters : TrackStrafeController
         if (vehicle.IsDestroyed) (steerG, accelG) = (0, 0);
         else if (IsStopped) UpdateWheels(accel: 0, steer: 0);
         else if (IsPlayerDriving) Obey(joyManager!);
-    }
-
-    public override void Touched(in Contact contact)
-    {
-        if (!IsHullAgainstThing(contact)) return;
-        if (contact.IsFirst) rigidbody?.Kick(contact.Normal * Recoil);
-        StopAt(contact);
     }
 
     public override void UpdateWheels(float accel, float steer)
