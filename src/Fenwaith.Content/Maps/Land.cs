@@ -18,7 +18,7 @@ public abstract class Land
     /// <summary>None where no battle is fought yet.</summary>
     public virtual BattlePlaces? Places => null;
 
-    /// <summary>Stands up what vehicles can drive through; degrees are its heading.</summary>
+    /// <summary>Stands up what bursts when vehicles drive on it; degrees are its heading.</summary>
     internal virtual void Litter(Action<Node, float, float, float> place) { }
 
     /// <summary>Whoever drives on ground that is lower than this burns.</summary>

@@ -50,6 +50,9 @@ internal sealed class LandParts
             thing.Place(new(x, surface.HeightAt(new(x, 0, z)), z), Turns.FromAngles(new(0, degrees, 0)));
             map.Add(thing);
         });
+        List<MineController> mines = [];
+        map.GetBelow(mines); // in the order in which they were laid, the same on every machine
+        if (mines.Count > 0) map.Add(new Node("MineList") { new MineList { Mines = mines } });
         return map;
     }
 

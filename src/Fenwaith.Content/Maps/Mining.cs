@@ -69,6 +69,13 @@ public sealed class Mining : Land
             s.Place("stone" + i % 2, m => { m.Use(i % 2 == 0 ? _ore : _gravel.Shade(0.85f)); m.Turned(Vector3.Zero, new(0.1f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new Vector2(0.6f, 0.55f)); }, x, z, i, 0.16f + 0.3f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
     }
 
+    internal override void Litter(Action<Node, float, float, float> place)
+    {
+        foreach (var (x, z) in new[] { (256f, 190f), (262f, 216f), (240f, 176f), (252f, 236f), (284f, 216f), (214f, 206f), (300f, 218f), (268f, 158f), (222f, 232f), (288f, 244f) }) place(Hazards.Mine(), x, z, 0);
+        foreach (var (x, z, degrees) in new[] { (230f, 186f, 10f), (231.4f, 187f, 40f), (283f, 182f, 70f) }) place(Breakables.Box(), x, z, degrees);
+        foreach (var (x, z) in new[] { (289f, 179.5f), (290.2f, 180f), (238f, 183f) }) place(Breakables.Barrel(), x, z, 0);
+    }
+
     private static void Digger(MeshBuilder m)
     {
         foreach (int s in new[] { -1, 1 }) { m.Use(0x2F3138); m.Slab(s * 2.6f - 0.6f, s * 2.6f + 0.6f, 0.1f, new(-3.4f, 0), new(-3.9f, 0.7f), new(-3.2f, 1.5f), new(3.2f, 1.5f), new(3.9f, 0.7f), new(3.4f, 0)); }
