@@ -36,7 +36,7 @@ public static class ShellTemplates
     /// <param name="ofEnemy">Its look when an enemy has fired it, where that differs.</param>
     private static Node Shell(string name, float size, Node look, Node? ofEnemy = null)
     {
-        var shell = new Shell { Seen = Sized(look), SeenOfEnemy = ofEnemy == null ? null : Sized(ofEnemy), MeshLength = 2, TrailLength = Effects.TrailLength * size };
+        var shell = new Shell { Seen = Sized(look), SeenOfEnemy = ofEnemy == null ? null : Sized(ofEnemy), MeshLength = 2, TrailLength = Effects.TrailLength * size, timeToDestroyTrail = 0.05f };
         var node = new Node(name, on: false) { shell, shell.Seen };
         if (shell.SeenOfEnemy != null) node.Add(shell.SeenOfEnemy);
         return node;
