@@ -69,6 +69,7 @@ public static partial class VehicleTemplates
         var (shape, scale) = (VehicleShape.Of(design), design.Scale);
         vehicle.Add(new Body { Mass = UsualMass * scale * scale, IsKinematic = true });
         Equip(vehicle, controller, model, design, shape);
+        controller.graphicQualityObject = [vehicle.Find(controller.ExhaustEmitorsSceneNodeName)!];
         LeaveBehind(controller, design, new(0, shape.Box.High.Y * 0.7f, 0));
         var low = shape.Box.Low with { Y = Math.Max(shape.Box.Low.Y, clearance * scale) };
         var (centre, size) = ((low + shape.Box.High) / 2, shape.Box.High - low);

@@ -5,6 +5,9 @@ public abstract partial class RobotVehicleController : VehicleController
 {
     private Node? _smoke;
 
+    /// <summary>Shown only in high quality.</summary>
+    public IReadOnlyList<Node> graphicQualityObject { get; set; } = [];
+
     /// <summary>Marks the centre of mass of the wreck.</summary>
     public Node? COMWreck { get; set; }
 
@@ -20,6 +23,12 @@ public abstract partial class RobotVehicleController : VehicleController
 
     public override float CurrentSpeed => MathF.Abs(ParametersController?.speed ?? 0);
     public override bool isMovingBackward() => ParametersController is { speed: < 0 };
+
+    public override void ApplyGraphicsQuality(bool isGfxLowQuality)
+    {
+        base.ApplyGraphicsQuality(isGfxLowQuality);
+        foreach (var thing in graphicQualityObject) thing.IsOn = !isGfxLowQuality;
+    }
 
     /// <summary>Its engine works in the same way for driving and turning.</summary>
     public override void UpdateEngineAudioAccordingToSpeed(float deltaTime, float sqrCurrentSpeed, float accelG, float steerG)
