@@ -25,7 +25,7 @@ public sealed class Desert : Land
     public override Color Dust => 0xE2C292;
 
     public override BattlePlaces Places { get; } = new(
-        [(new(256, 60), new(256, 452)), (new(62, 256), new(450, 256))],
+        [(new(116, 76), new(396, 436)), (new(84, 436), new(428, 76))], // along the diagonals nothing stands before the players' eyes
         [new(256, 160), new(256, 352), new(256, 262), new(330, 130), new(182, 382), new(70, 90), new(442, 422), new(200, 270), new(312, 242), new(60, 400), new(452, 112), new(150, 90), new(362, 422)]);
 
     protected override float Height(float x, float z)
@@ -72,7 +72,7 @@ public sealed class Desert : Land
         Mesa(110, 140, 26, 26, 10);
         Mesa(404, 150, 26, 28, 11);
 
-        // ridges between the starting places and the middle
+        // ridges around the middle
         Mesa(214, 106, 20, 17, 12, 3);
         Mesa(296, 104, 20, 19, 13, 3);
         Mesa(134, 246, 20, 17, 14, 3);

@@ -18,7 +18,7 @@ public static class MapScenes
         land.Build(),
         BattleEffects.Managers(land.Dust),
         new Node("CtfManager") { new CtfManager() },
-        new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, new Speaker(), new PlayerCamera() },
+        new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, new Speaker(), new PlayerCamera(), new ClearView() },
         new Node("GameManager") { new GameManager(), new GameNetManager(), new RoomPropsManager(), new TankLodSpotManager(), BattleScreen.VehicleLabels() },
         BattleScreen.Build(land.FromAbove),
     };

@@ -8,6 +8,9 @@ internal sealed partial class SceneRenderer
     /// <summary>Radius for each metre of distance below which nobody sees how round a spot is.</summary>
     private const float SmallSpot = 0.02f;
 
+    /// <summary>How quickly dust fades with its radius for each metre of distance.</summary>
+    private const float LargeSpotsFade = 3.5f;
+
     private readonly Vector4[] _tints = new Vector4[Shaders.MostJoints];
     private int _waiting;
 
@@ -96,7 +99,9 @@ internal sealed partial class SceneRenderer
     private void Face(Vector3 centre, float radius, Color color, float strength, bool isDust)
     {
         var forward = centre - _view.Eye;
-        if (Vector3.Dot(forward, _view.Forward) < 0.3f) return;
+        var depth = Vector3.Dot(forward, _view.Forward);
+        if (depth < 0.3f) return;
+        if (isDust) strength *= Math.Clamp(1.35f - radius / depth * LargeSpotsFade, 0.05f, 1); // dust next to the eye would hide everything
         forward = Vector3.Normalize(forward);
         var across = Vector3.Cross(Vector3.UnitY, forward);
         across = across.LengthSquared() < 1e-6f ? Vector3.UnitX : Vector3.Normalize(across);

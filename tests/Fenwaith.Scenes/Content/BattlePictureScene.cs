@@ -1,4 +1,5 @@
 using Fenwaith.Content;
+using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
@@ -6,7 +7,7 @@ namespace Fenwaith.Tests;
 /// <param name="Heading">Degrees; those of the turret add to it.</param>
 internal sealed record Actor(string Name, Design Design, float X, float Z, float Heading, bool IsFriend, float Turret = 0, float Gun = 2, float Hover = 0, bool IsWreck = false, bool IsMoving = false);
 
-/// <summary>A whole battle in one picture: land, vehicles of all kinds, effects and the battle screen.</summary>
+/// <summary>A battle in one picture: land, vehicles of all kinds, effects and the frame of the battle screen.</summary>
 public sealed class BattlePictureScene : VisualScene
 {
     private static readonly Color _friend = 0x5FA8FF, _enemy = 0xFF5A4A;
@@ -28,7 +29,6 @@ public sealed class BattlePictureScene : VisualScene
     private readonly Desert _land = new();
     private readonly List<Node> _vehicles = [];
     private Camera _camera = null!;
-    private Node _screen = null!;
 
     public override Node Build()
     {
@@ -36,7 +36,8 @@ public sealed class BattlePictureScene : VisualScene
         foreach (var actor in _actors) battle.Add(Place(actor));
         _camera = new Camera { IsMain = true, FieldOfView = 47 };
         battle.Add(new Node("Camera") { _camera });
-        battle.Add(_screen = new Node("Screen") { new ScreenLayer() });
+        battle.Add(new Node("GameManager") { new GameManager(), new QualityManager() });
+        battle.Add(BattleScreen.Build(_land.FromAbove));
         return battle;
     }
 
@@ -91,32 +92,10 @@ public sealed class BattlePictureScene : VisualScene
         effect.Destroy(afterSeconds: 2);
     }
 
-    private void ShowScreen()
-    {
-        _screen.Add(BattleFrames.UpperShade());
-        for (var i = 1; i < _actors.Length; i++)
-        {
-            if (_actors[i].IsWreck) continue;
-            var over = _camera.ToScreen(_vehicles[i].Position + Vector3.UnitY * (VehicleShape.Of(_actors[i].Design).Box.High.Y + 0.9f));
-            var color = _actors[i].IsFriend ? Theme.Friend : Theme.Enemy;
-            _screen.Add(BattleFrames.Marker(over, color));
-            if (_actors[i].Name == "Basalt") _screen.Add(BattleFrames.Tag(over, "Basalt", 0.42f, color));
-        }
-        _screen.Add(BattleFrames.Aim(_camera.ToScreen(_vehicles[4].Position + Vector3.UnitY * 1.4f), 50, 0.68f));
-        _screen.Add(BattleFrames.Score("08:42", friends: 4, enemies: 5));
-        _screen.Add(BattleFrames.Minimap(_land.FromAbove, [.. _actors.Select(static actor => (new Vector2(actor.X, actor.Z) / Ground.Size, actor.IsFriend ? Theme.Friend : Theme.Enemy))]));
-        _screen.Add(BattleFrames.Chat(("Mira", "Rook destroyed"), ("Kestrel", "Attack the left flank!"), ("Дозор", "Прикрываю справа")));
-        _screen.Add(BattleFrames.Status("TRIDENT", tier: 8, speed: 43, health: 4780, fullHealth: 6125, lost: 0.08f));
-        _screen.Add(Frames.RingButton("Fire", 62, Signs.Shell, 0.68f, Theme.Action, "LMB", new(685, -307, 0)));
-        _screen.Add(Frames.RingButton("Rocket", 45, Signs.Rocket, 1, Theme.Good, "RMB", new(560, -345, 0), "7"));
-        _screen.Add(Frames.RingButton("Shield", 35, Signs.Shield, 0.35f, Theme.Friend, "F", new(462, -357, 0)));
-        _screen.Add(Frames.RingButton("Scope", 32, Signs.Scope, 1, Color.White.Fade(0.3f), "Shift", new(727, -172, 0)));
-    }
-
     public override IEnumerator<Wait> Play()
     {
         StandUp();
-        ShowScreen();
+        GameGuiManager.Instance!.UpdateScore(4, 5);
         yield return Wait.Seconds(4); // until smoke and dust stand
         Photographer.Begin(Fight());
         yield return Wait.Seconds(0.24);

@@ -61,3 +61,13 @@ public sealed class ParticlesScene : VisualScene
         Scenes.Root.Add(effect);
     }
 }
+
+/// <summary>Keeps a widget at a pixel of the screen, on whole units so that it does not shiver.</summary>
+internal sealed class StaysAt : Component
+{
+    public Vector3 Pixel { get; set; }
+
+    public override void Created() => Place();
+    public override void LateFrame() => Place();
+    private void Place() => Node.Position = new(MathF.Round(Pixel.X), MathF.Round(Pixel.Y), 0);
+}

@@ -77,6 +77,6 @@ public static partial class Effects
     /// <summary>A pale trail that stays in the air where the rocket has been. It goes on.</summary>
     public static Emitter RocketTrail(Color color) => new()
     {
-        Form = ParticleForm.Dust, Rate = 60, Loops = true, Life = 2.2f, StartSpeed = 0.6f, Spread = 180, StartSize = 1.1f, Size = _grow, Variety = 0.25f, Drift = new(1, 0.5f, 0.2f), StartColor = color.Fade(0.75f), EndColor = color.Fade(0),
+        Form = ParticleForm.Dust, Rate = 60, Loops = true, Life = 2.2f, StartSpeed = 0.6f, Spread = 180, StartSize = 0.85f, Size = _grow, Variety = 0.25f, Drift = new(1, 0.5f, 0.2f), StartColor = color.Fade(0.6f), EndColor = color.Fade(0),
     };
 }

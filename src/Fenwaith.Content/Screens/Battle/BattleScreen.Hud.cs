@@ -110,7 +110,9 @@ public static partial class BattleScreen
         const float row = 27.5f;
         Label[] lines = [.. Enumerable.Range(0, 4).Select(static _ => Frames.Text("", Theme.Small, side: -1, hasShade: true))];
         var (veil, sound) = (new Image { Picture = _veil }, new Speaker { Sound = Library.Find<Sound>("SOUNDS/Click"), Volume = 0.5f });
-        board = new("ChatBoard", at: new(-800 + 240, -212, 0), size: new(480, lines.Length * row + 12)) { veil, sound, new ChatBoardManager { chatMessages = lines, Veil = veil, Sound = sound } };
+        var behind = new Node("Veil", at: new(0, -lines.Length * row / 2 - 6, 0), size: new(480, row)) { veil };
+        behind.Area.Pivot = new(0.5f, 0);
+        board = new("ChatBoard", at: new(-800 + 240, -212, 0), size: new(480, lines.Length * row + 12)) { behind, sound, new ChatBoardManager { chatMessages = lines, Veil = veil, UnitsPerLine = row, Sound = sound } };
         for (var i = 0; i < lines.Length; i++) board.Add(new Node("Line", at: new(25, (i - (lines.Length - 1) / 2f) * row, 0), size: new(480, 26)) { lines[i] });
         return board;
     }
@@ -132,7 +134,7 @@ public static partial class BattleScreen
             part.Area.Stretch();
             bar.Add(part);
         }
-        return new("HealthBar", size: new(1600, 900)) { new HealthBar { EnemyHealth = bar.Get<EnemyHealthBarController>()!, MinSize = new(BarWidth, 8), MaxSize = new(BarWidth, 8), MinYOffset = 0, MaxYOffset = 0, MinSniperOffset = 0, MaxSniperOffset = 0, Above = 53, sniperMultiplier = 1 }, bar };
+        return new("HealthBar", size: new(1600, 900)) { new HealthBar { EnemyHealth = bar.Get<EnemyHealthBarController>()!, MinSize = new(BarWidth, 8), MaxSize = new(BarWidth, 8), MinYOffset = 0, MaxYOffset = 0, MinSniperOffset = 0, MaxSniperOffset = 0, Above = 63, sniperMultiplier = 1 }, bar };
     }
 
     /// <summary>The labels over the vehicles.</summary>

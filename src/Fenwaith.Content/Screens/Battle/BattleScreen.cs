@@ -38,12 +38,15 @@ public static partial class BattleScreen
                 start = start, draw = draw, victory = victory, victoryTanks = victory.Find("Reason"), defeat = defeat, defeatTanks = defeat.Find("Reason"),
             },
         };
-        foreach (var part in new[] { border, danger, flash, BattleFrames.UpperShade(), otm, Health(), hit, ricochet, sights, score, Minimap(map), Board(out var board), Chat(controller, board), status, hud, ping, waiting, start, draw, victory, defeat }) gui.Add(part);
+        foreach (var part in new[] { border, danger, flash, UpperShade(), sights, otm, Health(), hit, ricochet, score, Minimap(map), Board(out var board), Chat(controller, board), status, hud, ping, waiting, start, draw, victory, defeat }) gui.Add(part);
         gui.Add(new Node("Fps", at: new(Right - 40, Top - 62, 0), size: new(80, 24)) { fps });
         screen.Add(gui);
         screen.Add(Announcer.Build());
         return screen;
     }
+
+    /// <summary>Dims the sky behind the upper row.</summary>
+    private static Node UpperShade() => new("UpperShade", at: new(0, 405, 0), size: new(1600, 90)) { new Plate { Radius = 0, Color = _shade.Fade(0.42f), Bottom = _shade.Fade(0) } };
 
     /// <summary>Time in the middle, and for each side its vehicles: one plate each, empty when it is out.</summary>
     private static (Node Node, Label Time, Label[] Friends, Label[] Enemies, TeamIconsController Icons) Score()

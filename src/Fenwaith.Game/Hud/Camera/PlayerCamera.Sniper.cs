@@ -6,6 +6,9 @@ public sealed partial class PlayerCamera
     private const float FieldOfViewPace = 10, FieldOfViewPrecision = 0.1f;
     private const float SniperDistance = 0.1f, WidestSniperView = 16, DegreesPerZoom = 0.15f;
 
+    /// <summary>Metres. Towards anything nearer, such as a wall right ahead, the camera would tip over.</summary>
+    private const float NearestToFace = 15;
+
     private float sniperFieldOfView = WidestSniperView, sniperRotationSpeedFactor = 1, rotationSpeedFactor = 1;
     private float savedOptimalDistance, savedFieldOfView, targetFieldOfView;
     private bool _isSniper;
@@ -39,7 +42,7 @@ public sealed partial class PlayerCamera
         // The camera glides over to where the target has jumped.
         _shift += targetPosition - target.Position;
         targetPosition = target.Position;
-        if (Vector3.DistanceSquared(point, targetPosition) > 1) Face(point);
+        if (Vector3.DistanceSquared(point, targetPosition) > NearestToFace * NearestToFace) Face(point);
     }
 
     /// <summary>The camera looks through its centre, so from any distance it then looks at the point.</summary>

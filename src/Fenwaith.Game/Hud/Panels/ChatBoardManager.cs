@@ -18,8 +18,9 @@ public sealed class ChatBoardManager : Panel
     /// <summary>The newest line first.</summary>
     public required IReadOnlyList<Label> chatMessages { get; init; }
 
-    /// <summary>Lies behind the lines and goes with the last of them.</summary>
+    /// <summary>Lies behind the lines: so many units for each, from its lower edge up.</summary>
     public Widget? Veil { get; init; }
+    public float UnitsPerLine { get; init; } = 27.5f;
     public Speaker? Sound { get; init; }
 
     private int maxLines => chatMessages.Count;
@@ -84,5 +85,12 @@ public sealed class ChatBoardManager : Panel
         ShowVeil();
     }
 
-    private void ShowVeil() => Veil?.IsEnabled = chatMessages.Any(static line => line.Text != "");
+    private void ShowVeil()
+    {
+        if (Veil == null) return;
+        var lines = maxLines;
+        while (lines > 0 && chatMessages[lines - 1].Text == "") lines--;
+        Veil.Node.IsOn = lines > 0;
+        Veil.Node.Area.Size = Veil.Node.Area.Size with { Y = lines * UnitsPerLine + 12 };
+    }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The damage of one hit: it rises beside the vehicle's label and fades.</summary>
 public sealed class HitOTM : Component
 {
-    private const float Appears = 0.1f, Stays = 0.5f, Ends = 1.3f, Jitter = 0.0075f, BesideLabel = 16;
+    private const float Appears = 0.1f, Stays = 0.5f, Ends = 1.3f, Jitter = 0.0075f, BesideLabel = 16, Near = 50, Far = 160;
 
     private OtmManager OTMManager = null!;
     private Node tankTextTransform = null!;
@@ -14,6 +14,10 @@ public sealed class HitOTM : Component
     private bool must_hide;
 
     public required Label guiText { get; init; }
+
+    /// <summary>Size of the number over a vehicle that is near, and over a far one.</summary>
+    public int NearSize { get; init; } = 26;
+    public int FarSize { get; init; } = 16;
     public bool IsVisible => Node.IsOn;
 
     /// <summary>Seconds until it can be taken again; far below 0 for one that was never shown.</summary>
@@ -32,6 +36,7 @@ public sealed class HitOTM : Component
     {
         if (!OTMManager.Use || must_hide) return;
         guiText.Text = "-" + StringCache.Instance.GetInt(Points);
+        guiText.FontSize = (int)float.Lerp(NearSize, FarSize, Math.Clamp((OTMManager.DistanceTo(tankTextTransform.Position) - Near) / (Far - Near), 0, 1));
         (HitPosY, HitTime, actual_random_x) = (DefaultY, Clock.Now, Dice.Real(-Jitter, Jitter));
         Node.IsOn = true;
         Place();

@@ -11,7 +11,7 @@ public sealed class OtmLabel : Component
     public float Margin { get; init; } = 14;
     public float Height { get; init; } = 28;
     public float HeightWithBar { get; init; } = 46;
-    public float PlateAbove { get; init; } = 34;
+    public float PlateAbove { get; init; } = 44;
 
     /// <summary>Half the width that is taken at the side of the triangle.</summary>
     public float Reach => Plate.IsOn ? Plate.Area.Size.X / 2 : 14;

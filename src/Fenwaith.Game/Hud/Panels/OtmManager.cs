@@ -82,8 +82,12 @@ public sealed partial class OtmManager : Component
     internal bool TryProject(Vector3 point, out Vector3 view)
     {
         view = mainCamera.OrNone()?.ToView(point) ?? new(0, 0, -1);
-        return view is { X: >= 0, Y: >= 0, Z: >= 0 } && Vector3.DistanceSquared(point, playerCamera?.Target.OrNone()?.Position ?? mainCamera!.Node.Position) <= sqrCameraDistanceToCullOtm;
+        return view is { X: >= 0, Y: >= 0, Z: >= 0 } && Vector3.DistanceSquared(point, Viewer) <= sqrCameraDistanceToCullOtm;
     }
+
+    /// <summary>Metres from the vehicle that the camera follows.</summary>
+    internal float DistanceTo(Vector3 point) => Vector3.Distance(point, Viewer);
+    private Vector3 Viewer => playerCamera?.Target.OrNone()?.Position ?? mainCamera.OrNone()?.Node.Position ?? default;
 
     /// <summary>Experienced players and clans only see the enemies that they aim at.</summary>
     private bool IsAllowed(VehicleController tank)

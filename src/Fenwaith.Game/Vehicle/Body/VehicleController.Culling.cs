@@ -76,7 +76,7 @@ public partial class VehicleController
 
     public void DisableLod0TankRenderers()
     {
-        if (_lod0TankRenderers.Count == 0) SetupCacheLod0TankRenderers();
+        SetupCacheLod0TankRenderers(); // the guns may have been changed
         SwitchRenderers(isOn: false);
     }
 
