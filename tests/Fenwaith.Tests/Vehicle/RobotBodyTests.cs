@@ -46,4 +46,30 @@ public sealed class RobotBodyTests
         Assert.True(Turns.Same(turret, robot.GetTurretLocalRotation()));
         Assert.True(Turns.Same(gun, robot.GetGunLocalRotation()));
     }
+
+    [Theory]
+    [InlineData(10103)]
+    [InlineData(10106)]
+    public void A_destroyed_robot_stands_and_looks_where_it_did_or_leaves_nothing(int id)
+    {
+        using var field = new Battlefield();
+        var robots = Enumerable.Range(0, 6).Select(i => BotStandIn.Make(WalkingDriveTests.Model(id), new(440 + 20 * i, 5, 150), isTeamA: i > 2)).ToArray();
+        field.Advance(0.1);
+        field.Begin([.. robots.Select(static robot => robot.Vehicle)]);
+        foreach (var robot in robots) robot.Accel = 1;
+        field.Advance(2);
+        var (places, turret) = (robots.Select(static robot => robot.Node.Position).ToArray(), Turns.FromAngles(new(0, 70, 0)));
+        Dice.Seed(5);
+        foreach (var robot in robots)
+        {
+            robot.Vehicle.SetTurretLocalRotation(turret);
+            field.Battle.DestroyTank(robot.Node, robot.Vehicle, shooterTank: null);
+        }
+        field.Advance(2);
+        Assert.All(robots.Zip(places), static pair => Assert.Equal(pair.Second.Z, pair.First.Node.Position.Z, tolerance: 0.05f));
+        var wrecks = robots.Where(static robot => robot.Vehicle.lod0_wreck!.IsOn).ToArray();
+        Assert.InRange(wrecks.Length, 1, 5);
+        Assert.All(wrecks, wreck => Assert.True(Turns.Same(turret, wreck.Vehicle.lod0_wreck!.Find("joint_turret")!.LocalRotation)));
+        Assert.All(robots.Except(wrecks), static robot => Assert.False(robot.Vehicle.GetColliders()!.IsOn));
+    }
 }

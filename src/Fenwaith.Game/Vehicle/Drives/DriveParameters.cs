@@ -71,6 +71,12 @@ public class DriveParameters : TrackStrafeController
     /// <summary>It rolls on from there.</summary>
     public override void StopStrafing() => (LeftStrafing, RightStrafing) = (false, false);
 
+    public override void StopAsap()
+    {
+        base.StopAsap();
+        speed = 0; // wheels of a wreck don't turn
+    }
+
     protected override float TakeUp(float wanted)
     {
         var most = StrafeEagerness * AccelerationSpeed * Clock.Delta;
@@ -106,7 +112,7 @@ public class DriveParameters : TrackStrafeController
     /// <param name="robot">The node whose drive this is.</param>
     private sealed class RidingWheel(CarAxle axle, Node joint, Node? bone, Node robot)
     {
-        private const float MostSwivel = 0.7f, SwivelStep = 0.06f;
+        private const float MostSwivel = 0.7f, SwivelSpeed = 3;
 
         private readonly Vector3 _place = robot.ToLocal(joint.Position);
         private readonly float _restHeight = joint.LocalPosition.Y;
@@ -141,7 +147,7 @@ public class DriveParameters : TrackStrafeController
             if (axle.IsRotateY)
             {
                 var wanted = ahead == 0 ? 0 : Math.Clamp(MathF.Atan(aside / ahead), -MostSwivel, MostSwivel);
-                _swivel += Math.Clamp(wanted - _swivel, -SwivelStep, SwivelStep);
+                _swivel += Math.Clamp(wanted - _swivel, -SwivelSpeed * Clock.Delta, SwivelSpeed * Clock.Delta);
             }
             if (axle.IsRotateX) _roll = (_roll + (ahead * MathF.Cos(_swivel) + aside * MathF.Sin(_swivel)) / axle.WhellRadius) % MathF.Tau;
             joint.LocalRotation = Quaternion.CreateFromYawPitchRoll(_swivel, _roll, 0);
