@@ -1,0 +1,57 @@
+using System.Diagnostics;
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Twelve vehicles that drive round and fire, and always forty shells on their way: one step and one frame.</summary>
+public sealed class GunneryBench : Bench
+{
+    private const int Warm = 12000, Steps = 4000, Flying = 40;
+    private static readonly Tank[] _models = [Tanks.Mosquito, Tanks.Reaper, Tanks.Bertha, Tanks.Hawker, Tanks.Hunter, Tanks.FatMary];
+
+    public override void Run(Report report)
+    {
+        using var game = GameHost.Start(new GameOptions { Seed = 1, Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+        Yard.Ground(Yard.Hills, size: 500);
+        Scenes.Root.Add(BattleEffects.Managers(Color.White));
+        Scenes.Root.Add(new Node("GameManager") { new GameManager() });
+        var drivers = Enumerable.Range(0, 12).Select(static i => BotStandIn.Make(_models[i % _models.Length], new(100 + i % 4 * 90, 18, 120 + i / 4 * 110), isTeamA: i % 2 == 0)).ToArray();
+        game.Advance(0.1);
+        foreach (var driver in drivers) GameManager.Instance!.AddTankToPools(driver.Vehicle);
+        foreach (var driver in drivers) Battlefield.Arm(driver.Vehicle, isAI: true);
+        GameManager.Instance!.StartTheGame();
+
+        List<Shell> shells = [];
+        while (shells.Count < Flying) shells.Add(Launch(drivers));
+        List<double> times = new(Steps);
+        long bytes = 0;
+        for (var step = 0; step < Warm + Steps; step++)
+        {
+            if (step % 100 == 0)
+                foreach (var driver in drivers)
+                {
+                    (driver.Accel, driver.Steer, driver.Vehicle.MaxHP, driver.Vehicle.CurrentHP) = (Dice.Whole(0, 4) > 0 ? 1 : -0.8f, Dice.Whole(-1, 2), 1000000, 1000000);
+                    driver.Vehicle.Fire();
+                }
+            if (step == Warm) bytes = GC.GetAllocatedBytesForCurrentThread();
+            var start = Stopwatch.GetTimestamp();
+            for (var i = 0; i < Flying; i++)
+                if (!shells[i].Node.IsOn) shells[i] = Launch(drivers);
+            game.Advance(0.02, frame: 0.02);
+            if (step >= Warm) times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        }
+        report.Add("bytes-a-step", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)Steps, "bytes");
+        report.Spread("step-and-frame", times, "ms");
+    }
+
+    /// <summary>From one of them over the hills: what hits something comes from the vehicles' own guns.</summary>
+    private static Shell Launch(BotStandIn[] drivers)
+    {
+        var from = drivers[Dice.Whole(0, drivers.Length)].Vehicle;
+        var (sine, cosine) = MathF.SinCos(Dice.Real(0, MathF.Tau));
+        var shell = PoolManager.Instance.GetPooledShell(ShellType.RedProjectile)!;
+        shell.Setup(from.GetPrimaryWeapon()!, from, from.GetJointGunBarrel()!, 320, from.Node.Position + new Vector3(sine * 300, 60, cosine * 300));
+        return shell;
+    }
+}
