@@ -10,6 +10,10 @@ namespace Fenwaith.Engine;
 internal sealed class WheelSolver
 {
     private const int Rounds = 4;
+
+    /// <summary>Height of the normal: 53 degrees.</summary>
+    private const float SteepestGround = 0.6f;
+
     private readonly List<Wheel> _wheels = [];
     private Vector3 _velocity, _spin;
     private float _perMass;
@@ -48,8 +52,8 @@ internal sealed class WheelSolver
         Quaternion rotation = data.Orientation;
         var up = Vector3.Transform(Vector3.UnitY, rotation);
         wheel.Load = 0;
-        // A face as good as parallel to the ray is a wall, not ground.
-        if (!Search(body, wheel) || Vector3.Dot(wheel.Normal, up) < 0.2f)
+        // A face as good as parallel to the ray is a wall, not ground; so is one that only a climber could go up.
+        if (!Search(body, wheel) || Vector3.Dot(wheel.Normal, up) < 0.2f || wheel.Normal.Y < SteepestGround)
         {
             wheel.IsGrounded = false;
             wheel.AheadImpulse = wheel.SideImpulse = 0;

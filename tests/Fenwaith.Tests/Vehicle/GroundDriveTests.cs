@@ -43,6 +43,27 @@ public sealed class GroundDriveTests
     }
 
     [Theory]
+    [InlineData("MOSQUITO")]
+    [InlineData("TRIDENT")]
+    [InlineData("GECKO")]
+    [InlineData("SETH")]
+    public void Does_not_climb_rock_walls(string name)
+    {
+        foreach (var aside in new[] { 0, 25, 50 })
+        {
+            using var field = new Battlefield();
+            Yard.Box(new(500, 5, 190), new(200, 40, 20)).LocalAngles = new(30, aside, 0); // 60 degrees steep
+            var vehicle = field.Bring(Tanks.All.First(tank => tank.Name == name));
+            field.Begin(vehicle);
+            for (var i = 0; i < 24; i++)
+            {
+                field.Drive(0.5, accel: 1);
+                Assert.InRange(vehicle.Node.Position.Y - 5, -0.5f, 2.5f);
+            }
+        }
+    }
+
+    [Theory]
     [MemberData(nameof(Models))]
     public void Gets_up_from_its_side_and_its_roof(string name)
     {

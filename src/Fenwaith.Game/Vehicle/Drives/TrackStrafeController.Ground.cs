@@ -7,7 +7,7 @@ public abstract partial class TrackStrafeController
     private const float EyeHeight = 1.5f, KneeHeight = 0.5f, Reach = 100, SlowTurn = 0.01f, Fall = 20, SameStep = 1;
 
     /// <summary>Height of a normal; faces that are steeper are walls.</summary>
-    private const float Steepest = 0.5f;
+    private const float Steepest = 0.6f;
 
     protected static readonly int Ground = GameLayerUtils.GetRaycastLayerMaskWithWreck(), Things = GameLayerUtils.GetTankRaycastLayerMask();
 
