@@ -71,6 +71,7 @@ internal sealed class Battlefield : IDisposable
         Advance(2);
     }
 
+    public void TurnPointer(Vector2 by) => _game.TurnPointer(by);
     public void Advance(double seconds, double frame = Step) => _game.Advance(seconds, frame);
     public void Dispose() => _game.Dispose();
 }

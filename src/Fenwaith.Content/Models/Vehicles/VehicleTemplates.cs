@@ -73,7 +73,7 @@ public static partial class VehicleTemplates
         vehicle.Add(controller.forceField);
         vehicle.Add(controller.BurningEffect);
         vehicle.Add(controller.criticalHP_Emmiter);
-        vehicle.Add(new Node("CameraTarget", at: new(0, high.Y + 0.4f, 0)));
+        vehicle.Add(new Node("CameraTarget", at: new(0, high.Y + 0.5f + 0.7f * design.Scale, 0)));
         controller.TargetLockPoint = new Node("TargetLockPoint", at: new(0, high.Y * 0.55f, 0));
         vehicle.Add(controller.TargetLockPoint);
         (controller.templateGunSight, controller.templateGunSightSniper) = (Library.Find<Template>("2DUI/GunSight"), Library.Find<Template>("2DUI/GunSightSniper"));

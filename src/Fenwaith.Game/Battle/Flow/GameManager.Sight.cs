@@ -51,6 +51,7 @@ public sealed partial class GameManager
     /// <summary>The own sights, and the outline of what they point at.</summary>
     public void DeactivateTankGui(VehicleController? tankController)
     {
+        TankOutliner.GetInstance().DeactivateTankOutline();
         _gui?.DeactivateGunSights();
         _gui?.DeactivateZoomingGui();
     }

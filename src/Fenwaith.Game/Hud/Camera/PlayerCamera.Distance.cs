@@ -11,6 +11,9 @@ public sealed partial class PlayerCamera
     /// <summary>Metres up to the point that the camera looks at; above that a vehicle needs more room in the picture.</summary>
     private const float UsualHeight = 3.2f;
 
+    /// <summary>Who looks up sees from higher.</summary>
+    private const float RaisedPerMetre = 0.35f;
+
     /// <summary>Metres, before the tier's factor.</summary>
     private static readonly float[] stepZoomOptimalDistance = [2, 5, 9, 14];
 
@@ -23,6 +26,9 @@ public sealed partial class PlayerCamera
     public float[] TierKoeficients { get; set; } = [1, 1, 1, 1, 1, 1, 1, 1, 1, 1];
 
     private float TierFactor => TierKoeficients.ElementAtOrDefault(TankManager.Instance.ResolveTierById(UserSettings.Instance.SelectedTankId) - 1) is > 0 and var factor ? factor : 1;
+
+    /// <summary>Who looks up sees over the own vehicle, not into its back.</summary>
+    private Vector3 Raise => new(0, optimalDistance * RaisedPerMetre * Math.Max(-MathF.Sin(float.DegreesToRadians(x)), 0), 0);
 
     public void ZoomIn()
     {
@@ -44,7 +50,13 @@ public sealed partial class PlayerCamera
     }
 
     /// <summary>For scenes; the player's choice stays stored.</summary>
-    public void ChangeOptimalDistance(float newDistance) => optimalDistance = correctTargetDistance = newDistance;
+    public void ChangeOptimalDistance(float newDistance)
+    {
+        var before = Raise;
+        optimalDistance = correctTargetDistance = newDistance;
+        _shift += before - Raise; // the camera glides there
+    }
+
     public void SetTargetDistance() => targetDistance = correctTargetDistance = UserSettings.Instance.CameraDistance * TierFactor;
 
     private bool TryTake(float step, bool isNearer)
@@ -59,6 +71,14 @@ public sealed partial class PlayerCamera
     {
         ChangeOptimalDistance(step * TierFactor);
         UserSettings.Instance.CameraDistance = step;
+    }
+
+    /// <summary>Walls beside or above the vehicle also hold the point that the camera turns about.</summary>
+    private Vector3 ReachCentre(Vector3 wanted)
+    {
+        if (targetVehicle is not { IsDestroyed: false, TargetLockPoint: { } inside }) return wanted;
+        var way = wanted - inside.Position;
+        return Rays.Sphere(inside.Position, EyeRadius, way, way.Length(), _walls, out var hit) ? inside.Position + Vector3.Normalize(way) * hit.Distance : wanted;
     }
 
     /// <summary>In front of a wall the camera is at once, in the same frame; away from it, it glides.</summary>

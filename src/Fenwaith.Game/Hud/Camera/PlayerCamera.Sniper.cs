@@ -48,8 +48,11 @@ public sealed partial class PlayerCamera
     /// <summary>The camera looks through its centre, so from any distance it then looks at the point.</summary>
     private void Face(Vector3 point)
     {
-        var angles = Turns.ToAngles(Turns.Looking(point - targetPosition, Vector3.UnitY));
-        (x, y) = (MathUtils.ClampAngle(angles.X, angleMin, angleMax), angles.Y);
+        for (var i = 0; i < 3; i++) // the centre rises as the view does
+        {
+            var angles = Turns.ToAngles(Turns.Looking(point - targetPosition - Raise, Vector3.UnitY));
+            (x, y) = (MathUtils.ClampAngle(angles.X, angleMin, angleMax), angles.Y);
+        }
     }
 
     private void EaseFieldOfView()

@@ -114,7 +114,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
         else if (targetVehicle.isMine) myLastPosition = targetPosition;
         _shift *= 1 - MathUtils.ShareOfWay(ShiftPace, Clock.Delta);
         var rotation = Turns.FromAngles(new(x, y, 0));
-        var (centre, back) = (targetPosition + _shift, -Vector3.Transform(Vector3.UnitZ, rotation));
+        var (centre, back) = (ReachCentre(targetPosition + Raise + _shift), -Vector3.Transform(Vector3.UnitZ, rotation));
         Node.Place(OutOfTheGround(centre + back * FitDistance(centre, back)), rotation);
     }
 }

@@ -5,7 +5,7 @@ public partial class VehicleController
 {
     /// <summary>Degrees a second are this, divided by the seconds that the vehicle states for a full turn.</summary>
     private const float TurretRate = 400;
-    private const float BotAimHelp = 100, DeadBand = 1, SniperHeight = 5, HalfTurn = 180;
+    private const float BotAimHelp = 100, DeadBand = 1, SniperHeight = 0.8f, HalfTurn = 180;
 
     private Vector3 correctDislocatedGun, cameraTargetOrigLocalPosition, cameraTargetForSniperLocalPos;
 
@@ -111,9 +111,11 @@ public partial class VehicleController
         if (jointGunBarrel != null && jointTurret != null) correctDislocatedGun = new(Node.ToLocal(jointGunBarrel.Position).X - Node.ToLocal(jointTurret.Position).X, 0, 0);
         if (CameraTarget is not { } target) return;
         cameraTargetOrigLocalPosition = target.LocalPosition;
-        // The sniper looks from above the middle of all guns.
+        // The sniper looks from right above the guns, on the turret's axis: what the sight sees, the guns can hit, wherever they turn.
         var guns = WeaponHubs.Where(static hub => hub.weaponType != WeaponType.rocket && hub.jointPoint != null).Select(hub => (target.Parent ?? Node).ToLocal(hub.jointPoint!.Position)).ToArray();
         if (guns.Length == 0) return;
-        cameraTargetForSniperLocalPos = (guns.Aggregate(Vector3.Min) + guns.Aggregate(Vector3.Max)) / 2 + new Vector3(0, SniperHeight, 0);
+        var middle = (guns.Aggregate(Vector3.Min) + guns.Aggregate(Vector3.Max)) / 2;
+        var axis = jointTurret == null ? middle : (target.Parent ?? Node).ToLocal(jointTurret.Position);
+        cameraTargetForSniperLocalPos = axis with { Y = middle.Y + SniperHeight };
     }
 }

@@ -22,6 +22,7 @@ public partial class VehicleController
         TankOutliner.GetInstance().ActivateTankOutline(seen.Node, seen.IsEnemy, gameManager?.IsActiveSniper == true, seen);
         if (lastOutlinedTankCtrl != seen) lastOutlinedTankCtrl?.SetTankOutlined(isOutlined: false);
         seen.SetTankOutlined(isOutlined: true);
+        if (seen.IsEnemy) rocketLocking?.StartLocking(seen);
         lastOutlinedTankCtrl = seen;
         if (seen.IsEnemy) rocketLocking?.StartLocking(seen);
         return true;

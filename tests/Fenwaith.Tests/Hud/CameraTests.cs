@@ -1,0 +1,91 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class CameraTests
+{
+    private const int Walls = ~(1 << 2 | 1 << 7 | 1 << 8 | 1 << 9); // no volumes and no vehicles
+
+    [Theory]
+    [InlineData(0.008)]
+    [InlineData(0.05)]
+    public void Never_looks_from_inside_a_rock_or_from_below_the_ground(double frame)
+    {
+        using var field = new Battlefield(static (x, z) => 12 + 5 * MathF.Sin(x / 9) * MathF.Cos(z / 11));
+        var chance = new Random(7);
+        for (var i = 0; i < 40; i++)
+        {
+            var (x, z) = (500 + chance.Next(-45, 45), 150 + chance.Next(-45, 45));
+            if (Math.Abs(x - 500) < 5 && Math.Abs(z - 150) < 7) continue;
+            Scenes.Root.Add(new Node("Rock", at: new(x, field.Ground.HeightAt(new(x, 0, z)), z), turn: new(0, chance.Next(90), 0)) { new Collider { Form = Form.Box(4, chance.Next(2, 12), 5) } });
+        }
+        var own = field.Bring(Tanks.Mosquito);
+        var view = AddCamera();
+        field.Begin(own);
+        view.SetTarget(own.CameraTarget);
+        Controls.IsPointerCaptured = true;
+        List<Collider> around = [];
+        var isSniper = false;
+        for (var time = 0.0; time < 40; time += frame)
+        {
+            if (chance.NextDouble() < frame) field.Drive(0, chance.Next(-1, 2), chance.Next(-1, 2));
+            if (chance.NextDouble() < frame / 3) Toggle();
+            field.TurnPointer(new((float)(chance.NextDouble() - 0.3) * 6000 * (float)frame, ((int)time % 4 < 2 ? 1 : -1) * 1500 * (float)frame));
+            field.Advance(frame, frame);
+            foreach (var corner in Corners(view.Node))
+            {
+                Assert.True(corner.Y > field.Ground.HeightAt(corner), $"below the ground after {time} s");
+                around.Clear();
+                Rays.Around(corner, 0.01f, Walls, around);
+                Assert.True(around.Count == 0, $"inside a rock after {time} s");
+            }
+        }
+
+        void Toggle()
+        {
+            isSniper = !isSniper;
+            if (isSniper) own.SetCameraTargetToGunPositionY();
+            else own.SetCameraTargetToOriginalPosition();
+            if (isSniper) view.ActivateSniperCamera(own.GetGunSightTarget());
+            else view.DeactivateSniperCamera(own.GetGunSightTarget());
+        }
+    }
+
+    [Fact]
+    public void The_sniper_view_keeps_the_aim_and_gives_everything_back()
+    {
+        using var field = new Battlefield();
+        var own = field.Bring(Tanks.Mosquito);
+        var view = AddCamera();
+        field.Begin(own);
+        view.SetTarget(own.CameraTarget);
+        field.Advance(1);
+        var target = own.Node.Position + new Vector3(30, 1, 90);
+        foreach (var isSniper in new[] { true, false })
+        {
+            if (isSniper) own.SetCameraTargetToGunPositionY();
+            else own.SetCameraTargetToOriginalPosition();
+            if (isSniper) view.ActivateSniperCamera(target);
+            else view.DeactivateSniperCamera(target);
+            field.Advance(2);
+            Assert.True(Turns.Degrees(view.Node.Forward, target - view.Node.Position) < 0.3f);
+            Assert.Equal(isSniper ? 16 : 60, Scenes.MainCamera!.FieldOfView, 0.01f);
+            Assert.Equal(isSniper ? 0.1f : 9, Vector3.Distance(view.Node.Position, own.CameraTarget!.Position), 0.2f);
+        }
+    }
+
+    private static PlayerCamera AddCamera()
+    {
+        var view = new PlayerCamera();
+        Scenes.Root.Add(new Node("Camera") { new Camera { IsMain = true }, view });
+        return view;
+    }
+
+    /// <summary>The eye and the corners of the nearest that it sees.</summary>
+    private static IEnumerable<Vector3> Corners(Node eye)
+    {
+        yield return eye.Position;
+        var up = 0.3f * MathF.Tan(Scenes.MainCamera!.FieldOfView * MathF.PI / 360);
+        for (var i = 0; i < 4; i++) yield return eye.ToWorld(new(up * 16 / 9 * (i % 2 * 2 - 1), up * (i / 2 * 2 - 1), 0.3f));
+    }
+}
