@@ -8,12 +8,12 @@ public abstract class SkirmishScene : VisualScene
 {
     private static readonly Vector3 _middle = new(256, 0, 222);
 
-    private readonly Node _camera = new("Camera") { new Camera { IsMain = true, FieldOfView = 42 }, new Speaker() };
+    protected Node Eye { get; } = new("Camera") { new Camera { IsMain = true, FieldOfView = 42 }, new Speaker() };
 
     public override Node Build()
     {
         var land = new Desert();
-        return new("Skirmish") { land.Build(), BattleEffects.Managers(land.Dust), new Node("GameManager") { new GameManager() }, _camera };
+        return new("Skirmish") { land.Build(), BattleEffects.Managers(land.Dust), new Node("GameManager") { new GameManager() }, Eye };
     }
 
     /// <summary>On the ground, so many metres right of and behind the middle.</summary>
@@ -37,7 +37,7 @@ public abstract class SkirmishScene : VisualScene
         GameManager.Instance!.StartTheGame();
     }
 
-    protected void Look(Vector3 from, Vector3 to) => _camera.Place(from, Turns.Looking(to - from, Vector3.UnitY));
+    protected void Look(Vector3 from, Vector3 to) => Eye.Place(from, Turns.Looking(to - from, Vector3.UnitY));
 
     /// <summary>A shell of 50 hit points out of nowhere, in the name of a vehicle.</summary>
     protected static Shell Fire(VehicleController shooter, Node muzzle, Vector3 at)

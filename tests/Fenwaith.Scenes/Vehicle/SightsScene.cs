@@ -1,44 +1,70 @@
 using Fenwaith.Content;
+using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Outlined vehicles near and far under both sights of the player.</summary>
-public sealed class SightsScene : VisualScene
+/// <summary>What the player sees of friends and enemies, near and far: the usual view, the sniper's, and both while firing.</summary>
+public sealed class SightsScene : SkirmishScene
 {
-    private Node _camera = null!, _normal = null!, _sniper = null!;
+    private readonly PlayerCamera _view = new();
 
     public override Node Build()
     {
-        var floor = new MeshBuilder().Use(0xD9B483, 1);
-        floor.Quad(new(-200, 0, -200), new(200, 0, -200), new(200, 0, 400), new(-200, 0, 400));
-        _camera = new Node("Camera", at: new(0, 5, -14), turn: new(7, 0, 0)) { new Camera { IsMain = true, FieldOfView = 50 } };
-        (_normal, _sniper) = (Sights.Normal(), Sights.Sniper());
-        var border = Sights.SniperBorder();
-        border.IsOn = true;
-        _sniper.Add(border);
-        _sniper.IsOn = false;
-        var yard = new Node("Yard")
-        {
-            _camera, new Node("Floor") { new Model { Mesh = floor.ToMesh(), Materials = { new Material(MaterialKind.Ground, Color.White) } } },
-            new Node("Screen") { new ScreenLayer(), _normal, _sniper, Sights.Reticle() },
-        };
-        foreach (var kind in Enum.GetValues<VehicleKind>())
-        {
-            var vehicle = VehicleShape.Of(new(kind, 1, 4, IsElite: false)).Build(0xFF5A4A);
-            vehicle.LocalPosition = new(((int)kind - 2.5f) * 6, kind == VehicleKind.Flying ? 3 : 0, 4 + (int)kind * 9);
-            vehicle.LocalAngles = new(0, 215, 0);
-            vehicle.Get<Model>()!.Materials.Add(Library.Find<Material>((int)kind % 2 == 0 ? "Materials/TankEnemyOutlined" : "Materials/TankFriendOutlined")!);
-            yard.Add(vehicle);
-        }
-        return yard;
+        Eye.Add(_view);
+        return new("Sights") { base.Build(), BattleScreen.Build(new Desert().FromAbove) };
     }
 
     public override IEnumerator<Wait> Play()
     {
-        yield return Photograph("normal");
-        (_normal.IsOn, _sniper.IsOn) = (false, true);
-        Find<Camera>().FieldOfView = 16;
-        _camera.Angles = new(6, -12, 0);
-        yield return Photograph("sniper");
+        var own = Bring(Tanks.Reaper, 0, 0, heading: 0, isMine: true);
+        VehicleController[] others =
+        [
+            Bring(Tanks.Bertha, 8, 28, heading: 200, isMine: false), Bring(Tanks.Gremlin, -6, 70, heading: 150, isMine: false), Bring(Tanks.Gadfly, 22, 60, heading: 230, isMine: false),
+        ];
+        yield return Wait.Frames(2);
+        Arm(own);
+        Begin([own, .. others]);
+        GameManager.Instance!.SetupMyTank(own);
+        GameManager.Instance.ActivateMyTankMovement();
+        yield return Wait.Seconds(1);
+        GameGuiManager.Instance!.ActivateGunSight();
+        GameGuiManager.Instance.ActivateGunSightIndicator();
+        yield return Photograph("start");
+        for (var i = 0; i < others.Length; i++)
+        {
+            yield return Aim(others[i]);
+            yield return Photograph($"{i}-usual");
+            own.Fire();
+            yield return Wait.Seconds(0.1);
+            yield return Photograph($"{i}-usual-fire");
+            own.StopFire();
+            GameManager.Instance.ActivateSniper();
+            yield return Wait.Seconds(1);
+            yield return Photograph($"{i}-sniper");
+            GameManager.Instance.DeactivateSniper();
+            yield return Wait.Seconds(1);
+        }
+    }
+
+    /// <summary>As a player who turns the mouse would.</summary>
+    private Wait Aim(VehicleController target)
+    {
+        return Wait.For(Eye.Get<PlayerCamera>()!.Begin(Turn()));
+
+        IEnumerator<Wait> Turn()
+        {
+            for (var i = 0; i < 120; i++)
+            {
+                var (now, wanted) = (Turns.ToAngles(Eye.Rotation), Turns.ToAngles(Turns.Looking(target.TargetLockPoint!.Position - Eye.Position, Vector3.UnitY)));
+                _view.UpdateCameraPositionByAutoAim(MathUtils.ClampAngleWithin180(wanted.Y - now.Y) * 0.2f, MathUtils.ClampAngleWithin180(now.X - wanted.X) * 0.2f);
+                yield return Wait.Frames(1);
+            }
+        }
+    }
+
+    private static void Arm(VehicleController vehicle)
+    {
+        var gun = TankManager.Instance.GetDefaultPrimaryWeapon(vehicle.TankId);
+        vehicle.SetupSettings(vehicle.TankId, gun, vehicle.isMine, TankManager.Instance.GetCurrentTankSettingsById(vehicle.TankId), WeaponManager.Instance.GetCurrentWeaponSettingsById(gun, is_rocket: false), new(), isAI: false);
     }
 }

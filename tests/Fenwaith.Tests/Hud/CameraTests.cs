@@ -11,7 +11,7 @@ public sealed class CameraTests
     [InlineData(0.05)]
     public void Never_looks_from_inside_a_rock_or_from_below_the_ground(double frame)
     {
-        using var field = new Battlefield(static (x, z) => 12 + 5 * MathF.Sin(x / 9) * MathF.Cos(z / 11));
+        using var field = new Battlefield(static (x, z) => 12 + 5 * MathF.Sin(x / 9) * MathF.Cos(z / 11), hasView: true);
         var chance = new Random(7);
         for (var i = 0; i < 40; i++)
         {
@@ -20,9 +20,9 @@ public sealed class CameraTests
             Scenes.Root.Add(new Node("Rock", at: new(x, field.Ground.HeightAt(new(x, 0, z)), z), turn: new(0, chance.Next(90), 0)) { new Collider { Form = Form.Box(4, chance.Next(2, 12), 5) } });
         }
         var own = field.Bring(Tanks.Mosquito);
-        var view = AddCamera();
+        var view = field.View;
         field.Begin(own);
-        view.SetTarget(own.CameraTarget);
+        field.Watch(own);
         Controls.IsPointerCaptured = true;
         List<Collider> around = [];
         var isSniper = false;
@@ -54,11 +54,11 @@ public sealed class CameraTests
     [Fact]
     public void The_sniper_view_keeps_the_aim_and_gives_everything_back()
     {
-        using var field = new Battlefield();
+        using var field = new Battlefield(hasView: true);
         var own = field.Bring(Tanks.Mosquito);
-        var view = AddCamera();
+        var view = field.View;
         field.Begin(own);
-        view.SetTarget(own.CameraTarget);
+        field.Watch(own);
         field.Advance(1);
         var target = own.Node.Position + new Vector3(30, 1, 90);
         foreach (var isSniper in new[] { true, false })
@@ -72,13 +72,6 @@ public sealed class CameraTests
             Assert.Equal(isSniper ? 16 : 60, Scenes.MainCamera!.FieldOfView, 0.01f);
             Assert.Equal(isSniper ? 0.1f : 9, Vector3.Distance(view.Node.Position, own.CameraTarget!.Position), 0.2f);
         }
-    }
-
-    private static PlayerCamera AddCamera()
-    {
-        var view = new PlayerCamera();
-        Scenes.Root.Add(new Node("Camera") { new Camera { IsMain = true }, view });
-        return view;
     }
 
     /// <summary>The eye and the corners of the nearest that it sees.</summary>

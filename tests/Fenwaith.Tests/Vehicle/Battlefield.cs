@@ -10,14 +10,17 @@ internal sealed class Battlefield : IDisposable
 
     private readonly GameHost _game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
 
-    public Battlefield(Func<float, float, float>? height = null)
+    /// <param name="hasView">With the player's camera, which follows whom <see cref="Watch"/> names.</param>
+    public Battlefield(Func<float, float, float>? height = null, bool hasView = false)
     {
         Ground = Yard.Ground(height ?? (static (_, _) => 5));
         Scenes.Root.Add(BattleEffects.Managers(Color.White));
+        if (hasView) Scenes.Root.Add(new Node("Camera") { new Camera { IsMain = true }, View });
         Scenes.Root.Add(new Node("GameManager") { new GameManager() });
     }
 
     public Terrain Ground { get; }
+    public PlayerCamera View { get; } = new();
     public GameManager Battle => GameManager.Instance!;
 
     public VehicleController Bring(Tank model, float x = 500, float z = 150, bool isMine = true, bool isTeamA = true)
@@ -71,6 +74,7 @@ internal sealed class Battlefield : IDisposable
         Advance(2);
     }
 
+    public void Watch(VehicleController vehicle) => View.SetTarget(vehicle.CameraTarget);
     public void TurnPointer(Vector2 by) => _game.TurnPointer(by);
     public void Advance(double seconds, double frame = Step) => _game.Advance(seconds, frame);
     public void Dispose() => _game.Dispose();

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class GunSightIndicator : Component
 {
-    private const float DrawnOnRobot = 0.8f;
+    private const float DrawnOnRobot = 0.8f, SmallestSeen = 34;
 
     private VehicleController? vehicleCtrl;
     private Vector2 baseDimension;
@@ -145,7 +145,8 @@ public sealed class GunSightIndicator : Component
         if (on_robot && GameManager.Instance?.playerCamera is { IsAutoAim: true }) spread *= vehicleCtrl?.AutoAimShellDispersionMultiplier ?? 1;
         ReticleSizeForFire = Fit(spread * actualAspect, actualMinDimension, actualMaxDimension) * baseDimension.X;
         var (least, most) = DrawnBounds;
-        Node.Area.Size = baseDimension * Fit(actualAspect * most, least, most) * (on_robot ? DrawnOnRobot : 1);
+        var drawn = baseDimension * Fit(actualAspect * most, least, most) * (on_robot ? DrawnOnRobot : 1);
+        Node.Area.Size = Vector2.Max(drawn, new(SmallestSeen)); // a smaller one would vanish on what it marks
     }
 
     private static float Fit(float factor, float least, float most) => Math.Min(Math.Max(factor, least), Math.Max(least, most));

@@ -15,19 +15,21 @@ public sealed class JoyManager
 
     public static JoyManager Instance => _instance ??= new();
 
-    public float Accel => usedType switch
+    public float Accel => IsInMenu ? 0 : usedType switch
     {
         InputType.Keys => Controls.Axis("Vertical"),
         InputType.Blaster => Pair(UserSettings.Instance.MoveForwardButton, UserSettings.Instance.MoveBackwardButton),
         _ => 0,
     };
 
-    public float Steer => usedType switch
+    public float Steer => IsInMenu ? 0 : usedType switch
     {
         InputType.Keys => Controls.Axis("Horizontal"),
         InputType.Blaster => Pair(UserSettings.Instance.MoveRightButton, UserSettings.Instance.MoveLeftButton),
         _ => 0,
     };
+
+    private static bool IsInMenu => WindowManager.IsActiveWindowGameMenuOrOptions;
 
     /// <summary>A controller that is aimed by hand goes before the keyboard.</summary>
     public void Setup()
