@@ -9,7 +9,7 @@ public sealed partial class PlayerCamera
     private const float EyeRadius = 0.5f;
 
     /// <summary>Metres up to the point that the camera looks at; above that a vehicle needs more room in the picture.</summary>
-    private const float UsualHeight = 3.2f;
+    private const float UsualHeight = 3.8f;
 
     /// <summary>Who looks up sees from higher.</summary>
     private const float RaisedPerMetre = 0.35f;

@@ -24,7 +24,6 @@ public partial class VehicleController
         seen.SetTankOutlined(isOutlined: true);
         if (seen.IsEnemy) rocketLocking?.StartLocking(seen);
         lastOutlinedTankCtrl = seen;
-        if (seen.IsEnemy) rocketLocking?.StartLocking(seen);
         return true;
     }
 
