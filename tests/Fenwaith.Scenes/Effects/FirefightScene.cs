@@ -19,11 +19,7 @@ public sealed class FirefightScene : SkirmishScene
             bots.Add(bot);
         }
         yield return Wait.Seconds(0.1);
-        foreach (var bot in bots)
-        {
-            var gun = TankManager.Instance.GetDefaultPrimaryWeapon(bot.TankId);
-            bot.SetupSettings(bot.TankId, gun, isMine: false, TankManager.Instance.GetCurrentTankSettingsById(bot.TankId), WeaponManager.Instance.GetCurrentWeaponSettingsById(gun, is_rocket: false), new(), isAI: true);
-        }
+        foreach (var bot in bots) Battlefield.Arm(bot, isAI: true);
         Begin([.. bots]);
         Look(Place(-18, -62) + new Vector3(0, 14, 0), Place(0, 8) + new Vector3(0, 1, 0));
         AIManager.Instance!.RefreshTankList(bots);

@@ -26,9 +26,9 @@ public sealed class DuelScene : GunneryScene
             yield return Wait.Seconds(1);
             own.Fire();
             yield return Wait.Seconds(0.24);
-            yield return Photograph($"duel-{name}-a");
+            yield return Photograph($"{name}-a");
             yield return Wait.Seconds(0.3);
-            yield return Photograph($"duel-{name}-b");
+            yield return Photograph($"{name}-b");
             own.StopFire();
         }
         Look(place + new Vector3(-17, 5, -24), place + new Vector3(-7, 0, 0));
@@ -36,18 +36,27 @@ public sealed class DuelScene : GunneryScene
         {
             laser.Fire(own.Node.Position + Vector3.UnitY, barrel, with_new_action: true);
             yield return Wait.Seconds(0.02);
-            yield return Photograph($"duel-laser-{barrel}");
+            yield return Photograph($"laser-{barrel}");
         }
 
         var eye = own.Node.Position;
         Look(eye + new Vector3(0.5f, 6, -13), eye + new Vector3(1, 2.5f, 10));
+        own.Fire();
+        for (var photo = 0; photo < 4; photo++)
+        {
+            yield return Wait.Seconds(0.04);
+            yield return Photograph($"own-{photo}");
+        }
+        own.StopFire();
+        yield return Wait.Seconds(1);
+
         var health = enemy.CurrentHP;
         (own.rocketLocking!.lockState, own.rocketLocking.locketVehicle) = (LockState.locked, enemy);
         own.Fire(WeaponType.rocket);
         for (var frame = 1; frame <= 270; frame++)
         {
             enemy.Node.Position += new Vector3(12 * Clock.Delta, 0, 0);
-            if (frame is 4 or 40 or 90 or 130 or 150 or 165 or 180 or 200 or 240) yield return Photograph($"duel-rocket-{frame:000}");
+            if (frame is 4 or 40 or 90 or 130 or 150 or 165 or 180 or 200 or 240) yield return Photograph($"rocket-{frame:000}");
             else yield return Wait.Frames(1);
         }
         Log.Info($"Three rockets have cost the moving enemy {health - enemy.CurrentHP} hit points.");

@@ -29,18 +29,10 @@ public abstract class GunneryScene : VisualScene
         foreach (var vehicle in vehicles)
         {
             GameManager.Instance!.AddTankToPools(vehicle);
-            Arm(vehicle);
+            Battlefield.Arm(vehicle);
         }
         GameManager.Instance!.StartTheGame();
     }
 
     protected void Look(Vector3 from, Vector3 to) => _camera.Place(from, Turns.Looking(to - from, Vector3.UnitY));
-
-    private static void Arm(VehicleController vehicle)
-    {
-        var (tanks, weapons) = (TankManager.Instance, WeaponManager.Instance);
-        var (cannon, launcher) = (tanks.GetDefaultPrimaryWeapon(vehicle.TankId), tanks.GetDefaultSecondaryWeapon(vehicle.TankId));
-        vehicle.SetupSettings(vehicle.TankId, cannon, vehicle.isMine, tanks.GetCurrentTankSettingsById(vehicle.TankId),
-            weapons.GetCurrentWeaponSettingsById(cannon, is_rocket: false), weapons.GetCurrentWeaponSettingsById(launcher, is_rocket: true), isAI: false);
-    }
 }

@@ -24,6 +24,13 @@ public static partial class Effects
         return new Node("Bubble", scale: half * AroundCorners) { new Model { Mesh = _bubble.Value, Materials = { light } } };
     }
 
+    /// <summary>Gives a shield that was never up the colour of its side.</summary>
+    internal static void PaintShield(ShieldController shield, Color side)
+    {
+        shield.renderer?.OwnMaterial.Color = side.Fade(0.7f);
+        if (shield.FlareEmitter?.Get<Emitter>() is { } glare) (glare.StartColor, glare.EndColor) = (side.Fade(0.1f), side.Fade(0.06f));
+    }
+
     /// <summary>The shield of a vehicle, off. Shells end at it; what stands inside may shoot out.</summary>
     public static Node Shield(Vector3 half, Color side)
     {

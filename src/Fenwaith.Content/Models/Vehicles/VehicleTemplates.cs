@@ -156,6 +156,7 @@ public static partial class VehicleTemplates
         {
             if (!GameManager.IsReady || GameManager.Instance!.GetMyTankController() == null) return; // nobody knows yet who is whose enemy
             Lamps.Color = Vehicle.IsEnemy ? _enemy : _friend;
+            if (Vehicle.Shield?.Get<ShieldController>() is { } shield) Effects.PaintShield(shield, Lamps.Color);
             IsEnabled = false;
         }
     }
