@@ -23,6 +23,7 @@ public sealed class Arctic : Land
     };
 
     public override Color Dust => 0xF4F8FC;
+    public override BattlePlaces Places { get; } = new([(new(52, 52), new(460, 472)), (new(100, 472), new(472, 40))], BattlePlaces.Around);
     protected override Specks? Specks => new(0xFFFFFF, 0.8f, 1.4f);
 
     private const float Lake = 2.2f;

@@ -25,6 +25,7 @@ public sealed class Aztecs : Land
     };
 
     public override Color Dust => 0xCDBB8E;
+    public override BattlePlaces Places { get; } = new([(new(76, 76), new(472, 424)), (new(124, 448), new(460, 64))], BattlePlaces.Around);
     private const float Water = 2.4f;
 
     private static float River(float x, float z) => MathF.Abs(x - 292 - 12 * MathF.Sin(z / 24));

@@ -15,7 +15,7 @@ public abstract class Land
     public abstract Color Dust { get; }
     protected virtual Specks? Specks => null;
 
-    /// <summary>None where no battle is fought yet.</summary>
+    /// <summary>None where no battle is fought.</summary>
     public virtual BattlePlaces? Places => null;
 
     /// <summary>Stands up what bursts when vehicles drive on it; degrees are its heading.</summary>

@@ -25,6 +25,7 @@ public sealed class Mining : Land
     };
 
     public override Color Dust => 0xD6C6B4;
+    public override BattlePlaces Places { get; } = new([(new(60, 60), new(452, 452)), (new(60, 452), new(452, 60))], BattlePlaces.Around);
 
     /// <summary>Terraces: the pit rises in steps from its middle to the rim. Whole steps, and how far up the next wall.</summary>
     private static (float Whole, float Part) Terrace(float x, float z)

@@ -24,6 +24,7 @@ public sealed class Volcano : Land
     };
 
     public override Color Dust => 0x7C7076;
+    public override BattlePlaces Places { get; } = new([(new(52, 64), new(472, 472)), (new(88, 472), new(472, 40))], BattlePlaces.Around);
     protected override Specks? Specks => new(0xFFB45A, 0.95f, -1.1f);
 
     private const float Lava = 1.6f;

@@ -5,11 +5,21 @@ namespace Fenwaith.Tests;
 
 public sealed class BattlePlacesTests
 {
-    [Fact]
-    public void Battles_begin_on_open_ground_out_of_sight_with_a_way_to_the_enemy()
+    /// <summary>Metres that the best upgraded vehicle sees.</summary>
+    private const float FarthestSight = 350;
+
+    private static readonly Func<Land>[] _lands = [static () => new Desert(), static () => new Aztecs(), static () => new Arctic(), static () => new Volcano(), static () => new Mining()];
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    public void Battles_begin_on_open_ground_out_of_sight_with_a_way_to_the_enemy(int number)
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
-        Scenes.Root.Add(new Desert().Build());
+        Scenes.Root.Add(_lands[number]().Build());
         game.Advance(0.1);
         var starts = StartPositions.Instance!;
         var ways = new WayFinder();
@@ -21,7 +31,7 @@ public sealed class BattlePlacesTests
             foreach (var place in sideA.Concat(sideB))
             {
                 List<Collider> near = [];
-                Rays.Around(place.Position + Vector3.UnitY * 4, 3.5f, Layers.Usual, near);
+                Rays.Around(place.Position + Vector3.UnitY * 4, 3.5f, Layers.All, near);
                 if (near.Count > 0) faults.Add($"{near[0].Node.Name} stands at {place.Name} of group {group}");
                 if (Terrain.Active!.NormalAt(place.Position).Y < 0.94f) faults.Add($"{place.Name} of group {group} is steep");
             }
@@ -29,7 +39,7 @@ public sealed class BattlePlacesTests
                 foreach (var to in sideB)
                 {
                     var (eye, aim) = (from.Position + Vector3.UnitY * 3, to.Position + Vector3.UnitY * 3);
-                    if (!Rays.First(eye, Vector3.Normalize(aim - eye), Vector3.Distance(eye, aim), Layers.Usual, out _)) faults.Add($"{from.Name} sees {to.Name} in group {group}");
+                    if (Vector3.Distance(eye, aim) < FarthestSight && !Rays.First(eye, Vector3.Normalize(aim - eye), Vector3.Distance(eye, aim), Layers.Usual, out _)) faults.Add($"{from.Name} sees {to.Name} in group {group}");
                 }
             if (ways.Find(sideA[0].Position, sideB[0].Position).Count < 2) faults.Add($"no way between the sides of group {group}");
         }
