@@ -36,6 +36,8 @@ public sealed class BattleScreenScene : VisualScene
         yield return Wait.Seconds(0.1);
         for (var i = 0; i < _vehicles.Count; i++) Join(_vehicles[i], i);
         GameConfig.Player = _player; // each vehicle has written itself there
+        var boosters = new BoosterManagerUUI(Own.TankId);
+        foreach (var (slot, booster) in new[] { (SlotId.slot01, BoosterId.AmmoHE), (SlotId.slot02, BoosterId.Armor2), (SlotId.slot04, BoosterId.Fuel) }) boosters.SetBoosterToSlot(slot, BoosteruUI.CreateBooster(booster, Own.TankId));
         Battle.SetupMyTank(Own);
         Gui.gameHudController.fireBtnCtr?.SetupFireButtons();
 

@@ -3,21 +3,22 @@ namespace Fenwaith.Content;
 // Buttons with their keys, the lines of the chat, and the bar over an enemy.
 public static partial class BattleScreen
 {
-    private static readonly Vector3 _fireAt = new(Right - 70, -320, 0), _rocketAt = new(Right - 190, -357, 0), _shieldAt = new(Right - 288, -369, 0), _sniperAt = new(Right - 28, -190, 0);
+    private static readonly Vector3 _fireAt = new(Right - 70, -320, 0), _rocketAt = new(Right - 190, -357, 0), _shieldAt = new(Right - 288, -369, 0), _sniperAt = new(Right - 28, -190, 0), _cameraAt = new(Right - 28, -108, 0);
 
-    private static Node Hud(out GameHudController controller)
+    private static Node Hud(out GameHudController controller, out Node cameraButton)
     {
         var (fire, fireRing) = RingButton("Fire", 61, Signs.Shell, Theme.Action, "LMB", _fireAt);
         var (rocket, rocketRing) = RingButton("Rocket", 43, Signs.Rocket, Theme.Good, "RMB", _rocketAt);
         var (shield, shieldRing) = RingButton("Shield", 33, Signs.Shield, Theme.Friend, "F", _shieldAt);
         var (sniper, _) = RingButton("Sniper", 31, Signs.Scope, Color.White.Fade(0.3f), "Shift", _sniperAt);
+        var (camera, _) = RingButton("Camera", 24, Signs.Camera, Color.White.Fade(0.2f), "Num +", _cameraAt);
         var (menu, _) = RingButton("Menu", 24, Signs.Menu, Color.White.Fade(0.2f), "Esc", new(Right - 28, Top - 24, 0));
         var rockets = Frames.Text("", Theme.Small, 0x141B28, weight: FontWeight.SemiBold);
         rocket.Add(new Node("Count", at: new(31, 31, 0), size: new(30, 25)) { new Plate { Color = Theme.Text, Radius = 12.5f }, rockets });
         var shieldState = new ButtonIndicator { Indicator = shieldRing };
         shield.Add(shieldState);
         var watched = Frames.Text("", Theme.Body, weight: FontWeight.SemiBold);
-        var spectate = new Node("Spectate", at: new(0, -370, 0), size: new(440, 110), on: false) { Frames.Panel(), new Node("Watched", at: new(0, 28, 0), size: new(420, 30)) { watched } };
+        var spectate = new Node("Spectate", at: new(0, -365, 0), size: new(440, 120), on: false) { Frames.Panel(), new Node("Watched", at: new(0, 28, 0), size: new(420, 30)) { watched } };
         var (boosters, boosterIcons) = Boosters();
         var (messages, open) = QuickMessages();
         var hud = controller = new GameHudController
@@ -30,13 +31,17 @@ public static partial class BattleScreen
         };
         spectate.Add(Buttons.Main("Next player", new(-95, -22, 0), hud.OnClickFollowTeammateButton, new(170, 46)));
         spectate.Add(Buttons.Quiet("Leave", new(95, -22, 0), hud.OnClickQuitButton, new(170, 46)));
+        spectate.Add(Frames.Key("Space", new(-95, -46, 0)));
+        spectate.Add(Frames.Key("Esc", new(95, -46, 0)));
         fire.Add(new FireButton { gameHudCtrl = hud, fireButtonIndicator = fireRing, fireRocketButtonIndicator = rocketRing, RocketFireButton = rocket });
         Press(fire, hud.OnClickFireButton, hud.OnExitFireButton);
         Press(rocket, hud.OnClickRocketFireButton, hud.OnExitRocketFireButton);
         Press(shield, hud.OnClickShieldActivate);
         Press(sniper, hud.OnClickSniperButton);
+        Press(camera, hud.OnClickCameraButton);
         Press(menu, hud.OnClickMenuButton);
-        return new("Hud", size: new(1600, 900)) { hud, hud.lockImage, spectate, sniper, shield, rocket, fire, menu };
+        cameraButton = camera;
+        return new("Hud", size: new(1600, 900)) { hud, camera, hud.lockImage, spectate, sniper, shield, rocket, fire, menu };
     }
 
     private static void Press(Node button, Action pressed, Action? released = null) => (button.Get<Button>()!.Pressed, button.Get<Button>()!.Released) = (pressed, released);
@@ -74,34 +79,42 @@ public static partial class BattleScreen
     /// <summary>The list of ready messages, and the button that opens it.</summary>
     private static (Node List, Node Open) QuickMessages()
     {
-        const float row = 38;
-        string[] messages = ["Help!", "Attack!", "Follow me!", "Fall back!", "Return our flag!", "Affirmative!", "Thanks, team!"];
-        var list = new Node("Messages", at: new(Left + 110, 40, 0), size: new(220, messages.Length * row + 16), on: false) { Frames.Panel() };
-        for (var i = 0; i < messages.Length; i++)
+        const float row = 36;
+        string[] rows = [.. PanelGameChat.UsualMessages, "Chat off"];
+        var list = new Node("Messages", at: new(Left + 110, 56, 0), size: new(220, rows.Length * row + 16), on: false) { Frames.Panel() };
+        for (var i = 0; i < rows.Length; i++)
         {
-            var at = new Vector3(0, ((messages.Length - 1) / 2f - i) * row, 0);
-            list.Add(new Node(messages[i], at: at, size: new(210, row - 4))
+            var (at, color) = (new Vector3(0, ((rows.Length - 1) / 2f - i) * row, 0), i < PanelGameChat.UsualMessages.Length ? Theme.Text : Theme.Soft);
+            list.Add(new Node(rows[i], at: at, size: new(210, row - 4))
             {
-                new Button(), Frames.Key((i + 1).ToString(CultureInfo.InvariantCulture), new(-84, 0, 0)), new Node("Text", at: new(22, 0, 0), size: new(160, row)) { Frames.Text(messages[i], Theme.Small, side: -1) },
+                new Button(), Frames.Key((i + 1).ToString(CultureInfo.InvariantCulture), new(-84, 0, 0)), new Node("Text", at: new(22, 0, 0), size: new(160, row)) { Frames.Text(rows[i], Theme.Small, color, side: -1) },
             });
         }
-        var open = new Node("Talk", at: new(Left + 24, -122, 0), size: new(44, 44), on: false)
-        {
-            new Plate { Radius = 12, Color = Theme.Panel, Line = Theme.Rim, LineBottom = Theme.RimBottom }, new Button(), Frames.Sign(Signs.Chat, 24), Frames.Key("T", new(30, -12, 0)),
-        };
-        return (list, open);
+        return (list, TalkButton("Talk", Theme.Text));
     }
+
+    private static Node TalkButton(string name, Color color) => new(name, at: new(Left + 24, -122, 0), size: new(44, 44), on: false)
+    {
+        new Plate { Radius = 12, Color = Theme.Panel, Line = Theme.Rim, LineBottom = Theme.RimBottom }, new Button(), Frames.Sign(Signs.Chat, 24, color: color), Frames.Key("T", new(30, -12, 0)),
+    };
+
+    private static Node Notice(string words) => new(words, at: new(Left + 148, -122, 0), size: new(150, 30), on: false) { Frames.Text(words, Theme.Small, side: -1, hasShade: true) };
 
     private static Node Chat(GameHudController hud, Node board)
     {
         var (messages, open) = (hud.chatButtons!, hud.commandsButton!);
-        var chat = new PanelGameChat { chatButtons = messages, chatButton = open, chatBoard = board, chatOn = new("On", on: false), chatOff = new("Off", on: false) };
+        var chat = new PanelGameChat
+        {
+            chatButtons = messages, chatButton = open, chatBoard = board, chatOn = messages.Child(messages.ChildCount - 1), chatOff = TalkButton("ChatOff", Theme.Faint),
+            OnMessage = Notice("The chat is on"), OffMessage = Notice("The chat is off"),
+        };
         open.Get<Button>()!.Clicked = chat.OnClickCommandsButton;
-        Action[] says = [chat.OnClickHelpButton, chat.OnClickAttackButton, chat.OnClickFollowMeButton, chat.OnClickFallbackButton, chat.OnClickReturnOurFlagButton, chat.OnClickAffirmativeButton, chat.OnClickThanksButton];
+        Action[] says = [chat.OnClickHelpButton, chat.OnClickAttackButton, chat.OnClickFollowMeButton, chat.OnClickFallbackButton, chat.OnClickReturnOurFlagButton, chat.OnClickAffirmativeButton, chat.OnClickThanksButton, chat.OnClickChatOnButton];
         List<Button> buttons = [];
         messages.GetBelow(buttons);
         for (var i = 0; i < says.Length; i++) buttons[i].Clicked = says[i];
-        return new("GameChat", size: new(1600, 900)) { chat, chat.chatOn, chat.chatOff, messages, open };
+        chat.chatOff.Get<Button>()!.Clicked = chat.OnClickChatOffButton;
+        return new("GameChat", size: new(1600, 900)) { chat, chat.chatOff, messages, open, chat.OnMessage, chat.OffMessage };
     }
 
     /// <summary>What just happened, on a veil that ends softly.</summary>

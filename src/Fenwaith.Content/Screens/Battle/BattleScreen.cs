@@ -15,7 +15,7 @@ public static partial class BattleScreen
     {
         var screen = new Node("BattleScreen") { new ScreenLayer(), new PointerCapture() };
         var (danger, flash, otm) = (Edge("Danger", 0xE0392E, 0.36f), Flash(), new Node("OtmLayer", size: new(1600, 900)));
-        var (hud, sights) = (Hud(out var controller), new Node("Sights", size: new(1600, 900)));
+        var (hud, sights) = (Hud(out var controller, out var cameraButton), new Node("Sights", size: new(1600, 900)));
         var status = Status(danger, controller.boosters!);
         sights.Add(controller.centerGunSight!);
         sights.Add(controller.SniperGunSightParent!);
@@ -31,13 +31,14 @@ public static partial class BattleScreen
         {
             new GameGuiManager
             {
-                gameHudController = controller, ownVehicle = status.Get<OwnVehiclePanel>(), PingIndicator = ping, cameraButton = null,
+                gameHudController = controller, ownVehicle = status.Get<OwnVehiclePanel>(), PingIndicator = ping, cameraButton = cameraButton,
                 timeLeft = time, MyTeamScores = friends, RivalsScores = enemies, teamIconsCtrl = icons, flash = flash, debugFpsLabel = fps,
                 WaitingForPlayers = waiting, waitingForPlayersText = waitingText, waitingForStartText = countdown, waitingForPlayersBar = bar, panelTeamList = teams,
                 HitIndicator = hit, RicoIndicator = ricochet, sniperBlackBorder = border,
                 start = start, draw = draw, victory = victory, victoryTanks = victory.Find("Reason"), defeat = defeat, defeatTanks = defeat.Find("Reason"),
             },
         };
+        score.Add(new Button { Clicked = gui.Get<GameGuiManager>()!.OnDoubleClickOnScore });
         foreach (var part in new[] { border, danger, flash, UpperShade(), sights, otm, Health(), hit, ricochet, score, Minimap(map), Board(out var board), Chat(controller, board), status, hud, ping, waiting, start, draw, victory, defeat }) gui.Add(part);
         gui.Add(new Node("Fps", at: new(Right - 40, Top - 62, 0), size: new(80, 24)) { fps });
         screen.Add(gui);

@@ -11,10 +11,10 @@ public static class BattleWindows
     {
         var sound = Frames.Text("", Theme.Body, weight: FontWeight.SemiBold);
         var options = new PanelOptionsuUI { SoundLabel = sound };
-        var switchButton = Buttons.Quiet("", new(0, 0, 0), options.OnClickSound, _wide);
+        var switchButton = Buttons.Quiet("", new(0, -18, 0), options.OnClickSound, _wide);
         switchButton.Name = "Sound";
         switchButton.Add(new Node("State", size: _wide) { sound });
-        return Window("Options", "Pause", 340, options, Buttons.Main("Resume", new(0, 70, 0), options.OnClickResume, _wide), switchButton, Buttons.Quiet("Quit", new(0, -70, 0), options.OnClickQuit, _wide));
+        return Window("Options", "Pause", 330, options, Buttons.Main("Resume", new(0, 52, 0), options.OnClickResume, _wide), switchButton, Buttons.Quiet("Quit", new(0, -88, 0), options.OnClickQuit, _wide));
     }
 
     [Resource("DynaUI/Windows/WindowGameReconnect")]

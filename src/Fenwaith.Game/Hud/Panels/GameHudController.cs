@@ -56,6 +56,13 @@ public sealed class GameHudController : Panel
         playerCamera = Battle?.playerCamera;
     }
 
+    /// <summary>The pointer turns the view of a spectator too, so the next player comes with a click anywhere or a key.</summary>
+    public override void Frame()
+    {
+        if (onKillSPectate is not { IsOn: true } || WindowManager.IsActiveWindowGameMenuOrOptions) return;
+        if (Controls.WentDown(Key.Space) || (Controls.IsPointerCaptured && Controls.PointerWentDown())) OnClickFollowTeammateButton();
+    }
+
     public void Setup(VehicleController vehicle)
     {
         foreach (var node in new[] { onKillSPectate, commandsButton, chatButtons }) node?.IsOn = false;

@@ -7,13 +7,15 @@ public sealed class PanelGameChat : Panel
 
     private const float timeToLockFire = 0.3f;
 
-    private static readonly string[] _usualMessages = ["Help!", "Attack!", "Follow Me!", "Fall Back!", "Return our Flag!", "Affirmative!", "Thanks Team!"];
     private static PanelGameChat? instance;
 
     private Node? CurrentMessage;
     private double LastAction;
 
     static PanelGameChat() => GameHost.Fresh += static () => instance = null;
+
+    /// <summary>In the order of their numbers.</summary>
+    public static string[] UsualMessages { get; } = ["Help!", "Attack!", "Follow Me!", "Fall Back!", "Return our Flag!", "Affirmative!", "Thanks Team!"];
 
     public static PanelGameChat? Instance => instance.OrNone() ?? (instance = Scenes.Find<PanelGameChat>("GameChat"));
 
@@ -30,7 +32,7 @@ public sealed class PanelGameChat : Panel
     public Node? OnMessage { get; init; }
     public Node? OffMessage { get; init; }
     public float MessageVisibleDelay { get; init; } = 2;
-    public string[] messages { get; init; } = _usualMessages;
+    public string[] messages { get; init; } = UsualMessages;
 
     /// <summary>Just after a message a tap on the list does not fire.</summary>
     public bool IsLockFire { get; private set; }
@@ -40,11 +42,17 @@ public sealed class PanelGameChat : Panel
     public override void Frame()
     {
         if (CurrentMessage != null && Clock.Now >= LastAction + MessageVisibleDelay) ShowNotice(notice: null);
+        if (chatOff.IsOn && Controls.WentDown(Key.T))
+        {
+            OnClickChatOffButton();
+            return;
+        }
         if (!chatButton.IsOn) return;
         if (Controls.WentDown(Key.T)) OnClickCommandsButton();
         if (!chatButtons.IsOn) return;
         for (var i = 0; i < messages.Length; i++)
             if (Controls.WentDown(Key.Digit1 + i)) Send(i);
+        if (Controls.WentDown(Key.Digit1 + messages.Length)) OnClickChatOnButton();
     }
 
     public void OnClickCommandsButton() => chatButtons.IsOn = !chatButtons.IsOn;
@@ -75,7 +83,7 @@ public sealed class PanelGameChat : Panel
 
     public static string ConvertChatMessageToString(int enumInt)
     {
-        var texts = Instance?.messages ?? _usualMessages;
+        var texts = Instance?.messages ?? UsualMessages;
         return enumInt >= 0 && enumInt < texts.Length ? texts[enumInt] : "";
     }
 

@@ -1,0 +1,36 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class BattleScreenTests
+{
+    [Fact]
+    public void Keys_talk_to_the_own_side_and_lead_spectators_on()
+    {
+        using var world = new RoomBattle();
+        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        var (battle, hud, board) = (RoomBattle.Battle, GameGuiManager.Instance!.gameHudController, ChatBoardManager.Instance!);
+
+        world.Press(Key.T);
+        world.Press(Key.Digit2);
+        Assert.Contains("Attack!", board.chatMessages[0].Text, StringComparison.Ordinal);
+        Assert.False(hud.chatButtons!.IsOn);
+        world.Press(Key.T);
+        world.Press(Key.Digit8);
+        Assert.False(board.Node.IsOn);
+        world.Press(Key.T);
+        Assert.True(board.Node.IsOn && hud.commandsButton!.IsOn);
+
+        var own = battle.GetMyTankController()!;
+        battle.ActivateSniper();
+        own.DestroyTank();
+        world.Advance(0.1);
+        Assert.True(hud.onKillSPectate!.IsOn);
+        Assert.False(battle.IsActiveSniper || hud.fireButton!.IsOn || hud.commandsButton!.IsOn || hud.gunSightIndicator!.Node.IsOn);
+        Assert.StartsWith(own.NickName, hud.spectatedTankistInfo!.Text, StringComparison.Ordinal);
+        world.Press(Key.Space);
+        var watched = battle.GetAllTankControllers().Find(tank => tank.CameraTarget == battle.playerCamera!.Target)!;
+        Assert.True(watched != own && !watched.IsEnemy);
+        Assert.StartsWith(watched.NickName, hud.spectatedTankistInfo.Text, StringComparison.Ordinal);
+    }
+}
