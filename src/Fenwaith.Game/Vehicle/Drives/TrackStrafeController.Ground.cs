@@ -33,6 +33,7 @@ public abstract partial class TrackStrafeController
             points[i] = corner with { Y = GetTerrainHeight(corner) };
             if (!Below(corner, EyeHeight, down, mask, out var ground, out var depth)) continue;
             if (depth > edge) return Below(Node.Position, EyeHeight, -Node.Up, middleMask, out var middle, out _) && middle.Normal.Y > Steepest ? middle.Normal : default;
+            if (ground.Normal.Y <= Steepest) return default; // it stands before a wall
             points[i] = ground.Point;
         }
         var normal = Vector3.Cross(points[0] - points[3], points[1] - points[2]);
@@ -48,7 +49,7 @@ public abstract partial class TrackStrafeController
         return lastAverageNormal = normal;
     }
 
-    /// <summary>Metres from the robot up to the ground at its corners, without those that hang over an edge.</summary>
+    /// <summary>Metres from the robot up to the ground at its corners, without those that hang over an edge or are in a wall.</summary>
     protected float HeightAtCorners(int mask, out int standing)
     {
         standing = 0;
@@ -58,9 +59,11 @@ public abstract partial class TrackStrafeController
         for (var i = 0; i < Corners; i++)
         {
             var corner = robotBase[i].Position;
-            heights[i] = Below(corner, KneeHeight, -Node.Up, mask, out _, out var depth) ? -depth : GetTerrainHeight(corner) - corner.Y;
+            if (!Below(corner, KneeHeight, -Node.Up, mask, out var ground, out var depth)) heights[i] = GetTerrainHeight(corner) - corner.Y;
+            else heights[i] = ground.Normal.Y > Steepest ? -depth : float.MinValue;
             highest = Math.Max(highest, heights[i]);
         }
+        if (highest == float.MinValue) return 0;
         var sum = 0f;
         foreach (var height in heights)
         {
