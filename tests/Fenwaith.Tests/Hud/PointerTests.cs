@@ -1,0 +1,21 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class PointerTests
+{
+    [Fact]
+    public void Belongs_to_the_battle_until_escape_opens_its_menu()
+    {
+        using var field = new Battlefield();
+        Scenes.Root.Add(new Node("Screen") { new PointerCapture() });
+        foreach (var isCaptured in new[] { true, false, true, false })
+        {
+            field.Advance(0.3);
+            Assert.Equal(isCaptured, Controls.IsPointerCaptured);
+            field.Hold(Key.Escape, isDown: true);
+            field.Advance(0.1);
+            field.Hold(Key.Escape, isDown: false);
+        }
+    }
+}
