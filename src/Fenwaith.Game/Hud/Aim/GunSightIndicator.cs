@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class GunSightIndicator : Component
 {
-    private const float DrawnOnRobot = 0.8f, SmallestSeen = 34;
+    private const float DrawnOnRobot = 0.8f, SmallestSeen = 48;
 
     private VehicleController? vehicleCtrl;
     private Vector2 baseDimension;
