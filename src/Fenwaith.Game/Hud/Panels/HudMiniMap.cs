@@ -40,6 +40,7 @@ public sealed class HudMiniMap : Component
             item.SetupKoef(koefWidth, koefHeight, miniMapSprite.Area.Size.Y);
             item.miniMapTankIcon?.IsOn = false; // until it is known whether the vehicle is seen
         }
+        Array.Find(tankItemArray, static item => item.tankController.isMine)?.miniMapTankIcon?.MoveAmongSiblings(-1); // above the others
         isTankListReady = true;
     }
 

@@ -78,11 +78,11 @@ public sealed partial class OtmManager : Component
         if (isOutdated) RefreshTankList();
     }
 
-    /// <summary>Where a point is seen, 0 to 1 across the screen; not behind the camera, beyond the screen's lower left or too far away.</summary>
+    /// <summary>Where a point is seen, 0 to 1 across the window; not outside the battle's picture, which may have black bars beside it, nor too far away.</summary>
     internal bool TryProject(Vector3 point, out Vector3 view)
     {
         view = mainCamera.OrNone()?.ToView(point) ?? new(0, 0, -1);
-        return view is { X: >= 0, Y: >= 0, Z: >= 0 } && Vector3.DistanceSquared(point, Viewer) <= sqrCameraDistanceToCullOtm;
+        return view is { X: >= 0, Y: >= 0, Z: >= 0 } && GetOtmLayer?.Area.Contains(new(view.X * Screen.Width, view.Y * Screen.Height)) != false && Vector3.DistanceSquared(point, Viewer) <= sqrCameraDistanceToCullOtm;
     }
 
     /// <summary>Metres from the vehicle that the camera follows.</summary>
