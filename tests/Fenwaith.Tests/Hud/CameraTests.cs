@@ -74,6 +74,21 @@ public sealed class CameraTests
         }
     }
 
+    [Fact]
+    public void Is_not_pushed_into_the_vehicle_by_a_trunk_that_leans_over_it()
+    {
+        using var field = new Battlefield(hasView: true);
+        Scenes.Root.Add(new Node("Trunk", at: new(500, 5, 170), turn: new(-15, 0, 0)) { new Collider { Form = Form.Box(0.8f, 30, 0.8f) } });
+        var own = field.Bring(Tanks.Gremlin);
+        field.Begin(own);
+        field.Watch(own);
+        for (var i = 0; i < 12; i++)
+        {
+            field.Drive(0.5, accel: 1);
+            Assert.InRange(Vector3.Distance(field.View.Node.Position, own.Node.Position), 8, 14);
+        }
+    }
+
     /// <summary>The eye and the corners of the nearest that it sees.</summary>
     private static IEnumerable<Vector3> Corners(Node eye)
     {

@@ -8,6 +8,8 @@ public sealed partial class PlayerCamera
     /// <summary>The corners of the nearest thing that is drawn are so far from the eye.</summary>
     private const float EyeRadius = 0.5f;
 
+    private const float PostRadius = 1.2f;
+
     /// <summary>Metres up to the point that the camera looks at; above that a vehicle needs more room in the picture.</summary>
     private const float UsualHeight = 3.8f;
 
@@ -20,6 +22,7 @@ public sealed partial class PlayerCamera
     // Vehicles, trees and volumes don't push the camera: one that drives past behind would throw the view to and fro.
     private static readonly int _walls = GameLayerUtils.GetRocketRaycastLayerMask() & ~(1 << GameLayerUtils.GetTransparentFxLayer() | 1 << GameLayerUtils.GetTreeColliderLayer() | 1 << Layers.Number("Vehicle"));
 
+    private readonly List<Collider> _aroundEye = [];
     private float optimalDistance, targetDistance, correctTargetDistance;
 
     /// <summary>Larger vehicles are seen from farther away: a factor for each tier, from 1.</summary>
@@ -88,10 +91,22 @@ public sealed partial class PlayerCamera
         if (Rays.Sphere(centre, EyeRadius, back, wanted, _walls, out var hit)) correctTargetDistance = hit.Distance;
         // A ball that begins inside a thing does not see it, a line through the middle does.
         if (Rays.First(centre, back, correctTargetDistance + EyeRadius, _walls, out hit)) correctTargetDistance = Math.Min(correctTargetDistance, hit.Distance - EyeRadius);
+        if (correctTargetDistance < wanted && IsPost(centre + back * wanted, -back, wanted)) correctTargetDistance = wanted;
         correctTargetDistance = Math.Clamp(correctTargetDistance, minDistance, Math.Max(wanted, minDistance));
         var isBlocked = correctTargetDistance < Math.Min(wanted, targetDistance);
         targetDistance = isBlocked ? correctTargetDistance : MathUtils.Lerp(targetDistance, correctTargetDistance, MathUtils.ShareOfWay(DistancePace, Clock.Delta), targetLerpPrecision);
         return targetDistance;
+    }
+
+    /// <summary>Whether the eye is free and sees past both sides of what is in its way: a trunk or a post hides less than a camera that is pushed up to it.</summary>
+    private bool IsPost(Vector3 eye, Vector3 ahead, float distance)
+    {
+        var aside = Vector3.Cross(Vector3.UnitY, ahead);
+        aside *= PostRadius / MathF.Max(aside.Length(), 0.01f);
+        if (Rays.First(eye + aside, ahead, distance, _walls, out _) || Rays.First(eye - aside, ahead, distance, _walls, out _)) return false;
+        _aroundEye.Clear();
+        Rays.Around(eye, EyeRadius, _walls, _aroundEye);
+        return _aroundEye.Count == 0;
     }
 
     private static Vector3 OutOfTheGround(Vector3 eye)
