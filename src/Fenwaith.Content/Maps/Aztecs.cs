@@ -61,7 +61,7 @@ public sealed class Aztecs : Land
 
         float Free(float x, float z) => Road(x, z) < 15 && z < 250 || River(x, z) < 8 ? 0 : 1;
         s.Scatter(41, 1100, (x, z) => Free(x, z) * (0.6f + 0.8f * Noise.Smooth(x / 40, z / 40, 84)), (x, z, i) =>
-            s.Place("palm" + i % 3, m => Palm(m, i % 3), x, z, i, 0.9f + 0.7f * Noise.At(i, 9), reach: 2));
+            s.Place("palm" + i % 3, m => Palm(m, i % 3), x, z, i, 0.9f + 0.7f * Noise.At(i, 9), reach: 2, solid: m => Stem(m, i % 3)));
         s.Scatter(42, 1300, (x, z) => (Road(x, z) < 11 ? 0 : 1) * (0.6f + Noise.Smooth(x / 26, z / 26, 85)), (x, z, i) =>
             s.Place("bush" + i % 2, m => Bush(m, i % 2), x, z, i, 0.8f + 1.1f * Noise.At(i, 9), sight: Scenery.Small));
         s.Scatter(43, 3200, (x, z) => (Road(x, z) < 4 ? 0 : 1) * (0.5f + Noise.Smooth(x / 15, z / 15, 86)), (x, z, i) =>
@@ -97,11 +97,12 @@ public sealed class Aztecs : Land
         m.Ball(new(0.5f, 0.8f, 0.6f), new Vector3(0.6f, 0.4f, 0.6f), 1);
     }
 
+    private static void Stem(MeshBuilder m, int seed) => m.Use(0x9A7B56).Turned(new(0, -0.3f, 0), new(0.045f * (1 + seed), 1, 0.05f), 5, new Vector2(0, 0.26f), new Vector2(5.4f + seed, 0.17f));
+
     private static void Palm(MeshBuilder m, int seed)
     {
         float lean = 0.5f + 0.5f * seed, h = 5.4f + seed;
-        m.Use(0x9A7B56);
-        m.Turned(new(0, -0.3f, 0), new(0.09f * lean, 1, 0.05f), 5, new Vector2(0, 0.26f), new Vector2(h, 0.17f));
+        Stem(m, seed);
         var top = new Vector3(0.09f * lean * h, h - 0.35f, 0.05f * h);
         for (int i = 0; i < 7; i++)
         {

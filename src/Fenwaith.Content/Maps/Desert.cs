@@ -111,8 +111,8 @@ public sealed class Desert : Land
             (330f, 128f, 3f), (318f, 140f, 2.2f), (182f, 384f, 3f), (194f, 372f, 2.2f), (60f, 150f, 3.4f), (74f, 170f, 2.6f), (452f, 362f, 3.4f), (438f, 342f, 2.6f),
             (60f, 340f, 3f), (452f, 172f, 3f), (150f, 120f, 3.2f), (362f, 392f, 3.2f), (170f, 300f, 2.6f), (342f, 312f, 2.6f) })
             s.Place("cover" + (int)x % 4, m => Rocks.Cover(m, (int)x % 4, _rock, _cap), x, z, x, size);
-        s.Place("dead", m => Plants.Trunk(m, 3, 0x8B7466), 238, 172, 1, 1.3f);
-        s.Place("dead", m => Plants.Trunk(m, 3, 0x8B7466), 289, 176, 3, 1.1f);
+        s.Place("dead", m => Plants.Trunk(m, 3, 0x8B7466), 238, 172, 1, 1.3f, solid: Plants.Stem);
+        s.Place("dead", m => Plants.Trunk(m, 3, 0x8B7466), 289, 176, 3, 1.1f, solid: Plants.Stem);
 
         float Free(float x, float z) => Track(x, z) < 9 ? 0 : 1;
         s.Scatter(1, 190, (x, z) => Free(x, z) * (0.35f + Noise.Smooth(x / 30, z / 30, 4)), (x, z, i) =>

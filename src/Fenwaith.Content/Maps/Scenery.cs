@@ -12,11 +12,12 @@ public sealed class Scenery(Ground ground)
     public const float Tiny = 45, Small = 115, Always = float.PositiveInfinity;
 
     private readonly record struct Stand(string Prop, Matrix4x4 Place, float Sight);
-    private readonly record struct Recipe(Action<MeshBuilder> Build, float Reach);
+    private readonly record struct Recipe(Action<MeshBuilder> Build, float Reach, Action<MeshBuilder>? Solid);
 
     private readonly Dictionary<string, Recipe> _recipes = [];
     private readonly List<Stand> _stands = [];
     private readonly List<Obstacle> _obstacles = [];
+    private readonly Dictionary<string, Form> _forms = [];
     private Dictionary<(float Sight, int X, int Z), List<Corner>> _squares = [];
 
     public Ground Ground { get; } = ground;
@@ -25,9 +26,10 @@ public sealed class Scenery(Ground ground)
     /// <summary>Stands a prop on the ground; its recipe runs once for each name.</summary>
     /// <param name="sink">Metres below the ground, to root it on slopes.</param>
     /// <param name="reach">Metres at which its own surfaces no longer shade each other.</param>
-    public void Place(string name, Action<MeshBuilder> build, float x, float z, float turn = 0, float scale = 1, float sink = 0, float lean = 0, float reach = 1.6f, float sight = Always)
+    /// <param name="solid">What of it stops vehicles, such as the stem of a tree; all of it, wrapped tightly, when none is given.</param>
+    public void Place(string name, Action<MeshBuilder> build, float x, float z, float turn = 0, float scale = 1, float sink = 0, float lean = 0, float reach = 1.6f, float sight = Always, Action<MeshBuilder>? solid = null)
     {
-        _recipes.TryAdd(name, new(build, reach));
+        _recipes.TryAdd(name, new(build, reach, solid));
         var place = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationX(lean) * Matrix4x4.CreateRotationY(turn) * Matrix4x4.CreateTranslation(Ground.On(x, z, -sink));
         _stands.Add(new(name, place, sight));
     }
@@ -115,6 +117,15 @@ public sealed class Scenery(Ground ground)
     private void AddObstacle(Stand stand, List<Corner> prop)
     {
         Matrix4x4.Decompose(stand.Place, out var scale, out var turn, out var at);
-        _obstacles.Add(new(stand.Prop, new Form(FormKind.Hull, default, MeshBuilder.ToMesh(CollectionsMarshal.AsSpan(prop))), at, turn, scale.X));
+        if (!_forms.TryGetValue(stand.Prop, out var form)) _forms[stand.Prop] = form = new(FormKind.Hull, default, SolidPart(stand.Prop) ?? MeshBuilder.ToMesh(CollectionsMarshal.AsSpan(prop)));
+        _obstacles.Add(new(stand.Prop, form, at, turn, scale.X));
+    }
+
+    private Mesh? SolidPart(string prop)
+    {
+        if (_recipes[prop].Solid is not { } build) return null;
+        var part = new MeshBuilder();
+        build(part);
+        return part.ToMesh();
     }
 }

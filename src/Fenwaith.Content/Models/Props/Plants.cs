@@ -52,6 +52,9 @@ public static class Plants
         }
     }
 
+    /// <summary>The part of a bare tree that stops vehicles.</summary>
+    public static void Stem(MeshBuilder m) => m.Turned(new(0, -0.3f, 0), Vector3.Normalize(new(0.1f, 1, 0.05f)), 5, new Vector2(0, 0.26f), new Vector2(2.3f, 0.13f));
+
     public static void Trunk(MeshBuilder m, int seed, Color bark)
     {
         void Branch(Vector3 from, Vector3 d, float length, float r, int depth)
