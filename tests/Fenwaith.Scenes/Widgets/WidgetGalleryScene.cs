@@ -41,8 +41,9 @@ public sealed class WidgetGalleryScene : VisualScene
         part.Add(Frames.Key("F", new(390, -270, 0)));
         part.Add(Frames.Key("LMB", new(440, -270, 0)));
         part.Add(Frames.Key("Shift", new(505, -270, 0)));
-        part.Add(Frames.RingButton("Rocket", 35, Signs.Rocket, 1, Theme.Good, "R", new(610, -246, 0), "7"));
-        part.Add(Frames.RingButton("Shell", 35, Signs.Shell, 0.6f, Theme.Action, "L", new(690, -246, 0)));
+        part.Add(Frames.RingButton("Rocket", 35, Signs.Rocket, Theme.Good, "R", new(610, -246, 0), out _));
+        part.Add(Frames.RingButton("Shell", 35, Signs.Shell, Theme.Action, "L", new(690, -246, 0), out var ready));
+        ready.To = 0.6f;
         return part;
     }
 

@@ -7,15 +7,15 @@ public static partial class BattleScreen
 
     private static Node Hud(out GameHudController controller, out Node cameraButton)
     {
-        var (fire, fireRing) = RingButton("Fire", 61, Signs.Shell, Theme.Action, "LMB", _fireAt);
-        var (rocket, rocketRing) = RingButton("Rocket", 43, Signs.Rocket, Theme.Good, "RMB", _rocketAt);
-        var (shield, shieldRing) = RingButton("Shield", 33, Signs.Shield, Theme.Friend, "F", _shieldAt);
-        var (sniper, _) = RingButton("Sniper", 31, Signs.Scope, Color.White.Fade(0.3f), "Shift", _sniperAt);
-        var (camera, _) = RingButton("Camera", 24, Signs.Camera, Color.White.Fade(0.2f), "Num +", _cameraAt);
-        var (menu, _) = RingButton("Menu", 24, Signs.Menu, Color.White.Fade(0.2f), "Esc", new(Right - 28, Top - 24, 0));
+        var fire = Frames.RingButton("Fire", 61, Signs.Shell, Theme.Action, "LMB", _fireAt, out var fireRing);
+        var rocket = Frames.RingButton("Rocket", 43, Signs.Rocket, Theme.Good, "RMB", _rocketAt, out var rocketRing);
+        var shield = Frames.RingButton("Shield", 33, Signs.Shield, Theme.Friend, "F", _shieldAt, out var shieldRing);
+        var sniper = Frames.RingButton("Sniper", 31, Signs.Scope, Color.White.Fade(0.3f), "Shift", _sniperAt, out _);
+        var camera = Frames.RingButton("Camera", 24, Signs.Camera, Color.White.Fade(0.2f), "Num +", _cameraAt, out _);
+        var menu = Frames.RingButton("Menu", 24, Signs.Menu, Color.White.Fade(0.2f), "Esc", new(Right - 28, Top - 24, 0), out _);
         var rockets = Frames.Text("", Theme.Small, 0x141B28, weight: FontWeight.SemiBold);
         rocket.Add(new Node("Count", at: new(31, 31, 0), size: new(30, 25)) { new Plate { Color = Theme.Text, Radius = 12.5f }, rockets });
-        var shieldState = new ButtonIndicator { Indicator = shieldRing };
+        var shieldState = new ButtonIndicator { Indicator = new(shieldRing) };
         shield.Add(shieldState);
         var watched = Frames.Text("", Theme.Body, weight: FontWeight.SemiBold);
         var spectate = new Node("Spectate", at: new(0, -365, 0), size: new(440, 120), on: false) { Frames.Panel(), new Node("Watched", at: new(0, 28, 0), size: new(420, 30)) { watched } };
@@ -33,7 +33,7 @@ public static partial class BattleScreen
         spectate.Add(Buttons.Quiet("Leave", new(95, -22, 0), hud.OnClickQuitButton, new(170, 46)));
         spectate.Add(Frames.Key("Space", new(-95, -46, 0)));
         spectate.Add(Frames.Key("Esc", new(95, -46, 0)));
-        fire.Add(new FireButton { gameHudCtrl = hud, fireButtonIndicator = fireRing, fireRocketButtonIndicator = rocketRing, RocketFireButton = rocket });
+        fire.Add(new FireButton { gameHudCtrl = hud, fireButtonIndicator = new(fireRing), fireRocketButtonIndicator = new(rocketRing), RocketFireButton = rocket });
         Press(fire, hud.OnClickFireButton, hud.OnExitFireButton);
         Press(rocket, hud.OnClickRocketFireButton, hud.OnExitRocketFireButton);
         Press(shield, hud.OnClickShieldActivate);
@@ -45,19 +45,6 @@ public static partial class BattleScreen
     }
 
     private static void Press(Node button, Action pressed, Action? released = null) => (button.Get<Button>()!.Pressed, button.Get<Button>()!.Released) = (pressed, released);
-
-    /// <summary>Its ring fills while it gets ready.</summary>
-    private static (Node Node, Gauge Ring) RingButton(string name, float radius, Sketch sketch, Color ring, string key, Vector3 at)
-    {
-        var arc = new Arc { Width = 5, Color = ring };
-        var around = new Vector2(radius * 2 - 3);
-        return (new(name, at: at, size: new(radius * 2))
-        {
-            new Plate { Color = ((Color)0x1C2536).Fade(0.78f), Radius = radius, ShadowReach = 10, ShadowStrength = 0.4f }, new Button(),
-            new Node("Track", size: around) { new Arc { Width = 5, Color = Color.White.Fade(0.12f) } }, new Node("Ring", size: around) { arc },
-            Frames.Sign(sketch, radius * 0.98f), Frames.Key(key, new(0, -radius - 1, 0)),
-        }, new(arc));
-    }
 
     private static (Node Node, Sign[] Icons) Boosters()
     {

@@ -54,29 +54,17 @@ public static class Frames
         new Node("Value", size: size) { new Plate { Radius = size.Y / 2, Fill = value, Color = color.Mix(Color.White, 0.22f), Bottom = color } },
     };
 
-    /// <summary>A round control of the battle screen: its ring fills while it gets ready.</summary>
-    public static Node RingButton(string name, float radius, Sketch sign, float ready, Color ring, string key, Vector3 at = default, string count = "")
+    /// <summary>A round control of the battle screen.</summary>
+    /// <param name="ready">Fills while it gets ready.</param>
+    public static Node RingButton(string name, float radius, Sketch sign, Color ring, string key, Vector3 at, out Arc ready)
     {
-        var isReady = ready >= 1;
-        var button = new Node(name, at: at, size: new(radius * 2, radius * 2))
+        var around = new Vector2(radius * 2 - 3);
+        ready = new Arc { Width = 5, Color = ring };
+        return new(name, at: at, size: new(radius * 2))
         {
-            new Plate { Color = ((Color)0x1C2536).Fade(0.78f), Radius = radius, ShadowReach = 10, ShadowStrength = 0.4f },
-            new Button(),
-            new Node("Track", size: new(radius * 2 - 3, radius * 2 - 3)) { new Arc { Width = 5, Color = isReady ? ring : Color.White.Fade(0.12f) } },
-            new Node("Ring", size: new(radius * 2 - 3, radius * 2 - 3)) { new Arc { Width = 5, To = Math.Clamp(ready, 0, 1), Color = ring } },
-            Sign(sign, radius * 0.98f, color: Theme.Text.Fade(isReady ? 1 : 0.5f)),
-            Key(key, new(0, -radius - 1, 0)),
+            new Plate { Color = ((Color)0x1C2536).Fade(0.78f), Radius = radius, ShadowReach = 10, ShadowStrength = 0.4f }, new Button(),
+            new Node("Track", size: around) { new Arc { Width = 5, Color = Color.White.Fade(0.12f) } }, new Node("Ring", size: around) { ready },
+            Sign(sign, radius * 0.98f), Key(key, new(0, -radius - 1, 0)),
         };
-        if (count != "") button.Add(Count(count, new(radius * 0.72f, radius * 0.72f, 0)));
-        return button;
-    }
-
-    /// <summary>A small number on a light plate, such as the rockets that are left.</summary>
-    private static Node Count(string count, Vector3 at)
-    {
-        var label = Number(count, Theme.Small, 0x141B28);
-        var plate = new Node("Count", at: at, size: new(28, 25)) { new Plate { Color = Theme.Text, Radius = 12.5f }, label };
-        plate.Area.Size = new(MathF.Max(28, label.TextSize.X + 15), 25);
-        return plate;
     }
 }

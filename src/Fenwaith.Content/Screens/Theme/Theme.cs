@@ -9,7 +9,7 @@ public static class Theme
 
     /// <summary>The one filled button of a screen.</summary>
     public static readonly Color Action = 0xFFB938, ActionBottom = 0xF0932B, OnAction = 0x2A1A02;
-    public static readonly Color Friend = 0x80A2FF, Enemy = 0xFF8080;
+    public static readonly Color Friend = GameConfig.myteamColor, Enemy = GameConfig.enemyColor;
     public static readonly Color Good = 0x5FD9A4, Bad = 0xFF5F52;
     public static readonly Color Coin = 0xD5DFEB, Gold = 0xFFCB4D, Premium = 0xB69CFF;
 
