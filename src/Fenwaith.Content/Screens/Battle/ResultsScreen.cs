@@ -20,7 +20,7 @@ public static class ResultsScreen
         var panel = new Node("Panel", at: new(0, 20, 0), size: new(Width, 560)) { Frames.Window(), Row("Result", new(0, 205, 0), Frames.Text(title, Theme.Huge, color, weight: FontWeight.Bold)) };
         (string Name, string Value, Color Color)[] rows =
         [
-            ("Destroyed", Theme.Thousands(own.Kills), Theme.Text), ("Damage", Theme.Thousands(own.Damage), Theme.Text), ("Hits", $"{Theme.Thousands(own.Hits)} of {Theme.Thousands(own.Shots)}", Theme.Text),
+            ("Destroyed", Theme.Thousands(own.Kills), Theme.Text), ("Damage", Theme.Thousands(own.Damage), Theme.Text), ("Hits", Theme.Thousands(own.Hits), Theme.Text),
             ("Experience", Theme.Thousands(own.XP), Theme.Text), ("Coins", Theme.Thousands(own.TotalCoins), Theme.Coin), ("Gold", Theme.Thousands(own.Gold), Theme.Gold),
         ];
         for (var i = 0; i < rows.Length; i++)
