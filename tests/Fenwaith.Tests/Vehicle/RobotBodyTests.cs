@@ -72,4 +72,20 @@ public sealed class RobotBodyTests
         Assert.All(wrecks, wreck => Assert.True(Turns.Same(turret, wreck.Vehicle.lod0_wreck!.Find("joint_turret")!.LocalRotation)));
         Assert.All(robots.Except(wrecks), static robot => Assert.False(robot.Vehicle.GetColliders()!.IsOn));
     }
+
+    [Fact]
+    public void A_robot_destroyed_far_away_while_it_falls_leaves_nothing_solid_in_the_air()
+    {
+        using var field = new Battlefield();
+        var robot = field.Bring(WalkingDriveTests.Model(10103), isMine: false);
+        field.Begin(robot);
+        field.Battle.IsCanTurnCullOn = true;
+        robot.Cull(isCull: true);
+        var substitute = robot.Node.Find("CulledCollider")!;
+        Assert.True(substitute.IsOn);
+        robot.Node.Position += new Vector3(0, 9, 0);
+        field.Battle.DestroyTank(robot.Node, robot, shooterTank: null);
+        Assert.False(substitute.IsOn);
+        Assert.Equal(5, robot.Node.Position.Y, tolerance: 0.1f);
+    }
 }

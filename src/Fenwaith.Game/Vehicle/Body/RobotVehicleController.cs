@@ -41,6 +41,7 @@ public abstract partial class RobotVehicleController : VehicleController
     {
         base.DestroyTank(enemyTankTransform, enemyTankController, shooterTank);
         isTankParalized = true;
+        UpdateBodyMode();
         if (Node.Find(TankClashColliderName) is { } clash) clash.IsOn = false;
         if (lod0_tank != null) lod0_tank.IsOn = false;
         if (Dice.Whole(0, 2) == 0) Vanish();
@@ -65,6 +66,9 @@ public abstract partial class RobotVehicleController : VehicleController
         SceneNodeUtils.DeActivate(Node.Find(CollidersName));
         SceneNodeUtils.DeActivate(lod0_wreck);
     }
+
+    /// <summary>The drive does.</summary>
+    protected override void KeepUpright(float seconds) { }
 
     protected override void FixedUpdateOddFrame()
     {

@@ -31,17 +31,14 @@ public partial class VehicleController
         var isWaiting = IsEnemy && gameManager is not { IsGameStarted: true };
         var isVisible = !isWaiting && (IsAI || !isCull);
         Show(isVisible);
-        if (!isWaiting)
-        {
-            if (Burning && BurningEffect != null) BurningEffect.IsOn = isVisible;
-            RefreshCullCollider();
-        }
+        if (Burning && BurningEffect != null) BurningEffect.IsOn = isVisible;
+        RefreshCullCollider();
     }
 
     public void RefreshCullCollider()
     {
         if (tankCulledCollider == null) FWDebug.LogError("Not find Cull collider on vehicle id: ", TankId.ToString(CultureInfo.InvariantCulture));
-        else tankCulledCollider.IsOn = IsCulled && gameManager?.IsCanTurnCullOn == true;
+        else tankCulledCollider.IsOn = IsCulled && !IsDestroyed && gameManager?.IsCanTurnCullOn == true;
     }
 
     /// <summary>After a jump from one place to another the vehicle isn't seen for a moment.</summary>

@@ -26,13 +26,12 @@ public partial class VehicleController
     public virtual void DestroyTank(Node enemyTankTransform, VehicleController enemyTankController, Node? shooterTank)
     {
         if (rocketLocking is { IsEnabled: true }) rocketLocking.Unlock();
-        var wasBurning = Burning;
         SetCurretHP(0);
+        RefreshCullCollider();
         typeDestroyed = DestroyType.wreck;
         CtfManager.Instance?.TankIsDestroyed(this);
         var battle = GameManager.Instance;
         if (isMine) LeaveControls(battle);
-        else if (wasBurning && IsAI) battle?.StopBurning(this); // or it would burn on for the others
         var message = $"{MarkupUtils.AddRichCodeToText(NickName, "b")}  {TankManager.Instance.ResolveNameById(TankId)} destroyed";
         ChatBoardManager.Instance?.AddLocalInfoMessage(message, IsEnemy ? GameConfig.enemyColorString : GameConfig.myteamColorString, with_audio: true);
         battle?.UpdateScoreAndResolveGameResult();

@@ -50,7 +50,6 @@ public partial class VehicleController
 
     private void SetupEngineSound()
     {
-        _centreOfMass = rigidbody?.CentreOfMass ?? default;
         engineIdlePitch = engineIdle?.Pitch ?? 1;
         if (engineBusy == null) return;
         (engineBusyPitch, engineBusyVolume) = (engineBusy.Pitch, engineBusy.Volume);
@@ -62,6 +61,7 @@ public partial class VehicleController
         var isNeeded = angleX > keelActivationRotation || angleZ > keelActivationRotation || (isMovingBackward() && CurrentSpeedSquare > keelActivationSpeedSquare);
         var load = Math.Clamp(_keelLoad + (isNeeded ? deltaTime : -deltaTime), 0, 1);
         if (load == _keelLoad || rigidbody == null) return;
+        if (_keelLoad == 0) _centreOfMass = rigidbody.CentreOfMass;
         _keelLoad = load;
         rigidbody.CentreOfMass = _centreOfMass - new Vector3(0, KeelDepth * KeelShare * load, 0);
     }

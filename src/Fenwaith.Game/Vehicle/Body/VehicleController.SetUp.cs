@@ -119,7 +119,7 @@ public partial class VehicleController
     }
 
     /// <summary>One rule, whichever step of the set-up comes last: the physics moves only what is simulated here and has wheels.</summary>
-    private void UpdateBodyMode()
+    protected void UpdateBodyMode()
     {
         if (rigidbody != null) rigidbody.IsKinematic = !IsLocal || isTankParalized || ParametersController?.HoldsBody == true;
     }

@@ -24,7 +24,7 @@ public partial class VehicleController
     /// <summary>The owner raises it, and the others hear of it.</summary>
     public void ActivateMyShield()
     {
-        if (!IsShieldReload()) return;
+        if (IsDestroyed || shield_activated || !IsShieldReload()) return; // a held key asks in every frame
         ActivateShield();
         tankNetwork?.SendShieldActivated();
     }

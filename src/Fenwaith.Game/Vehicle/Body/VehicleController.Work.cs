@@ -37,9 +37,13 @@ public partial class VehicleController
         LocClampedAngleX = MathUtils.ClampAngleWithin180(angles.X);
         xLocAngleAbsClamped = MathUtils.Abs(LocClampedAngleX);
         zLocAngleAbsClamped = MathUtils.AbsClampAngleWithin180(angles.Z);
-        if (!IsLocal) return;
-        ApplyAntiTurnOverIfNeeded(2 * Clock.Delta, xLocAngleAbsClamped, zLocAngleAbsClamped);
-        RightItself(2 * Clock.Delta);
+        if (IsLocal) KeepUpright(2 * Clock.Delta);
+    }
+
+    protected virtual void KeepUpright(float seconds)
+    {
+        ApplyAntiTurnOverIfNeeded(seconds, xLocAngleAbsClamped, zLocAngleAbsClamped);
+        RightItself(seconds);
     }
 
     protected override void FixedUpdateEvenFrame()

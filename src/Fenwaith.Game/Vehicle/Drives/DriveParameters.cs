@@ -28,7 +28,6 @@ public class DriveParameters : TrackStrafeController
 
     public override void Frame()
     {
-        if (IsStopped && tankController is { isMine: true }) UpdateWheels(accel: 0, steer: 0);
         if (!IsPlayerDriving) return;
         ObeyStrafing();
         (steerG, accelG) = (joyManager!.Steer, joyManager.Accel);
@@ -70,12 +69,6 @@ public class DriveParameters : TrackStrafeController
 
     /// <summary>It rolls on from there.</summary>
     public override void StopStrafing() => (LeftStrafing, RightStrafing) = (false, false);
-
-    public override void StopAsap()
-    {
-        base.StopAsap();
-        speed = 0; // wheels of a wreck don't turn
-    }
 
     protected override float TakeUp(float wanted)
     {

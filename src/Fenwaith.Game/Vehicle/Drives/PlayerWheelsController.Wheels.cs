@@ -37,16 +37,6 @@ public partial class PlayerWheelsController
     /// <summary>Whether the vehicle steers by the angle of its wheels.</summary>
     protected bool IsRotateAxles { get; private set; }
 
-    private bool IsGrounded
-    {
-        get
-        {
-            foreach (var wheel in _wheels)
-                if (wheel.col.OnGround(out _)) return true;
-            return false;
-        }
-    }
-
     /// <summary>For robots, whose wreck stands still.</summary>
     public void DisableWheelColliders()
     {

@@ -97,9 +97,11 @@ public partial class PlayerWheelsController : TrackController
         var isTurningBack = accel * ahead < 0 && MathF.Abs(ahead) > Standing;
         var brake = brakeTorque * Brake * (isTurningBack ? TurningBackBrake : accel != 0 || pivot > 0 ? 0 : steer == 0 ? 1 : IsRotateAxles ? SteeringBrake : 0);
         var sideGrip = _sideGrip with { Stiffness = swyStiffness * float.Lerp(1, PivotGrip, pivot) };
+        var isOnGround = false;
         foreach (var wheel in _wheels)
         {
             var isGrounded = wheel.col.OnGround(out _);
+            isOnGround |= isGrounded;
             wheel.col.Motor = !wheel.IsDriven || isAtTop ? 0 : isGrounded ? push : push * InTheAir;
             if (!IsRotateAxles && wheel.IsDriven && isGrounded)
             {
@@ -110,7 +112,7 @@ public partial class PlayerWheelsController : TrackController
             wheel.col.SideGrip = sideGrip;
             if (IsRotateAxles) wheel.col.Steer = Steered(wheel, steer);
         }
-        if (IsRotateAxles && steer != 0 && _body != null && IsGrounded)
+        if (IsRotateAxles && steer != 0 && _body != null && isOnGround)
         {
             var isBackward = MathF.Abs(ahead) < Standing ? accel < 0 : ahead < 0;
             HullTurn.Towards(_body, (isBackward ? -steer : steer) * TurnAt(speed));

@@ -5,9 +5,10 @@ public sealed class RolloParameters : DriveParameters
 {
     private const float Edge = 1.3f, DegreesAtOnce = 10;
 
+    public RolloParameters() => maxDeltaAngleAverageNormal = DegreesAtOnce;
+
     public override Vector3 UpdateWheelsPositionRotation(float steer, float accel)
     {
-        maxDeltaAngleAverageNormal = DegreesAtOnce;
         var normal = Smooth(NormalAcross(-Node.Up, Ground, Ground, Edge));
         Show(steer);
         return normal;

@@ -85,6 +85,13 @@ public abstract partial class TrackStrafeController : RobotParameters
         UpdateNormal(normal);
     }
 
+    public override void StopAsap()
+    {
+        base.StopAsap();
+        speed = 0;
+        Node.Position += new Vector3(0, Math.Min(HeightAtCorners(Ground, out _), 0), 0); // the wreck doesn't hang where the robot fell
+    }
+
     /// <summary>Feels the ground and moves what is seen of the drive.</summary>
     /// <param name="steer">1 while it turns right at full speed.</param>
     /// <returns>The normal of the ground below.</returns>

@@ -36,10 +36,7 @@ public sealed class WalkParameters : TrackStrafeController
 
     public override void Frame()
     {
-        if (!isSetupReady || isAI || tankController is not { } vehicle) return;
-        if (vehicle.IsDestroyed) (steerG, accelG) = (0, 0);
-        else if (IsStopped) UpdateWheels(accel: 0, steer: 0);
-        else if (IsPlayerDriving) Obey(joyManager!);
+        if (IsPlayerDriving) Obey(joyManager!);
     }
 
     public override void UpdateWheels(float accel, float steer)
