@@ -112,6 +112,7 @@ public sealed class VehicleHealthTests
         var turn = Turns.FromAngles(new(0, 70, 0));
         enemy.SetTurretLocalRotation(turn);
         Assert.True(field.Battle.LocalTankHitTank(own, enemy, 500, engine_hitted: false));
+        field.Advance(0.02);
         Assert.Equal((2, 0), (field.Battle.gameScore.myteamAlive, field.Battle.gameScore.enemiesAlive));
         Assert.True(enemy.lod0_wreck!.IsOn && !enemy.lod0_tank!.IsOn);
         Assert.True(Turns.Same(turn, enemy.lod0_wreck.Find("joint_turret")!.LocalRotation));

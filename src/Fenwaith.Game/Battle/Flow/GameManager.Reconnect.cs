@@ -20,12 +20,9 @@ public sealed partial class GameManager
         }
         countReconnect++;
         FWDebug.Log("NetIsLostTryToReconnect");
+        WindowManager.ShowWindowGameReconnect(); // also when the room was found and lost again
         if (_net.IsReconnecting) After(1, _net.ReconnectGame);
-        else
-        {
-            WindowManager.ShowWindowGameReconnect();
-            _net.ReconnectGame();
-        }
+        else _net.ReconnectGame();
     }
 
     /// <summary>The vehicles have gone; the room brings them again.</summary>

@@ -41,7 +41,7 @@ public sealed partial class GameManager
         AIManager.Instance?.RefreshTankList(_tankControllerList);
         if (IsGameStarted)
         {
-            gameScore.UpdateScore(_tankControllerList);
+            UpdateScoreAndResolveGameResult();
             tankController.aiController?.StartPlayer(); // a bot that is back after a lost connection
         }
         else if (IsWaitingForPlayers && GameNetwork.IsMaster && numberOfJoinedTanks >= GameNetwork.RoomPlayerCount) StartNetGameInFewSecs();
@@ -93,7 +93,6 @@ public sealed partial class GameManager
         }
         if (GameConfig.IsTutorial) return;
         _gui?.ShowStartFewSecs(timeToShowStartBattle);
-        _gui?.ActivateChat();
         if (GameConfig.AiPlayers.Count > 0) AIManager.Instance?.StartPlayers();
     }
 

@@ -65,6 +65,7 @@ public sealed partial class GameManager : Component
     public override void Frame()
     {
         if (!isSetupReady || _net is { IsReconnecting: true }) return;
+        CountVehicles();
         if (!IsGameStarted) CountDown();
         else if (!IsGameOver && GetGameTimeElapsed() > GameConfig.GameDurationInSeconds) GameEndedInADraw();
         if (Controls.WentUp(Key.Escape) && !IsActiveWindowGameMenu() && Clock.Now > _menuClosedAt + MenuRest) ActivateWindowGameMenu();

@@ -69,9 +69,10 @@ public sealed partial class GameNetManager
         if (gameManager != null) gameManager.countReconnect = 0;
         if (!IsReconnecting) return;
         WindowManager.HideWindowGameReconnect();
+        var room = GameNetwork.Client.Room;
         After(OwnVehicleComesWithin, () =>
         {
-            if (!IsReconnecting || GameNetwork.Client.Room == null) return;
+            if (!IsReconnecting || GameNetwork.Client.Room != room) return; // lost again: the next return has its own time
             IsReconnecting = false;
             if (GameConfig.Player.ID != 0) BringOwnVehicle();
         });

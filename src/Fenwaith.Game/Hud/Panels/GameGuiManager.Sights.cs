@@ -18,17 +18,18 @@ public sealed partial class GameGuiManager
     private GunSightuUI? VisibleSight => IsActiveSniper() ? gunSightSniper : gunSightNormal;
     private GunSightIndicator? Reticle => gameHudController.gunSightIndicator;
 
-    /// <summary>Makes both sights from the vehicle's templates; they stay hidden until the battle shows one.</summary>
+    /// <summary>Makes both sights from the vehicle's templates; they stay hidden until the battle shows one. After a lost connection they take over the new vehicle.</summary>
     private void SetupGunSights(VehicleController vehicle)
     {
-        gunSightNormal ??= Make(vehicle.templateGunSight, gameHudController.centerGunSight, vehicle);
-        gunSightSniper ??= Make(vehicle.templateGunSightSniper, gameHudController.SniperGunSightParent, vehicle);
+        gunSightNormal ??= Make(vehicle.templateGunSight, gameHudController.centerGunSight);
+        gunSightSniper ??= Make(vehicle.templateGunSightSniper, gameHudController.SniperGunSightParent);
+        gunSightNormal?.Setup(vehicle);
+        gunSightSniper?.Setup(vehicle);
     }
 
-    private static GunSightuUI? Make(Template? template, Node? parent, VehicleController vehicle)
+    private static GunSightuUI? Make(Template? template, Node? parent)
     {
         var sight = template?.Make(parent).Get<GunSightuUI>();
-        sight?.Setup(vehicle);
         sight?.DeActivate();
         return sight;
     }
