@@ -17,8 +17,7 @@ public sealed class CorrectStartPosition : Component
     public override void Started()
     {
         _rigid = Node.Get<Body>();
-        if (StartPositions.Instance is not { } starts) return;
-        for (var group = 0; group < Groups; group++)
+        for (var group = 0; group < Groups && StartPositions.Instance is { } starts; group++)
         {
             starts.Setup(group);
             foreach (var isTeamA in new[] { true, false })

@@ -6,7 +6,7 @@ public sealed class DamagedVehicle(VehicleController vehicle)
     public const int MinMiddleTier = 4, MinVeteranTier = 7;
 
     public VehicleController vehicle { get; } = vehicle;
-    public float LastTimeDamaged { get; set; } = (float)Clock.Now;
+    public double LastTimeDamaged { get; set; } = Clock.Now;
     public int MinDamage { get; init; }
     public int MaxDamage { get; init; }
 
@@ -20,6 +20,6 @@ public sealed class DamagedVehicle(VehicleController vehicle)
         if (Clock.Now < LastTimeDamaged + DamageDelayInSecond) return;
         var factor = TankManager.Instance.ResolveTierById(UserSettings.Instance.SelectedTankId) switch { >= MinVeteranTier => VeteranCoef, >= MinMiddleTier => MiddleCoef, _ => 1 };
         GameManager.Instance?.HitTankByMagma(vehicle, (int)Dice.Real(factor * MinDamage, factor * MaxDamage + 1));
-        LastTimeDamaged = (float)Clock.Now;
+        LastTimeDamaged = Clock.Now;
     }
 }

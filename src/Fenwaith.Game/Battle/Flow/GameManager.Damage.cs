@@ -5,8 +5,6 @@ public sealed partial class GameManager
 {
     private const float SwingChance = 0.05f;
 
-    private readonly List<DamagedVehicle> _vehiclesInDamaged = [];
-
     /// <summary>What a burning, a mine and magma tell the room.</summary>
     private delegate void Report(RoomPropsManager room, VehicleController vehicle, int damage);
 
@@ -112,19 +110,9 @@ public sealed partial class GameManager
         return false;
     }
 
-    public bool ExistVehicleInDamaged(VehicleController tankController) => _vehiclesInDamaged.Exists(entry => entry.vehicle.PlayerId == tankController.PlayerId);
+    /// <summary>A vehicle has come into a dangerous place.</summary>
+    public void AddVehicleToDamaged(VehicleController tankController, int minDamage, int maxDamage, float middleCoef, float veteranCoef, float delaySec) =>
+        tankController.MyVehiclesDataInDamagedCollider ??= new(tankController) { MinDamage = minDamage, MaxDamage = maxDamage, MiddleCoef = middleCoef, VeteranCoef = veteranCoef, DamageDelayInSecond = delaySec };
 
-    public void AddVehicleToDamaged(VehicleController tankController, int minDamage, int maxDamage, float middleCoef, float veteranCoef, float delaySec)
-    {
-        if (ExistVehicleInDamaged(tankController)) return;
-        var entry = new DamagedVehicle(tankController) { MinDamage = minDamage, MaxDamage = maxDamage, MiddleCoef = middleCoef, VeteranCoef = veteranCoef, DamageDelayInSecond = delaySec };
-        _vehiclesInDamaged.Add(entry);
-        tankController.MyVehiclesDataInDamagedCollider = entry;
-    }
-
-    public void RemoveVehicleFromDamaged(VehicleController tankController)
-    {
-        _vehiclesInDamaged.RemoveAll(entry => entry.vehicle.PlayerId == tankController.PlayerId);
-        tankController.MyVehiclesDataInDamagedCollider = null;
-    }
+    public void RemoveVehicleFromDamaged(VehicleController tankController) => tankController.MyVehiclesDataInDamagedCollider = null;
 }

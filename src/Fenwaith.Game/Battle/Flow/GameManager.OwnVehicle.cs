@@ -84,7 +84,11 @@ public sealed partial class GameManager
         Hold(Freeze.X | Freeze.Z);
     }
 
-    public static void UpdateManagersByMyTankSettings(TankSettings tankSettings) => TankLodSpotManager.Instance?.SetupViewRange(tankSettings.ViewRange);
+    public static void UpdateManagersByMyTankSettings(TankSettings tankSettings)
+    {
+        TankLodSpotManager.Instance?.SetupViewRange(tankSettings.ViewRange);
+        Instance?.playerCamera?.SetSniperFieldOfView(tankSettings.SniperFieldOfView);
+    }
 
     private void Hold(Freeze axes)
     {
