@@ -81,10 +81,11 @@ public sealed partial class Body
             Halt(); // it would coast on at its old speed
         }
         var allowed = MotionAxes.All;
-        if ((Frozen & Freeze.X) != 0) allowed &= ~MotionAxes.LinearX;
-        if ((Frozen & Freeze.Y) != 0) allowed &= ~MotionAxes.LinearY;
-        if ((Frozen & Freeze.Z) != 0) allowed &= ~MotionAxes.LinearZ;
-        if ((Frozen & Freeze.Turning) != 0) allowed &= ~MotionAxes.Angular;
+        var frozen = IsKinematic ? Freeze.None : Frozen; // or it couldn't follow its node
+        if ((frozen & Freeze.X) != 0) allowed &= ~MotionAxes.LinearX;
+        if ((frozen & Freeze.Y) != 0) allowed &= ~MotionAxes.LinearY;
+        if ((frozen & Freeze.Z) != 0) allowed &= ~MotionAxes.LinearZ;
+        if ((frozen & Freeze.Turning) != 0) allowed &= ~MotionAxes.Angular;
         _rigid.AllowedMotion = allowed;
         if (!IsKinematic) _rigid.SetActivationState(true);
     }

@@ -13,91 +13,79 @@ public sealed class SharedBattleTests
     [InlineData(0.1, 0.08)]
     public void Two_players_see_the_same_battle(double loss, double delay)
     {
-        var net = new MemoryNet(seed: 5) { Delay = delay, Loss = loss };
-        using var server = new RoomServer(net.Listen(Port), new() { Accounts = new AnyAccount(static _ => { }) });
-        using var games = new Clients(2, hasContent: true)
-        {
-            BetweenFrames = now =>
-            {
-                net.Now = now;
-                server.Step(now);
-            },
-        };
-        var (ann, bob) = (games[0], games[1]);
-        foreach (var (game, name) in new[] { (ann, "Ann"), (bob, "Bob") })
-        {
-            game.Do(Use, net);
-            game.Do(Connect, name);
-            games.Advance(2);
-        }
-        ann.Do(Announce);
-        games.Advance(1);
-        ann.Do(EnterBattle);
-        bob.Do(EnterBattle);
-        games.Advance(14);
-        Assert.Equal((true, true), (ann.Ask(IsStarted), bob.Ask(IsStarted)));
-
+        using var duel = new Duel(10101, 10101, loss, delay);
+        var (ann, bob) = (duel.Ann, duel.Bob);
         ann.Do(Hold, "W");
         bob.Do(Hold, "S");
         bob.Do(Hold, "A");
         for (var second = 0; second < 6; second++)
         {
-            games.Advance(1);
-            AssertSame(metres: second < 2 ? 3 : 1);
+            duel.Advance(1);
+            duel.AssertSame(metres: second < 2 ? 3 : 1, degrees: 25);
         }
         ann.Do(LetGo, "W");
         bob.Do(LetGo, "S");
         bob.Do(LetGo, "A");
-        games.Advance(3);
-        AssertSame(metres: 0.3f);
+        duel.Advance(3);
+        duel.AssertSame(metres: 0.3f, degrees: 1);
 
         ann.Do(Attack);
         for (var second = 0; second < 60 && !ann.Ask(IsOver); second++)
         {
-            games.Advance(1);
+            duel.Advance(1);
             if (second % 5 == 4)
             {
                 ann.Do(HoldFire);
-                games.Advance(0.6);
-                AssertSame(metres: 0.3f);
+                duel.Advance(0.6);
+                duel.AssertSame(metres: 0.3f, degrees: 1);
                 ann.Do(Attack);
             }
         }
-        games.Advance(2);
-        AssertSame(metres: 1);
+        duel.Advance(2);
+        duel.AssertSame(metres: 1, degrees: 1);
         Assert.Equal(("Victory 1", "Defeat 0"), (ann.Ask(Result), bob.Ask(Result)));
-
-        void AssertSame(float metres)
-        {
-            var (atAnn, atBob) = (Read(ann.Ask(Seen)), Read(bob.Ask(Seen)));
-            Assert.Equal(2, atAnn.Length);
-            for (var i = 0; i < 2; i++)
-            {
-                Assert.Equal(atAnn[i].Numbers, atBob[i].Numbers);
-                Assert.True(Vector3.Distance(atAnn[i].Place, atBob[i].Place) < metres, $"{atAnn[i]} at Ann's, {atBob[i]} at Bob's after {games.Now:0.0} s");
-            }
-        }
     }
 
-    private static (string Numbers, Vector3 Place)[] Read(string seen) => [.. seen.Split(';').Select(static vehicle =>
+    [Theory]
+    [InlineData(10102, 10104)] // wheels, legs
+    [InlineData(10103, 10106)] // rides, rolls
+    [InlineData(10105, 10103)] // flies
+    public void A_vehicle_of_any_kind_is_seen_where_it_drives(int anns, int bobs)
     {
-        var parts = vehicle.Split(' ');
-        return (string.Join(' ', parts[..4]), new Vector3(float.Parse(parts[4], CultureInfo.InvariantCulture), float.Parse(parts[5], CultureInfo.InvariantCulture), float.Parse(parts[6], CultureInfo.InvariantCulture)));
-    })];
+        using var duel = new Duel(anns, bobs, loss: 0.05, delay: 0.05);
+        foreach (var key in new[] { "W", "D" })
+        {
+            duel.Ann.Do(Hold, key);
+            duel.Bob.Do(Hold, key);
+        }
+        for (var second = 0; second < 4; second++)
+        {
+            duel.Advance(1);
+            duel.AssertSame(metres: 3, degrees: 35);
+        }
+        foreach (var key in new[] { "W", "D" })
+        {
+            duel.Ann.Do(LetGo, key);
+            duel.Bob.Do(LetGo, key);
+        }
+        duel.Advance(4);
+        duel.AssertSame(metres: 0.3f, degrees: 1);
+    }
 
     private static GameManager Battle => GameManager.Instance!;
     private static VehicleController Own => Battle.GetMyTankController()!;
 
+    private static int WeaponOf(int tankId) => TankManager.Instance.GetTank(tankId).DefaultPrimaryWeapon;
     private static void Use(MemoryNet net) => (GameNetwork.Net, GameNetwork.HostsServer) = (net, static () => Port);
     private static void Hold(string key) => ClientSide.Press(Enum.Parse<Key>(key));
     private static void LetGo(string key) => ClientSide.Release(Enum.Parse<Key>(key));
     private static bool IsStarted() => Battle.IsGameStarted;
     private static bool IsOver() => Battle.IsGameOver;
 
-    private static void Connect(string name)
+    private static void Connect((string Name, int Tank) player)
     {
-        UserSettings.Instance.PlayerName = name;
-        GameNetwork.SetupLobby(name, 10101, 1010101, isPlatinum: false);
+        UserSettings.Instance.PlayerName = player.Name;
+        GameNetwork.SetupLobby(player.Name, player.Tank, WeaponOf(player.Tank), isPlatinum: false);
         GameNetwork.Client.ConnectedToMaster += static () => GameNetwork.Client.JoinOrCreate(new() { Name = "duel", MaxPlayers = 12 });
         GameNetwork.ConnectToServer();
     }
@@ -114,7 +102,7 @@ public sealed class SharedBattleTests
         var list = StartingList.DeSerialize(GameNetwork.NetPlayerName, GameNetwork.Client.Room![GameNetwork.RoomParam_StartingList].Text);
         var id = list.GetPlayerId();
         (GameConfig.startingList, GameConfig.JoinedRoomName) = (list, GameNetwork.GetJoinedRoomName());
-        GameConfig.Player = new() { ID = id, IsTeamA = list.IsPlayerInTeamA(id), OrderInTeam = 1, TankId = 10101, WeaponId = 1010101, NickName = UserSettings.Instance.PlayerName };
+        GameConfig.Player = new() { ID = id, IsTeamA = list.IsPlayerInTeamA(id), OrderInTeam = 1, TankId = GameNetwork.TankId, WeaponId = WeaponOf(GameNetwork.TankId), NickName = UserSettings.Instance.PlayerName };
         Yard.Ground(static (_, _) => 5);
         var places = new Node("Group") { new Node("AteamPos1", at: new(500, 5, 450)), new Node("BteamPos1", at: new(500, 5, 530), turn: new(0, 180, 0)) };
         Scenes.Root.Add(new Node("StartPositions") { new StartPositions { group = [places] }, places });
@@ -133,9 +121,72 @@ public sealed class SharedBattleTests
 
     private static void HoldFire() => Own.StopFire();
 
-    /// <summary>Each vehicle's driver, hit points, kills and shots, then its place.</summary>
+    /// <summary>Each vehicle's driver, hit points, kills and shots, then its place and heading.</summary>
     private static string Seen() => string.Join(';', Battle.GetAllTankControllers().OrderBy(static tank => tank.PlayerId).Select(static tank => string.Create(CultureInfo.InvariantCulture,
-        $"{tank.NickName} {tank.CurrentHP} {GameStats.Instance.GetPlayerStats(tank.PlayerId).Kills} {GameStats.Instance.GetPlayerStats(tank.PlayerId).Shots} {tank.Node.Position.X} {tank.Node.Position.Y} {tank.Node.Position.Z}")));
+        $"{tank.NickName} {tank.CurrentHP} {GameStats.Instance.GetPlayerStats(tank.PlayerId).Kills} {GameStats.Instance.GetPlayerStats(tank.PlayerId).Shots} {tank.Node.Position.X} {tank.Node.Position.Y} {tank.Node.Position.Z} {tank.Node.Angles.Y}")));
 
     private static string Result() => $"{GameStats.Instance.GameResult} {GameStats.Instance.GetMyPlayerStats().Kills}";
+
+    /// <summary>A battle of two that has just started.</summary>
+    private sealed class Duel : IDisposable
+    {
+        private readonly RoomServer _server;
+        private readonly Clients _games;
+
+        public Duel(int annsTank, int bobsTank, double loss, double delay)
+        {
+            var net = new MemoryNet(seed: 5) { Delay = delay, Loss = loss };
+            _server = new(net.Listen(Port), new() { Accounts = new AnyAccount(static _ => { }) });
+            _games = new(2, hasContent: true)
+            {
+                BetweenFrames = now =>
+                {
+                    net.Now = now;
+                    _server.Step(now);
+                },
+            };
+            foreach (var (game, player) in new[] { (Ann, ("Ann", annsTank)), (Bob, ("Bob", bobsTank)) })
+            {
+                game.Do(Use, net);
+                game.Do(Connect, player);
+                Advance(2);
+            }
+            Ann.Do(Announce);
+            Advance(1);
+            Ann.Do(EnterBattle);
+            Bob.Do(EnterBattle);
+            Advance(14);
+            Assert.Equal((true, true), (Ann.Ask(IsStarted), Bob.Ask(IsStarted)));
+        }
+
+        public Client Ann => _games[0];
+        public Client Bob => _games[1];
+
+        public void Advance(double seconds) => _games.Advance(seconds);
+
+        public void AssertSame(float metres, float degrees)
+        {
+            var (atAnn, atBob) = (Read(Ann), Read(Bob));
+            Assert.Equal(2, atAnn.Length);
+            for (var i = 0; i < 2; i++)
+            {
+                Assert.Equal(atAnn[i].Numbers, atBob[i].Numbers);
+                var isSame = Vector3.Distance(atAnn[i].Place, atBob[i].Place) < metres && MathF.Abs(MathF.IEEERemainder(atAnn[i].Heading - atBob[i].Heading, 360)) < degrees;
+                Assert.True(isSame, $"{atAnn[i]} at Ann's, {atBob[i]} at Bob's after {_games.Now:0.0} s");
+            }
+        }
+
+        public void Dispose()
+        {
+            _games.Dispose();
+            _server.Dispose();
+        }
+
+        private static (string Numbers, Vector3 Place, float Heading)[] Read(Client game) => [.. game.Ask(Seen).Split(';').Select(static vehicle =>
+        {
+            var parts = vehicle.Split(' ');
+            var (numbers, pose) = (string.Join(' ', parts[..4]), Array.ConvertAll(parts[4..], static part => float.Parse(part, CultureInfo.InvariantCulture)));
+            return (numbers, new Vector3(pose[0], pose[1], pose[2]), pose[3]);
+        })];
+    }
 }
