@@ -12,8 +12,11 @@ public sealed class RejoinBattleTests
         world.Advance(20);
         var own = RoomBattle.Battle.GetMyTankController()!;
         own.MaxHP = own.CurrentHP = 100000; // it shall live to see the end
-        foreach (var enemy in RoomBattle.Battle.GetEnemyLiveTank().Take(2)) RoomBattle.Battle.HitTankByMine(enemy, enemy.CurrentHP);
         var place = own.Node.Position;
+        var wrecks = RoomBattle.Battle.GetEnemyLiveTank().Take(2).ToArray();
+        foreach (var enemy in wrecks) RoomBattle.Battle.HitTankByMine(enemy, enemy.CurrentHP);
+        world.Advance(2);
+        var places = Array.ConvertAll(wrecks, static wreck => (wreck.PlayerId, wreck.Node.Position));
 
         world.CutConnection();
         world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
@@ -24,14 +27,15 @@ public sealed class RejoinBattleTests
         Assert.NotSame(own, again);
         Assert.Equal((int)RoomGameResultEnum.InGame, GameNetwork.Client.Room![RoomPropsManager.GameResultKey].Int); // wrecks that come back first beat nobody
         Assert.True(again is { isMine: true, IsAI: false } && Vector3.Distance(place, again.Node.Position) < 3, $"It was at {place} and is at {again.Node.Position}.");
+        Assert.All(places, static wreck => Assert.InRange(Vector3.Distance(wreck.Position, RoomBattle.Battle.GetTankTransformByPlayerId(wreck.PlayerId)!.Position), 0, 3));
         again.Fire();
         world.Advance(0.5);
         Assert.InRange(GameGuiManager.Instance!.gameHudController.centerGunSight!.Child(0).Get<GunSightuUI>()!.reloadTimeIndicator[0].Fill, 0, 0.9f);
         var bots = RoomBattle.Battle.GetAllTankControllers().Where(static tank => tank.IsAI).ToArray();
-        var places = bots.Select(static bot => bot.Node.Position).ToArray();
+        places = Array.ConvertAll(bots, static bot => (bot.PlayerId, bot.Node.Position));
         Assert.Equal(11, bots.Length);
         world.Advance(12);
-        Assert.True(bots.Where((bot, i) => !bot.IsDestroyed && Vector3.Distance(bot.Node.Position, places[i]) > 5).Count() >= 4);
+        Assert.True(bots.Where((bot, i) => !bot.IsDestroyed && Vector3.Distance(bot.Node.Position, places[i].Position) > 5).Count() >= 4);
         world.Until(static () => RoomBattle.Battle.IsGameOver, atMost: 900);
     }
 }

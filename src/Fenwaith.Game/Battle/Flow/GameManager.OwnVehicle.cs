@@ -5,14 +5,6 @@ public sealed partial class GameManager
 {
     private VehicleController? _myTankController;
 
-    /// <summary>Where it was when it last told the others; the zero vector before that.</summary>
-    public Vector3 lastMyTankPosition { get; set; }
-    public Quaternion lastMyTankRotation { get; set; }
-
-    /// <summary>Where it came into the battle.</summary>
-    public Vector3 startMyTankPosition { get; set; }
-    public Quaternion startMyTankRotation { get; set; }
-
     /// <summary>The player's input drives the own vehicle.</summary>
     public bool IsEnabledMyTankControll { get; private set; }
 

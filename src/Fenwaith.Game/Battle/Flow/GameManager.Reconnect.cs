@@ -5,6 +5,8 @@ public sealed partial class GameManager
 {
     private const int maxReconnect = 10;
 
+    private readonly Dictionary<int, (Vector3 Position, Quaternion Rotation)> _lastPlaces = [];
+
     /// <summary>Attempts in a row.</summary>
     internal int countReconnect { get; set; }
 
@@ -25,12 +27,19 @@ public sealed partial class GameManager
         else _net.ReconnectGame();
     }
 
-    /// <summary>The vehicles have gone; the room brings them again.</summary>
+    /// <summary>The vehicles go; the room brings them again.</summary>
     public void RemoveAllJoinedTanks()
     {
+        foreach (var tank in _tankControllerList) _lastPlaces[tank.PlayerId] = (tank.Node.Position, tank.Node.Rotation);
         numberOfJoinedTanks = 0;
         ClearTankPools();
         TellOfNewVehicles();
+    }
+
+    /// <summary>Puts a vehicle that the room has brought again where it was seen last: the room only knows where it started.</summary>
+    public void PutBack(VehicleController tank)
+    {
+        if (_lastPlaces.TryGetValue(tank.PlayerId, out var place)) tank.Node.Place(place.Position, place.Rotation);
     }
 
     public void ActivateMyTankAfterReconnecting() => ActivateMyTankMovement();

@@ -27,8 +27,8 @@ public sealed partial class GameNetManager
         FWDebug.Log("ReconnectGame");
         IsReconnecting = true;
         if (gameManager?.IsActiveSniper == true) gameManager.DeactivateSniper();
-        GameNetwork.PreviousGameCleanUp();
         gameManager?.RemoveAllJoinedTanks();
+        GameNetwork.PreviousGameCleanUp();
         GameNetwork.ConnectToServer();
     }
 

@@ -51,11 +51,7 @@ public sealed partial class GameNetManager : Component
     {
         var player = GameConfig.Player;
         if (ResolveStartPos(player.IsTeamA, player.OrderInTeam) is not { } start) return false;
-        if (gameManager != null)
-        {
-            gameManager.playerCamera?.SetPositionByStartPos(start);
-            (gameManager.startMyTankPosition, gameManager.startMyTankRotation) = (start.Position, start.Rotation);
-        }
+        gameManager?.playerCamera?.SetPositionByStartPos(start);
         CreateNetTank(player, start);
         return true;
     }

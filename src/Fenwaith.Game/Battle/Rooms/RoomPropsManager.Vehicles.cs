@@ -5,8 +5,6 @@ namespace Fenwaith.Game;
 // What happens to vehicles, written by the machine that decides it.
 public sealed partial class RoomPropsManager
 {
-    private int lastDekapPoint;
-
     /// <summary>For each vehicle that this machine brought, once.</summary>
     public void SetRoomCustomPropertiesForMyTank(TankNetDto dto)
     {
@@ -35,9 +33,8 @@ public sealed partial class RoomPropsManager
         var (shooter, target, hpBefore) = (localTank.PlayerId, hittedTank.PlayerId, hittedTank.CurrentHP);
         var dealt = Math.Min(shotHP, hpBefore);
         var record = GameStats.Instance.GetPlayerStats(shooter);
-        record.DecapturedPoints += Math.Max(decap, 0);
         Dictionary<string, Value> changes = new() { [Key(shooter, DamageKey)] = record.Damage + dealt, [Key(target, ActualHpKey)] = hpBefore - dealt };
-        if (lastDekapPoint != record.DecapturedPoints) changes[Key(shooter, DecapKey)] = lastDekapPoint = record.DecapturedPoints;
+        if (decap > 0) changes[Key(shooter, DecapKey)] = record.DecapturedPoints += decap;
         if (engineHit == 1 && hittedTank.Flammability >= Dice.Whole(1, 101)) changes[Key(target, BurnInfo)] = Yes;
         Write(changes, new() { [GameResultKey] = (int)RoomGameResultEnum.InGame });
         if (shotHP < hpBefore) return;

@@ -27,7 +27,7 @@ public sealed partial class TankNetwork
 
     private ReadOnlySpan<byte> WriteState()
     {
-        if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive || GameManager.Instance is not { IsGameOver: false } battle || Node.Position == default) return default;
+        if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive || GameManager.Instance is not { IsGameOver: false } || Node.Position == default) return default;
         var message = _next;
         (message.Position, message.Rotation) = (Node.Position, Node.Rotation);
         (message.TurretLocalRotation, message.GunLocalRotation) = (vehicle.GetTurretLocalRotation(), vehicle.GetGunLocalRotation());
@@ -35,7 +35,6 @@ public sealed partial class TankNetwork
         (message.LeftTrackRpm, message.RightTrackRpm) = drive is PlayerTracksController or DriveParameters or WalkParameters ? (drive.leftTrackRpm, drive.rightTrackRpm) : default;
         var bytes = message.Serialize(lastTankMsg, _bytes, isWhole: _sent++ % WholeEvery == 0);
         (lastTankMsg, _next) = (message, lastTankMsg);
-        if (IsMine) (battle.lastMyTankPosition, battle.lastMyTankRotation) = (message.Position, message.Rotation);
         return bytes;
     }
 

@@ -30,7 +30,7 @@ public sealed partial class TankNetwork : Component, INetObject
     {
         (_view, _isPending) = (view, true);
         (tankController, trackController) = (Node.Get<VehicleController>(), Node.Get<TrackController>());
-        (correctPlayerPos, correctPlayerRot, lastReadMessageTime) = (Node.Position, Node.Rotation, Clock.Now);
+        lastReadMessageTime = Clock.Now;
         view.WritesState = WriteState;
         view.ReadsState = ReadState;
         tankController?.StopCullingAndHideLod();
@@ -67,7 +67,8 @@ public sealed partial class TankNetwork : Component, INetObject
         var isReconnecting = isMine && GameNetManager.Instance is { IsReconnecting: true };
         vehicle.NickName = UserManager.MakeNickNameValid(isMine ? record.NickName : BadWords.ReplaceBadWordsWithGoodOnes(record.NickName));
         (vehicle.PlayerId, vehicle.isTeamA, vehicle.IsPlatinum) = (record.PlayerId, record.IsTeamA, record.IsPlatinum);
-        if (isReconnecting) Return(battle);
+        battle.PutBack(vehicle);
+        (correctPlayerPos, correctPlayerRot) = (Node.Position, Node.Rotation);
         Setup(isMine);
         vehicle.SetupSettings(record.TankId, record.WeaponId, isMine, record.CurrentTankSettings, record.CurrentWeaponSettings, record.CurrentRocketSettings, isAI);
         var room = RoomPropsManager.Instance;
@@ -108,13 +109,6 @@ public sealed partial class TankNetwork : Component, INetObject
             FWDebug.LogError($"{view} has an unreadable record: {problem.Message}");
             return null;
         }
-    }
-
-    /// <summary>To where the player last saw it.</summary>
-    private void Return(GameManager battle)
-    {
-        if (battle.lastMyTankPosition != default) Node.Place(battle.lastMyTankPosition, battle.lastMyTankRotation);
-        else Node.Place(battle.startMyTankPosition, battle.startMyTankRotation);
     }
 
     private static void TakeOver(GameManager battle, VehicleController vehicle, NetView view)
