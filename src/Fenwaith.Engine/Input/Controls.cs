@@ -50,8 +50,8 @@ public static class Controls
     /// <summary>Empties the axes until the player moves something again.</summary>
     public static void ResetAxes() => _areAxesEmpty = true;
 
-    /// <summary>Turns of the wheel in this frame.</summary>
-    internal static float Wheel { get; private set; }
+    /// <summary>Turns of the wheel in this frame, forwards is positive.</summary>
+    public static float Wheel { get; private set; }
 
     /// <summary>What was typed in this frame.</summary>
     internal static string Typed { get; private set; } = "";

@@ -11,7 +11,7 @@ public static partial class BattleScreen
         var rocket = Frames.RingButton("Rocket", 43, Signs.Rocket, Theme.Good, "RMB", _rocketAt, out var rocketRing);
         var shield = Frames.RingButton("Shield", 33, Signs.Shield, Theme.Friend, "F", _shieldAt, out var shieldRing);
         var sniper = Frames.RingButton("Sniper", 31, Signs.Scope, Color.White.Fade(0.3f), "Shift", _sniperAt, out _);
-        var camera = Frames.RingButton("Camera", 24, Signs.Camera, Color.White.Fade(0.2f), "Num +", _cameraAt, out _);
+        var camera = Frames.RingButton("Camera", 24, Signs.Camera, Color.White.Fade(0.2f), "Wheel", _cameraAt, out _);
         var menu = Frames.RingButton("Menu", 24, Signs.Menu, Color.White.Fade(0.2f), "Esc", new(Right - 28, Top - 24, 0), out _);
         var rockets = Frames.Text("", Theme.Small, 0x141B28, weight: FontWeight.SemiBold);
         rocket.Add(new Node("Count", at: new(31, 31, 0), size: new(30, 25)) { new Plate { Color = Theme.Text, Radius = 12.5f }, rockets });

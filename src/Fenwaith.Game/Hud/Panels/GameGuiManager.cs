@@ -122,8 +122,9 @@ public sealed partial class GameGuiManager : Component
     private static void ReadZoomKeys(GameManager battle)
     {
         if (battle.IsActiveSniper) return;
-        if (Controls.WentUp(Key.PadPlus)) battle.playerCamera?.ZoomIn();
-        else if (Controls.WentUp(Key.PadMinus)) battle.playerCamera?.ZoomOut();
+        var wheel = Controls.IsPointerCaptured ? Controls.Wheel : 0; // a free pointer scrolls lists
+        if (wheel > 0 || Controls.WentUp(Key.PadPlus)) battle.playerCamera?.ZoomIn();
+        else if (wheel < 0 || Controls.WentUp(Key.PadMinus)) battle.playerCamera?.ZoomOut();
     }
 
     internal static void ToggleSniper(GameManager battle)
