@@ -80,6 +80,22 @@ public sealed class VehicleHealthTests
         Assert.False(tank.BurningEffect!.IsOn);
     }
 
+    [Theory]
+    [InlineData(10101)]
+    [InlineData(10102)]
+    [InlineData(10103)]
+    [InlineData(10104)]
+    [InlineData(10106)]
+    [InlineData(10108)]
+    public void Every_kind_has_its_engine_behind(int id)
+    {
+        using var field = new Battlefield();
+        var vehicle = field.Bring(WalkingDriveTests.Model(id), isMine: false);
+        field.Advance(0.1);
+        Assert.True(Rays.First(vehicle.TargetLockPoint!.Position - 9 * vehicle.Node.Forward, vehicle.Node.Forward, 9, vehicle.RaycastLayers, out var hit));
+        Assert.Equal("EngineCollider", hit.Collider.Node.Name);
+    }
+
     [Fact]
     public void A_shield_lasts_a_second_and_reloads_for_two()
     {

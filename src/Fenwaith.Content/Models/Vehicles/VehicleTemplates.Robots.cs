@@ -5,6 +5,9 @@ public static partial class VehicleTemplates
     /// <summary>Seconds in which robots follow the ground.</summary>
     private const float RobotSuspension = 0.1f;
 
+    /// <summary>The part of a robot's length, at its back, where a hit can set it on fire.</summary>
+    private const float EngineShare = 0.3f;
+
     private static void Walking(Node vehicle, Tank model, Design design)
     {
         var controller = new WalkingVehicleController();
@@ -73,7 +76,10 @@ public static partial class VehicleTemplates
         LeaveBehind(controller, design, new(0, shape.Box.High.Y * 0.7f, 0));
         var low = shape.Box.Low with { Y = Math.Max(shape.Box.Low.Y, clearance * scale) };
         var (centre, size) = ((low + shape.Box.High) / 2, shape.Box.High - low);
-        vehicle.Add(Solid(controller.CollidersName, "Vehicle", centre, size));
+        var engine = size with { Z = size.Z * EngineShare };
+        var hull = Solid(controller.CollidersName, "Vehicle", centre + new Vector3(0, 0, engine.Z / 2), size with { Z = size.Z - engine.Z });
+        hull.Add(Solid("EngineCollider", "Vehicle", new(0, 0, -size.Z / 2), engine));
+        vehicle.Add(hull);
         vehicle.Add(Solid(controller.TankClashColliderName, "TankClashCollider", centre, size));
         vehicle.Add(Solid(controller.TankCulledColliderName, "Vehicle", centre, size));
         return shape;

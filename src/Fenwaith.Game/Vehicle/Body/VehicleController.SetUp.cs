@@ -35,7 +35,7 @@ public partial class VehicleController
         rocketLocking = Node.Get<RocketLocking>();
         if (AppManager.HasToSetupTestData) SetupOfflineData();
         if (rocketLocking == null) return;
-        rocketLocking.IsEnabled = WeaponHubs.Any(static hub => hub.weaponType == WeaponType.rocket);
+        rocketLocking.IsEnabled = IsWeaponType(WeaponType.rocket);
         if (!rocketLocking.IsEnabled) rocketLocking = null;
     }
 

@@ -45,7 +45,6 @@ public abstract class RobotParameters : TrackController
     /// <summary>Something low is near, over which the robot rides: its body stays held.</summary>
     protected bool IsDynamicHighMin { get; set; }
     protected float AnalogRotateMultiplier { get; set; } = 50;
-    protected VehicleController? MyVehicleController => tankController;
     protected Body? rigidbody { get; private set; }
 
     /// <summary>The player's own choice; bots and copies know only the digital rules.</summary>
