@@ -58,7 +58,7 @@ public static partial class VehicleTemplates
     private static void Flying(Node vehicle, Tank model, Design design)
     {
         var controller = new FlyingVehicleParameters();
-        var shape = Robot(vehicle, controller, model, design, clearance: 0);
+        var shape = Robot(vehicle, controller, model, design, clearance: 0, fins: 0.5f);
         var drive = new FlightParameters { VehicleAutoRotationSpeed = 60, strafeSpeedAngle = 40 };
         drive.DusttrailEffect = Dust(vehicle, new(0, 0.2f - drive.HeightFromGround, 0));
         Drive(vehicle, drive, shape, design);
@@ -67,7 +67,8 @@ public static partial class VehicleTemplates
 
     /// <summary>Body, looks and solids of a robot.</summary>
     /// <param name="clearance">Metres at scale 1 that are free below its hull, so that it steps over low things.</param>
-    private static VehicleShape Robot(Node vehicle, RobotVehicleController controller, Tank model, Design design, float clearance)
+    /// <param name="fins">Metres at scale 1 by which thin parts rise above it; shots pass them, and a wreck on its back digs them in.</param>
+    private static VehicleShape Robot(Node vehicle, RobotVehicleController controller, Tank model, Design design, float clearance, float fins = 0)
     {
         var (shape, scale) = (VehicleShape.Of(design), design.Scale);
         vehicle.Add(new Body { Mass = UsualMass * scale * scale, IsKinematic = true });
@@ -75,7 +76,8 @@ public static partial class VehicleTemplates
         controller.graphicQualityObject = [vehicle.Find(controller.ExhaustEmitorsSceneNodeName)!];
         LeaveBehind(controller, design, new(0, shape.Box.High.Y * 0.7f, 0));
         var low = shape.Box.Low with { Y = Math.Max(shape.Box.Low.Y, clearance * scale) };
-        var (centre, size) = ((low + shape.Box.High) / 2, shape.Box.High - low);
+        var high = shape.Box.High - new Vector3(0, fins * scale, 0);
+        var (centre, size) = ((low + high) / 2, high - low);
         var engine = size with { Z = size.Z * EngineShare };
         var hull = Solid(controller.CollidersName, "Vehicle", centre + new Vector3(0, 0, engine.Z / 2), size with { Z = size.Z - engine.Z });
         hull.Add(Solid("EngineCollider", "Vehicle", new(0, 0, -size.Z / 2), engine));
