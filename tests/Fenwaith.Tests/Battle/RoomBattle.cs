@@ -8,6 +8,9 @@ namespace Fenwaith.Tests;
 internal sealed class RoomBattle : IDisposable
 {
     private const int Port = 7;
+
+    /// <summary>Seconds for which the server has been running: longer than any battle.</summary>
+    private const double ServerAge = 1000;
     public const double Step = 0.02;
 
     private readonly GameHost _game;
@@ -27,7 +30,7 @@ internal sealed class RoomBattle : IDisposable
         App.Deliveries += () =>
         {
             _net.Now = Clock.SinceStart;
-            _server.Step(Clock.SinceStart);
+            _server.Step(ServerAge + Clock.SinceStart);
         };
         AppManager.LoadLobbyScene();
     }

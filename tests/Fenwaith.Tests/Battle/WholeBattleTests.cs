@@ -43,4 +43,17 @@ public sealed class WholeBattleTests
         }
         System.IO.Directory.Delete(folder, recursive: true);
     }
+
+    [Fact]
+    public void A_battle_that_nobody_wins_in_time_is_a_draw()
+    {
+        using var world = new RoomBattle();
+        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        GameNetManager.Instance!.SetGameStartTime(GameNetwork.GetTime() - GameConfig.GameDurationInSeconds + 2);
+        world.Advance(1.9);
+        Assert.False(RoomBattle.Battle.IsGameOver);
+        world.Advance(0.5);
+        Assert.Equal((true, GameResultEnum.Draw), (RoomBattle.Battle.IsGameOver, GameStats.Instance.GameResult));
+        world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 6);
+    }
 }
