@@ -39,6 +39,24 @@ public sealed class VehicleHealthTests
     }
 
     [Fact]
+    public void A_host_of_bots_leaves_after_the_last_of_them()
+    {
+        using var field = new Battlefield();
+        var battle = field.Battle;
+        MenuAiManager.IsActiveAI = true;
+        var bots = new[] { field.Bring(Tanks.Mosquito, isMine: false), field.Bring(Tanks.Mosquito, x: 520, isMine: false), field.Bring(Tanks.Mosquito, x: 540, isMine: false, isTeamA: false) };
+        foreach (var bot in bots) Battlefield.Arm(bot, isAI: true);
+        field.Begin(bots);
+        bots[0].DestroyTank();
+        field.Advance(1.2);
+        Assert.False(battle.GameQuited);
+        bots[1].DestroyTank();
+        bots[2].DestroyTank();
+        field.Advance(1.2);
+        Assert.True(battle.GameQuited);
+    }
+
+    [Fact]
     public void Smoke_comes_at_30_percent_after_shells_and_at_60_after_other_harm()
     {
         using var field = new Battlefield();

@@ -119,7 +119,17 @@ public sealed partial class GameManager
         if (!IsGameOver) GameOverFromPropsChange(GameResultEnum.NA);
     }
 
-    /// <summary>For a bot host that nobody needs any more.</summary>
+    /// <summary>A host of bots leaves when all of them are destroyed or nobody is left who plays against them.</summary>
+    public void LeaveWhenHostIsIdle()
+    {
+        if (!MenuAiManager.IsActiveAI) return;
+        var hasPlayers = _net is not { IsAnyHumanPlayerInGame: false };
+        if (hasPlayers && !AreAIsDestroyed()) return;
+        FWDebug.Log(hasPlayers ? "AI - all bots destroyed, quiting the game." : "AI - No more human players, quiting the game.");
+        if (!hasPlayers && GameNetwork.Client.Room is { } room) GameNetwork.CloseRoomForNewPlayers(room);
+        UserQuitTheGameDelayed();
+    }
+
     public void UserQuitTheGameDelayed() => After(HostQuitsAfter, UserQuitTheGame);
     public void QuitAiGame() => After(timeDelayToDisconnectAndLoadResults, GoToResults);
 

@@ -32,6 +32,7 @@ public partial class VehicleController
         CtfManager.Instance?.TankIsDestroyed(this);
         var battle = GameManager.Instance;
         if (isMine) LeaveControls(battle);
+        battle?.LeaveWhenHostIsIdle();
         var message = $"{MarkupUtils.AddRichCodeToText(NickName, "b")}  {TankManager.Instance.ResolveNameById(TankId)} destroyed";
         ChatBoardManager.Instance?.AddLocalInfoMessage(message, IsEnemy ? GameConfig.enemyColorString : GameConfig.myteamColorString, with_audio: true);
         battle?.UpdateScoreAndResolveGameResult();
