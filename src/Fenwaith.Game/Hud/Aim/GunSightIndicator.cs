@@ -8,7 +8,6 @@ public sealed class GunSightIndicator : Component
 {
     private const float DrawnOnRobot = 0.8f, SmallestSeen = 48;
 
-    private VehicleController? vehicleCtrl;
     private Vector2 baseDimension;
     private Color basicColor;
     private int actualBarrelID = -1;
@@ -41,8 +40,6 @@ public sealed class GunSightIndicator : Component
         (baseDimension, basicColor) = (Node.Area.Size, sprite[0].Color);
         ChooseBounds();
     }
-
-    public override void Started() => vehicleCtrl = GameManager.Instance?.GetMyTankController();
 
     /// <summary>Takes over the sizes of the barrel that fires; they are factors of the reticle's own size.</summary>
     /// <param name="aspect_coef">How much of the way it opens or closes in a second.</param>
@@ -142,7 +139,7 @@ public sealed class GunSightIndicator : Component
     private void ResizeGunSinght()
     {
         var spread = actualMaxDimension;
-        if (on_robot && GameManager.Instance?.playerCamera is { IsAutoAim: true }) spread *= vehicleCtrl?.AutoAimShellDispersionMultiplier ?? 1;
+        if (on_robot && GameManager.Instance is { playerCamera.IsAutoAim: true } battle) spread *= battle.GetMyTankController()?.AutoAimShellDispersionMultiplier ?? 1;
         ReticleSizeForFire = Fit(spread * actualAspect, actualMinDimension, actualMaxDimension) * baseDimension.X;
         var (least, most) = DrawnBounds;
         var drawn = baseDimension * Fit(actualAspect * most, least, most) * (on_robot ? DrawnOnRobot : 1);

@@ -5,8 +5,6 @@ public sealed class FireButton : Component
 {
     private const int LeftMouse = 0, RightMouse = 1;
 
-    private VehicleController? tankCtr;
-
     public required GameHudController gameHudCtrl { get; init; }
     public required Gauge fireButtonIndicator { get; init; }
     public required Gauge fireRocketButtonIndicator { get; init; }
@@ -19,9 +17,7 @@ public sealed class FireButton : Component
     /// <summary>Called again when the own vehicle has its weapons.</summary>
     public void SetupFireButtons()
     {
-        tankCtr = GameManager.Instance?.GetMyTankController();
-        if (tankCtr == null) return;
-        if (!tankCtr.IsWeaponType(WeaponType.rocket)) RocketFireButton?.IsOn = false;
+        if (GameManager.Instance?.GetMyTankController() is { } own && !own.IsWeaponType(WeaponType.rocket)) RocketFireButton?.IsOn = false;
     }
 
     public void UpdateFireButtonIndicator(int weaponType, float fill)
@@ -38,11 +34,6 @@ public sealed class FireButton : Component
 
     private void ReadKeys()
     {
-        if (tankCtr is { IsDestroyed: true })
-        {
-            if (HasMouse && Controls.PointerWentDown(LeftMouse)) gameHudCtrl.OnClickFollowTeammateButton();
-            return;
-        }
         if (Controls.WentDown(Key.Space) || (HasMouse && Controls.PointerWentDown(LeftMouse))) gameHudCtrl.OnClickFireButton();
         if (Controls.WentUp(Key.Space) || Controls.PointerWentUp(LeftMouse)) gameHudCtrl.OnExitFireButton();
         Obey(Key.N, WeaponType.light);
