@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>Brings this machine's vehicles into the room, agrees on the start and comes back after a lost connection.</summary>
 public sealed partial class GameNetManager : Component
 {
-    private const double SecondsUntilLost = 5;
+    private const double SecondsUntilLost = 5, SecondsUntilLostElsewhere = 10;
 
     private static GameNetManager? instance;
 
@@ -44,7 +44,9 @@ public sealed partial class GameNetManager : Component
 
     public override void Ended()
     {
-        if (_client != null) StopListening(_client);
+        if (_client == null) return;
+        StopListening(_client);
+        _client.TimeOut = SecondsUntilLostElsewhere;
     }
 
     private bool BringOwnVehicle()
