@@ -21,7 +21,7 @@ public sealed class MemoryNet(int seed) : INet
     /// <summary>Up to so many seconds more, drawn for each message; unreliable ones overtake each other.</summary>
     public double Jitter { get; set; }
 
-    /// <summary>The share of datagrams that get lost, from 0 to 1. What is reliable is sent again until it arrives.</summary>
+    /// <summary>The share of datagrams that get lost, from 0 to less than 1: what is reliable is sent again until it arrives.</summary>
     public double Loss { get; set; }
 
     public ILink Listen(int port)

@@ -72,6 +72,24 @@ public sealed class SharedBattleTests
         duel.AssertSame(metres: 0.3f, degrees: 1);
     }
 
+    [Fact]
+    public void A_copy_without_news_drives_on_and_never_back()
+    {
+        using var duel = new Duel(10101, 10101, loss: 0, delay: 0.05);
+        duel.Ann.Do(Hold, "W");
+        duel.Advance(4);
+        duel.Loss = 0.98;
+        var way = new List<float>();
+        for (var i = 0; i < 30; i++)
+        {
+            duel.Advance(0.1);
+            way.Add(duel.Bob.Ask(Way));
+        }
+        Assert.Equal(way.Order(), way);
+        Assert.True(way[^1] - way[0] > 3);
+    }
+
+    private static float Way() => Battle.GetEnemyLiveTank()[0].Node.Position.Z;
     private static GameManager Battle => GameManager.Instance!;
     private static VehicleController Own => Battle.GetMyTankController()!;
 
@@ -130,24 +148,25 @@ public sealed class SharedBattleTests
     /// <summary>A battle of two that has just started.</summary>
     private sealed class Duel : IDisposable
     {
+        private readonly MemoryNet _net;
         private readonly RoomServer _server;
         private readonly Clients _games;
 
         public Duel(int annsTank, int bobsTank, double loss, double delay)
         {
-            var net = new MemoryNet(seed: 5) { Delay = delay, Loss = loss };
-            _server = new(net.Listen(Port), new() { Accounts = new AnyAccount(static _ => { }) });
+            _net = new(seed: 5) { Delay = delay, Loss = loss };
+            _server = new(_net.Listen(Port), new() { Accounts = new AnyAccount(static _ => { }) });
             _games = new(2, hasContent: true)
             {
                 BetweenFrames = now =>
                 {
-                    net.Now = now;
+                    _net.Now = now;
                     _server.Step(now);
                 },
             };
             foreach (var (game, player) in new[] { (Ann, ("Ann", annsTank)), (Bob, ("Bob", bobsTank)) })
             {
-                game.Do(Use, net);
+                game.Do(Use, _net);
                 game.Do(Connect, player);
                 Advance(2);
             }
@@ -159,6 +178,7 @@ public sealed class SharedBattleTests
             Assert.Equal((true, true), (Ann.Ask(IsStarted), Bob.Ask(IsStarted)));
         }
 
+        public double Loss { set => _net.Loss = value; }
         public Client Ann => _games[0];
         public Client Bob => _games[1];
 

@@ -74,7 +74,7 @@ public sealed partial class TankNetwork
         var share = Math.Min(Eagerness * Clock.Delta, 1);
         // Ahead of the last news by its age and by what the smoothing lags behind, or a fast vehicle would be seen metres too late.
         var age = (float)(Clock.Now - lastReadMessageTime);
-        var ahead = age < GoesOn ? age + GameNetwork.GetNetworkPing() / 1000f + 1 / Eagerness : 0;
+        var ahead = Math.Min(age, GoesOn) + GameNetwork.GetNetworkPing() / 1000f + 1 / Eagerness;
         var goal = correctPlayerPos + Vector3.Transform(_velocity, Yaw(_turning * (ahead + 1 / StatesASecond) / 2)) * ahead; // on the bend that it drives
         var (place, turn) = (Node.Position, Node.Rotation);
         if (!vehicle.IsStopCulling && Vector3.DistanceSquared(place, goal) > samePosDeviation * samePosDeviation) place = Vector3.Lerp(place, goal, share);
