@@ -53,6 +53,19 @@ internal sealed class RoomBattle : IDisposable
         }
     }
 
+    /// <summary>The same, while the player fights with keys and mouse.</summary>
+    public void FightUntil(Func<bool> isSo, double atMost)
+    {
+        var player = new ScriptedPlayer(_game);
+        Until(IsSoAfterPlaying, atMost);
+
+        bool IsSoAfterPlaying()
+        {
+            player.Play();
+            return isSo();
+        }
+    }
+
     public void Press(Key key)
     {
         _game.Press(key);

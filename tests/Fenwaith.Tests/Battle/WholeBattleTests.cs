@@ -22,11 +22,11 @@ public sealed class WholeBattleTests
                 tank.Flammability = 0; // who burns to death is nobody's kill
                 if (tank.IsEnemy == areEnemiesWeak) tank.CurrentHP = 25;
             }
-            world.Until(static () => RoomBattle.Battle.IsGameOver, atMost: 600);
+            world.FightUntil(static () => RoomBattle.Battle.IsGameOver, atMost: 600);
             var own = GameStats.Instance.GetMyPlayerStats();
             Assert.Equal(result, GameStats.Instance.GameResult);
             if (areEnemiesWeak) Assert.InRange(GameStats.Instance.TotalMyTeamKills, 4, 6); // a fire is nobody's kill
-            Assert.True(own.XP >= 20 && own.TotalCoins > 0);
+            Assert.True(own.XP >= 20 && own.TotalCoins > 0 && own.Shots > 0);
             (coins, experience, golds) = (coins + own.TotalCoins, experience + own.XP, golds + own.Gold);
             Assert.Equal((coins, experience, golds), (UserSettings.Instance.Coins, UserSettings.Instance.XP, UserSettings.Instance.Golds));
 

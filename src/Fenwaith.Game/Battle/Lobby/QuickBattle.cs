@@ -10,8 +10,8 @@ public sealed class QuickBattle : Component
 {
     private const double SecondsToNextTry = 2;
 
-    /// <summary>So many tiers apart bots may be from the player's vehicle.</summary>
-    private const int TiersApart = 2;
+    /// <summary>So many tiers bots may be below and above the player's vehicle: who has just begun shall not meet much stronger ones.</summary>
+    private const int TiersBelow = 2, TiersAbove = 1;
 
     private readonly RoomClient _client = GameNetwork.Client;
     private Tank _tank = Tanks.Mosquito;
@@ -115,7 +115,7 @@ public sealed class QuickBattle : Component
 
     private Tank Opponent()
     {
-        var fitting = Tanks.All.Where(tank => tank != Tanks.Test_Tank && !tank.IsAceTank && Math.Abs(tank.Tier - _tank.Tier) <= TiersApart).ToArray();
+        var fitting = Tanks.All.Where(tank => tank != Tanks.Test_Tank && !tank.IsAceTank && tank.Tier >= _tank.Tier - TiersBelow && tank.Tier <= _tank.Tier + TiersAbove).ToArray();
         return fitting[Dice.Whole(0, fitting.Length)];
     }
 

@@ -1,0 +1,69 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Plays with keys and mouse alone: drives up to the nearest enemy, holds the sight on it and fires.</summary>
+internal sealed class ScriptedPlayer(GameHost game)
+{
+    /// <summary>Metres to an enemy in view at which it stops, and seconds between looks at the map.</summary>
+    private const float Near = 60, LooksAtMapEvery = 2;
+
+    /// <summary>What the mouse turns at the usual speed.</summary>
+    private const float DegreesAsidePerPixel = 0.15f, DegreesUpPerPixel = 0.075f;
+
+    private readonly WayFinder _ways = new();
+    private Vector3 _corner;
+    private double _lookedAtMap = double.MinValue;
+
+    /// <summary>Called some times in a second.</summary>
+    public void Play()
+    {
+        if (GameManager.Instance is not { IsGameStarted: true, IsGameOver: false, playerCamera: { } view } battle || battle.GetMyTankController() is not { IsDestroyed: false } own || Nearest(battle, own) is not { } enemy)
+        {
+            Drive(ahead: false, aside: 0);
+            Hold(Key.Space, isDown: false);
+            return;
+        }
+        var (aim, eye) = (enemy.TargetLockPoint?.Position ?? enemy.Node.Position, view.Node.Position);
+        var (aside, up) = Turn(view.Node, aim - eye);
+        game.TurnPointer(new(aside / DegreesAsidePerPixel, up / DegreesUpPerPixel));
+        var isInView = !Rays.First(eye, Vector3.Normalize(aim - eye), Vector3.Distance(eye, aim) - 5, 1 << GameLayerUtils.GetDefaultLayer(), out _);
+        Hold(Key.Space, isInView && MathF.Abs(aside) < 3);
+        if (isInView && Vector3.Distance(own.Node.Position, enemy.Node.Position) < Near) Drive(ahead: false, aside: 0);
+        else DriveTo(own, enemy);
+    }
+
+    private static VehicleController? Nearest(GameManager battle, VehicleController own) => battle.GetEnemyLiveTank().MinBy(enemy => Vector3.DistanceSquared(enemy.Node.Position, own.Node.Position));
+
+    private void DriveTo(VehicleController own, VehicleController enemy)
+    {
+        if (Clock.Now > _lookedAtMap + LooksAtMapEvery)
+        {
+            _lookedAtMap = Clock.Now;
+            _corner = _ways.Find(own.Node.Position, enemy.Node.Position) is [_, var corner, ..] ? corner : enemy.Node.Position;
+        }
+        var aside = Turn(own.Node, _corner - own.Node.Position).Aside;
+        Drive(MathF.Abs(aside) < 40, aside);
+    }
+
+    private void Drive(bool ahead, float aside)
+    {
+        Hold(Key.W, ahead);
+        Hold(Key.D, aside > 8);
+        Hold(Key.A, aside < -8);
+    }
+
+    private void Hold(Key key, bool isDown)
+    {
+        if (isDown) game.Press(key);
+        else game.Release(key);
+    }
+
+    /// <summary>Degrees to the right and up.</summary>
+    private static (float Aside, float Up) Turn(Node from, Vector3 way)
+    {
+        var (x, y, z) = (Vector3.Dot(way, from.Right), way.Y, Vector3.Dot(way, from.Forward));
+        var pitch = MathF.Asin(Math.Clamp(from.Forward.Y, -1, 1));
+        return (float.RadiansToDegrees(MathF.Atan2(x, z)), float.RadiansToDegrees(MathF.Atan2(y, new Vector2(way.X, way.Z).Length()) - pitch));
+    }
+}
