@@ -89,6 +89,18 @@ public sealed class SharedBattleTests
         Assert.True(way[^1] - way[0] > 3);
     }
 
+    [Fact]
+    public void Who_falls_to_several_hits_at_once_is_somebodys_kill()
+    {
+        using var duel = new Duel(10101, 10101, loss: 0, delay: 0.05);
+        duel.Ann.Do(HitBeside);
+        duel.Advance(1);
+        Assert.Equal("1 1", duel.Ann.Ask(Fall));
+    }
+
+    /// <summary>Bob's hit points are fewer than Ann believes.</summary>
+    private static void HitBeside() => Own.tankNetwork!.SendEventEnemyTankIsHit(Battle.GetEnemyLiveTank()[0].tankNetwork!.NetId, 10000);
+    private static string Fall() => $"{GameNetwork.Client.Room!["2*isdes"]} {GameNetwork.Client.Room["2*dst"]}";
     private static float Way() => Battle.GetEnemyLiveTank()[0].Node.Position.Z;
     private static GameManager Battle => GameManager.Instance!;
     private static VehicleController Own => Battle.GetMyTankController()!;

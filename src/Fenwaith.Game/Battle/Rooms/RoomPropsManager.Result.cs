@@ -69,7 +69,7 @@ public sealed partial class RoomPropsManager
     }
 
     /// <returns>-1 when the room was not joined again.</returns>
-    public int GetHPTankFromRoomProp(int playerId) => Remembered(playerId, ActualHpKey, absent: -1);
+    public int GetHPTankFromRoomProp(int playerId) => Remembered(playerId, IsDestroyKey, absent: 0) == 1 ? 0 : Remembered(playerId, ActualHpKey, absent: -1);
     public int GetDamageTankFromRoomProp(int playerId) => Remembered(playerId, DamageKey, absent: 0);
 
     private static bool HasObjectiveResult => CtfManager.Instance is { CtfGameResult: not 0 };

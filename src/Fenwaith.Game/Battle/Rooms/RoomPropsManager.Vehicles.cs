@@ -39,7 +39,7 @@ public sealed partial class RoomPropsManager
         Write(changes, new() { [GameResultKey] = (int)RoomGameResultEnum.InGame });
         if (shotHP < hpBefore) return;
         FWDebug.LogWarning($"{target} {shooter}");
-        WriteDestruction(target, shooter); // of several who destroy it, the first one
+        WriteDestruction(target, shooter);
     }
 
     public void LocalTankInMagma(VehicleController vehicle, int damage) => WriteHarm(vehicle, MagmaHit, damage);
@@ -64,7 +64,8 @@ public sealed partial class RoomPropsManager
         if (vehicle.CurrentHP <= 0) WriteDestruction(vehicle.PlayerId, destroyer: 0);
     }
 
-    private static void WriteDestruction(int target, int destroyer) =>
+    /// <summary>Of several who tell it, the first one counts.</summary>
+    internal static void WriteDestruction(int target, int destroyer) =>
         Write(new() { [Key(target, IsDestroyKey)] = 1, [Key(target, DestroyerKey)] = destroyer }, new() { [Key(target, IsDestroyKey)] = 0 });
 
     private static bool IsInRoom()

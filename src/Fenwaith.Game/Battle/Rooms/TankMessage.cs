@@ -31,6 +31,8 @@ public sealed class TankMessage
     /// <summary>Turns a minute of the tracks. Robots send their speed and steering, or the speed and kind of their gait.</summary>
     public float RightTrackRpm { get; set; }
     public float LeftTrackRpm { get; set; }
+
+    /// <summary>For information: the end itself comes by a call or from the room, which also know whose kill it is.</summary>
     public bool IsDestroyed { get; set; }
 
     // Of a message that was read: whether it held the field

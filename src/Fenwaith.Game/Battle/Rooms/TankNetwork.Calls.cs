@@ -58,8 +58,9 @@ public sealed partial class TankNetwork
     private void RPC_EnemyIsHit(int shooterNetId, int enemyNetId, int force)
     {
         if (Meant(shooterNetId) == null || Battle is not { } battle) return;
-        lastShooter = battle.GetTankTransformByNetId(shooterNetId);
-        if (lastShooter != null && battle.GetTankTransformByNetId(enemyNetId) is { } hit) battle.HitTankByHP(hit, force, lastShooter);
+        if (battle.GetTankControllerByNetId(enemyNetId) is not { IsDestroyed: false } target) return;
+        // Two who hit it at once may both believe that it lives: its owner knows.
+        if (battle.HitTankByHP(target.Node, force, Node) && target.IsLocal) RoomPropsManager.WriteDestruction(target.PlayerId, tankController!.PlayerId);
     }
 
     [RemoteCall]

@@ -23,7 +23,6 @@ public sealed partial class TankNetwork
     private Quaternion correctPlayerRot = Quaternion.Identity, correctPlayerTurretLocalRot = Quaternion.Identity, correctPlayerGunLocalRot = Quaternion.Identity;
     private float leftTrackRpm, rightTrackRpm, _turning;
     private double lastReadMessageTime;
-    private Node? lastShooter;
 
     private ReadOnlySpan<byte> WriteState()
     {
@@ -52,7 +51,6 @@ public sealed partial class TankNetwork
         if (_received.IsCurrentSpeedSquare) vehicle.CurrentSpeedSquare = _received.CurrentSpeedSquare;
         if (_received.IsLeftTrackRpm) leftTrackRpm = _received.LeftTrackRpm;
         if (_received.IsRightTrackRpm) rightTrackRpm = _received.RightTrackRpm;
-        if (_received.IsDestroyed && !vehicle.IsDestroyed) GameManager.Instance?.DestroyTank(Node, vehicle, lastShooter);
     }
 
     /// <summary>Where the vehicle is, and from the state before how it moves on.</summary>
