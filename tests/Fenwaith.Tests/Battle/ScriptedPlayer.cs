@@ -9,7 +9,7 @@ internal sealed class ScriptedPlayer(GameHost game)
     private const float Near = 60, LooksAtMapEvery = 2;
 
     /// <summary>What the mouse turns at the usual speed.</summary>
-    private const float DegreesAsidePerPixel = 0.15f, DegreesUpPerPixel = 0.075f;
+    private const float DegreesPerPixel = 0.15f;
 
     private readonly WayFinder _ways = new();
     private Vector3 _corner;
@@ -26,7 +26,7 @@ internal sealed class ScriptedPlayer(GameHost game)
         }
         var (aim, eye) = (enemy.TargetLockPoint?.Position ?? enemy.Node.Position, view.Node.Position);
         var (aside, up) = Turn(view.Node, aim - eye);
-        game.TurnPointer(new(aside / DegreesAsidePerPixel, up / DegreesUpPerPixel));
+        game.TurnPointer(new Vector2(aside, up) / DegreesPerPixel);
         var isInView = !Rays.First(eye, Vector3.Normalize(aim - eye), Vector3.Distance(eye, aim) - 5, 1 << GameLayerUtils.GetDefaultLayer(), out _);
         Hold(Key.Space, isInView && MathF.Abs(aside) < 3);
         if (isInView && Vector3.Distance(own.Node.Position, enemy.Node.Position) < Near) Drive(ahead: false, aside: 0);

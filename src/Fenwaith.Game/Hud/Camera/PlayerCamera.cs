@@ -40,7 +40,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
     {
         FWDebug.Log("ApplyUserSettings");
         rotationSpeedY = UserSettings.Instance.CameraRotationSpeed;
-        rotationSpeedX = rotationSpeedY / 2 * (UserSettings.Instance.CameraSwitchAxisY ? -1 : 1);
+        rotationSpeedX = UserSettings.Instance.CameraSwitchAxisY ? -rotationSpeedY : rotationSpeedY;
     }
 
     public void SetTarget(Node? cameraTarget)
