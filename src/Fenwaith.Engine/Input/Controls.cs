@@ -3,7 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>Keyboard and pointer. What is read here is fixed for the frame.</summary>
 public static class Controls
 {
-    // A tenth of a degree of camera turn for each pixel feels right at the default camera speed.
+    // At the default camera speed a pixel turns the camera by 0.15 degrees.
     private const float AxisPerPixel = 0.01f;
 
     private static readonly Switches _keys = new(Enum.GetValues<Key>().Length);

@@ -56,7 +56,7 @@ public sealed class BattleScreenScene : VisualScene
         yield return Wait.Seconds(1);
         yield return Photograph("04-fight");
 
-        Look(Middle(Enemy));
+        Look(Enemy.LockPosition);
         yield return Wait.Seconds(1.2);
         yield return Photograph("05-enemy-in-sight");
         Own.Fire(WeaponType.light);
@@ -89,7 +89,7 @@ public sealed class BattleScreenScene : VisualScene
 
         Battle.ActivateSniper();
         yield return Wait.Seconds(1);
-        Look(Middle(Enemy));
+        Look(Enemy.LockPosition);
         yield return Wait.Seconds(1);
         yield return Photograph("14-sniper");
         Battle.DeactivateSniper();
@@ -159,8 +159,6 @@ public sealed class BattleScreenScene : VisualScene
         vehicle.SetupSettings(model.GetTankID(), gun, vehicle.isMine, tanks.GetCurrentTankSettingsById(model.GetTankID()), weapons.GetCurrentWeaponSettingsById(gun, is_rocket: false), new() { Capacity = 6 }, isAI: false);
         Battle.OnTankJoinedTheGame(vehicle);
     }
-
-    private static Vector3 Middle(VehicleController vehicle) => (vehicle.TargetLockPoint ?? vehicle.Node).Position;
 
     private static void Look(Vector3 at)
     {

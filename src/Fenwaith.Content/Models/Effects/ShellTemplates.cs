@@ -3,12 +3,10 @@ namespace Fenwaith.Content;
 /// <summary>What weapons fire. Each waits in a pool, switched off.</summary>
 public static class ShellTemplates
 {
-    private static readonly Color _friend = 0x5FA8FF, _enemy = 0xFF5A4A;
-
     [Resource("UNITS/Shells/GunShell")] internal static Node GunShell() => Shell("GunShell", 1, Effects.Tracer(0xFFC070));
     [Resource("UNITS/Shells/GunShellMED")] internal static Node GunShellMedium() => Shell("GunShellMED", 1.5f, Effects.Tracer(0xFFB060));
-    [Resource("UNITS/Shells/LaserShell")] internal static Node LaserShell() => Shell("LaserShell", 1, Effects.Beam(_friend), Effects.Beam(_enemy));
-    [Resource("UNITS/Shells/LaserShellMED")] internal static Node LaserShellMedium() => Shell("LaserShellMED", 1.5f, Effects.Beam(_friend), Effects.Beam(_enemy));
+    [Resource("UNITS/Shells/LaserShell")] internal static Node LaserShell() => Shell("LaserShell", 1, Effects.Beam(Paints.Friend), Effects.Beam(Paints.Enemy));
+    [Resource("UNITS/Shells/LaserShellMED")] internal static Node LaserShellMedium() => Shell("LaserShellMED", 1.5f, Effects.Beam(Paints.Friend), Effects.Beam(Paints.Enemy));
 
     [Resource("UNITS/Shells/RocketShell")]
     internal static Node Rocket()

@@ -5,6 +5,9 @@ public sealed record Paints(Color Main, Color Second, Color Light, Color Accent,
 {
     public static readonly Color Rubber = 0x2B2C31, Gunmetal = 0x474C55, Gap = 0x1D1F24, Glass = 0x2F4254, Headlight = 0xFFF0C8;
 
+    /// <summary>Lamps and laser beams of the two sides.</summary>
+    public static readonly Color Friend = 0x5FA8FF, Enemy = 0xFF5A4A;
+
     //                                             main      second    light     accent
     private static readonly Paints _moss = new(0x788A58, 0x526040, 0xAEBB86, 0xF07A3C); // cast and round
     private static readonly Paints _steel = new(0x7D92AD, 0x4E6079, 0xB9C8DA, 0xFFC93F); // sloped plates

@@ -3,8 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>Every vehicle of the catalogue as it comes into a battle: its shape, what hits and pushes it, its drive.</summary>
 public static partial class VehicleTemplates
 {
-    private static readonly Color _friend = 0x5FA8FF, _enemy = 0xFF5A4A;
-
     /// <summary>The design that a model of the catalogue has.</summary>
     public static Design DesignOf(Tank tank) => new(KindOf(tank.GetTankID()), (int)Tank.ResolveNation(tank.GetTankID()), tank.Tier, tank.IsAceTank);
 
@@ -50,7 +48,7 @@ public static partial class VehicleTemplates
         (controller.viewRange, controller.WeaponRotationSpeedInSecs) = (settings.rangeRange, settings.engineCannonTurretRotation);
         (controller.lod0_tank, controller.lod0_wreck) = (body, wreck);
         var half = new Vector3(high.X, high.Y / 2, -shape.Box.Low.Z); // the gun looks out of it
-        controller.Shield = Effects.Shield(half, _friend);
+        controller.Shield = Effects.Shield(half, Paints.Friend);
         controller.forceField = new Node("ForceField", on: false) { Effects.Bubble(half * 0.95f, 0xFFD9A0) };
         controller.Shield.LocalPosition = controller.forceField.LocalPosition = new(0, high.Y / 2, 0);
         controller.ForceFieldOnscreenTime = 0.15f;
@@ -137,7 +135,7 @@ public static partial class VehicleTemplates
 
     private static Node Model(VehicleShape shape)
     {
-        var model = shape.Build(_friend);
+        var model = shape.Build(Paints.Friend);
         var (turret, gun) = (model.Find("Turret")!, model.Find("Gun")!);
         (turret.Name, gun.Name) = ("joint_turret", "joint_gunmantlet");
         return model;
@@ -155,7 +153,7 @@ public static partial class VehicleTemplates
         public override void Frame()
         {
             if (!GameManager.IsReady || GameManager.Instance!.GetMyTankController() == null) return; // nobody knows yet who is whose enemy
-            Lamps.Color = Vehicle.IsEnemy ? _enemy : _friend;
+            Lamps.Color = Vehicle.IsEnemy ? Paints.Enemy : Paints.Friend;
             if (Vehicle.Shield?.Get<ShieldController>() is { } shield) Effects.PaintShield(shield, Lamps.Color);
             IsEnabled = false;
         }

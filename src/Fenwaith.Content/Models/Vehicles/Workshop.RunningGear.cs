@@ -109,7 +109,7 @@ public sealed partial class Workshop
     {
         _mesh.Use(color ?? Paints.Gunmetal);
         if (_isFar) { _mesh.Box(at, new(width, radius * 1.7f, radius * 1.7f)); return; }
-        foreach (float s in new[] { -1f, 1f }) _mesh.Turned(at, Vector3.UnitX * s, _isFar ? 6 : 8, new Vector2(0, radius), new Vector2(width * 0.42f, radius), new Vector2(width * 0.5f, radius * 0.7f));
+        foreach (float s in new[] { -1f, 1f }) _mesh.Turned(at, Vector3.UnitX * s, 8, new Vector2(0, radius), new Vector2(width * 0.42f, radius), new Vector2(width * 0.5f, radius * 0.7f));
     }
 
     /// <summary>The line of a belt around some wheels, in so many equal steps.</summary>

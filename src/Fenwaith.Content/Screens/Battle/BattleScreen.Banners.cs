@@ -42,12 +42,7 @@ public static partial class BattleScreen
     private static readonly Picture _band = new("band", 64, 1, [.. Enumerable.Range(0, 64).SelectMany(static x => new byte[] { 255, 255, 255, (byte)(255 * MathF.Sin((x + 0.5f) / 64 * MathF.PI)) })]);
 
     /// <summary>Colours the edges of the screen.</summary>
-    private static Node Edge(string name, Color color, float strength)
-    {
-        var edge = new Node(name, on: false) { new Image { Picture = _edge, Color = color.Fade(strength) } };
-        edge.Area.Stretch();
-        return edge;
-    }
+    private static Node Edge(string name, Color color, float strength) => Frames.Stretched(name, new Image { Picture = _edge, Color = color.Fade(strength) }, on: false);
 
     private static Node Flash()
     {

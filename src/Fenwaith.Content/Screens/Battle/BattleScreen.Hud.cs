@@ -127,13 +127,9 @@ public static partial class BattleScreen
     private static Node Health()
     {
         var (lost, left) = (new Plate { Radius = 4, Color = Theme.Text }, new Plate { Radius = 4 });
-        var bar = new Node("Bar", size: new(BarWidth, 8)) { new EnemyHealthBarController { progressbar = left, partProgressbar = lost } };
-        foreach (var (name, plate) in new[] { ("Well", Frames.Well(4)), ("Lost", lost), ("Left", left) })
-        {
-            var part = new Node(name) { plate };
-            part.Area.Stretch();
-            bar.Add(part);
-        }
+        var behind = Frames.Stretched("Lost", lost);
+        behind.Add(new Motions { { "PartHPBar", new Motion(0.6f, (_, at) => lost.Color = Theme.Text.Fade(1 - at * at)) } });
+        var bar = new Node("Bar", size: new(BarWidth, 8)) { new EnemyHealthBarController { progressbar = left, partProgressbar = lost }, Frames.Stretched("Well", Frames.Well(4)), behind, Frames.Stretched("Left", left) };
         return new("HealthBar", size: new(1600, 900)) { new HealthBar { EnemyHealth = bar.Get<EnemyHealthBarController>()!, MinSize = new(BarWidth, 8), MaxSize = new(BarWidth, 8), MinYOffset = 0, MaxYOffset = 0, MinSniperOffset = 0, MaxSniperOffset = 0, Above = 63, sniperMultiplier = 1 }, bar };
     }
 

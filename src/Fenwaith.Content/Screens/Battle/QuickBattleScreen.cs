@@ -8,8 +8,6 @@ public static class QuickBattleScreen
     internal static Node Build()
     {
         var message = Frames.Text("Preparing the battle ...", Theme.Lead, Theme.Soft);
-        var ground = new Node("Ground") { new Plate { Radius = 0, Color = 0x24344F, Bottom = 0x0B101B } };
-        ground.Area.Stretch();
         return new("QuickBattle")
         {
             new Node("BackEndManager") { new BackEndManager() },
@@ -18,7 +16,7 @@ public static class QuickBattleScreen
             new Node("Camera") { new Camera { IsMain = true } },
             new Node("Screen")
             {
-                new ScreenLayer(), ground, new Node("Title", at: new(0, 60, 0), size: new(1200, 100)) { Frames.Text("FENWAITH", Theme.Huge, weight: FontWeight.Bold) },
+                new ScreenLayer(), Frames.Ground(), new Node("Title", at: new(0, 60, 0), size: new(1200, 100)) { Frames.Text("FENWAITH", Theme.Huge, weight: FontWeight.Bold) },
                 new Node("Message", at: new(0, -20, 0), size: new(1200, 60)) { message },
             },
         };

@@ -32,9 +32,7 @@ public static class ResultsScreen
         panel.Add(Buttons.Quiet("Quit the game", new(-130, -205, 0), controller.OnClickQuit, new(220, 60)));
         panel.Add(Buttons.Main("Next battle", new(130, -205, 0), controller.OnClickNext, new(220, 60), Signs.Play));
         panel.Add(Frames.Key("Enter", new(130, -252, 0)));
-        var ground = new Node("Ground") { new Plate { Radius = 0, Color = 0x24344F, Bottom = 0x0B101B } };
-        ground.Area.Stretch();
-        return new("Results") { controller, new Node("BackEndManager") { new BackEndManager() }, new Node("Camera") { new Camera { IsMain = true } }, new Node("Screen") { new ScreenLayer(), ground, panel } };
+        return new("Results") { controller, new Node("BackEndManager") { new BackEndManager() }, new Node("Camera") { new Camera { IsMain = true } }, new Node("Screen") { new ScreenLayer(), Frames.Ground(), panel } };
     }
 
     private static Node Row(string name, Vector3 at, Label text) => new(name, at: at, size: new(Width - 160, RowHeight)) { text };

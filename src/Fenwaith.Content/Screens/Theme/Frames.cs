@@ -15,6 +15,17 @@ public static class Frames
     /// <summary>A sunken field, such as the ground of a bar or an entry.</summary>
     public static Plate Well(float radius = Theme.SmallRadius) => new() { Color = Theme.Well, Radius = radius };
 
+    /// <summary>As large as what it is put on.</summary>
+    public static Node Stretched(string name, Widget seen, bool on = true)
+    {
+        var node = new Node(name, on: on) { seen };
+        node.Area.Stretch();
+        return node;
+    }
+
+    /// <summary>The backdrop of a screen without a scene behind it.</summary>
+    public static Node Ground() => Stretched("Ground", new Plate { Radius = 0, Color = 0x24344F, Bottom = 0x0B101B });
+
     public static Label Text(string text, int size = Theme.Body, Color? color = null, int side = 0, FontWeight weight = FontWeight.Medium, bool hasShade = false) =>
         new() { Text = text, FontSize = size, Color = color ?? Theme.Text, Side = side, Weight = weight, HasShade = hasShade };
 

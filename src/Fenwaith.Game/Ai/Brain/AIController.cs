@@ -9,8 +9,8 @@ public sealed class AIController : Component
     private const int FramesAThought = 6;
     private const float SightMetres = 280, AimedCosine = 0.998f, WideShot = 15, ExactShots = 0.35f, ShieldChance = 0.3f, RocketChance = 0.2f, LeastRocketMetres = 60;
 
-    /// <summary>Slower than this, in metres a second, it hangs on something.</summary>
-    private const float StuckSpeed = 0.6f;
+    /// <summary>Metres. A bot that comes no farther in a while hangs on something.</summary>
+    private const float StuckMetres = 0.6f;
 
     private static readonly int _sightMask = GameLayerUtils.GetAITankRaycastLayerMask();
 
@@ -149,7 +149,7 @@ public sealed class AIController : Component
             if (_target != null) _standUntil = Clock.Now + Dice.Real(2, 6); // it fights from where it came to
             ChooseWay(driver);
         }
-        else if (Vector3.Distance(Node.Position, _lastPlace) > StuckSpeed) (_lastPlace, _movedAt) = (Node.Position, Clock.Now);
+        else if (Vector3.Distance(Node.Position, _lastPlace) > StuckMetres) (_lastPlace, _movedAt) = (Node.Position, Clock.Now);
         else if (Clock.Now > _movedAt + 2.5)
         {
             (driver.MoveBack, _backUntil, _movedAt) = (true, Clock.Now + Dice.Real(0.8f, 1.8f), Clock.Now + 2);

@@ -63,6 +63,7 @@ public sealed class AIManager : Component
         return _enemies.Count == 0 ? ResolveRandomCheckPointPosition() : GenerateRandomPositionAround(_enemies[Dice.Whole(0, _enemies.Count)].Node.Position, MinDistanceToEnemy, MaxDistanceToEnemy);
     }
 
+    /// <summary>At the same height.</summary>
     public static Vector3 GenerateRandomPositionAround(Vector3 refPosition, float minDistance, float maxDistance)
     {
         var (sine, cosine) = MathF.SinCos(Dice.Real(0, MathF.Tau));

@@ -45,10 +45,7 @@ public sealed class GunSightuUI : Component
         if (CenterGunsight != null) DefaultCenterColor = CenterGunsight.Color;
     }
 
-    public void Setup(VehicleController playerControler)
-    {
-        (tankCtrl, _screen) = (playerControler, GameGuiManager.Instance);
-    }
+    public void Setup(VehicleController playerControler) => (tankCtrl, _screen) = (playerControler, GameGuiManager.Instance);
 
     /// <summary>Everything is written again with the next refresh.</summary>
     public void Reset() => (lastSetTankCurrHP, lastSetSpeed) = (Unknown, Unknown);

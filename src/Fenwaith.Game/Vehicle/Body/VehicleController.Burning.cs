@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 // A fire is seen by everybody; only the machine that simulates the vehicle lets it do harm and puts it out.
 public partial class VehicleController
 {
-    private float lastBurnHitTime, startBurningTime;
+    private double lastBurnHitTime, startBurningTime;
     private int hitIterator;
 
     public bool Burning { get; set; }
@@ -31,7 +31,7 @@ public partial class VehicleController
         if (Burning) return;
         if (BurningEffect != null) BurningEffect.IsOn = true;
         Burning = true;
-        if (IsLocal) startBurningTime = (float)Clock.Now;
+        if (IsLocal) startBurningTime = Clock.Now;
     }
 
     public void StopBurnVehicle()
@@ -47,7 +47,7 @@ public partial class VehicleController
     public void DoBurnAction()
     {
         if (!Burning || !IsLocal) return;
-        var (now, end) = ((float)Clock.Now, startBurningTime + MaxBurnTimeInSeconds);
+        var (now, end) = (Clock.Now, startBurningTime + MaxBurnTimeInSeconds);
         if (IsDestroyed || now >= end || (FlamabilityResist && hitIterator >= hitByResistCount))
         {
             StopBurnVehicle();
@@ -56,7 +56,7 @@ public partial class VehicleController
         }
         if (now < lastBurnHitTime + BurnHitDelay) return;
         lastBurnHitTime = now;
-        gameManager?.TankBurning(this, (int)(MathF.Abs(now - end) / MaxBurnTimeInSeconds * (MaxBurnDamage / 100f * _maxHP)));
+        gameManager?.TankBurning(this, (int)((end - now) / MaxBurnTimeInSeconds * (MaxBurnDamage / 100f * _maxHP)));
         hitIterator++;
     }
 

@@ -6,7 +6,7 @@ public partial class VehicleController
     /// <summary>A message may overtake the reload by this much.</summary>
     private const float RemoteReloadShare = 0.9f;
 
-    private float last_shield_activated, last_shield_deactivate;
+    private double last_shield_activated, last_shield_deactivate;
     private bool shield_activated;
     private ShieldController? _shieldController;
 
@@ -33,7 +33,7 @@ public partial class VehicleController
     {
         if (Shield == null || shield_activated || Clock.Now <= last_shield_deactivate + RemoteReloadShare * ShieldReloadTimeInSec) return;
         SetMyShield();
-        last_shield_activated = (float)Clock.Now;
+        last_shield_activated = Clock.Now;
         SetVisibility(is_visible: true);
         ShieldBubble?.ActivateShield();
         shield_activated = true;
@@ -42,7 +42,7 @@ public partial class VehicleController
     public void DeactivateShield()
     {
         if (Shield == null || !shield_activated) return;
-        last_shield_deactivate = (float)Clock.Now;
+        last_shield_deactivate = Clock.Now;
         SetVisibility(is_visible: false);
         ShieldBubble?.DeactivateShield();
         shield_activated = false;
@@ -69,12 +69,12 @@ public partial class VehicleController
 
     private void UpdateShield()
     {
-        var secondsUp = (float)Clock.Now - last_shield_activated;
+        var secondsUp = (float)(Clock.Now - last_shield_activated);
         if (shield_activated)
         {
             if (ShieldBubble is { } bubble && secondsUp >= ShieldTimeInSec - bubble.AnimationDelayInSec) bubble.DeactivateShield();
             if (secondsUp >= ShieldTimeInSec) DeactivateShield();
         }
-        if (isMine) _hud?.SetShieldIndicator(shield_activated ? 1 - secondsUp / ShieldTimeInSec : ((float)Clock.Now - last_shield_deactivate) / ShieldReloadTimeInSec);
+        if (isMine) _hud?.SetShieldIndicator(shield_activated ? 1 - secondsUp / ShieldTimeInSec : (float)(Clock.Now - last_shield_deactivate) / ShieldReloadTimeInSec);
     }
 }

@@ -15,6 +15,9 @@ public partial class VehicleController
     /// <summary>The point that aim help and rockets aim at; without it a vehicle is never chosen.</summary>
     public Node? TargetLockPoint { get; set; }
 
+    /// <summary>Where rockets that follow this vehicle fly to.</summary>
+    public Vector3 LockPosition => (TargetLockPoint ?? Node).Position;
+
     /// <summary>The own vehicle's two sights, for the usual and the sniper view.</summary>
     public Template? templateGunSight { get; set; }
     public Template? templateGunSightSniper { get; set; }

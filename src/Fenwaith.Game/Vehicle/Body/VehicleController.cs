@@ -53,6 +53,9 @@ public partial class VehicleController : GameBehaviour
     public virtual string JointGunBarrelName => "joint_gunbarrel";
     public virtual string JointGunMantletName => "joint_gunmantlet";
 
+    /// <summary>Whether mines and magma feel a vehicle by this part of it.</summary>
+    public static bool IsHarmedThrough(Collider part) => part.Node.Name is "ClashCollider" or "FlyClashCollider";
+
     /// <summary>(km/h)²; written for copies only.</summary>
     public virtual float CurrentSpeedSquare
     {

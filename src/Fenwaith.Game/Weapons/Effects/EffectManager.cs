@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Shows where a vehicle arrives that jumps from one place to another.</summary>
 public sealed class EffectManager : Component
 {
-    private const double SecondsSeen = 10;
+    private const float SecondsSeen = 10;
 
     private static EffectManager? _instance;
 
@@ -16,6 +16,6 @@ public sealed class EffectManager : Component
 
     public void CreateTransportCompleteEffect(Vector3 transferPosition)
     {
-        if (teleporter_transfercomplete is { } template) ObjectFactory.Instance.CreateTempSceneNode((float)SecondsSeen, template, transferPosition, Quaternion.Identity);
+        if (teleporter_transfercomplete is { } template) ObjectFactory.Instance.CreateTempSceneNode(SecondsSeen, template, transferPosition, Quaternion.Identity);
     }
 }

@@ -45,7 +45,7 @@ public sealed class RocketWeapon : Weapon
     // What another machine has fired, from the tube and along the way that it chose
 
     public override void FireRocketShell(int barrelInd, Vector3 toTarget, int indexRoute, bool with_new_action) => Launch(barrelInd, toTarget, target: null, indexRoute, with_new_action);
-    public override void FireRocketShell(int barrelInd, VehicleController toTarget, int indexRoute, bool with_new_action) => Launch(barrelInd, PlaceOf(toTarget), toTarget, indexRoute, with_new_action);
+    public override void FireRocketShell(int barrelInd, VehicleController toTarget, int indexRoute, bool with_new_action) => Launch(barrelInd, toTarget.LockPosition, toTarget, indexRoute, with_new_action);
 
     internal override void Work()
     {
@@ -77,7 +77,7 @@ public sealed class RocketWeapon : Weapon
         var tube = shellLaucherIndex;
         shellLaucherIndex = (tube + 1) % shellLaunchers.Count;
         var enemy = Locked;
-        if (enemy != null) targetPoint = PlaceOf(enemy); // also for the rest of a salvo that loses its lock
+        if (enemy != null) targetPoint = enemy.LockPosition; // also for the rest of a salvo that loses its lock
         Launch(tube, targetPoint, enemy, route: -1, with_new_action);
     }
 
@@ -101,6 +101,4 @@ public sealed class RocketWeapon : Weapon
         GameStats.Instance.PlayerFireShell(vehicle.PlayerId);
         if (vehicle.IsLocal) vehicle.tankNetwork?.SendEventRocketShellIsFiredFromGunBarrel(point, Math.Max(route, 0), target, tube, with_new_action);
     }
-
-    private static Vector3 PlaceOf(VehicleController vehicle) => (vehicle.TargetLockPoint ?? vehicle.Node).Position;
 }

@@ -49,7 +49,7 @@ public partial class Weapon
         target = gunSightTarget.Point;
         if (vehicle.IsAI && vehicle.aiController?.ScatteringOfShotting > ExactScatter)
         {
-            var missed = GenerateRandomPositionAround(target, NearestMiss, WidestMiss);
+            var missed = AIManager.GenerateRandomPositionAround(target, NearestMiss, WidestMiss);
             if (Vector3.Dot(missed - gun.Position, gun.Forward) > 0) target = missed; // no shell leaves backwards
         }
         if (HelpingCamera is { } camera) target = GetContactPosition(gunSightTarget.Distance, target, camera.SelectedAutoAimTank);
@@ -107,13 +107,6 @@ public partial class Weapon
     {
         if (vehicleCtr == null || vehicleCtr.CurrentSpeed == 0 || Dice.Whole(0, 2) == 1) return RayContactPoint;
         return RayContactPoint + vehicleCtr.Node.Forward * (distanc / shellSpeed * vehicleCtr.CurrentSpeedOriginal * KmhToMetresPerSecond);
-    }
-
-    /// <summary>On a level circle around a point.</summary>
-    private static Vector3 GenerateRandomPositionAround(Vector3 refPosition, float minDistance, float maxDistance)
-    {
-        var (sine, cosine) = MathF.SinCos(Dice.Real(0, MathF.Tau));
-        return refPosition + new Vector3(cosine, 0, sine) * Dice.Real(minDistance, maxDistance);
     }
 
     private static Vector3 RandomInSphere()

@@ -3,8 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>A place that harms whoever stands in it, such as lava.</summary>
 public sealed class DamageController : Component
 {
-    private const string FlyColliderName = "FlyClashCollider", ColliderName = "ClashCollider";
-
     private readonly Dictionary<VehicleController, int> _collidersInside = [];
 
     /// <summary>Hit points that it takes at a time, the seconds between two times, and factors for players of the middle and the upper tiers.</summary>
@@ -33,5 +31,5 @@ public sealed class DamageController : Component
     }
 
     private static VehicleController? VehicleOf(Collider collider) =>
-        collider.Node.Name.Trim() is ColliderName or FlyColliderName && GameManager.Instance is { } battle ? battle.GetTankControllerkByTransform(battle.ResolveTankTransformByChild(collider.Node)) : null;
+        VehicleController.IsHarmedThrough(collider) && GameManager.Instance is { } battle ? battle.GetTankControllerkByTransform(battle.ResolveTankTransformByChild(collider.Node)) : null;
 }

@@ -6,8 +6,6 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class MineController : Component
 {
-    private const string ColliderName = "ClashCollider", FlyColliderName = "FlyClashCollider";
-
     private readonly List<VehicleController> vehicles_in_mine = [];
     private TankNetwork? detected_vehicle;
     private bool detected;
@@ -35,7 +33,7 @@ public sealed class MineController : Component
 
     public override void VolumeEntered(Collider other)
     {
-        if (!IsVehicle(other)) return;
+        if (!VehicleController.IsHarmedThrough(other)) return;
         if (other.Node.GetAbove<VehicleController>() is { } vehicle && !vehicles_in_mine.Contains(vehicle))
         {
             vehicles_in_mine.Add(vehicle);
@@ -46,7 +44,7 @@ public sealed class MineController : Component
 
     public override void VolumeLeft(Collider other)
     {
-        if (IsVehicle(other) && other.Node.GetAbove<VehicleController>() is { } vehicle) vehicles_in_mine.Remove(vehicle);
+        if (VehicleController.IsHarmedThrough(other) && other.Node.GetAbove<VehicleController>() is { } vehicle) vehicles_in_mine.Remove(vehicle);
     }
 
     /// <summary>Sets it off from inside, or because another player's machine says so.</summary>
@@ -67,8 +65,6 @@ public sealed class MineController : Component
         if (!GameNetwork.IsOfflineGame && detected_shell.Node.Get<VehicleController>() is { isMine: true } && MineList.Instance?.GetMyIndex(Node) is >= 0 and var index) detected_shell.SendMineDetection(index);
         Begin(Explosion());
     }
-
-    private static bool IsVehicle(Collider collider) => collider.Node.Name is ColliderName or FlyColliderName;
 
     private IEnumerator<Wait> Explosion()
     {

@@ -58,7 +58,7 @@ public sealed class RocketLocking : Component
             return;
         }
         if (lockState == LockState.locking && Clock.Now >= startLockingTime + timeToLock) Lock();
-        if (MovePositionLockImage((target.TargetLockPoint ?? target.Node).Position) && lockState == LockState.locking) Blinking();
+        if (MovePositionLockImage(target.LockPosition) && lockState == LockState.locking) Blinking();
     }
 
     private void Lock()

@@ -64,7 +64,7 @@ public sealed class RocketShell : Shell
 
     protected override Vector3 CalculateNextPosition()
     {
-        if (targetVehicle.OrNone() is { IsDestroyed: false, IsStopCulling: false } target) targetPoint = (target.TargetLockPoint ?? target.Node).Position;
+        if (targetVehicle.OrNone() is { IsDestroyed: false, IsStopCulling: false } target) targetPoint = target.LockPosition;
         else if (targetVehicle != null) return Turn(-Vector3.UnitY); // what it followed is gone
         if (IsShellToDestroy) return Turn(-Vector3.UnitY);
         if (IsShellUp) return Turn(targetPoint - Node.Position);

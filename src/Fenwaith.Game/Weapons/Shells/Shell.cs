@@ -54,7 +54,7 @@ public class Shell : OptimBehaviour
 
     /// <summary>Only rockets follow it.</summary>
     public virtual void Setup(VehicleController tankController, Node gunBarrel, float speed, VehicleController targetVhc, int indexRoute = -1) =>
-        Setup(tankController, gunBarrel, speed, (targetVhc.TargetLockPoint ?? targetVhc.Node).Position, indexRoute);
+        Setup(tankController, gunBarrel, speed, targetVhc.LockPosition, indexRoute);
 
     /// <summary>Straight out of the barrel.</summary>
     public void Setup(VehicleController tankController, Node gunBarrel, float speed) => Launch(tankController, gunBarrel, speed, gunBarrel.Forward);
