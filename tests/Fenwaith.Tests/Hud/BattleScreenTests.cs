@@ -33,4 +33,22 @@ public sealed class BattleScreenTests
         Assert.True(watched != own && !watched.IsEnemy);
         Assert.StartsWith(watched.NickName, hud.spectatedTankistInfo.Text, StringComparison.Ordinal);
     }
+
+    [Fact]
+    public void The_bar_over_an_enemy_shows_what_a_shot_takes()
+    {
+        using var field = new Battlefield(hasView: true);
+        var (own, enemy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false));
+        var bar = new EnemyHealthBarController { progressbar = new(), partProgressbar = new() };
+        var node = new Node("Bar") { bar, new Node("Lost") { bar.partProgressbar }, new Node("Left") { bar.progressbar } };
+        Scenes.Root.Add(new Node("HealthBar") { new HealthBar { EnemyHealth = bar, MinSize = new(150, 8), MaxSize = new(150, 8) }, node });
+        field.Begin(own, enemy);
+        field.Watch(own);
+        field.View.ActivateSniperCamera(enemy.LockPosition);
+        field.Advance(2);
+        Assert.True(node.IsOn);
+        GameManager.Instance!.HitTankByHP(enemy.Node, enemy.MaxHP / 4, own.Node);
+        field.Advance(0.1);
+        Assert.Equal((1, 0.75f), (bar.partProgressbar.Fill, MathF.Round(bar.progressbar.Fill, 2)));
+    }
 }

@@ -39,6 +39,7 @@ public sealed partial class GameManager
         var shooter = GetTankControllerkByTransform(shooterTransform);
         if (shotHP > 0 && (GameNetwork.IsOfflineGame || shooter?.isTeamA != target.isTeamA))
         {
+            ShowLoss(target, shotHP);
             target.CurrentHP -= shotHP;
             if (shooter != null) target.aiController?.HitMe(shooter);
             if (target.IsDestroyed) DestroyTank(targetTransform, target, shooterTransform);
@@ -84,10 +85,16 @@ public sealed partial class GameManager
         else RoomPropsManager.Instance?.StopBurning(tankController);
     }
 
+    /// <summary>Called while the vehicle still has the hit points: the bar shows what it loses.</summary>
+    private void ShowLoss(VehicleController vehicle, int shotHP)
+    {
+        if (playerCamera?.TankToHealtProgressbar == vehicle) HealthBar.Instance?.UpdateValue(shotHP);
+    }
+
     private bool Harm(VehicleController tank, int shotHP, Report report, bool isFire = false)
     {
         if (tank.IsDestroyed) return true;
-        if (playerCamera?.TankToHealtProgressbar == tank) HealthBar.Instance?.UpdateValue(shotHP); // it shows what is lost, so it goes first
+        ShowLoss(tank, shotHP);
         tank.SetCurretHPFromDamageCollider(shotHP);
         if (tank.IsMyVehicle && !GameNetwork.IsOfflineGame && RoomPropsManager.Instance is { } room) report(room, tank, shotHP);
         if (tank.IsDestroyed)

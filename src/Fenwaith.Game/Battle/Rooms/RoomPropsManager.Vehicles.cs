@@ -29,7 +29,6 @@ public sealed partial class RoomPropsManager
     public void LocalTankHitTank(VehicleController localTank, VehicleController hittedTank, int shotHP, int decap, int engineHit)
     {
         if (!IsInRoom()) return;
-        if (hittedTank == GameManager.Instance?.playerCamera?.TankToHealtProgressbar) HealthBar.Instance?.UpdateValue(shotHP);
         var (shooter, target, hpBefore) = (localTank.PlayerId, hittedTank.PlayerId, hittedTank.CurrentHP);
         var dealt = Math.Min(shotHP, hpBefore);
         var record = GameStats.Instance.GetPlayerStats(shooter);
