@@ -12,6 +12,8 @@ internal static class SceneList
 
     public static IReadOnlyList<string> Names => [.. _scenes.Keys];
 
+    public static bool Is<T>(string name) where T : VisualScene => _scenes[name].IsSubclassOf(typeof(T));
+
     /// <summary>Makes the scene known to the engine and asks for it.</summary>
     public static VisualScene Open(string name)
     {

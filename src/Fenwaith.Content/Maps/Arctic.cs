@@ -1,9 +1,14 @@
 namespace Fenwaith.Content;
 
+/// <summary>
+/// A research station that the ice has broken. Both sides see the same land, mirrored from west to east. In the north a shelf of ice
+/// leads along under the cliff, in the middle the way lies open between houses, in the south a frozen river carries who is quick.
+/// </summary>
 public sealed class Arctic : Land
 {
-    private static readonly Color _snow = 0xF1F5FA, _drift = 0xD6E4F2, _packed = 0xBFD3E8, _stone = 0x64707F;
+    private static readonly Color _snow = 0xF1F5FA, _drift = 0xD6E4F2, _packed = 0xBFD3E8, _track = 0xA4B9D0;
     private static readonly Color[] _ice = [0x8CC9DC, 0xA9DBE8, 0x74B4CE], _rock = [0x66768C, 0x768799, 0x5B6A80];
+    private static readonly Color _shell = 0xF3F1EC, _accent = 0xF0763A;
 
     public override Atmosphere Air { get; } = new()
     {
@@ -23,53 +28,207 @@ public sealed class Arctic : Land
     };
 
     public override Color Dust => 0xF4F8FC;
-    public override BattlePlaces Places { get; } = new([(new(52, 52), new(460, 472)), (new(100, 472), new(472, 40))], BattlePlaces.Around);
+
+    public override BattlePlaces Places { get; } = new(
+        [(new(68, 206), new(444, 206)), (new(68, 318), new(444, 318))],
+        [new(256, 256), new(200, 256), new(312, 256), new(256, 300), new(256, 364), new(190, 364), new(322, 364), new(256, 92), new(206, 120), new(306, 120), new(140, 130), new(372, 130), new(120, 262), new(392, 262)])
+    {
+        Flags = (_flag, new(Ground.Size - _flag.X, _flag.Y)),
+        Pads = [new(110, 84), new(402, 84), new(256, 348)],
+    };
+
     protected override Specks? Specks => new(0xFFFFFF, 0.8f, 1.4f);
 
-    private const float Lake = 2.2f;
+    /// <summary>Heights of the river's ice, of the land, and of the shelf and the hills above that.</summary>
+    private const float Lake = 2.2f, Shore = 5.5f, Shelf = 7, Mound = 4.5f;
+
+    private static readonly Vector2 _flag = new(122, 262), _mound = new(176, 192);
     protected override float IceLevel => Lake;
+
+    /// <summary>Tracks of the western half: through the middle, up to the shelf, and down to the river.</summary>
+    private static readonly Trail[] _tracks =
+    [
+        new(new(56, 206), _flag, new(190, 252), new(256, 256)),
+        new(new(56, 318), _flag),
+        new(new(60, 324), new(112, 362), new(170, 366), new(256, 362)),
+        new(new(60, 204), new(98, 152), new(146, 132), new(206, 106), new(256, 94)),
+        new(new(256, 256), new(256, 364)),
+    ];
+
+    /// <summary>Woods of the western half.</summary>
+    private static readonly (Vector2 At, float Radius)[] _woods =
+    [
+        (new(132, 196), 17), (new(150, 316), 17), (new(56, 262), 12), (new(206, 204), 9), (new(44, 120), 20), (new(150, 64), 24), (new(206, 52), 20), (new(92, 46), 22), (new(256, 50), 14), (new(58, 394), 24), (new(116, 410), 24), (new(204, 302), 8),
+    ];
+
+    /// <summary>A place of the eastern half as its twin in the western one.</summary>
+    private static float West(float x) => x <= Middle.X ? x : Ground.Size - x;
+
+    private static float Track(float x, float z) => _tracks.Min(track => track.From(West(x), z));
+    private static float Wood(float x, float z) => _woods.Max(wood => Noise.Step(wood.Radius, wood.Radius * 0.75f, Vector2.Distance(wood.At, new(West(x), z))));
+
+    /// <summary>1 on the river's ice, 0 beyond its banks. In the middle it widens to a lake.</summary>
+    private static float River(float x, float z)
+    {
+        float lake = Noise.Step(90, 20, MathF.Abs(x - Middle.X)), middle = 132 - 12 * lake + 7 * MathF.Sin(West(x) / 24);
+        return Noise.Step(30 + 20 * lake, 15 + 18 * lake, MathF.Abs(z - middle));
+    }
+
+    /// <summary>The shelf breaks off towards the middle; ramps lead up at both its ends and in front of the cliff.</summary>
+    private static float OnShelf(float x, float z) => Noise.Step(104, 152, West(x)) * Noise.Step(MathF.Abs(x - Middle.X) <= 16 ? 284 : 323.9f, 328.1f, z);
 
     protected override float Height(float x, float z)
     {
-        float hills = 4.4f * Noise.Layered(x / 66, z / 66, 31) + 0.35f * Noise.Smooth(x / 14, z / 14, 32);
-        float lake = 5.5f * Noise.Step(62, 26, Vector2.Distance(new(x * 0.8f, z), new(292 * 0.8f, 214)));
-        float arena = 1 - 0.7f * Noise.Step(120, 50, Vector2.Distance(new(x, z), Middle));
-        return float.Lerp(5.5f + hills * arena - lake, 9, Edge(x, z));
+        float hills = 3 * Noise.Layered(x / 66, z / 66, 31) + 0.35f * Noise.Smooth(x / 14, z / 14, 32);
+        float calm = Noise.Step(18, 60, MathF.Min(Vector2.Distance(_flag, new(West(x), z)), Vector2.Distance(Middle, new(x, z))));
+        float land = Shore + hills * (0.1f + 0.9f * calm) + Shelf * OnShelf(x, z) + Mound * Noise.Step(34, 12, Vector2.Distance(_mound, new(West(x), z)));
+        return float.Lerp(float.Lerp(land, Lake - 1, River(x, z)), 9, Edge(x, z));
     }
 
     protected override Color Paint(Vector3 at, Vector3 n)
     {
-        float patch = Noise.Layered(at.X / 34, at.Z / 34, 41, 2);
+        float patch = Noise.Layered(at.X / 34, at.Z / 34, 41, 2), chance = Noise.At((int)at.X, (int)at.Z, 2);
+        if (at.Y < Lake) return _ice[1];
         var c = _snow.Mix(_drift, Noise.Step(-0.2f, 0.5f, patch)).Mix(_packed, Noise.Step(0.35f, 0.8f, patch));
-        c = c.Mix(0xBBD3E6, Noise.Step(Lake + 1.4f, Lake, at.Y));
-        return c.Mix(_stone, Noise.Step(0.86f, 0.72f, n.Y)).Shade(0.985f + 0.03f * Noise.At((int)at.X, (int)at.Z, 2));
+        c = c.Mix(_track, 0.7f * Noise.Step(6, 3.5f, Track(at.X, at.Z))).Mix(0xB4D2E4, Noise.Step(Lake + 1.4f, Lake, at.Y));
+        return c.Mix(_ice[(int)(chance * 2.99f)], Noise.Step(0.9f, 0.78f, n.Y)).Shade(0.985f + 0.03f * chance);
     }
 
-    protected override Mesh? Flood(Ground ground) => ground.Flood(Lake, (x, z) => (((Color)0x9FD2E2).Mix(0xCBE8F0, Noise.At((int)(x / 4), (int)(z / 4), 6) * 0.7f), 0));
+    protected override Mesh? Flood(Ground ground) => ground.Flood(Lake, (x, z) =>
+    {
+        float crack = MathF.Abs(Noise.Smooth(x / 19, z / 11, 35));
+        return (((Color)0x9FD2E2).Mix(0xCBE8F0, Noise.At((int)(x / 4), (int)(z / 4), 6) * 0.6f).Mix(_snow, 0.8f * Noise.Step(0.09f, 0.03f, crack)), 0);
+    });
 
     protected override void Furnish(Scenery s)
     {
-        void Peak(float x, float z, float r, float h, int seed) => s.Place($"peak{seed}", m => Rocks.Mountain(m, seed, r, h, _rock, _snow), x, z, reach: 9);
-        Peak(176, 236, 32, 34, 1); Peak(346, 262, 38, 46, 2); Peak(214, 352, 36, 34, 3); Peak(300, 390, 46, 56, 4);
-        Peak(112, 300, 46, 54, 5); Peak(410, 180, 36, 38, 6); Peak(132, 150, 32, 30, 7);
+        // the cliff, and on it what is left of the old station
+        const float CliffHeight = 52;
+        Ice(256, 436, 40, CliffHeight, 1, 3, rough: 0.28f);
+        Ice(208, 442, 30, 36, 2, 2);
+        Ice(306, 444, 32, 41, 3, 2);
+        Ice(168, 458, 26, 22, 4, 1);
+        Ice(346, 460, 26, 26, 5, 1);
+        foreach (float x in new[] { 138, Ground.Size - 138 }) Ice(x, 326, 12, 13, x < Middle.X ? 6 : 7, 1, rough: 0.25f); // they close the shelf's edge where it runs out
+        foreach (var (x, z, size) in new[] { (228f, 404f, 7f), (234f, 398f, 4.4f), (286f, 406f, 8f), (180f, 420f, 7f), (330f, 420f, 7.6f), (322f, 414f, 4.6f) }) Spire(x, z, size);
+        s.Place("lost station", Icebound.Station, 256, 419, 0.05f, 1.4f, sink: -CliffHeight + 0.6f, reach: 5);
+        s.Place("fallen", Icebound.Fallen, 284, 372, 0.7f, reach: 3);
+        s.Place("fallen", Icebound.Fallen, 224, 380, 2.3f, 0.9f, reach: 3);
 
-        void Ice(float x, float z, float size, int seed) => s.Place($"ice{seed % 4}", m => Rocks.Layers(m, seed % 4 + 10, 1, 2.6f, 2, 0.7f, 0.8f, _ice, 0xE6F6FA, 6), x, z, seed, size, lean: 0.12f);
-        Ice(318, 200, 3.6f, 1); Ice(324, 206, 2.4f, 2); Ice(312, 232, 4.4f, 3); Ice(228, 182, 2.2f, 4); Ice(231, 184.5f, 1.3f, 5); Ice(283, 188, 1.6f, 6); Ice(240, 214, 2.4f, 7);
+        // the ship in the ice
+        s.Place("ship", Icebound.ShipHull, 250, 122, 1.2f, reach: 5);
+        s.Place("ship house", Icebound.ShipHouse, 250, 122, 1.2f, reach: 4);
 
-        s.Place("dome", m => Outpost.Dome(m, 0xF3F1EC, 0xF0763A), 226, 212, 2.6f, reach: 3);
-        s.Place("dome", m => Outpost.Dome(m, 0xF3F1EC, 0xF0763A), 216, 203, 2.2f, 0.8f, reach: 3);
-        s.Place("tower", m => Outpost.Tower(m, 0x5B6472, 0xF3F1EC, 0xF0763A), 236, 224, 0.5f);
-        s.Place("box1", m => Outpost.Container(m, 0x2F6F9F), 296, 186, 0.7f);
-        s.Place("box2", m => Outpost.Container(m, 0xF0763A), 220, 192, 1.9f);
+        foreach (var (x, z, turn) in new[] { (234f, 124f, -1.4f), (262f, 136f, 0.3f) }) s.Place("floes", m => Icebound.Floes(m, 1, _ice[1], 0xE6F6FA), x, z, turn, 1.2f, OnIce(x, z));
 
-        s.Scatter(11, 560, (x, z) => (MathF.Abs(x - Middle.X) < 34 && z < 250 ? 0 : 1) * (0.25f + 1.3f * Noise.Smooth(x / 36, z / 36, 14)) * (s.Ground.Height(x, z) > Lake + 0.8f ? 1 : 0), (x, z, i) =>
-            s.Place("fir" + i % 3, m => Plants.Fir(m, i % 3, 0x47776F, 0xEFF5FA), x, z, i, 0.9f + 0.8f * Noise.At(i, 9)));
-        s.Scatter(12, 260, (x, z) => 0.3f + Noise.Smooth(x / 22, z / 22, 15), (x, z, i) =>
-            s.Place("cover" + i % 4, m => Rocks.Cover(m, i % 4, _rock, _snow, _snow), x, z, i, 0.5f + 2.2f * MathF.Pow(Noise.At(i, 9), 3), sight: Scenery.Small));
-        s.Scatter(14, 1500, (x, z) => (s.Ground.Height(x, z) > Lake + 0.5f ? 1 : 0) * (0.5f + Noise.Smooth(x / 20, z / 20, 17)), (x, z, i) =>
-            s.Place("ridge" + i % 2, m => Ridge(m, i % 2), x, z, 2.2f + 0.5f * Noise.At(i, 8), 0.7f + 1.1f * Noise.At(i, 9), sight: Scenery.Small));
-        s.Scatter(13, 1500, (x, z) => 0.25f + Noise.Smooth(x / 14, z / 14, 16), (x, z, i) =>
+        // the new station in the middle
+        s.Place("pad", Icebound.LandingPad, Middle.X, Middle.Y, 0.3f, sight: 400);
+        Twice("crawler", Icebound.Crawler, 232, 274, 2.2f, reach: 3);
+        Twice("crawler", Icebound.Crawler, 168, 240, 0.5f, 0.95f, reach: 3);
+        Twice("dome", m => Outpost.Dome(m, _shell, _accent), 214, 282, 2.6f, 1.2f, reach: 3);
+        Twice("dome", m => Outpost.Dome(m, _shell, _accent), 201, 272, 2.2f, 0.9f, reach: 3);
+        Twice("hall", Icebound.Hall, 214, 212, 0.35f, reach: 4);
+        Twice("dish", Icebound.Dish, 176, 192, 0.5f, 1.5f, reach: 3);
+        Twice("box1", m => Outpost.Container(m, 0x2F6F9F), 222, 236, 0.5f);
+        Twice("box2", m => Outpost.Container(m, _accent), 227.5f, 233, 0.8f);
+        Twice("tank", m => Outpost.Tank(m, _shell, _accent), 196, 228);
+        Twice("tank", m => Outpost.Tank(m, _shell, _accent), 190.6f, 230.4f, 1, 0.85f);
+        s.Place("tower", m => Outpost.Tower(m, 0x5B6472, _shell, _accent), 242, 288, 0.5f, 1.3f);
+        Twice("box2", m => Outpost.Container(m, _accent), 96, 236, 1.4f);
+        Twice("box1", m => Outpost.Container(m, 0x2F6F9F), 142, 296, 1.2f);
+
+        foreach (var (x, z, turn, length) in new[] { (242f, 226f, 0.2f, 7f), (178f, 262f, 1.4f, 10f), (152f, 240f, 1.57f, 7f), (232f, 300f, -0.3f, 7f), (106f, 288f, 0.5f, 10f), (100f, 216f, -0.4f, 10f), (166f, 350f, 1.3f, 7f), (130f, 352f, 0.9f, 7f) })
+            Twice($"snow{(int)x % 2} {length}", m => Icebound.SnowWall(m, (int)x % 2, length), x, z, turn);
+        foreach (var (x, z, size) in new[] { (150f, 122f, 3.4f), (153f, 124f, 2.2f), (112f, 140f, 3f), (186f, 140f, 3.6f), (206f, 96f, 3f), (209f, 98f, 2f), (226f, 148f, 2.6f), (88f, 116f, 2.6f), (238f, 327f, 5.6f), (239f, 319f, 4.8f), (239f, 311f, 4.4f), (239f, 304f, 3.8f), (239f, 297f, 3.2f), (208f, 352f, 3.4f), (188f, 372f, 3.6f), (191f, 374f, 2.4f), (150f, 372f, 2.6f), (164f, 318f, 3f) })
+        {
+            Spire(x, z, size);
+            Spire(Ground.Size - x, z, size);
+        }
+        foreach (var (x, z, size) in new[] { (162f, 214f, 3.4f), (232f, 184f, 3f), (140f, 166f, 3.4f), (112f, 316f, 3f), (86f, 344f, 3.4f), (250f, 196f, 2.6f), (96f, 180f, 3f) })
+            Twice("cover" + (int)x % 4, m => Rocks.Cover(m, (int)x % 4, _rock, _snow, _snow), x, z, x, size);
+
+        foreach (var (x, z, size, kind) in new[] { (134f, 168f, 0.62f, 1), (196f, 168f, 0.45f, 3), (152f, 312f, 0.55f, 5), (40f, 256f, 0.5f, 2), (60f, 148f, 0.4f, 4) }) Twice($"peak{kind}", m => Peak(m, kind), x, z, x, size, reach: 9);
+
+        Rim(s);
+        Grow(s);
+
+        void Spire(float x, float z, float size) =>
+            s.Place("ice" + (int)x % 4, m => Icebound.Spire(m, (int)x % 4, _ice, 0xE6F6FA), x, z, x, size, OnIce(x, z), reach: 0.5f);
+
+        // things on the river stand on its ice, not on its bed
+        float OnIce(float x, float z) => MathF.Min(0, s.Ground.Height(x, z) - Lake);
+
+        void Ice(float x, float z, float radius, float height, int seed, int layers, float rough = 0.55f) =>
+            s.Place($"ice cliff{seed}", m => Rocks.Layers(m, seed + 30, radius, height, layers, 0.26f, rough, _ice, _snow, 10, 0xDDF1F8), x, z, reach: 9);
+
+        void Twice(string name, Action<MeshBuilder> build, float x, float z, float turn = 0, float scale = 1, float lean = 0, float reach = 1.6f)
+        {
+            s.Place(name, build, x, z, turn, scale, lean: lean, reach: reach);
+            s.Place(name, build, Ground.Size - x, z, -turn, scale, lean: lean, reach: reach);
+        }
+    }
+
+    /// <summary>Mountains all around.</summary>
+    private static void Rim(Scenery s)
+    {
+        for (int i = 0; i < 40; i++)
+        {
+            const float away = 254;
+            float along = away * (i % 10 / 5f - 1);
+            var (x, z) = (i / 10) switch { 0 => (along, -away), 1 => (away, along), 2 => (-along, away), _ => (-away, -along) };
+            int kind = i % 7;
+            s.Place($"peak{kind}", m => Peak(m, kind), Middle.X + x, Middle.Y + z, i * 2.4f, 0.9f + 0.3f * Noise.At(i, 11), reach: 9);
+        }
+    }
+
+    private static void Peak(MeshBuilder m, int kind) => Rocks.Mountain(m, kind + 1, 32, 20 + 5 * kind, _rock, _snow, sides: 9);
+
+    private void Grow(Scenery s)
+    {
+        float Free(float x, float z) => Track(x, z) < 7 || River(x, z) > 0.05f || OnShelf(x, z) is > 0.02f and < 0.98f || IsPlace(x, z) ? 0 : 1;
+        HashSet<(int, int)> taken = [];
+        s.Scatter(11, 4200, (x, z) => Free(x, z) * (Wood(x, z) + 0.02f), (x, z, i) =>
+        {
+            if (taken.Add(((int)(x / 6), (int)(z / 6)))) s.Place("fir" + i % 3, m => Plants.Fir(m, i % 3, 0x47776F, 0xEFF5FA), x, z, i, 1 + 0.9f * Noise.At(i, 9), solid: Plants.Stem);
+        });
+        s.Scatter(14, 1300, (x, z) => (River(x, z) < 0.05f && Track(x, z) > 6 && !IsPlace(x, z) ? 1 : 0) * (0.3f + Noise.Smooth(x / 20, z / 20, 17)), (x, z, i) =>
+            s.Place("ridge" + i % 2, m => Ridge(m, i % 2), x, z, 2.2f + 0.5f * Noise.At(i, 8), 0.7f + 1.3f * Noise.At(i, 9), sight: Scenery.Small));
+        s.Scatter(13, 1500, (x, z) => IsPlace(x, z) ? 0 : 0.25f + Noise.Smooth(x / 14, z / 14, 16), (x, z, i) =>
             s.Place("clump" + i % 2, m => Clump(m, i % 2), x, z, i, 0.25f + 0.5f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
+    }
+
+    private bool IsPlace(float x, float z) => Vector2.Distance(_flag, new(West(x), z)) < 22 || Vector2.Distance(Middle, new(x, z)) < 40
+        || Places.Pads.Any(pad => Vector2.Distance(pad, new(x, z)) < 12) || Places.Groups.Any(group => MathF.Abs(group.SideA.X - West(x)) < 16 && MathF.Abs(group.SideA.Y - z) < 26);
+
+    /// <summary>Supplies of the station, the same for both sides.</summary>
+    internal override void Litter(Action<Node, float, float, float> place)
+    {
+        foreach (var isFar in new[] { false, true })
+        {
+            Put(Breakables.Box, 220, 240, 10);
+            Put(Breakables.Box, 221.4f, 241, 35);
+            Put(Breakables.Box, 230, 262, 60);
+            Put(Breakables.Box, 136, 296, 60);
+            Put(Breakables.Barrel, 200, 226, 0);
+            Put(Breakables.Barrel, 201.2f, 226.8f, 0);
+            Put(Breakables.Barrel, 232, 136, 0);
+            Put(Breakables.Barrel, 216, 366, 0);
+            Put(Breakables.Sandbags, 236, 252, 90);
+            Put(Breakables.Sandbags, 236, 255.4f, 84);
+            Put(Breakables.Sandbags, 186, 340, 90);
+            Put(Breakables.Sandbags, 132, 244, 20);
+            for (var i = 0; i < 8; i++) Ring(_flag, 15, 8, i);
+            for (var i = 3; i < 6; i++) Ring(Middle, 17, 6, i); // the western half; the twins close the circle
+            for (var i = 0; i < 4; i++) Put(Breakables.Fence, 166, 276 + i * 3.1f, 90);
+
+            void Ring(Vector2 middle, float radius, int count, int number)
+            {
+                var (sine, cosine) = MathF.SinCos((number + 0.5f) * MathF.Tau / count);
+                Put(Breakables.Beacon, middle.X + radius * sine, middle.Y + radius * cosine, 0);
+            }
+
+            void Put(Func<Node> make, float x, float z, float degrees) => place(make(), isFar ? Ground.Size - x : x, z, isFar ? -degrees : degrees);
+        }
     }
 
     /// <summary>A ridge the wind has left: long, low, steep on one side.</summary>

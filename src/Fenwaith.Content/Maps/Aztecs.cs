@@ -1,11 +1,14 @@
 namespace Fenwaith.Content;
 
-/// <summary>Temple ruins in a jungle: warm light through haze, grey-gold stone against saturated green.</summary>
+/// <summary>
+/// Temple ruins in a jungle: warm light through haze, grey-gold stone against saturated green. Both sides see the same land, mirrored
+/// at the river. In the west a narrow way leads under an aqueduct, in the middle a road over the bridge, in the east a ford through the woods.
+/// </summary>
 public sealed class Aztecs : Land
 {
-    private static readonly Color _moss = 0x8AA257, _grass = 0x6F9150, _soil = 0xB08A55, _path = 0xD2B98A;
+    private static readonly Color _moss = 0x8AA257, _grass = 0x6F9150, _soil = 0xB08A55, _path = 0xD2B98A, _shade = 0x52763F;
     private static readonly Color[] _stone = [0xC2B491, 0xAFA07F, 0xCDBF9B];
-    private static readonly Color _leaf = 0x4F8A4A, _young = 0x8DB552;
+    private static readonly Color _leaf = 0x4F8A4A, _young = 0x8DB552, _water = 0x4FA59A;
 
     public override Atmosphere Air { get; } = new()
     {
@@ -19,110 +22,242 @@ public sealed class Aztecs : Land
         Middle = 0xB5DAD0,
         Zenith = 0x4B9DB4,
         SunGlow = 0x5A5020,
-        FogReach = 300,
+        FogReach = 430,
         Shadow = 0x1E3A32,
         Rim = 0.4f,
     };
 
     public override Color Dust => 0xCDBB8E;
-    public override BattlePlaces Places { get; } = new([(new(76, 76), new(472, 424)), (new(124, 448), new(460, 64))], BattlePlaces.Around);
-    private const float Water = 2.4f;
 
-    private static float River(float x, float z) => MathF.Abs(x - 292 - 12 * MathF.Sin(z / 24));
-    private static float Road(float x, float z) => MathF.Abs(x - Middle.X - 7 * MathF.Sin(z / 38));
+    public override BattlePlaces Places { get; } = new(
+        [(new(190, 66), new(190, 446)), (new(322, 66), new(322, 446))],
+        [new(256, 256), new(256, 200), new(256, 312), new(190, 220), new(190, 292), new(62, 190), new(62, 322), new(62, 256), new(412, 256), new(400, 190), new(400, 322), new(336, 172), new(336, 340), new(256, 110), new(256, 402)])
+    {
+        Flags = (_flag, new(_flag.X, Ground.Size - _flag.Y)),
+        Pads = [new(106, 256), new(446, 160), new(446, 352)],
+    };
+
+    /// <summary>Heights of the water, of the land around it, and of what people have built on that.</summary>
+    private const float Water = 2.4f, Shore = 5, Terrace = 6.5f, Bridge = 2.4f, Mound = 5;
+
+    /// <summary>Where the town's wall and the aqueduct run.</summary>
+    private const float Gates = 94, Aqueduct = 80;
+
+    private static readonly Vector2 _temple = new(150, Middle.Y), _mound = new(336, 172), _flag = new(256, 112);
+
+    /// <summary>Worn paths of the southern half: to the bridge, under the aqueduct, up to the temple, and through the woods to the ford.</summary>
+    private static readonly Trail[] _paths =
+    [
+        new(new(190, 50), new(190, 98), _flag, new(256, 190), new(256, 256)),
+        new(new(322, 50), new(322, 98), _flag),
+        new(new(190, 64), new(110, 88), new(64, 150), new(62, 256)),
+        new(new(322, 64), new(400, 92), new(424, 160), new(412, 256)),
+        new(new(190, 98), new(190, 160), new(188, 230)),
+        new(new(190, 140), new(150, 160), new(150, 222)),
+        new(new(262, 160), new(336, 172), new(416, 180)),
+    ];
+
+    /// <summary>Woods of the southern half: they part the ways and hide who takes them.</summary>
+    private static readonly (Vector2 At, float Radius)[] _woods =
+    [
+        (new(112, 138), 24), (new(144, 122), 15), (new(34, 100), 22), (new(98, 46), 20), (new(256, 50), 18), (new(288, 208), 7), (new(226, 196), 7), (new(230, 146), 6), (new(224, 176), 9), (new(292, 136), 12), (new(330, 212), 10),
+        (new(372, 132), 20), (new(376, 212), 16), (new(458, 214), 24), (new(466, 128), 26), (new(410, 44), 22), (new(30, 196), 16),
+    ];
+
+    /// <summary>A place of the northern half as its twin in the southern one.</summary>
+    private static float South(float z) => z <= Middle.Y ? z : Ground.Size - z;
+
+    private static float Path(float x, float z) => _paths.Min(path => path.From(x, South(z)));
+
+    private static float Wood(float x, float z) =>
+        MathF.Max(Noise.Step(206, 214, OffMiddle(x, z)), _woods.Max(wood => Noise.Step(wood.Radius, wood.Radius * 0.75f, Vector2.Distance(wood.At, new(x, South(z))))));
+
+    private static float OffMiddle(float x, float z) => MathF.Max(MathF.Abs(x - Middle.X), MathF.Abs(z - Middle.Y));
+
+    /// <summary>How deep in the river's bed a place is: it rises under the temple and widens to a ford in the east.</summary>
+    private static float River(float x, float z)
+    {
+        float middle = Middle.Y + 5 * MathF.Sin((x - Middle.X) / 30) * Noise.Step(270, 320, x), ford = Noise.Step(74, 20, MathF.Abs(x - 412));
+        return Noise.Step(16 + 14 * ford, 5 + 12 * ford, MathF.Abs(z - middle)) * Noise.Step(204, 208, x) * Noise.Step(482, 462, x) * (1 - 0.13f * ford);
+    }
+
+    /// <summary>The temple's terrace falls off steeply to the east and west, and as a ramp to the sides where battles begin.</summary>
+    private static float OnTerrace(float x, float z) => Noise.Step(91.9f, 96.1f, x) * Noise.Step(208.1f, 203.9f, x) * Noise.Step(88, 58, MathF.Abs(z - Middle.Y));
 
     protected override float Height(float x, float z)
     {
-        float hills = 3.6f * Noise.Layered(x / 60, z / 60, 81) + 0.35f * Noise.Smooth(x / 12, z / 12, 82);
-        float arena = 1 - 0.75f * Noise.Step(110, 46, Vector2.Distance(new(x, z), Middle));
-        return float.Lerp(5 + hills * arena - 4.4f * Noise.Step(12, 5, River(x, z)), 9, Edge(x, z));
+        float hills = 2.4f * Noise.Layered(x / 60, z / 60, 81) + 0.3f * Noise.Smooth(x / 12, z / 12, 82);
+        float calm = Noise.Step(16, 40, MathF.Min(MathF.Abs(South(z) - Gates), MathF.Min(Vector2.Distance(_flag, new(x, South(z))), MathF.Abs(x - Aqueduct) + MathF.Max(0, MathF.Abs(z - Middle.Y) - 90))));
+        float land = Shore + hills * (0.12f + 0.88f * calm) + Terrace * OnTerrace(x, z) + Mound * Noise.Step(36, 12, Vector2.Distance(_mound, new(x, South(z))));
+        land -= 3.9f * River(x, z);
+        if (MathF.Abs(x - Middle.X) <= 8) land = float.Lerp(land, Shore + Bridge, Noise.Step(42, 12, MathF.Abs(z - Middle.Y)));
+        return float.Lerp(land, 9, Edge(x, z));
     }
 
     protected override Color Paint(Vector3 at, Vector3 n)
     {
-        float patch = Noise.Layered(at.X / 26, at.Z / 26, 83, 2);
-        var c = _grass.Mix(_moss, Noise.Step(-0.3f, 0.5f, patch)).Mix(_soil, 0.7f * Noise.Step(0.3f, 0.75f, patch));
-        c = c.Mix(_path, 0.8f * Noise.Step(6, 3, Road(at.X, at.Z)));
-        return c.Mix(_soil, Noise.Step(Water + 1.5f, Water + 0.3f, at.Y)).Shade(0.95f + 0.1f * Noise.At((int)at.X, (int)at.Z, 2));
+        if (at.Y < Water - 0.6f) return _water;
+        float patch = Noise.Layered(at.X / 26, at.Z / 26, 83, 2), chance = Noise.At((int)at.X, (int)at.Z, 2);
+        var c = _grass.Mix(_moss, Noise.Step(-0.3f, 0.5f, patch)).Mix(_shade, 0.75f * Wood(at.X, at.Z));
+        c = c.Mix(_path, 0.85f * Noise.Step(6.5f, 4, Path(at.X, at.Z)));
+        c = c.Mix(_soil.Mix(_path, 0.6f), Noise.Step(Water + 1.5f, Water + 0.3f, at.Y));
+        bool isPaved = OnTerrace(at.X, at.Z) > 0.98f && Vector2.Distance(_temple, new(at.X, at.Z)) < 62 || MathF.Abs(at.X - Middle.X) < 8 && MathF.Abs(at.Z - Middle.Y) < 24;
+        if (isPaved) c = c.Mix(_stone[(int)(chance * 2.99f)], 0.45f + 0.4f * Noise.Step(0.4f, -0.2f, patch));
+        return c.Mix(_stone[1], Noise.Step(0.86f, 0.72f, n.Y)).Shade(0.96f + 0.08f * chance);
     }
 
-    protected override Mesh? Flood(Ground ground) => ground.Flood(Water, (x, z) => (((Color)0x4FA59A).Mix(0x7CC4B0, Noise.At((int)(x / 4), (int)(z / 4), 6) * 0.7f), 0.1f));
+    protected override Mesh? Flood(Ground ground) => ground.Flood(Water, (x, z) => (_water.Mix(0x7CC4B0, Noise.At((int)(x / 4), (int)(z / 4), 6) * 0.7f), 0.1f));
 
     protected override void Furnish(Scenery s)
     {
-        s.Place("temple", m => Temple(m, 7), 244, 262, 0.1f, 1.35f, reach: 5);
-        s.Place("shrine", m => Temple(m, 4), 214, 206, 0.5f, 0.9f, reach: 4);
-        s.Place("shrine", m => Temple(m, 4), 318, 216, -0.4f, 0.9f, reach: 4);
-        s.Place("enemy flag", m => Outpost.Portal(m, 0xFF6A5E), 266, 214, -0.5f);
-        s.Place("own flag", m => Outpost.Portal(m, 0x5F8CFF), 250, 96, 2.6f);
-        foreach (var (x, z, i) in new[] { (240f, 178f, 0), (240f, 192f, 1), (240f, 206f, 2), (271f, 178f, 1), (271f, 192f, 2), (271f, 206f, 0) })
-            s.Place("pillar" + i, m => Pillar(m, i), x, z, i);
-        for (int i = 0; i < 3; i++) s.Place("wall" + i, m => Outpost.Wall(m, i, 7.6f, _stone[0]), 224 + i * 3, 170 - i * 9, 1.2f);
+        s.Place("temple", m => Ruins.Temple(m, 7, 58, 4.4f, 2.9f), _temple.X, _temple.Y, reach: 8);
+        const float gate = 207.2f;
+        s.Place("water gate", Ruins.WaterGate, gate, Middle.Y, MathF.PI / 2, sink: s.Ground.Height(gate, Middle.Y) - Shore + 0.6f, reach: 4);
+        foreach (float turn in new[] { 0, MathF.PI }) s.Place("bridge", m => m.At(Matrix4x4.CreateTranslation(6.4f, 0.1f, 0), () => Ruins.BridgeSide(m, 46, 5.8f)), Middle.X, Middle.Y, turn, sink: Ruins.BridgeHeight, reach: 4);
 
-        float Free(float x, float z) => Road(x, z) < 15 && z < 250 || River(x, z) < 8 ? 0 : 1;
-        s.Scatter(41, 1100, (x, z) => Free(x, z) * (0.6f + 0.8f * Noise.Smooth(x / 40, z / 40, 84)), (x, z, i) =>
-            s.Place("palm" + i % 3, m => Palm(m, i % 3), x, z, i, 0.9f + 0.7f * Noise.At(i, 9), reach: 2, solid: m => Stem(m, i % 3)));
-        s.Scatter(42, 1300, (x, z) => (Road(x, z) < 11 ? 0 : 1) * (0.6f + Noise.Smooth(x / 26, z / 26, 85)), (x, z, i) =>
-            s.Place("bush" + i % 2, m => Bush(m, i % 2), x, z, i, 0.8f + 1.1f * Noise.At(i, 9), sight: Scenery.Small));
-        s.Scatter(43, 3200, (x, z) => (Road(x, z) < 4 ? 0 : 1) * (0.5f + Noise.Smooth(x / 15, z / 15, 86)), (x, z, i) =>
-            s.Place("grass" + i % 3, m => Plants.Tuft(m, i % 3, i % 3 == 0 ? _young : 0x6E9A44, 6, 0.6f, 0.4f), x, z, i, 0.8f + 0.8f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
-    }
+        // balustrades of the terrace's ramps
+        foreach (var (x, z) in new[] { (93f, 176f), (93f, 184f), (93f, 192f), (207f, 176f), (207f, 184f), (207f, 192f) }) Twice("balustrade", m => Ruins.Wall(m, 2, 7), x, z, MathF.PI / 2);
 
-    private static void Temple(MeshBuilder m, int steps)
-    {
-        for (int i = 0; i < steps; i++)
+        // the road to the bridge, once lined with columns
+        foreach (var (x, z, i) in new[] { (241f, 216f, 1), (241f, 202f, 0), (241f, 188f, 0), (241f, 174f, 2), (271f, 216f, 0), (271f, 202f, 3), (271f, 188f, 0), (271f, 174f, 1) }) Twice($"pillar{i}", m => Ruins.Pillar(m, i), x, z, 0.1f * i, 1.15f);
+        Twice("head", Ruins.Head, 230, 216, 2.4f, 1.1f);
+        Twice("head", Ruins.Head, 290, 190, -2.7f, 0.9f, lean: 0.16f);
+        Twice("drums", Ruins.Drums, 269, 160, 0.4f);
+        Twice("drums", Ruins.Drums, 282, 232, 1.2f);
+
+        // the way up to the temple
+        foreach (int side in new[] { -1, 1 })
         {
-            float w = 22 - i * 22f / (steps + 2), y = i * 2.1f;
-            m.Use(_stone[i % 3]);
-            m.Box(new(0, y + 1, 0), new(w, 2.2f, w), 0.3f, 0.97f);
+            Twice("head", Ruins.Head, 150 + side * 14, 204, MathF.PI, 1.3f);
+            Twice("pillar0", m => Ruins.Pillar(m, 0), 150 + side * 13, 186, scale: 1.2f);
+            Twice("pillar2", m => Ruins.Pillar(m, 2), 150 + side * 12, 170, scale: 1.2f);
         }
-        float top = steps * 2.1f, half = 11 - (steps - 1) * 11f / (steps + 2);
-        m.Use(_stone[2]);
-        m.Slab(-2, 2, 0.15f, new(-11.6f, 0), new(-half + 0.2f, top + 0.1f), new(-half + 1.4f, top + 0.1f), new(-half + 1.4f, 0)); // stairs towards the arena
-        m.Use(_stone[1]);
-        m.Box(new(0, top + 1.4f, 0.4f), new(5.4f, 3, 4.4f), 0.3f);
-        m.Use(0x2E3A30);
-        m.Box(new(0, top + 1.1f, -1.82f), new(1.6f, 2.2f, 0.1f));
-        m.Use(0xD9603B);
-        m.Box(new(0, top + 3.2f, 0.4f), new(6.2f, 0.6f, 5.2f), 0.2f);
-    }
 
-    private static void Pillar(MeshBuilder m, int seed)
-    {
-        m.Use(_stone[seed % 3]);
-        m.Box(new(0, 0.3f, 0), new(2, 1, 2), 0.12f);
-        m.Turned(new(0, 0.7f, 0), Vector3.UnitY, 8, new Vector2(0, 0.72f), new Vector2(3.4f - seed * 0.8f, 0.62f));
-        if (seed == 0) m.Box(new(0, 4.4f, 0), new(1.9f, 0.7f, 1.9f), 0.12f);
-        m.Use(_leaf);
-        m.Ball(new(0.5f, 0.8f, 0.6f), new Vector3(0.6f, 0.4f, 0.6f), 1);
-    }
-
-    private static void Stem(MeshBuilder m, int seed) => m.Use(0x9A7B56).Turned(new(0, -0.3f, 0), new(0.045f * (1 + seed), 1, 0.05f), 5, new Vector2(0, 0.26f), new Vector2(5.4f + seed, 0.17f));
-
-    private static void Palm(MeshBuilder m, int seed)
-    {
-        float lean = 0.5f + 0.5f * seed, h = 5.4f + seed;
-        Stem(m, seed);
-        var top = new Vector3(0.09f * lean * h, h - 0.35f, 0.05f * h);
-        for (int i = 0; i < 7; i++)
+        // the gates of the old town, before the places where battles begin
+        foreach (float x in new[] { 190f, 322f })
         {
-            float a = i * MathF.Tau / 7 + seed, up = 0.5f - 0.2f * (i % 2);
-            var d = new Vector3(MathF.Sin(a), 0, MathF.Cos(a));
-            var side = new Vector3(d.Z, 0, -d.X) * 0.46f;
-            Vector3 mid = top + d * 1.5f + Vector3.UnitY * up, tip = top + d * 3.1f - Vector3.UnitY * 0.9f;
-            m.Use((i % 2 == 0 ? _leaf : _young).Shade(0.95f + 0.1f * Noise.At(i, seed)), 1);
-            foreach (bool under in new[] { false, true })
+            foreach (int side in new[] { -1, 1 }) Twice("pylon", Ruins.Pylon, x + side * 15, Gates);
+            Twice("lintel", m => Ruins.Lintel(m, 33), x, Gates, 0.02f);
+            foreach (int side in new[] { -1, 1 }) Twice("town wall", m => Ruins.Wall(m, 1, 15), x + side * 27, Gates, scale: 1.25f);
+            foreach (int side in new[] { -1, 1 }) Twice("pillar1", m => Ruins.Pillar(m, 1), x + side * 38, Gates, scale: 1.2f);
+        }
+
+        // the court of the flag, open towards the gates and the bridge
+        foreach (var (degrees, i) in new[] { (40, 0), (68, 1), (140, 2), (180, 0), (220, 1), (292, 2), (320, 0) })
+        {
+            const float away = 18;
+            var (sine, cosine) = MathF.SinCos(float.DegreesToRadians(degrees));
+            Twice($"pillar{i}", m => Ruins.Pillar(m, i), _flag.X + sine * away, _flag.Y + cosine * away, degrees);
+        }
+
+        // the aqueduct above the western way
+        for (int i = 0; i < 13; i++)
+        {
+            bool isWhole = i is not (3 or 4 or 9);
+            s.Place(isWhole ? "pier" : "pier stump", m => Ruins.Pier(m, isWhole ? 10.5f : 5, 14, isWhole), Aqueduct, Middle.Y + (i - 6) * 14, reach: 4, solid: m => Ruins.PierStem(m, isWhole ? 10.5f : 5));
+        }
+
+        // walls to hide behind, on every way
+        foreach (var (x, z, turn, length) in new[] { (44f, 226f, 0.2f, 9f), (62f, 176f, -0.3f, 11f), (48f, 140f, 0.5f, 9f), (196f, 204f, 1.5f, 9f), (180f, 186f, 0.1f, 7f), (322f, 158f, 0.2f, 9f), (352f, 192f, -0.4f, 9f),
+            (396f, 218f, 0.3f, 9f), (428f, 196f, -0.2f, 11f), (404f, 160f, 0.6f, 9f), (240f, 148f, 0.2f, 9f), (276f, 152f, -0.3f, 9f), (206f, 134f, 0.7f, 9f), (320f, 108f, -0.5f, 9f), (440f, 236f, 1.1f, 7f) })
+            Twice($"wall{(int)x % 3} {length}", m => Ruins.Wall(m, (int)x % 3, length), x, z, turn);
+        foreach (var (x, z, size) in new[] { (394f, 246f, 4.4f), (397f, 249f, 2.8f), (430f, 243f, 4.8f), (419f, 252f, 3.2f), (372f, 247f, 4f) }) // cover in the ford
+            Twice("ford stone" + (int)x % 3, m => Rocks.Cover(m, (int)x % 3, _stone, _young.Shade(0.85f)), x, z, x, size, reach: 0.4f);
+        Twice("store", Ruins.Store, 310, 204, 0.25f, reach: 4);
+        Twice("store", Ruins.Store, 378, 166, 1.2f, 0.9f, reach: 4);
+        Twice("shrine", m => Ruins.Temple(m, 2, 11, 2, 1.7f), 336, 174, 0.2f, reach: 3);
+
+        Rim(s);
+        Grow(s);
+
+        void Twice(string name, Action<MeshBuilder> build, float x, float z, float turn = 0, float scale = 1, float lean = 0, float reach = 1.6f)
+        {
+            s.Place(name, build, x, z, turn, scale, lean: lean, reach: reach);
+            s.Place(name, build, x, Ground.Size - z, MathF.PI - turn, scale, lean: lean, reach: reach);
+        }
+    }
+
+    /// <summary>Overgrown cliffs all around.</summary>
+    private static void Rim(Scenery s)
+    {
+        for (int i = 0; i < 44; i++)
+        {
+            const float away = 250;
+            float along = away * (i % 11 / 5.5f - 1);
+            var (x, z) = (i / 11) switch { 0 => (along, -away), 1 => (away, along), 2 => (-along, away), _ => (-away, -along) };
+            int kind = i % 6;
+            s.Place($"cliff{kind}", m => Cliff(m, kind), Middle.X + x, Middle.Y + z, i * 2.4f, 0.85f + 0.35f * Noise.At(i, 11), reach: 9, solid: m => Rock(m, kind));
+        }
+
+        static void Rock(MeshBuilder m, int kind) => Rocks.Layers(m, kind + 60, 25, 13 + 3.4f * kind, 2 + kind % 2, 0.3f, 0.4f, [0x8E937A, 0x7F866E, 0x99A083], 0x6E9A4C, 8, 0x7DA556);
+
+        static void Cliff(MeshBuilder m, int kind)
+        {
+            Rock(m, kind);
+            for (int i = 0; i < 2; i++)
             {
-                if (under) { m.Triangle(top, mid + side, mid - side); m.Triangle(mid - side, mid + side, tip); }
-                else { m.Triangle(top, mid - side, mid + side); m.Triangle(mid - side, tip, mid + side); }
+                float a = i * 2.8f + kind;
+                Plants.Crown(m, new(MathF.Sin(a) * 10, 12 + 3.4f * kind, MathF.Cos(a) * 10), 11 + 3 * Noise.At(i, kind), 5.5f, i + kind, _leaf.Mix(_young, 0.25f * (i % 2)), _young.Shade(0.92f));
             }
         }
     }
 
-    private static void Bush(MeshBuilder m, int seed)
+    private void Grow(Scenery s)
     {
-        Plants.Tuft(m, seed, seed == 0 ? _leaf : 0x5F9A4C, 9, 0.9f, 1.1f);
-        m.At(Matrix4x4.CreateRotationY(0.4f), () => Plants.Tuft(m, seed + 5, _young, 7, 1.35f, 0.62f));
+        float Free(float x, float z) => Path(x, z) < 8 || OnTerrace(x, z) > 0.02f || River(x, z) > 0.05f || IsPlace(x, z) ? 0 : 1;
+
+        HashSet<(int, int)> taken = [];
+        bool IsAlone(float x, float z, float apart) => taken.Add(((int)(x / apart), (int)(z / apart)));
+
+        s.Scatter(41, 3000, (x, z) => OffMiddle(x, z) > 226 ? 0 : Free(x, z) * Wood(x, z), (x, z, i) =>
+        {
+            bool isRim = OffMiddle(x, z) > 206;
+            if (!IsAlone(x, z, isRim ? 11 : 9)) return;
+            if (isRim) s.Place("slim" + i % 3, m => Plants.Slim(m, i % 3, _leaf, _young), x, z, i, 0.9f + 0.7f * Noise.At(i, 9), reach: 4, solid: Plants.SlimStem);
+            else if (i % 4 == 0) s.Place("palm" + i % 2, m => Plants.Palm(m, i % 2 + 1, _leaf, _young), x, z, i, 1.1f + 0.6f * Noise.At(i, 9), reach: 2, solid: m => Plants.PalmStem(m, i % 2 + 1));
+            else s.Place("giant" + i % 4, m => Plants.Giant(m, i % 4, _leaf, _young), x, z, i, 0.85f + 0.65f * Noise.At(i, 9), reach: 4, solid: Plants.GiantStem);
+        });
+        s.Scatter(44, 150, (x, z) => Free(x, z) * (Wood(x, z) > 0 ? 0 : 0.5f), (x, z, i) =>
+        {
+            if (IsAlone(x, z, 9)) s.Place("palm" + i % 2, m => Plants.Palm(m, i % 2 + 1, _leaf, _young), x, z, i, 0.9f + 0.6f * Noise.At(i, 9), reach: 2, solid: m => Plants.PalmStem(m, i % 2 + 1));
+        });
+
+        // undergrowth: thick at the edges of the woods and beside old stones, thin elsewhere
+        float Under(float x, float z) => Path(x, z) < 5.5f || OnTerrace(x, z) > 0.3f || River(x, z) > 0.5f ? 0 : 1;
+        s.Scatter(42, 2000, (x, z) => OffMiddle(x, z) > 222 ? 0 : Under(x, z) * (0.6f * Wood(x, z) + 0.6f * Noise.Step(0.2f, 0.6f, Noise.Smooth(x / 22, z / 22, 85))), (x, z, i) =>
+            s.Place((i % 5 == 0 ? "flower" : "fern") + i % 2, m => Plants.Fern(m, i % 2, _leaf, i % 5 == 0 ? 0xE58A4E : _young), x, z, i, 1 + 1.4f * Noise.At(i, 9), sight: Scenery.Small));
+        for (int i = 0; i < 90; i++) // lilies where no wheel comes by
+        {
+            int kind = i % 2;
+            float x = 270 + 190 * Noise.At(i, 1, 45), z = Middle.Y + 40 * (Noise.At(i, 2, 45) - 0.5f);
+            if (River(x, z) > 0.75f && MathF.Abs(x - 412) > 16 && Noise.Smooth(x / 15, z / 15, 87) > -0.1f)
+                s.Place("lily" + kind, m => Plants.Lily(m, kind, 0x6FA84C, 0xF6DCE2), x, z, i, 1 + 0.7f * Noise.At(i, 9), sink: s.Ground.Height(x, z) - Water, reach: 0.4f, sight: Scenery.Small);
+        }
+        s.Scatter(43, 3600, (x, z) => Under(x, z) * (0.25f + Noise.Smooth(x / 15, z / 15, 86)), (x, z, i) =>
+            s.Place("grass" + i % 3, m => Plants.Tuft(m, i % 3, i % 3 == 0 ? _young : 0x6E9A44, 6, 0.6f, 0.4f), x, z, i, 0.8f + 0.8f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
+    }
+
+    private bool IsPlace(float x, float z) => Vector2.Distance(_flag, new(x, South(z))) < 24 || Places.Pads.Any(pad => Vector2.Distance(pad, new(x, z)) < 12)
+        || Places.Groups.Any(group => MathF.Abs(group.SideA.X - x) < 26 && MathF.Abs(group.SideA.Y - South(z)) < 18);
+
+    /// <summary>Young trees beside the ways, and what treasure hunters left at the columns. The same for both sides.</summary>
+    internal override void Litter(Action<Node, float, float, float> place)
+    {
+        foreach (var isFar in new[] { false, true })
+        {
+            foreach (var (x, z) in new[] { (236f, 160f), (276f, 176f), (214f, 150f), (300f, 160f), (384f, 184f), (426f, 226f), (398f, 236f), (436f, 172f), (52f, 200f), (74f, 164f), (40f, 160f), (322f, 190f) }) Put(Breakables.YoungPalm, x, z, x * 7);
+            Put(Breakables.Box, 238, 206, 10);
+            Put(Breakables.Box, 239.4f, 205.2f, 35);
+            Put(Breakables.Box, 404, 204, 60);
+            Put(Breakables.Barrel, 239, 207.6f, 0);
+            Put(Breakables.Barrel, 58, 216, 0);
+            Put(Breakables.Sandbags, 250, 222, 0);
+            Put(Breakables.Sandbags, 262, 222, 0);
+            Put(Breakables.Sandbags, 198, 226, 90);
+            for (var i = 0; i < 4; i++) Put(Breakables.Fence, 400 - i * 0.5f, 200 + i * 3.1f, -98);
+
+            void Put(Func<Node> make, float x, float z, float degrees) => place(make(), x, isFar ? Ground.Size - z : z, isFar ? 180 - degrees : degrees);
+        }
     }
 
     protected override void Backdrop(MeshBuilder m)

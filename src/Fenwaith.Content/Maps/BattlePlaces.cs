@@ -4,6 +4,12 @@ namespace Fenwaith.Content;
 /// <param name="Groups">The middles of both sides' places, which look at each other; the room chooses one pair.</param>
 public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)> Groups, ImmutableArray<Vector2> Checkpoints)
 {
+    /// <summary>Where the sides' flags stand on maps that have them: flat, open ground.</summary>
+    public (Vector2 SideA, Vector2 SideB)? Flags { get; init; }
+
+    /// <summary>Open ground for teleport pads.</summary>
+    public ImmutableArray<Vector2> Pads { get; init; } = [];
+
     private const int PlacesASide = 7, FrontRow = 4;
     private const float Apart = 11;
 

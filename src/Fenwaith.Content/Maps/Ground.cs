@@ -105,7 +105,7 @@ public sealed class Ground
 
         void Drop(Vector3 from, Vector3 to)
         {
-            var down = new Vector3(0, -0.6f * step, 0);
+            var down = new Vector3(0, -2.5f * step, 0); // cliffs leave wide cracks
             mesh.Paint = paint((from + to) / 2, Vector3.UnitY);
             mesh.Quad(from + down, to + down, to, from);
         }

@@ -36,6 +36,9 @@ public abstract class Land
     /// <summary>Mountains and clouds beyond the map, around the origin of the sky.</summary>
     protected abstract void Backdrop(MeshBuilder mesh);
 
+    /// <summary>How much of the usual fog the backdrop gets.</summary>
+    internal virtual float FarHaze => 0.5f;
+
     /// <summary>Water, ice or lava in the hollows.</summary>
     protected virtual Mesh? Flood(Ground ground) => null;
 
@@ -126,6 +129,9 @@ public abstract class Land
             x += radius * 0.6f;
         }
     }
+
+    /// <summary>Where a place lies from its own side's end, on maps whose sides mirror each other.</summary>
+    protected static float OwnSide(float z) => MathF.Min(z, Ground.Size - z);
 
     /// <summary>0 inside the map, 1 at its edge.</summary>
     protected static float Edge(float x, float z) => Noise.Step(190, 250, MathF.Max(MathF.Abs(x - Middle.X), MathF.Abs(z - Middle.Y)));

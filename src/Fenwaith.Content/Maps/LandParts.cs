@@ -6,7 +6,7 @@ public readonly record struct Obstacle(string Name, Form Form, Vector3 At, Quate
 /// <summary>The meshes and pictures of a map. They are made once; every scene that shows the map stands them up anew.</summary>
 internal sealed class LandParts
 {
-    /// <summary>Metres from which the plainer meshes of the ground serve.</summary>
+    /// <summary>Metres from which the plainer meshes of ground and scenery serve.</summary>
     private const float Plainer = 45, Plainest = 140;
 
     /// <summary>Metres from the ground to the parts of a vehicle that feel heat.</summary>
@@ -15,7 +15,7 @@ internal sealed class LandParts
     public required float[,] Heights { get; init; }
     public required ImmutableArray<(Mesh Fine, Mesh Plain, Mesh Plainest)> Chunks { get; init; }
     public required Mesh? Flood { get; init; }
-    public required ImmutableArray<(Mesh Mesh, float Sight)> Scenery { get; init; }
+    public required ImmutableArray<(Mesh Mesh, Mesh? Plain, float Sight)> Scenery { get; init; }
     public required ImmutableArray<Mesh> Backdrop { get; init; }
     public required Picture Shade { get; init; }
     public required Picture FromAbove { get; init; }
@@ -27,14 +27,14 @@ internal sealed class LandParts
         var ground = new Material(MaterialKind.Ground, Color.White, Shade);
         var solid = new Material(MaterialKind.Solid, Color.White);
         var far = new Material(MaterialKind.Solid, Color.White);
-        far.SetNumber("_Haze", 0.5f);
+        far.SetNumber("_Haze", land.FarHaze);
 
         var surface = new Terrain { Heights = Heights, Width = Ground.Size, Length = Ground.Size };
         var terrain = new Node("Terrain", tag: "Terrain", layer: Layers.Number("Terrain")) { surface };
         foreach (var (fine, plain, plainest) in Chunks) terrain.Add(new Model { Mesh = fine, Plainer = [(Plainer, plain), (Plainest, plainest)], Materials = { ground } });
         if (Flood != null) terrain.Add(new Model { Mesh = Flood, Materials = { ground } });
         var scenery = new Node("Scenery");
-        foreach (var (mesh, sight) in Scenery) scenery.Add(new Model { Mesh = mesh, Sight = sight, Materials = { solid } });
+        foreach (var (mesh, plain, sight) in Scenery) scenery.Add(new Model { Mesh = mesh, Plainer = plain == null ? [] : [(Plainer, plain)], Sight = sight, Materials = { solid } });
         var backdrop = new Node("Backdrop");
         foreach (var mesh in Backdrop) backdrop.Add(new Model { Mesh = mesh, Materials = { far } });
         var obstacles = new Node("Obstacles");

@@ -1,11 +1,14 @@
 namespace Fenwaith.Content;
 
-/// <summary>Open-pit mine: terraces of ochre and violet rock, yellow machines, dusty noon.</summary>
+/// <summary>
+/// An open-pit mine where a giant digger eats into the last ridge. Both sides begin on shelves above the pit. Three ways lead
+/// across: the high haul road in the west, the floor below the conveyor, and a narrow cut in the east. North and south mirror each other.
+/// </summary>
 public sealed class Mining : Land
 {
-    private static readonly Color _floor = 0xD2B796, _gravel = 0xAD9282, _ore = 0x857A9C;
+    private static readonly Color _sand = 0xD9BD98, _floor = 0xC4AC9E, _gravel = 0xAD9282, _ore = 0x857A9C, _road = 0xEAD8BC;
     private static readonly Color[] _walls = [0xB8734A, 0x8E5A50, 0x7D6A8C, 0xC08A55];
-    private static readonly Color _machine = 0xF2B134, _steel = 0x5B6472;
+    private static readonly Color _machine = 0xF2B134, _steel = 0x5B6472, _shell = 0xE9E4DA;
 
     public override Atmosphere Air { get; } = new()
     {
@@ -19,95 +22,187 @@ public sealed class Mining : Land
         Middle = 0xBFD0DC,
         Zenith = 0x5F8FB8,
         SunGlow = 0x3A3020,
-        FogReach = 420,
+        FogReach = 640,
         Shadow = 0x2E2A40,
         Rim = 0.35f,
     };
 
     public override Color Dust => 0xD6C6B4;
-    public override BattlePlaces Places { get; } = new([(new(60, 60), new(452, 452)), (new(60, 452), new(452, 60))], BattlePlaces.Around);
 
-    /// <summary>Terraces: the pit rises in steps from its middle to the rim. Whole steps, and how far up the next wall.</summary>
-    private static (float Whole, float Part) Terrace(float x, float z)
+    public override BattlePlaces Places { get; } = new(
+        [(new(166, 80), new(346, 432)), (new(346, 80), new(166, 432))],
+        [new(200, 240), new(200, 272), new(66, 256), new(430, 256), new(250, 176), new(250, 336), new(206, 190), new(206, 322), new(330, 190), new(330, 322), new(70, 160), new(70, 352), new(430, 170), new(430, 342), new(256, 90), new(256, 422)]);
+
+    private const float Floor = 5, Shelf = 14;
+    private static readonly Vector2 _pit = new(240, Middle.Y);
+
+    /// <summary>Of the southern half; the northern one mirrors them.</summary>
+    private static readonly Road[] _roads =
+    [
+        new(9, new(70, Shelf, 110), new(130, Shelf, 84), new(256, Shelf, 96), new(380, Shelf, 84), new(432, Shelf, 100)),
+        new(9, new(92, Shelf, 98), new(64, Shelf, 150), new(68, Shelf, 206), new(64, Shelf, 256)), // the high haul road
+        new(9, new(68, Shelf, 206), new(104, 11, 214), new(148, Floor, 226), new(190, Floor, 240)), // down from it
+        new(10, new(256, Shelf, 96), new(262, Shelf, 116), new(250, Floor, 172), new(232, Floor, 214), new(230, Floor, 256)), // down to the floor
+        new(11, new(432, Shelf, 96), new(436, Floor, 152), new(428, Floor, 206), new(432, Floor, 256)) { Bank = 8 }, // the cut
+        new(9, new(330, Floor, 196), new(428, Floor, 206)) { Bank = 8 }, // the gate between cut and floor
+    ];
+
+    /// <summary>0 on the floor of the pit, 1 on the shelf around it.</summary>
+    private static float OutOfPit(float x, float z) =>
+        Noise.Step(133, 143, Vector2.Distance(new(x, z), _pit) + 8 * Noise.Smooth(x / 40, z / 40, 91));
+
+    /// <summary>The border: two walls with a ledge between them, around a square with round corners.</summary>
+    private static float Wall(float x, float z)
     {
-        float d = Vector2.Distance(new((x - Middle.X) * 0.95f, z - Middle.Y + 30), Vector2.Zero) + 12 * Noise.Smooth(x / 52, z / 52, 91);
-        float step = MathF.Max(0, d - 62) / 34, whole = MathF.Floor(step);
-        return whole >= 4 ? (4, 0) : (whole, Noise.Step(0.55f, 0.92f, step - whole));
+        const int corners = 7;
+        const float foot = 208, width = 16; // in line with the coarsest facets of the ground, or walls would change their shape with the distance
+        var away = MathF.Pow(MathF.Pow(MathF.Abs(x - Middle.X), corners) + MathF.Pow(MathF.Abs(z - Middle.Y), corners), 1f / corners);
+        var uneven = 1 + 0.25f * Noise.Smooth(x / 45, z / 45, 92);
+        return uneven * (18 * Rise(foot) + 20 * Rise(foot + 2 * width));
+
+        float Rise(float from) => Math.Clamp((away - from) / width, 0, 1);
     }
+
+    /// <summary>The last ridge between pit and cut, which the digger eats up.</summary>
+    private static float Ridge(float x, float z) => 9 * Noise.Step(24, 12, MathF.Abs(x - 396 - 3 * MathF.Sin(z / 9))) * Noise.Step(44, 32, Middle.Y - z);
+
+    /// <summary>What was left standing in the pit: a flat-topped hill on each side.</summary>
+    private static float Stump(float x, float z) => 7 * Noise.Step(38, 14, Vector2.Distance(new(x, z), new(204, 190)));
 
     protected override float Height(float x, float z)
     {
-        var (whole, part) = Terrace(x, z);
-        return 4 + 11 * (whole + part) + 0.9f * Noise.Layered(x / 30, z / 30, 92);
+        var ownZ = OwnSide(z);
+        var land = float.Lerp(Floor + Stump(x, ownZ), Shelf + Ridge(x, ownZ), OutOfPit(x, ownZ)) + 0.7f * Noise.Layered(x / 30, z / 30, 93);
+        foreach (var road in _roads) land = road.Level(land, x, ownZ);
+        return land + Wall(x, z);
     }
 
     protected override Color Paint(Vector3 at, Vector3 n)
     {
-        var (whole, part) = Terrace(at.X, at.Z);
-        float chance = Noise.At((int)at.X, (int)at.Z, 2);
-        if (n.Y < 0.95f || part is > 0.1f and < 0.9f) return _walls[(int)(at.Y / 11) & 3].Shade(0.95f + 0.1f * chance);
-        float patch = Noise.Layered(at.X / 28, at.Z / 28, 93, 2);
-        float road = MathF.Abs(at.X - Middle.X - 12 * MathF.Sin(at.Z / 40) + 8);
-        return _floor.Mix(_gravel, MathF.Max(Noise.Step(0, 0.6f, patch), 0.8f * Noise.Step(7, 4, road))).Mix(_ore, 0.6f * Noise.Step(-0.25f, -0.65f, patch)).Shade(0.96f + 0.08f * chance);
+        var chance = Noise.At((int)at.X, (int)at.Z, 2);
+        var patch = Noise.Layered(at.X / 28, at.Z / 28, 94, 2);
+        var c = _sand.Mix(_floor, Noise.Step(Shelf - 2, Floor + 1, at.Y));
+        c = c.Mix(_gravel, Noise.Step(0, 0.6f, patch)).Mix(_ore, 0.6f * Noise.Step(-0.25f, -0.65f, patch));
+        foreach (var road in _roads) c = c.Mix(_road, 0.85f * road.Worn(at.X, OwnSide(at.Z)));
+        return c.Mix(Rock(at.X, at.Z), Noise.Step(0.93f, 0.86f, n.Y)).Shade(0.96f + 0.08f * chance);
+    }
+
+    /// <summary>The rock lies in coloured layers, which every wall cuts open. Both facets of a cell belong to the same layer.</summary>
+    private Color Rock(float x, float z)
+    {
+        const float layer = 5.4f;
+        var (cellX, cellZ) = ((MathF.Floor(x / Ground.CellSize) + 0.5f) * Ground.CellSize, (MathF.Floor(z / Ground.CellSize) + 0.5f) * Ground.CellSize);
+        return _walls[(int)((Height(cellX, cellZ) + 2.4f * Noise.Smooth(x / 36, z / 36, 97)) / layer) & 3];
     }
 
     protected override void Furnish(Scenery s)
     {
-        s.Place("digger", Digger, 288, 204, -0.8f, 1.15f, reach: 4);
-        s.Place("belt", Conveyor, 224, 196, 0.8f, 0.9f, reach: 3);
-        s.Place("tower", m => Outpost.Tower(m, _steel, 0xE9E4DA, _machine), 226, 178, 0.3f);
-        s.Place("tank", m => Outpost.Tank(m, 0xE9E4DA, _machine), 292, 176);
-        s.Place("tank", m => Outpost.Tank(m, 0xE9E4DA, _machine), 296.5f, 178.5f, 1, 0.9f);
-        s.Place("box1", m => Outpost.Container(m, 0x3D7F9A), 234, 184, 0.4f);
-        s.Place("box2", m => Outpost.Container(m, 0xD9603B), 280, 186, 1.5f);
-        foreach (var (x, z, r, i) in new[] { (232f, 214f, 7f, 0), (243f, 222f, 9f, 1), (274f, 226f, 8f, 2), (302f, 190f, 5f, 0) })
-            s.Place("heap" + i, m => Rocks.Mountain(m, i + 3, 1, 0.62f, [i == 1 ? _ore : _gravel, i == 1 ? _ore.Shade(1.1f) : _gravel.Shade(1.08f)], _floor, 9, 9), x, z, i, r, reach: 0.8f);
-        foreach (var (x, z, i) in new[] { (236f, 166f, 1), (244f, 200f, 2), (276f, 168f, 3), (270f, 206f, 0), (288f, 190f, 1) })
-            s.Place("block" + i, m => Rocks.Cover(m, i + 4, [_walls[i]], _walls[i].Mix(_floor, 0.6f)), x, z, i, 2.6f + 0.5f * i);
-        s.Scatter(51, 420, (x, z) => 0.3f + Noise.Smooth(x / 22, z / 22, 94), (x, z, i) =>
-            s.Place("cover" + i % 4, m => Rocks.Cover(m, i % 4, _walls, _floor), x, z, i, 0.4f + 2 * MathF.Pow(Noise.At(i, 9), 3), sight: Scenery.Small));
-        s.Scatter(52, 2200, (x, z) => 0.4f + Noise.Smooth(x / 14, z / 14, 95), (x, z, i) =>
-            s.Place("stone" + i % 2, m => { m.Use(i % 2 == 0 ? _ore : _gravel.Shade(0.85f)); m.Turned(Vector3.Zero, new(0.1f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new Vector2(0.6f, 0.55f)); }, x, z, i, 0.16f + 0.3f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
+        PlaceMachines(s);
+        PlaceCamps(s);
+        PlaceCover(s);
+        MarkEdge(s);
+        float Free(float x, float z) => IsRoad(x, z) || s.Ground.Normal(x, z).Y < 0.9f ? 0 : 1; // nothing lies on roads and walls
+        s.Scatter(51, 420, (x, z) => Free(x, z) * (0.3f + Noise.Smooth(x / 22, z / 22, 95)), (x, z, i) =>
+            s.Place("rock" + i % 4, m => Rocks.Cover(m, i % 4, _walls, _sand), x, z, i, 0.4f + 0.6f * Noise.At(i, 9), sight: Scenery.Small));
+        s.Scatter(52, 2200, (x, z) => Free(x, z) * (0.4f + Noise.Smooth(x / 14, z / 14, 96)), (x, z, i) =>
+            s.Place("stone" + i % 2, m => Stone(m, i % 2 == 0 ? _ore : _gravel.Shade(0.85f)), x, z, i, 0.16f + 0.3f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
     }
 
+    /// <summary>The great digger at the ridge, the conveyor that takes its rock to the crusher above the pit, closed bridges over the cut, and trucks.</summary>
+    private static void PlaceMachines(Scenery s)
+    {
+        const float x = 318, east = MathF.PI / 2;
+        var z = Middle.Y;
+        s.Place("undercarriage", Diggers.Undercarriage, x, z, east, reach: 6);
+        s.Place("superstructure", static m => Diggers.Superstructure(m, _machine), x, z, east, reach: 6, solid: Diggers.SuperstructureBody);
+        s.Place("wheel", static m => Diggers.Wheel(m, _machine), x, z, east, reach: 4);
+        for (var i = 0; i < 7; i++) s.Place("belt", static m => Diggers.Belt(m, _machine), 118 + i * Diggers.BeltLength, z, east, reach: 4, solid: Diggers.BeltFoot);
+        s.Place("crusher", static m => Diggers.Crusher(m, _machine), 95, z, east, reach: 6);
+
+        const float cut = 432, bridge = 184, acrossCut = 40;
+        s.PlaceTwice("gangway", static m => Works.Gangway(m, _steel, _machine, acrossCut), cut, bridge, east, reach: 4, solid: static m => Works.GangwayDeck(m, acrossCut));
+        foreach (var end in new[] { -1, 1 }) s.PlaceTwice("barrier", static m => Works.Barrier(m, _machine), cut + end * (acrossCut / 2 + 1), bridge, east);
+
+        void Truck(float x, float z, float turn) => s.PlaceTwice("truck", static m => Diggers.Truck(m, _machine), x, z, turn, 1.1f, reach: 4);
+        Truck(176, 214, 0.9f); Truck(296, 112, 1.3f); Truck(78, 176, 0.1f); Truck(440, 190, 3.3f);
+    }
+
+    private static void PlaceCamps(Scenery s)
+    {
+        void Tank(float x, float z) => s.PlaceTwice("tank", static m => Outpost.Tank(m, _shell, _machine), x, z, x);
+        void Box(float x, float z, float turn, bool isRed = false) => s.PlaceTwice(isRed ? "box1" : "box2", m => Outpost.Container(m, isRed ? 0xD9603B : 0x3D7F9A), x, z, turn);
+        s.PlaceTwice("tower", static m => Outpost.Tower(m, _steel, _shell, _machine), 232, 112, 0.3f);
+        Tank(136, 112); Tank(131, 114.5f);
+        Box(240, 124, 1.4f); Box(284, 124, 1.2f, isRed: true); Box(396, 118, 0.4f); Box(392, 124, 0.7f, isRed: true); Box(112, 124, 2); Box(290, 214, 0.5f, isRed: true); Box(262, 232, 1.1f);
+    }
+
+    /// <summary>Poles along the edge of the pit, where no road crosses it.</summary>
+    private static void MarkEdge(Scenery s)
+    {
+        const int poles = 64;
+        for (var i = 0; i < poles; i++)
+        {
+            var (away, way) = (120f, new Vector2(MathF.Sin(i * MathF.Tau / poles), MathF.Cos(i * MathF.Tau / poles)));
+            while (OutOfPit(On().X, OwnSide(On().Y)) < 1) away++;
+            if (!IsRoad(On().X, On().Y)) s.Place("marker", static m => Works.Marker(m, 0xD9603B), On().X, On().Y, sight: Scenery.Small);
+
+            Vector2 On() => _pit + way * away;
+        }
+    }
+
+    private static bool IsRoad(float x, float z) => Road.IsOnAny(_roads, x, OwnSide(z));
+
+    private static void PlaceCover(Scenery s)
+    {
+        foreach (var (x, z, size) in new[] { (146f, 190f, 9f), (282f, 166f, 10f), (340f, 226f, 8f), (300f, 190f, 6f), (162f, 160f, 8f), (376f, 142f, 7f),
+            (160f, 134f, 7f) })
+            s.PlaceTwice($"heap{(int)x % 3}", m => Heap(m, (int)x % 3), x, z, x, size, reach: 0.8f);
+        foreach (var (x, z, size) in new[] { (200f, 182f, 3f), (212f, 196f, 2.6f), (252f, 206f, 3.2f), (216f, 228f, 3f), (186f, 246f, 2.8f),
+            (250f, 246f, 2.6f), (326f, 172f, 3f), (352f, 190f, 2.6f), (440f, 168f, 2.6f), (422f, 226f, 3f), (440f, 244f, 2.4f),
+            (54f, 132f, 3f), (78f, 146f, 2.6f), (54f, 192f, 2.8f), (78f, 232f, 3f), (54f, 240f, 2.6f), (124f, 206f, 2.6f), (148f, 102f, 2.8f), (318f, 104f, 2.8f), (364f, 104f, 3f), (262f, 140f, 2.4f) })
+            s.PlaceTwice($"block{(int)x % 4}", m => Rocks.Cover(m, (int)x % 4 + 4, [_walls[(int)x % 4]], _walls[(int)x % 4].Mix(_sand, 0.6f)), x, z, x, size);
+    }
+
+    private static void Heap(MeshBuilder m, int seed)
+    {
+        var color = seed == 1 ? _ore : _gravel;
+        Rocks.Mountain(m, seed + 3, 1, 0.62f, [color, color.Shade(1.09f)], _sand, 9, 9);
+    }
+
+    private static void Stone(MeshBuilder m, Color color)
+    {
+        m.Use(color);
+        m.Turned(Vector3.Zero, new(0.1f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new Vector2(0.6f, 0.55f));
+    }
+
+    /// <summary>The same on either side.</summary>
     internal override void Litter(Action<Node, float, float, float> place)
     {
-        foreach (var (x, z) in new[] { (256f, 190f), (262f, 216f), (240f, 176f), (252f, 236f), (284f, 216f), (214f, 206f), (300f, 218f), (268f, 158f), (222f, 232f), (288f, 244f) }) place(Hazards.Mine(), x, z, 0);
-        foreach (var (x, z, degrees) in new[] { (230f, 186f, 10f), (231.4f, 187f, 40f), (283f, 182f, 70f) }) place(Breakables.Box(), x, z, degrees);
-        foreach (var (x, z) in new[] { (289f, 179.5f), (290.2f, 180f), (238f, 183f) }) place(Breakables.Barrel(), x, z, 0);
-    }
+        foreach (var isFar in new[] { false, true })
+        {
+            foreach (var (x, z) in new[] { (222f, 206f), (166f, 240f), (272f, 198f), (312f, 212f), (432f, 232f) }) Put(Hazards.Mine, x, z, 0);
+            foreach (var (x, z, degrees) in new[] { (228f, 118f, 10f), (229.4f, 119f, 40f), (286f, 208f, 70f), (258f, 228f, 20f), (434f, 212f, 0f),
+                (72f, 222f, 30f) }) Put(Breakables.Box, x, z, degrees);
+            foreach (var (x, z) in new[] { (138f, 117f), (139.2f, 117.5f), (244f, 118f), (294f, 208f), (426f, 186f), (86f, 246f) }) Put(Breakables.Barrel, x, z, 0);
+            foreach (var (x, z, degrees) in new[] { (200f, 204f, 10f), (236f, 236f, 0f), (432f, 180f, 0f), (66f, 236f, 0f),
+                (256f, 150f, 10f) }) Put(Breakables.Sandbags, x, z, degrees);
 
-    private static void Digger(MeshBuilder m)
-    {
-        foreach (int s in new[] { -1, 1 }) { m.Use(0x2F3138); m.Slab(s * 2.6f - 0.6f, s * 2.6f + 0.6f, 0.1f, new(-3.4f, 0), new(-3.9f, 0.7f), new(-3.2f, 1.5f), new(3.2f, 1.5f), new(3.9f, 0.7f), new(3.4f, 0)); }
-        m.Use(_steel);
-        m.Turned(new(0, 1.2f, 0), Vector3.UnitY, 12, new Vector2(0, 1.9f), new Vector2(0.9f, 1.9f));
-        m.Use(_machine);
-        m.Box(new(0, 3.5f, -0.9f), new(4.4f, 3, 5.6f), 0.3f);
-        m.Box(new(-1.3f, 5.6f, 1), new(1.7f, 1.7f, 1.9f), 0.2f);
-        m.Use(0x2F4254);
-        m.Box(new(-1.3f, 5.7f, 1.97f), new(1.3f, 1, 0.06f));
-        void Beam(Vector3 a, Vector3 b, float w) { m.Use(_machine); m.Turned(a, b - a, 4, new Vector2(0, w), new Vector2(Vector3.Distance(a, b), w * 0.7f)); }
-        Beam(new(0.9f, 3.4f, 1.4f), new(0.9f, 9, 7), 0.55f);
-        Beam(new(0.9f, 9, 7), new(0.9f, 4.6f, 11.4f), 0.42f);
-        m.Use(_steel);
-        m.Slab(-0.3f, 2.1f, 0.08f, new(10.6f, 4.8f), new(12.6f, 4.6f), new(12.9f, 2.8f), new(11, 2), new(10.2f, 3));
-    }
-
-    private static void Conveyor(MeshBuilder m)
-    {
-        m.Use(_steel);
-        m.Slab(-0.9f, 0.9f, 0.06f, new(-9, 0.6f), new(9, 7.4f), new(9, 8), new(-9, 1.2f));
-        m.Use(0x2F3138);
-        m.Slab(-0.7f, 0.7f, 0.02f, new(-9, 1.2f), new(9, 8), new(9, 8.12f), new(-9, 1.32f));
-        m.Use(_machine);
-        m.Box(new(0, 8, 9.3f), new(2.4f, 1.5f, 1.3f), 0.15f);
-        foreach (float z in new[] { -2f, 5.5f }) foreach (int s in new[] { -1, 1 }) { m.Use(_machine.Shade(0.85f)); float h = 4.4f + z * 0.38f; m.Box(new(s * 0.95f, h / 2 - 0.2f, z), new(0.26f, h, 0.26f)); }
+            void Put(Func<Node> make, float x, float z, float degrees) => place(make(), x, isFar ? Ground.Size - z : z, isFar ? 180 - degrees : degrees);
+        }
     }
 
     protected override void Backdrop(MeshBuilder m)
     {
+        const float rim = 51;
         Clouds(m, 12, 260, 0xFFFFFF, 15);
-        Plain(m, 47, _floor);
+        Plain(m, rim, _sand);
+        // the works on the rim, and the hills of rock that was carried out of the pit
+        foreach (var (x, z, height) in new[] { (-300f, 120f, 46f), (-310f, -150f, 38f), (300f, 250f, 40f) })
+            m.At(Matrix4x4.CreateTranslation(x, rim, z), () => Works.Derrick(m, _steel, _machine, height));
+        for (var i = 0; i < 16; i++)
+        {
+            float angle = i * MathF.Tau / 16 + 0.2f * Noise.At(i, 1), distance = 400 + 260 * Noise.At(i, 2);
+            m.At(Matrix4x4.CreateTranslation(MathF.Sin(angle) * distance, rim - 2, MathF.Cos(angle) * distance), () => Rocks.Layers(m, i, 50 + 50 * Noise.At(i, 3), 16 + 34 * Noise.At(i, 4), 3, 0.5f, 0.4f, _walls, _sand, 9));
+        }
     }
 }

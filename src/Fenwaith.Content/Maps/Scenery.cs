@@ -34,6 +34,13 @@ public sealed class Scenery(Ground ground)
         _stands.Add(new(name, place, sight));
     }
 
+    /// <summary>Stands a prop twice, so that both sides find the same: once here and once mirrored beyond the map's middle line.</summary>
+    public void PlaceTwice(string name, Action<MeshBuilder> build, float x, float z, float turn = 0, float scale = 1, float sink = 0, float reach = 1.6f, float sight = Always, Action<MeshBuilder>? solid = null)
+    {
+        Place(name, build, x, z, turn, scale, sink, 0, reach, sight, solid);
+        Place(name, build, x, Ground.Size - z, MathF.PI - turn, scale, sink, 0, reach, sight, solid);
+    }
+
     /// <summary>Spreads a prop by chance: the map says how likely it is at a place.</summary>
     public void Scatter(int seed, int tries, Func<float, float, float> where, Action<float, float, int> place)
     {
@@ -47,10 +54,12 @@ public sealed class Scenery(Ground ground)
     /// <summary>The large things, for the minimap.</summary>
     internal IEnumerable<List<Corner>> Large => _squares.Where(static square => square.Key.Sight == Always).Select(static square => square.Value);
 
-    /// <summary>Builds all props, copies them into the squares of the map and works out their shade.</summary>
-    internal ImmutableArray<(Mesh Mesh, float Sight)> Merge(Vector3 toSun, out Shade shade)
+    /// <summary>Builds all props, copies them into the squares of the map and works out their shade. What is seen from everywhere also gets a plainer mesh for far away.</summary>
+    internal ImmutableArray<(Mesh Mesh, Mesh? Plain, float Sight)> Merge(Vector3 toSun, out Shade shade)
     {
-        var props = Build();
+        var props = Build(_recipes);
+        var large = _stands.Where(static stand => stand.Sight == Always).Select(static stand => stand.Prop).ToHashSet();
+        var plain = Build(_recipes.Where(recipe => large.Contains(recipe.Key)), isFar: true);
         foreach (var stand in _stands.Where(static stand => stand.Sight == Always)) AddObstacle(stand, props[stand.Prop]);
         var groups = _stands.GroupBy(SquareOf).ToArray();
         var squares = new List<Corner>[groups.Length];
@@ -58,22 +67,25 @@ public sealed class Scenery(Ground ground)
         _squares = groups.Select(static (group, i) => (group.Key, i)).ToDictionary(static pair => pair.Key, pair => squares[pair.i]);
 
         var light = shade = new Shade(Ground, squares, toSun);
-        var meshes = new (Mesh, float)[groups.Length];
-        Workers.Each(groups.Length, i =>
-        {
-            DimNearGround(CollectionsMarshal.AsSpan(squares[i]), light);
-            meshes[i] = (MeshBuilder.ToMesh(CollectionsMarshal.AsSpan(squares[i])), groups[i].Key.Sight);
-        });
+        var meshes = new (Mesh, Mesh?, float)[groups.Length];
+        Workers.Each(groups.Length, i => meshes[i] = (Finish(squares[i]), groups[i].Key.Sight == Always ? Finish(Copy(groups[i], plain)) : null, groups[i].Key.Sight));
         return [.. meshes];
+
+        Mesh Finish(List<Corner> square)
+        {
+            var corners = CollectionsMarshal.AsSpan(square);
+            DimNearGround(corners, light);
+            return MeshBuilder.ToMesh(corners);
+        }
     }
 
-    private Dictionary<string, List<Corner>> Build()
+    private static Dictionary<string, List<Corner>> Build(IEnumerable<KeyValuePair<string, Recipe>> chosen, bool isFar = false)
     {
-        var recipes = _recipes.ToArray();
+        var recipes = chosen.ToArray();
         var built = new List<Corner>[recipes.Length];
         Workers.Each(recipes.Length, i =>
         {
-            var mesh = new MeshBuilder();
+            var mesh = new MeshBuilder { HasBevels = !isFar };
             recipes[i].Value.Build(mesh);
             Occlusion.Bake(mesh.Corners, recipes[i].Value.Reach, hasGround: true);
             built[i] = mesh.Corners;

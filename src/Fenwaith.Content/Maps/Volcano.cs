@@ -1,10 +1,15 @@
 namespace Fenwaith.Content;
 
+/// <summary>
+/// A river of lava parts two camps and flows around an island with a drill tower. Three ways lead across: a high dam in the west,
+/// the island, and the low road past the cooling towers in the east. North and south mirror each other.
+/// </summary>
 public sealed class Volcano : Land
 {
-    private static readonly Color _basalt = 0x57505C, _ash = 0x776C74, _cinder = 0x453F4B, _warm = 0x9A5440;
-    private static readonly Color[] _rock = [0x4B4552, 0x5A5260, 0x403A47];
+    private static readonly Color _basalt = 0x57505C, _ash = 0x82767B, _cinder = 0x3D3843, _warm = 0x9A5440, _road = 0x988987;
+    private static readonly Color[] _rock = [0x4B4552, 0x5A5260, 0x403A47], _cliff = [0x5A4C56, 0x4B424E, 0x66565C];
     private static readonly Color _lava = 0xFF8A2B, _hot = 0xFFD05A, _crust = 0x7E2F22;
+    private static readonly Color _shell = 0xB9AEB2, _accent = 0xFFB938, _iron = 0x3A3640;
 
     public override Atmosphere Air { get; } = new()
     {
@@ -18,64 +23,157 @@ public sealed class Volcano : Land
         Middle = 0x8A5560,
         Zenith = 0x3A3048,
         SunGlow = 0x5A2A16,
-        FogReach = 330,
+        FogReach = 680,
         Shadow = 0x1C1526,
         Rim = 0.7f,
     };
 
     public override Color Dust => 0x7C7076;
-    public override BattlePlaces Places { get; } = new([(new(52, 64), new(472, 472)), (new(88, 472), new(472, 40))], BattlePlaces.Around);
+
+    public override BattlePlaces Places { get; } = new(
+        [(new(166, 74), new(346, 438)), (new(346, 74), new(166, 438))],
+        [new(256, 232), new(256, 280), new(92, 256), new(424, 256), new(212, 170), new(212, 342), new(300, 170), new(300, 342), new(346, 146), new(346, 366), new(104, 150), new(104, 362), new(412, 150), new(412, 362), new(256, 104), new(256, 408)]);
+
     protected override Specks? Specks => new(0xFFB45A, 0.95f, -1.1f);
 
-    private const float Lava = 1.6f;
+    private const float Lava = 2, Bed = 1.2f, Level = 5.6f;
 
-    /// <summary>Distance to the nearer of two streams that meet beyond the arena.</summary>
-    private static float River(float x, float z) => MathF.Min(MathF.Abs(z - 222 - 12 * MathF.Sin(x / 38)), MathF.Abs(x - 287 - 9 * MathF.Sin(z / 17)) + MathF.Max(0, z - 222));
+    /// <summary>The middle of the southern side's base.</summary>
+    private static readonly Vector2 _base = new(256, 102);
+
+    /// <summary>Of the southern half; the northern one mirrors them.</summary>
+    private static readonly Road[] _roads =
+    [
+        new(9, new(60, Level, 104), new(112, Level, 80), new(176, Level, 84), new(256, Level, 102), new(336, Level, 84), new(400, Level, 80), new(452, Level, 104)),
+        new(14, new(142, Level, 82), new(118, 6, 126), new(92, 12, 186), new(98, 13, 222), new(94, 13, 256)) { Bank = 8 }, // up to the dam
+        new(13, new(184, Level, 86), new(196, Level, 130), new(214, Level, 166), new(208, 6.4f, 214), new(214, 7, 256)) { Bank = 12 }, // to the island
+        new(13, new(326, Level, 86), new(318, Level, 124), new(298, Level, 166), new(304, 6.4f, 214), new(298, 7, 256)) { Bank = 12 },
+        new(12, new(376, Level, 82), new(414, Level, 132), new(412, 5, 176), new(426, 4.6f, 218), new(422, 4.6f, 256)) { Bank = 7 }, // the low road
+        new(13, new(_base.X - 3, Level, _base.Y), new(_base.X + 3, Level, _base.Y)),
+    ];
+
+    /// <summary>Metres from the middle of the river, which flows from west to east and parts around the island.</summary>
+    private static float River(float x, float z)
+    {
+        var apart = 62 * Noise.Step(124, 58, MathF.Abs(x - Middle.X) + 9 * MathF.Sin(OwnSide(z) / 9));
+        return MathF.Abs(MathF.Abs(z - Middle.Y - 6 * MathF.Sin(x / 19)) - apart) + 5 * Noise.Smooth(x / 22, OwnSide(z) / 22, 54);
+    }
+
+    /// <summary>A flat-topped hill on each side looks down on the island and the low road.</summary>
+    private static float Lookout(float x, float z) => 6.5f * Noise.Step(44, 17, Vector2.Distance(new(x, z), new(350, 146)));
 
     protected override float Height(float x, float z)
     {
-        float hills = 3.6f * Noise.Layered(x / 58, z / 58, 51) + 0.5f * Noise.Smooth(x / 13, z / 13, 52);
-        float arena = 1 - 0.72f * Noise.Step(120, 46, Vector2.Distance(new(x, z), Middle));
-        float cut = 5.2f * Noise.Step(13, 6, River(x, z));
-        return float.Lerp(5 + hills * arena - cut, 8, Edge(x, z));
+        var ownZ = OwnSide(z);
+        var land = Level + 1.1f * Noise.Layered(x / 58, z / 58, 51) + 0.4f * Noise.Smooth(x / 13, z / 13, 52) + Lookout(x, ownZ);
+        land = float.Lerp(land, Bed, Noise.Step(26, 11 + 3 * Noise.Smooth(x / 16, z / 16, 53), River(x, z)));
+        foreach (var road in _roads) land = road.Level(land, x, ownZ);
+        return float.Lerp(land, 9, Edge(x, z));
     }
 
     protected override Color Paint(Vector3 at, Vector3 n)
     {
-        float patch = Noise.Layered(at.X / 30, at.Z / 30, 61, 2);
-        var c = _basalt.Mix(_ash, Noise.Step(0.05f, 0.6f, patch)).Mix(_cinder, Noise.Step(0, -0.6f, patch));
-        c = c.Mix(_warm, 0.85f * Noise.Step(Lava + 3.2f, Lava + 0.4f, at.Y)); // light of the lava on its banks
+        if (at.Y < Lava) return _lava; // hidden below it, but the minimap shows the ground alone
+        var patch = Noise.Layered(at.X / 46, at.Z / 46, 61, 2);
+        var c = _basalt.Mix(_ash, Noise.Step(0.08f, 0.4f, patch)).Mix(_cinder, Noise.Step(-0.08f, -0.4f, patch));
+        foreach (var road in _roads) c = c.Mix(_road, 0.75f * road.Worn(at.X, OwnSide(at.Z)));
+        c = c.Mix(_rock[0], Noise.Step(0.9f, 0.78f, n.Y));
+        c = c.Mix(_warm, 0.85f * Noise.Step(Lava + 3, Lava + 0.3f, at.Y)); // light of the lava on its banks
         return c.Shade(0.95f + 0.1f * Noise.At((int)at.X, (int)at.Z, 2));
     }
 
     internal override float LavaLevel => Lava;
+    internal override float FarHaze => 0.42f; // the burning mountains have to stand out
 
     protected override Mesh? Flood(Ground ground) => ground.Flood(Lava, (x, z) =>
     {
-        float flow = Noise.Layered(x / 13, z / 13, 71, 2) + 0.4f * (Noise.At((int)(x * 2), (int)(z * 2), 7) - 0.5f);
+        var flow = Noise.Layered(x / 13, z / 13, 71, 2) + 0.4f * (Noise.At((int)(x * 2), (int)(z * 2), 7) - 0.5f);
         return flow < -0.3f ? (_crust, 0.55f) : (_lava.Mix(_hot, Noise.Step(0, 0.6f, flow)), 0.9f);
     });
 
     protected override void Furnish(Scenery s)
     {
-        void Crag(float x, float z, float r, float h, int seed) => s.Place($"crag{seed}", m => Rocks.Mountain(m, seed, r, h, _rock, _ash, 0.78f), x, z, reach: 9);
-        Crag(180, 240, 28, 34, 1); Crag(346, 258, 32, 44, 2); Crag(206, 340, 30, 34, 3); Crag(120, 290, 44, 52, 5); Crag(410, 190, 36, 38, 6); Crag(130, 160, 32, 32, 7);
-
-        void Basalt(float x, float z, float size, int seed) => s.Place($"columns{seed % 3}", m => Rocks.Columns(m, seed % 3, _rock[1], _ash), x, z, seed, size, 0.4f, reach: 3);
-        Basalt(229, 188, 1.2f, 1); Basalt(236, 184, 0.7f, 2); Basalt(274, 208, 1.2f, 3); Basalt(243, 230, 1.6f, 4); Basalt(300, 236, 1.9f, 5); Basalt(222, 164, 1, 6); Basalt(282, 232, 1.2f, 7); Basalt(302, 166, 1.1f, 8);
-
-        s.Place("tower", m => Outpost.Tower(m, 0x3A3640, 0xB9AEB2, 0xFFB938), 222, 204, 0.3f);
-        s.Place("tank", m => Outpost.Tank(m, 0xB9AEB2, 0xFFB938), 212, 194);
-        s.Place("box1", m => Outpost.Container(m, 0xB4543A), 234, 200, 1.1f);
-        s.Place("box2", m => Outpost.Container(m, 0x3D7F86), 232, 176, 0.4f);
-
-        s.Scatter(24, 420, (x, z) => Noise.Step(26, 12, River(x, z)) * Dry(x, z), (x, z, i) => s.Place("crack" + i % 3, m => Rocks.Crack(m, i % 3, _lava), x, z, i, 0.7f + 0.6f * Noise.At(i, 9), sight: Scenery.Small));
-
-        float Dry(float x, float z) => s.Ground.Height(x, z) > Lava + 1 ? 1 : 0;
-        s.Scatter(21, 260, (x, z) => Dry(x, z) * (0.25f + Noise.Smooth(x / 30, z / 30, 24)), (x, z, i) => s.Place("dead" + i % 3, m => Plants.Trunk(m, i % 3, 0x2E2930), x, z, i, 0.8f + 0.8f * Noise.At(i, 9), sight: Scenery.Small));
-        s.Scatter(22, 380, (x, z) => Dry(x, z) * (0.35f + Noise.Smooth(x / 22, z / 22, 25)), (x, z, i) => s.Place("cover" + i % 4, m => Rocks.Cover(m, i % 4, _rock, _ash), x, z, i, 0.4f + 2 * MathF.Pow(Noise.At(i, 9), 3), sight: Scenery.Small));
-        s.Scatter(23, 1500, (x, z) => Dry(x, z) * (0.3f + Noise.Smooth(x / 14, z / 14, 26)), (x, z, i) => s.Place("cinder" + i % 2, m => Cinder(m, i % 2), x, z, i, 0.2f + 0.4f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
+        PlaceCliffs(s);
+        PlacePlant(s);
+        PlaceCover(s);
+        Strew(s);
     }
+
+    /// <summary>The rim of the valley, and the crags that part the three ways.</summary>
+    private static void PlaceCliffs(Scenery s)
+    {
+        void Crag(float x, float z, float radius, float height, int seed) => s.PlaceTwice($"crag{seed}", m => Rocks.Mountain(m, seed, radius, height, _rock, _ash, 0.78f), x, z, seed, reach: 9);
+        Crag(154, 168, 28, 31, 9);
+        Crag(382, 198, 18, 20, 12);
+        Crag(38, 196, 26, 30, 8);
+        s.PlaceTwice("organ", static m => Rocks.Columns(m, 1, _rock[1], _ash, fall: 0.55f), 256, 152, 0.3f, 6, sink: 4, reach: 9);
+        s.Place("fall", static m => Rocks.LavaFall(m, _cliff, _ash, _lava, _hot), 51, 256, MathF.PI / 2, reach: 9);
+        s.Place("fall", static m => Rocks.LavaFall(m, _cliff, _ash, _lava, _hot), Ground.Size - 51, 256, -MathF.PI / 2, reach: 9);
+
+        const int aSide = 10;
+        for (var i = 0; i < 4 * aSide; i++)
+        {
+            var (along, away) = (262 * (i % aSide * 2f / aSide - 1) + 8 * Noise.At(i, 13), 264 + 8 * Noise.At(i, 14));
+            var (x, z) = (i / aSide) switch { 0 => (along, -away), 1 => (away, along), 2 => (-along, away), _ => (-away, -along) };
+            var (radius, height) = (39 + 9 * Noise.At(i, 11), 16 + 28 * Noise.At(i, 12));
+            s.Place($"cliff{i}", m => Rocks.Layers(m, 40 + i, radius, height, 2 + i % 3, 0.36f, 0.4f, _cliff, _ash, 10), Middle.X + x, Middle.Y + z, turn: i * 2.4f, reach: 9);
+        }
+    }
+
+    /// <summary>The drill tower on the island, the cooling towers beside the low road, and the camps.</summary>
+    private static void PlacePlant(Scenery s)
+    {
+        s.Place("derrick", static m => Works.Derrick(m, _iron, _accent, 30), 256, 256, 0.4f, reach: 4);
+        void Tank(float x, float z) => s.PlaceTwice("tank", static m => Outpost.Tank(m, _shell, _accent), x, z, x);
+        void Pipe(float x, float z, float turn) => s.PlaceTwice("pipe", static m => Works.Pipe(m, _shell, _accent), x, z, turn);
+        void Box(float x, float z, float turn, bool isRed = false) => s.PlaceTwice(isRed ? "box1" : "box2", m => Outpost.Container(m, isRed ? 0xB4543A : 0x3D7F86), x, z, turn);
+        void Wall(float x, float z, float turn) => s.PlaceTwice("wall" + (int)x % 3, m => Outpost.Wall(m, (int)x % 3, 7.6f, 0x8B7F86), x, z, turn);
+        void Tower(float x, float z, float turn) => s.PlaceTwice("tower", static m => Outpost.Tower(m, _iron, _shell, _accent), x, z, turn);
+
+        Tank(244, 238); Tank(239, 241); Pipe(272, 236, 1.2f); Box(238, 226, 0.5f, isRed: true);
+        s.PlaceTwice("dome", static m => Outpost.Dome(m, _shell, _accent), 64, 150, 1.9f, reach: 3); Box(74, 138, 0.8f, isRed: true); // a lookout's hut on the way to the dam
+        void Cooler(float x, float z, float scale) => s.PlaceTwice("cooler", static m => Works.Cooler(m, _shell, _accent, 0xA8848A), x, z, x, scale, reach: 4, solid: Works.CoolerBody);
+        Cooler(454, 176, 1); Cooler(456, 204, 0.85f);
+        Pipe(440, 142, 1.4f); Pipe(400, 176, 0.2f); Pipe(438, 226, 0); Box(404, 208, 0.3f); Box(397, 222, 1.4f, isRed: true);
+
+        // each side's base, with ways in from west and east
+        s.PlaceTwice("pad", static m => Works.Pad(m, 0x6E646C, _accent), _base.X, _base.Y, sight: Scenery.Small);
+        Wall(247, 118, 0.1f); Wall(256, 120, 0); Wall(265, 118, -0.1f); Wall(250, 82, 0); Wall(262, 82, 0);
+        Tower(238, 84, 0.2f); Box(276, 86, 0.9f); Box(234, 116, 1.9f, isRed: true);
+        foreach (var (x, z) in new[] { (106f, 200f), (81f, 200f), (109f, 236f), (83f, 236f), (197.5f, 190f), (224.5f, 190f), (287.5f, 190f), (314.5f, 190f),
+            (410f, 232f), (242f, 108f), (270f, 108f) })
+            s.PlaceTwice("beacon", static m => Works.Beacon(m, _accent), x, z);
+    }
+
+    private static void PlaceCover(Scenery s)
+    {
+        void Basalt(float x, float z, float size) => s.PlaceTwice($"columns{(int)x % 3}", m => Rocks.Columns(m, (int)x % 3, _rock[1], _ash, 1, 3.4f), x, z, x, size, 0.4f, reach: 3);
+        foreach (var (x, z, size) in new[] { (122f, 122f, 1.6f), (88f, 132f, 1.9f), (76f, 172f, 1.6f), (120f, 190f, 2f), (190f, 128f, 1.5f),
+            (318f, 196f, 1.6f), (196f, 236f, 1.8f), (316f, 238f, 2f), (288f, 226f, 1.3f),
+            (436f, 118f, 1.8f), (386f, 130f, 1.5f), (60f, 230f, 1.7f) })
+            Basalt(x, z, size);
+        foreach (var (x, z, size) in new[] { (138f, 104f, 2.8f), (110f, 160f, 2.4f), (200f, 112f, 3f), (222f, 140f, 2.4f), (290f, 138f, 2.8f),
+            (318f, 118f, 2.6f), (352f, 138f, 3f), (342f, 156f, 2.4f), (362f, 152f, 2.2f), (420f, 170f, 2.6f), (105f, 247f, 2.2f), (89f, 218f, 2.2f),
+            (264f, 206f, 2.8f), (420f, 240f, 2.4f), (64f, 124f, 3f), (458f, 132f, 3f) })
+            s.PlaceTwice($"cover{(int)x % 4}", m => Rocks.Cover(m, (int)x % 4, _cliff, _ash), x, z, x, size);
+        foreach (var (x, z, size) in new[] { (176f, 214f, 5f), (338f, 222f, 4.4f), (124f, 226f, 4f), (232f, 214f, 3.4f) })
+            s.PlaceTwice("vent", m => Rocks.Vent(m, 3, _rock, _hot), x, z, x, size, reach: 1);
+    }
+
+    private static void Strew(Scenery s)
+    {
+        float Dry(float x, float z) => s.Ground.Height(x, z) > Lava + 1 && !IsRoad(x, z) && s.Ground.Normal(x, z).Y > 0.88f ? 1 : 0;
+        s.Scatter(24, 420, (x, z) => Noise.Step(30, 14, River(x, z)) * Dry(x, z), (x, z, i) =>
+            s.Place("crack" + i % 3, m => Rocks.Crack(m, i % 3, _lava), x, z, i, 0.7f + 0.6f * Noise.At(i, 9), sight: Scenery.Small));
+        s.Scatter(21, 160, (x, z) => Dry(x, z) * (0.2f + Noise.Smooth(x / 30, z / 30, 24)), (x, z, i) =>
+            s.Place("dead" + i % 3, m => Plants.Trunk(m, i % 3, 0x2E2930), x, z, i, 0.8f + 0.8f * Noise.At(i, 9), sight: Scenery.Small));
+        s.Scatter(22, 270, (x, z) => Dry(x, z) * (0.35f + Noise.Smooth(x / 22, z / 22, 25)), (x, z, i) =>
+            s.Place("rock" + i % 4, m => Rocks.Cover(m, i % 4, _rock, _ash), x, z, i, 0.4f + 0.6f * Noise.At(i, 9), sight: Scenery.Small));
+        s.Scatter(23, 1500, (x, z) => Dry(x, z) * (0.3f + Noise.Smooth(x / 14, z / 14, 26)), (x, z, i) =>
+            s.Place("cinder" + i % 2, m => Cinder(m, i % 2), x, z, i, 0.2f + 0.4f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
+    }
+
+    private static bool IsRoad(float x, float z) => Road.IsOnAny(_roads, x, OwnSide(z));
 
     private static void Cinder(MeshBuilder m, int seed)
     {
@@ -83,41 +181,68 @@ public sealed class Volcano : Land
         m.Turned(Vector3.Zero, new(0.2f * seed - 0.2f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new Vector2(0.6f, 0.5f));
     }
 
+    /// <summary>The same on either side.</summary>
+    internal override void Litter(Action<Node, float, float, float> place)
+    {
+        foreach (var isFar in new[] { false, true })
+        {
+            foreach (var (x, z, degrees) in new[] { (246f, 228f, 10f), (247.4f, 227.4f, 40f), (268f, 88f, 20f), (412f, 200f, 60f), (413.4f, 201f, 15f),
+                (430f, 214f, 0f) }) Put(Breakables.Box, x, z, degrees);
+            foreach (var (x, z) in new[] { (262f, 240f), (263.2f, 240.6f), (244f, 90f), (406f, 190f), (434f, 190f), (435f, 191f) }) Put(Breakables.Barrel, x, z, 0);
+            foreach (var (x, z, degrees) in new[] { (88f, 214f, 0f), (96f, 228f, 0f), (214f, 204f, 0f), (298f, 204f, 0f), (240f, 100f, 90f),
+                (272f, 100f, 90f), (424f, 180f, 5f) }) Put(Breakables.Sandbags, x, z, degrees);
+
+            void Put(Func<Node> make, float x, float z, float degrees) => place(make(), x, isFar ? Ground.Size - z : z, isFar ? 180 - degrees : degrees);
+        }
+    }
+
     protected override void Backdrop(MeshBuilder m)
     {
         Plain(m, 8, _basalt);
-        for (int i = 0; i < 22; i++)
+        for (var i = 0; i < 18; i++)
         {
-            float a = i * MathF.Tau / 22 + 0.2f * Noise.At(i, 1), d = 430 + 320 * Noise.At(i, 2), h = 50 + 90 * Noise.At(i, 3) * Noise.At(i, 4);
-            m.At(Matrix4x4.CreateTranslation(MathF.Sin(a) * d, 6, MathF.Cos(a) * d), () => Rocks.Mountain(m, i, 90 + 60 * Noise.At(i, 5), h, _rock, _ash, 0.85f, 9));
+            float angle = i * MathF.Tau / 18 + 0.2f * Noise.At(i, 1), distance = 430 + 320 * Noise.At(i, 2), height = 50 + 90 * Noise.At(i, 3) * Noise.At(i, 4);
+            m.At(Matrix4x4.CreateTranslation(MathF.Sin(angle) * distance, 6, MathF.Cos(angle) * distance), () => Rocks.Mountain(m, i, 90 + 60 * Noise.At(i, 5), height, _rock, _ash, 0.85f, 9));
         }
-        // the mountain itself, with a burning crater and streams down its flank
-        m.At(Matrix4x4.CreateTranslation(215, 0, 800), () =>
+        // both sides look at a burning mountain: the great one in the north, its broken brother in the south
+        m.At(Matrix4x4.CreateScale(1.12f) * Matrix4x4.CreateTranslation(40, 0, 760), () => Crater(m, 1));
+        m.At(Matrix4x4.CreateScale(0.9f, 0.72f, 0.9f) * Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(50, 0, -700), () => Crater(m, 2));
+    }
+
+    /// <summary>A mountain with a burning crater, streams down its flank and a plume.</summary>
+    private static void Crater(MeshBuilder m, int seed)
+    {
+        const int sides = 26;
+        float[] heights = [0, 50, 105, 160, 188], radii = [400, 250, 150, 84, 58];
+        for (var k = 0; k + 1 < heights.Length; k++)
         {
-            const int sides = 26;
-            Vector3[] Ring(float y, float r, int seed) => Enumerable.Range(0, sides).Select(i => { float a = i * MathF.Tau / sides, k = r * (0.9f + 0.2f * Noise.At(i, seed)); return new Vector3(MathF.Sin(a) * k, y, MathF.Cos(a) * k); }).ToArray();
-            float[] heights = [0, 50, 105, 160, 188], radii = [400, 250, 150, 84, 58];
-            for (int k = 0; k + 1 < heights.Length; k++)
+            var (low, high) = (Ring(heights[k], radii[k], k), Ring(heights[k + 1], radii[k + 1], k + 1));
+            for (var i = 0; i < sides; i++)
             {
-                var (low, high) = (Ring(heights[k], radii[k], k), Ring(heights[k + 1], radii[k + 1], k + 1));
-                for (int i = 0; i < sides; i++)
-                {
-                    bool stream = i is 12 or 16 && k > 0 || i == 14 && k > 1;
-                    m.Use(stream ? _lava : _rock[(i + k) % 3], 1);
-                    m.Glow = stream ? 0.8f : 0;
-                    m.Quad(low[(i + 1) % sides], low[i], high[i], high[(i + 1) % sides]);
-                }
+                var isStream = i is 12 or 16 && k > 0 || i == 14 && k > 1;
+                m.Use(isStream ? _lava : _rock[(i + k) % 3], 1);
+                m.Glow = isStream ? 0.8f : 0;
+                m.Quad(low[(i + 1) % sides], low[i], high[i], high[(i + 1) % sides]);
             }
-            m.Shine(_hot, 0.9f);
-            var rim = Ring(185, 56, 4);
-            for (int i = 1; i + 1 < sides; i++) m.Triangle(rim[0], rim[i + 1], rim[i]);
-            for (int i = 0; i < 12; i++) // its plume
-            {
-                float t = i / 11f;
-                m.Use(((Color)0x6A3B3E).Mix(0x4A3A48, t), 1);
-                m.Glow = 0.25f * (1 - t);
-                m.Ball(new(30 + t * t * 330 + 20 * MathF.Sin(i * 2), 200 + t * 150, 20 * MathF.Cos(i * 3)), new Vector3(46 + 70 * t) * new Vector3(1, 0.75f, 1), 1, d => 0.9f + 0.2f * Noise.At((int)(d.X * 9), (int)(d.Y * 9), i));
-            }
-        });
+        }
+        m.Shine(_hot, 0.9f);
+        var rim = Ring(185, 56, 4);
+        for (var i = 1; i + 1 < sides; i++) m.Triangle(rim[0], rim[i + 1], rim[i]);
+        const int puffs = 13;
+        for (var i = 0; i < puffs; i++) // the plume: dark, and lit from below by the crater
+        {
+            var (t, start) = (i / (puffs - 1f), m.Corners.Count);
+            var size = 44 + 95 * t * (1.3f - t);
+            m.Use(((Color)0x1A1218).Mix(0x3A2C3C, t), 1);
+            m.Ball(new(16 + t * t * 250 + 22 * MathF.Sin(i * 2), 205 + t * 250, 24 * MathF.Cos(i * 3)), new(size, size * 0.8f, size), 1, way => 0.86f + 0.28f * Noise.At((int)(way.X * 9), (int)(way.Y * 9), i));
+            m.Repaint(start, corner => corner.Normal.Y < -0.2f ? ((Color)0xB8502A).Mix(0x140E14, MathF.Min(1, t * 2.5f)) : null);
+        }
+
+        Vector3[] Ring(float y, float radius, int ring) => [.. Enumerable.Range(0, sides).Select(i =>
+        {
+            var (sine, cosine) = MathF.SinCos(i * MathF.Tau / sides);
+            var r = radius * (0.9f + 0.2f * Noise.At(i, ring, seed - 1));
+            return new Vector3(sine * r, y, cosine * r);
+        })];
     }
 }

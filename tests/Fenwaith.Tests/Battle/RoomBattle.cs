@@ -18,9 +18,9 @@ internal sealed class RoomBattle : IDisposable
     private readonly Line _line;
     private readonly MemoryNet _net = new(seed: 1) { Delay = 0.01 };
 
-    public RoomBattle(string? dataFolder = null, int seed = 1, IPlatform? platform = null)
+    public RoomBattle(string? dataFolder = null, int seed = 1, IPlatform? platform = null, string? map = null)
     {
-        _game = GameHost.Start(new() { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly], DataFolder = dataFolder, Seed = seed, Platform = platform });
+        _game = GameHost.Start(new() { Options = map == null ? [] : new() { ["scene"] = map }, Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly], DataFolder = dataFolder, Seed = seed, Platform = platform });
         Log.Written += (text, _, kind) =>
         {
             if (kind is LogKind.Error or LogKind.Exception) Errors.Add(text);

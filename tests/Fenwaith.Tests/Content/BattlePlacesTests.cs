@@ -19,7 +19,8 @@ public sealed class BattlePlacesTests
     public void Battles_begin_on_open_ground_out_of_sight_with_a_way_to_the_enemy(int number)
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
-        Scenes.Root.Add(_lands[number]().Build());
+        var land = _lands[number]();
+        Scenes.Root.Add(land.Build());
         game.Advance(0.1);
         var starts = StartPositions.Instance!;
         var ways = new WayFinder();
@@ -28,13 +29,7 @@ public sealed class BattlePlacesTests
         {
             starts.Setup(group);
             var (sideA, sideB) = (Side(isTeamA: true), Side(isTeamA: false));
-            foreach (var place in sideA.Concat(sideB))
-            {
-                List<Collider> near = [];
-                Rays.Around(place.Position + Vector3.UnitY * 4, 3.5f, Layers.All, near);
-                if (near.Count > 0) faults.Add($"{near[0].Node.Name} stands at {place.Name} of group {group}");
-                if (Terrain.Active!.NormalAt(place.Position).Y < 0.94f) faults.Add($"{place.Name} of group {group} is steep");
-            }
+            foreach (var place in sideA.Concat(sideB)) CheckOpen(place.Position, 3.5f, $"{place.Name} of group {group}");
             foreach (var from in sideA)
                 foreach (var to in sideB)
                 {
@@ -43,7 +38,25 @@ public sealed class BattlePlacesTests
                 }
             if (ways.Find(sideA[0].Position, sideB[0].Position).Count < 2) faults.Add($"no way between the sides of group {group}");
         }
+        var battle = land.Places!;
+        List<Vector2> others = [.. battle.Pads];
+        if (battle.Flags is var (ownFlag, enemyFlag)) others.AddRange([ownFlag, enemyFlag]);
+        foreach (var place in others)
+        {
+            var at = new Vector3(place.X, 0, place.Y);
+            at.Y = Terrain.Active!.HeightAt(at);
+            CheckOpen(at, 5, $"flag or pad {place}");
+            if (ways.Find(starts.GetPositionForPlayer(isTeamA: true, 1)!.Position, at).Count < 2) faults.Add($"no way to the flag or pad {place}");
+        }
         Assert.Empty(faults);
+
+        void CheckOpen(Vector3 place, float metres, string name)
+        {
+            List<Collider> near = [];
+            Rays.Around(place + Vector3.UnitY * (metres + 0.5f), metres, Layers.All, near);
+            if (near.Count > 0) faults.Add($"{near[0].Node.Name} stands at {name}");
+            if (Terrain.Active!.NormalAt(place).Y < 0.94f) faults.Add($"{name} is steep");
+        }
 
         Node[] Side(bool isTeamA) => [.. Enumerable.Range(1, 7).Select(place => starts.GetPositionForPlayer(isTeamA, place)!)];
     }

@@ -136,4 +136,19 @@ public sealed class HazardTests
         foreach (var place in places) mines.Add(Library.Find<Template>("PROPS/Mine")!.Make(place, Quaternion.Identity).Get<MineController>()!);
         return list;
     }
+
+    [Fact]
+    public void A_young_tree_falls_away_from_the_vehicle_and_is_gone_later()
+    {
+        using var field = new Battlefield();
+        var own = field.Bring(Tanks.Mosquito);
+        field.Begin(own);
+        var tree = Breakables.YoungPalm();
+        tree.Position = own.Node.Position + new Vector3(0, 0, 12);
+        Scenes.Root.Add(tree);
+        field.Drive(6, accel: 1);
+        Assert.True(tree.Up.Y < 0.2f && tree.Up.Z > 0.8f, $"Its top points to {tree.Up}.");
+        field.Advance(14);
+        Assert.True(tree.IsGone);
+    }
 }

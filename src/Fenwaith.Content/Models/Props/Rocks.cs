@@ -79,19 +79,19 @@ public static class Rocks
     }
 
     /// <summary>Six-sided columns of cooled lava, highest in the middle.</summary>
-    public static void Columns(MeshBuilder m, int seed, Color color, Color top, int rings = 2, float height = 5)
+    /// <param name="fall">How much lower the outermost ones are.</param>
+    public static void Columns(MeshBuilder m, int seed, Color color, Color top, int rings = 2, float height = 5, float fall = 0.8f)
     {
         for (int q = -rings; q <= rings; q++)
             for (int r = -rings; r <= rings; r++)
             {
                 if (Math.Abs(q + r) > rings) continue;
                 float far = MathF.Max(Math.Abs(q), MathF.Max(Math.Abs(r), Math.Abs(q + r))) / (rings + 0.5f);
-                float h = height * (1 - far * 0.8f) * (0.75f + 0.5f * Noise.At(q + 9, r + 9, seed));
-                m.Use(color.Shade(0.86f + 0.28f * Noise.At(q + 9, r + 9, seed + 1)), 1);
-                var at = new Vector3((q + r * 0.5f) * 1.04f, 0, r * 0.9f);
-                m.Turned(at, Vector3.UnitY, 6, new Vector2(-1, 0.6f), new Vector2(h - 0.12f, 0.6f));
+                float h = height * (1 - far * fall) * (0.75f + 0.5f * Noise.At(q + 9, r + 9, seed));
+                var side = color.Shade(0.86f + 0.28f * Noise.At(q + 9, r + 9, seed + 1));
                 m.Use(top, 1);
-                m.Turned(at, Vector3.UnitY, 6, new Vector2(h - 0.12f, 0.6f), new Vector2(h, 0.5f));
+                var at = new Vector3((q + r * 0.5f) * 1.04f, 0, r * 0.9f);
+                m.Turned(at, Vector3.UnitY, 6, ring => ring == 0 ? side : null, new(-1, 0.6f), new(h - 0.12f, 0.6f), new(h, 0.5f));
             }
     }
 
@@ -107,5 +107,38 @@ public static class Rocks
             m.Quad(at + new Vector3(0, 0.05f, -w0), next + new Vector3(0, 0.05f, -w1), next + new Vector3(0, 0.05f, w1), at + new Vector3(0, 0.05f, w0));
             at = next;
         }
+    }
+
+    /// <summary>A small cone of thrown slag with fire in its mouth.</summary>
+    public static void Vent(MeshBuilder m, int seed, Color[] colors, Color lava)
+    {
+        Layers(m, seed, 1, 0.85f, 3, 0.62f, 0.3f, colors, lava, 9);
+        m.Shine(lava, 0.95f);
+        m.Turned(new(0, 0.86f, 0), Vector3.UnitY, 7, new Vector2(-0.1f, 0.3f), new Vector2(0.03f, 0.24f));
+    }
+
+    /// <summary>Lava that pours over a bluff. It falls along z, and the foot of the bluff is at the origin.</summary>
+    public static void LavaFall(MeshBuilder m, Color[] colors, Color top, Color lava, Color hot)
+    {
+        const int strands = 4;
+        const float back = -34, foot = -5, ledge = 9.5f, high = 19;
+        m.Use(colors[0]);
+        m.Loft([Ring(foot, 17, 6), Ring(ledge - 1, 14, 1), Ring(ledge, 13, 0)], static (band, _) => band == 1, hasFirstCap: false);
+        m.Use(colors[1]);
+        m.Loft([Ring(ledge, 12, -1), Ring(high - 1, 10, -4), Ring(high, 9, -5)], static (band, _) => band == 1, hasFirstCap: false);
+        m.Repaint(0, corner => corner.Normal.Y > 0.9f ? top : null);
+
+        (float Z, float Y, float HalfWidth)[] steps = [(back, high + 0.3f, 4), (-4.4f, high + 0.3f, 4.5f), (1.5f, ledge, 5.5f), (7.4f, foot, 8)];
+        for (var step = 0; step + 1 < steps.Length; step++)
+            for (var strand = 0; strand < strands; strand++)
+            {
+                m.Shine(lava.Mix(hot, 0.45f * (strand % 2) + 0.4f * Noise.At(step, strand)), 0.9f);
+                m.Quad(On(step, strand + 1), On(step + 1, strand + 1), On(step + 1, strand), On(step, strand));
+            }
+
+        Vector3 On(int step, int strand) => new((strand * 2f / strands - 1) * steps[step].HalfWidth, steps[step].Y, steps[step].Z);
+
+        static Vector3[] Ring(float y, float half, float front) =>
+            [new(half, y, back), new(half, y, front - 6), new(half * 0.6f, y, front), new(-half * 0.6f, y, front), new(-half, y, front - 6), new(-half, y, back)];
     }
 }

@@ -146,7 +146,7 @@ public sealed class AIController : Component
         if (driver.Stop) _movedAt = Clock.Now;
         else if (driver.HasReachedPathTarget)
         {
-            if (_target != null) _standUntil = Clock.Now + Dice.Real(2, 6); // it fights from where it came to
+            if (_target != null && AIManager.Instance?.Ways.IsLava(Node.Position) != true) _standUntil = Clock.Now + Dice.Real(2, 6); // it fights from where it came to
             ChooseWay(driver);
         }
         else if (Vector3.Distance(Node.Position, _lastPlace) > StuckMetres) (_lastPlace, _movedAt) = (Node.Position, Clock.Now);

@@ -2,13 +2,13 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Finds ways over the map, around its rocks and steep slopes. It sees the map as squares: whether one can be crossed is looked
-/// up once, at the latest when a way first leads there.
+/// up once, at the latest when a way first leads there. Whoever stands in lava finds out of it; nobody else is led into it.
 /// </summary>
 public sealed class WayFinder
 {
     private const int Side = 100, All = Side * Side, SquaresAFrame = 150;
-    private const float SteepestUp = 0.82f, Border = 12, ClearMetres = 3.6f, NearWallCost = 1.5f;
-    private enum Ground : byte { Unknown, Free, Blocked }
+    private const float SteepestUp = 0.82f, Border = 12, ClearMetres = 3.6f, NearWallCost = 1.5f, LavaCost = 25, BlockedCost = 400;
+    private enum Ground : byte { Unknown, Free, Lava, Blocked }
 
     private readonly Ground[] _ground = new Ground[All];
     private readonly float[] _cost = new float[All];
@@ -16,7 +16,7 @@ public sealed class WayFinder
     private readonly PriorityQueue<int, float> _open = new(All);
     private readonly List<Collider> _near = [];
     private readonly List<Vector3> _corners = [];
-    private readonly int _mask = 1 << GameLayerUtils.GetDefaultLayer();
+    private readonly int _mask = 1 << GameLayerUtils.GetDefaultLayer() | 1 << GameLayerUtils.GetIgnoreRaycastLayer(); // lava is on the second
     private int _search;
 
     private static float SquareMetres => (Terrain.Active?.Width ?? Side) / Side;
@@ -47,6 +47,8 @@ public sealed class WayFinder
         return _corners;
     }
 
+    public bool IsLava(Vector3 place) => GroundAt(SquareAt(place)) == Ground.Lava;
+
     private bool Search(int start, int goal)
     {
         _search++;
@@ -57,13 +59,14 @@ public sealed class WayFinder
         {
             if (square == goal) return true;
             var (x, z) = (square % Side, square / Side);
+            var isAstray = IsBlocked(square); // it was pushed onto a slope or against a rock, and any way off will do
             for (var dz = -1; dz <= 1; dz++)
                 for (var dx = -1; dx <= 1; dx++)
                 {
                     if ((dx == 0 && dz == 0) || x + dx is < 0 or >= Side || z + dz is < 0 or >= Side) continue;
                     var next = square + dz * Side + dx;
-                    if (!IsFree(next) || (dx != 0 && dz != 0 && !(IsFree(square + dx) && IsFree(square + dz * Side)))) continue;
-                    var cost = _cost[square] + (dx != 0 && dz != 0 ? MathF.Sqrt(2) : 1) * (IsBesideWall(next) ? NearWallCost : 1);
+                    if (!isAstray && (IsBlocked(next) || (dx != 0 && dz != 0 && (IsBlocked(square + dx) || IsBlocked(square + dz * Side))))) continue;
+                    var cost = _cost[square] + (dx != 0 && dz != 0 ? MathF.Sqrt(2) : 1) * CostOf(next);
                     if (_foundIn[next] == _search && _cost[next] <= cost) continue;
                     (_cost[next], _cameFrom[next], _foundIn[next]) = (cost, square, _search);
                     _open.Enqueue(next, cost + Vector2.Distance(new(x + dx, z + dz), new(goal % Side, goal / Side)));
@@ -101,22 +104,42 @@ public sealed class WayFinder
         return -1;
     }
 
+    private float CostOf(int square) => GroundAt(square) switch
+    {
+        Ground.Blocked => BlockedCost,
+        Ground.Lava => LavaCost,
+        _ => IsBesideWall(square) ? NearWallCost : 1,
+    };
+
     private bool IsBesideWall(int square) => !IsFree(square - 1) || !IsFree(square + 1) || !IsFree(square - Side) || !IsFree(square + Side);
 
-    private bool IsFree(int square)
+    private bool IsFree(int square) => GroundAt(square) == Ground.Free;
+    private bool IsBlocked(int square) => GroundAt(square) == Ground.Blocked;
+
+    private Ground GroundAt(int square)
     {
-        if (square is < 0 or >= All) return false;
-        if (_ground[square] == Ground.Unknown) _ground[square] = IsOpenGround(MiddleOf(square)) ? Ground.Free : Ground.Blocked;
-        return _ground[square] == Ground.Free;
+        if (square is < 0 or >= All) return Ground.Blocked;
+        if (_ground[square] == Ground.Unknown) _ground[square] = LookAt(MiddleOf(square));
+        return _ground[square];
     }
 
-    private bool IsOpenGround(Vector3 place)
+    private Ground LookAt(Vector3 place)
     {
-        if (Terrain.Active is not { } ground || place.X < Border || place.Z < Border || place.X > ground.Width - Border || place.Z > ground.Length - Border) return false;
-        if (ground.NormalAt(place).Y < SteepestUp) return false;
+        if (Terrain.Active is not { } ground || place.X < Border || place.Z < Border || place.X > ground.Width - Border || place.Z > ground.Length - Border) return Ground.Blocked;
+        if (IsSteep(ground, place)) return Ground.Blocked;
         _near.Clear();
         Rays.Around(place + Vector3.UnitY * (ClearMetres + 0.5f), ClearMetres, _mask, _near);
-        return !_near.Exists(static thing => !thing.IsVolume && thing.Body == null);
+        if (_near.Exists(static thing => !thing.IsVolume && thing.Body == null)) return Ground.Blocked;
+        return _near.Exists(static thing => thing.IsVolume && thing.Node.Get<DamageController>() != null) ? Ground.Lava : Ground.Free;
+    }
+
+    /// <summary>Also asks beside the middle, or a wall could stand between two squares unseen.</summary>
+    private static bool IsSteep(Terrain ground, Vector3 place)
+    {
+        var aside = SquareMetres * 0.4f;
+        foreach (var way in new[] { Vector3.Zero, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ })
+            if (ground.NormalAt(place + way * aside).Y < SteepestUp) return true;
+        return false;
     }
 
     private static int SquareAt(Vector3 place) =>

@@ -1,0 +1,152 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// The machines of an open-pit mine. They stand on y = 0 and look along z. The great digger comes in parts, because each part
+/// stops vehicles for itself: one can drive between them.
+/// </summary>
+public static class Diggers
+{
+    private static readonly Color _rubber = 0x2B2C31, _steel = 0x5B6472, _cable = 0x3A3E47, _glass = 0x2F4254, _cabin = 0xE9E4DA;
+    private static readonly Vector3 _mastHead = new(0, 41, -7), _wheelHub = new(0, 10, 50), _counterweight = new(0, 16, -41);
+
+    /// <summary>Four crawlers as high as a vehicle, and the ring on which the digger turns.</summary>
+    public static void Undercarriage(MeshBuilder m)
+    {
+        foreach (var x in new[] { -8f, 8 })
+            foreach (var z in new[] { -7.5f, 7.5f })
+            {
+                m.Use(_rubber);
+                m.Slab(x - 1.9f, x + 1.9f, 0.25f, new(z - 5.2f, -0.5f), new(z - 6.4f, 1.4f), new(z - 5.2f, 3.3f), new(z + 5.2f, 3.3f), new(z + 6.4f, 1.4f), new(z + 5.2f, -0.5f));
+            }
+        m.Use(_steel);
+        m.Box(new(0, 4.9f, 0), new(20, 3, 17), 0.4f);
+        m.Turned(new(0, 6.2f, 0), Vector3.UnitY, 14, new Vector2(0, 7.4f), new Vector2(2, 7.4f));
+    }
+
+    /// <summary>House, mast and both arms, eight metres and more above the ground.</summary>
+    public static void Superstructure(MeshBuilder m, Color paint)
+    {
+        m.Use(paint);
+        m.Box(new(0, 11.8f, -4), new(13, 7.2f, 15), 0.5f);
+        m.Use(_glass);
+        m.Box(new(0, 13, -4), new(13.1f, 1.7f, 11));
+        m.Use(_cabin);
+        m.Box(new(5.6f, 12, 7.5f), new(3.6f, 3.6f, 4.4f), 0.3f);
+        m.Use(_glass);
+        m.Box(new(5.6f, 12.4f, 9.75f), new(3, 1.8f, 0.1f));
+
+        Arm(new(2.6f, 10, 2), new(1.8f, 9.6f, 46), 3.6f, 1.8f); // to the wheel
+        Arm(new(3, 14, -10), new(2.8f, 15.5f, -40), 2.6f, 2.2f); // to the counterweight
+        m.Use(_steel);
+        m.Box(_counterweight, new(10, 8, 8), 0.5f);
+        m.Use(paint);
+        m.Box(_counterweight - Vector3.UnitY, new(10.2f, 1.4f, 8.2f));
+        m.BothSides(() =>
+        {
+            m.Use(paint);
+            Works.Beam(m, new(4.8f, 15, -2), _mastHead + Vector3.UnitX * 1.4f, 0.9f);
+            Works.Beam(m, new(4.8f, 15, -10), _mastHead + Vector3.UnitX * 1.4f, 0.6f);
+            m.Use(_cable);
+            Works.Beam(m, _mastHead + Vector3.UnitX, new(1.8f, 12, 44), 0.24f);
+            Works.Beam(m, _mastHead + Vector3.UnitX, new(2.3f, 13.6f, 22), 0.24f);
+            Works.Beam(m, _mastHead + Vector3.UnitX, new(3, 18, -39), 0.24f);
+        });
+        m.Use(paint);
+        foreach (var (y, half) in new[] { (22f, 3.8f), (30f, 2.7f) }) m.Box(new(0, y, -4.6f), new(half * 2, 0.7f, 0.7f));
+        m.Use(_cabin);
+        m.Box(_mastHead, new(4.4f, 1.6f, 2.4f), 0.3f);
+
+        // two bars on each side, with posts between them
+        void Arm(Vector3 root, Vector3 tip, float heightAtRoot, float heightAtTip)
+        {
+            m.BothSides(() =>
+            {
+                m.Use(paint);
+                Works.Beam(m, root, tip, 0.7f);
+                Works.Beam(m, root + Vector3.UnitY * heightAtRoot, tip + Vector3.UnitY * heightAtTip, 0.5f);
+                const int posts = 5;
+                for (var i = 1; i <= posts; i++)
+                {
+                    var (low, before) = (Vector3.Lerp(root, tip, i / (float)posts), Vector3.Lerp(root, tip, (i - 1f) / posts));
+                    Works.Beam(m, before, low + Vector3.UnitY * float.Lerp(heightAtRoot, heightAtTip, i / (float)posts), 0.32f);
+                }
+            });
+            m.Use(_rubber);
+            var (from, to) = (root with { X = 0 }, tip with { X = 0 });
+            m.Slab(-1.4f, 1.4f, 0.05f, new(from.Z, from.Y + 0.4f), new(to.Z, to.Y + 0.4f), new(to.Z, to.Y + 0.9f), new(from.Z, from.Y + 0.9f)); // the belt
+        }
+    }
+
+    /// <summary>What of the house and the arm stops shells.</summary>
+    public static void SuperstructureBody(MeshBuilder m) => m.Slab(-3, 3, 0.1f, new(-11, 8.4f), new(46, 9.2f), new(46, 12), new(2, 15.4f), new(-11, 15.4f));
+
+    /// <summary>The wheel that eats the rock.</summary>
+    public static void Wheel(MeshBuilder m, Color paint)
+    {
+        const int buckets = 10;
+        m.Use(_steel);
+        m.Turned(_wheelHub - Vector3.UnitX * 1.5f, Vector3.UnitX, buckets * 2, ring => ring is 1 or 3 ? paint : null, new(0, 0.1f), new(0, 4), new(0, 7.8f), new(3, 7.8f), new(3, 4), new(3, 0.1f));
+        for (var i = 0; i < buckets; i++)
+            m.At(Matrix4x4.CreateRotationX(i * MathF.Tau / buckets) * Matrix4x4.CreateTranslation(_wheelHub), () =>
+            {
+                m.Use(i % 2 == 0 ? _steel.Shade(0.8f) : _steel);
+                m.Slab(-2, 2, 0.15f, new(-1.4f, 7.2f), new(1.5f, 7.2f), new(1.9f, 9.8f), new(-0.4f, 9.3f));
+            });
+    }
+
+    /// <summary>A truck as big as a house.</summary>
+    public static void Truck(MeshBuilder m, Color paint)
+    {
+        foreach (var (x, z, width) in new[] { (2.7f, 3.6f, 1.3f), (2.3f, -2.9f, 2.1f) })
+            m.BothSides(() =>
+            {
+                m.Use(_rubber);
+                m.Turned(new(x - width / 2, 1.7f, z), Vector3.UnitX, 10, new Vector2(0, 0.1f), new Vector2(0, 1.8f), new Vector2(width, 1.8f));
+                m.Use(paint);
+                m.Dot(new(x + width / 2 + 0.02f, 1.7f, z), Vector3.UnitX, 0.9f, 8);
+            });
+        m.Use(_steel);
+        m.Box(new(0, 2.2f, 0), new(3.2f, 1.2f, 11), 0.1f);
+        m.Box(new(0, 2.4f, 5.3f), new(6.4f, 1.5f, 1.2f), 0.15f);
+        m.Use(_cabin);
+        m.Box(new(1.4f, 4, 4), new(2.6f, 2, 2.2f), 0.15f);
+        m.Use(_glass);
+        m.Box(new(1.4f, 4.3f, 5.12f), new(2.2f, 1, 0.06f));
+        m.Use(paint);
+        m.Slab(-3.5f, 3.5f, 0.2f, new(-6.4f, 4.2f), new(-5, 2.9f), new(2.2f, 2.9f), new(2.9f, 5.1f), new(5.6f, 5.5f), new(5.6f, 6), new(2.2f, 6.2f), new(-6.2f, 6.4f));
+    }
+
+    private const float BeltHeight = 9.4f;
+
+    /// <summary>Metres that one piece of conveyor covers.</summary>
+    public const float BeltLength = 24;
+
+    /// <summary>A piece of a conveyor high enough to drive below.</summary>
+    public static void Belt(MeshBuilder m, Color paint)
+    {
+        m.Use(paint);
+        foreach (var x in new[] { -1.5f, 1.5f }) m.Box(new(x, BeltHeight, 0), new(0.4f, 1.3f, BeltLength));
+        m.Use(_rubber);
+        m.Box(new(0, BeltHeight, 0), new(2.7f, 0.6f, BeltLength));
+        m.Use(_steel);
+        m.BothSides(() => Works.Beam(m, new(3, -0.6f, 0), new(1.3f, BeltHeight, 0), 0.6f));
+        m.Box(new(0, 4.6f, 0), new(4.2f, 0.4f, 0.5f));
+    }
+
+    /// <summary>What of it stops vehicles.</summary>
+    public static void BeltFoot(MeshBuilder m) => m.Box(new(0, 4, 0), new(6, 9.4f, 1.2f), 0, 0.5f);
+
+    /// <summary>The house at the end of a conveyor, where rock is broken.</summary>
+    public static void Crusher(MeshBuilder m, Color paint)
+    {
+        m.Use(_cabin);
+        m.Box(new(0, 5, 0), new(11, 11, 12), 0.3f);
+        m.Use(paint);
+        m.Box(new(0, 11.2f, 0), new(12, 1.6f, 13), 0.5f);
+        m.Box(new(0, 15, -1), new(5, 6.2f, 6), 0.3f, 1.25f);
+        m.Use(_glass);
+        m.Box(new(0, 7.4f, 0), new(11.1f, 1.3f, 9));
+        m.Use(_rubber);
+        m.Box(new(0, 2.4f, 6.02f), new(5, 4.8f, 0.1f));
+    }
+}

@@ -1,0 +1,39 @@
+using Fenwaith.Content;
+
+namespace Fenwaith.Tests;
+
+/// <summary>A place to look from: metres over the ground, degrees to the right of north and downwards.</summary>
+internal sealed record Spot(string Name, float X, float Z, float Heading, float Above = 5, float Down = 5);
+
+/// <summary>A map from above and from places where players come by.</summary>
+public abstract class LandTour : VisualScene
+{
+    private Node _camera = null!, _map = null!;
+
+    private protected abstract Land Land { get; }
+    private protected abstract Spot[] Spots { get; }
+
+    public override Node Build()
+    {
+        var scene = new Node(Name) { Land.Build() };
+        scene.Add(_camera = new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 } });
+        scene.Add(_map = new Node("Screen") { new ScreenLayer(), new Node("Map", size: new(860, 860)) { new Image { Picture = Land.FromAbove } } });
+        return scene;
+    }
+
+    public override IEnumerator<Wait> Play()
+    {
+        yield return Photograph("map");
+        _map.IsOn = false;
+        Atmosphere.Now = Land.Air with { FogReach = 4000 };
+        _camera.Place(new Vector3(Land.Middle.X, 300, -150), Turns.FromAngles(new(38, 0, 0)));
+        yield return Photograph("above");
+        Atmosphere.Now = Land.Air;
+        foreach (var spot in Spots)
+        {
+            var ground = Terrain.Active!;
+            _camera.Place(new Vector3(spot.X, ground.HeightAt(new(spot.X, 0, spot.Z)) + spot.Above, spot.Z), Turns.FromAngles(new(spot.Down, spot.Heading, 0)));
+            yield return Photograph(spot.Name);
+        }
+    }
+}
