@@ -14,6 +14,12 @@ public sealed class Area
 
     public Vector2 Size { get; set; } = new(100, 100);
 
+    /// <summary>In a <see cref="Stack"/>: the size it is given; 0 in a direction: as much as what is in it needs.</summary>
+    public Vector2 Fixed { get; set; }
+
+    /// <summary>In a <see cref="Stack"/>: its share of the room that is left.</summary>
+    public float Grow { get; set; }
+
     /// <summary>The point of the rectangle that lies at the node, 0 to 1.</summary>
     public Vector2 Pivot { get; set; } = _middle;
 
@@ -44,7 +50,7 @@ public sealed class Area
         return local.X >= low.X && local.Y >= low.Y && local.X <= low.X + Size.X && local.Y <= low.Y + Size.Y;
     }
 
-    private bool IsFree => AnchorLow == _middle && AnchorHigh == _middle && OffsetLow == default;
+    internal bool IsFree => AnchorLow == _middle && AnchorHigh == _middle && OffsetLow == default;
 
     /// <summary>Takes its place in the parent's rectangle.</summary>
     internal void Hang(Area parent)

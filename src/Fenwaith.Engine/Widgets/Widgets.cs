@@ -87,6 +87,7 @@ internal static class Widgets
             var child = node.Child(i);
             if (!child.IsLive) continue;
             if (child.HasArea && node.HasArea) child.Area.Hang(node.Area);
+            if (child.Get<Stack>() is { } stack && (node.Get<Stack>() == null || !child.Area.IsFree)) stack.Arrange();
             Collect(child);
         }
     }

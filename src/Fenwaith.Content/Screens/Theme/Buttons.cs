@@ -12,20 +12,15 @@ public static class Buttons
 
     private static Node Make(string text, Vector3 at, Action clicked, Vector2 size, Sketch? sign, bool isMain)
     {
-        var label = Frames.Text(text, Theme.Body, weight: FontWeight.SemiBold);
+        var label = Frames.Text(text, size.Y < 70 ? Theme.Body : Theme.Lead, weight: FontWeight.SemiBold);
         var plate = new Plate { Radius = 10, ShadowReach = 11, ShadowDrop = 4 };
-        var face = new Node("Face", size: size) { plate };
-        var gap = sign != null && text != "" ? Theme.Gap : 0;
-        var room = sign == null ? 0 : size.Y * 0.46f + gap;
-        Sign? drawn = null;
-        if (sign != null)
-        {
-            var node = Frames.Sign(sign, size.Y * 0.46f, new(-(label.TextSize.X + gap) / 2, 0, 0));
-            drawn = node.Get<Sign>();
-            face.Add(node);
-        }
-        face.Add(new Node("Text", at: new(room / 2, 0, 0), size: size) { label });
+        var drawn = sign == null ? null : new Sign { Sketch = sign };
         var button = new Button { Clicked = clicked };
-        return new Node(text == "" ? "Button" : text, at: at, size: size) { button, new ButtonLook { Button = button, Plate = plate, Label = label, Sign = drawn, IsMain = isMain }, face };
+        var look = new ButtonLook { Button = button, Plate = plate, Label = label, Sign = drawn, IsMain = isMain };
+        var node = new Node(text == "" ? "Button" : text, at: at) { button, look, new Stack { IsRow = true, Across = 0, Along = 0, Pad = new(text == "" ? 0 : 22, 0) }, Frames.Stretched("Face", plate) };
+        if (drawn != null) node.Add(new Node("Sign", size: new(size.Y * 0.44f)) { drawn });
+        if (text != "") node.Add(new Node("Text") { label });
+        node.Area.Fixed = size; // no width: as wide as its text
+        return node;
     }
 }

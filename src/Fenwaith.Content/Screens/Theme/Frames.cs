@@ -10,7 +10,13 @@ public static class Frames
         Line = Theme.Rim, LineBottom = Theme.RimBottom, ShadowReach = 20, ShadowStrength = 0.27f, Blocks = true,
     };
 
-    public static Plate Window() => Panel(radius: 22);
+    /// <summary>The body of a window over other panels: nothing shines through.</summary>
+    public static Plate Window()
+    {
+        var plate = Panel(radius: 22);
+        (plate.Color, plate.Bottom) = (0x1E2839, (Color)0x151C2A);
+        return plate;
+    }
 
     /// <summary>A sunken field, such as the ground of a bar or an entry.</summary>
     public static Plate Well(float radius = Theme.SmallRadius) => new() { Color = Theme.Well, Radius = radius };
@@ -43,10 +49,12 @@ public static class Frames
     public static Node Sign(Sketch sketch, float size, Vector3 at = default, Color? color = null) => new("Sign", at: at, size: new(size, size)) { new Sign { Sketch = sketch, Color = color ?? Theme.Text } };
 
     /// <summary>The plate with a vehicle's tier.</summary>
-    public static Node Tier(int tier, Vector3 at = default) => new("Tier", at: at, size: new(38, 25))
+    public static Node Tier(int tier, Vector3 at = default)
     {
-        new Plate { Color = Theme.League(tier), Radius = 6 }, new Label { Text = Theme.Roman(tier), FontSize = Theme.Small, Weight = FontWeight.SemiBold, Color = 0x10161F },
-    };
+        var plate = new Node("Tier", at: at, size: new(38, 25)) { new Plate { Color = Theme.League(tier), Radius = 6 }, new Label { Text = Theme.Roman(tier), FontSize = Theme.Small, Weight = FontWeight.SemiBold, Color = 0x10161F } };
+        plate.Area.Fixed = plate.Area.Size;
+        return plate;
+    }
 
     /// <summary>The key that does it, as a small cap.</summary>
     public static Node Key(string key, Vector3 at = default)

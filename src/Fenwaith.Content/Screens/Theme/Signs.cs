@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>
 /// Signs are drawn, not loaded: on a grid of 24 with a margin of 2, from strokes 2 wide and filled convex shapes, in one colour.
 /// </summary>
-public static class Signs
+public static partial class Signs
 {
     public static readonly Sketch Shell = new(
         Fill(20.5f, 3.5f, 20, 8.5f, 16.8f, 11.8f, 12.2f, 7.2f, 15.5f, 4), Fill(11.1f, 8.3f, 15.7f, 12.9f, 8.6f, 20, 4, 15.4f), Fill(3, 16.4f, 7.6f, 21, 6.4f, 22.2f, 1.8f, 17.6f));
