@@ -15,6 +15,9 @@ public sealed class Label : Widget
     /// <summary>Extra room between letters.</summary>
     public float Spacing { get; set => Change(ref field, value); }
 
+    /// <summary>Extra room below each line that ends with a line break.</summary>
+    public float ParagraphGap { get; set => Change(ref field, value); }
+
     /// <summary>Every digit gets the same room, so that changing numbers do not jump.</summary>
     public bool HasEvenDigits { get; set => Change(ref field, value); }
     public TextFit Fit { get; set => Change(ref field, value); }
@@ -39,7 +42,7 @@ public sealed class Label : Widget
             var width = Fit == TextFit.Over ? 0 : Node.Area.Size.X;
             if (_width == width) return _layout;
             _width = width;
-            _layout.Make(Text, new(FontSize, Weight, Spacing, HasEvenDigits, Fit), width);
+            _layout.Make(Text, new(FontSize, Weight, Spacing, HasEvenDigits, Fit, ParagraphGap), width);
             return _layout;
         }
     }

@@ -53,7 +53,7 @@ internal static class Widgets
     {
         for (var i = _drawn.Count - 1; i >= 0; i--)
         {
-            if (_drawn[i] is not Widget { IsLive: true } widget || (widget is not Button && !widget.Blocks) || !widget.Node.Area.Contains(pixel)) continue;
+            if (_drawn[i] is not Widget { IsLive: true } widget || (widget is not Button && !widget.Blocks) || !widget.Node.Area.Contains(pixel) || IsClippedAway(widget, pixel)) continue;
             if (widget is Button button)
             {
                 if (button.CanBeTapped) return button;
@@ -62,6 +62,13 @@ internal static class Widgets
             return widget.Node.GetAbove<Button>() is { CanBeTapped: true } above ? above : null;
         }
         return null;
+    }
+
+    private static bool IsClippedAway(Widget widget, Vector2 pixel)
+    {
+        for (var above = widget.Node.GetAbove<Clip>(); above != null; above = above.Node.Parent?.GetAbove<Clip>())
+            if (!above.Node.Area.Contains(pixel)) return true;
+        return false;
     }
 
     /// <summary>Makes the layout.</summary>
@@ -90,6 +97,7 @@ internal static class Widgets
             if (child.Get<Stack>() is { } stack && (node.Get<Stack>() == null || !child.Area.IsFree)) stack.Arrange();
             Collect(child);
         }
+        if (node.Get<Clip>() is { IsLive: true } clip) _drawn.Add(clip.End);
     }
 
     public static void Fill(Stage stage)

@@ -21,6 +21,8 @@ internal sealed partial class Canvas(CardMemory memory)
     {
         switch (component)
         {
+            case Clip clip: _quads.BeginClip(BoxOf(clip.Node)); break;
+            case ClipEnd: _quads.EndClip(); break;
             case Plate plate: Draw(plate); break;
             case Image image: Draw(image); break;
             case Label label: Draw(label); break;

@@ -28,6 +28,7 @@ internal sealed unsafe class QuadBatch
     private readonly Point[] _points = new Point[Most];
     private readonly ShaderProgram _program = new(Corner, Pixel);
     private readonly uint _array, _buffer;
+    private readonly Stack<(Vector2 From, Vector2 To)> _clips = [];
     private int _count;
     private uint _texture;
 
@@ -41,6 +42,34 @@ internal sealed unsafe class QuadBatch
         Rlgl.SetVertexAttribute(1, 4, 0x1401, true, sizeof(Point), 16);
         Rlgl.EnableVertexAttribute(1);
         Rlgl.DisableVertexArray();
+    }
+
+    /// <summary>Draws only inside a box until <see cref="EndClip"/>; boxes may lie in each other.</summary>
+    public void BeginClip((Vector2 From, Vector2 To) box)
+    {
+        Draw();
+        _clips.Push(_clips.TryPeek(out var outer) ? (Vector2.Max(box.From, outer.From), Vector2.Min(box.To, outer.To)) : box);
+        Clip();
+    }
+
+    public void EndClip()
+    {
+        Draw();
+        _clips.Pop();
+        Clip();
+    }
+
+    private void Clip()
+    {
+        if (!_clips.TryPeek(out var box))
+        {
+            Rlgl.DisableScissorTest();
+            return;
+        }
+        var (x, y) = ((int)MathF.Round(box.From.X), (int)MathF.Round(box.From.Y));
+        var size = (Width: Math.Max(0, (int)MathF.Round(box.To.X) - x), Height: Math.Max(0, (int)MathF.Round(box.To.Y) - y));
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor(x, Raylib.GetRenderHeight() - y - size.Height, size.Width, size.Height);
     }
 
     public void Use(uint texture)

@@ -11,10 +11,13 @@ internal sealed class TextLayout
     private const char Ellipsis = '\u2026', NoBreakSpace = '\u00A0';
 
     private readonly List<Letter> _letters = [];
-    private readonly List<float> _widths = [];
+    private readonly List<float> _widths = [], _tops = [];
 
     public ReadOnlySpan<Letter> Letters => CollectionsMarshal.AsSpan(_letters);
     public ReadOnlySpan<float> LineWidths => CollectionsMarshal.AsSpan(_widths);
+
+    /// <summary>How far down each line begins.</summary>
+    public ReadOnlySpan<float> LineTops => CollectionsMarshal.AsSpan(_tops);
     public float LineHeight { get; private set; }
     public Vector2 Size { get; private set; }
 
@@ -22,17 +25,18 @@ internal sealed class TextLayout
     {
         _letters.Clear();
         _widths.Clear();
+        _tops.Clear();
         LineHeight = style.Size * Fonts.Get(style.Weight).LineHeight;
         Pen pen = new(this, style, width);
         RichText.Read(text, pen.Write);
         pen.EndLine();
-        Size = new(_widths.Max(), _widths.Count * LineHeight);
+        Size = new(_widths.Max(), _tops[^1] + LineHeight);
     }
 
     /// <summary>Writes letter by letter and breaks lines at blanks.</summary>
     private sealed class Pen(TextLayout layout, TextStyle style, float width)
     {
-        private float _x;
+        private float _x, _nextTop;
         private int _lineStart, _afterBlank = -1;
         private char _before;
         private FontWeight _weight;
@@ -65,9 +69,16 @@ internal sealed class TextLayout
             if (from <= _lineStart) return;
             var letters = CollectionsMarshal.AsSpan(layout._letters);
             var shift = letters[from].X;
-            layout._widths.Add(Width(from));
+            AddLine(Width(from), gap: 0);
             for (var i = from; i < letters.Length; i++) letters[i] = letters[i] with { X = letters[i].X - shift, Line = layout._widths.Count };
             (_x, _lineStart, _afterBlank) = (_x - shift, from, -1);
+        }
+
+        private void AddLine(float wide, float gap)
+        {
+            layout._widths.Add(wide);
+            layout._tops.Add(_nextTop);
+            _nextTop += layout.LineHeight + gap;
         }
 
         private void Cut()
@@ -91,7 +102,7 @@ internal sealed class TextLayout
 
         public void EndLine()
         {
-            layout._widths.Add(MathF.Max(0, _x - (_x > 0 ? style.Spacing : 0)));
+            AddLine(MathF.Max(0, _x - (_x > 0 ? style.Spacing : 0)), style.ParagraphGap);
             (_x, _before, _lineStart, _afterBlank, _isCut) = (0, '\0', layout._letters.Count, -1, false);
         }
     }
@@ -100,4 +111,4 @@ internal sealed class TextLayout
 /// <summary>What to do with text that is wider than its area.</summary>
 public enum TextFit { Over, Wrap, Cut }
 
-internal readonly record struct TextStyle(float Size, FontWeight Weight, float Spacing, bool HasEvenDigits, TextFit Fit);
+internal readonly record struct TextStyle(float Size, FontWeight Weight, float Spacing, bool HasEvenDigits, TextFit Fit, float ParagraphGap = 0);
