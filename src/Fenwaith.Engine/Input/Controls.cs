@@ -11,9 +11,17 @@ public static class Controls
     private static Vector2 _incomingTurn, _turn;
     private static bool _areAxesEmpty;
 
-    public static bool WentDown(Key key) => _keys.WentDown((int)key);
-    public static bool IsDown(Key key) => _keys.IsDown((int)key);
-    public static bool WentUp(Key key) => _keys.WentUp((int)key);
+    private static ScreenLayer? _keeper;
+
+    /// <summary>Whose step runs.</summary>
+    internal static Component? Asker { get; set; }
+
+    /// <summary>While a window keeps the keys, only what belongs to it hears them.</summary>
+    private static bool IsHeard => _keeper == null || Asker == null || Asker.Node.GetAbove<ScreenLayer>() == _keeper;
+
+    public static bool WentDown(Key key) => _keys.WentDown((int)key) && IsHeard;
+    public static bool IsDown(Key key) => _keys.IsDown((int)key) && IsHeard;
+    public static bool WentUp(Key key) => _keys.WentUp((int)key) && IsHeard;
 
     /// <param name="button">0 left, 1 right, 2 middle.</param>
     public static bool PointerWentDown(int button = 0) => _buttons.WentDown(button);
@@ -77,6 +85,7 @@ public static class Controls
 
     internal static void BeginFrame()
     {
+        _keeper = Widgets.Layers.Where(static layer => layer.KeepsKeys).MaxBy(static layer => layer.Order);
         if (_keys.BeginFrame() | _buttons.BeginFrame() || _incomingTurn != default) _areAxesEmpty = false;
         (Pointer, _turn, _incomingTurn) = (_incomingPointer, _incomingTurn, default);
         (Wheel, _incomingWheel) = (_incomingWheel, 0);

@@ -97,9 +97,11 @@ internal sealed class Pass(Calls kind, Action<Component> call, Pass.Place slot)
         for (var i = 0; i < count; i++)
         {
             if (_members[i] is not { } member) continue;
+            Controls.Asker = member;
             try { call(member); }
             catch (Exception error) { Log.Exception(error, member); }
         }
+        Controls.Asker = null;
     }
 
     private void CloseGaps()

@@ -11,6 +11,9 @@ public sealed class ScreenLayer : Component
     /// <summary>Layers and cameras share one order; higher is in front.</summary>
     public int Order { get; set; }
 
+    /// <summary>While it is live, no component outside it hears a key.</summary>
+    public bool KeepsKeys { get; set; }
+
     /// <summary>Pixels for each local unit.</summary>
     public static float Scale => MathF.Min(Screen.Width / Width, Screen.Height / Height);
 

@@ -40,6 +40,6 @@ public static class BattleWindows
     {
         var frame = new Node("Frame", size: new(height > 300 ? 400 : 580, height)) { Frames.Window(), new Node("Title", at: new(0, height / 2 - 42, 0), size: new(400, 50)) { Frames.Text(title, Theme.Title, weight: FontWeight.Bold) } };
         foreach (var part in parts) frame.Add(part);
-        return new(name) { new ScreenLayer { Order = Order }, controller, Frames.Stretched("Scrim", new Plate { Radius = 0, Color = Theme.Scrim, Blocks = true }), frame };
+        return new(name) { new ScreenLayer { Order = Order, KeepsKeys = true }, controller, Frames.Stretched("Scrim", new Plate { Radius = 0, Color = Theme.Scrim, Blocks = true }), frame };
     }
 }

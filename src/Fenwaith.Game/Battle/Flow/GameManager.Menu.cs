@@ -6,11 +6,6 @@ public sealed partial class GameManager
     /// <summary>Seconds after which the player has the controls again: the tap that closes the menu shall not fire.</summary>
     private const float ControlsComeBackAfter = 0.5f;
 
-    /// <summary>Seconds in which the key that has closed the menu does not open it again.</summary>
-    private const float MenuRest = 0.1f;
-
-    private double _menuClosedAt = double.MinValue;
-
     public bool IsActiveWindowGameMenu() => WindowManager.IsActiveWindowGameMenuOrOptions;
 
     public void ActivateWindowGameMenu()
@@ -21,7 +16,6 @@ public sealed partial class GameManager
 
     public void DeActivateWindowGameMenu()
     {
-        _menuClosedAt = Clock.Now;
         After(ControlsComeBackAfter, () =>
         {
             if (IsGameStarted && !IsGameOver && !IsActiveWindowGameMenu()) ActivateMyTankControll();

@@ -68,7 +68,7 @@ public sealed partial class GameManager : Component
         CountVehicles();
         if (!IsGameStarted) CountDown();
         else if (!IsGameOver && GetGameTimeElapsed() > GameConfig.GameDurationInSeconds) GameEndedInADraw();
-        if (Controls.WentUp(Key.Escape) && !IsActiveWindowGameMenu() && Clock.Now > _menuClosedAt + MenuRest) ActivateWindowGameMenu();
+        if (Controls.WentUp(Key.Escape)) ActivateWindowGameMenu();
     }
 
     /// <summary>Seconds since the start that all have agreed on.</summary>
