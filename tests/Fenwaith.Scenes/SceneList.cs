@@ -1,4 +1,5 @@
 using Fenwaith.Content;
+using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
@@ -44,18 +45,10 @@ internal static class SceneList
         Scenes.Define(MenuName, static () =>
         {
             const int columns = 4;
-            var screen = new Node("Screen")
-            {
-                new ScreenLayer(), new Node("Backdrop", size: new(1600, 900)) { new Plate { Radius = 0, Color = 0x2B3650, Bottom = (Color)0x161D2C } },
-                new Node("Title", at: new(0, 360, 0), size: new(800, 60)) { Frames.Text("Visual scenes", Theme.Head, weight: FontWeight.Bold) },
-            };
-            var place = 0;
-            foreach (var name in _scenes.Keys)
-            {
-                screen.Add(Buttons.Quiet(name, new((place % columns - (columns - 1) / 2f) * 340, 250 - place / columns * 80, 0), () => Show(name), new(320, 64)));
-                place++;
-            }
-            return new Node("Menu") { screen };
+            var list = Kit.Column(Kit.Value("Visual scenes", Theme.Head), Kit.Space(16)).Gap(14);
+            foreach (var row in _scenes.Keys.Chunk(columns))
+                list.Add(Kit.Row([.. row.Select(static name => Buttons.Quiet(Phrase.Same(name), () => Show(name)).Wide(320))]).Gap(20));
+            return new Node("Menu") { new Node("Screen") { new ScreenLayer(), Frames.Ground(), list } };
         });
         Scenes.Load(MenuName);
     }

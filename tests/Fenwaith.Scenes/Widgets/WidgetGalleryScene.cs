@@ -1,132 +1,86 @@
 using Fenwaith.Content;
+using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
 /// <summary>Every widget in every state, on one page.</summary>
 public sealed class WidgetGalleryScene : VisualScene
 {
-    private static readonly string[] _states = ["Normal", "Pointed", "Pressed", "Off"];
+    private static readonly Phrase[] _states = [State("Normal", "Обычная"), State("Pointed", "Под курсором"), State("Pressed", "Нажата"), State("Off", "Выключена")];
     private readonly List<Node> _buttons = [];
+
+    private static Phrase State(string english, string russian) => new(english, russian, english);
 
     public override Node Build() => new("Gallery")
     {
         new Node("Screen")
         {
-            new ScreenLayer(),
-            new Node("Backdrop", size: new(1600, 900)) { new Plate { Radius = 0, Color = 0x2B3650, Bottom = (Color)0x161D2C } },
-            ButtonsAndBars(), SignsAndType(), Colors(), TextBoxes(),
+            new ScreenLayer(), Frames.Ground(),
+            Kit.Row(
+                Kit.Column(Pressable(), Bars(), Drawn(), Letters()).Gap(26).Across(-1),
+                Kit.Column(Texts(), Pictures(), Message()).Gap(26)).Gap(60).Across(-1).Pin(0.5f, 1, 0, Theme.ScreenMargin),
         },
     };
 
-    private Node ButtonsAndBars()
+    private Node Pressable()
     {
-        var part = new Node("Buttons", at: new(-780, 420, 0)) { Title("Buttons", 0, 0) };
-        for (var i = 0; i < _states.Length; i++)
+        var (main, quiet) = (Kit.Row().Gap(12), Kit.Row().Gap(12));
+        foreach (var state in _states)
         {
-            foreach (var isMain in new[] { true, false })
-            {
-                var at = new Vector3(85 + i * 182, isMain ? -52 : -122, 0);
-                var button = isMain ? Buttons.Main(_states[i], at, static () => { }, new(170, 55)) : Buttons.Quiet(_states[i], at, static () => { }, new(170, 55), Signs.Shop);
-                button.Get<Button>()!.IsEnabled = i != 3;
-                button.Name = $"{_states[i]}{(isMain ? "Main" : "Quiet")}";
-                part.Add(button);
-                _buttons.Add(button);
-            }
+            _buttons.Add(Buttons.Main(state, static () => { }, height: Buttons.QuietHeight).Named($"{state.Name}Main"));
+            main.Add(_buttons[^1]);
+            _buttons.Add(Buttons.Quiet(state, static () => { }, Signs.Shop).Named($"{state.Name}Quiet"));
+            quiet.Add(_buttons[^1]);
         }
-        part.Add(Title("Bars, plates, keys", 0, -190));
-        part.Add(Frames.Bar(new(352, 18), 0.7f, Theme.Good, new(176, -230, 0), 0.8f, Theme.Bad));
-        part.Add(Frames.Bar(new(352, 10), 0.52f, Theme.Text, new(176, -258, 0), 0.6f, Theme.Good));
-        part.Add(Frames.Bar(new(352, 8), 0.62f, Theme.Action, new(176, -282, 0)));
-        for (var i = 0; i < 4; i++) part.Add(Frames.Tier(i * 3 + 1, new(395 + i * 48, -232, 0)));
-        part.Add(Frames.Key("F", new(390, -270, 0)));
-        part.Add(Frames.Key("LMB", new(440, -270, 0)));
-        part.Add(Frames.Key("Shift", new(505, -270, 0)));
-        part.Add(Frames.RingButton("Rocket", 35, Signs.Rocket, Theme.Good, "R", new(610, -246, 0), out _));
-        part.Add(Frames.RingButton("Shell", 35, Signs.Shell, Theme.Action, "L", new(690, -246, 0), out var ready));
-        ready.To = 0.6f;
-        return part;
+        foreach (var off in _buttons.TakeLast(2)) off.Get<Button>()!.IsEnabled = false;
+        return Group("Buttons", main, quiet, Kit.Row(Buttons.Buy(Words.Resume, 14, isGold: true, static () => { }).Wide(320), Parts.Chip(Words.Victory, Theme.Good, Signs.Check), Parts.Waiting()).Gap(30));
     }
 
-    private static Node SignsAndType()
+    private static Node Bars()
     {
-        var part = new Node("Signs", at: new(-780, 90, 0)) { Title("Signs", 0, 0) };
-        var place = 0;
+        var round = new Node("Round").Size(180, 70);
+        round.Add(Frames.RingButton("Rocket", 31, Signs.Rocket, Theme.Good, "R", new(-50, 0, 0), out _));
+        round.Add(Frames.RingButton("Shell", 31, Signs.Shell, Theme.Action, "LMB", new(40, 0, 0), out var ready));
+        ready.To = 0.6f;
+        return Group("Bars, plates, keys", Kit.Row(
+            Kit.Column(Parts.Bar(0.7f, Theme.Good, 18, 0.8f, Theme.Bad), Parts.Bar(0.62f, Theme.Action, 8), Parts.Stat(Words.Damage, "215", "240", 0.5f, 0.6f)).Gap(14).Wide(352),
+            Kit.Column(Kit.Row([.. Enumerable.Range(0, 4).Select(static i => Parts.Tier(i * 3 + 1))]), Kit.Row(Parts.Key("F"), Parts.Key("LMB"), Parts.Key("Shift")), Parts.Stars(3)).Gap(14).Across(-1),
+            round).Gap(30));
+    }
+
+    private static Node Drawn()
+    {
+        var (signs, row) = (Group("Signs"), Kit.Row());
         foreach (var (name, sketch) in Signs.All)
         {
-            var color = name switch { "Coin" => Theme.Coin, "Gold" => Theme.Gold, _ => Theme.Text };
-            part.Add(Frames.Sign(sketch, 38, new(20 + place % 12 * 62, -48 - place / 12 * 58, 0), color));
-            place++;
+            if (row.ChildCount % 16 == 0) signs.Add(row = Kit.Row().Gap(14));
+            row.Add(Parts.Sign(sketch, 34, name switch { "Coin" => Theme.Coin, "Gold" => Theme.Gold, _ => Theme.Text }));
         }
-        part.Add(Title("Type", 0, -220));
-        (int Size, FontWeight Weight, string Text)[] lines =
-        [
-            (Theme.Big, FontWeight.Bold, "Battle Бой"), (Theme.Head, FontWeight.Bold, "Не хватает золота"), (Theme.Title, FontWeight.SemiBold, "SETH CANNON"),
-            (Theme.Body, FontWeight.Medium, "Прикрываю справа, Kestrel!"), (Theme.Small, FontWeight.Medium, "Shots per minute 215, 1 234 567"),
-        ];
-        var y = -268f;
-        foreach (var (size, weight, text) in lines)
-        {
-            part.Add(At(0, y, 700, Frames.Text(text, size, side: -1, weight: weight)));
-            y -= size * 0.6f + 24;
-        }
-        return part;
+        return signs;
     }
 
-    private static Node Colors()
-    {
-        var part = new Node("Colors", at: new(-300, -180, 0));
-        (string Name, Color Color)[] colors = [("Action", Theme.Action), ("Good", Theme.Good), ("Bad", Theme.Bad), ("Friend", Theme.Friend), ("Enemy", Theme.Enemy), ("Gold", Theme.Gold), ("Coin", Theme.Coin), ("Premium", Theme.Premium)];
-        for (var i = 0; i < colors.Length; i++)
-        {
-            part.Add(new Node("Color", at: new(i % 2 * 140, i / 2 * -55, 0), size: new(40, 40)) { new Plate { Color = colors[i].Color, Radius = 10 } });
-            part.Add(At(i % 2 * 140 + 32, i / 2 * -55, 100, Frames.Text(colors[i].Name, Theme.Small, side: -1)));
-        }
-        return part;
-    }
+    private static Node Letters() => Group("Type",
+        Kit.Value("Battle Бой", Theme.Big, weight: FontWeight.Bold), Kit.Value("SETH CANNON", Theme.Title), Kit.Value("Прикрываю справа, Kestrel!", weight: FontWeight.Medium),
+        Kit.Value("Shots per minute 215, 1 234 567", Theme.Small, weight: FontWeight.Medium));
 
-    private static Node TextBoxes()
+    private static Node Texts() => Kit.Column(Kit.Value("Texts", Theme.Small, Theme.Soft),
+        Kit.Text(Frames.Text("Wrapped text takes <b>as many lines</b> as it needs. <color=#5FD9A4>Marks</color> colour it, <i>unknown ones</i> are shown, and <b>unclosed ones too.", side: -1).Wrapped()),
+        Kit.Column(Kit.Name("One line that is much too long for its field ends with three dots, wherever it is, <b>and shows marks</b>")).Pad(14, 9).Sunken()).Gap(14).Wide(660);
+
+    private static Node Pictures()
     {
         var picture = new Picture("frame", 3, 3, [.. Enumerable.Range(0, 9).SelectMany(static i => i == 4 ? new byte[] { 40, 50, 70, 255 } : [180, 200, 230, 255])]);
-        return new Node("Text", at: new(420, 0, 0))
-        {
-            new Node("Wrapped", at: new(0, 330, 0), size: new(620, 170))
-            {
-                Frames.Panel(),
-                new Node("Inside", size: new(580, 130)) { Frames.Text("Wrapped text takes <b>as many lines</b> as it needs. <color=#5FD9A4>Marks</color> colour it, <i>unknown ones</i> are shown, and <b>unclosed ones too.", Theme.Body, side: -1).Wrapped() },
-            },
-            new Node("Cut", at: new(0, 205, 0), size: new(620, 50)) { Frames.Well(), new Node("Inside", size: new(590, 40)) { Cut("One line that is much too long for its field ends with three dots, wherever it is") } },
-            new Node("Left", at: new(-155, 140, 0), size: new(300, 44)) { Frames.Well(), Frames.Text("left", side: -1) },
-            new Node("Right", at: new(155, 140, 0), size: new(300, 44)) { Frames.Well(), Frames.Text("right", side: 1) },
-            new Node("Picture", at: new(-250, 40, 0), size: new(120, 90)) { new Image { Picture = picture, Edge = 1 } },
-            new Node("Half", at: new(-110, 40, 0), size: new(120, 90)) { new Image { Picture = picture, Fill = 0.5f } },
-            new Node("Round", at: new(30, 40, 0), size: new(120, 90)) { new Image { Picture = picture, Fill = 0.7f, FillsRound = true } },
-            new Node("Turned", at: new(170, 40, 0), turn: new(0, 0, 20), size: new(90, 70)) { new Image { Color = Theme.Premium }, new Sign { Sketch = Signs.Bolt } },
-            Message(),
-        };
+        return Kit.Row(
+            new Node("Picture") { new Image { Picture = picture, Edge = 1 } }.Size(120, 90), new Node("Half") { new Image { Picture = picture, Fill = 0.5f } }.Size(120, 90),
+            new Node("Round") { new Image { Picture = picture, Fill = 0.7f, FillsRound = true } }.Size(120, 90),
+            new Node("Turned", turn: new(0, 0, 20)) { new Image { Color = Theme.Premium }, new Sign { Sketch = Signs.Bolt } }.Size(90, 70)).Gap(30);
     }
 
-    private static Node Message() => new("Message", at: new(0, -220, 0), size: new(650, 330))
-    {
-        Frames.Window(),
-        new Node("Head", at: new(0, 165, 0), size: new(84, 84)) { new Plate { Radius = 42, Color = 0x121824 }, new Arc { Width = 2.5f, Color = Theme.Gold }, new Node("Sign", size: new(44, 44)) { new Sign { Sketch = Signs.Gold, Color = Theme.Gold } } },
-        At(-300, 78, 600, Frames.Text("Не хватает золота", Theme.Head, weight: FontWeight.Bold)),
-        At(-300, 24, 600, Frames.Text("Чтобы закончить улучшение сейчас, нужно 14 золота.", Theme.Body, Theme.Soft)),
-        At(-300, -8, 600, Frames.Text("У вас есть 9.", Theme.Body, Theme.Soft)),
-        Buttons.Quiet("Подожду", new(-157, -104, 0), static () => { }, new(275, 65)),
-        Buttons.Main("В магазин", new(157, -104, 0), static () => { }, new(275, 65), Signs.Shop),
-    };
+    private static Node Message() => Kit.Column(Kit.Space(30), Windows.Frame(Signs.Gold, Theme.Gold, State("Not enough gold", "Не хватает золота"),
+        Windows.Says(State("You need 14 gold to finish this upgrade now. You have 9.", "Чтобы закончить улучшение сейчас, нужно 14 золота. У вас есть 9.")),
+        Windows.Answers(Buttons.Quiet(State("I'll wait", "Подожду"), static () => { }, height: Buttons.AnswerHeight), Buttons.Main(State("To the shop", "В магазин"), static () => { }, Signs.Shop, Buttons.AnswerHeight))));
 
-    private static Label Cut(string text)
-    {
-        var label = Frames.Text(text, side: -1);
-        label.Fit = TextFit.Cut;
-        return label;
-    }
-
-    private static Node Title(string text, float x, float y) => At(x, y, 700, Frames.Text(text, Theme.Small, Theme.Soft, side: -1, weight: FontWeight.SemiBold));
-
-    /// <summary>Text whose field begins at a place.</summary>
-    private static Node At(float x, float y, float width, Label label) => new("Text", at: new(x + width / 2, y, 0), size: new(width, 40)) { label };
+    private static Node Group(string title, params ReadOnlySpan<Node> parts) => Kit.Column(Kit.Value(title, Theme.Small, Theme.Soft)).And(parts).Gap(14).Across(-1);
 
     public override IEnumerator<Wait> Play()
     {

@@ -18,7 +18,8 @@ public static partial class BattleScreen
         var shieldState = new ButtonIndicator { Indicator = new(shieldRing) };
         shield.Add(shieldState);
         var watched = Frames.Text("", Theme.Body, weight: FontWeight.SemiBold);
-        var spectate = new Node("Spectate", at: new(0, -365, 0), size: new(440, 120), on: false) { Frames.Panel(), new Node("Watched", at: new(0, 28, 0), size: new(420, 30)) { watched } };
+        var spectate = Kit.Column(Kit.Text(watched)).Gap(16).Pad(24, 18).Across(0).Wide(440).With(Frames.Panel()).Pin(0.5f, 0, 0, 28).Named("Spectate");
+        spectate.IsOn = false;
         var (boosters, boosterIcons) = Boosters();
         var (messages, open) = QuickMessages();
         var hud = controller = new GameHudController
@@ -29,10 +30,9 @@ public static partial class BattleScreen
             centerGunSight = new("Normal", size: new(1600, 900)), SniperGunSightParent = new("Zoomed", size: new(1600, 900)), gunSightIndicator = Sights.Reticle().Get<GunSightIndicator>(),
             lockImage = new("LockOn", size: new(62, 62), on: false) { new Sign { Sketch = Signs.LockOn, Color = GameConfig.enemyColor } },
         };
-        spectate.Add(Buttons.Main("Next player", new(-95, -22, 0), hud.OnClickFollowTeammateButton, new(170, 46)));
-        spectate.Add(Buttons.Quiet("Leave", new(95, -22, 0), hud.OnClickQuitButton, new(170, 46)));
-        spectate.Add(Frames.Key("Space", new(-95, -46, 0)));
-        spectate.Add(Frames.Key("Esc", new(95, -46, 0)));
+        spectate.Add(Windows.Answers(
+            Buttons.Main(Words.NextPlayer, hud.OnClickFollowTeammateButton, height: Buttons.RowHeight).WithKey("Space"),
+            Buttons.Quiet(Words.Leave, hud.OnClickQuitButton, height: Buttons.RowHeight).WithKey("Esc")).Wide(390));
         fire.Add(new FireButton { gameHudCtrl = hud, fireButtonIndicator = new(fireRing), fireRocketButtonIndicator = new(rocketRing), RocketFireButton = rocket });
         Press(fire, hud.OnClickFireButton, hud.OnExitFireButton);
         Press(rocket, hud.OnClickRocketFireButton, hud.OnExitRocketFireButton);
@@ -66,26 +66,22 @@ public static partial class BattleScreen
     /// <summary>The list of ready messages, and the button that opens it.</summary>
     private static (Node List, Node Open) QuickMessages()
     {
-        const float row = 36;
-        string[] rows = [.. PanelGameChat.UsualMessages, "Chat off"];
-        var list = new Node("Messages", at: new(Left + 110, 56, 0), size: new(220, rows.Length * row + 16), on: false) { Frames.Panel() };
-        for (var i = 0; i < rows.Length; i++)
-        {
-            var (at, color) = (new Vector3(0, ((rows.Length - 1) / 2f - i) * row, 0), i < PanelGameChat.UsualMessages.Length ? Theme.Text : Theme.Soft);
-            list.Add(new Node(rows[i], at: at, size: new(210, row - 4))
-            {
-                new Button(), Frames.Key((i + 1).ToString(CultureInfo.InvariantCulture), new(-84, 0, 0)), new Node("Text", at: new(22, 0, 0), size: new(160, row)) { Frames.Text(rows[i], Theme.Small, color, side: -1) },
-            });
-        }
+        var list = Kit.Column().Gap(0).Pad(6, 8).Wide(240).With(Frames.Panel()).Pin(0, 0.5f, Theme.ScreenMargin, 56).Named("Messages");
+        foreach (var words in PanelGameChat.UsualMessages) list.Add(Message(words, Theme.Text));
+        list.Add(Message(Words.SwitchChatOff, Theme.Soft));
+        list.IsOn = false;
         return (list, TalkButton("Talk", Theme.Text));
+
+        Node Message(Phrase words, Color color) => Kit.Row(
+            Parts.Key((list.ChildCount + 1).ToString(CultureInfo.InvariantCulture)), Kit.Text(words, Theme.Small, color)).Gap(13).Pad(10, 0).High(36).With(new Button()).Named(words.Name);
     }
 
     private static Node TalkButton(string name, Color color) => new(name, at: new(Left + 24, -122, 0), size: new(44, 44), on: false)
     {
-        new Plate { Radius = 12, Color = Theme.Panel, Line = Theme.Rim, LineBottom = Theme.RimBottom }, new Button(), Frames.Sign(Signs.Chat, 24, color: color), Frames.Key("T", new(30, -12, 0)),
+        new Plate { Radius = 12, Color = Theme.Panel, Line = Theme.Rim, LineBottom = Theme.RimBottom }, new Button(), Parts.Sign(Signs.Chat, 24, color), Parts.Key("T").Pin(1, 0, -20, -2),
     };
 
-    private static Node Notice(string words) => new(words, at: new(Left + 148, -122, 0), size: new(150, 30), on: false) { Frames.Text(words, Theme.Small, side: -1, hasShade: true) };
+    private static Node Notice(Phrase words) => new(words.Name, at: new(Left + 148, -122, 0), size: new(150, 30), on: false) { Frames.Text(words, Theme.Small, side: -1, hasShade: true) };
 
     private static Node Chat(GameHudController hud, Node board)
     {
@@ -93,7 +89,7 @@ public static partial class BattleScreen
         var chat = new PanelGameChat
         {
             chatButtons = messages, chatButton = open, chatBoard = board, chatOn = messages.Child(messages.ChildCount - 1), chatOff = TalkButton("ChatOff", Theme.Faint),
-            OnMessage = Notice("The chat is on"), OffMessage = Notice("The chat is off"),
+            OnMessage = Notice(Words.ChatIsOn), OffMessage = Notice(Words.ChatIsOff),
         };
         open.Get<Button>()!.Clicked = chat.OnClickCommandsButton;
         Action[] says = [chat.OnClickHelpButton, chat.OnClickAttackButton, chat.OnClickFollowMeButton, chat.OnClickFallbackButton, chat.OnClickReturnOurFlagButton, chat.OnClickAffirmativeButton, chat.OnClickThanksButton, chat.OnClickChatOnButton];

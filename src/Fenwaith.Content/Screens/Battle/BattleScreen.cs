@@ -107,7 +107,7 @@ public static partial class BattleScreen
     /// <summary>A word above the panel, for as long as it holds.</summary>
     private static Node State(string name, string words, Sketch sketch, Color color, int place) => new(name, at: new(-143 + place * 124, 77, 0), size: new(116, 25), on: false)
     {
-        new Plate { Radius = 12.5f, Color = color.Mix(Color.Black, 0.62f).Fade(0.85f) }, Frames.Sign(sketch, 17, new(-42, 0, 0), color.Mix(Color.White, 0.35f)),
+        new Plate { Radius = 12.5f, Color = color.Mix(Color.Black, 0.62f).Fade(0.85f) }, Parts.Sign(sketch, 17, color.Mix(Color.White, 0.35f)).Pin(0, 0.5f, 8),
         new Node("Words", at: new(12, 0, 0), size: new(84, 24)) { Frames.Text(words, Theme.Tiny, side: -1, weight: FontWeight.SemiBold) },
     };
 

@@ -3,37 +3,30 @@ namespace Fenwaith.Content;
 /// <summary>What the battle has come to and what it has earned.</summary>
 public static class ResultsScreen
 {
-    private const float Width = 640, RowHeight = 46;
-
     [Scene(AppConstant.SceneGameResults)]
     internal static Node Build()
     {
         var (stats, own, controller) = (GameStats.Instance, GameStats.Instance.GetMyPlayerStats(), new PlainResults());
         var (title, color) = stats.GameResult switch
         {
-            GameResultEnum.Victory => ("VICTORY", Theme.Good),
-            GameResultEnum.Defeat => ("DEFEAT", Theme.Bad),
-            GameResultEnum.Draw => ("DRAW", Theme.Text),
-            GameResultEnum.NetError => ("CONNECTION LOST", Theme.Soft),
-            _ => ("BATTLE LEFT", Theme.Soft),
+            GameResultEnum.Victory => (Words.Victory, Theme.Good),
+            GameResultEnum.Defeat => (Words.Defeat, Theme.Bad),
+            GameResultEnum.Draw => (Words.Draw, Theme.Text),
+            GameResultEnum.NetError => (Words.LostConnection, Theme.Soft),
+            _ => (Words.BattleLeft, Theme.Soft),
         };
-        var panel = new Node("Panel", at: new(0, 20, 0), size: new(Width, 560)) { Frames.Window(), Row("Result", new(0, 205, 0), Frames.Text(title, Theme.Huge, color, weight: FontWeight.Bold)) };
-        (string Name, string Value, Color Color)[] rows =
-        [
-            ("Destroyed", Theme.Thousands(own.Kills), Theme.Text), ("Damage", Theme.Thousands(own.Damage), Theme.Text), ("Hits", Theme.Thousands(own.Hits), Theme.Text),
-            ("Experience", Theme.Thousands(own.XP), Theme.Text), ("Coins", Theme.Thousands(own.TotalCoins), Theme.Coin), ("Gold", Theme.Thousands(own.Gold), Theme.Gold),
-        ];
-        for (var i = 0; i < rows.Length; i++)
+        var panel = Kit.Column(
+            Kit.Text(title, Theme.Huge, color, FontWeight.Bold, side: 0), Kit.Space(10),
+            Line(Words.Destroyed, own.Kills), Line(Words.Damage, own.Damage), Line(Words.Hits, own.Hits),
+            Line(Words.Experience, own.XP), Line(Words.Coins, own.TotalCoins, Theme.Coin), Line(Words.Gold, own.Gold, Theme.Gold), Kit.Space(10),
+            Windows.Answers(Buttons.Quiet(Words.QuitTheGame, controller.OnClickQuit, height: Buttons.AnswerHeight), Buttons.Main(Words.NextBattle, controller.OnClickNext, Signs.Play, Buttons.AnswerHeight)));
+        return new("Results")
         {
-            var at = new Vector3(0, 115 - i * RowHeight, 0);
-            panel.Add(Row(rows[i].Name + "Name", at, Frames.Text(rows[i].Name, Theme.Lead, Theme.Soft, side: -1)));
-            panel.Add(Row(rows[i].Name, at, Frames.Text(rows[i].Value, Theme.Title, rows[i].Color, side: 1, weight: FontWeight.SemiBold)));
-        }
-        panel.Add(Buttons.Quiet("Quit the game", new(-130, -205, 0), controller.OnClickQuit, new(220, 60)));
-        panel.Add(Buttons.Main("Next battle", new(130, -205, 0), controller.OnClickNext, new(220, 60), Signs.Play));
-        panel.Add(Frames.Key("Enter", new(130, -252, 0)));
-        return new("Results") { controller, new Node("BackEndManager") { new BackEndManager() }, new Node("Camera") { new Camera { IsMain = true } }, new Node("Screen") { new ScreenLayer(), Frames.Ground(), panel } };
+            controller, new Node("BackEndManager") { new BackEndManager() }, new Node("Camera") { new Camera { IsMain = true } },
+            new Node("Screen") { new ScreenLayer(), Frames.Ground(), panel.Pad(60, 40).Wide(Windows.Width).With(Frames.Window()).Named("Panel") },
+        };
     }
 
-    private static Node Row(string name, Vector3 at, Label text) => new(name, at: at, size: new(Width - 160, RowHeight)) { text };
+    private static Node Line(Phrase name, int value, Color? color = null) =>
+        Kit.Row(Kit.Text(name, Theme.Lead, Theme.Soft), Kit.Space(), Kit.Value(Theme.Thousands(value), Theme.Title, color)).Named(name.Name);
 }

@@ -1,26 +1,34 @@
 namespace Fenwaith.Content;
 
-/// <summary>Buttons in the game's looks.</summary>
+/// <summary>Buttons in the game's looks, as wide as their words unless a size is given.</summary>
 public static class Buttons
 {
-    public static readonly Vector2 Size = new(180, 55);
+    /// <summary>Heights: what a page is for, an answer in a window, all else, a button in the row of a list.</summary>
+    public const float MainHeight = 75, AnswerHeight = 65, QuietHeight = 55, RowHeight = 46;
 
-    /// <summary>The one filled button of a screen: what most players want next.</summary>
-    public static Node Main(string text, Vector3 at, Action clicked, Vector2? size = null, Sketch? sign = null) => Make(text, at, clicked, size ?? Size, sign, isMain: true);
+    /// <summary>The one filled button of a page or window: what most players want next.</summary>
+    public static Node Main(Phrase words, Action clicked, Sketch? sign = null, float height = MainHeight) => Make(words, clicked, sign, height, isMain: true);
 
-    public static Node Quiet(string text, Vector3 at, Action clicked, Vector2? size = null, Sketch? sign = null) => Make(text, at, clicked, size ?? Size, sign, isMain: false);
+    /// <param name="label">Given when a component changes the words.</param>
+    public static Node Quiet(Phrase words, Action clicked, Sketch? sign = null, float height = QuietHeight, Label? label = null) => Make(words, clicked, sign, height, isMain: false, label);
 
-    private static Node Make(string text, Vector3 at, Action clicked, Vector2 size, Sketch? sign, bool isMain)
+    /// <summary>A square with a sign alone.</summary>
+    /// <param name="name">What the part is called.</param>
+    public static Node Small(string name, Sketch sign, Action clicked, float size = QuietHeight) => Make(words: null, clicked, sign, size, isMain: false).Wide(size).Named(name);
+
+    /// <summary>The main button with the price of what it does.</summary>
+    public static Node Buy(Phrase words, int amount, bool isGold, Action clicked) => Main(words, clicked).And(Kit.Space(), Parts.PriceTag(amount, isGold));
+
+    private static Node Make(Phrase? words, Action clicked, Sketch? sketch, float height, bool isMain, Label? label = null)
     {
-        var label = Frames.Text(text, size.Y < 70 ? Theme.Body : Theme.Lead, weight: FontWeight.SemiBold);
+        label ??= new();
+        (label.Text, label.FontSize, label.Weight) = (words ?? "", height < 70 ? Theme.Body : Theme.Lead, FontWeight.SemiBold);
         var plate = new Plate { Radius = 10, ShadowReach = 11, ShadowDrop = 4 };
-        var drawn = sign == null ? null : new Sign { Sketch = sign };
+        var sign = new Sign { Sketch = sketch };
         var button = new Button { Clicked = clicked };
-        var look = new ButtonLook { Button = button, Plate = plate, Label = label, Sign = drawn, IsMain = isMain };
-        var node = new Node(text == "" ? "Button" : text, at: at) { button, look, new Stack { IsRow = true, Across = 0, Along = 0, Pad = new(text == "" ? 0 : 22, 0) }, Frames.Stretched("Face", plate) };
-        if (drawn != null) node.Add(new Node("Sign", size: new(size.Y * 0.44f)) { drawn });
-        if (text != "") node.Add(new Node("Text") { label });
-        node.Area.Fixed = size; // no width: as wide as its text
-        return node;
+        var look = new ButtonLook { Button = button, Plate = plate, Label = label, Sign = sign, IsMain = isMain };
+        var node = Kit.Row().Along(0).Pad(words == null ? 0 : 22, 0).High(height).With(button, look).And(Frames.Stretched("Face", plate));
+        if (sketch != null) node.Add(new Node("Sign").Size(height * 0.44f, height * 0.44f).With(sign));
+        return words == null ? node : node.And(Kit.Text(label)).Named(words.Name);
     }
 }

@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>Panels, bars and small plates that all screens are made of.</summary>
+/// <summary>The surfaces that all screens are made of, and their letters.</summary>
 public static class Frames
 {
-    /// <summary>The body of a panel: put it first on the panel's node.</summary>
+    /// <summary>The body of a panel.</summary>
     public static Plate Panel(float radius = Theme.Radius) => new()
     {
         Color = Theme.Panel.Mix(((Color)0x2C384E).Fade(0.85f), 0.35f), Bottom = Theme.Panel, Radius = radius,
@@ -21,6 +21,19 @@ public static class Frames
     /// <summary>A sunken field, such as the ground of a bar or an entry.</summary>
     public static Plate Well(float radius = Theme.SmallRadius) => new() { Color = Theme.Well, Radius = radius };
 
+    public static Node Card(this Node stack) => stack.With(Panel());
+    public static Node Sunken(this Node stack, float radius = 10) => stack.With(Well(radius));
+
+    /// <summary>A panel that can be pressed.</summary>
+    public static Node Press(this Node card, Action clicked, bool isChosen = false)
+    {
+        var (plate, button) = (Panel(), new Button { Clicked = clicked });
+        if (isChosen) (plate.Line, plate.LineBottom, plate.LineWidth) = (Theme.Action, Theme.Action, Theme.ChosenLine);
+        return card.With(plate, button, new CardLook { Button = button, Plate = plate });
+    }
+
+    public static Node Rule() => new Node("Rule") { new Plate { Radius = 0, Color = Color.White.Fade(0.12f) } }.High(1.25f);
+
     /// <summary>As large as what it is put on.</summary>
     public static Node Stretched(string name, Widget seen, bool on = true)
     {
@@ -31,6 +44,20 @@ public static class Frames
 
     /// <summary>The backdrop of a screen without a scene behind it.</summary>
     public static Node Ground() => Stretched("Ground", new Plate { Radius = 0, Color = 0x24344F, Bottom = 0x0B101B });
+
+    /// <summary>Dims what lies behind a window, and keeps the pointer from it.</summary>
+    public static Node Scrim() => Stretched("Scrim", new Plate { Radius = 0, Color = Theme.Scrim, Blocks = true });
+
+    /// <summary>Dark ends of the screen, so that text can be read over any scene.</summary>
+    public static Node Veils(float above = 150, float below = 300)
+    {
+        Color dark = 0x080C14;
+        return Stretched("Veils", new Plate { Color = Color.Clear }).And(
+            Band(above, dark.Fade(0.66f), dark.Fade(0)).PinEdge(isTop: true, above),
+            Band(below, dark.Fade(0), dark.Fade(0.82f)).PinEdge(isTop: false, below));
+
+        static Node Band(float height, Color top, Color bottom) => new("Band", size: new(0, height)) { new Plate { Radius = 0, Color = top, Bottom = bottom } };
+    }
 
     public static Label Text(string text, int size = Theme.Body, Color? color = null, int side = 0, FontWeight weight = FontWeight.Medium, bool hasShade = false) =>
         new() { Text = text, FontSize = size, Color = color ?? Theme.Text, Side = side, Weight = weight, HasShade = hasShade };
@@ -46,44 +73,17 @@ public static class Frames
     public static Label Number(string text, int size, Color? color = null, int side = 0) =>
         new() { Text = text, FontSize = size, Color = color ?? Theme.Text, Side = side, Weight = FontWeight.SemiBold, HasEvenDigits = true };
 
-    public static Node Sign(Sketch sketch, float size, Vector3 at = default, Color? color = null) => new("Sign", at: at, size: new(size, size)) { new Sign { Sketch = sketch, Color = color ?? Theme.Text } };
-
-    /// <summary>The plate with a vehicle's tier.</summary>
-    public static Node Tier(int tier, Vector3 at = default)
-    {
-        var plate = new Node("Tier", at: at, size: new(38, 25)) { new Plate { Color = Theme.League(tier), Radius = 6 }, new Label { Text = Theme.Roman(tier), FontSize = Theme.Small, Weight = FontWeight.SemiBold, Color = 0x10161F } };
-        plate.Area.Fixed = plate.Area.Size;
-        return plate;
-    }
-
-    /// <summary>The key that does it, as a small cap.</summary>
-    public static Node Key(string key, Vector3 at = default)
-    {
-        var label = Text(key, Theme.Tiny, Theme.Soft);
-        var cap = new Node("Key", at: at, size: new(25, 23)) { new Plate { Color = 0x2B3548, Bottom = (Color)0x1A2231, Radius = 6, Line = Color.White.Fade(0.22f), LineBottom = Color.White.Fade(0.06f) }, label };
-        cap.Area.Size = new(MathF.Max(25, label.TextSize.X + 15), 23);
-        return cap;
-    }
-
-    /// <summary>A bar with its value in front and, behind it, what was lost or what comes next.</summary>
-    public static Node Bar(Vector2 size, float value, Color color, Vector3 at = default, float other = 0, Color otherColor = default) => new("Bar", at: at, size: size)
-    {
-        Well(size.Y / 2),
-        new Node("Other", size: size) { new Plate { Radius = size.Y / 2, Fill = other, Color = otherColor } },
-        new Node("Value", size: size) { new Plate { Radius = size.Y / 2, Fill = value, Color = color.Mix(Color.White, 0.22f), Bottom = color } },
-    };
-
     /// <summary>A round control of the battle screen.</summary>
     /// <param name="ready">Fills while it gets ready.</param>
     public static Node RingButton(string name, float radius, Sketch sign, Color ring, string key, Vector3 at, out Arc ready)
     {
         var around = new Vector2(radius * 2 - 3);
         ready = new Arc { Width = 5, Color = ring };
-        return new(name, at: at, size: new(radius * 2))
+        return new Node(name, at: at, size: new(radius * 2))
         {
             new Plate { Color = ((Color)0x1C2536).Fade(0.78f), Radius = radius, ShadowReach = 10, ShadowStrength = 0.4f }, new Button(),
             new Node("Track", size: around) { new Arc { Width = 5, Color = Color.White.Fade(0.12f) } }, new Node("Ring", size: around) { ready },
-            Sign(sign, radius * 0.98f), Key(key, new(0, -radius - 1, 0)),
-        };
+            Parts.Sign(sign, radius * 0.98f),
+        }.WithKey(key);
     }
 }

@@ -8,7 +8,7 @@ public static class Theme
     public static readonly Color Text = 0xF4F7FB, Soft = 0xB4C0D0, Faint = 0x7D8AA0;
 
     /// <summary>The one filled button of a screen.</summary>
-    public static readonly Color Action = 0xFFB938, ActionBottom = 0xF0932B, OnAction = 0x2A1A02;
+    public static readonly Color Action = 0xFFB938, ActionBottom = 0xF0932B, OnAction = 0x2A1A02, OnTier = 0x10161F;
     public static readonly Color Friend = GameConfig.myteamColor, Enemy = GameConfig.enemyColor;
     public static readonly Color Good = 0x5FD9A4, Bad = 0xFF5F52;
     public static readonly Color Coin = 0xD5DFEB, Gold = 0xFFCB4D, Premium = 0xB69CFF;
@@ -17,6 +17,9 @@ public static class Theme
     public const int Tiny = 15, Small = 18, Body = 20, Lead = 23, Title = 28, Head = 35, Big = 50, Huge = 70;
 
     public const float Radius = 14, SmallRadius = 7, Gap = 10, Pad = 20, ScreenMargin = 30;
+
+    /// <summary>Around what is chosen.</summary>
+    public const float ChosenLine = 2.5f;
 
     private static readonly string[] _roman = ["", "I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X"];
 

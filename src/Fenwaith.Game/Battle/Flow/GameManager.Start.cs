@@ -32,7 +32,7 @@ public sealed partial class GameManager
     /// <summary>Called for each vehicle once its numbers are set.</summary>
     public void OnTankJoinedTheGame(VehicleController tankController)
     {
-        var line = $"{MarkupUtils.AddRichCodeToText(tankController.NickName, "b")}  {TankManager.Instance.ResolveNameById(tankController.TankId)} joined";
+        var line = $"{MarkupUtils.AddRichCodeToText(PlayerName.Shown(tankController.NickName), "b")}  {TankManager.Instance.ResolveNameById(tankController.TankId)} joined";
         ChatBoardManager.Instance?.AddLocalInfoMessage(line, tankController.IsEnemy ? GameConfig.enemyColorString : GameConfig.myteamColorString, with_audio: false);
         FWDebug.Log("OnTankJoinedTheGame #", ++numberOfJoinedTanks);
         AddTankToPools(tankController);

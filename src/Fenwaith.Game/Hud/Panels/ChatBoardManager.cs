@@ -48,7 +48,7 @@ public sealed class ChatBoardManager : Panel
         if (sender is { NickName: not "" })
         {
             var color = ColorUtils.ColorToMarkup(GameConfig.ColorOf(sender));
-            text = $"{MarkupUtils.AddRichColorToText(MarkupUtils.AddRichCodeToText(RichText.Escape(sender.NickName), "b"), color)}: {text}";
+            text = $"{MarkupUtils.AddRichColorToText(MarkupUtils.AddRichCodeToText(PlayerName.Shown(sender.NickName), "b"), color)}: {text}";
         }
         Add(text, messageBasicColor, with_audio: true);
     }

@@ -167,7 +167,7 @@ public sealed class GameHudController : Panel
 
     public void UpdateSpectatedTankInfo()
     {
-        if (spectatedTankCtrl is { } tank) spectatedTankistInfo?.Text = string.Create(CultureInfo.InvariantCulture, $"{RichText.Escape(tank.NickName)} {tank.CurrentHP}/{tank.MaxHP}");
+        if (spectatedTankCtrl is { } tank) spectatedTankistInfo?.Text = string.Create(CultureInfo.InvariantCulture, $"{PlayerName.Shown(tank.NickName)} {tank.CurrentHP}/{tank.MaxHP}");
     }
 
     private bool IsInControl => myTankCtrl.OrNone() != null && Battle is { IsEnabledMyTankControll: true };

@@ -83,7 +83,7 @@ public sealed partial class OtmManager
             var hasText = hasBar || (camera?.TankToHealtProgressbar.OrNone() == null && camera?.NearestTankToOTM == tankController); // one plate at a time
             if ((hasText, hasBar) == (_hasText, _hasBar) && (!hasText || _shownHP == tankController.CurrentHP)) return;
             (_hasText, _hasBar, _shownHP) = (hasText, hasBar, tankController.CurrentHP);
-            otm.Show(hasText ? string.Create(CultureInfo.InvariantCulture, $"{RichText.Escape(tankController.NickName)} ({tankController.CurrentHP}/{tankController.MaxHP})") : "", hasBar);
+            otm.Show(hasText ? string.Create(CultureInfo.InvariantCulture, $"{PlayerName.Shown(tankController.NickName)} ({tankController.CurrentHP}/{tankController.MaxHP})") : "", hasBar);
             if (hasText) otm.Node.MoveAmongSiblings(-1); // in front of the others
         }
     }

@@ -15,7 +15,8 @@ public sealed class PanelGameChat : Panel
     static PanelGameChat() => GameHost.Fresh += static () => instance = null;
 
     /// <summary>In the order of their numbers.</summary>
-    public static string[] UsualMessages { get; } = ["Help!", "Attack!", "Follow Me!", "Fall Back!", "Return our Flag!", "Affirmative!", "Thanks Team!"];
+    public static ImmutableArray<Phrase> UsualMessages { get; } =
+        [Words.Help, Words.Attack, Words.FollowMe, Words.FallBack, Words.ReturnOurFlag, Words.Affirmative, Words.ThanksTeam];
 
     public static PanelGameChat? Instance => instance.OrNone() ?? (instance = Scenes.Find<PanelGameChat>("GameChat"));
 
@@ -32,7 +33,6 @@ public sealed class PanelGameChat : Panel
     public Node? OnMessage { get; init; }
     public Node? OffMessage { get; init; }
     public float MessageVisibleDelay { get; init; } = 2;
-    public string[] messages { get; init; } = UsualMessages;
 
     /// <summary>Just after a message a tap on the list does not fire.</summary>
     public bool IsLockFire { get; private set; }
@@ -50,9 +50,9 @@ public sealed class PanelGameChat : Panel
         if (!chatButton.IsOn) return;
         if (Controls.WentDown(Key.T)) OnClickCommandsButton();
         if (!chatButtons.IsOn) return;
-        for (var i = 0; i < messages.Length; i++)
+        for (var i = 0; i < UsualMessages.Length; i++)
             if (Controls.WentDown(Key.Digit1 + i)) Send(i);
-        if (Controls.WentDown(Key.Digit1 + messages.Length)) OnClickChatOnButton();
+        if (Controls.WentDown(Key.Digit1 + UsualMessages.Length)) OnClickChatOnButton();
     }
 
     public void OnClickCommandsButton() => chatButtons.IsOn = !chatButtons.IsOn;
@@ -81,11 +81,7 @@ public sealed class PanelGameChat : Panel
         ShowNotice(OffMessage);
     }
 
-    public static string ConvertChatMessageToString(int enumInt)
-    {
-        var texts = Instance?.messages ?? UsualMessages;
-        return enumInt >= 0 && enumInt < texts.Length ? texts[enumInt] : "";
-    }
+    public static string ConvertChatMessageToString(int enumInt) => enumInt >= 0 && enumInt < UsualMessages.Length ? UsualMessages[enumInt] : "";
 
     private void Send(MessagesEnum message) => Send((int)message);
 

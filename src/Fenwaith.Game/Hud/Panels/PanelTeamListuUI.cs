@@ -34,7 +34,7 @@ public sealed class PanelTeamListuUI : Component
             row.LocalPosition -= new Vector3(0, count++ * rowDistance, 0);
             if (row.Find(fieldName)?.Get<Label>() is { } name)
             {
-                name.Text = RichText.Escape(GameNetwork.DepackNickNameFromNetPlayerName(record));
+                name.Text = PlayerName.Shown(GameNetwork.DepackNickNameFromNetPlayerName(record));
                 if (record == self) name.Color = GameConfig.ownColor;
             }
             row.Find(fieldTank)?.Get<Label>()?.Text = TankManager.Instance.ResolveNameById(tank);

@@ -39,5 +39,5 @@ public sealed class PanelOptionsuUI : Component
         GameManager.Instance?.UserQuitTheGame();
     }
 
-    private void ShowSound() => SoundLabel.Text = IsSoundOn ? "Sound on" : "Sound off";
+    private void ShowSound() => SoundLabel.Text = IsSoundOn ? Words.SoundOn : Words.SoundOff;
 }

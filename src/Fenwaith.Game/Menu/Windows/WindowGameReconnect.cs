@@ -20,7 +20,7 @@ public sealed class WindowGameReconnect : Component
     public void Reset() => Message.Text = _search;
 
     /// <summary>The battle went on to its end without this player.</summary>
-    public void GameDoesNotExist() => Message.Text = "This battle is over.";
+    public void GameDoesNotExist() => Message.Text = Words.BattleIsOver;
 
     public void OnClickQuit()
     {

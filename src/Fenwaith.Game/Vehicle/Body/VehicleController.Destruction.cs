@@ -33,7 +33,7 @@ public partial class VehicleController
         var battle = GameManager.Instance;
         if (isMine) LeaveControls(battle);
         battle?.LeaveWhenHostIsIdle();
-        var message = $"{MarkupUtils.AddRichCodeToText(NickName, "b")}  {TankManager.Instance.ResolveNameById(TankId)} destroyed";
+        var message = $"{MarkupUtils.AddRichCodeToText(PlayerName.Shown(NickName), "b")}  {TankManager.Instance.ResolveNameById(TankId)} destroyed";
         ChatBoardManager.Instance?.AddLocalInfoMessage(message, IsEnemy ? GameConfig.enemyColorString : GameConfig.myteamColorString, with_audio: true);
         battle?.UpdateScoreAndResolveGameResult();
         ParametersController?.StopAsap();

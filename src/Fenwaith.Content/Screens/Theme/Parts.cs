@@ -1,0 +1,76 @@
+namespace Fenwaith.Content;
+
+/// <summary>Small things that many screens show: money, badges, bars, vehicles' names. A screen invents no look of its own.</summary>
+public static class Parts
+{
+    public static Node Sign(Sketch sketch, float size, Color? color = null) => new Node("Sign", size: new(size, size)) { new Sign { Sketch = sketch, Color = color ?? Theme.Text } }.Size(size, size);
+
+    /// <summary>An amount with the sign of its money: neither ever stands without it.</summary>
+    public static Node Money(int amount, bool isGold = false, int size = Theme.Body, Color? color = null) =>
+        Kit.Row(Sign(isGold ? Signs.Gold : Signs.Coin, size * 1.15f, isGold ? Theme.Gold : Theme.Coin), Kit.Value(Theme.Thousands(amount), size, color)).Gap(8).Named("Money");
+
+    /// <summary>Money on a filled button stands on dark ground, or its colours would drown.</summary>
+    public static Node PriceTag(int amount, bool isGold) => Money(amount, isGold).Pad(14, 0).High(40).With(new Plate { Radius = 20, Color = Theme.OnAction.Fade(0.86f) });
+
+    /// <summary>A short state in words: owned, in use, locked.</summary>
+    public static Node Chip(Phrase words, Color color, Sketch? sign = null)
+    {
+        var chip = Kit.Row().Gap(7).Pad(13, 0).High(32).With(new Plate { Radius = 16, Color = color.Fade(0.2f) });
+        if (sign != null) chip.Add(Sign(sign, 16, color));
+        return chip.And(Kit.Text(words, Theme.Small, color.Mix(Color.White, 0.25f), FontWeight.SemiBold)).Named(words.Name);
+    }
+
+    /// <summary>How many new things wait behind a button, on its upper right corner.</summary>
+    public static Node Badge(string text, Color? color = null, Color? ink = null) =>
+        Kit.Row(Kit.Value(text, 17, ink ?? Theme.Text)).Pad(8, 0).High(26).With(new Plate { Radius = 13, Color = color ?? Theme.Bad }).Pin(1, 1, -9, -11).Named("Badge");
+
+    public static Node Stars(int lit, int of = 4, float size = 18) =>
+        Kit.Row([.. Enumerable.Range(0, of).Select(i => Sign(Signs.Star, size, i < lit ? Theme.Action : Theme.Faint.Fade(0.45f)))]).Gap(3).Named("Stars");
+
+    /// <summary>The plate with a vehicle's tier.</summary>
+    public static Node Tier(int tier) => new Node("Tier", size: new(38, 25))
+    {
+        new Plate { Color = Theme.League(tier), Radius = 6 },
+        new Label { Text = Theme.Roman(tier), FontSize = Theme.Small, Weight = FontWeight.SemiBold, Color = Theme.OnTier },
+    }.Size(38, 25);
+
+    /// <summary>Tier and name, the way every screen calls a vehicle.</summary>
+    public static Node VehicleName(Tank tank, int size = Theme.Title)
+    {
+        var name = Frames.Text(tank.Name, size, weight: FontWeight.SemiBold, side: -1);
+        name.Spacing = size / 24f;
+        return Kit.Row(Tier(tank.Tier), Kit.Text(name)).Gap(12).Named("VehicleName");
+    }
+
+    /// <summary>A bar as wide as its place, with its value in front and, behind it, what was lost or what comes next.</summary>
+    public static Node Bar(float value, Color color, float height = 10, float other = 0, Color otherColor = default) => new Node("Bar", size: new(100, height))
+    {
+        Frames.Well(height / 2),
+        Frames.Stretched("Other", new Plate { Radius = height / 2, Fill = other, Color = otherColor }),
+        Frames.Stretched("Value", new Plate { Radius = height / 2, Fill = value, Color = color.Mix(Color.White, 0.22f), Bottom = color }),
+    }.High(height);
+
+    /// <summary>A value with its name, its bar and what comes next.</summary>
+    public static Node Stat(Phrase name, string now, string next, float share, float nextShare)
+    {
+        var words = Kit.Row(Kit.Text(name, Theme.Body, Theme.Soft), Kit.Space());
+        words.And(next == "" ? [Kit.Value(now, Theme.Lead)] : [Kit.Value(now, color: Theme.Soft), Sign(Signs.Right, 15, Theme.Faint), Kit.Value(next, Theme.Lead, Theme.Good)]);
+        return Kit.Column(words, Bar(share, Theme.Text, 9, nextShare, Theme.Good)).Gap(7).Named(name.Name);
+    }
+
+    /// <summary>The key that does it, as a small cap.</summary>
+    public static Node Key(string key) => Kit.Row(Kit.Value(key, Theme.Tiny, Theme.Soft, FontWeight.Medium)).Along(0).Pad(7.5f, 0).High(23).With(
+        new Plate { Color = 0x2B3548, Bottom = (Color)0x1A2231, Radius = 6, Line = Color.White.Fade(0.22f), LineBottom = Color.White.Fade(0.06f) }).Named("Key");
+
+    /// <summary>Shows the key on the lower edge of what it presses.</summary>
+    public static Node WithKey(this Node pressed, string key) => pressed.And(Key(key).Pin(0.5f, 0, 0, -12));
+
+    /// <summary>Three dots that light up in turn while something outside the game is awaited.</summary>
+    public static Node Waiting() => Kit.Row([.. Enumerable.Range(0, 3).Select(Dot)]).Gap(14).Along(0).High(65).Named("Waiting");
+
+    private static Node Dot(int place)
+    {
+        var plate = new Plate { Radius = 7.5f, Color = Theme.Action };
+        return new Node("Dot") { plate, new Pulse { Plate = plate, Place = place } }.Size(15, 15);
+    }
+}

@@ -1,0 +1,10 @@
+namespace Fenwaith.Content;
+
+/// <summary>Lights a dot up once in every second, each a little after the one before.</summary>
+public sealed class Pulse : Component
+{
+    public required Plate Plate { get; init; }
+    public int Place { get; init; }
+
+    public override void Frame() => Plate.Color = Theme.Action.Fade(0.25f + 0.75f * MathF.Max(0, MathF.Sin(((float)(Clock.SinceStart % 1) - Place * 0.18f) * MathF.Tau)));
+}

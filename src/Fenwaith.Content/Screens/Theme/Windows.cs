@@ -1,0 +1,50 @@
+namespace Fenwaith.Content;
+
+/// <summary>The frames of pages and windows.</summary>
+public static class Windows
+{
+    /// <summary>Over pages and over the battle's own screen.</summary>
+    public const int Order = 50;
+
+    public const float SidePanelWidth = 540, HeadHeight = 52, Width = 660;
+
+    /// <summary>A question or a message over everything else.</summary>
+    /// <param name="name">The window's node.</param>
+    public static Node Message(string name, Component controller, Sketch sign, Color color, Phrase title, params ReadOnlySpan<Node> parts) =>
+        Over(name, controller, Frame(sign, color, title, parts));
+
+    /// <summary>A sign in a ring, a title, one or two sentences, the likely answer on the right.</summary>
+    public static Node Frame(Sketch sign, Color color, Phrase title, params ReadOnlySpan<Node> parts) =>
+        Kit.Column(Kit.Space(26), Kit.Text(Frames.Text(title, Theme.Head, weight: FontWeight.Bold).Wrapped())).And(parts)
+            .Gap(16).Pad(34, 30).Wide(Width).With(Frames.Window()).And(Ring(sign, color)).Named("Frame");
+
+    /// <summary>Puts a frame over all that the player sees; only it hears keys and pointer.</summary>
+    public static Node Over(string name, Component controller, Node frame) => new(name) { new ScreenLayer { Order = Order, KeepsKeys = true }, controller, Frames.Scrim(), frame };
+
+    private static Node Ring(Sketch sign, Color color) => Kit.Middle(84, Parts.Sign(sign, 42, color))
+        .With(new Plate { Radius = 42, Color = 0x182031, Line = color, LineBottom = color, LineWidth = 3 }).Pin(0.5f, 1, 0, -42).Named("Ring");
+
+    /// <summary>The sentence of a message.</summary>
+    public static Node Says(Phrase words) => Kit.Lines(words, Theme.Body, Theme.Soft, side: 0);
+
+    /// <summary>Buttons of equal width at the foot of a window.</summary>
+    public static Node Answers(params ReadOnlySpan<Node> buttons)
+    {
+        var row = Kit.Row().Gap(16).Named("Answers");
+        foreach (var button in buttons) row.Add(button.Wide(1).Grow());
+        return row;
+    }
+
+    /// <summary>High right in a window; does the same as its left answer.</summary>
+    public static Node Cross(Action clicked) => Kit.Middle(44, Parts.Sign(Signs.Close, 20, Theme.Soft)).With(new Button { Clicked = clicked }).Pin(1, 1, 14, 14).Named("Cross");
+
+    /// <summary>The upper left corner of every page below the main menu: back, and where the player is.</summary>
+    public static Node Head(Phrase title, Action back) => Kit.Row(
+        Buttons.Small("Back", Signs.Left, back, HeadHeight),
+        Kit.Text(Frames.Text(title, Theme.Title, weight: FontWeight.SemiBold, hasShade: true))).Gap(18).Pin(0, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("Head");
+
+    /// <summary>What belongs to the thing in the middle stands on the right, from the wallet down to the lower edge.</summary>
+    /// <param name="hasWallet">Without one the panel begins at the upper edge.</param>
+    public static Node SidePanel(bool hasWallet, params ReadOnlySpan<Node> parts) => Kit.Column(parts).Gap(20).Pad(30, 28).With(Frames.Panel())
+        .PinSide(isRight: true, SidePanelWidth, Theme.ScreenMargin, above: hasWallet ? 108 : Theme.ScreenMargin, below: Theme.ScreenMargin).Named("SidePanel");
+}

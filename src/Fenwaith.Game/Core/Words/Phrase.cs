@@ -1,0 +1,22 @@
+using System.Runtime.CompilerServices;
+
+namespace Fenwaith.Game;
+
+/// <summary>A text of the game, a column for each language. Where it is shown it turns into the player's language.</summary>
+/// <param name="Name">The row's own name. Parts of screens that show it are found by it, whatever the language.</param>
+public sealed record Phrase(string English, string Russian, [CallerMemberName] string Name = "")
+{
+    /// <summary>A name, which is the same in every language.</summary>
+    public static Phrase Same(string text) => new(text, text, text);
+
+    public override string ToString() => UserSettings.Instance.Translation == StaticIdentifiers.RU_TRANS ? Russian : English;
+
+    public static implicit operator string(Phrase phrase) => phrase.ToString();
+
+    /// <summary>Puts values into the places {0}, {1} and so on.</summary>
+    public Phrase With(params ReadOnlySpan<object?> values) => this with
+    {
+        English = string.Format(CultureInfo.InvariantCulture, English, values),
+        Russian = string.Format(CultureInfo.InvariantCulture, Russian, values),
+    };
+}

@@ -1,0 +1,44 @@
+namespace Fenwaith.Game;
+
+// The battle's own screen, its windows and its results.
+public static partial class Words
+{
+    public static readonly Phrase Menu            = new("Menu",                       "Меню");
+    public static readonly Phrase SoundOn         = new("Sound on",                   "Звук включён");
+    public static readonly Phrase SoundOff        = new("Sound off",                  "Звук выключен");
+    public static readonly Phrase NoConnection    = new("No connection",              "Нет связи");
+    public static readonly Phrase Reconnecting    = new("The connection is lost. Looking for the way back ...", "Связь потеряна. Ищем дорогу назад ...");
+    public static readonly Phrase BattleIsOver    = new("This battle is over.",       "Этот бой окончен.");
+    public static readonly Phrase ConnectionLost  = new("The connection to the battle is lost.", "Связь с боем потеряна.");
+
+    // After the own vehicle is destroyed
+    public static readonly Phrase NextPlayer      = new("Next player",                "Другой игрок");
+    public static readonly Phrase Leave           = new("Leave",                      "Покинуть бой");
+
+    // Ready messages
+    public static readonly Phrase Help            = new("Help!",                      "Помогите!");
+    public static readonly Phrase Attack          = new("Attack!",                    "В атаку!");
+    public static readonly Phrase FollowMe        = new("Follow Me!",                 "За мной!");
+    public static readonly Phrase FallBack        = new("Fall Back!",                 "Отступаем!");
+    public static readonly Phrase ReturnOurFlag   = new("Return our Flag!",           "Верните наш флаг!");
+    public static readonly Phrase Affirmative     = new("Affirmative!",               "Так точно!");
+    public static readonly Phrase ThanksTeam      = new("Thanks Team!",               "Спасибо, команда!");
+    public static readonly Phrase SwitchChatOff   = new("Chat off",                   "Выключить чат");
+    public static readonly Phrase ChatIsOn        = new("The chat is on",             "Чат включён");
+    public static readonly Phrase ChatIsOff       = new("The chat is off",            "Чат выключен");
+
+    // Results
+    public static readonly Phrase Victory         = new("Victory",                    "Победа");
+    public static readonly Phrase Defeat          = new("Defeat",                     "Поражение");
+    public static readonly Phrase Draw            = new("Draw",                       "Ничья");
+    public static readonly Phrase LostConnection  = new("Connection lost",            "Связь потеряна");
+    public static readonly Phrase BattleLeft      = new("Battle left",                "Бой покинут");
+    public static readonly Phrase Destroyed       = new("Destroyed",                  "Уничтожено");
+    public static readonly Phrase Damage          = new("Damage",                     "Урон");
+    public static readonly Phrase Hits            = new("Hits",                       "Попадания");
+    public static readonly Phrase Experience      = new("Experience",                 "Опыт");
+    public static readonly Phrase Coins           = new("Coins",                      "Монеты");
+    public static readonly Phrase Gold            = new("Gold",                       "Золото");
+    public static readonly Phrase NextBattle      = new("Next battle",                "Следующий бой");
+    public static readonly Phrase QuitTheGame     = new("Quit the game",              "Выйти из игры");
+}

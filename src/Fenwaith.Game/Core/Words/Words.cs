@@ -1,0 +1,11 @@
+namespace Fenwaith.Game;
+
+/// <summary>Every text that the game shows, a file for each group of screens. Leave 40 % more room for the second column.</summary>
+public static partial class Words
+{
+    public static readonly Phrase Resume   = new("Resume",        "Продолжить");
+    public static readonly Phrase Quit     = new("Quit",          "Выйти");
+    public static readonly Phrase GoOn     = new("Go on",         "Дальше");
+    public static readonly Phrase Back     = new("Back",          "Назад");
+    public static readonly Phrase Close    = new("Close",         "Закрыть");
+}

@@ -1,0 +1,29 @@
+using System.Reflection;
+using System.Text.RegularExpressions;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class WordsTests
+{
+    private static readonly Phrase[] _rows = [.. typeof(Words).GetFields(BindingFlags.Public | BindingFlags.Static).Select(static row => row.GetValue(obj: null)).OfType<Phrase>()];
+
+    [Fact]
+    public void Every_text_stands_in_every_language_with_the_same_places_for_values()
+    {
+        Assert.NotEmpty(_rows);
+        Assert.Empty(_rows.Where(static row => string.IsNullOrWhiteSpace(row.English) || !row.Russian.Any(static letter => letter is >= '\u0400' and <= '\u04FF')).Select(static row => row.Name));
+        Assert.Empty(_rows.Where(static row => Places(row.English) != Places(row.Russian)).Select(static row => row.Name));
+    }
+
+    private static string Places(string text) => string.Join(' ', Regex.Matches(text, @"\{\d+[^}]*\}").Select(static place => place.Value).Order());
+
+    [Fact]
+    public void A_text_follows_the_players_language()
+    {
+        using var game = GameHost.Start();
+        Assert.Equal("Resume", Words.Resume);
+        UserSettings.Instance.Translation = "RU";
+        Assert.Equal("Продолжить", Words.Resume);
+    }
+}
