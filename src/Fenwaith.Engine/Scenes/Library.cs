@@ -29,10 +29,9 @@ public static class Library
             foreach (var (start, family, makesNodes) in _families)
             {
                 if (!path.StartsWith(start, StringComparison.Ordinal)) continue;
-                if (!makesNodes) return family(path);
-                // Only the recipe knows which paths it serves; the sample that answers this is kept for later readers.
-                var template = new Template(() => (Node)family(path)!);
-                return template.Sample == null ? null : template;
+                // Only the recipes know which paths they serve; the sample that answers this is kept for later readers.
+                var template = makesNodes ? new Template(() => (Node)family(path)!) : null;
+                if ((makesNodes ? template!.Sample == null ? null : template : family(path)) is { } thing) return thing;
             }
         }
         catch (Exception error) { Log.Exception(error, $"resource \"{path}\""); }

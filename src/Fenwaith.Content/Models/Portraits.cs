@@ -1,0 +1,31 @@
+namespace Fenwaith.Content;
+
+/// <summary>Small pictures of vehicles and cannons for lists and cards: the things themselves, seen from the front right.</summary>
+public static class Portraits
+{
+    private const string Ending = "-icon";
+    private const int Width = 360, Height = 240;
+
+    private static readonly Atmosphere _studio = new()
+    {
+        ToSun = new(-0.5f, 0.75f, -0.6f), SunPower = 1.25f, AmbientUp = 0xC4D4F0, AmbientDown = 0x8A90A8, AmbientPower = 0.6f, Rim = 0.8f,
+    };
+
+    [Resource("UNITS/0")]
+    internal static Picture? OfVehicle(string path) =>
+        Tanks.All.FirstOrDefault(tank => tank.TemplatePath + Ending == path) is { } tank ? Take(VehicleShape.Of(VehicleTemplates.DesignOf(tank)).Build(Paints.Friend)) : null;
+
+    /// <summary>Works out all that the lists will show, on all processors.</summary>
+    public static void Prepare()
+    {
+        var pictures = new Picture?[Tanks.All.Length];
+        Workers.Each(pictures.Length, i => pictures[i] = OfVehicle(Tanks.All[i].TemplatePath + Ending));
+        for (var i = 0; i < pictures.Length; i++) Library.Add(Tanks.All[i].TemplatePath + Ending, pictures[i]!);
+    }
+
+    private static Picture Take(Node thing)
+    {
+        thing.LocalAngles = new(0, 145, 0);
+        return new Portrait(Width, Height).Take(thing, _studio, above: 12);
+    }
+}

@@ -1,0 +1,128 @@
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// A small picture of a thing, worked out while loading without a window or a camera, in the light that the game draws in. What is
+/// around the thing stays clear.
+/// </summary>
+public sealed class Portrait(int width, int height)
+{
+    // Each pixel is the middle of so many points across and down.
+    private const int Points = 4;
+
+    // Far away with a long lens, so that near parts do not swell.
+    private const float Distance = 4.5f;
+
+    private readonly int _across = width * Points, _down = height * Points;
+    private readonly float[] _depths = new float[width * height * Points * Points];
+    private readonly Vector3[] _colors = new Vector3[width * height * Points * Points];
+    private readonly List<Spot> _spots = [];
+
+    private readonly record struct Spot(Vector3 Place, Vector3 Color);
+
+    /// <param name="thing">Stands in no scene, seen along its z axis.</param>
+    /// <param name="above">How far the eye looks down, in degrees.</param>
+    public Picture Take(Node thing, Atmosphere light, float above)
+    {
+        var models = new List<Model>();
+        thing.GetBelow(models);
+        _spots.Clear();
+        foreach (var model in models) Collect(model, light, Quaternion.CreateFromAxisAngle(Vector3.UnitX, -above * MathF.PI / 180));
+        Frame();
+        Array.Fill(_depths, float.PositiveInfinity);
+        for (var i = 0; i < _spots.Count; i += 3) Fill(_spots[i], _spots[i + 1], _spots[i + 2]);
+        return new(thing.Name, width, height, Develop());
+    }
+
+    /// <summary>Turns the corners before the eye and lights them as the shaders do.</summary>
+    private void Collect(Model model, Atmosphere light, Quaternion turn)
+    {
+        if (model.Mesh is not { } mesh) return;
+        var tint = (model.Materials.Count > 0 ? model.Materials[0].Color : Color.White).Linear;
+        var toSun = Vector3.Normalize(light.ToSun);
+        foreach (var index in mesh.Indices)
+        {
+            ref readonly var corner = ref mesh.Corners[index];
+            var joint = model.Joints?[corner.Joint] ?? model.Node;
+            var normal = Vector3.Transform(corner.Normal, joint.Rotation);
+            var paint = Vector3.Lerp(tint, Vector3.One, corner.Paint / 255f) * new Vector3(corner.Red * corner.Red, corner.Green * corner.Green, corner.Blue * corner.Blue) / (255 * 255);
+            var ambient = Vector3.Lerp(light.AmbientDown.Linear, light.AmbientUp.Linear, normal.Y * 0.5f + 0.5f) * (light.AmbientPower * corner.Ambient / 255);
+            var edge = 1 - MathF.Max(-Vector3.Transform(normal, turn).Z, 0);
+            ambient += light.AmbientUp.Linear * (light.AmbientPower * light.Rim * corner.Ambient / 255 * edge * edge * edge);
+            var sun = light.Sun.Linear * (light.SunPower * MathF.Max(Vector3.Dot(normal, toSun), 0) * corner.Sun / 255);
+            var glow = corner.Glow / 255f;
+            _spots.Add(new(Vector3.Transform(joint.ToWorld(corner.Position), turn), paint * ((ambient + sun) * (1 - glow) + new Vector3(1.2f * glow))));
+        }
+    }
+
+    /// <summary>Brings the thing into the picture, as large as it goes.</summary>
+    private void Frame()
+    {
+        var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (var spot in _spots) (low, high) = (Vector3.Min(low, spot.Place), Vector3.Max(high, spot.Place));
+        var (middle, reach) = ((low + high) / 2, (high - low).Length() * Distance);
+        (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        for (var i = 0; i < _spots.Count; i++)
+        {
+            var place = _spots[i].Place - middle;
+            place = new(new Vector2(place.X, -place.Y) / (reach + place.Z), place.Z);
+            _spots[i] = _spots[i] with { Place = place };
+            (low, high) = (Vector3.Min(low, place), Vector3.Max(high, place));
+        }
+        var size = high - low;
+        var zoom = MathF.Min((_across - 4 * Points) / size.X, (_down - 4 * Points) / size.Y);
+        var shift = (new Vector2(_across, _down) - new Vector2(low.X + high.X, low.Y + high.Y) * zoom) / 2;
+        for (var i = 0; i < _spots.Count; i++)
+        {
+            var place = _spots[i].Place;
+            _spots[i] = _spots[i] with { Place = new(place.X * zoom + shift.X, place.Y * zoom + shift.Y, place.Z) };
+        }
+    }
+
+    private void Fill(in Spot a, in Spot b, in Spot c)
+    {
+        var (ab, ac) = (b.Place - a.Place, c.Place - a.Place);
+        var size = ab.X * ac.Y - ab.Y * ac.X;
+        if (size >= 0) return; // seen from behind
+        var (left, right) = ((int)MathF.Min(a.Place.X, MathF.Min(b.Place.X, c.Place.X)), (int)MathF.Max(a.Place.X, MathF.Max(b.Place.X, c.Place.X)));
+        var (top, bottom) = ((int)MathF.Min(a.Place.Y, MathF.Min(b.Place.Y, c.Place.Y)), (int)MathF.Max(a.Place.Y, MathF.Max(b.Place.Y, c.Place.Y)));
+        for (var y = top; y <= bottom; y++)
+            for (var x = left; x <= right; x++)
+            {
+                var (dx, dy) = (x + 0.5f - a.Place.X, y + 0.5f - a.Place.Y);
+                var (u, v) = ((dx * ac.Y - dy * ac.X) / size, (dy * ab.X - dx * ab.Y) / size);
+                if (u < 0 || v < 0 || u + v > 1) continue;
+                var (at, depth) = (y * _across + x, a.Place.Z + u * ab.Z + v * ac.Z);
+                if (depth >= _depths[at]) continue;
+                _depths[at] = depth;
+                _colors[at] = a.Color + u * (b.Color - a.Color) + v * (c.Color - a.Color);
+            }
+    }
+
+    private byte[] Develop()
+    {
+        var pixels = new byte[width * height * 4];
+        for (var i = 0; i < width * height; i++)
+        {
+            var (sum, seen) = (Vector3.Zero, 0);
+            for (var point = 0; point < Points * Points; point++)
+            {
+                var at = (i / width * Points + point / Points) * _across + i % width * Points + point % Points;
+                if (float.IsPositiveInfinity(_depths[at])) continue;
+                sum += Shown(_colors[at]);
+                seen++;
+            }
+            if (seen == 0) continue;
+            for (var c = 0; c < 3; c++) pixels[i * 4 + c] = (byte)(255 * Math.Clamp(sum[c] / seen, 0, 1));
+            pixels[i * 4 + 3] = (byte)(255 * seen / (Points * Points));
+        }
+        return pixels;
+    }
+
+    /// <summary>Light to screen, with a soft shoulder instead of clipping.</summary>
+    private static Vector3 Shown(Vector3 light)
+    {
+        var root = Vector3.SquareRoot(light);
+        var over = Vector3.Max(root - new Vector3(0.8f), Vector3.Zero);
+        return Vector3.Min(root, new(0.8f)) + over / (Vector3.One + 2.2f * over);
+    }
+}

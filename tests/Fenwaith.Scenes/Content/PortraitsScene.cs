@@ -1,0 +1,24 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>The small picture of every vehicle, as lists and cards show it.</summary>
+public sealed class PortraitsScene : VisualScene
+{
+    private const int Columns = 7;
+
+    public override Node Build()
+    {
+        Portraits.Prepare();
+        var page = Kit.Column().Gap(12);
+        foreach (var row in Tanks.All.Chunk(Columns))
+            page.Add(Kit.Row([.. row.Select(static tank => Kit.Column(Parts.VehiclePicture(tank, 190), Parts.VehicleName(tank, Theme.Tiny)).Gap(4).Pad(8).Across(0).Card())]).Gap(12));
+        return new("Portraits") { new Node("Screen") { new ScreenLayer(), Frames.Ground(), page } };
+    }
+
+    public override IEnumerator<Wait> Play()
+    {
+        yield return Photograph("all");
+    }
+}
