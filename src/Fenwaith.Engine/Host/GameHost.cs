@@ -64,14 +64,12 @@ public sealed partial class GameHost : IDisposable
     {
         using var stop = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitOnSignal);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitOnSignal);
-        var last = Stopwatch.GetTimestamp();
-        while (!App.IsQuitting)
+        Clock.FollowRealTime();
+        for (var hasLoaded = true; !App.IsQuitting;)
         {
-            var now = Stopwatch.GetTimestamp();
-            var seconds = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
-            last = now;
-            if (Frame(seconds)) last = Stopwatch.GetTimestamp() - Stopwatch.Frequency / 60; // loading a scene took no game time
-            if (_platform == null) RestUntil(last + Stopwatch.Frequency / 60);
+            var begun = Stopwatch.GetTimestamp();
+            hasLoaded = Frame(hasLoaded ? 1 / 60.0 : Clock.Lap());
+            if (_platform == null) RestUntil(begun + Stopwatch.Frequency / 60);
         }
         Quit();
     }

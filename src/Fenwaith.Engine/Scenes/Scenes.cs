@@ -87,6 +87,7 @@ public static class Scenes
         }
         foreach (var name in onTop) Open(name);
         Passes.Start();
+        Clock.Rest();
         return true;
     }
 
@@ -99,6 +100,7 @@ public static class Scenes
             Log.Exception(error, $"scene \"{name}\"");
             root = new Node(name);
         }
+        Clock.Rest(); // before its components ask for the time
         _open.Add((name, root));
         root.IsSceneRoot = true;
     }

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Fenwaith.Engine;
 
 /// <summary>The game's time. All of it comes from here, so that tests can set it.</summary>
@@ -7,6 +9,9 @@ public static class Clock
     private static float _frameDelta;
     private static DateTime _localStart;
     private static double _localSince;
+
+    /// <summary>Up to when real time has been counted; 0 while a test moves the clock.</summary>
+    private static long _counted;
 
     /// <summary>Game seconds since the process started; one value during a frame, never reset by scenes.</summary>
     public static double Now { get; private set; }
@@ -23,6 +28,9 @@ public static class Clock
     /// <summary>Real seconds since the process started; they run on at scale 0.</summary>
     public static double SinceStart { get; private set; }
 
+    /// <summary>Real seconds of this frame, without those in which a scene was loading.</summary>
+    internal static double RealDelta { get; private set; }
+
     /// <summary>Local wall time. It goes on from whatever it is set to.</summary>
     public static DateTime Local
     {
@@ -37,11 +45,27 @@ public static class Clock
     internal static void BeginFrame(double seconds)
     {
         FrameNumber++;
+        RealDelta = seconds;
         SinceStart += seconds;
         var delta = Math.Min(seconds, LongestFrame) * Scale;
         _frameDelta = (float)delta;
         Now += delta;
     }
+
+    /// <summary>From now on real time counts, whether frames come or not.</summary>
+    internal static void FollowRealTime() => _counted = Stopwatch.GetTimestamp();
+
+    /// <summary>Real seconds that have not been counted yet.</summary>
+    internal static double Lap()
+    {
+        if (_counted == 0) return 0;
+        var (since, now) = (_counted, Stopwatch.GetTimestamp());
+        _counted = now;
+        return Stopwatch.GetElapsedTime(since, now).TotalSeconds;
+    }
+
+    /// <summary>Loading a scene takes no game time, but local time and the clock that players share go on.</summary>
+    internal static void Rest() => SinceStart += Lap();
 
     internal static void BeginStep()
     {
@@ -53,7 +77,7 @@ public static class Clock
 
     internal static void Reset()
     {
-        (Now, SinceStart, FrameNumber, StepNumber, _frameDelta, Scale, IsInStep) = (0, 0, 0, 0, 0, 1, false);
+        (Now, SinceStart, FrameNumber, StepNumber, _counted, _frameDelta, Scale, IsInStep) = (0, 0, 0, 0, 0, 0, 1, false);
         Local = DateTime.Now;
     }
 }

@@ -61,7 +61,10 @@ public sealed partial class RoomClient(INet net) : IDisposable
     } = "";
 
     /// <summary>Seconds on the one clock that all clients of the server share. After a loss it goes on from the last estimate.</summary>
-    public double Time => _clock.Time;
+    public double Time => _clock.TimeAt(_now);
+
+    /// <summary>The same, for when the caller's clock went on since the last <see cref="Step"/>.</summary>
+    public double TimeAt(double now) => _clock.TimeAt(now);
 
     /// <summary>How long a message takes to the server and back, smoothed, in milliseconds; 0 when not connected.</summary>
     public int RoundTrip => IsConnected ? _clock.RoundTrip : 0;

@@ -13,7 +13,8 @@ internal sealed class SharedClock
     private bool _hasTime, _isNewConnection;
 
     /// <summary>Seconds on the server's clock.</summary>
-    public double Time => _now + _offset;
+    /// <param name="now">The moment meant, on the caller's clock.</param>
+    public double TimeAt(double now) => now + _offset;
 
     /// <summary>Smoothed, in whole milliseconds.</summary>
     public int RoundTrip => (int)Math.Round(_roundTrip * 1000);

@@ -46,7 +46,7 @@ public static partial class GameNetwork
     public static bool IsMaster => Client.IsMaster;
 
     /// <summary>Seconds on the clock that all players of a room share.</summary>
-    public static double GetTime() => Client.Time;
+    public static double GetTime() => Client.TimeAt(Clock.SinceStart);
 
     /// <summary>Milliseconds.</summary>
     public static int GetNetworkPing() => Client.RoundTrip;
