@@ -119,6 +119,27 @@ public sealed class ProfileStoreTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Only_real_changes_are_counted()
+    {
+        using var game = Start();
+        var store = Load();
+        Assert.Equal([true, false, true, true, false, true], new Action[]
+        {
+            () => store.WriteInt("unsi", 1),
+            () => store.WriteInt("unsi", 1),
+            () => store.WriteInt("unsi", 2),
+            () => store.DeleteKey("unsi"),
+            () => store.DeleteKey("unsi"),
+            store.DeleteAll,
+        }.Select(change =>
+        {
+            var before = store.Changes;
+            change();
+            return store.Changes > before;
+        }));
+    }
+
     [Theory]
     [InlineData("12x", 7, "7")]
     [InlineData("", 7, "7")]

@@ -30,10 +30,14 @@ public class DaoManagerEncrypted
     /// <summary>Game seconds between two saves that nobody forced.</summary>
     public float timeBeetwenSave { get; } = 2;
 
+    /// <summary>Rises whenever an entry changes, so whoever shows the profile looks again only when this has moved.</summary>
+    public long Changes { get; private set; }
+
     /// <summary>Reads the file. What was written before that and stands in no file is lost.</summary>
     public void LoadPreferenc()
     {
         _isLoaded = true;
+        Changes++;
         if (Files.Read(FileName) is not { } bytes) return;
         _entries.Clear();
         var unreadable = 0;
@@ -85,6 +89,7 @@ public class DaoManagerEncrypted
         val ??= "";
         if (_entries.TryGetValue(key, out var entry) && entry.Value == val) return;
         _entries[key] = new(val);
+        Changes++;
         SavePreferenc();
     }
 
@@ -109,7 +114,7 @@ public class DaoManagerEncrypted
     /// <summary>The file loses the entry with its next save.</summary>
     public void DeleteKey(string key)
     {
-        _entries.Remove(key);
+        if (_entries.Remove(key)) Changes++;
         Preferences.Delete(key);
     }
 
@@ -118,6 +123,7 @@ public class DaoManagerEncrypted
     {
         Preferences.DeleteAll();
         _entries.Clear();
+        Changes++;
         Files.Delete(FileName);
         (_lastSave, _isSaveDue, _isLoaded) = (0, false, true);
     }
