@@ -124,7 +124,13 @@ public sealed class BattleScreenScene : VisualScene
         Gui.ShowResults(GameResultEnum.Draw, GameResultEnum.NA);
         yield return Wait.Seconds(0.5);
         yield return Photograph("21-draw");
-        GameStats.Instance.GameIsOver(GameResultEnum.Victory, 512, 60);
+        var stats = GameStats.Instance;
+        foreach (var (player, damage) in new[] { (1, 2400), (3, 5180), (5, 4075), (7, 640), (11, 1830) }) stats.PlayerHitEnemy(player, damage);
+        foreach (var player in new[] { 1, 1, 3, 3, 5 }) stats.PlayerKilledEnemy(player);
+        stats.GameIsOver(GameResultEnum.Victory, 512, 60);
+        stats.IsMyPlayerStatsValid = true;
+        stats.SetMyMedals();
+        Battle.Node.Parent!.Destroy();
         Scenes.LoadOnTop(AppConstant.SceneGameResults);
         yield return Wait.Seconds(0.2);
         yield return Photograph("22-results");

@@ -53,8 +53,8 @@ public static class Frames
     {
         Color dark = 0x080C14;
         return Stretched("Veils", new Plate { Color = Color.Clear }).And(
-            Band(above, dark.Fade(0.66f), dark.Fade(0)).PinEdge(isTop: true, above),
-            Band(below, dark.Fade(0), dark.Fade(0.82f)).PinEdge(isTop: false, below));
+            Band(above, dark.Fade(0.66f), dark.Fade(0)).PinEdge(isTop: true),
+            Band(below, dark.Fade(0), dark.Fade(0.82f)).PinEdge(isTop: false));
 
         static Node Band(float height, Color top, Color bottom) => new("Band", size: new(0, height)) { new Plate { Radius = 0, Color = top, Bottom = bottom } };
     }

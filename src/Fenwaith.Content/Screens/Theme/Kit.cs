@@ -107,12 +107,12 @@ public static partial class Kit
         return part.Wide(width);
     }
 
-    /// <summary>Fills the upper or the lower edge of the parent.</summary>
-    public static Node PinEdge(this Node part, bool isTop, float height)
+    /// <summary>Lies along the upper or the lower edge of the parent, as high as it needs.</summary>
+    public static Node PinEdge(this Node part, bool isTop, float margin = 0)
     {
         var (area, y) = (part.Area, isTop ? 1 : 0);
         (area.AnchorLow, area.AnchorHigh, area.Pivot) = (new(0, y), new(1, y), new(0.5f, y));
-        area.Size = new(0, height);
+        (area.OffsetLow, area.OffsetHigh) = (new(margin, isTop ? -margin : margin), new(-margin, 0));
         return part;
     }
 }

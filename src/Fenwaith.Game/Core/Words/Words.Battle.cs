@@ -33,12 +33,18 @@ public static partial class Words
     public static readonly Phrase Draw            = new("Draw",                       "Ничья");
     public static readonly Phrase LostConnection  = new("Connection lost",            "Связь потеряна");
     public static readonly Phrase BattleLeft      = new("Battle left",                "Бой покинут");
-    public static readonly Phrase Destroyed       = new("Destroyed",                  "Уничтожено");
+    public static readonly Phrase YourSide        = new("Your side",                  "Ваша команда");
+    public static readonly Phrase Vehicle         = new("Vehicle",                    "Машина");
+    public static readonly Phrase Kills           = new("Kills",                      "Убито");
+    public static readonly Phrase Medals          = new("Medals",                     "Медали");
     public static readonly Phrase Damage          = new("Damage",                     "Урон");
-    public static readonly Phrase Hits            = new("Hits",                       "Попадания");
-    public static readonly Phrase Experience      = new("Experience",                 "Опыт");
+    public static readonly Phrase ExperienceShort = new("XP",                         "Опыт");
     public static readonly Phrase Coins           = new("Coins",                      "Монеты");
     public static readonly Phrase Gold            = new("Gold",                       "Золото");
     public static readonly Phrase NextBattle      = new("Next battle",                "Следующий бой");
-    public static readonly Phrase QuitTheGame     = new("Quit the game",              "Выйти из игры");
+    public static readonly Phrase TierBonus       = new("Tier {0} bonus",             "Премия за уровень {0}");
+    public static readonly Phrase Executioner     = new("Executioner",                "Палач");
+    public static readonly Phrase DroneKiller     = new("Drone killer",               "Убийца дронов");
+    public static readonly Phrase AceGunner       = new("Ace gunner",                 "Меткий стрелок");
+    public static readonly Phrase Defender        = new("Defender",                   "Защитник");
 }
