@@ -5,28 +5,28 @@ public static class Announcer
 {
     private const string Good = "SOUNDS/SignalGood", Bad = "SOUNDS/SignalBad", Note = "SOUNDS/SignalNote", Won = "SOUNDS/SignalWon", Lost = "SOUNDS/SignalLost";
 
-    private static readonly (Announcement What, string Signal, string English, string Russian)[] _lines =
+    private static readonly (Announcement What, string Signal, Phrase? Words)[] _lines =
     [
-        (Announcement.Start, Note, "The battle begins", "Бой начинается"),
-        (Announcement.KilledEnemy, Good, "Enemy destroyed", "Враг уничтожен"),
-        (Announcement.EnemySightedLoaded, Note, "Enemy in sight", "Враг замечен"),
-        (Announcement.WeAreHitLoaded, Bad, "", ""),
-        (Announcement.VehicleScoreIs70Loaded, Bad, "The enemies are more than we", "Врагов больше, чем нас"),
-        (Announcement.hpLeft50, Bad, "Armour at 60 %", "Броня: 60 %"),
-        (Announcement.hpLeft30, Bad, "Armour at 30 %", "Броня: 30 %"),
-        (Announcement.Victory, Won, "", ""),
-        (Announcement.Defeat, Lost, "", ""),
+        (Announcement.Start, Note, Words.BattleBegins),
+        (Announcement.KilledEnemy, Good, Words.EnemyDestroyed),
+        (Announcement.EnemySightedLoaded, Note, Words.EnemyInSight),
+        (Announcement.WeAreHitLoaded, Bad, null),
+        (Announcement.VehicleScoreIs70Loaded, Bad, Words.EnemiesAreMore),
+        (Announcement.hpLeft50, Bad, Words.ArmourAt.With(60)),
+        (Announcement.hpLeft30, Bad, Words.ArmourAt.With(30)),
+        (Announcement.Victory, Won, null),
+        (Announcement.Defeat, Lost, null),
     ];
 
     public static Node Build()
     {
         var voice = new Speaker { Volume = 0.6f };
-        return new("AudioManager") { voice, new AudioController { AudioLists = [List(StaticIdentifiers.EN_TRANS, static line => line.English), List(StaticIdentifiers.RU_TRANS, static line => line.Russian)] } };
+        return new("AudioManager") { voice, new AudioController { AudioLists = [List(StaticIdentifiers.EN_TRANS), List(StaticIdentifiers.RU_TRANS)] } };
 
-        AudioList List(string language, Func<(Announcement, string, string English, string Russian), string> words) => new()
+        AudioList List(string voiceLanguage) => new()
         {
-            LanguageIndicator = language, MainSource = voice, WordsColor = "F4F7FBFF",
-            Groups = _lines.ToDictionary(static line => line.What, line => new AudioGroup { Samples = [line.Signal], Words = words(line) }),
+            LanguageIndicator = voiceLanguage, MainSource = voice, WordsColor = "F4F7FBFF",
+            Groups = _lines.ToDictionary(static line => line.What, static line => new AudioGroup { Samples = [line.Signal], Words = line.Words }),
         };
     }
 

@@ -6,7 +6,7 @@ public static partial class BattleScreen
     private static (Node Node, Label Text, Label Countdown, Plate Bar, PanelTeamListuUI Teams) Waiting()
     {
         const float width = 860, barWidth = 360;
-        var (text, countdown) = (Frames.Text("Waiting for players", Theme.Lead), Frames.Number("", Theme.Huge, Theme.Action));
+        var (text, countdown) = (Frames.Text(Words.WaitingForPlayers, Theme.Lead), Frames.Number("", Theme.Huge, Theme.Action));
         var bar = new Plate { Radius = 4, Color = Theme.Action };
         var teams = new PanelTeamListuUI { templateTeammate = new(static () => PlayerRow(-1)), templateRival = new(static () => PlayerRow(1)), rowDistance = 34 };
         return (new("Waiting", at: new(0, 60, 0), size: new(width, 400), on: false)
@@ -15,8 +15,8 @@ public static partial class BattleScreen
             new Node("Text", at: new(0, 155, 0), size: new(width, 40)) { text },
             new Node("Countdown", at: new(0, 150, 0), size: new(width, 80), on: false) { countdown },
             new Node("Progress", at: new(0, 122, 0), size: new(barWidth, 8)) { Frames.Well(4), new Node("Bar", size: new(barWidth, 8)) { bar } },
-            new Node("OwnSide", at: new(-210, 88, 0), size: new(360, 30)) { Frames.Text("YOUR SIDE", Theme.Small, GameConfig.myteamColor, side: -1, weight: FontWeight.Bold) },
-            new Node("Enemies", at: new(210, 88, 0), size: new(360, 30)) { Frames.Text("ENEMIES", Theme.Small, GameConfig.enemyColor, side: -1, weight: FontWeight.Bold) },
+            new Node("OwnSide", at: new(-210, 88, 0), size: new(360, 30)) { Frames.Text(Words.YourSide, Theme.Small, GameConfig.myteamColor, side: -1, weight: FontWeight.Bold) },
+            new Node("Enemies", at: new(210, 88, 0), size: new(360, 30)) { Frames.Text(Words.Enemies, Theme.Small, GameConfig.enemyColor, side: -1, weight: FontWeight.Bold) },
             new Node("Teams", at: new(0, 50, 0), size: new(width, 40)) { teams },
         }, text, countdown, bar, teams);
     }
@@ -27,14 +27,14 @@ public static partial class BattleScreen
     };
 
     /// <summary>Large words that come in quickly and stay calm.</summary>
-    private static Node Banner(string name, string words, string reason, Color color)
+    private static Node Banner(string name, Phrase words, Phrase? reason, Color color)
     {
         var banner = new Node(name, at: new(0, 205, 0), size: new(1100, 130), on: false)
         {
-            new Image { Picture = _band, Color = _shade.Fade(0.75f) }, new Node("Words", at: new(0, reason == "" ? 0 : 14, 0), size: new(1200, 90)) { Frames.Text(words, Theme.Huge, color, weight: FontWeight.Bold, hasShade: true) },
+            new Image { Picture = _band, Color = _shade.Fade(0.75f) }, new Node("Words", at: new(0, reason == null ? 0 : 14, 0), size: new(1200, 90)) { Frames.Text(words.ToString().ToUpperInvariant(), Theme.Huge, color, weight: FontWeight.Bold, hasShade: true) },
             new Motions { { "", new Motion(0.25f, static (node, at) => node.LocalScale = new(1.5f - 0.5f * MathF.Sqrt(at))) } },
         };
-        if (reason != "") banner.Add(new Node("Reason", at: new(0, -40, 0), size: new(1200, 30)) { Frames.Text(reason, Theme.Lead, Theme.Soft, hasShade: true) });
+        if (reason != null) banner.Add(new Node("Reason", at: new(0, -40, 0), size: new(1200, 30)) { Frames.Text(reason, Theme.Lead, Theme.Soft, hasShade: true) });
         return banner;
     }
 

@@ -23,8 +23,8 @@ public static partial class BattleScreen
         var (hit, ricochet, border) = (ShotFrom("HitIndicator", Theme.Bad), ShotFrom("RicoIndicator", Theme.Text), Sights.SniperBorder());
         var (score, time, friends, enemies, icons) = Score();
         var (waiting, waitingText, countdown, bar, teams) = Waiting();
-        var (start, draw) = (Banner("Start", "FIGHT!", "", Theme.Action), Banner("Draw", "DRAW", "", Theme.Text));
-        var (victory, defeat) = (Banner("Victory", "VICTORY", "All enemies are destroyed", Theme.Good), Banner("Defeat", "DEFEAT", "Your side is destroyed", Theme.Bad));
+        var (start, draw) = (Banner("Start", Words.Fight, reason: null, Theme.Action), Banner("Draw", Words.Draw, reason: null, Theme.Text));
+        var (victory, defeat) = (Banner("Victory", Words.Victory, Words.EnemiesDestroyed, Theme.Good), Banner("Defeat", Words.Defeat, Words.SideDestroyed, Theme.Bad));
         var ping = Ping();
         var fps = Frames.Number("", Theme.Tiny, Theme.Soft, side: 1);
         var gui = new Node("GameGui", size: new(1600, 900))
@@ -83,7 +83,7 @@ public static partial class BattleScreen
         name.Spacing = 0.8f;
         var tierPlate = new Plate { Radius = 6 };
         var (lost, bar) = (new Plate { Radius = 8.5f, Color = Theme.Bad }, new Plate { Radius = 8.5f, Color = Theme.Good });
-        var (burning, shield) = (State("Burning", "On fire", Signs.Flame, Theme.Bad, 0), State("Shielded", "Shield up", Signs.Shield, Theme.Friend, 1));
+        var (burning, shield) = (State("Burning", Words.OnFire, Signs.Flame, Theme.Bad, 0), State("Shielded", Words.ShieldUp, Signs.Shield, Theme.Friend, 1));
         return new("Status", at: new(Left + width / 2, -364, 0), size: new(width, 122))
         {
             Frames.Panel(15),
@@ -95,7 +95,7 @@ public static partial class BattleScreen
             new Node("Tier", at: new(-162, 31, 0), size: new(38, 25)) { tierPlate, tier },
             new Node("Name", at: new(22, 31, 0), size: new(310, 30)) { name },
             new Node("Speed", at: new(42, 31, 0), size: new(200, 30)) { speed },
-            new Node("Unit", at: new(163, 29, 0), size: new(40, 30)) { Frames.Text("km/h", Theme.Tiny, Theme.Soft, side: -1) },
+            new Node("Unit", at: new(163, 29, 0), size: new(40, 30)) { Frames.Text(Words.KilometresAnHour, Theme.Tiny, Theme.Soft, side: -1) },
             new Node("Well", at: new(0, -5, 0), size: new(barWidth, 17)) { Frames.Well(8.5f) },
             new Node("Lost", at: new(0, -5, 0), size: new(barWidth, 17)) { lost },
             new Node("Left", at: new(0, -5, 0), size: new(barWidth, 17)) { bar },
@@ -105,7 +105,7 @@ public static partial class BattleScreen
     }
 
     /// <summary>A word above the panel, for as long as it holds.</summary>
-    private static Node State(string name, string words, Sketch sketch, Color color, int place) => new(name, at: new(-143 + place * 124, 77, 0), size: new(116, 25), on: false)
+    private static Node State(string name, Phrase words, Sketch sketch, Color color, int place) => new(name, at: new(-143 + place * 124, 77, 0), size: new(116, 25), on: false)
     {
         new Plate { Radius = 12.5f, Color = color.Mix(Color.Black, 0.62f).Fade(0.85f) }, Parts.Sign(sketch, 17, color.Mix(Color.White, 0.35f)).Pin(0, 0.5f, 8),
         new Node("Words", at: new(12, 0, 0), size: new(84, 24)) { Frames.Text(words, Theme.Tiny, side: -1, weight: FontWeight.SemiBold) },

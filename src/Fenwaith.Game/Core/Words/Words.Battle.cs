@@ -11,6 +11,23 @@ public static partial class Words
     public static readonly Phrase BattleIsOver    = new("This battle is over.",       "Этот бой окончен.");
     public static readonly Phrase ConnectionLost  = new("The connection to the battle is lost.", "Связь с боем потеряна.");
 
+    // The middle of the screen, and the state of the own vehicle
+    public static readonly Phrase WaitingForPlayers = new("Waiting for players",      "Ждём игроков");
+    public static readonly Phrase Enemies         = new("Enemies",                    "Противники");
+    public static readonly Phrase Fight           = new("Fight!",                     "В бой!");
+    public static readonly Phrase EnemiesDestroyed = new("All enemies are destroyed", "Все враги уничтожены");
+    public static readonly Phrase SideDestroyed   = new("Your side is destroyed",     "Ваша команда уничтожена");
+    public static readonly Phrase OnFire          = new("On fire",                    "Горим");
+    public static readonly Phrase ShieldUp        = new("Shield up",                  "Щит");
+    public static readonly Phrase KilometresAnHour = new("km/h",                      "км/ч");
+
+    // What the announcer says
+    public static readonly Phrase BattleBegins    = new("The battle begins",          "Бой начинается");
+    public static readonly Phrase EnemyDestroyed  = new("Enemy destroyed",            "Враг уничтожен");
+    public static readonly Phrase EnemyInSight    = new("Enemy in sight",             "Враг замечен");
+    public static readonly Phrase EnemiesAreMore  = new("The enemies are more than we", "Врагов больше, чем нас");
+    public static readonly Phrase ArmourAt        = new("Armour at {0} %",            "Броня: {0} %");
+
     // After the own vehicle is destroyed
     public static readonly Phrase NextPlayer      = new("Next player",                "Другой игрок");
     public static readonly Phrase Leave           = new("Leave",                      "Покинуть бой");

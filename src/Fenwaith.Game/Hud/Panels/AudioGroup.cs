@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed class AudioGroup
 {
     /// <summary>Shown on the battle's board along with the sound.</summary>
-    public string Words { get; init; } = "";
+    public Phrase? Words { get; init; }
     public IReadOnlyList<string> Samples { get; init; } = [];
 
     /// <summary>A second part, played together with the first.</summary>

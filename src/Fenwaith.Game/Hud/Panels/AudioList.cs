@@ -28,7 +28,7 @@ public sealed class AudioList
             group.FirstPlay = true;
             PlayAny(group.Samples);
             PlayAny(group.SecondSamples);
-            if (group.Words != "") ChatBoardManager.Instance?.AddLocalInfoMessage(group.Words, WordsColor, with_audio: false);
+            if (group.Words is { } words) ChatBoardManager.Instance?.AddLocalInfoMessage(words, WordsColor, with_audio: false);
         }
         PlayAny(group.Without_VOICE_OPTIONS);
     }
