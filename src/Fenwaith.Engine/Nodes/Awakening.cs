@@ -2,7 +2,8 @@ namespace Fenwaith.Engine;
 
 /// <summary>
 /// What happens when a branch of nodes becomes live: first the engine's own parts take their places (colliders, models,
-/// speakers), then `Created` runs where it has not yet, parents first, and last the components join the passes.
+/// speakers) and managers and listeners are known, then `Created` runs where it has not yet, parents first, and last the components
+/// join the passes.
 /// </summary>
 internal static class Awakening
 {
@@ -25,7 +26,11 @@ internal static class Awakening
     private static void CallFrom(int first)
     {
         var end = _woken.Count;
-        for (var i = first; i < end; i++) _woken[i].UpdateLife();
+        for (var i = first; i < end; i++)
+        {
+            _woken[i].UpdateLife();
+            _woken[i].BecomeKnown();
+        }
         for (var i = first; i < end; i++) _woken[i].Create();
         _woken.RemoveRange(first, end - first);
     }

@@ -40,6 +40,13 @@ public abstract partial class Component
         WentOff();
     }
 
+    internal void BecomeKnown()
+    {
+        if (_isKnown || _isGone || this is not IKnown) return;
+        _isKnown = true;
+        foreach (var roll in Roll.Of(GetType())) roll.Add(this);
+    }
+
     internal void Create()
     {
         if (_isGone || !Node.IsLive) return;
@@ -80,6 +87,8 @@ public abstract partial class Component
         if (_isGone) return;
         _isGone = true;
         UpdateLife();
+        if (_isKnown)
+            foreach (var roll in Roll.Of(GetType())) roll.Remove(this);
         if (_isCreated && (Answers & Calls.Ended) != 0) Endings.AtFrameEnd(this);
     }
 }

@@ -7,7 +7,7 @@ namespace Fenwaith.Engine;
 public abstract partial class Component : ICanVanish
 {
     private Node? _node;
-    private bool _isGone, _isCreated, _isStarted;
+    private bool _isGone, _isKnown, _isCreated, _isStarted;
 
     public Node Node => _node ?? throw new InvalidOperationException($"This {GetType().Name} sits on no node yet.");
 

@@ -1,21 +1,17 @@
 namespace Fenwaith.Game;
 
 /// <summary>Sends every request to the game's server. Every scene in which balances change has one.</summary>
-public sealed class BackEndManager : Component
+public sealed class BackEndManager : Component, IKnown
 {
-    private const string NodeName = "BackEndManager";
-    private static BackEndManager? _instance;
     private bool _isReady;
-
-    static BackEndManager() => GameHost.Fresh += static () => _instance = null;
 
     public static BackEndManager? Instance
     {
         get
         {
-            _instance = _instance.OrNone() ?? Scenes.Find<BackEndManager>(NodeName);
-            if (_instance == null) FWDebug.LogError($"There is no node \"{NodeName}\" in scene \"{Scenes.Name}\".");
-            return _instance;
+            if (Known<BackEndManager>.One is { } client) return client;
+            FWDebug.LogErrorOnce($"There is no node \"BackEndManager\" in scene \"{Scenes.Name}\".");
+            return null;
         }
     }
 
@@ -24,7 +20,7 @@ public sealed class BackEndManager : Component
     {
         get
         {
-            var client = _instance.OrNone() ?? Scenes.Find<BackEndManager>(NodeName);
+            var client = Known<BackEndManager>.One;
             if (client is { _isReady: true }) return true;
             FWDebug.LogWarning($"BackEndManager is not ready yet. Instance={client} isReady={client?._isReady}");
             return false;

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Knows all bots and vehicles of a battle, and where bots can go.</summary>
-public sealed class AIManager : Component
+public sealed class AIManager : Component, IKnown
 {
     /// <summary>How near to an enemy a bot goes, in metres.</summary>
     private const float MinDistanceToEnemy = 25, MaxDistanceToEnemy = 50;
@@ -11,16 +11,10 @@ public sealed class AIManager : Component
     private readonly List<AICheckpoint> _checkpoints = [];
     private List<VehicleController> _tankCtrls = [];
 
-    private static AIManager? _instance;
-
-    static AIManager() => GameHost.Fresh += static () => _instance = null;
-
     /// <summary>None on a map without bots.</summary>
-    public static AIManager? Instance => _instance.OrNone();
+    public static AIManager? Instance => Known<AIManager>.One;
 
     public WayFinder Ways { get; } = new();
-
-    public override void Created() => _instance = this;
 
     public override void Started()
     {

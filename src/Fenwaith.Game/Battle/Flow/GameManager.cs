@@ -1,12 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>Runs the battle of a map's scene and knows all vehicles in it.</summary>
-public sealed partial class GameManager : Component
+public sealed partial class GameManager : Component, IKnown
 {
-    private static GameManager? _instance;
-
-    static GameManager() => GameHost.Fresh += static () => _instance = null;
-
     private bool isSetupReady;
     private double _startTime;
     private GameNetManager? _net;
@@ -16,16 +12,15 @@ public sealed partial class GameManager : Component
     {
         get
         {
-            if (_instance.OrNone() is { } known) return known;
-            FWDebug.LogWarning("GameManager.instance is null! Either bad GameManager.Instance call or GameManager is not in the scene.");
-            if (Scenes.Find("GameManager") is not { } node) FWDebug.LogWarning("Not find GameManager object");
-            else return _instance = node.Get<GameManager>();
+            if (Known<GameManager>.One is { } battle) return battle;
+            FWDebug.LogWarningOnce("GameManager.instance is null! Either bad GameManager.Instance call or GameManager is not in the scene.");
+            FWDebug.LogWarningOnce("Not find GameManager object");
             return null;
         }
     }
 
     /// <summary>The battle's scene is set up. Vehicles wait for it.</summary>
-    public static bool IsReady => _instance.OrNone() is { isSetupReady: true };
+    public static bool IsReady => Known<GameManager>.One is { isSetupReady: true };
 
     public bool IsGameStarted { get; private set; }
     public bool IsGameOver { get; private set; }
@@ -40,7 +35,6 @@ public sealed partial class GameManager : Component
 
     public override void Created()
     {
-        _instance = this;
         (_net, _gui, otmManager) = (Node.Get<GameNetManager>(), GameGuiManager.Instance, Node.Get<OtmManager>());
         playerCamera = Scenes.MainCamera?.Node.Get<PlayerCamera>();
         PoolManager.Instance.SetUp(); // what it kept went with the last battle's scene

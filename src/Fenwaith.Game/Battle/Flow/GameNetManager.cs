@@ -3,27 +3,22 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Brings this machine's vehicles into the room, agrees on the start and comes back after a lost connection.</summary>
-public sealed partial class GameNetManager : Component
+public sealed partial class GameNetManager : Component, IKnown
 {
     private const double SecondsUntilLost = 5, SecondsUntilLostElsewhere = 10;
-
-    private static GameNetManager? instance;
 
     private GameManager? gameManager;
     private RoomClient? _client;
 
-    static GameNetManager() => GameHost.Fresh += static () => instance = null;
-
     /// <summary>None outside battles.</summary>
-    public static GameNetManager? Instance => instance.OrNone() ?? (instance = Scenes.Find<GameNetManager>("GameManager"));
-    public static bool IsReady => instance.OrNone() != null;
+    public static GameNetManager? Instance => Known<GameNetManager>.One;
+    public static bool IsReady => Instance != null;
 
     /// <summary>On a bot host: whether it still plays for anybody.</summary>
     public bool IsAnyHumanPlayerInGame => !MenuAiManager.IsActiveAI || GameNetwork.Client.Room is { Others.Count: > 0 };
 
     public override void Created()
     {
-        instance = this;
         if (!GameNetwork.IsOfflineGame) Listen(_client = GameNetwork.Client);
     }
 

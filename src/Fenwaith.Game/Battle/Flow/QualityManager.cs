@@ -1,12 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>Shows the parts of a map that fit the chosen quality of graphics.</summary>
-public sealed class QualityManager : Component
+public sealed class QualityManager : Component, IKnown
 {
-    private static QualityManager? instance;
-
-    static QualityManager() => GameHost.Fresh += static () => instance = null;
-
     public IReadOnlyList<Node> lowQualityParents { get; set; } = [];
     public IReadOnlyList<Node> highQualityParents { get; set; } = [];
 
@@ -14,12 +10,11 @@ public sealed class QualityManager : Component
     {
         get
         {
-            if (instance.OrNone() == null) FWDebug.LogError("QualityManager.instance is null! Add QualityManager to the scene.");
-            return instance.OrNone();
+            if (Known<QualityManager>.One is { } quality) return quality;
+            FWDebug.LogErrorOnce("QualityManager.instance is null! Add QualityManager to the scene.");
+            return null;
         }
     }
-
-    public override void Created() => instance = this;
 
     public void RefreshObjectsAccordingToQuality(bool isGameGfxLowQuality)
     {

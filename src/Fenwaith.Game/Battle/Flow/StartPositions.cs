@@ -1,16 +1,12 @@
 namespace Fenwaith.Game;
 
 /// <summary>Tells where each player of a side begins. A map brings two groups of places; the room chooses one.</summary>
-public sealed class StartPositions : Component
+public sealed class StartPositions : Component, IKnown
 {
     private const int PlacesASide = 7;
 
-    private static StartPositions? instance;
-
     private readonly Node?[] teamA = new Node?[PlacesASide], teamB = new Node?[PlacesASide];
     private int groupId = -1;
-
-    static StartPositions() => GameHost.Fresh += static () => instance = null;
 
     /// <summary>Each with nodes "AteamPos1" to "AteamPos7" and "BteamPos1" to "BteamPos7" somewhere below it.</summary>
     public IReadOnlyList<Node> group { get; set; } = [];
@@ -19,14 +15,11 @@ public sealed class StartPositions : Component
     {
         get
         {
-            if (instance.OrNone() is { } registered) return registered;
-            instance = Scenes.Find<StartPositions>("StartPositions");
-            if (instance == null) FWDebug.LogError("This map has no node \"StartPositions\".");
-            return instance;
+            if (Known<StartPositions>.One is { } starts) return starts;
+            FWDebug.LogErrorOnce("This map has no node \"StartPositions\".");
+            return null;
         }
     }
-
-    public override void Created() => instance = this;
 
     public void Setup(int startPositionsGroupId)
     {

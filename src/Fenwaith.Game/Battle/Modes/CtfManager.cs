@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
 /// <summary>The flags and bases of a map. Every map has one, also those on which only vehicles count.</summary>
-public sealed class CtfManager : Component
+public sealed class CtfManager : Component, IKnown
 {
     /// <summary>The child with which a vehicle picks up a flag.</summary>
     public static string CtfColliderName => "CtfCollider";
 
-    public static CtfManager? Instance => Scenes.Find<CtfManager>("CtfManager");
+    public static CtfManager? Instance => Known<CtfManager>.One;
     public static bool IsReady => Instance != null;
 
     /// <summary>How the flags decided the battle; 0 while they have not.</summary>

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// What the room remembers of the battle: some numbers of each vehicle, and the result. Who decides something writes it, everybody
 /// follows the notice of the change, and who comes back after a lost connection gets all of it again.
 /// </summary>
-public sealed partial class RoomPropsManager : Component
+public sealed partial class RoomPropsManager : Component, IKnown
 {
     /// <summary>With so many entries a change is a vehicle's first set.</summary>
     private const int CountCustomPropForMyTank = 18;
@@ -23,17 +23,12 @@ public sealed partial class RoomPropsManager : Component
     private const string Yes = "True", No = "False";
 
     private static readonly Dictionary<(int, string), string> _keys = [];
-    private static RoomPropsManager? _instance;
 
     /// <summary>The whole state of the room, once it was joined again.</summary>
     private IReadOnlyDictionary<string, Value>? actualHashTable;
 
-    static RoomPropsManager() => GameHost.Fresh += static () => _instance = null;
-
     /// <summary>None outside battles.</summary>
-    public static RoomPropsManager? Instance => _instance.OrNone();
-
-    public override void Created() => _instance = this;
+    public static RoomPropsManager? Instance => Known<RoomPropsManager>.One;
 
     /// <summary>Follows a change in the room, the own ones too.</summary>
     public void NetworkCustomRoomPropertiesChanged(IReadOnlyDictionary<string, Value> changed)

@@ -3,6 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>Writes the game's lines into the log, a value between apostrophes behind its message.</summary>
 public static class FWDebug
 {
+    private static readonly HashSet<string> _toldOnce = [];
+
+    static FWDebug() => GameHost.Fresh += _toldOnce.Clear;
+
     public static bool IsActive => true;
     public static bool IsActiveRuntime => AppManager.IsDebugRuntime;
 
@@ -30,6 +34,17 @@ public static class FWDebug
             Log(message);
         }
         LogError(line);
+    }
+
+    /// <summary>For what would be told again in every frame.</summary>
+    public static void LogWarningOnce(string message)
+    {
+        if (_toldOnce.Add(message)) LogWarning(message);
+    }
+
+    public static void LogErrorOnce(string message)
+    {
+        if (_toldOnce.Add(message)) LogError(message);
     }
 
     /// <summary>For what was caught, and facts about the device.</summary>

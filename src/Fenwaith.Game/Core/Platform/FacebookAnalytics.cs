@@ -1,14 +1,11 @@
 namespace Fenwaith.Game;
 
 /// <summary>Tells the social network of purchases, as soon as its service has started.</summary>
-public sealed class FacebookAnalytics : Component
+public sealed class FacebookAnalytics : Component, IKnown
 {
-    private static FacebookAnalytics? _instance;
     private string _eventTemp = "", _paramsTemp = "";
 
-    static FacebookAnalytics() => GameHost.Fresh += static () => _instance = null;
-
-    public static FacebookAnalytics? Instance => _instance = _instance.OrNone() ?? Scenes.Find<FacebookAnalytics>("Manager");
+    public static FacebookAnalytics? Instance => Known<FacebookAnalytics>.One;
 
     public void LogFacebookEvent(string eventName, string parameter)
     {

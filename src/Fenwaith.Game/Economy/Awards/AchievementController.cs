@@ -1,13 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>The achievement in progress.</summary>
-public sealed class AchievementController : Component
+public sealed class AchievementController : Component, IKnown
 {
-    private static AchievementController? _instance;
-
-    static AchievementController() => GameHost.Fresh += static () => _instance = null;
-
-    public static AchievementController? Instance => _instance = _instance.OrNone() ?? Scenes.Find<AchievementController>("AchievementsPanel");
+    public static AchievementController? Instance => Known<AchievementController>.One;
 
     public void DoFullUpgradeStep() => StillToCome.Tell(nameof(AchievementController));
 }

@@ -1,13 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>The boosters' icons of a scene.</summary>
-public sealed class BoosterSpritesList : Component
+public sealed class BoosterSpritesList : Component, IKnown
 {
-    private static BoosterSpritesList? _instance;
-
-    static BoosterSpritesList() => GameHost.Fresh += static () => _instance = null;
-
-    public static BoosterSpritesList? Instance => _instance = _instance.OrNone() ?? Scenes.Find<BoosterSpritesList>("Manager");
+    public static BoosterSpritesList? Instance => Known<BoosterSpritesList>.One;
 
     /// <summary>By name: "Ammo01" to "Ammo05", the same for "Armor", "Engine" and "ViewRange", and "Empty".</summary>
     public required IReadOnlyDictionary<string, Picture> Sprites { get; init; }

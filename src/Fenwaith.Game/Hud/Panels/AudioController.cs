@@ -1,14 +1,10 @@
 namespace Fenwaith.Game;
 
 /// <summary>The announcer: comments battles and menus in the player's language.</summary>
-public sealed class AudioController : Component
+public sealed class AudioController : Component, IKnown
 {
-    private static AudioController? instance;
-
-    static AudioController() => GameHost.Fresh += static () => instance = null;
-
     /// <summary>None where a scene has no announcer.</summary>
-    public static AudioController? Instance => instance.OrNone() ?? (instance = Scenes.Find<AudioController>("AudioManager"));
+    public static AudioController? Instance => Known<AudioController>.One;
 
     /// <summary>One for each language.</summary>
     public required IReadOnlyList<AudioList> AudioLists { get; init; }

@@ -1,18 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>The lines that tell what happens in a battle and what the own side says. Each goes after some seconds.</summary>
-public sealed class ChatBoardManager : Panel
+public sealed class ChatBoardManager : Panel, IKnown
 {
     private const int secondsToHide = 5;
     private const string messageBasicColor = "ffffffff";
 
-    private static ChatBoardManager? instance;
-
     private int counterLine;
 
-    static ChatBoardManager() => GameHost.Fresh += static () => instance = null;
-
-    public static ChatBoardManager? Instance => instance.OrNone() ?? (instance = Scenes.Find<ChatBoardManager>("ChatBoard"));
+    public static ChatBoardManager? Instance => Known<ChatBoardManager>.One;
     public static bool IsReady => Instance != null;
 
     /// <summary>The newest line first.</summary>
@@ -27,7 +23,6 @@ public sealed class ChatBoardManager : Panel
 
     public override void Created()
     {
-        instance = this;
         ChatSecurity.Instance.Reset();
         ClearMessagesOnBoard();
     }

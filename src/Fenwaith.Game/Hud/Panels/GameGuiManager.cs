@@ -4,18 +4,14 @@ namespace Fenwaith.Game;
 /// The battle's screen, on the node "GameGui": the one place through which the battle, its vehicles and its modes change what the
 /// player sees. Buttons and gauges are the matter of its <see cref="GameHudController"/>.
 /// </summary>
-public sealed partial class GameGuiManager : Component
+public sealed partial class GameGuiManager : Component, IKnown
 {
-    private static GameGuiManager? instance;
-
     private GameManager? gameManager;
     private VehicleController? myTankCtrl;
     private bool IsBlasterSniperPressed;
 
-    static GameGuiManager() => GameHost.Fresh += static () => instance = null;
-
     /// <summary>None in a bot host and in tests.</summary>
-    public static GameGuiManager? Instance => instance.OrNone() ?? (instance = Scenes.Find<GameGuiManager>("GameGui"));
+    public static GameGuiManager? Instance => Known<GameGuiManager>.One;
 
     public required GameHudController gameHudController { get; init; }
 
@@ -35,7 +31,6 @@ public sealed partial class GameGuiManager : Component
 
     public override void Created()
     {
-        instance = this;
         if (!SystemUtils.IsMobilePlatform)
         {
             DeactivateZoomingGui();

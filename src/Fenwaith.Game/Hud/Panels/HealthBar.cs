@@ -1,17 +1,13 @@
 namespace Fenwaith.Game;
 
 /// <summary>The hit points of the vehicle that the player aims at, over that vehicle.</summary>
-public sealed class HealthBar : Component
+public sealed class HealthBar : Component, IKnown
 {
-    private static HealthBar? instance;
-
     private VehicleController? prevDrone;
     private Vector2 _designed;
     private float _shownHealth;
 
-    static HealthBar() => GameHost.Fresh += static () => instance = null;
-
-    public static HealthBar? Instance => instance.OrNone();
+    public static HealthBar? Instance => Known<HealthBar>.One;
 
     /// <summary>The bar; its widgets fill its area.</summary>
     public required EnemyHealthBarController EnemyHealth { get; init; }
@@ -34,7 +30,6 @@ public sealed class HealthBar : Component
 
     public override void Created()
     {
-        instance = this;
         _designed = EnemyHealth.Node.Area.Size;
         EnemyHealth.Node.IsOn = false;
     }

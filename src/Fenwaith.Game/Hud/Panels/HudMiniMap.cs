@@ -1,28 +1,23 @@
 namespace Fenwaith.Game;
 
 /// <summary>The battlefield from above, north up, with the vehicles that are seen.</summary>
-public sealed class HudMiniMap : Component
+public sealed class HudMiniMap : Component, IKnown
 {
     private const float timeBeetwenBlinking = 0.5f, SecondsBetweenSightings = 5;
     private const int quantityBlinks = 7;
-
-    private static HudMiniMap? instance;
 
     private HudMapItem[] tankItemArray = [];
     private Camera? mainCamera;
     private float koefWidth, koefHeight;
     private bool isTankListReady, isPlayEnemySightedReady = true;
 
-    static HudMiniMap() => GameHost.Fresh += static () => instance = null;
-
-    public static HudMiniMap? Instance => instance.OrNone() ?? (instance = Scenes.Find<HudMiniMap>("HudMiniMap"));
+    public static HudMiniMap? Instance => Known<HudMiniMap>.One;
 
     /// <summary>The map's picture; its origin is the upper left corner. All icons hang below it.</summary>
     public required Node miniMapSprite { get; init; }
 
     public override void Created()
     {
-        instance = this;
         mainCamera = SceneNodeUtils.GetMainCamera();
         if (Terrain.Active is not { } terrain) FWDebug.LogError("Terrain must have tag - Terrain !");
         else (koefWidth, koefHeight) = (miniMapSprite.Area.Size.X / terrain.Width, miniMapSprite.Area.Size.Y / terrain.Length);

@@ -1,24 +1,20 @@
 namespace Fenwaith.Game;
 
 /// <summary>Talks to the own side in seven ready messages: by its buttons or, while the mouse turns the view, by keys.</summary>
-public sealed class PanelGameChat : Panel
+public sealed class PanelGameChat : Panel, IKnown
 {
     public enum MessagesEnum { Help, Attack, FollowMe, FallBack, ReturnOurFlag, Affirmative, Thanks }
 
     private const float timeToLockFire = 0.3f;
 
-    private static PanelGameChat? instance;
-
     private Node? CurrentMessage;
     private double LastAction;
-
-    static PanelGameChat() => GameHost.Fresh += static () => instance = null;
 
     /// <summary>In the order of their numbers.</summary>
     public static ImmutableArray<Phrase> UsualMessages { get; } =
         [Words.Help, Words.Attack, Words.FollowMe, Words.FallBack, Words.ReturnOurFlag, Words.Affirmative, Words.ThanksTeam];
 
-    public static PanelGameChat? Instance => instance.OrNone() ?? (instance = Scenes.Find<PanelGameChat>("GameChat"));
+    public static PanelGameChat? Instance => Known<PanelGameChat>.One;
 
     /// <summary>The list of messages, and the button that opens it.</summary>
     public required Node chatButtons { get; init; }
@@ -36,8 +32,6 @@ public sealed class PanelGameChat : Panel
 
     /// <summary>Just after a message a tap on the list does not fire.</summary>
     public bool IsLockFire { get; private set; }
-
-    public override void Created() => instance = this;
 
     public override void Frame()
     {

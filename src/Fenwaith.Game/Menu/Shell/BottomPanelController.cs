@@ -1,13 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>The selected vehicle's upgrades at the bottom of the menu.</summary>
-public sealed class BottomPanelController : Component
+public sealed class BottomPanelController : Component, IKnown
 {
-    private static BottomPanelController? _instance;
-
-    static BottomPanelController() => GameHost.Fresh += static () => _instance = null;
-
-    public static BottomPanelController? Instance => _instance = _instance.OrNone() ?? Scenes.Find<BottomPanelController>("BottomPanel");
+    public static BottomPanelController? Instance => Known<BottomPanelController>.One;
 
     public void RefreshMenu() => StillToCome.Tell(nameof(BottomPanelController));
 }

@@ -1,13 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>The main menu's controller; none in other scenes.</summary>
-public sealed class MenuManager : Component
+public sealed class MenuManager : Component, IKnown
 {
-    private static MenuManager? _instance;
-
-    static MenuManager() => GameHost.Fresh += static () => _instance = null;
-
-    public static MenuManager? Instance => _instance = _instance.OrNone() ?? Scenes.Find<MenuManager>("Manager");
+    public static MenuManager? Instance => Known<MenuManager>.One;
 
     public void RefreshScreen() => StillToCome.Tell(nameof(MenuManager));
     public void RefreshBottomMenu() => StillToCome.Tell(nameof(MenuManager));

@@ -1,20 +1,16 @@
 namespace Fenwaith.Game;
 
 /// <summary>Shown while the game looks for its way back into the battle.</summary>
-public sealed class WindowGameReconnect : Component
+public sealed class WindowGameReconnect : Component, IKnown
 {
-    private static WindowGameReconnect? _instance;
-
-    static WindowGameReconnect() => GameHost.Fresh += static () => _instance = null;
-
     /// <summary>None before it was first shown.</summary>
-    public static WindowGameReconnect? Instance => _instance.OrNone();
+    public static WindowGameReconnect? Instance => Known<WindowGameReconnect>.One;
 
     public required Label Message { get; init; }
 
     private string _search = "";
 
-    public override void Created() => (_instance, _search) = (this, Message.Text);
+    public override void Created() => _search = Message.Text;
 
     /// <summary>Called whenever it is shown.</summary>
     public void Reset() => Message.Text = _search;

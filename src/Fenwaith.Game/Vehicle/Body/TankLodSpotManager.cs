@@ -1,15 +1,11 @@
 namespace Fenwaith.Game;
 
 /// <summary>Hides vehicles that are far from the camera, and says which enemies the own side has spotted.</summary>
-public sealed class TankLodSpotManager : GameBehaviour
+public sealed class TankLodSpotManager : GameBehaviour, IKnown
 {
-    private static TankLodSpotManager? instance;
-
     private List<VehicleController> _vehicles = [];
 
-    static TankLodSpotManager() => GameHost.Fresh += static () => instance = null;
-
-    public static TankLodSpotManager? Instance => instance.OrNone() ?? (instance = Scenes.Find<TankLodSpotManager>("GameManager"));
+    public static TankLodSpotManager? Instance => Known<TankLodSpotManager>.One;
 
     /// <summary>The view range of the own vehicle, in metres; the own side spots enemies as far.</summary>
     public int DistanceFromCameraToCullTank { get; private set; } = 300;
@@ -18,8 +14,6 @@ public sealed class TankLodSpotManager : GameBehaviour
     public bool SkipMyTankCulling { get; set; }
 
     private static Node? Target => GameManager.Instance?.playerCamera?.Target.OrNone();
-
-    public override void Created() => instance = this;
 
     /// <summary>Takes the battle's own list, so that it never grows old.</summary>
     public void RefreshTankList() => _vehicles = GameManager.Instance?.GetAllTankControllers() ?? [];

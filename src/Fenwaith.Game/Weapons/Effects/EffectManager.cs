@@ -1,16 +1,12 @@
 namespace Fenwaith.Game;
 
 /// <summary>Shows where a vehicle arrives that jumps from one place to another.</summary>
-public sealed class EffectManager : Component
+public sealed class EffectManager : Component, IKnown
 {
     private const float SecondsSeen = 10;
 
-    private static EffectManager? _instance;
-
-    static EffectManager() => GameHost.Fresh += static () => _instance = null;
-
     /// <summary>None in a scene without effects.</summary>
-    public static EffectManager? Instance => _instance.OrNone() ?? (_instance = GameManagers.FindEffectManager()?.Get<EffectManager>());
+    public static EffectManager? Instance => Known<EffectManager>.One;
 
     public Template? teleporter_transfercomplete { get; set; }
 

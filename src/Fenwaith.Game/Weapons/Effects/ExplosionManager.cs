@@ -1,14 +1,10 @@
 namespace Fenwaith.Game;
 
 /// <summary>Makes all bursts of a battle.</summary>
-public sealed class ExplosionManager : Component
+public sealed class ExplosionManager : Component, IKnown
 {
-    private static ExplosionManager? _instance;
-
-    static ExplosionManager() => GameHost.Fresh += static () => _instance = null;
-
     /// <summary>None in a scene without effects.</summary>
-    public static ExplosionManager? Instance => _instance.OrNone() ?? (_instance = GameManagers.FindExploManager()?.Get<ExplosionManager>());
+    public static ExplosionManager? Instance => Known<ExplosionManager>.One;
 
     public bool UseEffects { get; set; } = true;
     public Template? tankDeathExplo { get; set; }
@@ -17,8 +13,6 @@ public sealed class ExplosionManager : Component
     public Template? sandbagsExplo { get; set; }
     public Template? boxExplo { get; set; }
     public Template? barrelExplo { get; set; }
-
-    public override void Created() => _instance = this;
 
     /// <summary>Shows what a shell has struck. The effect's up axis points away from the struck face.</summary>
     public void CreatePooledExplosion(ExplosionEnum exploEnum, in Hit hit)

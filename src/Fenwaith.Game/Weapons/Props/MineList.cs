@@ -1,24 +1,19 @@
 namespace Fenwaith.Game;
 
 /// <summary>All mines of a map. Their order is the same on every machine, and a mine keeps its number when others are gone.</summary>
-public sealed class MineList : Component
+public sealed class MineList : Component, IKnown
 {
-    private static MineList? _instance;
-
-    static MineList() => GameHost.Fresh += static () => _instance = null;
-
     public IReadOnlyList<MineController> Mines { get; set; } = [];
 
     public static MineList? Instance
     {
         get
         {
-            if (_instance.OrNone() == null) FWDebug.LogWarning("MineList.instance is null! Either bad MineList.Instance call or MineList is not in the scene.");
-            return _instance.OrNone();
+            if (Known<MineList>.One is { } mines) return mines;
+            FWDebug.LogWarningOnce("MineList.instance is null! Either bad MineList.Instance call or MineList is not in the scene.");
+            return null;
         }
     }
-
-    public override void Created() => _instance = this;
 
     /// <summary>-1 for a mine that is not in the list.</summary>
     public int GetMyIndex(Node mine_position)

@@ -1,0 +1,23 @@
+namespace Fenwaith.Engine;
+
+/// <summary>Enters components into one <see cref="Known{T}"/>. Which ones a class belongs to is found out once.</summary>
+internal abstract class Roll
+{
+    private static readonly Dictionary<Type, Roll[]> _ofClass = [];
+
+    public static Roll[] Of(Type type)
+    {
+        if (_ofClass.TryGetValue(type, out var rolls)) return rolls;
+        var roles = type.GetInterfaces().Where(static role => role != typeof(IKnown) && role.IsAssignableTo(typeof(IKnown)));
+        return _ofClass[type] = [.. roles.Append(type).Select(static role => (Roll)Activator.CreateInstance(typeof(Entry<>).MakeGenericType(role))!)];
+    }
+
+    public abstract void Add(Component component);
+    public abstract void Remove(Component component);
+
+    private sealed class Entry<T> : Roll where T : class, IKnown
+    {
+        public override void Add(Component component) => Known<T>.Add((T)(object)component);
+        public override void Remove(Component component) => Known<T>.Remove((T)(object)component);
+    }
+}

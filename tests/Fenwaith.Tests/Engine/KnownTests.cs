@@ -1,0 +1,37 @@
+namespace Fenwaith.Tests;
+
+public sealed class KnownTests
+{
+    private interface IGuest : IKnown;
+
+    [Fact]
+    public void Managers_and_listeners_are_known_before_anything_is_created_and_until_their_scene_ends()
+    {
+        using var game = GameHost.Start();
+        var early = 0;
+        Scenes.Define("Party", () => new("Party") { new Curious(() => early = Known<Host>.One is null ? 0 : Known<IGuest>.All.Length), new Node("Late") { new Host(), new Guest(2), new Guest(1), new Guest(2) } });
+        Scenes.Define("Street", static () => new("Street"));
+        Assert.Null(Known<Host>.One);
+        Scenes.Load("Party");
+        game.Advance(0.1);
+        Assert.Equal(3, early);
+        Assert.Equal([1, 2, 2], Known<IGuest>.All.ToArray().Select(static guest => guest.Place));
+
+        Scenes.Load("Street");
+        game.Advance(0.1);
+        Assert.Null(Known<Host>.One);
+        Assert.Empty(Known<IGuest>.All.ToArray());
+    }
+
+    private sealed class Host : Component, IKnown;
+
+    private sealed class Guest(int place) : Component, IGuest
+    {
+        int IKnown.Place => place;
+    }
+
+    private sealed class Curious(Action look) : Component
+    {
+        public override void Created() => look();
+    }
+}
