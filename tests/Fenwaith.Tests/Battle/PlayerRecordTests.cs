@@ -61,6 +61,21 @@ public sealed class PlayerRecordTests
         Assert.Equal((false, 2, 2), (war.IsPlayerInTeamA(), war.GetPlayerOrderInTeam(), war.GetPlayerOrderInTeam(4)));
     }
 
+    /// <summary>Names come from other games: one that ends a line, or a field, must not move anybody else on the list.</summary>
+    [Theory]
+    [InlineData("Bo\n")]
+    [InlineData("\nB\n\no")]
+    [InlineData("B*%&%*o*#%#*")]
+    [InlineData("B.%$%.7.%$%.o")]
+    [InlineData("")]
+    public void No_name_spoils_the_starting_list(string nick)
+    {
+        using var game = GameHost.Start();
+        string[] records = [.. new[] { "Ann", nick, "Cid" }.Select(static (name, index) => $"0_{index}.%$%.{name}.%$%.1.%$%.1.%$%.0.%$%.0")];
+        var everybodys = new StartingList(records[0], records).Serialize();
+        Assert.Equal([1, 2, 3], records.Select(record => StartingList.DeSerialize(record, everybodys).GetPlayerId()));
+    }
+
     [Theory]
     [InlineData("regionUS:1&regionEU:1", "us,eu")]
     [InlineData("regionUS:2&b&a:x", "eu")]

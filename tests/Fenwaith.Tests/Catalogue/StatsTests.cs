@@ -29,13 +29,25 @@ public sealed class StatsTests
     public void Texts_of_other_players_can_not_stop_the_game()
     {
         using var game = GameHost.Start();
-        var cut = TankSettings.Deserialize("1200|12| 45 |15|16.00|300|1200|10|5|45|20|0|12|300");
-        Assert.Equal((1200, 45, 300, 0), (cut.HP, cut.MaxSpeed, cut.rangeRange, cut.rangeZoom));
-        Assert.Equal((false, true), (TankSettings.Read("1|2|x").IsWhole, TankSettings.Read("1200|12|45|15|16.00|300|1200|10|5|45|20|0|12|300|40").IsWhole));
-        Assert.Equal((true, 1), (WeaponSettings.Read("3|7|11|215.00|11|215|91|0|0|True|5").IsWhole, WeaponSettings.Deserialize("3|7|11|215.00|11|215|91|0|0|1|5|2").NumbersShotsInDose));
-        foreach (var forged in new[] { null, "", "|||", "99999999999999|1", "NaN|∞", new string('|', 5000) })
-            Assert.False(TankSettings.Read(forged).IsWhole || WeaponSettings.Read(forged).IsWhole);
-        Assert.Equal(("0.13", "2.68", "235.00"), (SettingsReader.Write(0.125f), SettingsReader.Write(2.675f), SettingsReader.Write(234.999f)));
+        const string Tank = "1200|12|45|15|16.00|300|1200|10|5|45|20|0|12|300|40", Weapon = "3|7|11|215.00|11|215|91|0|0";
+        Assert.Equal((1200, 40), (TankSettings.Deserialize(Tank)!.HP, TankSettings.Deserialize(Tank + "|")!.rangeZoom));
+        Assert.Equal((11, 1, 5), (WeaponSettings.Deserialize(Weapon)!.ShellDamageMax, WeaponSettings.Deserialize(Weapon + "|True|5")!.NumbersShotsInDose, WeaponSettings.Deserialize(Weapon + "|True|5|2")!.NumbersShotsInDose));
+        foreach (var forged in new[] { null, "", "|||", "1200|12|x", "99999999999999|1", "NaN|∞", new string('|', 5000), Tank[..^3], "0" + Tank[4..], Tank.Replace("|12|", "|0|"), Tank.Replace("16.00", "NaN") })
+            Assert.Null(TankSettings.Deserialize(forged));
+        foreach (var forged in new[] { null, "", "3|7|11", Weapon[..^2], "-" + Weapon, Weapon.Replace("215.00", "Infinity"), Weapon + "|1|5|2" })
+            Assert.Null(WeaponSettings.Deserialize(forged));
+        Assert.Equal(("0.13", "2.68", "235.00"), (NumberFormatter.Sent(0.125f), NumberFormatter.Sent(2.675f), NumberFormatter.Sent(234.999f)));
+    }
+
+    [Fact]
+    public void Half_a_record_brings_a_vehicle_as_the_factory_made_it()
+    {
+        using var game = GameHost.Start();
+        var sent = new TankNetDto { NickName = "Eva", TankId = 10206, WeaponId = 1020601, CurrentTankSettings = new() { HP = 1200, Turret360RotationInSecs = 12 } };
+        var read = TankNetDto.Deserialize(sent.Serialize());
+        Assert.Equal((Tanks.Zephyr.StartSettings.shieldHP, Tanks.Zephyr.StartSettings.TurretSpeed), (read.CurrentTankSettings.shieldHP, read.CurrentTankSettings.TurretSpeed));
+        Assert.NotSame(Tanks.Zephyr.StartSettings, read.CurrentTankSettings);
+        Assert.Equal(0, read.CurrentRocketSettings.Capacity); // a vehicle may come without a weapon
     }
 
     [Fact]

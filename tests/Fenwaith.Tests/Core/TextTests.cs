@@ -73,7 +73,22 @@ public sealed class TextTests
     [InlineData("a:b", false)]
     [InlineData("a_b", false)]
     [InlineData("a-b! 100% ~@.", true)]
+    [InlineData("Hi\nBo: me too", false)]
+    [InlineData("Hi\n", false)]
     public void Chat_lines_are_checked(string line, bool isValid) => Assert.Equal(isValid, RegexUtils.IsValidChatMessage(line));
+
+    [Theory]
+    [InlineData("Bo1", true)]
+    [InlineData("Bo1\n", false)]
+    [InlineData("B\no", false)]
+    [InlineData("Bo1\u2028", false)]
+    [InlineData(" Bo", false)]
+    public void No_name_goes_on_in_another_line(string name, bool isValid)
+    {
+        Assert.Equal((isValid, isValid, isValid), (RegexUtils.IsValidNick(name), RegexUtils.IsValidCapitalNick(name), RegexUtils.IsValidClanTag(name)));
+        Assert.Equal(isValid, RegexUtils.IsValidPassword("word" + name));
+        Assert.False(RegexUtils.IsClanNick("Hunter[ABC]\n") || RegexUtils.IsValidClanName("My\nclan") || RegexUtils.IsValidEmail("a@b.cd\n"));
+    }
 
     [Fact]
     public void Passwords_are_strong_and_valid()

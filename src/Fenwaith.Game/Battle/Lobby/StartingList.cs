@@ -1,3 +1,5 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>Who takes part in a battle, in the order from which ids, sides and places follow. Everybody in the room reads the same list.</summary>
@@ -9,8 +11,7 @@ public sealed class StartingList
 
     public StartingList(string netPlayerName, string[] playerList)
     {
-        // A name that ends in a line feed would make two players of one.
-        (NetPlayerName, _startingList) = (netPlayerName.Trim(), Array.ConvertAll(playerList, static record => record.Trim()));
+        (NetPlayerName, _startingList) = (Clean(netPlayerName), Array.ConvertAll(playerList, Clean));
         FWDebug.Log("StartingList: " + Serialize());
     }
 
@@ -22,7 +23,7 @@ public sealed class StartingList
     /// <summary>The place in the list, from 1; 0 for nobody.</summary>
     public int GetPlayerId(string netPlayerName)
     {
-        var id = Array.IndexOf(_startingList, netPlayerName.Trim()) + 1;
+        var id = Array.IndexOf(_startingList, Clean(netPlayerName)) + 1;
         if (id == 0) FWDebug.LogError("Not on the starting list: " + netPlayerName);
         return id;
     }
@@ -47,12 +48,15 @@ public sealed class StartingList
         if (!TeamPlay.IsBrigadeWar) return (playerId + 1) / 2;
         if (!Has(playerId)) return 0;
         var isTeamA = IsPlayerInTeamA(playerId);
-        var order = 1 + _startingList.Take(playerId - 1).Count(record => record.Split(GameNetwork.PlayerNameDelimiter).Length >= RecordsWithTeam && GetTeamID(record) == SideA == isTeamA);
+        var order = 1 + _startingList.Take(playerId - 1).Count(record => Records.Split(record, GameNetwork.PlayerNameDelimiter).Length >= RecordsWithTeam && GetTeamID(record) == SideA == isTeamA);
         FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"User index {playerId} {(isTeamA ? "A" : "B")} index: {order}"));
         return order;
     }
 
     public int GetPlayerOrderInTeam() => GetPlayerOrderInTeam(GetPlayerId());
+
+    /// <summary>A name comes from somebody else's game. With a line feed in it, it would make two players of one and shift all that follow.</summary>
+    private static string Clean(string record) => Records.Clean(record).Trim();
 
     private bool Has(int playerId) => playerId >= 1 && playerId <= _startingList.Length;
     private string[] Side(bool isTeamA) => [.. _startingList.Where((_, index) => IsPlayerInTeamA(index + 1) == isTeamA)];

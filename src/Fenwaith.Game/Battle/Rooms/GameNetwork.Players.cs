@@ -1,3 +1,5 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>
@@ -6,7 +8,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public static partial class GameNetwork
 {
-    public const string PlayerNameDelimiter = Fenwaith.Net.PlayerNames.Separator;
+    public const string PlayerNameDelimiter = Separator.Participant;
 
     /// <summary>Stands for a vehicle or weapon that can't be read.</summary>
     internal const int NoVehicle = 99999;
@@ -34,7 +36,7 @@ public static partial class GameNetwork
 
     /// <summary>Begins with the vehicle's rating, so that sorting the texts sorts the players by strength.</summary>
     private static string Join(int tankId, string tag, string nick, int weaponId, int teamId, bool isPlatinum) =>
-        string.Join(PlayerNameDelimiter,
+        Records.Join(PlayerNameDelimiter,
             string.Create(CultureInfo.InvariantCulture, $"{(int)(new TankVR(tankId).CurrentVR * 10):00000}_{tag}"), nick,
             Text(tankId), Text(weaponId), Text(teamId), isPlatinum ? "1" : "0");
 
@@ -83,7 +85,7 @@ public static partial class GameNetwork
         }
     }
 
-    private static string[] Fields(string record) => record.Split(PlayerNameDelimiter);
+    private static string[] Fields(string record) => Records.Split(record, PlayerNameDelimiter);
     private static int Number(string text) => int.Parse(text, NumberStyles.Integer, CultureInfo.InvariantCulture);
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

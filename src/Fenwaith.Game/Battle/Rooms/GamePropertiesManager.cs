@@ -1,3 +1,5 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>Settings of the game that the server hands out. They also say which regions may be used.</summary>
@@ -21,9 +23,9 @@ public static class GamePropertiesManager
     public static void RestoreFromString(string text)
     {
         _lastJson = text.Trim();
-        foreach (var piece in _lastJson.Split('&'))
+        foreach (var piece in Records.Split(_lastJson, Separator.Setting))
         {
-            if (piece.Split(':') is [var key, var value]) Preferences.Set(key, ConvertUtils.StringToInt(value));
+            if (Records.Split(piece, Separator.SettingValue) is [var key, var value]) Preferences.Set(key, ConvertUtils.StringToInt(value));
             else FWDebug.LogError("Incorrect GameProperties:" + piece);
         }
         SetOverrideBestCloudServer();

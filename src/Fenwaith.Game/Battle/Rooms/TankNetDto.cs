@@ -44,11 +44,12 @@ public sealed class TankNetDto
         return bytes.ToArray();
     }
 
+    /// <summary>Settings that can't be used give way to those with which the model leaves the factory.</summary>
     /// <exception cref="EndOfStreamException">The record is cut.</exception>
     public static TankNetDto Deserialize(byte[] data)
     {
         using var reader = new BinaryReader(new MemoryStream(data));
-        return new()
+        var read = new TankNetDto
         {
             NickName = reader.ReadString(),
             PlayerId = reader.ReadInt32(),
@@ -57,9 +58,11 @@ public sealed class TankNetDto
             IsTeamA = reader.ReadByte() != 0,
             IsPlatinum = reader.ReadByte() != 0,
             PlayerOrderInTeam = reader.ReadInt32(),
-            CurrentTankSettings = TankSettings.Deserialize(reader.ReadString()),
-            CurrentWeaponSettings = WeaponSettings.Deserialize(reader.ReadString()),
-            CurrentRocketSettings = WeaponSettings.Deserialize(reader.ReadString()),
         };
+        var (tank, weapons) = (TankManager.Instance.GetTank(read.TankId), WeaponManager.Instance);
+        read.CurrentTankSettings = TankSettings.Deserialize(reader.ReadString()) ?? tank.StartSettings.ShallowCopy();
+        read.CurrentWeaponSettings = WeaponSettings.Deserialize(reader.ReadString()) ?? weapons.GetWeapon(read.WeaponId).StartSettings.ShallowCopy();
+        read.CurrentRocketSettings = WeaponSettings.Deserialize(reader.ReadString()) ?? weapons.GetWeapon(tank.DefaultSecondaryWeapon).StartSettings.ShallowCopy();
+        return read;
     }
 }

@@ -1,9 +1,12 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>The numbers that make a vehicle what it is. Their text travels to every other player of a battle.</summary>
 public sealed class TankSettings
 {
-    private const char delimiter = '|';
+    // Far more than any vehicle and its boosters reach
+    private const int MostHitPoints = 100_000, MostSpeed = 1000, MostMetres = 10_000, MostSeconds = 1000, MostZoom = 1000;
 
     // As the upgrades of each group raise them; battles go by these
     public int shieldHP { get; set; }
@@ -42,33 +45,32 @@ public sealed class TankSettings
     public TankSettings ShallowCopy() => (TankSettings)MemberwiseClone();
 
     public string Serialize() => string.Create(CultureInfo.InvariantCulture,
-        $"{HP}|{Turret360RotationInSecs}|{MaxSpeed}|{MaxReverseSpeed}|{SettingsReader.Write(SniperFieldOfView)}|{ViewRange}|{shieldHP}|{shieldRicochet}|{shieldHitAbsorption}|{engineSpeed}|{engineFlammability}|{flamabilityResist}|{engineCannonTurretRotation}|{rangeRange}|{rangeZoom}|");
+        $"{HP}|{Turret360RotationInSecs}|{MaxSpeed}|{MaxReverseSpeed}|{NumberFormatter.Sent(SniperFieldOfView)}|{ViewRange}|{shieldHP}|{shieldRicochet}|{shieldHitAbsorption}|{engineSpeed}|{engineFlammability}|{flamabilityResist}|{engineCannonTurretRotation}|{rangeRange}|{rangeZoom}|");
 
-    /// <summary>Reads as far as the text is sound; the rest stays 0.</summary>
-    public static TankSettings Deserialize(string? serializedData) => Read(serializedData).Settings;
-
-    /// <summary>The same, and whether all of it could be read.</summary>
-    public static (TankSettings Settings, bool IsWhole) Read(string? serializedData)
+    /// <returns>None when a text is cut, damaged or forged: half a vehicle would have no hit points or divide by zero.</returns>
+    public static TankSettings? Deserialize(string? serializedData)
     {
-        var (read, reader) = (new TankSettings(), new SettingsReader(serializedData, delimiter));
-        var isWhole = reader.Try(" TankSetsDeser: ", () =>
+        var fields = new FieldReader(serializedData, Separator.Stat);
+        var read = new TankSettings
         {
-            read.HP = reader.Whole();
-            read.Turret360RotationInSecs = reader.Whole();
-            read.MaxSpeed = reader.Whole();
-            read.MaxReverseSpeed = reader.Whole();
-            read.SniperFieldOfView = reader.Real();
-            read.ViewRange = reader.Whole();
-            read.shieldHP = reader.Whole();
-            read.shieldRicochet = reader.Whole();
-            read.shieldHitAbsorption = reader.Whole();
-            read.engineSpeed = reader.Whole();
-            read.engineFlammability = reader.Whole();
-            read.flamabilityResist = reader.Whole();
-            read.engineCannonTurretRotation = reader.Whole();
-            read.rangeRange = reader.Whole();
-            read.rangeZoom = reader.Whole();
-        });
-        return (read, isWhole);
+            HP = fields.Whole(1, MostHitPoints),
+            Turret360RotationInSecs = fields.Whole(1, MostSeconds),
+            MaxSpeed = fields.Whole(1, MostSpeed),
+            MaxReverseSpeed = fields.Whole(1, MostSpeed),
+            SniperFieldOfView = fields.Real(0, MostZoom),
+            ViewRange = fields.Whole(1, MostMetres),
+            shieldHP = fields.Whole(1, MostHitPoints),
+            shieldRicochet = fields.Whole(0, 100),
+            shieldHitAbsorption = fields.Whole(0, 100),
+            engineSpeed = fields.Whole(1, MostSpeed),
+            engineFlammability = fields.Whole(0, 100),
+            flamabilityResist = fields.Whole(0, 1),
+            engineCannonTurretRotation = fields.Whole(1, MostSeconds),
+            rangeRange = fields.Whole(1, MostMetres),
+            rangeZoom = fields.Whole(0, MostZoom),
+        };
+        if (!fields.HasFailed) return read;
+        FWDebug.LogError($"These are no settings of a vehicle: {StringUtils.First100Chars(serializedData ?? "")}");
+        return null;
     }
 }

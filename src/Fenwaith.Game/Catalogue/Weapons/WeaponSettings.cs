@@ -1,10 +1,13 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>The numbers that make a cannon or a rocket launcher what it is. Their text travels to every other player of a battle.</summary>
 public sealed class WeaponSettings
 {
-    private const char delimiter = '|';
-    private const int FieldsWithDose = 12;
+    // Far more than any weapon and its boosters reach
+    private const int MostDamage = 100_000, MostShots = 10_000, Most = 1000;
+    private const int FieldsOfDose = 3;
 
     public int Level { get; set; }
     public int weaponDamagePerHit { get; set; }
@@ -30,31 +33,29 @@ public sealed class WeaponSettings
     public WeaponSettings ShallowCopy() => (WeaponSettings)MemberwiseClone();
 
     public string Serialize() => string.Create(CultureInfo.InvariantCulture,
-        $"{Level}|{ShellDamageMin}|{ShellDamageMax}|{SettingsReader.Write(ShotsPerMinute)}|{weaponDamagePerHit}|{weaponFireRate}|{weaponAccuracy}|{ReloadTime}|{Capacity}|{IsDoseShots}|{NumbersShotsInDose}|{SettingsReader.Write(TimeUnderShots)}");
+        $"{Level}|{ShellDamageMin}|{ShellDamageMax}|{NumberFormatter.Sent(ShotsPerMinute)}|{weaponDamagePerHit}|{weaponFireRate}|{weaponAccuracy}|{ReloadTime}|{Capacity}|{IsDoseShots}|{NumbersShotsInDose}|{NumberFormatter.Sent(TimeUnderShots)}");
 
-    /// <summary>Reads as far as the text is sound; the rest keeps its usual value.</summary>
-    public static WeaponSettings Deserialize(string? serializedData) => Read(serializedData).Settings;
-
-    /// <summary>The same, and whether all of it could be read.</summary>
-    public static (WeaponSettings Settings, bool IsWhole) Read(string? serializedData)
+    /// <summary>All numbers may be 0, for a vehicle without that weapon.</summary>
+    /// <returns>None when a text is cut, damaged or forged.</returns>
+    public static WeaponSettings? Deserialize(string? serializedData)
     {
-        var (read, reader) = (new WeaponSettings(), new SettingsReader(serializedData, delimiter));
-        var isWhole = reader.Try(" WeaponSetsDeser: ", () =>
+        var fields = new FieldReader(serializedData, Separator.Stat);
+        var read = new WeaponSettings
         {
-            read.Level = reader.Whole();
-            read.ShellDamageMin = reader.Whole();
-            read.ShellDamageMax = reader.Whole();
-            read.ShotsPerMinute = reader.Real();
-            read.weaponDamagePerHit = reader.Whole();
-            read.weaponFireRate = reader.Whole();
-            read.weaponAccuracy = reader.Whole();
-            read.ReloadTime = reader.Whole();
-            read.Capacity = reader.Whole();
-            if (reader.Count < FieldsWithDose) return;
-            read.IsDoseShots = reader.Switch();
-            read.NumbersShotsInDose = reader.Whole();
-            read.TimeUnderShots = reader.Real();
-        });
-        return (read, isWhole);
+            Level = fields.Whole(0),
+            ShellDamageMin = fields.Whole(0, MostDamage),
+            ShellDamageMax = fields.Whole(0, MostDamage),
+            ShotsPerMinute = fields.Real(0, MostShots),
+            weaponDamagePerHit = fields.Whole(0, MostDamage),
+            weaponFireRate = fields.Whole(0, MostShots),
+            weaponAccuracy = fields.Whole(0, Most),
+            ReloadTime = fields.Whole(0, Most),
+            Capacity = fields.Whole(0, Most),
+        };
+        if (fields.Left >= FieldsOfDose) // older games leave them out
+            (read.IsDoseShots, read.NumbersShotsInDose, read.TimeUnderShots) = (fields.Switch(), fields.Whole(0, Most), fields.Real(0));
+        if (!fields.HasFailed) return read;
+        FWDebug.LogError($"These are no settings of a weapon: {StringUtils.First100Chars(serializedData ?? "")}");
+        return null;
     }
 }

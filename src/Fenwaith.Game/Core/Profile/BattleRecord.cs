@@ -1,9 +1,10 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>Lifetime counts of battles, kept as one line of text with commas. Setting a count adds to it.</summary>
 public abstract class BattleRecord
 {
-    protected const char separator = ',';
     private const int DateFields = 4;
 
     private DateTime _lastBattle;
@@ -36,13 +37,13 @@ public abstract class BattleRecord
     public string ToDaoString()
     {
         IEnumerable<string> dates = [ConvertUtils.ToStringDate(FirstBattle), ConvertUtils.ToStringTime(FirstBattle), ConvertUtils.ToStringDate(LastBattle), ConvertUtils.ToStringTime(LastBattle)];
-        return string.Join(separator, dates.Concat(_counts.Select(static count => count.ToString(CultureInfo.InvariantCulture))));
+        return Records.Join(Separator.Item, dates.Concat(_counts.Select(static count => count.ToString(CultureInfo.InvariantCulture))));
     }
 
     /// <summary>Takes what the text has; what is missing keeps its value.</summary>
     public void RestoreFromDaoString(string daoString)
     {
-        var fields = daoString.Split(separator);
+        var fields = Records.Split(daoString, Separator.Item);
         if (fields.Length >= 2) FirstBattle = ConvertUtils.StrDateAndTimeToDateTime(fields[0], fields[1]);
         if (fields.Length >= DateFields) _lastBattle = ConvertUtils.StrDateAndTimeToDateTime(fields[2], fields[3]);
         for (var i = DateFields; i < Math.Min(fields.Length, DateFields + _counts.Length); i++) _counts[i - DateFields] = ConvertUtils.StringToInt(fields[i]);

@@ -1,10 +1,11 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>The player's purse: coins, gold and experience. The balances themselves stand in the profile.</summary>
 public sealed class UserManager
 {
-    public const int MaxNickNameLength = 12;
-    private const int MaxClanNickLength = 17;
+    public const int MaxNickNameLength = TextRules.LongestNick;
     private const string VoucherPrefix = "voucher_";
 
     private static UserManager? _instance;
@@ -52,7 +53,7 @@ public sealed class UserManager
     public static string MakeNickNameValid(string nick)
     {
         nick = nick.Trim();
-        return StringUtils.FirstNchars(nick, RegexUtils.IsClanNick(nick) ? MaxClanNickLength : MaxNickNameLength);
+        return StringUtils.FirstNchars(nick, RegexUtils.IsClanNick(nick) ? TextRules.LongestClanNick : MaxNickNameLength);
     }
 
     /// <summary>A player without a name gets a new one.</summary>

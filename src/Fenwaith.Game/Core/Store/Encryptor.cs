@@ -1,50 +1,31 @@
-using System.Security.Cryptography;
 using System.Text;
+using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Enciphers texts for the profile's file and for the server: AES in blocks, written as Base64.</summary>
+/// <summary>Enciphers texts for the profile's file and for the server.</summary>
 public class Encryptor
 {
-    private const int KeyBytes = 32, ShortestKey = 16;
-    private readonly Aes _provider = Aes.Create();
-    private readonly byte[] _vector = Encoding.ASCII.GetBytes(Deployment.CipherVector);
+    private readonly Cipher _cipher;
 
     public Encryptor() : this(SystemUtils.DeviceStableKey) { }
 
     /// <param name="key">Its first 16 characters count; a shorter one is repeated.</param>
     public Encryptor(string? key)
     {
-        var bytes = Encoding.ASCII.GetBytes(Deployment.CipherKey);
         if (string.IsNullOrEmpty(key)) Log.Info("failed: key is null.");
-        else
-        {
-            while (key.Length < ShortestKey) key += key;
-            bytes = ConvertUtils.StringToBytes(key)[..KeyBytes];
-        }
-        _provider.Key = bytes;
+        var bytes = string.IsNullOrEmpty(key) ? Encoding.ASCII.GetBytes(Deployment.CipherKey) : Cipher.KeyOf(key);
+        _cipher = new(bytes, Encoding.ASCII.GetBytes(Deployment.CipherVector));
     }
 
-    public virtual string Encrypt(string? plainText) =>
-        Convert.ToBase64String(_provider.EncryptCbc(Encoding.UTF8.GetBytes(plainText ?? ""), _vector));
+    public virtual string Encrypt(string? plainText) => _cipher.Encipher(plainText ?? "");
 
     /// <returns>An empty text when it can't be deciphered.</returns>
     public virtual string Decrypt(string encryptedText)
     {
-        byte[] bytes;
-        try { bytes = Convert.FromBase64String(encryptedText); }
-        catch (Exception error) when (error is FormatException or ArgumentNullException)
-        {
-            FWDebug.LogWarning($" Error Base64 decoding '{encryptedText}' error: {error.Message}");
-            return "";
-        }
-        if (bytes.Length == 0) return "";
-        try { return Encoding.UTF8.GetString(_provider.DecryptCbc(bytes, _vector)).TrimStart('\uFEFF'); }
-        catch (CryptographicException error)
-        {
-            FWDebug.LogWarning($" Error decrypting '{encryptedText}' error: {error.Message}");
-            return "";
-        }
+        if (_cipher.Decipher(encryptedText) is { } text) return text;
+        if (!string.IsNullOrEmpty(encryptedText)) FWDebug.LogWarning($" Error decrypting '{encryptedText}'");
+        return "";
     }
 }
 

@@ -4,6 +4,9 @@ public static class NumberFormatter
 {
     public static string Coins(int coins) => string.Create(CultureInfo.InvariantCulture, $"{coins}.-");
 
+    /// <summary>Two decimals, as every player's game writes them.</summary>
+    public static string Sent(float value) => Fixed(value, 2, CultureInfo.InvariantCulture);
+
     /// <summary>A number with so many decimals, rounded as its shortest text reads: 2.675 gives 2.68.</summary>
     public static string Fixed(float value, int decimals, IFormatProvider culture) =>
         MathF.Abs(value) < 1e15f

@@ -1,12 +1,14 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>The words of what players' games and the server tell each other. All of them must stay as they are.</summary>
 public static partial class StaticIdentifiers
 {
     // Each stands as a whole between two fields
-    public const string LOGIN_CONTENT_SEPARATOR = "*#%#*", PLATOON_SEPARATOR = "*%&%*", PRIVATE_SEPARATOR = "**%**", CLAN_SEPARATOR = "#&*&#";
-    public const string CLAN_USER_SEPARATOR = "#%*%#", CLAN_FINDER_SEPARATOR = ";*&*;", NOTIFICATION_SEPARATOR = "%%*%%", BAN_TIME_SEPARATOR = ";*;";
-    public const string INT_SEPARATOR = "x", message_id_separate = ";";
+    public const string LOGIN_CONTENT_SEPARATOR = Separator.Field, PLATOON_SEPARATOR = Separator.Record, PRIVATE_SEPARATOR = Separator.Pair;
+    public const string CLAN_SEPARATOR = Separator.WarTime, CLAN_FINDER_SEPARATOR = Separator.Clan, INT_SEPARATOR = Separator.Number, message_id_separate = Separator.Message;
+    public const string CLAN_USER_SEPARATOR = "#%*%#", NOTIFICATION_SEPARATOR = "%%*%%", BAN_TIME_SEPARATOR = ";*;";
 
     // States of a user
     public const string ONLINE = "online", ACTUAL = "actual", OFFLINE = "offline", BUSY = "busy", LEFT = "left";
@@ -33,15 +35,14 @@ public static partial class StaticIdentifiers
 
     // Lists of the chat filter
     public const string VulgarWordListPath = "CHAT/VulgarWordList.txt", VulgarSentenceListPath = "CHAT/VulgarSentenceList.txt";
-    public const char VulgarWordSeparator = ',', VulgarSentenceSeparator = ';';
+    public const string VulgarWordSeparator = Separator.Item, VulgarSentenceSeparator = Separator.Message;
 
     /// <summary>Whether a list, joined by a separator, holds an item. Blanks around the item don't count.</summary>
     public static bool StringContains(string? list, string? item, string? separator) =>
-        !string.IsNullOrEmpty(list) && !string.IsNullOrEmpty(item) && !string.IsNullOrEmpty(separator) && list.Split(separator).Contains(item.Trim());
+        !string.IsNullOrEmpty(list) && !string.IsNullOrEmpty(item) && !string.IsNullOrEmpty(separator) && Records.Split(list, separator).Contains(item.Trim());
 
     public static List<string> GetWulgarWordList() => Words(VulgarWordListPath, VulgarWordSeparator);
     public static List<string> GetWulgarWordSentences() => Words(VulgarSentenceListPath, VulgarSentenceSeparator);
 
-    private static List<string> Words(string path, char separator) =>
-        [.. (Library.Find<string>(path) ?? "").Split(separator, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Distinct()];
+    private static List<string> Words(string path, string separator) => [.. Records.Items(Library.Find<string>(path), separator).Distinct()];
 }

@@ -1,16 +1,18 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
-/// <summary>Lists as one text: items joined by commas or line feeds, nothing escaped.</summary>
+/// <summary>Lists as one text: items joined by commas or line feeds, which are taken out of the items themselves.</summary>
 public static partial class StringUtils
 {
-    public static string[] ToArrayByNewLine(string? s) => s?.Split('\n') ?? [];
+    public static string[] ToArrayByNewLine(string? s) => Records.Split(s, Separator.Line);
     public static List<string> ToListByNewLine(string? s) => [.. ToArrayByNewLine(s)];
-    public static string[] ToArrayByComma(string? s, StringSplitOptions opts = StringSplitOptions.None) => s?.Split(',', opts) ?? [];
+    public static string[] ToArrayByComma(string? s, StringSplitOptions opts = StringSplitOptions.None) => s?.Split(Separator.Item, opts) ?? [];
     public static List<string> ToListByComma(string? s, StringSplitOptions opts = StringSplitOptions.None) => [.. ToArrayByComma(s, opts)];
 
-    public static string JoinByNewLine(IEnumerable<string> arr) => string.Join('\n', arr);
-    public static string JoinByComma(IEnumerable<string> arr) => string.Join(',', arr);
-    public static string JoinByComma(int[] ints) => string.Join(',', ints.Select(static number => number.ToString(CultureInfo.InvariantCulture)));
+    public static string JoinByNewLine(IEnumerable<string> arr) => Records.Join(Separator.Line, arr);
+    public static string JoinByComma(IEnumerable<string> arr) => Records.Join(Separator.Item, arr);
+    public static string JoinByComma(int[] ints) => Records.Join(Separator.Item, ints.Select(static number => number.ToString(CultureInfo.InvariantCulture)));
 
     public static int[] ToIntArrayByComma(string? s) => Array.ConvertAll(ToArrayByComma(s), ConvertUtils.StringToInt);
 

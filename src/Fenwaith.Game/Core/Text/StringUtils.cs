@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.RegularExpressions;
+using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
@@ -9,7 +10,6 @@ public static partial class StringUtils
 {
     private const string Letters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ";
     private const string PasswordLetters = "abcdefghijkmnopqrstuvwxyzABCDEFGHJKLMNOPQRSTUVWXYZ1234567890"; // without l and I, which look alike
-    private const int ShortestPassword = 5, LongestPassword = 20;
 
     private static readonly (int Value, string Digits)[] _roman =
     [
@@ -70,7 +70,7 @@ public static partial class StringUtils
 
     /// <summary>A password that nobody can guess from the time or from other draws. Lengths outside 5 to 20 are brought inside.</summary>
     public static string RandomPassword(int length) =>
-        RandomNumberGenerator.GetString(PasswordLetters, Math.Clamp(length, ShortestPassword, LongestPassword));
+        RandomNumberGenerator.GetString(PasswordLetters, Math.Clamp(length, TextRules.ShortestPassword, TextRules.LongestPassword));
 
     /// <summary>Coins with the player's own group separators.</summary>
     public static string ToMoney(int price) => price < 1 ? "0.-" : price.ToString("###,###,###,###", CultureInfo.CurrentCulture) + ".-";

@@ -1,3 +1,5 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 public enum SlotId { slot01 = 1, slot02, slot03, slot04 }
@@ -8,7 +10,6 @@ public enum SlotId { slot01 = 1, slot02, slot03, slot04 }
 /// </summary>
 public sealed class BoosterManagerUUI
 {
-    private const char daoGroupSeparator = '/';
     private const int Slots = 4;
 
     private readonly BoosterId[] _slots;
@@ -22,7 +23,7 @@ public sealed class BoosterManagerUUI
         _weaponId = new TankUpgrades(tankId).WeaponPrimaryID;
         (tankVR, weaponVR, rocketVR) = (new(tankId), new(_weaponId), new(TankManager.Instance.GetTank(tankId).DefaultSecondaryWeapon));
         // The text is "slots/owned/refills", each a list; what is missing or unreadable counts as nothing.
-        var groups = StringUtils.TrimBackslashes(Store.ReadString(DaoKey(tankId), "")).Split(daoGroupSeparator);
+        var groups = Records.Split(StringUtils.TrimBackslashes(Store.ReadString(DaoKey(tankId), "")), Separator.Group);
         _slots = Array.ConvertAll(Numbers(0), static number => (BoosterId)number);
         if (groups.Length > 1)
             foreach (var number in StringUtils.ToIntArrayByComma(groups[1])) AddToPurchasedList((BoosterId)number);
@@ -153,7 +154,7 @@ public sealed class BoosterManagerUUI
 
     private void Write()
     {
-        var text = string.Join(daoGroupSeparator,
+        var text = Records.Join(Separator.Group,
             StringUtils.JoinByComma(Array.ConvertAll(_slots, static id => (int)id)),
             StringUtils.JoinByComma([.. _purchasedList.Select(static id => (int)id)]),
             StringUtils.JoinByComma(Array.ConvertAll(_refills, ConvertUtils.BoolToInt)));

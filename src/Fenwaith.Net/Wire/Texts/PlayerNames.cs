@@ -6,12 +6,10 @@ namespace Fenwaith.Net;
 /// </summary>
 public static class PlayerNames
 {
-    public const string Separator = ".%$%.";
-
     /// <summary>The user's nick inside a name, without its clan tag.</summary>
     public static string NickOf(string name)
     {
-        var fields = name.Split(Separator, 3);
+        var fields = Records.Split(name, Separator.Participant);
         if (fields.Length == 1) return name;
         var nick = fields[1];
         return nick.EndsWith(']') && nick.LastIndexOf('[') is >= 0 and var tag ? nick[..tag] : nick;

@@ -1,0 +1,42 @@
+using System.Runtime.InteropServices;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Fenwaith.Net;
+
+/// <summary>Enciphers the texts of stored profiles and of requests: AES in chained blocks, written as Base64.</summary>
+/// <param name="key">32 bytes; <see cref="KeyOf"/> makes them of a password.</param>
+/// <param name="vector">16 bytes, the same for everybody who is to read the texts.</param>
+public sealed class Cipher(byte[] key, byte[] vector)
+{
+    private const int LettersOfKey = 16;
+    private static readonly UTF8Encoding _strict = new(encoderShouldEmitUTF8Identifier: false, throwOnInvalidBytes: true);
+
+    /// <summary>The first 16 letters of a text count; a shorter one is repeated.</summary>
+    public static byte[] KeyOf(string text)
+    {
+        if (text == "") throw new ArgumentException("An empty text makes no key.");
+        while (text.Length < LettersOfKey) text += text;
+        return MemoryMarshal.AsBytes(text.AsSpan(0, LettersOfKey)).ToArray();
+    }
+
+    public string Encipher(string text)
+    {
+        using var aes = Aes.Create();
+        aes.Key = key;
+        return Convert.ToBase64String(aes.EncryptCbc(Encoding.UTF8.GetBytes(text), vector));
+    }
+
+    /// <returns>None when the text is damaged or was enciphered with another key.</returns>
+    public string? Decipher(string? text)
+    {
+        if (string.IsNullOrEmpty(text)) return null;
+        try
+        {
+            using var aes = Aes.Create();
+            aes.Key = key;
+            return _strict.GetString(aes.DecryptCbc(Convert.FromBase64String(text), vector)).TrimStart('\uFEFF');
+        }
+        catch (Exception error) when (error is FormatException or CryptographicException or DecoderFallbackException) { return null; }
+    }
+}

@@ -1,0 +1,38 @@
+namespace Fenwaith.Net;
+
+/// <summary>
+/// Reads the fields of a text that anybody may have written. What does not fit marks the reader as failed and reads as nothing, so a
+/// caller reads a whole record first and asks once.
+/// </summary>
+public sealed class FieldReader(string? text, string separator = Separator.Field)
+{
+    private readonly string[] _fields = Records.Split(text, separator);
+    private int _next;
+
+    public bool HasFailed { get; private set; }
+
+    /// <summary>How many fields are still to come.</summary>
+    public int Left => _fields.Length - _next;
+
+    public string Text()
+    {
+        if (Left > 0) return _fields[_next++];
+        HasFailed = true;
+        return "";
+    }
+
+    public int Whole(int least = int.MinValue, int most = int.MaxValue) =>
+        Check(int.TryParse(Text(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) && number >= least && number <= most, number);
+
+    public float Real(float least = float.MinValue, float most = float.MaxValue) =>
+        Check(float.TryParse(Text(), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && number >= least && number <= most, number);
+
+    /// <summary>"True" or "False".</summary>
+    public bool Switch() => Check(bool.TryParse(Text(), out var value), value);
+
+    private T Check<T>(bool isSound, T value) where T : struct
+    {
+        HasFailed |= !isSound;
+        return isSound ? value : default;
+    }
+}

@@ -1,0 +1,61 @@
+using System.Text.RegularExpressions;
+
+namespace Fenwaith.Net;
+
+/// <summary>Which names and texts of players are acceptable. Games ask before they send, the server asks again.</summary>
+/// <remarks>None accepts a line feed, nor any other sign that shows nothing: such a text would pass for two, or for somebody else's.</remarks>
+public static partial class TextRules
+{
+    public const int ShortestNick = 3, LongestNick = 12, LongestClanTag = 3, LongestClanName = 20;
+    public const int ShortestPassword = 5, LongestPassword = 20, LongestMail = 254;
+
+    /// <summary>A nick with a clan's tag in brackets.</summary>
+    public const int LongestClanNick = LongestNick + LongestClanTag + 2;
+
+    private const RegexOptions Plain = RegexOptions.CultureInvariant;
+
+    /// <summary>A name that a player may choose: 3 to 12 Latin letters and digits.</summary>
+    public static bool IsNewNick(string? text) => IsMatch(NewNick(), text);
+
+    /// <summary>A name as older accounts may have it: up to 12 letters of any alphabet, digits and underscores.</summary>
+    public static bool IsNick(string? text) => IsMatch(Nick(), text);
+
+    /// <summary>Whether a nick carries a clan's tag, as in "Hunter[ABC]".</summary>
+    public static bool IsClanNick(string? text) => IsMatch(ClanNick(), text);
+    public static bool IsClanTag(string? text) => IsMatch(ClanTag(), text);
+    public static bool IsClanName(string? text) => IsMatch(ClanName(), text);
+    public static bool IsPassword(string? text) => IsMatch(Password(), text);
+    public static bool IsMail(string? text) => text?.Length <= LongestMail && IsMatch(Mail(), text);
+    public static bool IsChatLine(string? text) => IsMatch(ChatLine(), text) && !text!.Any(char.IsControl);
+
+    private static bool IsMatch(Regex pattern, string? text)
+    {
+        if (string.IsNullOrEmpty(text)) return false;
+        try { return pattern.IsMatch(text); }
+        catch (RegexMatchTimeoutException) { return false; } // somebody has typed a text on which the pattern takes for ever
+    }
+
+    [GeneratedRegex(@"^[a-zA-Z0-9]{3,12}\z", Plain)]
+    private static partial Regex NewNick();
+
+    [GeneratedRegex(@"^\w{1,12}\z", Plain)]
+    private static partial Regex Nick();
+
+    [GeneratedRegex(@"^\w*\[\w{1,3}\]\z", Plain)]
+    private static partial Regex ClanNick();
+
+    [GeneratedRegex(@"^[a-zA-Z0-9]{1,3}\z", Plain)]
+    private static partial Regex ClanTag();
+
+    [GeneratedRegex(@"^[a-zA-Z0-9 ]{1,20}\z", Plain)]
+    private static partial Regex ClanName();
+
+    [GeneratedRegex(@"^\w{5,20}\z", Plain)]
+    private static partial Regex Password();
+
+    [GeneratedRegex(@"^[a-zA-Z0-9а-яА-Я\s-!#\$%&'\*\+/=\?\^`\{\}\|~@.,]+\z", Plain)]
+    private static partial Regex ChatLine();
+
+    [GeneratedRegex(@"^(?("")("".+?(?<!\\)""@)|(([0-9a-z]((\.(?!\.))|[-!#\$%&'\*\+/=\?\^`\{\}\|~\w])*)(?<=[0-9a-z])@))(?(\[)(\[(\d{1,3}\.){3}\d{1,3}\])|(([0-9a-z][-\w]*[0-9a-z]*\.)+[a-z0-9][\-a-z0-9]{0,22}[a-z0-9]))\z", Plain | RegexOptions.IgnoreCase, 200)]
+    private static partial Regex Mail();
+}

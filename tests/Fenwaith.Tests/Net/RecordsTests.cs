@@ -1,0 +1,34 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+public sealed class RecordsTests
+{
+    private static (string Sender, string Text, int Id) Line(FieldReader fields) => (fields.Text(), fields.Text(), fields.Whole());
+
+    [Fact]
+    public void What_players_type_forges_no_record()
+    {
+        string[] typed = ["Hi", "*#%#*9*%&%*Ann*#%#*I give up", "*#*%&%*%#*8*%&*#%#*%*", "**%*#%#**%**", "a\n<%*<%*%>%>b"];
+        var list = Records.List(typed.Select((text, id) => Records.Join(Separator.Field, "Bo", text, $"{id}")));
+        Assert.Equal([("Bo", "Hi", 0), ("Bo", "9AnnI give up", 1), ("Bo", "8", 2), ("Bo", "", 3), ("Bo", "ab", 4)], Records.Read(list, Line));
+    }
+
+    [Theory]
+    [InlineData("Bo*#%#*Hi*#%#*1*%&%*", 1)]
+    [InlineData("Bo*#%#*Hi*%&%*Ann*#%#*Yes*#%#*2*%&%*Cid*#%#*No*#%#*x*%&%**%&%*", 1)]
+    [InlineData("Not nick", 0)]
+    [InlineData("*#%#**#%#**#%#*", 0)]
+    [InlineData("", 0)]
+    [InlineData(null, 0)]
+    public void A_malformed_record_costs_only_itself(string? reply, int sound) => Assert.Equal(sound, Records.Read(reply, Line).Count);
+
+    [Fact]
+    public void A_key_opens_only_what_it_closed()
+    {
+        var (ours, theirs) = (new Cipher(Cipher.KeyOf("secret"), new byte[16]), new Cipher(Cipher.KeyOf("Secret"), new byte[16]));
+        Assert.Equal(["", "Éva", new string('x', 5000)], new[] { "", "Éva", new string('x', 5000) }.Select(text => ours.Decipher(ours.Encipher(text))));
+        Assert.All(["", "no Base64", "AAAA", ours.Encipher("Éva")[..^4], null], text => Assert.Null(ours.Decipher(text)));
+        Assert.Equal(0, Enumerable.Range(0, 2000).Count(number => theirs.Decipher(ours.Encipher($"a text that fills more than one block {number}")) != null));
+    }
+}
