@@ -9,7 +9,7 @@ public sealed class RecordsTests
     [Fact]
     public void What_players_type_forges_no_record()
     {
-        string[] typed = ["Hi", "*#%#*9*%&%*Ann*#%#*I give up", "*#*%&%*%#*8*%&*#%#*%*", "**%*#%#**%**", "a\n<%*<%*%>%>b"];
+        string[] typed = ["Hi", "*#%#*9*%&%*Ann*#%#*I give up", "*#*%&%*%#*8*%&*#%#*%*", "**%*#%#***", "a\n<%*<%*%>%>b"];
         var list = Records.List(typed.Select((text, id) => Records.Join(Separator.Field, "Bo", text, $"{id}")));
         Assert.Equal([("Bo", "Hi", 0), ("Bo", "9AnnI give up", 1), ("Bo", "8", 2), ("Bo", "", 3), ("Bo", "ab", 4)], Records.Read(list, Line));
     }
