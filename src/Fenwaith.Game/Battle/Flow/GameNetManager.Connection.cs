@@ -32,39 +32,17 @@ public sealed partial class GameNetManager
         GameNetwork.ConnectToServer();
     }
 
-    private void Listen(RoomClient client)
-    {
-        client.PropertiesChanged += OnPropertiesChanged;
-        client.ConnectedToMaster += OnConnectedToMaster;
-        client.JoinedRoom += OnJoinedRoom;
-        client.JoinFailed += OnJoinFailed;
-        client.ConnectFailed += OnConnectFailed;
-        client.Disconnected += OnDisconnected;
-        client.PlayerLeft += OnPlayerLeft;
-    }
+    void IRoomListener.PropertiesChanged(IReadOnlyDictionary<string, Value> changes) => RoomPropsManager.Instance?.NetworkCustomRoomPropertiesChanged(changes);
+    void IRoomListener.PlayerLeft(Player player) => FWDebug.Log("PlayerDisconnected: " + GameNetwork.DepackNickNameFromNetPlayerName(player.Name));
 
-    private void StopListening(RoomClient client)
-    {
-        client.PropertiesChanged -= OnPropertiesChanged;
-        client.ConnectedToMaster -= OnConnectedToMaster;
-        client.JoinedRoom -= OnJoinedRoom;
-        client.JoinFailed -= OnJoinFailed;
-        client.ConnectFailed -= OnConnectFailed;
-        client.Disconnected -= OnDisconnected;
-        client.PlayerLeft -= OnPlayerLeft;
-    }
-
-    private static void OnPropertiesChanged(IReadOnlyDictionary<string, Value> changes) => RoomPropsManager.Instance?.NetworkCustomRoomPropertiesChanged(changes);
-    private static void OnPlayerLeft(Player player) => FWDebug.Log("PlayerDisconnected: " + GameNetwork.DepackNickNameFromNetPlayerName(player.Name));
-
-    private void OnConnectedToMaster()
+    void IRoomListener.ConnectedToMaster()
     {
         if (!IsReconnecting) return;
         FWDebug.Log("Joining Room: " + GameConfig.JoinedRoomName);
         GameNetwork.JoinPrivateRoom(GameConfig.JoinedRoomName ?? "");
     }
 
-    private void OnJoinedRoom()
+    void IRoomListener.JoinedRoom()
     {
         if (gameManager != null) gameManager.countReconnect = 0;
         if (!IsReconnecting) return;
@@ -78,22 +56,22 @@ public sealed partial class GameNetManager
         });
     }
 
-    private void OnJoinFailed(RoomFailure cause, string message)
+    void IRoomListener.JoinFailed(RoomFailure cause, string message)
     {
         FWDebug.Log($"Join failed: {cause} {message}");
         WindowGameReconnect.Instance?.GameDoesNotExist();
     }
 
     // An attempt that fails while the way back is sought is the next loss: nobody else would try again.
-    private void OnConnectFailed(LossCause cause)
+    void IRoomListener.ConnectFailed(LossCause cause)
     {
         FWDebug.Log($"Connection failed: {cause}");
         if (IsReconnecting) gameManager?.NetIsLostTryToReconnect();
     }
 
-    private void OnDisconnected()
+    void IRoomListener.Disconnected()
     {
-        if (hasUserQuitTheGame || gameManager.OrNone() is not { IsGameOver: false } battle) return;
+        if (GameNetwork.IsOfflineGame || hasUserQuitTheGame || gameManager.OrNone() is not { IsGameOver: false } battle) return;
         FWDebug.Log("Disconnected");
         if (IsReconnectingAvailable) battle.NetIsLostTryToReconnect();
         else battle.HandleDisconnection();

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Brings this machine's vehicles into the room, agrees on the start and comes back after a lost connection.</summary>
-public sealed partial class GameNetManager : Component, IKnown
+public sealed partial class GameNetManager : Component, IKnown, IRoomListener
 {
     private const double SecondsUntilLost = 5, SecondsUntilLostElsewhere = 10;
 
@@ -17,31 +17,25 @@ public sealed partial class GameNetManager : Component, IKnown
     /// <summary>On a bot host: whether it still plays for anybody.</summary>
     public bool IsAnyHumanPlayerInGame => !MenuAiManager.IsActiveAI || GameNetwork.Client.Room is { Others.Count: > 0 };
 
-    public override void Created()
-    {
-        if (!GameNetwork.IsOfflineGame) Listen(_client = GameNetwork.Client);
-    }
-
     public override void Started()
     {
         IsReconnectingAvailable = !MenuAiManager.IsActiveAI;
         gameManager = GameManager.Instance;
         if (GameNetwork.IsOfflineGame) return;
-        if (GameNetwork.Client.Room == null)
+        _client = GameNetwork.Client;
+        if (_client.Room == null)
         {
             gameManager?.HandleDisconnection();
             return;
         }
-        GameNetwork.Client.TimeOut = SecondsUntilLost;
+        _client.TimeOut = SecondsUntilLost;
         if (GameConfig.Player.ID != 0 && !BringOwnVehicle()) return;
         Begin(BringBots());
     }
 
     public override void Ended()
     {
-        if (_client == null) return;
-        StopListening(_client);
-        _client.TimeOut = SecondsUntilLostElsewhere;
+        if (_client != null) _client.TimeOut = SecondsUntilLostElsewhere;
     }
 
     private bool BringOwnVehicle()

@@ -6,14 +6,13 @@ namespace Fenwaith.Game;
 /// Opens a battle against bots at once, in a room that nobody else finds. It stands where the lobby will gather players, for as long
 /// as there is none.
 /// </summary>
-public sealed class QuickBattle : Component
+public sealed class QuickBattle : Component, IRoomListener
 {
     private const double SecondsToNextTry = 2;
 
     /// <summary>So many tiers bots may be below and above the player's vehicle: who has just begun shall not meet much stronger ones.</summary>
     private const int TiersBelow = 2, TiersAbove = 1;
 
-    private readonly RoomClient _client = GameNetwork.Client;
     private Tank _tank = Tanks.Mosquito;
 
     /// <summary>Empty while all goes well.</summary>
@@ -22,25 +21,11 @@ public sealed class QuickBattle : Component
     public override void Started()
     {
         PanelOptionsuUI.ApplySound();
-        _client.ConnectedToMaster += OnConnectedToMaster;
-        _client.JoinedRoom += OnJoinedRoom;
-        _client.PropertiesChanged += OnPropertiesChanged;
-        _client.CreateFailed += OnCreateFailed;
-        _client.ConnectFailed += OnConnectFailed;
         _tank = Chosen();
         var settings = UserSettings.Instance;
         settings.PlayerName = UserManager.Instance.MakeMyNickNameValid(settings.PlayerName);
         GameNetwork.SetupLobby(settings.PlayerName, _tank.GetTankID(), WeaponOf(_tank), IsPremium);
         Connect();
-    }
-
-    public override void Ended()
-    {
-        _client.ConnectedToMaster -= OnConnectedToMaster;
-        _client.JoinedRoom -= OnJoinedRoom;
-        _client.PropertiesChanged -= OnPropertiesChanged;
-        _client.CreateFailed -= OnCreateFailed;
-        _client.ConnectFailed -= OnConnectFailed;
     }
 
     private static bool IsPremium => UserSettings.Instance.IsPlatinum || UserSettings.Instance.PlatinumBattles > 0;
@@ -62,8 +47,8 @@ public sealed class QuickBattle : Component
         GameNetwork.ConnectToServer();
     }
 
-    private void OnConnectFailed(LossCause cause) => TryAgain($"The server does not answer ({cause}). Trying again ...", Connect);
-    private void OnCreateFailed(RoomFailure cause, string message) => TryAgain($"The server has no room for this battle ({cause}). Trying again ...", OnConnectedToMaster);
+    void IRoomListener.ConnectFailed(LossCause cause) => TryAgain($"The server does not answer ({cause}). Trying again ...", Connect);
+    void IRoomListener.CreateFailed(RoomFailure cause, string message) => TryAgain($"The server has no room for this battle ({cause}). Trying again ...", CreateRoom);
 
     private void TryAgain(string message, Action attempt)
     {
@@ -72,9 +57,10 @@ public sealed class QuickBattle : Component
         After(SecondsToNextTry, attempt);
     }
 
-    private void OnConnectedToMaster() => GameNetwork.CreateRoom("", isVisible: false, GameNetwork.MaxGamePlayers);
+    void IRoomListener.ConnectedToMaster() => CreateRoom();
+    private static void CreateRoom() => GameNetwork.CreateRoom("", isVisible: false, GameNetwork.MaxGamePlayers);
 
-    private void OnJoinedRoom()
+    void IRoomListener.JoinedRoom()
     {
         var bots = new string[GameNetwork.MaxGamePlayers - 1];
         for (var i = 0; i < bots.Length; i++)
@@ -86,7 +72,7 @@ public sealed class QuickBattle : Component
     }
 
     /// <summary>The room knows of the battle, so the map may ask it.</summary>
-    private void OnPropertiesChanged(IReadOnlyDictionary<string, Value> changes)
+    void IRoomListener.PropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
         if (!changes.TryGetValue(GameNetwork.RoomParam_StartingList, out var records) || records.Text == "" || GameNetwork.GetRoomGameScene() is not { } scene) return;
         var list = StartingList.DeSerialize(GameNetwork.NetPlayerName, records.Text);

@@ -36,6 +36,7 @@ public static partial class GameNetwork
             _client.Instantiated += Appear;
             _client.ConnectedToMaster += static () => Preferences.Set(BestRegionPreference, Client.Region);
             _client.PlayerLeft += static _ => DismissBotsWithoutHost();
+            PassOn(_client);
             App.Deliveries += static () => _client?.Step(Clock.SinceStart);
             App.Quitting += End;
             return _client;

@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 /// A vehicle's link to its copies on the other machines. It sets the vehicle up from what its owner told about it; the state that
 /// then flows and the calls of single moments are in files of their own.
 /// </summary>
-public sealed partial class TankNetwork : Component, INetObject
+public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 {
     private NetView? _view;
     private VehicleController? tankController;
@@ -34,13 +34,11 @@ public sealed partial class TankNetwork : Component, INetObject
         view.WritesState = WriteState;
         view.ReadsState = ReadState;
         tankController?.StopCullingAndHideLod();
-        GameNetwork.Client.OwnershipRequested += HandOver;
     }
 
     public override void Ended()
     {
         if (_view == null) return;
-        GameNetwork.Client.OwnershipRequested -= HandOver;
         (_view.WritesState, _view.ReadsState) = (null, null);
         if (MyNetworkView == _view) MyNetworkView = null;
     }
@@ -124,7 +122,7 @@ public sealed partial class TankNetwork : Component, INetObject
     }
 
     /// <summary>Gives the vehicle back to the player who brought it, and to nobody else.</summary>
-    private void HandOver(NetView view, Player player)
+    void IRoomListener.OwnershipRequested(NetView view, Player player)
     {
         if (view != _view || IsMine || !view.IsOwnedHere) return;
         FWDebug.Log($"{player} asks for {view}");
