@@ -1,0 +1,30 @@
+namespace Fenwaith.Net;
+
+/// <summary>Replies of the backend that the game compares letter by letter, blanks around them aside.</summary>
+public static class Answers
+{
+    public const string Ok = "OK", Yes = "YES", No = "NO", True = "TRUE", False = "FALSE";
+
+    /// <summary>Whoever asks is not who he says. The game takes it for a reply that it does not know.</summary>
+    public const string NotThisNick = "Not nick";
+
+    // Of the login. "INFO" is followed by nick, password and perhaps mail, single blanks between them.
+    public const string NoSuchNick = "NOT NICK", WrongPassword = "WRONG PASSWORD", NoSuchSocialId = "NOTGOOGLE", Banned = "CHEATEREND", TooOld = "VERSION", Info = "INFO";
+
+    // Of new accounts and names
+    public const string BannedDevice = "CHEATEND", MailTaken = "MAIL", SameAccount = "PASSWORD";
+
+    /// <summary>Bans the player at once.</summary>
+    public const string Cheater = "CHEATER";
+
+    /// <summary>Followed by the nick of whom a moderator has banned.</summary>
+    public const string BannedNick = "nick:";
+
+    // Of clans. "TIME" says that the player has left one lately.
+    public const string NoClan = "NOT CLAN", NoSuchClan = "NOT FIND CLAN", ClanNameTaken = "ClanNameExist", ClanTagTaken = "ClanLabelExist", LeftLately = "TIME";
+
+    // Of clan wars. "War Date:" is followed by the time.
+    public const string SameClans = "The same clans", ClanNotReady = "Invited clans not ready", WarDate = "War Date:";
+
+    public const string NoList = "list not find", NoMessage = "EMPTY";
+}

@@ -1,0 +1,136 @@
+using static Fenwaith.Net.Answers;
+using static Fenwaith.Net.Refusal;
+using static Fenwaith.Net.ReplyKind;
+
+namespace Fenwaith.Net;
+
+/// <summary>Every request that games send to the backend. What a reply holds in detail stands beside its reader.</summary>
+/// <remarks>
+/// "nick" or "ni" is the sender, "ver" and "vc" are the version of his game, "acty" the kind of his account: 0 a nick with a password,
+/// 1 to 3 those of other services. "did" is no device's number, and "id" never the account's key, which nobody must see: only a token made of it.
+/// </remarks>
+public static class Scripts
+{
+    private const string Sender = "nick *nickcr ver";
+
+    //                                                            file, fields in their order, what comes back, what a wrong login gets, words with a meaning
+
+    // Accounts
+    public static readonly Script LogIn                   = new("LogIn.php", "acty:int sid ni ver *mail *nickcrypt *sys *des *gpu", Word, None, Ok, NoSuchNick, WrongPassword, NoSuchSocialId, Banned, TooOld, Info);
+    public static readonly Script CreateAccount           = new("CreateAccount.php", "ni psw mail acty:int goid ver sNick", Word, None, True, BannedDevice);
+    public static readonly Script IsExistNick             = new("IsExistNick.php", "nick mail? acty:int? ver?", Word, None, True, False, MailTaken, SameAccount, NoSuchSocialId);
+    public static readonly Script MigrateToGoogle         = new("MigrateToGoogle.php", "nick acty:int goog ver sNick *nickcrypt", Word, Forbidden, Ok);
+    public static readonly Script ForgotPassword          = new("ForgotPassword.php", "ni *mail ver", Word, None, Ok); // the mail is its own key
+    public static readonly Script ChangePassword          = new("ChangePassword.php", "nick acty:int *mail *npsw *nickcrypt ver", Word, NotNick, Ok);
+    public static readonly Script ChangeEmail             = new("ChangeEmail.php", "nick acty:int *mail *nmail ver *nickcr", Word, NotNick, Ok);
+    public static readonly Script ChangeNick              = new("ChangeNick.php", "nick acty:int *mail *nnick *nickcrypt ver coins:int free:int", Word, NotNick, Ok);
+    public static readonly Script SendUserInfo            = new("SendUserInfo.php", "nick *mail *crc ver", Unread, NotNick); // "crc" holds a word that both know, not the nick
+
+    // Profiles
+    public static readonly Script IsBetterBackup          = new("IsBetterBackup.php", "ni rabl:int unsi:int goldunsi:int uesa:int prt:int weapons:int tupg:int wupg:int *nicr platbat:int ver", EncipheredJson, Empty);
+    public static readonly Script UploadUserData          = new("UploadUserData.php", "vc id did mac nick coins:int marketId:int ver *nickcr *email? acty:int *cs", Unread, NotNick);
+
+    // Versions, settings of the game, messages, bans, logs
+    public static readonly Script GetLastVersion          = new("GetLastVersion.php", "system ver netww2 netmodern", Record, None);
+    public static readonly Script GetGameProperties       = new("GetGameProperties.php", "ver nick", Text, None);
+    public static readonly Script BackendMessage          = new("BackendMessage.php", "vc lbm:int lng id b:int", Json, None) { IsGet = true };
+    public static readonly Script LastVersion             = new("LastVersion.php", "vc b:int", Unread, None) { IsGet = true };
+    public static readonly Script BadWords                = new("BadWords.php", "", Text, None) { IsGet = true };
+    public static readonly Script PostNews                = new("PostNews.php", "ni *nickcr *mail news:int acty:int ver", Unread, NotNick);
+    public static readonly Script IsUserBanned            = new("IsUserBanned.php", "nick ver *nickcr", Word, NotNick, Yes);
+    public static readonly Script UserBanned              = new("UserBanned.php", "chnick reason nick *nickcr ver", Word, Forbidden, BannedNick); // the sender is a moderator
+    public static readonly Script UserBannedFromNick      = new("UserBannedFromNick.php", "chnick reason nick *nickcr ver", Word, Forbidden, BannedNick);
+    public static readonly Script BackEndLog              = new("BackEndLog.php", "msg nick *nickcr ver", Unread, NotNick);
+    public static readonly Script LogDebugNet             = new("LogDebugNet.php", "rona mnick onick type:int text score isteama:bool isai:bool", Unread, None);
+    public static readonly Script Analytics               = new("Analytics.php", "text ver", Unread, None);
+
+    // Battles
+    public static readonly Script UploadGameResults       = new("UploadGameResults.php", "nick *nickcr acty:int isBW:int did vc gr gd:int ld:real fps:real php:int rona *mail ti:int st:int hi:int da:int ki:int ta:real br:int co:int tc:int gold:int cb:int xp:int tp:int mp:int ver", Word, NotNick, Cheater);
+    public static readonly Script TankStatistic           = new("TankStatistic.php", "acty:int nick *coin:int *xp:int *vasks:int *tid:int *ts *mail ver *nickcr", Unread, NotNick);
+
+    // What was bought and upgraded
+    public static readonly Script PurchaseTank            = new("PurchaseTank.php", "nick *coin:int *tank:int *pw:int *sw:int *mail ver *nickcr acty:int", Unread, NotNick);
+    public static readonly Script PurchaseWeapon          = new("PurchaseWeapon.php", "nick *coin:int *weapon:int *mail ver *nickcr acty:int", Unread, NotNick);
+    public static readonly Script PurchaseBooster         = new("PurchaseBooster.php", "nick *nickcr ver booster:int tank:int", Unread, NotNick);
+    public static readonly Script PurchaseProduct         = new("PurchaseProduct.php", "nick orderId *productId marketId:int *coins:int ver *nickcr", Word, NotNick, Yes);
+    public static readonly Script TankUpgrades            = new("TankUpgrades.php", "acty:int nick *coin:int *mail *fp:int *pr:int *cs:int *mo:int *vr:int *tid:int ver *nickcr *pweapon:int *sweapon:int *protime *engtime *rantime *propur *engpur *ranpur", Unread, NotNick);
+    public static readonly Script WeaponUpgrade           = new("WeaponUpgrade.php", "acty:int nick *coin:int *level:int *maxpurchases:int *wid:int ver *nickcr *upgtime", Unread, NotNick);
+
+    // The wallet: balances ("Save...", "PurchaseCoins") and what changed them
+    public static readonly Script ChangeAccountPrice      = new("ChangeAccountPrice.php", "nick *nickcr type price:int ver", Unread, NotNick);
+    public static readonly Script ClickAds                = new("ClickAds.php", "nick id did ver *nickcr rona", Unread, NotNick);
+    public static readonly Script PostShoppingEvent       = new("PostShoppingEvent.php", "reason nick *nickcr ver", Unread, NotNick);
+    public static readonly Script PurchaseCoins           = new("PurchaseCoins.php", "coin:int gold:int nick *nickcr ver", Unread, NotNick);
+    public static readonly Script ConsumeGolds            = new("ConsumeGolds.php", "coin:int gold:int nick *nickcr ver reason:int", Unread, NotNick);
+    public static readonly Script AddGoldsAndCoins        = new("AddGoldsAndCoins.php", "coin:int gold:int nick *nickcr ver reason:int", Unread, NotNick);
+    public static readonly Script SaveCoins               = new("SaveCoins.php", "nick *nickcr coins:int ver", Unread, NotNick);
+    public static readonly Script SaveGold                = new("SaveGold.php", "nick *nickcr gold:int ver", Unread, NotNick);
+    public static readonly Script SavePlatinumBattles     = new("SavePlatinumBattles.php", "nick *nickcr battles:int ver", Unread, NotNick);
+
+    // Prices that the server may change
+    public static readonly Script GetMedalPrice           = new("GetMedalPrice.php", Sender, EncipheredPrices, Empty);
+    public static readonly Script GetAchievementPrice     = new("GetAchievementPrice.php", Sender, EncipheredPrices, Empty);
+    public static readonly Script GetTierPrice            = new("GetTierPrice.php", Sender, EncipheredPrices, Empty);
+
+    // Options and progress. Most fields are named like the profile's keys.
+    public static readonly Script UploadSetup             = new("UploadSetup.php", "nick *nickcr *mail *iva:bool *jb:int *fb:int *mus:bool *vm *vme:bool *gq:bool *as:real *did ver autoaim:bool semiaim:int acty:int", Unread, NotNick);
+    public static readonly Script UploadSetupBlaster      = new("UploadSetupBlaster.php", "nick *nickcr *blaster1:int *blaster2:int *blaster3:int *blaster4:int *blaster5:int *blaster6:int *blaster7:int *blaster9:int *blaster10:int *blaster11:int *blaster12:int ver", Unread, NotNick);
+    public static readonly Script SaveArangeControl       = new("SaveArangeControl.php", "acty:int nick ver *nickcr joyx:int joyy:int firex:int firey:int firex2:int firey2:int firex3:int firey3:int shieldx:int shieldy:int", Unread, NotNick);
+    public static readonly Script SaveTapPointer          = new("SaveTapPointer.php", "nick *nickcr ver heha:int", Unread, NotNick);
+    public static readonly Script UploadUserMedals        = new("UploadUserMedals.php", "nick *nickcr ver mek:int magk:int mtkk:int mdk:int", Unread, NotNick);
+    public static readonly Script UploadUserAchievement   = new("UploadUserAchievement.php", "nick *nickcr ver aok:int ask:int lwck:int ldck:int lbck:int lkck:int luidk:int lawk:bool lavk:int lfuk:int fuwk:bool", Unread, NotNick);
+    public static readonly Script PostFacebook            = new("PostFacebook.php", Sender, Unread, NotNick);
+    public static readonly Script GetLadderBoard          = new("GetLadderBoard.php", "vask:int nick *nickcr ver", Text, Empty);
+
+    // Notifications. "msgId" is one's number, but its code where a new one is sent.
+    public static readonly Script GetUserMessage          = new("GetUserMessage.php", Sender, List, Empty);
+    public static readonly Script GetCustomUserMessage    = new("GetCustomUserMessage.php", "nick *nickcr fromnick messagetype:int ver", Record, Empty);
+    public static readonly Script PostUserMessage         = new("PostUserMessage.php", "nick *nickcr nickto msgId:int msg ver", Unread, Forbidden);
+    public static readonly Script DeleteUserMessage       = new("DeleteUserMessage.php", "nick *nickcr msgId:int ver", Unread, NotNick);
+    public static readonly Script MessageIsRead           = new("MessageIsRead.php", "nick *nickcr msgId:int ver", Unread, NotNick);
+    public static readonly Script MessageIsViewed         = new("MessageIsViewed.php", "nick *nickcr msgId:int ver", Unread, NotNick);
+
+    // Other players
+    public static readonly Script FindUser                = new("FindUser.php", "nick *nickcr findNick ver", List, Empty);
+    public static readonly Script GetBusyList             = new("GetBusyList.php", "nick *nickcr listtype:int ver", List, Empty, NoList);
+    public static readonly Script GetLastActivity         = new("GetLastActivity.php", "nickf nick *nickcr ver", Text, Empty);
+    public static readonly Script SaveUserList            = new("SaveUserList.php", "nick *nickcr ult:int ul ver", Unread, NotNick);
+    public static readonly Script AddCheatCheater         = new("AddCheatCheater.php", "nick *nickcr chatuser ver", Word, NotNick, Ok);
+
+    // Clans
+    public static readonly Script GetClanList             = new("GetClanList.php", "nick *nickcr clanname? ver", List, NotNick, NoClan, NoSuchClan);
+    public static readonly Script CreateClan              = new("CreateClan.php", "nick *nickcr ver name label", Word, NotNick, Ok, ClanNameTaken, ClanTagTaken);
+    public static readonly Script DeleteClan              = new("DeleteClan.php", "nick *nickcr clanname ver", Unread, Forbidden);
+    public static readonly Script AddClanUser             = new("AddClanUser.php", "nick *nickcr ver clanname newuser", Unread, NotNick);
+    public static readonly Script DeleteClanUser          = new("DeleteClanUser.php", "nick *nickcr clanname clanuser ver", Unread, NotNick);
+    public static readonly Script SetClanRole             = new("SetClanRole.php", "nick *nickcr clanname clanuser clanrole:int ver", Unread, NotNick);
+    public static readonly Script FindClan                = new("FindClan.php", "nick *nickcr findClan ver", List, Empty);
+    public static readonly Script FindClanForWar          = new("FindClanForWar.php", "nick *nickcr challengerClanTag findClan ver", List, Empty);
+    public static readonly Script IsUserInClan            = new("IsUserInClan.php", "nick *nickcr user ver", Word, NotNick, No, Yes, LeftLately);
+    public static readonly Script IsUserFreeForClan       = new("IsUserFreeForClan.php", "nick *nickcr user ver", Word, NotNick, Yes, No, LeftLately);
+
+    // Clan wars
+    public static readonly Script GetServerTime           = new("GetServerTime.php", "", Text, None) { IsGet = true };
+    public static readonly Script GetClanWar              = new("GetClanWar.php", "nick *nickcr clanTag ver", List, NotNick);
+    public static readonly Script AddClanWar              = new("AddClanWar.php", "nick *nickcr challengerClanTag invitedClanTag era time ver", Word, Forbidden, SameClans, ClanNotReady, WarDate);
+    public static readonly Script ControlClanBattleWar    = new("ControlClanBattleWar.php", "nick ver *nickcr roomName", Word, NotNick, Ok);
+    public static readonly Script UploadClanWarResult     = new("UploadClanWarResult.php", "nick *nickcr clanTag ver room result kill:int damage:int teamid:int", Unread, NotNick);
+    public static readonly Script GetClanStatistic        = new("GetClanStatistic.php", "nick *nickcr clanTag ver", Record, Empty);
+    public static readonly Script GetClanLadderBoard      = new("GetClanLadderBoard.php", "nick *nickcr clanTag ver", List, Empty);
+
+    // Chat. A line is stored here first; then its readers are woken and fetch it.
+    public static readonly Script AddGlobalChat           = new("AddGlobalChat.php", "nick *nickcr text ver", Word, NotNick, Ok);
+    public static readonly Script GetNewGlobalChatMessage = new("GetNewGlobalChatMessage.php", "nick *nickcr number:int? lastmessage:int? ver", List, Empty);
+    public static readonly Script AddPrivateChat          = new("AddPrivateChat.php", "nick tonick *nickcr text ver", Word, NotNick, Ok);
+    public static readonly Script GetPrivateChatMessage   = new("GetPrivateChatMessage.php", "nick *nickcr fromuser lastmessage:int ver", List, Empty);
+    public static readonly Script AddPlatoonChat          = new("AddPlatoonChat.php", "nick *nickcr ver text tonick", Word, NotNick, Ok);
+    public static readonly Script GetPlatoonChatMessage   = new("GetPlatoonChatMessage.php", "nick *nickcr ver fromnick", Text, Empty);
+    public static readonly Script AddClanChat             = new("AddClanChat.php", "nick *nickcr ver text clanname", Word, NotNick, Ok);
+    public static readonly Script AddClanWarChat          = new("AddClanWarChat.php", "nick *nickcr ver text clanname", Word, NotNick, Ok);
+    public static readonly Script GetLastClanChat         = new("GetLastClanChat.php", "nick *nickcr ver number:int? lastmessage:int? clanname", List, Empty);
+    public static readonly Script GetLastClanWarChat      = new("GetLastClanWarChat.php", "nick *nickcr ver lastmessage:int clanname", List, Empty);
+    public static readonly Script SaveRpc                 = new("SaveRpc.php", "nick *nickcr msgid msg ver", Text, Empty);
+    public static readonly Script GetRpc                  = new("GetRpc.php", "nick *nickcr msgid random:int fromnick ver", Text, EmptyWord, NoMessage);
+
+    public static IEnumerable<Script> All => typeof(Scripts).GetFields().Select(static row => row.GetValue(null)).OfType<Script>();
+}

@@ -1,0 +1,31 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+public sealed class ScriptsTests
+{
+    [Fact]
+    public void Requests_are_told_apart_and_refuse_whoever_proves_nothing()
+    {
+        var all = Scripts.All.ToArray();
+        Assert.Distinct(all.Select(static script => script.File), StringComparer.OrdinalIgnoreCase);
+        Assert.All(all, static script =>
+        {
+            Assert.Distinct(script.Fields.Select(static field => field.Name), StringComparer.OrdinalIgnoreCase);
+            Assert.Equal(script.Proof != null && script != Scripts.LogIn, script.Refusal != Refusal.None);
+            Assert.True(script.Reply != ReplyKind.Word || script.Words.Length > 0, script.File);
+        });
+    }
+
+    [Fact]
+    public void What_one_end_writes_into_a_form_the_other_reads()
+    {
+        var cipher = new Cipher(Cipher.KeyOf("secret"), new byte[16]);
+        var coin = Scripts.TankStatistic.Fields.Single(static field => field.Name == "coin");
+        Assert.DoesNotContain("1200", coin.Write("1200", cipher));
+        Assert.Equal("1200", coin.Read(coin.Write("1200", cipher), cipher));
+        Assert.All(["1200", coin.Write("12x", cipher), "", null], sent => Assert.Null(coin.Read(sent, cipher)));
+        Assert.Equal(["True", null, "1.5", null], new[] { ("isai", "True"), ("isai", "1"), ("ld", "1.5"), ("ld", "NaN") }
+            .Select(sent => Scripts.All.SelectMany(static script => script.Fields).First(field => field.Name == sent.Item1).Read(sent.Item2, cipher)));
+    }
+}
