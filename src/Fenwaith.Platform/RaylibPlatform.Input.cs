@@ -23,6 +23,12 @@ public sealed partial class RaylibPlatform
         ReadWindow(game);
     }
 
+    public string? Clipboard
+    {
+        get => Raylib.GetClipboardText_();
+        set => Raylib.SetClipboardText(value ?? "");
+    }
+
     private void ReadKeys(GameHost game)
     {
         // The queue also knows keys that went down and up again since the last frame.

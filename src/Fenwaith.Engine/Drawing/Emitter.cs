@@ -93,6 +93,7 @@ public sealed class Emitter : Component
     {
         Drawing.Emitters.Add(this);
         IsOnScreen = Node.GetAbove<ScreenLayer>() != null;
+        if (IsOnScreen) Widgets.OrderChanged();
         _particles.Clear();
         Play();
     }
@@ -100,6 +101,7 @@ public sealed class Emitter : Component
     internal override void WentOff()
     {
         Drawing.Emitters.Remove(this);
+        if (IsOnScreen) Widgets.OrderChanged();
         _particles.Clear();
         IsThrowing = false;
     }

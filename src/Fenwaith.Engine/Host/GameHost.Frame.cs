@@ -62,5 +62,6 @@ public sealed partial class GameHost
     }
 
     internal byte[] Photo(string ending) => _platform?.Photo(ending) ?? [];
+    internal IPlatform? Platform => _platform;
     internal static GameHost? Running => _running;
 }

@@ -14,6 +14,13 @@ public interface IPlatform : IDisposable
 
     /// <summary>The screen as it was last drawn, as the bytes of a picture file.</summary>
     byte[] Photo(string ending);
+
+    /// <summary>Text to share with other programs; none: it stays inside the game.</summary>
+    string? Clipboard
+    {
+        get => null;
+        set { }
+    }
 }
 
 /// <summary>What is live, in drawing order. One object, filled anew for each frame.</summary>

@@ -1,6 +1,9 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Keyboard and pointer. What is read here is fixed for the frame.</summary>
+/// <summary>
+/// Keyboard and pointer. What is read here is fixed for the frame. While a window is open, all keys are its own: nobody below it
+/// hears them, and who has heard a press when it opens hears the release at once. While somebody writes, the entry has all keys.
+/// </summary>
 public static class Controls
 {
     // At the default camera speed a pixel turns the camera by 0.15 degrees.
@@ -11,22 +14,36 @@ public static class Controls
     private static Vector2 _incomingTurn, _turn;
     private static bool _areAxesEmpty;
 
-    private static ScreenLayer? _keeper;
+    // The entry or the layer that has all keys, and the layer that has the pointer; none: everybody.
+    private static Component? _keyHolder, _pointerHolder;
 
-    /// <summary>Whose step runs.</summary>
+    /// <summary>Whose step runs; none: the engine's own widgets ask.</summary>
     internal static Component? Asker { get; set; }
 
-    /// <summary>While a window keeps the keys, only what belongs to it hears them.</summary>
-    private static bool IsHeard => _keeper == null || Asker == null || Asker.Node.GetAbove<ScreenLayer>() == _keeper;
-
-    public static bool WentDown(Key key) => _keys.WentDown((int)key) && IsHeard;
-    public static bool IsDown(Key key) => _keys.IsDown((int)key) && IsHeard;
-    public static bool WentUp(Key key) => _keys.WentUp((int)key) && IsHeard;
+    public static bool WentDown(Key key) => _keys.WentDown((int)key) && Hears(_keys.HolderOf((int)key), _keyHolder);
+    public static bool IsDown(Key key) => _keys.IsDown((int)key) && Hears(_keys.HolderOf((int)key), _keyHolder);
+    public static bool WentUp(Key key) => _keys.WentUp((int)key) && Hears(_keys.HolderOf((int)key), _keyHolder);
 
     /// <param name="button">0 left, 1 right, 2 middle.</param>
-    public static bool PointerWentDown(int button = 0) => _buttons.WentDown(button);
-    public static bool PointerIsDown(int button = 0) => _buttons.IsDown(button);
-    public static bool PointerWentUp(int button = 0) => _buttons.WentUp(button);
+    public static bool PointerWentDown(int button = 0) => _buttons.WentDown(button) && Hears(_buttons.HolderOf(button), _pointerHolder);
+    public static bool PointerIsDown(int button = 0) => _buttons.IsDown(button) && Hears(_buttons.HolderOf(button), _pointerHolder);
+    public static bool PointerWentUp(int button = 0) => _buttons.WentUp(button) && Hears(_buttons.HolderOf(button), _pointerHolder);
+
+    /// <param name="holder">Who had all keys when the press began.</param>
+    /// <param name="now">Who has them now; another one means that the press is over, and only those who have heard it hear its end.</param>
+    private static bool Hears(Component? holder, Component? now)
+    {
+        if (Asker is not { } asker) return holder == now;
+        if (holder == now) return IsHeldFor(asker, now) && !Fade.IsLeavingWith(asker.Node);
+        return IsHeldFor(asker, holder) && (!IsHeldFor(asker, now) || Fade.IsLeavingWith(asker.Node));
+    }
+
+    private static bool IsHeldFor(Component asker, Component? holder) => holder switch
+    {
+        null => true,
+        ScreenLayer layer => asker.Node.GetAbove<ScreenLayer>() is { } own && (own == layer || Widgets.IsAbove(own, layer)),
+        _ => false, // an entry shares with nobody
+    };
 
     /// <summary>The pixel under the pointer, from the lower left corner.</summary>
     public static Vector2 Pointer { get; private set; }
@@ -47,8 +64,8 @@ public static class Controls
     {
         "Horizontal" => Pair(Key.A, Key.Left, Key.D, Key.Right),
         "Vertical" => Pair(Key.S, Key.Down, Key.W, Key.Up),
-        "Mouse X" => _turn.X * AxisPerPixel,
-        "Mouse Y" => _turn.Y * AxisPerPixel,
+        "Mouse X" when Hears(_pointerHolder, _pointerHolder) => _turn.X * AxisPerPixel,
+        "Mouse Y" when Hears(_pointerHolder, _pointerHolder) => _turn.Y * AxisPerPixel,
         _ => 0,
     };
 
@@ -58,13 +75,16 @@ public static class Controls
     /// <summary>Empties the axes until the player moves something again.</summary>
     public static void ResetAxes() => _areAxesEmpty = true;
 
-    /// <summary>Turns of the wheel in this frame, forwards is positive.</summary>
-    public static float Wheel { get; private set; }
+    /// <summary>Turns of the wheel in this frame, forwards is positive. A list under the pointer keeps them for itself.</summary>
+    public static float Wheel => _wheel != 0 && Hears(_pointerHolder, _pointerHolder) ? _wheel : 0;
 
     /// <summary>What was typed in this frame.</summary>
     internal static string Typed { get; private set; } = "";
 
-    private static float _incomingWheel;
+    /// <summary>Whether a key or a button has changed in this frame.</summary>
+    internal static bool HasNews { get; private set; }
+
+    private static float _incomingWheel, _wheel;
     private static string _incomingText = "";
 
     internal static void Press(Key key) => _keys.Incoming(key: (int)key, down: true);
@@ -85,12 +105,19 @@ public static class Controls
 
     internal static void BeginFrame()
     {
-        _keeper = Widgets.Layers.Where(static layer => layer.KeepsKeys).MaxBy(static layer => layer.Order);
-        if (_keys.BeginFrame() | _buttons.BeginFrame() || _incomingTurn != default) _areAxesEmpty = false;
+        var layer = Widgets.FindKeeper();
+        var holder = (Component?)Widgets.FindWriter() ?? layer;
+        HasNews = _keys.BeginFrame(holder, holder != _keyHolder) | _buttons.BeginFrame(layer, layer != _pointerHolder);
+        (_keyHolder, _pointerHolder) = (holder, layer);
+        if (HasNews || _incomingTurn != default) _areAxesEmpty = false;
         (Pointer, _turn, _incomingTurn) = (_incomingPointer, _incomingTurn, default);
-        (Wheel, _incomingWheel) = (_incomingWheel, 0);
+        (_wheel, _incomingWheel) = (_incomingWheel, 0);
         (Typed, _incomingText) = (_incomingText, "");
     }
+
+    /// <summary>A widget has used the key up: nobody else hears of this press.</summary>
+    internal static void Take(Key key) => _keys.Take((int)key);
+    internal static void TakeWheel() => _wheel = 0;
 
     internal static void EndStep()
     {
@@ -103,7 +130,9 @@ public static class Controls
         _keys.Clear();
         _buttons.Clear();
         (_incomingTurn, _turn, _incomingPointer, Pointer) = (default, default, default, default);
-        (_incomingWheel, Wheel, _incomingText, Typed) = (0, 0, "", "");
-        (_areAxesEmpty, IsPointerCaptured) = (false, false);
+        (_incomingWheel, _wheel, _incomingText, Typed) = (0, 0, "", "");
+        (_areAxesEmpty, IsPointerCaptured, HasNews) = (false, false, false);
+        (_keyHolder, _pointerHolder) = (null, null);
+        Clipboard.Reset();
     }
 }

@@ -48,6 +48,7 @@ public sealed partial class Node : ICanVanish, IEnumerable
         {
             if (IsGone || _isOn == value) return;
             _isOn = value;
+            Parent?.Unsettle();
             UpdateLife();
         }
     }
@@ -85,9 +86,13 @@ public sealed partial class Node : ICanVanish, IEnumerable
         for (var above = parent; above != null; above = above.Parent)
             if (above == this) throw new InvalidOperationException($"Node \"{Name}\" can't hang below itself.");
         var (position, rotation, scale) = keepPlace ? (Position, Rotation, WorldScale) : default;
+        var wasLive = IsLive;
+        Parent?.Unsettle();
         Parent?._children.Remove(this);
+        Unsettle();
         Parent = parent;
         parent?._children.Add(this);
+        parent?.Unsettle();
         PoseChanged();
         if (keepPlace)
         {
@@ -95,6 +100,7 @@ public sealed partial class Node : ICanVanish, IEnumerable
             LocalScale = parent == null ? scale : scale / parent.WorldScale;
         }
         UpdateLife();
+        if (wasLive && IsLive) Widgets.OrderChanged();
     }
 
     /// <summary>Changes the order among the siblings, which is the drawing order of widgets.</summary>
@@ -105,6 +111,8 @@ public sealed partial class Node : ICanVanish, IEnumerable
         var siblings = Parent._children;
         siblings.Remove(this);
         siblings.Insert(index < 0 ? siblings.Count : Math.Min(index, siblings.Count), this);
+        Parent.Unsettle();
+        if (IsLive) Widgets.OrderChanged();
     }
 
     /// <summary>
@@ -120,6 +128,7 @@ public sealed partial class Node : ICanVanish, IEnumerable
             Endings.Later(this, afterSeconds);
             return;
         }
+        Parent?.Unsettle();
         Parent?._children.Remove(this);
         Vanish();
     }

@@ -54,6 +54,8 @@ public sealed class Routine : IFinishes
     /// <summary>Runs the next piece.</summary>
     internal void GoOn()
     {
+        var asker = Controls.Asker; // a routine begins inside somebody else's step
+        Controls.Asker = _owner;
         try
         {
             if (_steps != null && _steps.MoveNext())
@@ -69,5 +71,6 @@ public sealed class Routine : IFinishes
             _hasEnded = true;
             Log.Exception(error, _owner);
         }
+        finally { Controls.Asker = asker; }
     }
 }

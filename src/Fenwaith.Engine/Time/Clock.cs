@@ -38,6 +38,9 @@ public static class Clock
         set => (_localStart, _localSince) = (value, SinceStart);
     }
 
+    /// <summary>What <see cref="Delta"/> is at scale 1, for screens that move on while the game stands still.</summary>
+    internal static float SteadyDelta { get; private set; }
+
     internal static long FrameNumber { get; private set; }
     internal static long StepNumber { get; private set; }
     internal static bool IsInStep { get; private set; }
@@ -47,6 +50,7 @@ public static class Clock
         FrameNumber++;
         RealDelta = seconds;
         SinceStart += seconds;
+        SteadyDelta = (float)Math.Min(seconds, LongestFrame);
         var delta = Math.Min(seconds, LongestFrame) * Scale;
         _frameDelta = (float)delta;
         Now += delta;

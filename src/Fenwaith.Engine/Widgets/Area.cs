@@ -3,31 +3,54 @@ namespace Fenwaith.Engine;
 /// <summary>
 /// The rectangle of a widget's node. Left alone, it lies around the node's position. Anchors hang it into the parent's rectangle:
 /// where low and high anchor are the same, the pivot lies there plus the low offset; where they differ, the rectangle stretches
-/// between them.
+/// between them. In a <see cref="Stack"/> a free one gets its size and place from there.
 /// </summary>
 public sealed class Area
 {
     private static readonly Vector2 _middle = new(0.5f);
     private readonly Node _node;
+    private Vector2 _size = new(100, 100), _shift;
 
     internal Area(Node node) => _node = node;
 
-    public Vector2 Size { get; set; } = new(100, 100);
+    /// <summary>As it was last arranged. What is set here is also the size that a stack sees as needed.</summary>
+    public Vector2 Size
+    {
+        get => _size;
+        set
+        {
+            if (OwnSize == value && _size == value) return;
+            OwnSize = _size = value;
+            _node.Unsettle();
+        }
+    }
 
     /// <summary>In a <see cref="Stack"/>: the size it is given; 0 in a direction: as much as what is in it needs.</summary>
-    public Vector2 Fixed { get; set; }
+    public Vector2 Fixed { get; set => Change(ref field, value); }
 
     /// <summary>In a <see cref="Stack"/>: its share of the room that is left.</summary>
-    public float Grow { get; set; }
+    public float Grow { get; set => Change(ref field, value); }
 
     /// <summary>The point of the rectangle that lies at the node, 0 to 1.</summary>
-    public Vector2 Pivot { get; set; } = _middle;
+    public Vector2 Pivot { get; set => Change(ref field, value); } = _middle;
 
     /// <summary>Where the corners hang in the parent's rectangle, 0 to 1, and how far from there.</summary>
-    public Vector2 AnchorLow { get; set; } = _middle;
-    public Vector2 AnchorHigh { get; set; } = _middle;
-    public Vector2 OffsetLow { get; set; }
-    public Vector2 OffsetHigh { get; set; }
+    public Vector2 AnchorLow { get; set => Change(ref field, value); } = _middle;
+    public Vector2 AnchorHigh { get; set => Change(ref field, value); } = _middle;
+    public Vector2 OffsetLow { get; set => Change(ref field, value); }
+    public Vector2 OffsetHigh { get; set => Change(ref field, value); }
+
+    /// <summary>How far it is moved from its place, for panels that slide and buttons that give way. Costs no new layout.</summary>
+    public Vector2 Shift
+    {
+        get => _shift;
+        set
+        {
+            if (_shift == value) return;
+            _node.LocalPosition += new Vector3(value - _shift, 0);
+            _shift = value;
+        }
+    }
 
     /// <summary>Fills the parent's rectangle up to a margin.</summary>
     public Area Stretch(float margin = 0)
@@ -50,16 +73,45 @@ public sealed class Area
         return local.X >= low.X && local.Y >= low.Y && local.X <= low.X + Size.X && local.Y <= low.Y + Size.Y;
     }
 
+    // ---- for the layout ----
+
+    /// <summary>The size that its owner has set, before a stack or anchors gave it another one.</summary>
+    internal Vector2 OwnSize { get; private set; } = new(100, 100);
+
+    /// <summary>What it needs in its stack, as last measured.</summary>
+    internal Vector2 Need { get; set; }
+
     internal bool IsFree => AnchorLow == _middle && AnchorHigh == _middle && OffsetLow == default;
+    internal bool IsStretched(int axis) => AnchorLow[axis] != AnchorHigh[axis];
+
+    internal void Give(int axis, float length)
+    {
+        if (_size[axis] == length) return;
+        _size[axis] = length;
+        _node.Unsettle();
+    }
 
     /// <summary>Takes its place in the parent's rectangle.</summary>
     internal void Hang(Area parent)
     {
         if (IsFree) return;
-        var (low, high) = ((AnchorLow - parent.Pivot) * parent.Size + OffsetLow, (AnchorHigh - parent.Pivot) * parent.Size + OffsetHigh);
-        var place = low;
-        if (AnchorLow.X != AnchorHigh.X) (Size, place.X) = (Size with { X = high.X - low.X }, low.X + (high.X - low.X) * Pivot.X);
-        if (AnchorLow.Y != AnchorHigh.Y) (Size, place.Y) = (Size with { Y = high.Y - low.Y }, low.Y + (high.Y - low.Y) * Pivot.Y);
-        _node.LocalPosition = new(place, _node.LocalPosition.Z);
+        var low = (AnchorLow - parent.Pivot) * parent.Size + OffsetLow;
+        var high = (AnchorHigh - parent.Pivot) * parent.Size + OffsetHigh;
+        for (var axis = 0; axis < 2; axis++)
+        {
+            if (!IsStretched(axis)) continue;
+            Give(axis, high[axis] - low[axis]);
+            low[axis] += (high[axis] - low[axis]) * Pivot[axis];
+        }
+        Put(low);
+    }
+
+    internal void Put(Vector2 place) => _node.LocalPosition = new(place + _shift, _node.LocalPosition.Z);
+
+    private void Change<T>(ref T field, T value) where T : struct, IEquatable<T>
+    {
+        if (field.Equals(value)) return;
+        field = value;
+        _node.Unsettle();
     }
 }

@@ -52,12 +52,21 @@ public sealed class Label : Widget
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
         _width = -1;
+        if (HasNode) Node.Unsettle();
     }
+
+    /// <summary>Room that it needs in a stack. Text that may be broken or cut takes the width that it gets.</summary>
+    internal float Need(int axis) => axis == 0 && Fit != TextFit.Over ? 0 : MathF.Ceiling(TextSize[axis]);
 
     internal override void WentLive()
     {
+        base.WentLive();
         if (Node.GetAbove<ScreenLayer>() == null) Widgets.InWorld.Add(this);
     }
 
-    internal override void WentOff() => Widgets.InWorld.Remove(this);
+    internal override void WentOff()
+    {
+        base.WentOff();
+        Widgets.InWorld.Remove(this);
+    }
 }

@@ -9,9 +9,17 @@ public sealed class ScreenLayer : Component
     private const float Width = 1600, Height = 900;
 
     /// <summary>Layers and cameras share one order; higher is in front.</summary>
-    public int Order { get; set; }
+    public int Order
+    {
+        get;
+        set
+        {
+            field = value;
+            Widgets.OrderChanged();
+        }
+    }
 
-    /// <summary>While it is live, no component outside it hears a key.</summary>
+    /// <summary>A window: while it is live, nobody below it hears a key or is pressed.</summary>
     public bool KeepsKeys { get; set; }
 
     /// <summary>Pixels for each local unit.</summary>
@@ -20,10 +28,15 @@ public sealed class ScreenLayer : Component
     internal override void WentLive()
     {
         Widgets.Layers.Add(this);
+        Widgets.OrderChanged();
         Arrange(); // so that positions are pixels from the first moment on
     }
 
-    internal override void WentOff() => Widgets.Layers.Remove(this);
+    internal override void WentOff()
+    {
+        Widgets.Layers.Remove(this);
+        Widgets.OrderChanged();
+    }
 
     internal void Arrange()
     {

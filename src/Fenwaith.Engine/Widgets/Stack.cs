@@ -6,77 +6,101 @@ namespace Fenwaith.Engine;
 /// </summary>
 public sealed class Stack : Component
 {
-    public bool IsRow { get; set; }
-    public float Gap { get; set; } = 10;
+    public bool IsRow { get; set => Change(ref field, value); }
+    public float Gap { get; set => Change(ref field, value); } = 10;
 
     /// <summary>Room around the children: at the sides, and above and below.</summary>
-    public Vector2 Pad { get; set; }
+    public Vector2 Pad { get; set => Change(ref field, value); }
 
     /// <summary>Where children stand across the stack: -1 left or top, 0 middle, 1 right or bottom. None: they fill it.</summary>
-    public int? Across { get; set; }
+    public int? Across { get; set => Change(ref field, value); }
 
     /// <summary>Where they stand along the stack when there is more room than they need.</summary>
-    public int Along { get; set; } = -1;
+    public int Along { get; set => Change(ref field, value); } = -1;
 
-    /// <summary>Moves the children without a new layout, such as the face of a pressed button.</summary>
-    public Vector2 Shift { get; set; }
+    internal override void WentLive() => Node.Unsettle();
+    internal override void WentOff() => Node.Unsettle();
 
-    /// <summary>Widths first, since the height of wrapped text follows from its width.</summary>
+    /// <summary>Widths first, since the height of wrapped text follows from its width. What is stretched by anchors has its size.</summary>
     internal void Arrange()
     {
-        var area = Node.Area;
-        var (isWide, isHigh) = (area.AnchorLow.X != area.AnchorHigh.X, area.AnchorLow.Y != area.AnchorHigh.Y); // stretched: the parent says how large
-        Place(axis: 0, isWide ? area.Size.X : Need(Node, axis: 0));
-        Place(axis: 1, isHigh ? area.Size.Y : Need(Node, axis: 1));
+        for (var axis = 0; axis < 2; axis++)
+        {
+            Measure(Node, axis);
+            Place(axis, Node.Area.IsStretched(axis) ? Node.Area.Size[axis] : Node.Area.Need[axis]);
+        }
     }
 
     private static bool IsLaid(Node child) => child.IsOn && child.Area.IsFree;
 
-    private static float Need(Node node, int axis)
+    /// <summary>Finds what a node needs, and all in it that has changed since it was last measured.</summary>
+    private static void Measure(Node node, int axis)
     {
-        if (node.Area.Fixed[axis] > 0) return node.Area.Fixed[axis];
-        if (node.Get<Stack>() is not { } stack)
-            return node.Get<Label>() is not { } label ? node.Area.Size[axis] : axis == 0 && label.Fit != TextFit.Over ? 0 : MathF.Ceiling(label.TextSize[axis]);
+        if (!node.IsUnsettled) return;
+        var area = node.Area;
+        var need = node.Get<Stack>() is { } stack ? stack.Sum(axis) : node.Get<Label>() is { } label ? label.Need(axis) : area.OwnSize[axis];
+        area.Need = With(area.Need, axis, area.Fixed[axis] > 0 ? area.Fixed[axis] : need);
+    }
+
+    private float Sum(int axis)
+    {
         var (sum, most, count) = (0f, 0f, 0);
-        for (var i = 0; i < node.ChildCount; i++)
+        for (var i = 0; i < Node.ChildCount; i++)
         {
-            if (!IsLaid(node.Child(i))) continue;
-            var need = Need(node.Child(i), axis);
+            var child = Node.Child(i);
+            if (!IsLaid(child)) continue;
+            Measure(child, axis);
+            var need = child.Area.Need[axis];
             (sum, most, count) = (sum + need, MathF.Max(most, need), count + 1);
         }
-        return 2 * stack.Pad[axis] + (axis == 0 == stack.IsRow ? sum + stack.Gap * Math.Max(0, count - 1) : most);
+        return 2 * Pad[axis] + (IsAlong(axis) ? sum + Gap * Math.Max(0, count - 1) : most);
     }
+
+    private bool IsAlong(int axis) => axis == 0 == IsRow;
 
     private void Place(int axis, float size)
     {
         var area = Node.Area;
-        area.Size = With(area.Size, axis, size);
-        var isAlong = axis == 0 == IsRow;
-        var (inside, needed, shares, count) = (size - 2 * Pad[axis], 0f, 0f, 0);
+        area.Give(axis, size);
+        if (!Node.IsUnsettled) return; // as large as before, and nothing in it has changed
+        var (isAlong, inside, needed, shares, count) = (IsAlong(axis), size - 2 * Pad[axis], 0f, 0f, 0);
         for (var i = 0; i < Node.ChildCount; i++)
         {
             if (!IsLaid(Node.Child(i))) continue;
-            (needed, shares, count) = (needed + Need(Node.Child(i), axis), shares + Node.Child(i).Area.Grow, count + 1);
+            var child = Node.Child(i).Area;
+            (needed, shares, count) = (needed + child.Need[axis], shares + child.Grow, count + 1);
         }
         var free = inside - needed - Gap * Math.Max(0, count - 1);
         var at = Pad[axis] + (shares > 0 || !isAlong ? 0 : free * (Along + 1) / 2);
         for (var i = 0; i < Node.ChildCount; i++)
         {
-            if (!IsLaid(Node.Child(i))) continue;
-            var child = Node.Child(i);
-            var length = Need(child, axis);
-            if (isAlong && shares > 0) length += free * child.Area.Grow / shares;
+            var node = Node.Child(i);
+            if (!IsLaid(node)) continue;
+            var child = node.Area;
+            var length = child.Need[axis];
+            if (isAlong && shares > 0) length = MathF.Max(0, length + free * child.Grow / shares);
             else if (!isAlong && Across == null) length = inside;
             var from = isAlong ? at : Pad[axis] + (inside - length) * ((Across ?? 0) + 1) / 2;
-            if (child.Get<Stack>() is { } stack) stack.Place(axis, length);
-            else child.Area.Size = With(child.Area.Size, axis, length);
+            if (node.Get<Stack>() is { } stack) stack.Place(axis, length);
+            else child.Give(axis, length);
             // Stacks run from the upper left corner; y points upwards.
-            var (own, its) = (area.Pivot[axis], child.Area.Pivot[axis]);
+            var (own, its) = (area.Pivot[axis], child.Pivot[axis]);
             var place = axis == 0 ? from + length * its - size * own : size * (1 - own) - from - length * (1 - its);
-            child.LocalPosition = axis == 0 ? child.LocalPosition with { X = place + Shift.X } : child.LocalPosition with { Y = place + Shift.Y };
+            child.Put(With(new(node.LocalPosition.X - child.Shift.X, node.LocalPosition.Y - child.Shift.Y), axis, place));
             if (isAlong) at += length + Gap;
         }
     }
 
-    private static Vector2 With(Vector2 size, int axis, float length) => axis == 0 ? size with { X = length } : size with { Y = length };
+    private static Vector2 With(Vector2 size, int axis, float length)
+    {
+        size[axis] = length;
+        return size;
+    }
+
+    private void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        if (HasNode) Node.Unsettle();
+    }
 }

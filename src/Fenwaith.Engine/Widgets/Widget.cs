@@ -7,4 +7,16 @@ public abstract class Widget : Component
 
     /// <summary>Keeps the pointer from what lies below.</summary>
     public bool Blocks { get; set; }
+
+    internal override void WentLive()
+    {
+        Node.Unsettle();
+        Widgets.OrderChanged();
+    }
+
+    internal override void WentOff()
+    {
+        Node.Unsettle();
+        Widgets.OrderChanged();
+    }
 }

@@ -18,10 +18,13 @@ internal sealed unsafe class Atlas
     private readonly Dictionary<(FontWeight, int, char), Letter> _letters = [];
     private readonly Dictionary<(int, int, int), Rectangle> _corners = [];
     private readonly Texture2D _texture;
+    private readonly Action _drawQueue;
     private int _x, _y, _rowHeight;
 
-    public Atlas()
+    /// <param name="drawQueue">Draws what still points into the texture, before it starts anew.</param>
+    public Atlas(Action drawQueue)
     {
+        _drawQueue = drawQueue;
         var empty = new byte[Side * Side * 4];
         fixed (byte* pixels = empty)
             _texture = Raylib.LoadTextureFromImage(new() { Data = pixels, Width = Side, Height = Side, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 });
@@ -56,7 +59,11 @@ internal sealed unsafe class Atlas
     private (int X, int Y) Room(int width, int height)
     {
         if (_x + width + 2 > Side) (_x, _y, _rowHeight) = (2, _y + _rowHeight + 2, 0);
-        if (_y + height + 2 > Side) Clear();
+        if (_y + height + 2 > Side)
+        {
+            _drawQueue();
+            Clear();
+        }
         var place = (_x, _y);
         _x += width + 2;
         _rowHeight = Math.Max(_rowHeight, height);

@@ -32,7 +32,7 @@ internal sealed partial class Canvas
         _quads.Use(_atlas.Texture);
         var lineHeight = layout.LineHeight * scale;
         var size = Math.Max(6, (int)MathF.Round(lineHeight));
-        var letters = layout.Letters;
+        var letters = SeenLetters(layout, top, scale);
         for (var pass = hasShade ? 0 : 1; pass < 2; pass++)
             foreach (ref readonly var letter in letters)
             {
@@ -45,6 +45,30 @@ internal sealed partial class Canvas
                 var ink = pass == 0 ? _shade.Fade(color.A) : letter.Color is { } own ? own.Fade(color.A) : color;
                 Draw(glyph, pen + glyph.Offset, Pack(ink));
             }
+    }
+
+    /// <summary>Of a long text in a list only a few lines are seen.</summary>
+    private ReadOnlySpan<TextLayout.Letter> SeenLetters(TextLayout layout, float top, float scale)
+    {
+        var tops = layout.LineTops;
+        var height = layout.LineHeight * scale * 1.2f; // some letters reach out of their line
+        var (first, end) = (0, tops.Length);
+        while (first < end && !_quads.Shows(top + tops[first] * scale, top + tops[first] * scale + height)) first++;
+        while (end > first && !_quads.Shows(top + tops[end - 1] * scale, top + tops[end - 1] * scale + height)) end--;
+        return first == 0 && end == tops.Length ? layout.Letters : layout.Letters[FirstOf(layout, first)..FirstOf(layout, end)];
+    }
+
+    /// <summary>The first letter of a line; letters stand in the order of their lines.</summary>
+    private static int FirstOf(TextLayout layout, int line)
+    {
+        var (low, high) = (0, layout.Letters.Length);
+        while (low < high)
+        {
+            var middle = (low + high) / 2;
+            if (layout.Letters[middle].Line < line) low = middle + 1;
+            else high = middle;
+        }
+        return low;
     }
 
     private void Draw(in Atlas.Letter glyph, Vector2 at, uint color)

@@ -3,15 +3,19 @@ using Fenwaith.Engine;
 namespace Fenwaith.Platform;
 
 /// <summary>Draws widgets, each at the real resolution of the window.</summary>
-internal sealed partial class Canvas(CardMemory memory)
+internal sealed partial class Canvas
 {
+    private readonly CardMemory _memory;
     private readonly QuadBatch _quads = new();
-    private readonly Atlas _atlas = new();
+    private readonly Atlas _atlas;
     private Viewport _viewport;
+
+    public Canvas(CardMemory memory) => (_memory, _atlas) = (memory, new Atlas(_quads.Draw));
 
     public void Begin(Viewport viewport)
     {
         _viewport = viewport;
+        Widgets.Zoom = viewport.Zoom;
         _quads.Use(_atlas.Texture);
     }
 
@@ -23,14 +27,23 @@ internal sealed partial class Canvas(CardMemory memory)
         {
             case Clip clip: _quads.BeginClip(BoxOf(clip.Node)); break;
             case ClipEnd: _quads.EndClip(); break;
+            case Fade fade: Begin(fade); break;
+            case FadeEnd: _quads.EndFade(); break;
             case Plate plate: Draw(plate); break;
             case Image image: Draw(image); break;
             case Label label: Draw(label); break;
+            case TextEntry entry: Draw(entry); break;
             case Sign sign: Draw(sign); break;
             case Arc arc: Draw(arc); break;
             case Emitter emitter: Draw(emitter); break;
             case ViewportText text: Draw(text); break;
         }
+    }
+
+    private void Begin(Fade fade)
+    {
+        var (from, to) = BoxOf(fade.Node);
+        _quads.BeginFade((from + to) / 2, fade.Zoom, fade.Strength);
     }
 
     /// <summary>A logical pixel in the window.</summary>
@@ -64,7 +77,7 @@ internal sealed partial class Canvas(CardMemory memory)
             Flat(a, color, b, color, c, color, d, color);
             return;
         }
-        _quads.Use(memory.Get(picture));
+        _quads.Use(_memory.Get(picture));
         if (image.FillsRound && image.Fill < 1) DrawRound(a, b, d, image.Fill, color);
         else if (image.Edge > 0) DrawNine(a, b, d, picture, image.Edge * ScaleOf(image.Node), image.Edge, color);
         else

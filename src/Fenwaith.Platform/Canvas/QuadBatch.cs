@@ -9,8 +9,11 @@ internal sealed unsafe class QuadBatch
 
     private const string Corner = """
         #version 330
-        layout(location = 0) in vec4 aPlace; layout(location = 1) in vec4 aColour; uniform vec2 uScale; out vec4 vColour; out vec2 vPicture;
-        void main() { vColour = aColour; vPicture = aPlace.zw; gl_Position = vec4(aPlace.x * uScale.x - 1.0, 1.0 - aPlace.y * uScale.y, 0.0, 1.0); }
+        layout(location = 0) in vec4 aPlace; layout(location = 1) in vec4 aColour; uniform vec2 uScale; uniform vec4 uLook; out vec4 vColour; out vec2 vPicture;
+        void main() {
+            vec2 place = aPlace.xy * uLook.z + uLook.xy;
+            vColour = vec4(aColour.rgb, aColour.a * uLook.w); vPicture = aPlace.zw; gl_Position = vec4(place.x * uScale.x - 1.0, 1.0 - place.y * uScale.y, 0.0, 1.0);
+        }
         """;
 
     private const string Pixel = """
@@ -29,8 +32,16 @@ internal sealed unsafe class QuadBatch
     private readonly ShaderProgram _program = new(Corner, Pixel);
     private readonly uint _array, _buffer;
     private readonly Stack<(Vector2 From, Vector2 To)> _clips = [];
+    private readonly Stack<Look> _looks = [];
+    private Look _look = new(default, Zoom: 1, Strength: 1);
     private int _count;
     private uint _texture;
+
+    /// <summary>How what is added now will be shown: moved, smaller or larger, more or less clearly.</summary>
+    private readonly record struct Look(Vector2 Move, float Zoom, float Strength)
+    {
+        public Vector2 At(Vector2 place) => place * Zoom + Move;
+    }
 
     public QuadBatch()
     {
@@ -44,10 +55,31 @@ internal sealed unsafe class QuadBatch
         Rlgl.DisableVertexArray();
     }
 
+    /// <summary>Shows all until <see cref="EndFade"/> fainter and smaller around a point; fades may lie in each other.</summary>
+    public void BeginFade(Vector2 middle, float zoom, float strength)
+    {
+        _looks.Push(_look);
+        Show(new(_look.At(middle * (1 - zoom)), _look.Zoom * zoom, _look.Strength * strength));
+    }
+
+    public void EndFade() => Show(_looks.Pop());
+
+    private void Show(in Look look)
+    {
+        if (_look == look) return;
+        Draw();
+        _look = look;
+    }
+
+    /// <summary>Whether anything between two heights can be seen.</summary>
+    public bool Shows(float top, float bottom) =>
+        !_clips.TryPeek(out var clip) || (_look.At(new(0, bottom)).Y > clip.From.Y && _look.At(new(0, top)).Y < clip.To.Y);
+
     /// <summary>Draws only inside a box until <see cref="EndClip"/>; boxes may lie in each other.</summary>
     public void BeginClip((Vector2 From, Vector2 To) box)
     {
         Draw();
+        box = (_look.At(box.From), _look.At(box.To));
         _clips.Push(_clips.TryPeek(out var outer) ? (Vector2.Max(box.From, outer.From), Vector2.Min(box.To, outer.To)) : box);
         Clip();
     }
@@ -100,6 +132,7 @@ internal sealed unsafe class QuadBatch
         Rlgl.DisableDepthTest();
         _program.Use();
         _program.Set("uScale", new Vector2(2f / Raylib.GetRenderWidth(), 2f / Raylib.GetRenderHeight()));
+        _program.Set("uLook", new Vector4(_look.Move, _look.Zoom, _look.Strength));
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableTexture(_texture);
         fixed (Point* data = _points) Rlgl.UpdateVertexBuffer(_buffer, data, _count * sizeof(Point), 0);

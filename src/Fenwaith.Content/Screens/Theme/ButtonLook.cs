@@ -46,8 +46,6 @@ public sealed class ButtonLook : Component
         (Plate.Line, Plate.LineBottom) = Button.IsEnabled ? (Color.White.Fade(IsMain ? 0.44f : 0.19f), Color.White.Fade(0.06f)) : (Color.White.Fade(0.1f), Color.White.Fade(0.03f));
         Plate.ShadowStrength = Button.IsEnabled ? 0.3f * (1 - _pressed) : 0;
         if (Sign != null) Sign.Color = ink;
-        var down = new Vector2(0, -1.25f * _pressed);
-        (Plate.Node.Area.OffsetLow, Plate.Node.Area.OffsetHigh) = (down, down);
-        if (Node.Get<Stack>() is { } stack) stack.Shift = down;
+        for (var i = 0; i < Node.ChildCount; i++) Node.Child(i).Area.Shift = new(0, -1.25f * _pressed); // the area to press stays
     }
 }

@@ -8,7 +8,7 @@ internal sealed class TextLayout
     /// <param name="X">From the left end of its line.</param>
     public readonly record struct Letter(char Character, float X, int Line, FontWeight Weight, Color? Color);
 
-    private const char Ellipsis = '\u2026', NoBreakSpace = '\u00A0';
+    private const char Ellipsis = '\u2026', NoBreakSpace = '\u00A0', StandIn = '\u25A1';
 
     private readonly List<Letter> _letters = [];
     private readonly List<float> _widths = [], _tops = [];
@@ -53,6 +53,11 @@ internal sealed class TextLayout
             if (_isCut) return;
             var weight = isStrong ? FontWeight.Bold : style.Weight;
             var face = Fonts.Get(weight);
+            if (!face.Has(character) && !TakesStandIn(ref character))
+            {
+                layout._letters.Add(new(RichText.Joiner, _x, layout._widths.Count, weight, color));
+                return;
+            }
             if (_before != 0 && weight == _weight && !style.HasEvenDigits) _x += face.Kerning(_before, character) * style.Size;
             layout._letters.Add(new(character, _x, layout._widths.Count, weight, color));
             _x += (style.HasEvenDigits && char.IsAsciiDigit(character) ? face.Advance('0') * 1.02f : face.Advance(character)) * style.Size + style.Spacing;
@@ -60,6 +65,14 @@ internal sealed class TextLayout
             if (character == ' ') _afterBlank = layout._letters.Count;
             else if (_x - style.Spacing > width && style.Fit == TextFit.Wrap) Break();
             else if (_x - style.Spacing > width && style.Fit == TextFit.Cut) Cut();
+        }
+
+        /// <summary>What the font lacks is seen as a box, once for each sign; what has no shape of its own stays invisible.</summary>
+        private static bool TakesStandIn(ref char character)
+        {
+            var isSeen = !char.IsLowSurrogate(character) && char.GetUnicodeCategory(character) is not (UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.NonSpacingMark);
+            character = isSeen ? StandIn : character;
+            return isSeen;
         }
 
         /// <summary>Takes the last word to the next line; a word longer than a line is broken where it must.</summary>

@@ -1,0 +1,79 @@
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// A list of any length inside a <see cref="ScrollArea"/>. It makes only as many rows as are seen at once, and fills them anew
+/// while they scroll.
+/// </summary>
+public sealed class RowList : Component
+{
+    private readonly List<Node> _rows = [];
+    private readonly List<int> _shown = [];
+    private ScrollArea? _view;
+
+    /// <summary>Makes an empty row.</summary>
+    public required Func<Node> Make { get; init; }
+
+    /// <summary>Writes the thing of that number into a row, over whatever it has shown before.</summary>
+    public required Action<Node, int> Fill { get; init; }
+
+    public float RowHeight { get; init; } = 54;
+    public float Gap { get; init; } = 5;
+
+    public int Count { get; private set; }
+
+    /// <summary>Something in the list has changed: the rows that are seen are filled anew.</summary>
+    public void Show(int count)
+    {
+        Count = count;
+        for (var i = 0; i < _shown.Count; i++) _shown[i] = -1;
+        if (HasNode) Measure();
+    }
+
+    internal override void WentLive()
+    {
+        _view = Node.GetAbove<ScrollArea>();
+        Widgets.Lists.Add(this);
+        Measure();
+    }
+
+    internal override void WentOff() => Widgets.Lists.Remove(this);
+
+    private void Measure() => Node.Area.Size = Node.Area.OwnSize with { Y = MathF.Max(0, Count * (RowHeight + Gap) - Gap) };
+
+    /// <summary>Brings the rows to where the player looks.</summary>
+    internal void Follow()
+    {
+        if (_view is not { } view) return;
+        var (area, pitch) = (Node.Area, RowHeight + Gap);
+        var above = (1 - area.Pivot.Y) * area.Size.Y - Node.ToLocal(new(view.Node.Area.Corner(1), 0)).Y;
+        var (first, end) = (Math.Clamp((int)(above / pitch), 0, Count), Math.Clamp((int)MathF.Ceiling((above + view.Node.Area.Size.Y) / pitch), 0, Count));
+        while (_rows.Count < end - first) Add();
+        for (var index = first; index < end; index++) Bring(index % _rows.Count, index, pitch);
+        for (var i = 0; i < _rows.Count; i++)
+            if (_shown[i] < first || _shown[i] >= end) (_shown[i], _rows[i].IsOn) = (-1, false);
+    }
+
+    private void Add()
+    {
+        var row = Make();
+        var area = row.Area;
+        (area.AnchorLow, area.AnchorHigh, area.Pivot) = (new(0, 1), Vector2.One, new(0.5f, 1));
+        (area.Fixed, area.Size) = (area.Fixed with { Y = RowHeight }, area.Size with { Y = RowHeight });
+        row.IsOn = false;
+        Node.Add(row);
+        _rows.Add(row);
+        _shown.Add(-1);
+        for (var i = 0; i < _shown.Count; i++) _shown[i] = -1; // each number now has another row
+    }
+
+    private void Bring(int place, int index, float pitch)
+    {
+        if (_shown[place] == index) return;
+        var row = _rows[place];
+        _shown[place] = index;
+        row.Area.OffsetLow = row.Area.OffsetHigh = new(0, -index * pitch);
+        row.IsOn = true;
+        try { Fill(row, index); }
+        catch (Exception error) { Log.Exception(error, this); }
+    }
+}

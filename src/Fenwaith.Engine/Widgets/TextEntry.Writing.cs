@@ -1,0 +1,168 @@
+namespace Fenwaith.Engine;
+
+public sealed partial class TextEntry
+{
+    private const double RepeatAfter = 0.4, RepeatEvery = 0.033, BlinkSeconds = 0.53, DoubleClickSeconds = 0.35;
+
+    private static readonly Key[] _heard =
+    [
+        Key.Left, Key.Right, Key.Home, Key.End, Key.Backspace, Key.Delete, Key.A, Key.C, Key.X, Key.V, Key.Tab, Key.Enter, Key.PadEnter, Key.Escape,
+    ];
+
+    private Key _held;
+    private double _repeatsAt, _movedAt, _clickedAt = double.NegativeInfinity;
+
+    /// <summary>The selection runs from the mark to the caret.</summary>
+    internal int Caret { get; private set; }
+    internal int Mark { get; private set; }
+    internal bool HasSelection => Mark != Caret;
+    internal bool ShowsCaret => HasFocus && (Clock.SinceStart - _movedAt) % (2 * BlinkSeconds) < BlinkSeconds;
+
+    private static bool HasShift => Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift);
+
+    /// <summary>The right Alt key writes letters on many keyboards and comes with Control then.</summary>
+    private static bool HasControl => (Controls.IsDown(Key.LeftControl) || Controls.IsDown(Key.RightControl)) && !Controls.IsDown(Key.RightAlt);
+
+    private void Select(int mark, int caret) => (Mark, Caret, _movedAt) = (mark, caret, Clock.SinceStart);
+
+    // ---- keys ----
+
+    /// <summary>Takes what was typed in this frame.</summary>
+    internal void Write()
+    {
+        if (Controls.Typed.Length > 0) Insert(Controls.Typed);
+        foreach (var key in _heard)
+        {
+            if (!HasFocus) return;
+            if (!Controls.WentDown(key)) continue;
+            (_held, _repeatsAt) = (key, Clock.SinceStart + RepeatAfter);
+            Obey(key);
+        }
+        if (!HasFocus || Clock.SinceStart < _repeatsAt || !Controls.IsDown(_held) || _held is Key.Tab or Key.Enter or Key.PadEnter or Key.Escape) return;
+        _repeatsAt = Clock.SinceStart + RepeatEvery;
+        Obey(_held);
+    }
+
+    private void Obey(Key key)
+    {
+        switch (key)
+        {
+            case Key.Left: Move(HasControl ? WordBefore(Caret) : HasSelection && !HasShift ? Math.Min(Mark, Caret) : Before(Caret)); break;
+            case Key.Right: Move(HasControl ? WordBehind(Caret) : HasSelection && !HasShift ? Math.Max(Mark, Caret) : Behind(Caret)); break;
+            case Key.Home: Move(0); break;
+            case Key.End: Move(Text.Length); break;
+            case Key.Backspace: Delete(HasControl ? WordBefore(Caret) : Before(Caret)); break;
+            case Key.Delete: Delete(HasControl ? WordBehind(Caret) : Behind(Caret)); break;
+            case Key.A when HasControl: Select(0, Text.Length); break;
+            case Key.C when HasControl: Copy(); break;
+            case Key.X when HasControl && Copy(): Insert(""); break;
+            case Key.V when HasControl: Insert(Clipboard.Text); break;
+            case Key.Tab: GoOn(HasShift ? -1 : 1); break;
+            case Key.Enter or Key.PadEnter: Enter(); break;
+            case Key.Escape when !Widgets.PressByKey(Key.Escape): LoseFocus(); break;
+        }
+    }
+
+    private void Move(int to) => Select(HasShift ? Mark : to, to);
+
+    private bool Copy()
+    {
+        if (!HasSelection || IsMasked) return false;
+        Clipboard.Text = Text[Math.Min(Mark, Caret)..Math.Max(Mark, Caret)];
+        return true;
+    }
+
+    private void Delete(int to)
+    {
+        if (!HasSelection) Caret = to;
+        if (HasSelection) Insert("");
+    }
+
+    /// <summary>Puts a text in place of what is selected, as far as there is room for it.</summary>
+    private void Insert(string text)
+    {
+        var (from, to) = (Math.Min(Mark, Caret), Math.Max(Mark, Caret));
+        text = Fitting(text, MaxLength > 0 ? Math.Max(0, MaxLength - Text.Length + to - from) : int.MaxValue);
+        if (text.Length == 0 && from == to) return;
+        Text = string.Concat(Text.AsSpan(0, from), text, Text.AsSpan(to));
+        Select(from + text.Length, from + text.Length);
+        Widgets.Call(this, Edited);
+    }
+
+    private void Enter()
+    {
+        if (Entered != null) Widgets.Call(this, Entered);
+        else if (Widgets.EntryAfter(this, step: 1) is { } next) next.TakeOver();
+        else Widgets.PressByKey(Key.Enter);
+    }
+
+    private void GoOn(int step)
+    {
+        var next = Widgets.EntryAfter(this, step);
+        if (next == null) // around to the other end
+            for (var other = Widgets.EntryAfter(this, -step); other != null; other = Widgets.EntryAfter(other, -step)) next = other;
+        next?.TakeOver();
+    }
+
+    private void TakeOver()
+    {
+        Focus();
+        Node.GetAbove<ScrollArea>()?.Reveal(Node);
+    }
+
+    // ---- steps over letters and words ----
+
+    private int Before(int index) => index > 1 && char.IsLowSurrogate(Text[index - 1]) ? index - 2 : Math.Max(0, index - 1);
+    private int Behind(int index) => index + 1 < Text.Length && char.IsHighSurrogate(Text[index]) ? index + 2 : Math.Min(Text.Length, index + 1);
+
+    private int WordBefore(int index)
+    {
+        if (IsMasked) return 0; // where a secret has its blanks is nobody's business
+        while (index > 0 && !char.IsLetterOrDigit(Text[index - 1])) index--;
+        while (index > 0 && char.IsLetterOrDigit(Text[index - 1])) index--;
+        return index;
+    }
+
+    private int WordBehind(int index)
+    {
+        if (IsMasked) return Text.Length;
+        while (index < Text.Length && char.IsLetterOrDigit(Text[index])) index++;
+        while (index < Text.Length && !char.IsLetterOrDigit(Text[index])) index++;
+        return index;
+    }
+
+    // ---- pointer ----
+
+    internal void MarkFrom(Vector2 pixel)
+    {
+        var at = IndexAt(pixel);
+        var isDouble = HasFocus && at == Caret && Clock.SinceStart - _clickedAt < DoubleClickSeconds;
+        var hadFocus = HasFocus;
+        Widgets.Focused = this;
+        _clickedAt = Clock.SinceStart;
+        if (isDouble) Select(WordBefore(Behind(at)), WordEnd(at));
+        else Select(hadFocus && HasShift ? Mark : at, at);
+        _isWordMarked = isDouble;
+    }
+
+    private bool _isWordMarked;
+
+    internal void MarkTo(Vector2 pixel)
+    {
+        if (!_isWordMarked && IndexAt(pixel) is var at && at != Caret) Select(Mark, at);
+    }
+
+    private int WordEnd(int index)
+    {
+        while (index < Text.Length && (IsMasked || char.IsLetterOrDigit(Text[index]))) index++;
+        return index;
+    }
+
+    private int IndexAt(Vector2 pixel)
+    {
+        var x = Node.ToLocal(new(pixel, 0)).X + Node.Area.Pivot.X * Node.Area.Size.X - Margin + Offset;
+        var index = 0;
+        while (index < Text.Length && x > (PlaceOf(index) + PlaceOf(Behind(index))) / 2) index = Behind(index);
+        return index;
+    }
+}

@@ -1,0 +1,69 @@
+namespace Fenwaith.Engine;
+
+// Who hears the keys: the entry that is written in, the topmost window, and the buttons that stand for a key.
+internal static partial class Widgets
+{
+    /// <summary>The entry that is written in as soon as no window lies over it.</summary>
+    public static TextEntry? Focused { get; set; }
+
+    /// <summary>The topmost window that keeps the keys for itself.</summary>
+    public static ScreenLayer? FindKeeper()
+    {
+        for (var i = Layers.Count - 1; i >= 0; i--)
+            if (IsKeeper(Layers[i])) return Layers[i];
+        return null;
+    }
+
+    private static bool IsKeeper(ScreenLayer layer) => layer is { KeepsKeys: true, IsLive: true } && layer.Node.Get<Fade>() is not { IsLeaving: true };
+
+    public static TextEntry? FindWriter()
+    {
+        if (Focused is { IsLive: false } or { IsGone: true }) Focused = null;
+        if (Focused is not { } entry || Fade.IsLeavingWith(entry.Node)) return null;
+        var (own, keeper) = (entry.Node.GetAbove<ScreenLayer>(), FindKeeper());
+        return keeper == null || own == keeper || (own != null && IsAbove(own, keeper)) ? entry : null;
+    }
+
+    private static void HandleKeys()
+    {
+        if (FindWriter() is { } entry) entry.Write();
+        else if (Controls.HasNews) PressByKey(wanted: null);
+    }
+
+    /// <summary>Presses the topmost button whose key went down, or that of a given key.</summary>
+    public static bool PressByKey(Key? wanted)
+    {
+        for (var i = _drawn.Count - 1; i >= 0; i--)
+        {
+            if (_drawn[i] is ScreenLayer layer && IsKeeper(layer)) return false;
+            if (_drawn[i] is not Button { Key: not Key.None, CanBeTapped: true } button || !(wanted == null ? WentDown(button.Key) : wanted == button.Key) || !IsSeen(button)) continue;
+            Controls.Take(button.Key);
+            if (button.Key == Key.Enter) Controls.Take(Key.PadEnter);
+            Call(button, button.Pressed);
+            Call(button, button.Released);
+            Call(button, button.Clicked);
+            return true;
+        }
+        return false;
+    }
+
+    private static bool WentDown(Key key) => Controls.WentDown(key) || (key == Key.Enter && Controls.WentDown(Key.PadEnter));
+
+    /// <summary>Whether a widget is shown and lies on the screen: panels that have slid out stay live.</summary>
+    private static bool IsSeen(Widget widget)
+    {
+        var (low, high) = (widget.Node.Area.Corner(0), widget.Node.Area.Corner(2));
+        return high.X > 0 && high.Y > 0 && low.X < Screen.Width && low.Y < Screen.Height && Fade.IsClear(widget.Node);
+    }
+
+    /// <summary>The next entry of the same layer, or the one before.</summary>
+    public static TextEntry? EntryAfter(TextEntry entry, int step)
+    {
+        var (layer, from) = (entry.Node.GetAbove<ScreenLayer>(), _drawn.IndexOf(entry));
+        for (var i = from + step; i >= 0 && i < _drawn.Count && _drawn[i] is not ScreenLayer; i += step)
+            if (_drawn[i] is TextEntry { IsLive: true } next && next.Node.GetAbove<ScreenLayer>() == layer && IsSeen(next)) return next;
+        return null;
+    }
+
+    private static void ForgetKeys() => Focused = null;
+}

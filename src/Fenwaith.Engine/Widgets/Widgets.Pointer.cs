@@ -1,0 +1,109 @@
+namespace Fenwaith.Engine;
+
+// What the pointer does, against the layout last drawn.
+internal static partial class Widgets
+{
+    private static Button? _pointed, _pressed;
+    private static ScrollArea? _dragged;
+    private static TextEntry? _marking;
+
+    public static void Handle()
+    {
+        HandlePointer();
+        HandleKeys();
+    }
+
+    private static void HandlePointer()
+    {
+        var top = Controls.IsPointerCaptured ? null : Top(Controls.Pointer);
+        var button = ButtonOf(top);
+        PointAt(_dragged is { IsDragged: true } ? null : button);
+        if (Controls.Wheel != 0 && ScrollOf(top) is { } turned)
+        {
+            turned.Turn(Controls.Wheel);
+            Controls.TakeWheel();
+        }
+        if (Controls.PointerWentDown() && _pressed == null) Press(top, button);
+        _marking?.MarkTo(Controls.Pointer);
+        if (_dragged?.Drag(Controls.Pointer) == true) _pressed?.IsPressed = false;
+        if (Controls.PointerIsDown()) return;
+        var wasDragged = _dragged is { IsDragged: true };
+        _dragged?.LetGo();
+        (_dragged, _marking) = (null, null);
+        if (_pressed is not { } pressed) return;
+        (_pressed, pressed.IsPressed) = (null, false);
+        Call(pressed, pressed.Released);
+        if (pressed == button && pressed.CanBeTapped && !wasDragged) Call(pressed, pressed.Clicked);
+    }
+
+    private static void PointAt(Button? button)
+    {
+        if (button == _pointed) return;
+        var before = _pointed;
+        _pointed = button;
+        if (before != null)
+        {
+            before.IsPointed = false;
+            Call(before, before.PointerWent);
+        }
+        if (button == null) return;
+        button.IsPointed = true;
+        Call(button, button.PointerCame);
+    }
+
+    private static void Press(Widget? top, Button? button)
+    {
+        _marking = top as TextEntry;
+        _marking?.MarkFrom(Controls.Pointer);
+        if (_marking == null && button == null) Focused = null; // buttons leave it, so that who sends a line can write on
+        _dragged = _marking == null ? ScrollOf(top) : null;
+        _dragged?.Grab(Controls.Pointer, top!.Node);
+        if (button == null) return;
+        (_pressed, button.IsPressed) = (button, true);
+        Call(button, button.Pressed);
+    }
+
+    public static void Call(Widget widget, Action? what)
+    {
+        if (widget.IsGone || what == null) return;
+        try { what(); }
+        catch (Exception error) { Log.Exception(error, widget); }
+    }
+
+    /// <summary>The topmost widget under a pixel that takes the pointer.</summary>
+    private static Widget? Top(Vector2 pixel)
+    {
+        for (var i = _drawn.Count - 1; i >= 0; i--)
+        {
+            if (_drawn[i] is ScreenLayer layer && IsKeeper(layer)) return null; // nothing behind a window can be pressed
+            if (_drawn[i] is Widget { IsLive: true } widget && Takes(widget) && widget.Node.Area.Contains(pixel) && !IsClippedAway(widget, pixel) && Fade.IsClear(widget.Node)) return widget;
+        }
+        return null;
+    }
+
+    private static bool Takes(Widget widget) => widget switch
+    {
+        Button button => button.CanBeTapped,
+        TextEntry or ScrollArea => true,
+        _ => widget.Blocks,
+    };
+
+    private static bool IsClippedAway(Widget widget, Vector2 pixel)
+    {
+        for (var above = widget.Node.GetAbove<Clip>(); above != null; above = above.Node.Parent?.GetAbove<Clip>())
+            if (!above.Node.Area.Contains(pixel)) return true;
+        return false;
+    }
+
+    /// <summary>What blocks on a button or below it belongs to it.</summary>
+    private static Button? ButtonOf(Widget? widget) => widget is null or TextEntry or ScrollArea ? null : widget.Node.GetAbove<Button>() is { CanBeTapped: true } button ? button : null;
+
+    private static ScrollArea? ScrollOf(Widget? widget)
+    {
+        var area = widget?.Node.GetAbove<ScrollArea>();
+        while (area is { CanMove: false }) area = area.Node.Parent?.GetAbove<ScrollArea>();
+        return area;
+    }
+
+    private static void ForgetPointer() => (_pointed, _pressed, _dragged, _marking) = (null, null, null, null);
+}

@@ -1,0 +1,31 @@
+using Fenwaith.Engine;
+
+namespace Fenwaith.Platform;
+
+internal sealed partial class Canvas
+{
+    private const float CaretWidth = 2.5f;
+
+    /// <summary>What is written, what is selected of it, and the caret.</summary>
+    private void Draw(TextEntry entry)
+    {
+        var (scale, layout) = (ScaleOf(entry.Node), entry.Layout);
+        var (from, to) = BoxOf(entry.Node);
+        var (margin, middle, height) = (entry.Margin * scale, (from.Y + to.Y) / 2, layout.LineHeight * scale);
+        var left = from.X + margin - entry.Offset * scale;
+        var isLonger = layout.LineWidths[0] * scale > to.X - from.X - 2 * margin;
+        if (isLonger) _quads.BeginClip((new(from.X + margin - CaretWidth * scale, from.Y), new(to.X - margin + CaretWidth * scale, to.Y)));
+        if (entry is { HasFocus: true, HasSelection: true }) Bar(At(entry.Mark), At(entry.Caret), entry.MarkColor);
+        DrawLetters(layout, left, left, middle - height / 2 + CapitalShift * height, side: -1, scale, entry.ShowsHint ? entry.HintColor : entry.Color, hasShade: false);
+        if (entry.ShowsCaret) Bar(At(entry.Caret), At(entry.Caret) + MathF.Max(1, MathF.Round(CaretWidth * scale)), entry.CaretColor);
+        if (isLonger) _quads.EndClip();
+
+        float At(int index) => MathF.Round(left + entry.PlaceOf(index) * scale);
+
+        void Bar(float x, float end, Color color)
+        {
+            var (packed, upper, lower) = (Pack(color), middle - height * 0.52f, middle + height * 0.52f);
+            Flat(new(x, upper), packed, new(x, lower), packed, new(end, lower), packed, new(end, upper), packed);
+        }
+    }
+}

@@ -1,0 +1,121 @@
+using Fenwaith.Content;
+
+namespace Fenwaith.Tests;
+
+public sealed class ScrollTests
+{
+    private static readonly Vector2 _middle = new(800, 450);
+
+    /// <summary>A view of 400 x 300 in the middle of the screen.</summary>
+    private static ScrollArea Show(Node content)
+    {
+        var area = new ScrollArea { Content = content };
+        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("List", size: new(400, 300)) { area, new Clip(), content } });
+        return area;
+    }
+
+    private static Node Rows(int count, Action<int>? clicked = null) =>
+        Kit.Column([.. Enumerable.Range(0, count).Select(i => new Node($"Row{i}").High(50).With(new Button { Clicked = () => clicked?.Invoke(i) }))]).Gap(0);
+
+    private static float Top(Node node) => 600 - node.Area.Corner(1).Y;
+
+    [Fact]
+    public void The_place_may_be_set_first_and_new_rows_at_the_end_do_not_move_it()
+    {
+        using var game = GameHost.Start();
+        var rows = Rows(20);
+        var area = Show(rows);
+        area.Place = new(0, 0);
+        game.Advance(0.02, frame: 0.02);
+        Assert.Equal((250, 0), (Top(rows.Child(19)), area.Place.Y));
+        rows.Add(new Node("New").High(50));
+        game.Advance(0.1);
+        Assert.Equal(250, Top(rows.Child(19)));
+        area.Place = new(0, 1);
+        game.Advance(0.02);
+        Assert.Equal((0, 1), (Top(rows.Child(0)), area.Place.Y));
+        area.Reveal(rows.Child(10));
+        game.Advance(1);
+        Assert.Equal(250, Top(rows.Child(10)));
+
+        area.GrowsAtStart = true;
+        var first = new Node("First").High(50);
+        rows.Add(first);
+        first.MoveAmongSiblings(0);
+        game.Advance(0.02);
+        Assert.Equal(250, Top(rows.Find("Row10")!));
+        while (rows.ChildCount > 3) rows.Child(3).Destroy();
+        game.Advance(0.02);
+        Assert.Equal(0, Top(first));
+    }
+
+    [Fact]
+    public void Wheel_and_pointer_scroll_and_only_a_still_pointer_clicks()
+    {
+        using var game = GameHost.Start();
+        List<int> clicked = [];
+        var rows = Rows(40, clicked.Add);
+        Show(rows);
+        game.Advance(0.02);
+        game.MovePointer(_middle);
+        game.Scroll(-2);
+        game.Advance(1);
+        Assert.Equal(-180, Top(rows));
+        game.PressPointer();
+        game.Advance(0.02);
+        game.MovePointer(_middle + new Vector2(0, 5)); // a hand that trembles
+        game.ReleasePointer();
+        game.Advance(0.02);
+        Assert.Equal((-180, 6), (Top(rows), Assert.Single(clicked)));
+
+        game.MovePointer(_middle);
+        game.PressPointer();
+        game.Advance(0.02);
+        for (var i = 1; i <= 10; i++)
+        {
+            game.MovePointer(_middle + new Vector2(0, 10 * i));
+            game.Advance(0.02, frame: 0.02);
+        }
+        Assert.Equal(-280, Top(rows));
+        game.Advance(0.3); // held still before it is let go: no throw
+        game.ReleasePointer();
+        game.Advance(0.5);
+        Assert.Equal((-280, 1), (Top(rows), clicked.Count));
+        game.MovePointer(new(200, 450));
+        game.Scroll(-5);
+        game.Advance(0.5);
+        Assert.Equal(-280, Top(rows));
+    }
+
+    [Fact]
+    public void A_long_list_makes_only_the_rows_that_are_seen()
+    {
+        using var game = GameHost.Start();
+        var (made, filled) = (0, 0);
+        var list = new RowList
+        {
+            RowHeight = 45, Gap = 5,
+            Make = () => { made++; return new Node("Row") { new Label() }; },
+            Fill = (row, index) => { filled++; row.Name = $"Row{index}"; },
+        };
+        var content = new Node("Rows") { list };
+        list.Show(10_000);
+        var area = Show(content);
+        area.Place = new(0, 0);
+        game.Advance(0.02, frame: 0.02);
+        Assert.Equal((255, 7), (Top(Scenes.Find("Row9999")!), made));
+        area.Place = new(0, 1);
+        game.Advance(0.02);
+        filled = 0;
+        game.MovePointer(_middle);
+        game.Scroll(-1);
+        game.Advance(1);
+        Assert.Equal((-40, 205), (Top(Scenes.Find("Row1")!), Top(Scenes.Find("Row6")!) - 5));
+        Assert.InRange(made, 7, 8);
+        Assert.InRange(filled, 1, 10);
+        list.Show(2);
+        game.Advance(0.02);
+        Assert.Equal((0, 50), (Top(Scenes.Find("Row0")!), Top(Scenes.Find("Row1")!)));
+        Assert.Null(Scenes.Find("Row2"));
+    }
+}

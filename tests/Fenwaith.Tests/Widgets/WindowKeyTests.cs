@@ -1,0 +1,129 @@
+namespace Fenwaith.Tests;
+
+/// <summary>Keys and pointer belong to the topmost window.</summary>
+public sealed class WindowKeyTests
+{
+    /// <summary>Notes what it hears of Space and the left button, in frames and in steps.</summary>
+    private sealed class Gun(string name, List<string> notes) : Component
+    {
+        public bool IsHeld { get; private set; }
+
+        public override void Frame()
+        {
+            IsHeld = Controls.IsDown(Key.Space) || Controls.PointerIsDown();
+            Note("frame", Controls.WentDown(Key.Space) || Controls.PointerWentDown(), Controls.WentUp(Key.Space) || Controls.PointerWentUp());
+        }
+
+        public override void PhysicsStep() => Note("step", Controls.WentDown(Key.Space) || Controls.PointerWentDown(), Controls.WentUp(Key.Space) || Controls.PointerWentUp());
+
+        private void Note(string where, bool down, bool up)
+        {
+            if (down) notes.Add($"{name} {where} down");
+            if (up) notes.Add($"{name} {where} up");
+        }
+    }
+
+    private static Node Window(string name, int order, params ReadOnlySpan<Component> parts)
+    {
+        var window = new Node(name, on: false) { new ScreenLayer { Order = order, KeepsKeys = true } };
+        foreach (var part in parts) window.Add(part);
+        Scenes.Root.Add(window);
+        return window;
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_window_that_opens_ends_what_is_held_below_and_nobody_hears_the_rest(bool isPointer)
+    {
+        using var game = GameHost.Start();
+        List<string> notes = [];
+        Gun gun = new("gun", notes), inWindow = new("window", notes);
+        Scenes.Root.Add(new Node("Gun") { gun });
+        var window = Window("Window", 5, inWindow);
+        void Hold() { if (isPointer) game.PressPointer(); else game.Press(Key.Space); }
+        void LetGo() { if (isPointer) game.ReleasePointer(); else game.Release(Key.Space); }
+        string Heard()
+        {
+            notes.Clear();
+            game.Advance(0.1, frame: 0.02);
+            return string.Join(", ", notes.Order());
+        }
+
+        Hold();
+        Assert.Equal("gun frame down, gun step down", Heard());
+        Assert.True(gun.IsHeld);
+        window.IsOn = true;
+        Assert.Equal("gun frame up, gun step up", Heard());
+        Assert.False(gun.IsHeld || inWindow.IsHeld);
+        LetGo();
+        Assert.Equal("", Heard());
+        Hold();
+        Assert.Equal("window frame down, window step down", Heard());
+        window.IsOn = false; // closed by that press
+        Assert.Equal("", Heard());
+        LetGo();
+        Assert.Equal("", Heard());
+        Hold();
+        Assert.Equal("gun frame down, gun step down", Heard());
+    }
+
+    [Fact]
+    public void A_key_presses_the_topmost_button_that_stands_for_it()
+    {
+        using var game = GameHost.Start();
+        List<string> pressed = [];
+        Button Closing(string name) => new() { Key = Key.Escape, Clicked = () => { pressed.Add(name); Scenes.Find(name)!.IsOn = false; } };
+        Scenes.Root.Add(new Node("Page") { new ScreenLayer(), Closing("Page"), new Node("List") { Closing("List") } });
+        Node low = Window("Low", 5, Closing("Low")), high = Window("High", 9), slow = Window("Slow", 12, Closing("Slow"), new Fade { SecondsOut = 0.5f });
+        low.IsOn = high.IsOn = slow.IsOn = true;
+        string Escape()
+        {
+            pressed.Clear();
+            game.Press(Key.Escape);
+            game.Advance(0.1);
+            game.Release(Key.Escape);
+            game.Advance(0.1);
+            return string.Join(", ", pressed);
+        }
+
+        Fade.Hide(slow); // still seen, but it hears nothing
+        game.Advance(0.1);
+        Assert.True(slow.IsOn);
+        Assert.Equal("", Escape()); // the window above has no such button
+        high.IsOn = false;
+        Assert.Equal("Low", Escape());
+        Assert.Equal("List", Escape());
+        Assert.Equal("Page", Escape());
+        game.Advance(0.5);
+        Assert.False(slow.IsOn);
+    }
+
+    [Fact]
+    public void Nothing_behind_a_window_and_nothing_faint_can_be_pressed()
+    {
+        using var game = GameHost.Start();
+        var pressed = 0;
+        var (outer, inner) = (new Fade(), new Fade());
+        Scenes.Root.Add(new Node("Page") { new ScreenLayer(), new Node("Outer") { outer, new Node("Inner") { inner, new Node("Button") { new Button { Clicked = () => pressed++ } } } } });
+        var window = Window("Window", 5);
+        int Tap()
+        {
+            pressed = 0;
+            game.Tap("Button");
+            return pressed;
+        }
+
+        Assert.Equal(1, Tap());
+        outer.Strength = 0.6f;
+        Assert.Equal(1, Tap());
+        inner.Strength = 0.6f; // together too faint
+        Assert.Equal(0, Tap());
+        outer.Strength = inner.Strength = 1;
+        window.IsOn = true;
+        Assert.Equal(0, Tap());
+        window.IsOn = false;
+        inner.IsLeaving = true;
+        Assert.Equal(0, Tap());
+    }
+}
