@@ -1,4 +1,5 @@
 using Fenwaith.Content;
+using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 

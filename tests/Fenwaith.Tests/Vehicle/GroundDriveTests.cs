@@ -1,4 +1,3 @@
-using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
@@ -6,7 +5,7 @@ namespace Fenwaith.Tests;
 /// <summary>Vehicles on tracks and on wheels.</summary>
 public sealed class GroundDriveTests
 {
-    public static TheoryData<string> Models => [.. Tanks.All.Where(static tank => VehicleTemplates.KindOf(tank.GetTankID()) is VehicleKind.Tracked or VehicleKind.Wheeled).Select(static tank => tank.Name)];
+    public static TheoryData<string> Models => [.. Tanks.All.Where(static tank => tank.Kind is VehicleKind.Tracked or VehicleKind.Wheeled).Select(static tank => tank.Name)];
 
     [Theory]
     [MemberData(nameof(Models))]

@@ -1,4 +1,3 @@
-using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
@@ -6,7 +5,7 @@ namespace Fenwaith.Tests;
 /// <summary>What every robot does, however it moves.</summary>
 public sealed class RobotDriveTests
 {
-    private static readonly Tank[] _robots = [.. Tanks.All.Where(static tank => VehicleTemplates.KindOf(tank.GetTankID()) is not (VehicleKind.Tracked or VehicleKind.Wheeled))];
+    private static readonly Tank[] _robots = [.. Tanks.All.Where(static tank => tank.Kind is not (VehicleKind.Tracked or VehicleKind.Wheeled))];
 
     public static TheoryData<int> Models => [.. _robots.Select(static tank => tank.GetTankID())];
 

@@ -1,7 +1,5 @@
 namespace Fenwaith.Content;
 
-public enum VehicleKind { Tracked, Wheeled, Walking, Riding, Rolling, Flying }
-
 /// <summary>All that decides how a vehicle looks.</summary>
 public readonly record struct Design(VehicleKind Kind, int Nation, int Tier, bool IsElite = false)
 {

@@ -4,17 +4,7 @@ namespace Fenwaith.Content;
 public static partial class VehicleTemplates
 {
     /// <summary>The design that a model of the catalogue has.</summary>
-    public static Design DesignOf(Tank tank) => new(KindOf(tank.GetTankID()), (int)Tank.ResolveNation(tank.GetTankID()), tank.Tier, tank.IsAceTank);
-
-    public static VehicleKind KindOf(int tankId) => tankId switch
-    {
-        10102 or 10107 or 10202 or 10206 or 10302 => VehicleKind.Wheeled,
-        10104 or 10194 or 10110 or 10207 or 10304 => VehicleKind.Walking,
-        10103 or 10204 or 10303 => VehicleKind.Riding,
-        10106 or 10203 or 10209 => VehicleKind.Rolling,
-        10105 or 10108 or 10198 or 10205 or 10295 or 10210 or 10305 => VehicleKind.Flying,
-        _ => VehicleKind.Tracked,
-    };
+    public static Design DesignOf(Tank tank) => new(tank.Kind, (int)Tank.ResolveNation(tank.GetTankID()), tank.Tier, tank.IsAceTank);
 
     [Resource("UNITS/0")]
     internal static Node? Build(string path)

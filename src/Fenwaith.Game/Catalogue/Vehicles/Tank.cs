@@ -2,6 +2,9 @@ namespace Fenwaith.Game;
 
 public enum TankNation { Russia = 1, Germany = 2, US = 3 }
 
+/// <summary>How a vehicle moves, and with that how it is built.</summary>
+public enum VehicleKind { Tracked, Wheeled, Walking, Riding, Rolling, Flying }
+
 /// <summary>A model of the catalogue. It never changes; what a player has made of it is in <see cref="TankUpgrades"/>.</summary>
 public sealed class Tank
 {
@@ -11,10 +14,10 @@ public sealed class Tank
 
     private readonly int _tankId;
 
-    public Tank(int tankId, string name, string template, Pair hp, Pair speed, Pair reverse, Pair turret, Pair view, Pair zoom, Pair flammability)
+    public Tank(int tankId, string name, string template, VehicleKind kind, Pair hp, Pair speed, Pair reverse, Pair turret, Pair view, Pair zoom, Pair flammability)
     {
         _tankId = tankId;
-        (Name, TemplatePath) = (name, $"{templateRootFolder}{template}/{template}");
+        (Name, TemplatePath, Kind) = (name, $"{templateRootFolder}{template}/{template}", kind);
         var isForTests = zoom == default;
         StartSettings = Settings(static pair => pair.Start);
         MaxSettings = Settings(static pair => pair.Full);
@@ -33,6 +36,7 @@ public sealed class Tank
 
     public string Name { get; }
     public string TemplatePath { get; }
+    public VehicleKind Kind { get; }
     public string TemplateIconPath => TemplatePath + templateIconSuffix;
 
     /// <summary>Shared with everybody: only to be read, as is the next one.</summary>

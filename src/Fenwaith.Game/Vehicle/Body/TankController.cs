@@ -14,7 +14,7 @@ public sealed class TankController : VehicleController
     public override void ApplyGraphicsQuality(bool isGfxLowQuality)
     {
         base.ApplyGraphicsQuality(isGfxLowQuality);
-        if (isInWater && isGfxLowQuality) TankExitedWater();
+        if (isGfxLowQuality) TankExitedWater();
         if (_exhaust != null) _exhaust.IsOn = !isGfxLowQuality;
     }
 

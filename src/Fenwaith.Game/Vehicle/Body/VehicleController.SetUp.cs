@@ -3,13 +3,14 @@ namespace Fenwaith.Game;
 // From the template to a vehicle that is ready: created, started, then the network's set-up and the battle's, in either order.
 public partial class VehicleController
 {
-    private const int UsualTankId = 10101, PlatinumShare = 40;
+    private const int PlatinumShare = 40;
 
     private bool isSetupReady;
     private GameManager? gameManager;
-    private GameHudController? _hud;
     private GunLauncher? gunLauncher;
     private AITracksController? aiTrackController;
+
+    public bool isGfxLowQuality { get; private set; }
 
     public override void Created()
     {
@@ -18,14 +19,8 @@ public partial class VehicleController
         MaxHP = HP;
         HitEnemies = 0;
         SetupJointTurretWithCollidersByParent(lod0_tank);
-        if (Shield != null)
-        {
-            SetMyShield();
-            SetVisibility(is_visible: false);
-        }
-        SetupCulling();
+        AddParts();
         SetupEngineSound();
-        SetupWaterEmitters();
         ParametersController = Node.Get<TrackController>();
     }
 
@@ -48,7 +43,6 @@ public partial class VehicleController
             IsPlatinum = UserSettings.Instance.IsPlatinum || UserSettings.Instance.PlatinumBattles > 0;
             IgnoreCollidersForGunSightRaycast();
             SetupCorrectionsForGunBarrelDislocationAndSniper();
-            SetupCacheLod0TankRenderers();
         }
         UpdateBodyMode();
         SetupWeaponJoints();
@@ -67,7 +61,7 @@ public partial class VehicleController
         PlayerId = Dice.Whole(1, 1000);
         var chance = Dice.Whole(1, 100);
         NickName = "Offline" + PlayerId.ToString(CultureInfo.InvariantCulture);
-        TankId = TankManager.Instance.ResolveIdByTemplateName(Node.Name) is > 0 and var id ? id : UsualTankId;
+        TankId = TankManager.Instance.ResolveIdByTemplateName(Node.Name) is > 0 and var id ? id : TankManager.AlwaysUnlockedTankId;
         Setup(isMine);
         if (Node.Get<AIController>() is { } brain)
         {
@@ -88,7 +82,7 @@ public partial class VehicleController
     public void OnGameManagerReadySetup()
     {
         ApplyGraphicsQuality(UserSettings.Instance.IsGameGraphicsLowQuality);
-        (gameManager, _hud) = (GameManager.Instance, GameGuiManager.Instance?.gameHudController);
+        (gameManager, _shield.Hud) = (GameManager.Instance, GameGuiManager.Instance?.gameHudController);
         engineBusy?.Play();
         engineIdle?.Play();
         SetupGunLauncher();
@@ -136,7 +130,7 @@ public partial class VehicleController
         AIManager.Instance?.AddAIController(this, aiController);
     }
 
-    private static void PutOnLayer(Node node, int layer)
+    internal static void PutOnLayer(Node node, int layer)
     {
         node.Layer = layer;
         for (var i = 0; i < node.ChildCount; i++) PutOnLayer(node.Child(i), layer);

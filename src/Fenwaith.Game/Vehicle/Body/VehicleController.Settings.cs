@@ -123,6 +123,5 @@ public partial class VehicleController
             (model.LocalPosition, model.LocalRotation, model.LocalScale) = (default, Quaternion.Identity, Vector3.One);
             hub.weapon = model.Get<Weapon>();
         }
-        if (isMine) SetupCacheLod0TankRenderers(); // the sniper looks through its own cannon
     }
 }

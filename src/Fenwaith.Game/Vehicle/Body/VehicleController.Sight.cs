@@ -39,7 +39,7 @@ public partial class VehicleController
         ElevateGunAccordingToHitPoint(deltaTime, _aimPoint);
         RotateTurretAccordingToCamera(deltaTime, _aimPoint);
         if (isHit) OutlineTankInGunSight(gunSightHit);
-        else LoseOutlinedTank();
+        else _sightOutline.Lose();
         if (gunLauncher != null && jointGunBarrel != null) LeadReticle(gunLauncher, deltaTime, camera, jointGunBarrel);
     }
 

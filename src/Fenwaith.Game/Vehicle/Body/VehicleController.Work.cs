@@ -21,11 +21,8 @@ public partial class VehicleController
         }
         isOddFrame = !isOddFrame;
         if (isOddFrame && ParametersController != null) UpdateEngineAudioAccordingToSpeed(Clock.Delta, CurrentSpeedSquare, ParametersController.accelG, ParametersController.steerG);
-        if (!isOddFrame) UpdateWaterEmitters(CurrentSpeedSquare);
         if (!IsDestroyed && IsLocal) UpdateTurretRotation(Clock.Delta);
         DoActionInDamagedCollider();
-        DoBurnAction();
-        UpdateShield();
     }
 
     partial void UpdateTurretRotation(float deltaTime);
@@ -44,10 +41,5 @@ public partial class VehicleController
     {
         ApplyAntiTurnOverIfNeeded(seconds, xLocAngleAbsClamped, zLocAngleAbsClamped);
         RightItself(seconds);
-    }
-
-    protected override void FixedUpdateEvenFrame()
-    {
-        if (isSetupReady) TurnOffBlobShadowProjectorForRollingTank(xLocAngleAbsClamped, zLocAngleAbsClamped);
     }
 }

@@ -1,0 +1,75 @@
+namespace Fenwaith.Game;
+
+// Shield, fire, spray, visibility and outline are components of their own. Others reach them by the names below.
+public partial class VehicleController
+{
+    private readonly VehicleShield _shield;
+    private readonly VehicleFire _fire;
+    private readonly VehicleSpray _spray;
+    private readonly VehicleVisibility _visibility;
+    private readonly SightOutline _sightOutline;
+    private bool _isTankOutlined;
+
+    public VehicleController() => (_shield, _fire, _spray, _visibility, _sightOutline) = (new(this), new(this), new(this), new(this), new(this));
+
+    public Node? Shield { get => _shield.Bubble; set => _shield.Bubble = value; }
+    public float ShieldTimeInSec { get => _shield.SecondsUp; set => _shield.SecondsUp = value; }
+    public float ShieldReloadTimeInSec { get => _shield.SecondsToReload; set => _shield.SecondsToReload = value; }
+    public bool ShieldActivated() => _shield.IsUp;
+    public bool IsShieldReload() => _shield.IsLoaded;
+    public void ActivateMyShield() => _shield.RaiseOwn();
+    public void ActivateShield() => _shield.Raise();
+
+    /// <param name="at">Where it was struck, if that is known.</param>
+    public void HitShield(Vector3? at = null) => _shield.Hit(at);
+
+    public Node? BurningEffect { get => _fire.Flames; set => _fire.Flames = value; }
+    public bool Burning => _fire.IsBurning;
+    public void StartBurnVehicle() => _fire.Start();
+    public void StopBurnVehicle() => _fire.Stop();
+
+    public Node? front_TankInTheWater_effect { get => _spray.Front; set => _spray.Front = value; }
+    public Node? back_TankInTheWater_effect { get => _spray.Back; set => _spray.Back = value; }
+    public void TankEnteredWater() => _spray.Enter();
+    public void TankExitedWater() => _spray.Leave();
+    public void DisableWaterEmitters() => _spray.Disable();
+
+    public Node? lod0_tank { get => _visibility.Whole; set => _visibility.Whole = value; }
+    public Node? lod0_wreck { get => _visibility.Wreck; set => _visibility.Wreck = value; }
+    public Node? BlobShadow => _visibility.Shade;
+    public Node? Lod0 => _visibility.Group;
+    public bool IsCulled => _visibility.IsHidden;
+    public bool IsStopCulling => _visibility.IsJumping;
+    public void Cull(bool isCull) => _visibility.Update(isCull);
+    public void RefreshCullCollider() => _visibility.RefreshCollider();
+    public void StopCullingAndHideLod() => _visibility.HideForJump();
+    public void DisableLod0TankRenderers() => _visibility.HideModels();
+    public void EnableLod0TankRenderers() => _visibility.ShowModels();
+
+    /// <summary>The sniper looks through the own vehicle.</summary>
+    public void HideMesh() => _visibility.HideFromSniper();
+
+    public void ShowMesh()
+    {
+        _visibility.ShowAfterSniper();
+        _spray.Restore();
+    }
+
+    /// <summary>Whether the player's own side sees it.</summary>
+    public bool IsSpotted { get; set; }
+
+    public bool IsTankOutlined() => _isTankOutlined;
+    public void SetTankOutlined(bool isOutlined) => _isTankOutlined = isOutlined;
+
+    /// <inheritdoc cref="SightOutline.Mark"/>
+    public bool OutlineTankInGunSight(in Hit gunSightHit) => !IsAI && _sightOutline.Mark(VehicleAt(gunSightHit));
+
+    private void AddParts()
+    {
+        Node.Add(_shield);
+        Node.Add(_fire);
+        Node.Add(_spray);
+        Node.Add(_visibility);
+        Node.Add(_sightOutline);
+    }
+}

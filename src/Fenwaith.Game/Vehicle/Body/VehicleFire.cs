@@ -1,0 +1,58 @@
+namespace Fenwaith.Game;
+
+/// <summary>A vehicle on fire. Everybody sees it; only the machine that simulates the vehicle lets it do harm and puts it out.</summary>
+public sealed class VehicleFire : Component
+{
+    private const float Seconds = 5, SecondsBetweenBurns = 0.25f, SecondsOfPuttingOut = 2;
+
+    /// <summary>Share of all hit points that the first burn takes; the last ones take next to nothing.</summary>
+    private const float FirstBurn = 0.02f;
+
+    /// <summary>So many burns a vehicle takes that resists fire.</summary>
+    private const int BurnsOfResisting = 2;
+
+    private readonly VehicleController _vehicle;
+    private double _lastBurn, _begin;
+    private int _burns;
+
+    public VehicleFire(VehicleController vehicle) => (_vehicle, IsEnabled) = (vehicle, false);
+
+    /// <summary>It has work only while it burns.</summary>
+    public bool IsBurning => IsEnabled;
+    public Node? Flames { get; set; }
+
+    /// <summary>Heard and seen when a vehicle that resists fire puts it out.</summary>
+    public Node? PuttingOut { get; set; }
+
+    public void Start()
+    {
+        if (IsBurning) return;
+        (IsEnabled, _begin) = (true, Clock.Now);
+        Flames?.IsOn = true;
+    }
+
+    public void Stop()
+    {
+        if (!IsBurning) return;
+        (IsEnabled, _lastBurn, _burns) = (false, 0, 0);
+        Flames?.IsOn = false;
+        if (PuttingOut is not { } effect || !_vehicle.FlamabilityResist) return;
+        effect.IsOn = !_vehicle.IsCulled;
+        After(SecondsOfPuttingOut, () => effect.IsOn = false);
+    }
+
+    public override void Frame()
+    {
+        if (!_vehicle.IsLocal) return;
+        var (now, end) = (Clock.Now, _begin + Seconds);
+        if (_vehicle.IsDestroyed || now >= end || (_vehicle.FlamabilityResist && _burns >= BurnsOfResisting))
+        {
+            Stop();
+            GameManager.Instance?.StopBurning(_vehicle); // also of a wreck, or it would burn on for the others
+            return;
+        }
+        if (now < _lastBurn + SecondsBetweenBurns) return;
+        (_lastBurn, _burns) = (now, _burns + 1);
+        GameManager.Instance?.TankBurning(_vehicle, (int)((end - now) / Seconds * FirstBurn * _vehicle.MaxHP));
+    }
+}
