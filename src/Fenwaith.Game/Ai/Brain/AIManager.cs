@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Knows all bots and vehicles of a battle, and where bots can go.</summary>
-public sealed class AIManager : Component, IKnown
+public sealed class AIManager : Component, IKnown, IBattleListener
 {
     /// <summary>How near to an enemy a bot goes, in metres.</summary>
     private const float MinDistanceToEnemy = 25, MaxDistanceToEnemy = 50;
@@ -15,6 +15,9 @@ public sealed class AIManager : Component, IKnown
     public static AIManager? Instance => Known<AIManager>.One;
 
     public WayFinder Ways { get; } = new();
+
+    BattleTurn IBattleListener.Turn => BattleTurn.Bots;
+    void IBattleListener.VehiclesChanged(List<VehicleController> vehicles) => RefreshTankList(vehicles);
 
     public override void Started()
     {

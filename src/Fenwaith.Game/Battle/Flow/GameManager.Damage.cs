@@ -3,8 +3,6 @@ namespace Fenwaith.Game;
 // Whoever fires decides what a hit does; whoever simulates a vehicle decides what fire, magma and mines do to it. The others hear of it.
 public sealed partial class GameManager
 {
-    private const float SwingChance = 0.05f;
-
     /// <summary>What a burning, a mine and magma tell the room.</summary>
     private delegate void Report(RoomPropsManager room, VehicleController vehicle, int damage);
 
@@ -34,49 +32,26 @@ public sealed partial class GameManager
     {
         if (GetTankControllerkByTransform(targetTransform) is not { } target) return false;
         if (target.IsDestroyed) return true;
-        shotHP = Math.Min(shotHP, target.CurrentHP);
         target.ActivateForceField();
-        var shooter = GetTankControllerkByTransform(shooterTransform);
-        if (shotHP > 0 && (GameNetwork.IsOfflineGame || shooter?.isTeamA != target.isTeamA))
-        {
-            ShowLoss(target, shotHP);
-            target.CurrentHP -= shotHP;
-            if (shooter != null) target.aiController?.HitMe(shooter);
-            if (target.IsDestroyed) DestroyTank(targetTransform, target, shooterTransform);
-        }
-        if (target.isMine) ShowHitOnMe(target, shotHP, shooterTransform);
-        else if (shotHP > 0)
-        {
-            otmManager?.ShowTankHit(target, shotHP);
-            _gui?.UpdateSpectatedTankInfo();
-        }
-        if (!IsGameOver && shooter != null) GameStats.Instance.PlayerHitEnemy(shooter.PlayerId, shotHP);
         target.HitShield();
+        var shooter = GetTankControllerkByTransform(shooterTransform);
+        var lost = GameNetwork.IsOfflineGame || shooter?.isTeamA != target.isTeamA ? Math.Clamp(shotHP, 0, target.CurrentHP) : 0;
+        if (lost > 0)
+        {
+            target.CurrentHP -= lost;
+            if (shooter != null) target.aiController?.HitMe(shooter);
+        }
+        if (!IsGameOver && shooter != null) GameStats.Instance.PlayerHitEnemy(shooter.PlayerId, lost);
+        BattleNews.VehicleHarmed(new(target, lost, HarmKind.Shot, shooter));
+        if (target.IsDestroyed) DestroyTank(targetTransform, target, shooterTransform);
         return target.IsDestroyed;
-    }
-
-    private void ShowHitOnMe(VehicleController own, int shotHP, Node shooter)
-    {
-        if (own.IsDestroyed) return;
-        _gui?.ShowHitFlash();
-        SwingSometimes();
-        if (shotHP < 1) playerCamera?.ShowRicoIndicator(shooter.Position);
-        else playerCamera?.ShowHitIndicator(shooter.Position);
-    }
-
-    private void SwingSometimes()
-    {
-        if (Dice.Real(0, 1) < SwingChance) playerCamera?.PlaySwingCameraHitAnim();
     }
 
     public void DestroyTank(Node enemyTankTransform, VehicleController enemyTankController, Node? shooterTank) => enemyTankController.DestroyTank(enemyTankTransform, enemyTankController, shooterTank);
 
-    public bool HitTankByMagma(VehicleController tankController, int shotHP) => Harm(tankController, shotHP, static (room, vehicle, damage) => room.LocalTankInMagma(vehicle, damage));
-    public bool HitTankByMine(VehicleController tankController, int shotHP) => Harm(tankController, shotHP, static (room, vehicle, damage) => room.LocalTankInMine(vehicle, damage));
-
-    /// <summary>Only others see how much a fire takes: it would hide the own screen.</summary>
-    public bool TankBurning(VehicleController tankController, int shotHP) =>
-        Harm(tankController, shotHP, static (room, vehicle, damage) => room.LocalTankBurning(vehicle, damage), isFire: true);
+    public bool HitTankByMagma(VehicleController tankController, int shotHP) => TakeHarm(tankController, shotHP, HarmKind.Magma, static (room, vehicle, damage) => room.LocalTankInMagma(vehicle, damage));
+    public bool HitTankByMine(VehicleController tankController, int shotHP) => TakeHarm(tankController, shotHP, HarmKind.Mine, static (room, vehicle, damage) => room.LocalTankInMine(vehicle, damage));
+    public bool TankBurning(VehicleController tankController, int shotHP) => TakeHarm(tankController, shotHP, HarmKind.Fire, static (room, vehicle, damage) => room.LocalTankBurning(vehicle, damage));
 
     /// <summary>Puts the fire out for everybody.</summary>
     public void StopBurning(VehicleController tankController)
@@ -85,36 +60,41 @@ public sealed partial class GameManager
         else RoomPropsManager.Instance?.StopBurning(tankController);
     }
 
-    /// <summary>Called while the vehicle still has the hit points: the bar shows what it loses.</summary>
-    private void ShowLoss(VehicleController vehicle, int shotHP)
-    {
-        if (playerCamera?.TankToHealtProgressbar == vehicle) HealthBar.Instance?.UpdateValue(shotHP);
-    }
-
-    private bool Harm(VehicleController tank, int shotHP, Report report, bool isFire = false)
+    private bool TakeHarm(VehicleController tank, int shotHP, HarmKind kind, Report report)
     {
         if (tank.IsDestroyed) return true;
-        ShowLoss(tank, shotHP);
+        var before = tank.CurrentHP;
         tank.SetCurretHPFromDamageCollider(shotHP);
-        if (tank.IsMyVehicle && !GameNetwork.IsOfflineGame && RoomPropsManager.Instance is { } room) report(room, tank, shotHP);
-        if (tank.IsDestroyed)
-        {
-            DestroyTank(tank.Node, tank, tank.Node);
-            RemoveVehicleFromDamaged(tank);
-            return true;
-        }
         if (tank.IsMyVehicle)
         {
+            if (!GameNetwork.IsOfflineGame && RoomPropsManager.Instance is { } room) report(room, tank, shotHP);
             tank.ActivateForceField();
-            _gui?.UpdateSpectatedTankInfo();
         }
-        if (tank.isMine)
+        BattleNews.VehicleHarmed(new(tank, before - tank.CurrentHP, kind));
+        if (!tank.IsDestroyed) return false;
+        DestroyTank(tank.Node, tank, tank.Node);
+        RemoveVehicleFromDamaged(tank);
+        return true;
+    }
+
+    /// <summary>Called by a vehicle that has just been destroyed, whoever decided it.</summary>
+    /// <param name="shooterTank">Magma and fire name the victim itself: that is nobody's kill.</param>
+    internal void TakeOut(VehicleController vehicle, Node? shooterTank)
+    {
+        var shooter = GetTankControllerkByTransform(shooterTank);
+        if (shooter == vehicle) shooter = null;
+        if (shooter != null) GameStats.Instance.PlayerKilledEnemy(shooter.PlayerId);
+        if (vehicle.isMine)
         {
-            _gui?.ShowHitFlash();
-            SwingSometimes();
+            GameStats.Instance.PlayerIsKilled(vehicle.PlayerId, GetGameTimeElapsed());
+            StopBurning(vehicle);
+            if (IsActiveSniper) DeactivateSniper();
+            DeactivateMyTankControll();
+            DeactivateTankGui(vehicle);
         }
-        if (!isFire || !tank.IsMyVehicle) otmManager?.ShowTankHit(tank, shotHP);
-        return false;
+        UpdateScoreAndResolveGameResult();
+        LeaveWhenHostIsIdle();
+        BattleNews.VehicleDestroyed(vehicle, shooter);
     }
 
     /// <summary>A vehicle has come into a dangerous place.</summary>

@@ -85,7 +85,7 @@ public sealed partial class GameManager
         CreditPlayer(result);
         StopPlaying();
         gameScore.UpdateScore(_tankControllerList);
-        _gui?.ShowResults(result, GameResultEnum.NA);
+        BattleNews.BattleEnded(result);
         if (result == GameResultEnum.NA) GoToResults();
         else After(timeDelayToDisconnectAndLoadResults, GoToResults);
     }

@@ -33,7 +33,7 @@ public sealed partial class GameManager
         foreach (var tank in _tankControllerList) _lastPlaces[tank.PlayerId] = (tank.Node.Position, tank.Node.Rotation);
         numberOfJoinedTanks = 0;
         ClearTankPools();
-        TellOfNewVehicles();
+        BattleNews.VehiclesChanged(_tankControllerList);
     }
 
     /// <summary>Puts a vehicle that the room has brought again where it was seen last: the room only knows where it started.</summary>
@@ -43,12 +43,4 @@ public sealed partial class GameManager
     }
 
     public void ActivateMyTankAfterReconnecting() => ActivateMyTankMovement();
-
-    /// <summary>To all that keep a list of their own.</summary>
-    private void TellOfNewVehicles()
-    {
-        TankLodSpotManager.Instance?.RefreshTankList();
-        HudMiniMap.Instance?.RefreshTankList();
-        otmManager?.RefreshTankList();
-    }
 }

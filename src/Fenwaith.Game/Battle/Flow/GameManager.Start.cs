@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed partial class GameManager
 {
     /// <summary>Seconds. A bot host gives up when nobody has started the battle by then.</summary>
-    private const float maxTimeToWaitForOtherPlayers = 20, timeToShowStartBattle = 4, HostStartsAfter = 25, HostGivesUpAfter = 35;
+    private const float maxTimeToWaitForOtherPlayers = 20, HostStartsAfter = 25, HostGivesUpAfter = 35;
 
     private int numberOfJoinedTanks;
 
@@ -32,13 +32,11 @@ public sealed partial class GameManager
     /// <summary>Called for each vehicle once its numbers are set.</summary>
     public void OnTankJoinedTheGame(VehicleController tankController)
     {
-        var line = $"{MarkupUtils.AddRichCodeToText(PlayerName.Shown(tankController.NickName), "b")}  {TankManager.Instance.ResolveNameById(tankController.TankId)} joined";
-        ChatBoardManager.Instance?.AddLocalInfoMessage(line, tankController.IsEnemy ? GameConfig.enemyColorString : GameConfig.myteamColorString, with_audio: false);
         FWDebug.Log("OnTankJoinedTheGame #", ++numberOfJoinedTanks);
         AddTankToPools(tankController);
         GameStats.Instance.RefreshPlayers(_tankControllerList);
-        TellOfNewVehicles();
-        AIManager.Instance?.RefreshTankList(_tankControllerList);
+        BattleNews.VehiclesChanged(_tankControllerList);
+        BattleNews.VehicleJoined(tankController);
         if (IsGameStarted)
         {
             UpdateScoreAndResolveGameResult();
@@ -77,23 +75,16 @@ public sealed partial class GameManager
         UseBoosters();
         (IsGameStarted, _startTime) = (true, Clock.Now);
         ActivateMyTankMovement();
-        gameScore.UpdateScore(_tankControllerList);
-        _gui?.ActivateGunSight();
-        _gui?.ActivateGunSightIndicator();
-        if (PanelGameChat.Instance is { chatBoard.IsOn: true }) _gui?.ActivateChat();
         IsWaitingForPlayers = false;
-        _gui?.HideWaitingForPlayers();
-        _gui?.DeactivateWaitingForPlayersBar();
-        _gui?.HidePanelTeamList();
+        gameScore.UpdateScore(_tankControllerList);
         RefreshAllCullCollider();
+        BattleNews.BattleStarted();
         if (TeamPlay.IsBrigadeWar && GetEnemyLiveTank().Count == 0)
         {
             GameOver(GameResultEnum.Victory); // the other clan has not come
             return;
         }
-        if (GameConfig.IsTutorial) return;
-        _gui?.ShowStartFewSecs(timeToShowStartBattle);
-        if (GameConfig.AiPlayers.Count > 0) AIManager.Instance?.StartPlayers();
+        if (!GameConfig.IsTutorial && GameConfig.AiPlayers.Count > 0) AIManager.Instance?.StartPlayers();
     }
 
     public void StartTutorial() => StartTheGame();

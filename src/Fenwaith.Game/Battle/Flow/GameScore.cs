@@ -21,7 +21,7 @@ public sealed class GameScore
         if ((own, enemies) == (myteamAlive, enemiesAlive)) return;
         (myteamAlive, enemiesAlive) = (own, enemies);
         if (playSoundMessage && (enemies, own) is (6, 4) or (5, 3) or (3, 2)) GameAudioManager.Instance.PlayAudioTankScoreIs70();
-        GameGuiManager.Instance?.UpdateScore(own, enemies);
+        BattleNews.ScoreChanged(this);
     }
 
     /// <returns>1 won, 2 lost, 0 undecided. With nobody left the battle is lost.</returns>

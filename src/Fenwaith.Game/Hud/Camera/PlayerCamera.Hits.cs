@@ -1,14 +1,25 @@
 namespace Fenwaith.Game;
 
 // Hits on the own vehicle shake the view and point to where they came from.
-public sealed partial class PlayerCamera
+public sealed partial class PlayerCamera : IBattleListener
 {
     private const string IndicatorStateName = "state";
     private const int State = 0, Fade = 1;
-    private const float animation_delay = 0.55f, SwingSeconds = 0.45f, SwingDegrees = 1.6f, SwingsPerSecond = 5;
+    private const float SwingChance = 0.05f, animation_delay = 0.55f, SwingSeconds = 0.45f, SwingDegrees = 1.6f, SwingsPerSecond = 5;
 
     private readonly ShotFrom _hit = new(), _ricochet = new();
     private double _swingStart = double.NegativeInfinity;
+
+    BattleTurn IBattleListener.Turn => BattleTurn.Camera;
+
+    void IBattleListener.VehicleHarmed(in Harm harm)
+    {
+        if (harm.Vehicle is not { isMine: true, IsDestroyed: false }) return;
+        if (Dice.Real(0, 1) < SwingChance) PlaySwingCameraHitAnim();
+        if (harm.Shooter is not { } shooter) return;
+        if (harm.Lost > 0) ShowHitIndicator(shooter.Node.Position);
+        else ShowRicoIndicator(shooter.Node.Position);
+    }
 
     public void PlaySwingCameraHitAnim() => _swingStart = Clock.Now;
     public void ShowHitIndicator(Vector3 shooterPosition) => Point(_hit, GameGuiManager.Instance?.HitIndicator, shooterPosition);

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The lines that tell what happens in a battle and what the own side says. Each goes after some seconds.</summary>
-public sealed class ChatBoardManager : Panel, IKnown
+public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
 {
     private const int secondsToHide = 5;
     private const string messageBasicColor = "ffffffff";
@@ -26,6 +26,10 @@ public sealed class ChatBoardManager : Panel, IKnown
         ChatSecurity.Instance.Reset();
         ClearMessagesOnBoard();
     }
+
+    BattleTurn IBattleListener.Turn => BattleTurn.Board;
+    void IBattleListener.VehicleJoined(VehicleController vehicle) => Tell(vehicle, "joined", with_audio: false);
+    void IBattleListener.VehicleDestroyed(VehicleController vehicle, VehicleController? shooter) => Tell(vehicle, "destroyed", with_audio: true);
 
     public void AddRemoteChatMessage(int playerId, int msgInt)
     {
@@ -59,6 +63,12 @@ public sealed class ChatBoardManager : Panel, IKnown
         foreach (var line in chatMessages) line.Text = "";
         counterLine = 0;
         ShowVeil();
+    }
+
+    private void Tell(VehicleController vehicle, string what, bool with_audio)
+    {
+        var line = $"{MarkupUtils.AddRichCodeToText(PlayerName.Shown(vehicle.NickName), "b")}  {TankManager.Instance.ResolveNameById(vehicle.TankId)} {what}";
+        AddLocalInfoMessage(line, vehicle.IsEnemy ? GameConfig.enemyColorString : GameConfig.myteamColorString, with_audio);
     }
 
     private void Add(string text, string color, bool with_audio)

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// The battle's screen, on the node "GameGui": the one place through which the battle, its vehicles and its modes change what the
 /// player sees. Buttons and gauges are the matter of its <see cref="GameHudController"/>.
 /// </summary>
-public sealed partial class GameGuiManager : Component, IKnown
+public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
 {
     private GameManager? gameManager;
     private VehicleController? myTankCtrl;

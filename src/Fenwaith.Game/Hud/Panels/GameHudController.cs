@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Buttons and gauges of the battle's screen. The OnClick operations belong to a press, the OnExit ones to letting go.</summary>
-public sealed class GameHudController : Panel
+public sealed class GameHudController : Panel, IBattleListener
 {
     private PlayerCamera? playerCamera;
     private VehicleController? myTankCtrl, spectatedTankCtrl;
@@ -61,6 +61,13 @@ public sealed class GameHudController : Panel
     {
         if (onKillSPectate is not { IsOn: true } || WindowManager.IsActiveWindowGameMenuOrOptions) return;
         if (Controls.WentDown(Key.Space) || (Controls.IsPointerCaptured && Controls.PointerWentDown())) OnClickFollowTeammateButton();
+    }
+
+    BattleTurn IBattleListener.Turn => BattleTurn.Buttons;
+
+    void IBattleListener.VehicleHarmed(in Harm harm)
+    {
+        if (harm.Vehicle == spectatedTankCtrl) UpdateSpectatedTankInfo();
     }
 
     public void Setup(VehicleController vehicle)

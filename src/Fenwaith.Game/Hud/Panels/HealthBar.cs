@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The hit points of the vehicle that the player aims at, over that vehicle.</summary>
-public sealed class HealthBar : Component, IKnown
+public sealed class HealthBar : Component, IKnown, IBattleListener
 {
     private VehicleController? prevDrone;
     private Vector2 _designed;
@@ -55,12 +55,19 @@ public sealed class HealthBar : Component, IKnown
         if (place.Z < 0) EnemyHealth.Node.IsOn = false;
     }
 
-    /// <summary>Called before the hit points drop.</summary>
+    BattleTurn IBattleListener.Turn => BattleTurn.HealthBar;
+
+    void IBattleListener.VehicleHarmed(in Harm harm)
+    {
+        if (harm.Vehicle == Target) UpdateValue(harm.Lost);
+    }
+
+    /// <param name="damage">What the vehicle has just lost.</param>
     public void UpdateValue(int damage)
     {
         if (Target is not { } target) return;
-        _shownHealth = target.CurrentHP - damage;
-        EnemyHealth.SetProgress(target.CurrentHP, target.MaxHP, damage, GameConfig.ColorOf(target), target.PlayerId);
+        _shownHealth = target.CurrentHP;
+        EnemyHealth.SetProgress(target.CurrentHP + damage, target.MaxHP, damage, GameConfig.ColorOf(target), target.PlayerId);
     }
 
     private void SetSize(Vector2 size)

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The battlefield from above, north up, with the vehicles that are seen.</summary>
-public sealed class HudMiniMap : Component, IKnown
+public sealed class HudMiniMap : Component, IKnown, IBattleListener
 {
     private const float timeBeetwenBlinking = 0.5f, SecondsBetweenSightings = 5;
     private const int quantityBlinks = 7;
@@ -23,7 +23,9 @@ public sealed class HudMiniMap : Component, IKnown
         else (koefWidth, koefHeight) = (miniMapSprite.Area.Size.X / terrain.Width, miniMapSprite.Area.Size.Y / terrain.Length);
     }
 
-    /// <summary>Called when vehicles have come or gone.</summary>
+    BattleTurn IBattleListener.Turn => BattleTurn.Map;
+    void IBattleListener.VehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
+
     public void RefreshTankList()
     {
         isTankListReady = false;

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Keeps a label over every vehicle that may be seen, and shows there what each hit took.</summary>
-public sealed partial class OtmManager : Component
+public sealed partial class OtmManager : Component, IBattleListener
 {
     /// <summary>Heights of the screen above a vehicle's label point.</summary>
     internal const float LabelAbove = 0.025f;
@@ -43,7 +43,15 @@ public sealed partial class OtmManager : Component
 
     public void SetsqrCameraDistanceToCull(float distance) => sqrCameraDistanceToCullOtm = distance * distance;
 
-    /// <summary>Called when vehicles have come or gone.</summary>
+    BattleTurn IBattleListener.Turn => BattleTurn.Labels;
+    void IBattleListener.VehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
+
+    /// <summary>Numbers for each burn of the own fire would hide the own screen, and a shot on the own vehicle has signs of its own.</summary>
+    void IBattleListener.VehicleHarmed(in Harm harm)
+    {
+        if (harm is not ({ Lost: 0 } or { Kind: HarmKind.Shot, Vehicle.isMine: true } or { Kind: HarmKind.Fire, Vehicle.IsMyVehicle: true })) ShowTankHit(harm.Vehicle, harm.Lost);
+    }
+
     public void RefreshTankList()
     {
         foreach (var item in tankItemArray) item.Destroy();
@@ -52,7 +60,6 @@ public sealed partial class OtmManager : Component
         tankItemArray = [.. battle.GetAllTankControllers().Where(tank => !tank.IsGone && tank.CameraTarget != null && (MagmaUsed || !tank.isMine)).Select(tank => new TankItem(this, tank, layer))];
     }
 
-    /// <summary>Called for every loss of hit points.</summary>
     public void ShowTankHit(VehicleController hitted, int hitPoints)
     {
         foreach (var item in tankItemArray)

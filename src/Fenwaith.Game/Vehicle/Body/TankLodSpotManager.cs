@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Hides vehicles that are far from the camera, and says which enemies the own side has spotted.</summary>
-public sealed class TankLodSpotManager : GameBehaviour, IKnown
+public sealed class TankLodSpotManager : GameBehaviour, IKnown, IBattleListener
 {
     private List<VehicleController> _vehicles = [];
 
@@ -12,6 +12,9 @@ public sealed class TankLodSpotManager : GameBehaviour, IKnown
 
     /// <summary>While the player looks through the sniper's sight.</summary>
     public bool SkipMyTankCulling { get; set; }
+
+    BattleTurn IBattleListener.Turn => BattleTurn.Spotting;
+    void IBattleListener.VehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
 
     private static Node? Target => GameManager.Instance?.playerCamera?.Target.OrNone();
 

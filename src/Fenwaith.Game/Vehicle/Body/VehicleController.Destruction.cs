@@ -29,16 +29,9 @@ public partial class VehicleController
         SetCurretHP(0);
         RefreshCullCollider();
         typeDestroyed = DestroyType.wreck;
-        CtfManager.Instance?.TankIsDestroyed(this);
-        var battle = GameManager.Instance;
-        if (isMine) LeaveControls(battle);
-        battle?.LeaveWhenHostIsIdle();
-        var message = $"{MarkupUtils.AddRichCodeToText(PlayerName.Shown(NickName), "b")}  {TankManager.Instance.ResolveNameById(TankId)} destroyed";
-        ChatBoardManager.Instance?.AddLocalInfoMessage(message, IsEnemy ? GameConfig.enemyColorString : GameConfig.myteamColorString, with_audio: true);
-        battle?.UpdateScoreAndResolveGameResult();
+        if (isMine) ParametersController?.StopStrafing();
         ParametersController?.StopAsap();
-        // Magma and fire name the victim as its own shooter: that is nobody's kill.
-        if (shooterTank != null && battle?.GetTankControllerkByTransform(shooterTank) is { } shooter && shooter != this) GameStats.Instance.PlayerKilledEnemy(shooter.PlayerId);
+        GameManager.Instance?.TakeOut(this, shooterTank);
     }
 
     public virtual void Destroy()
@@ -65,17 +58,5 @@ public partial class VehicleController
         var smoke = template.Make(jointWreckSmokeEffect);
         smoke.Destroy(TemplateUtils.GetParticleDuration(template.Sample) + SmokeSeconds);
         return smoke;
-    }
-
-    private void LeaveControls(GameManager? battle)
-    {
-        battle?.StopBurning(this);
-        if (battle is { IsActiveSniper: true }) battle.DeactivateSniper();
-        battle?.DeactivateMyTankControll();
-        battle?.DeactivateTankGui(this);
-        ParametersController?.StopStrafing();
-        GameStats.Instance.PlayerIsKilled(PlayerId, battle?.GetGameTimeElapsed() ?? 0);
-        GameGuiManager.Instance?.DeActivateChat();
-        GameGuiManager.Instance?.ShowOnKillSPectate();
     }
 }

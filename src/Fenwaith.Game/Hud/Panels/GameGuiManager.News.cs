@@ -1,0 +1,36 @@
+namespace Fenwaith.Game;
+
+// What the battle tells, and what the screen makes of it.
+public sealed partial class GameGuiManager
+{
+    private const float SecondsOfStart = 4;
+
+    BattleTurn IBattleListener.Turn => BattleTurn.Screen;
+
+    void IBattleListener.VehicleHarmed(in Harm harm)
+    {
+        if (harm.Vehicle is { isMine: true, IsDestroyed: false }) ShowHitFlash();
+    }
+
+    void IBattleListener.VehicleDestroyed(VehicleController vehicle, VehicleController? shooter)
+    {
+        if (!vehicle.isMine) return;
+        DeActivateChat();
+        ShowOnKillSPectate();
+    }
+
+    void IBattleListener.ScoreChanged(GameScore score) => UpdateScore(score.myteamAlive, score.enemiesAlive);
+
+    void IBattleListener.BattleStarted()
+    {
+        ActivateGunSight();
+        ActivateGunSightIndicator();
+        if (PanelGameChat.Instance is { chatBoard.IsOn: true }) ActivateChat();
+        HideWaitingForPlayers();
+        DeactivateWaitingForPlayersBar();
+        HidePanelTeamList();
+        if (!GameConfig.IsTutorial) ShowStartFewSecs(SecondsOfStart);
+    }
+
+    void IBattleListener.BattleEnded(GameResultEnum result) => ShowResults(result, GameResultEnum.NA);
+}

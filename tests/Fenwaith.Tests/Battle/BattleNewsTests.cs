@@ -1,0 +1,36 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class BattleNewsTests
+{
+    [Fact]
+    public void Rules_hear_before_screens_and_all_see_the_new_state()
+    {
+        using var field = new Battlefield();
+        var (own, enemy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Bertha, x: 520, isMine: false, isTeamA: false));
+        field.Begin(own, enemy);
+        GameStats.Instance.RefreshPlayers([own, enemy]);
+        List<string> lines = [];
+        var board = new Node("Board") { new Reporter(BattleTurn.Board, lines) };
+        Scenes.Root.Add(board);
+        Scenes.Root.Add(new Node("Flags") { new Reporter(BattleTurn.Flags, lines) });
+        enemy.MaxHP = 100;
+
+        field.Battle.HitTankByHP(enemy.Node, 40, own.Node);
+        Assert.Equal(["Flags: 40 lost, 60 left, 40 counted", "Board: 40 lost, 60 left, 40 counted"], lines);
+        board.Destroy();
+        lines.Clear();
+        field.Battle.HitTankByHP(enemy.Node, 90, own.Node);
+        Assert.Equal(["Flags: 60 lost, 0 left, 100 counted", "Flags: a kill, 1 counted"], lines);
+    }
+
+    private sealed class Reporter(BattleTurn turn, List<string> lines) : Component, IBattleListener
+    {
+        BattleTurn IBattleListener.Turn => turn;
+        private static PlayerStats Shooter => GameStats.Instance.PlayerStatsDict.Values.Single(static player => player.IsMine);
+
+        void IBattleListener.VehicleHarmed(in Harm harm) => lines.Add($"{turn}: {harm.Lost} lost, {harm.Vehicle.CurrentHP} left, {Shooter.Damage} counted");
+        void IBattleListener.VehicleDestroyed(VehicleController vehicle, VehicleController? shooter) => lines.Add($"{turn}: {(shooter == null ? "an accident" : "a kill")}, {Shooter.Kills} counted");
+    }
+}
