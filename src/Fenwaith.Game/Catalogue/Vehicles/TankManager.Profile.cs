@@ -49,16 +49,7 @@ public sealed partial class TankManager
     {
         var (hasChanged, isFull) = new TankUpgrades(tankId).CompleteUpgrades();
         if (isFull) AchievementController.Instance?.DoFullUpgradeStep();
-        if (hasChanged) RefreshMenus();
         return hasChanged;
-    }
-
-    internal static void RefreshMenus()
-    {
-        MenuManager.Instance?.RefreshBottomMenu();
-        TopPanelController.Instance?.RefreshTopMenu();
-        BottomPanelController.Instance?.RefreshMenu();
-        MenuManager.Instance?.RefreshVRLabel();
     }
 
     /// <summary>Takes all vehicles away, before a backup brings its own.</summary>

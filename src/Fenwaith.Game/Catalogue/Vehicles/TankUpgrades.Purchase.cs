@@ -41,7 +41,6 @@ public sealed partial class TankUpgrades
             BackEndManager.Instance?.UploadTankUpgrades(tankId);
         }
         if (BackEndManager.IsReady && tankId != TankManager.AlwaysUnlockedTankId) BackEndManager.Instance?.PurchaseTank(tankId);
-        MenuManager.Instance?.RefreshScreen();
 
         if (TakeWeapon(model.DefaultPrimaryWeapon, model.IsAceTank) || WeaponPrimaryID <= 0) WeaponPrimaryID = model.DefaultPrimaryWeapon;
         if (TakeWeapon(model.DefaultSecondaryWeapon, model.IsAceTank)) WeaponSecondaryID = model.DefaultSecondaryWeapon;

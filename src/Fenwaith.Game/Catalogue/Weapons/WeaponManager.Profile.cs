@@ -35,9 +35,7 @@ public sealed partial class WeaponManager
     {
         foreach (var weaponId in GetPurchasedWeaponIDList())
         {
-            if (!new WeaponUpgrades(weaponId).CompleteUpgrade()) continue;
-            TankManager.RefreshMenus();
-            BackEndManager.Instance?.UploadWeaponUpgrades(weaponId);
+            if (new WeaponUpgrades(weaponId).CompleteUpgrade()) BackEndManager.Instance?.UploadWeaponUpgrades(weaponId);
         }
     }
 

@@ -64,7 +64,6 @@ public sealed class WeaponUpgrades : UpgradeRecord
     {
         PurchaseTestWeapon();
         if (BackEndManager.IsReady) BackEndManager.Instance?.PurchaseWeapon(weaponId);
-        MenuManager.Instance?.RefreshScreen();
     }
 
     /// <summary>The weapon is owned, and nothing else happens.</summary>

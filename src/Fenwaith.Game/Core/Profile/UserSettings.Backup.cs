@@ -91,7 +91,6 @@ public sealed partial class UserSettings
             Log.Error($"cannot restore json User:{PlayerName} Exception:{error}{StringUtils.FirstNchars(json, 10)}");
             return false;
         }
-        MenuManager.Instance?.RefreshScreen();
         return true;
     }
 

@@ -91,7 +91,6 @@ public static partial class AppManager
 
     public static void OnLoggedIn()
     {
-        ShopPanelController.Instance?.SetIfPurchase();
         BackEndManager.Instance?.OnLoggedIn();
         // A new device has no name in its profile yet, but knows the one that has just signed in.
         var settings = UserSettings.Instance;

@@ -1,11 +1,12 @@
 namespace Fenwaith.Game;
 
 /// <summary>The main menu's controller; none in other scenes.</summary>
-public sealed class MenuManager : Component, IKnown
+public sealed class MenuManager : ProfilePanel, IKnown
 {
     public static MenuManager? Instance => Known<MenuManager>.One;
 
-    public void RefreshScreen() => StillToCome.Tell(nameof(MenuManager));
-    public void RefreshBottomMenu() => StillToCome.Tell(nameof(MenuManager));
-    public void RefreshVRLabel() => StillToCome.Tell(nameof(MenuManager));
+    public void RefreshScreen() => Refresh();
+    public void RefreshBottomMenu() => Refresh();
+    public void RefreshVRLabel() => Refresh();
+    protected override void Show() => StillToCome.Tell(nameof(MenuManager));
 }

@@ -1,0 +1,31 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class ProfilePanelTests
+{
+    [Fact]
+    public void A_panel_looks_again_only_when_the_profile_has_changed()
+    {
+        using var game = GameHost.Start();
+        var purse = new Purse();
+        Scenes.Root.Add(new Node("Purse") { purse });
+        game.Advance(0.2);
+        Assert.Equal(1, purse.Looks);
+        UserSettings.Instance.Coins = 700;
+        game.Advance(0.2);
+        Assert.Equal((700, 2), (purse.Coins, purse.Looks));
+    }
+
+    private sealed class Purse : ProfilePanel
+    {
+        public int Coins { get; private set; }
+        public int Looks { get; private set; }
+
+        protected override void Show()
+        {
+            (Coins, Looks) = (UserSettings.Instance.Coins, Looks + 1);
+            UserSettings.Instance.CanShowComm = Looks; // what a panel notes itself is no reason to look again
+        }
+    }
+}
