@@ -15,10 +15,12 @@ public sealed class Ground
     public Ground(Func<float, float, float> height)
     {
         for (var z = 0; z <= Cells; z++)
-            for (var x = 0; x <= Cells; x++) _heights[z, x] = height(x * CellSize, z * CellSize);
+            for (var x = 0; x <= Cells; x++) Highest = MathF.Max(Highest, _heights[z, x] = height(x * CellSize, z * CellSize));
         _surface = new Terrain { Heights = _heights, Width = Size, Length = Size };
         _surface.HeightAt(default); // so that it is ready before several workers ask
     }
+
+    public float Highest { get; }
 
     /// <summary>Height of the drawn surface, so that nothing floats or sinks.</summary>
     public float Height(float x, float z) => _surface.HeightAt(new(x, 0, z));

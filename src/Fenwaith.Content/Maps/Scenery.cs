@@ -59,7 +59,7 @@ public sealed class Scenery(Ground ground)
     {
         var props = Build(_recipes);
         var large = _stands.Where(static stand => stand.Sight == Always).Select(static stand => stand.Prop).ToHashSet();
-        var plain = Build(_recipes.Where(recipe => large.Contains(recipe.Key)), isFar: true);
+        var plain = Build(_recipes.Where(recipe => large.Contains(recipe.Key)), props);
         foreach (var stand in _stands.Where(static stand => stand.Sight == Always)) AddObstacle(stand, props[stand.Prop]);
         var groups = _stands.GroupBy(SquareOf).ToArray();
         var squares = new List<Corner>[groups.Length];
@@ -68,7 +68,11 @@ public sealed class Scenery(Ground ground)
 
         var light = shade = new Shade(Ground, squares, toSun);
         var meshes = new (Mesh, Mesh?, float)[groups.Length];
-        Workers.Each(groups.Length, i => meshes[i] = (Finish(squares[i]), groups[i].Key.Sight == Always ? Finish(Copy(groups[i], plain)) : null, groups[i].Key.Sight));
+        Workers.Each(groups.Length, i =>
+        {
+            var hasPlainer = groups[i].Key.Sight == Always && groups[i].Any(stand => plain[stand.Prop] != props[stand.Prop]);
+            meshes[i] = (Finish(squares[i]), hasPlainer ? Finish(Copy(groups[i], plain)) : null, groups[i].Key.Sight);
+        });
         return [.. meshes];
 
         Mesh Finish(List<Corner> square)
@@ -79,14 +83,20 @@ public sealed class Scenery(Ground ground)
         }
     }
 
-    private static Dictionary<string, List<Corner>> Build(IEnumerable<KeyValuePair<string, Recipe>> chosen, bool isFar = false)
+    /// <param name="fine">The finished props, when plainer ones are wanted. What has nothing to leave out, such as rock, stays the same.</param>
+    private static Dictionary<string, List<Corner>> Build(IEnumerable<KeyValuePair<string, Recipe>> chosen, Dictionary<string, List<Corner>>? fine = null)
     {
         var recipes = chosen.ToArray();
         var built = new List<Corner>[recipes.Length];
         Workers.Each(recipes.Length, i =>
         {
-            var mesh = new MeshBuilder { HasBevels = !isFar };
+            var mesh = new MeshBuilder { HasBevels = fine == null };
             recipes[i].Value.Build(mesh);
+            if (fine?[recipes[i].Key] is { } same && same.Count == mesh.Corners.Count)
+            {
+                built[i] = same;
+                return;
+            }
             Occlusion.Bake(mesh.Corners, recipes[i].Value.Reach, hasGround: true);
             built[i] = mesh.Corners;
         });

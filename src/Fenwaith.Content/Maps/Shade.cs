@@ -6,6 +6,9 @@ public sealed class Shade
     private const int Pixels = 1024;
     private const float PerMetre = Pixels / Ground.Size;
 
+    /// <summary>Hills are large: their shade is looked up for squares of so many pixels, which are softened afterwards.</summary>
+    private const int Coarse = 2;
+
     private readonly Ground _ground;
     private readonly Vector3 _toSun;
     private byte[] _light = new byte[Pixels * Pixels];
@@ -15,7 +18,7 @@ public sealed class Shade
         (_ground, _toSun) = (ground, Vector3.Normalize(toSun));
         Array.Fill(_light, (byte)255);
         Workers.Each(scenery.Count, i => Throw(scenery[i]));
-        Workers.Each(Pixels, ShadeByHills);
+        Workers.Each(Pixels / Coarse, ShadeByHills);
         Soften();
     }
 
@@ -40,19 +43,25 @@ public sealed class Shade
 
     private void ShadeByHills(int row)
     {
-        for (var x = 0; x < Pixels; x++)
+        const float middle = Coarse / 2f;
+        for (var x = 0; x < Pixels; x += Coarse)
         {
-            var point = _ground.On((x + 0.5f) / PerMetre, (row + 0.5f) / PerMetre, above: 0.3f);
-            for (var way = 3f; way < 160; way *= 1.22f)
+            var point = _ground.On((x + middle) / PerMetre, (row * Coarse + middle) / PerMetre, above: 0.3f);
+            for (var way = 3f; way < 160 && point.Y + _toSun.Y * way < _ground.Highest; way *= 1.22f)
             {
                 var at = point + _toSun * way;
                 var hidden = _ground.Height(at.X, at.Z) - at.Y;
                 if (hidden <= 0) continue;
-                var pixel = row * Pixels + x;
-                _light[pixel] = (byte)Math.Min(_light[pixel], 255 * (1 - Noise.Step(0, 1.2f, hidden)));
+                Dim(x, row * Coarse, (byte)(255 * (1 - Noise.Step(0, 1.2f, hidden))));
                 break;
             }
         }
+    }
+
+    private void Dim(int fromX, int fromY, byte light)
+    {
+        for (var y = fromY; y < fromY + Coarse; y++)
+            for (var x = fromX; x < fromX + Coarse; x++) _light[y * Pixels + x] = Math.Min(_light[y * Pixels + x], light);
     }
 
     private void Soften()

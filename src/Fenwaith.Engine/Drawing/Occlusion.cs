@@ -55,8 +55,8 @@ public static class Occlusion
         foreach (var direction in _directions)
         {
             var ray = across * direction.X + along * direction.Y + normal * direction.Z;
-            var hit = tree.Nearest(from, ray, reach);
-            if (hasGround && ray.Y < -0.01f) hit = MathF.Min(hit, MathF.Max(from.Y, 0) / -ray.Y);
+            var ground = hasGround && ray.Y < -0.01f ? MathF.Max(from.Y, 0) / -ray.Y : reach;
+            var hit = tree.Nearest(from, ray, MathF.Min(reach, ground));
             if (hit < reach) blocked += 1 - hit / reach;
         }
         return blocked / Rays;
@@ -70,7 +70,7 @@ internal sealed class TriangleTree
 
     private readonly record struct Branch(Vector3 Low, Vector3 High, int Right, int First, int Count);
 
-    private readonly List<Branch> _branches = [];
+    private readonly Branch[] _branches;
     private readonly (Vector3 Corner, Vector3 Edge1, Vector3 Edge2)[] _triangles;
 
     /// <param name="corners">Three for each triangle.</param>
@@ -84,10 +84,12 @@ internal sealed class TriangleTree
             _triangles[i] = (a, b - a, c - a);
             centres[i] = (a + b + c) / 3;
         }
-        if (_triangles.Length > 0) Build(centres, 0, _triangles.Length);
+        List<Branch> branches = [];
+        if (_triangles.Length > 0) Build(branches, centres, 0, _triangles.Length);
+        _branches = [.. branches];
     }
 
-    private void Build(Vector3[] centres, int first, int count)
+    private void Build(List<Branch> branches, Vector3[] centres, int first, int count)
     {
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         for (var i = first; i < first + count; i++)
@@ -96,16 +98,16 @@ internal sealed class TriangleTree
             low = Vector3.Min(low, Vector3.Min(a, Vector3.Min(a + edge1, a + edge2)));
             high = Vector3.Max(high, Vector3.Max(a, Vector3.Max(a + edge1, a + edge2)));
         }
-        var here = _branches.Count;
-        _branches.Add(new(low, high, -1, first, count));
+        var here = branches.Count;
+        branches.Add(new(low, high, -1, first, count));
         if (count <= LeafSize) return;
         var size = high - low;
         var axis = size.X > size.Y && size.X > size.Z ? 0 : size.Y > size.Z ? 1 : 2;
         Array.Sort(centres, _triangles, first, count, Comparer<Vector3>.Create((a, b) => a[axis].CompareTo(b[axis])));
-        Build(centres, first, count / 2);
-        var right = _branches.Count;
-        Build(centres, first + count / 2, count - count / 2);
-        _branches[here] = _branches[here] with { Right = right, Count = 0 };
+        Build(branches, centres, first, count / 2);
+        var right = branches.Count;
+        Build(branches, centres, first + count / 2, count - count / 2);
+        branches[here] = branches[here] with { Right = right, Count = 0 };
     }
 
     /// <summary>Distance to the nearest triangle along the ray, or the limit.</summary>
@@ -118,7 +120,7 @@ internal sealed class TriangleTree
         while (count > 0)
         {
             var here = waiting[--count];
-            var branch = _branches[here];
+            ref readonly var branch = ref _branches[here];
             var (a, b) = ((branch.Low - from) * inverse, (branch.High - from) * inverse);
             var (near, far) = (Vector3.Min(a, b), Vector3.Max(a, b));
             var enter = MathF.Max(MathF.Max(near.X, near.Y), MathF.Max(near.Z, 0));
@@ -130,12 +132,12 @@ internal sealed class TriangleTree
                 waiting[count++] = here + 1; // the left one follows its parent
                 continue;
             }
-            for (var i = branch.First; i < branch.First + branch.Count; i++) limit = MathF.Min(limit, Hit(_triangles[i], from, direction));
+            for (var i = branch.First; i < branch.First + branch.Count; i++) limit = MathF.Min(limit, Hit(in _triangles[i], from, direction));
         }
         return limit;
     }
 
-    private static float Hit((Vector3 Corner, Vector3 Edge1, Vector3 Edge2) triangle, Vector3 from, Vector3 direction)
+    private static float Hit(in (Vector3 Corner, Vector3 Edge1, Vector3 Edge2) triangle, Vector3 from, Vector3 direction)
     {
         var (corner, edge1, edge2) = triangle;
         var across = Vector3.Cross(direction, edge2);
