@@ -24,10 +24,9 @@ public sealed class Arctic : Land
         SunGlow = 0x5A3F28,
         FogReach = 460,
         Shadow = 0x5478B4,
+        Dust = 0xF4F8FC,
         Rim = 0.5f,
     };
-
-    public override Color Dust => 0xF4F8FC;
 
     public override BattlePlaces Places { get; } = new(
         [(new(68, 206), new(444, 206)), (new(68, 318), new(444, 318))],
@@ -46,14 +45,12 @@ public sealed class Arctic : Land
     protected override float IceLevel => Lake;
 
     /// <summary>Tracks of the western half: through the middle, up to the shelf, and down to the river.</summary>
-    private static readonly Trail[] _tracks =
-    [
-        new(new(56, 206), _flag, new(190, 252), new(256, 256)),
-        new(new(56, 318), _flag),
-        new(new(60, 324), new(112, 362), new(170, 366), new(256, 362)),
-        new(new(60, 204), new(98, 152), new(146, 132), new(206, 106), new(256, 94)),
-        new(new(256, 256), new(256, 364)),
-    ];
+    private static readonly Roads _tracks = new(Halves.WestAndEast,
+        new(6, new Vector2(56, 206), _flag, new(190, 252), new(256, 256)),
+        new(6, new Vector2(56, 318), _flag),
+        new(6, new Vector2(60, 324), new(112, 362), new(170, 366), new(256, 362)),
+        new(6, new Vector2(60, 204), new(98, 152), new(146, 132), new(206, 106), new(256, 94)),
+        new(6, new Vector2(256, 256), new(256, 364)));
 
     /// <summary>Woods of the western half.</summary>
     private static readonly (Vector2 At, float Radius)[] _woods =
@@ -61,28 +58,26 @@ public sealed class Arctic : Land
         (new(132, 196), 17), (new(150, 316), 17), (new(56, 262), 12), (new(206, 204), 9), (new(44, 120), 20), (new(150, 64), 24), (new(206, 52), 20), (new(92, 46), 22), (new(256, 50), 14), (new(58, 394), 24), (new(116, 410), 24), (new(204, 302), 8),
     ];
 
-    /// <summary>A place of the eastern half as its twin in the western one.</summary>
-    private static float West(float x) => x <= Middle.X ? x : Ground.Size - x;
+    public override Halves Halves => Halves.WestAndEast;
 
-    private static float Track(float x, float z) => _tracks.Min(track => track.From(West(x), z));
-    private static float Wood(float x, float z) => _woods.Max(wood => Noise.Step(wood.Radius, wood.Radius * 0.75f, Vector2.Distance(wood.At, new(West(x), z))));
+    private static float Wood(float x, float z) => _woods.Max(wood => Noise.Step(wood.Radius, wood.Radius * 0.75f, Vector2.Distance(wood.At, new(OwnSide(x), z))));
 
     /// <summary>1 on the river's ice, 0 beyond its banks. In the middle it widens to a lake.</summary>
     private static float River(float x, float z)
     {
-        float lake = Noise.Step(90, 20, MathF.Abs(x - Middle.X)), middle = 132 - 12 * lake + 7 * MathF.Sin(West(x) / 24);
+        float lake = Noise.Step(90, 20, MathF.Abs(x - Middle.X)), middle = 132 - 12 * lake + 7 * MathF.Sin(OwnSide(x) / 24);
         return Noise.Step(30 + 20 * lake, 15 + 18 * lake, MathF.Abs(z - middle));
     }
 
     /// <summary>The shelf breaks off towards the middle; ramps lead up at both its ends and in front of the cliff.</summary>
-    private static float OnShelf(float x, float z) => Noise.Step(104, 152, West(x)) * Noise.Step(MathF.Abs(x - Middle.X) <= 16 ? 284 : 323.9f, 328.1f, z);
+    private static float OnShelf(float x, float z) => Noise.Step(104, 152, OwnSide(x)) * Noise.Step(MathF.Abs(x - Middle.X) <= 16 ? 284 : 323.9f, 328.1f, z);
 
     protected override float Height(float x, float z)
     {
         float hills = 3 * Noise.Layered(x / 66, z / 66, 31) + 0.35f * Noise.Smooth(x / 14, z / 14, 32);
-        float calm = Noise.Step(18, 60, MathF.Min(Vector2.Distance(_flag, new(West(x), z)), Vector2.Distance(Middle, new(x, z))));
-        float land = Shore + hills * (0.1f + 0.9f * calm) + Shelf * OnShelf(x, z) + Mound * Noise.Step(34, 12, Vector2.Distance(_mound, new(West(x), z)));
-        return float.Lerp(float.Lerp(land, Lake - 1, River(x, z)), 9, Edge(x, z));
+        float calm = Noise.Step(18, 60, MathF.Min(Vector2.Distance(_flag, new(OwnSide(x), z)), Vector2.Distance(Middle, new(x, z))));
+        float land = Shore + hills * (0.1f + 0.9f * calm) + Shelf * OnShelf(x, z) + Mound * Noise.Step(34, 12, Vector2.Distance(_mound, new(OwnSide(x), z)));
+        return float.Lerp(float.Lerp(land, Lake - 1, River(x, z)), 9, Edge(x, z)) + Bank(x, z);
     }
 
     protected override Color Paint(Vector3 at, Vector3 n)
@@ -90,7 +85,7 @@ public sealed class Arctic : Land
         float patch = Noise.Layered(at.X / 34, at.Z / 34, 41, 2), chance = Noise.At((int)at.X, (int)at.Z, 2);
         if (at.Y < Lake) return _ice[1];
         var c = _snow.Mix(_drift, Noise.Step(-0.2f, 0.5f, patch)).Mix(_packed, Noise.Step(0.35f, 0.8f, patch));
-        c = c.Mix(_track, 0.7f * Noise.Step(6, 3.5f, Track(at.X, at.Z))).Mix(0xB4D2E4, Noise.Step(Lake + 1.4f, Lake, at.Y));
+        c = c.Mix(_track, 0.7f * _tracks.Worn(at.X, at.Z)).Mix(0xB4D2E4, Noise.Step(Lake + 1.4f, Lake, at.Y));
         return c.Mix(_ice[(int)(chance * 2.99f)], Noise.Step(0.9f, 0.78f, n.Y)).Shade(0.985f + 0.03f * chance);
     }
 
@@ -123,31 +118,30 @@ public sealed class Arctic : Land
 
         // the new station in the middle
         s.Place("pad", Icebound.LandingPad, Middle.X, Middle.Y, 0.3f, sight: 400);
-        Twice("crawler", Icebound.Crawler, 232, 274, 2.2f, reach: 3);
-        Twice("crawler", Icebound.Crawler, 168, 240, 0.5f, 0.95f, reach: 3);
-        Twice("dome", m => Outpost.Dome(m, _shell, _accent), 214, 282, 2.6f, 1.2f, reach: 3);
-        Twice("dome", m => Outpost.Dome(m, _shell, _accent), 201, 272, 2.2f, 0.9f, reach: 3);
-        Twice("hall", Icebound.Hall, 214, 212, 0.35f, reach: 4);
-        Twice("dish", Icebound.Dish, 176, 192, 0.5f, 1.5f, reach: 3);
-        Twice("box1", m => Outpost.Container(m, 0x2F6F9F), 222, 236, 0.5f);
-        Twice("box2", m => Outpost.Container(m, _accent), 227.5f, 233, 0.8f);
-        Twice("tank", m => Outpost.Tank(m, _shell, _accent), 196, 228);
-        Twice("tank", m => Outpost.Tank(m, _shell, _accent), 190.6f, 230.4f, 1, 0.85f);
+        s.PlaceTwice("crawler", Icebound.Crawler, 232, 274, 2.2f, reach: 3);
+        s.PlaceTwice("crawler", Icebound.Crawler, 168, 240, 0.5f, 0.95f, reach: 3);
+        s.PlaceTwice("dome", m => Outpost.Dome(m, _shell, _accent), 214, 282, 2.6f, 1.2f, reach: 3);
+        s.PlaceTwice("dome", m => Outpost.Dome(m, _shell, _accent), 201, 272, 2.2f, 0.9f, reach: 3);
+        s.PlaceTwice("hall", Icebound.Hall, 214, 212, 0.35f, reach: 4);
+        s.PlaceTwice("dish", Icebound.Dish, 176, 192, 0.5f, 1.5f, reach: 3);
+        s.PlaceTwice("box1", m => Outpost.Container(m, 0x2F6F9F), 222, 236, 0.5f);
+        s.PlaceTwice("box2", m => Outpost.Container(m, _accent), 227.5f, 233, 0.8f);
+        s.PlaceTwice("tank", m => Outpost.Tank(m, _shell, _accent), 196, 228);
+        s.PlaceTwice("tank", m => Outpost.Tank(m, _shell, _accent), 190.6f, 230.4f, 1, 0.85f);
         s.Place("tower", m => Outpost.Tower(m, 0x5B6472, _shell, _accent), 242, 288, 0.5f, 1.3f);
-        Twice("box2", m => Outpost.Container(m, _accent), 96, 236, 1.4f);
-        Twice("box1", m => Outpost.Container(m, 0x2F6F9F), 142, 296, 1.2f);
+        s.PlaceTwice("box2", m => Outpost.Container(m, _accent), 96, 236, 1.4f);
+        s.PlaceTwice("box1", m => Outpost.Container(m, 0x2F6F9F), 142, 296, 1.2f);
 
         foreach (var (x, z, turn, length) in new[] { (242f, 226f, 0.2f, 7f), (178f, 262f, 1.4f, 10f), (152f, 240f, 1.57f, 7f), (232f, 300f, -0.3f, 7f), (106f, 288f, 0.5f, 10f), (100f, 216f, -0.4f, 10f), (166f, 350f, 1.3f, 7f), (130f, 352f, 0.9f, 7f) })
-            Twice($"snow{(int)x % 2} {length}", m => Icebound.SnowWall(m, (int)x % 2, length), x, z, turn);
+            s.PlaceTwice($"snow{(int)x % 2} {length}", m => Icebound.SnowWall(m, (int)x % 2, length), x, z, turn);
         foreach (var (x, z, size) in new[] { (150f, 122f, 3.4f), (153f, 124f, 2.2f), (112f, 140f, 3f), (186f, 140f, 3.6f), (206f, 96f, 3f), (209f, 98f, 2f), (226f, 148f, 2.6f), (88f, 116f, 2.6f), (238f, 327f, 5.6f), (239f, 319f, 4.8f), (239f, 311f, 4.4f), (239f, 304f, 3.8f), (239f, 297f, 3.2f), (208f, 352f, 3.4f), (188f, 372f, 3.6f), (191f, 374f, 2.4f), (150f, 372f, 2.6f), (164f, 318f, 3f) })
         {
-            Spire(x, z, size);
-            Spire(Ground.Size - x, z, size);
+            s.PlaceTwice("ice" + (int)x % 4, m => Icebound.Spire(m, (int)x % 4, _ice, 0xE6F6FA), x, z, x, size, OnIce(x, z), reach: 0.5f);
         }
         foreach (var (x, z, size) in new[] { (162f, 214f, 3.4f), (232f, 184f, 3f), (140f, 166f, 3.4f), (112f, 316f, 3f), (86f, 344f, 3.4f), (250f, 196f, 2.6f), (96f, 180f, 3f) })
-            Twice("cover" + (int)x % 4, m => Rocks.Cover(m, (int)x % 4, _rock, _snow, _snow), x, z, x, size);
+            s.PlaceTwice("cover" + (int)x % 4, m => Rocks.Cover(m, (int)x % 4, _rock, _snow, _snow), x, z, x, size);
 
-        foreach (var (x, z, size, kind) in new[] { (134f, 168f, 0.62f, 1), (196f, 168f, 0.45f, 3), (152f, 312f, 0.55f, 5), (40f, 256f, 0.5f, 2), (60f, 148f, 0.4f, 4) }) Twice($"peak{kind}", m => Peak(m, kind), x, z, x, size, reach: 9);
+        foreach (var (x, z, size, kind) in new[] { (134f, 168f, 0.62f, 1), (196f, 168f, 0.45f, 3), (152f, 312f, 0.55f, 5), (40f, 256f, 0.5f, 2), (60f, 148f, 0.4f, 4) }) s.PlaceTwice($"peak{kind}", m => Peak(m, kind), x, z, x, size, reach: 9);
 
         Rim(s);
         Grow(s);
@@ -160,74 +154,60 @@ public sealed class Arctic : Land
 
         void Ice(float x, float z, float radius, float height, int seed, int layers, float rough = 0.55f) =>
             s.Place($"ice cliff{seed}", m => Rocks.Layers(m, seed + 30, radius, height, layers, 0.26f, rough, _ice, _snow, 10, 0xDDF1F8), x, z, reach: 9);
-
-        void Twice(string name, Action<MeshBuilder> build, float x, float z, float turn = 0, float scale = 1, float lean = 0, float reach = 1.6f)
-        {
-            s.Place(name, build, x, z, turn, scale, lean: lean, reach: reach);
-            s.Place(name, build, Ground.Size - x, z, -turn, scale, lean: lean, reach: reach);
-        }
     }
 
     /// <summary>Mountains all around.</summary>
     private static void Rim(Scenery s)
     {
-        for (int i = 0; i < 40; i++)
+        Scenery.Surround(10, 254, (x, z, i) =>
         {
-            const float away = 254;
-            float along = away * (i % 10 / 5f - 1);
-            var (x, z) = (i / 10) switch { 0 => (along, -away), 1 => (away, along), 2 => (-along, away), _ => (-away, -along) };
             int kind = i % 7;
-            s.Place($"peak{kind}", m => Peak(m, kind), Middle.X + x, Middle.Y + z, i * 2.4f, 0.9f + 0.3f * Noise.At(i, 11), reach: 9);
-        }
+            s.Place($"peak{kind}", m => Peak(m, kind), x, z, i * 2.4f, 0.9f + 0.3f * Noise.At(i, 11), Bank(x, z), reach: 9);
+        });
     }
 
     private static void Peak(MeshBuilder m, int kind) => Rocks.Mountain(m, kind + 1, 32, 20 + 5 * kind, _rock, _snow, sides: 9);
 
     private void Grow(Scenery s)
     {
-        float Free(float x, float z) => Track(x, z) < 7 || River(x, z) > 0.05f || OnShelf(x, z) is > 0.02f and < 0.98f || IsPlace(x, z) ? 0 : 1;
+        float Free(float x, float z) => _tracks.IsOn(x, z, beside: 1) || River(x, z) > 0.05f || OnShelf(x, z) is > 0.02f and < 0.98f || IsBusy(x, z) ? 0 : 1;
         HashSet<(int, int)> taken = [];
         s.Scatter(11, 4200, (x, z) => Free(x, z) * (Wood(x, z) + 0.02f), (x, z, i) =>
         {
             if (taken.Add(((int)(x / 6), (int)(z / 6)))) s.Place("fir" + i % 3, m => Plants.Fir(m, i % 3, 0x47776F, 0xEFF5FA), x, z, i, 1 + 0.9f * Noise.At(i, 9), solid: Plants.Stem);
         });
-        s.Scatter(14, 1300, (x, z) => (River(x, z) < 0.05f && Track(x, z) > 6 && !IsPlace(x, z) ? 1 : 0) * (0.3f + Noise.Smooth(x / 20, z / 20, 17)), (x, z, i) =>
+        s.Scatter(14, 1300, (x, z) => (River(x, z) < 0.05f && !_tracks.IsOn(x, z) && !IsBusy(x, z) ? 1 : 0) * (0.3f + Noise.Smooth(x / 20, z / 20, 17)), (x, z, i) =>
             s.Place("ridge" + i % 2, m => Ridge(m, i % 2), x, z, 2.2f + 0.5f * Noise.At(i, 8), 0.7f + 1.3f * Noise.At(i, 9), sight: Scenery.Small));
-        s.Scatter(13, 1500, (x, z) => IsPlace(x, z) ? 0 : 0.25f + Noise.Smooth(x / 14, z / 14, 16), (x, z, i) =>
+        s.Scatter(13, 1500, (x, z) => IsBusy(x, z) ? 0 : 0.25f + Noise.Smooth(x / 14, z / 14, 16), (x, z, i) =>
             s.Place("clump" + i % 2, m => Clump(m, i % 2), x, z, i, 0.25f + 0.5f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
     }
 
-    private bool IsPlace(float x, float z) => Vector2.Distance(_flag, new(West(x), z)) < 22 || Vector2.Distance(Middle, new(x, z)) < 40
-        || Places.Pads.Any(pad => Vector2.Distance(pad, new(x, z)) < 12) || Places.Groups.Any(group => MathF.Abs(group.SideA.X - West(x)) < 16 && MathF.Abs(group.SideA.Y - z) < 26);
+    /// <summary>Where vehicles begin and fight for flags, and the open place in the middle.</summary>
+    private bool IsBusy(float x, float z) => Places.IsKeptFree(x, z) || Vector2.Distance(Middle, new(x, z)) < 40;
 
-    /// <summary>Supplies of the station, the same for both sides.</summary>
-    internal override void Litter(Action<Node, float, float, float> place)
+    /// <summary>Supplies of the station.</summary>
+    internal override void Litter(Action<Func<Node>, float, float, float> put)
     {
-        foreach (var isFar in new[] { false, true })
+        put(Breakables.Box, 220, 240, 10);
+        put(Breakables.Box, 221.4f, 241, 35);
+        put(Breakables.Box, 230, 262, 60);
+        put(Breakables.Box, 136, 296, 60);
+        put(Breakables.Barrel, 200, 226, 0);
+        put(Breakables.Barrel, 201.2f, 226.8f, 0);
+        put(Breakables.Barrel, 232, 136, 0);
+        put(Breakables.Barrel, 216, 366, 0);
+        put(Breakables.Sandbags, 236, 252, 90);
+        put(Breakables.Sandbags, 236, 255.4f, 84);
+        put(Breakables.Sandbags, 186, 340, 90);
+        put(Breakables.Sandbags, 132, 244, 20);
+        for (var i = 0; i < 8; i++) Ring(_flag, 15, 8, i);
+        for (var i = 3; i < 6; i++) Ring(Middle, 17, 6, i); // the western half; the twins close the circle
+        for (var i = 0; i < 4; i++) put(Breakables.Fence, 166, 276 + i * 3.1f, 90);
+
+        void Ring(Vector2 middle, float radius, int count, int number)
         {
-            Put(Breakables.Box, 220, 240, 10);
-            Put(Breakables.Box, 221.4f, 241, 35);
-            Put(Breakables.Box, 230, 262, 60);
-            Put(Breakables.Box, 136, 296, 60);
-            Put(Breakables.Barrel, 200, 226, 0);
-            Put(Breakables.Barrel, 201.2f, 226.8f, 0);
-            Put(Breakables.Barrel, 232, 136, 0);
-            Put(Breakables.Barrel, 216, 366, 0);
-            Put(Breakables.Sandbags, 236, 252, 90);
-            Put(Breakables.Sandbags, 236, 255.4f, 84);
-            Put(Breakables.Sandbags, 186, 340, 90);
-            Put(Breakables.Sandbags, 132, 244, 20);
-            for (var i = 0; i < 8; i++) Ring(_flag, 15, 8, i);
-            for (var i = 3; i < 6; i++) Ring(Middle, 17, 6, i); // the western half; the twins close the circle
-            for (var i = 0; i < 4; i++) Put(Breakables.Fence, 166, 276 + i * 3.1f, 90);
-
-            void Ring(Vector2 middle, float radius, int count, int number)
-            {
-                var (sine, cosine) = MathF.SinCos((number + 0.5f) * MathF.Tau / count);
-                Put(Breakables.Beacon, middle.X + radius * sine, middle.Y + radius * cosine, 0);
-            }
-
-            void Put(Func<Node> make, float x, float z, float degrees) => place(make(), isFar ? Ground.Size - x : x, z, isFar ? -degrees : degrees);
+            var (sine, cosine) = MathF.SinCos((number + 0.5f) * MathF.Tau / count);
+            put(Breakables.Beacon, middle.X + radius * sine, middle.Y + radius * cosine, 0);
         }
     }
 
@@ -252,10 +232,7 @@ public sealed class Arctic : Land
     {
         Clouds(m, 10, 300, 0xFFFFFF, 9);
         Plain(m, 9, _drift);
-        for (int i = 0; i < 22; i++)
-        {
-            float a = i * MathF.Tau / 22 + 0.2f * Noise.At(i, 1), d = 430 + 420 * Noise.At(i, 2), h = 80 + 150 * Noise.At(i, 3) * Noise.At(i, 4);
-            m.At(Matrix4x4.CreateTranslation(MathF.Sin(a) * d, 6, MathF.Cos(a) * d), () => Rocks.Mountain(m, i, 100 + 70 * Noise.At(i, 5), h, _rock, _snow, 0.6f, 9));
-        }
+        Horizon(m, 22, 430, 420, 6, i =>
+            Rocks.Mountain(m, i, 100 + 70 * Noise.At(i, 5), 80 + 150 * Noise.At(i, 3) * Noise.At(i, 4), _rock, _snow, 0.6f, 9));
     }
 }

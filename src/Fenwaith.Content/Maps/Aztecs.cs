@@ -24,10 +24,9 @@ public sealed class Aztecs : Land
         SunGlow = 0x5A5020,
         FogReach = 430,
         Shadow = 0x1E3A32,
+        Dust = 0xCDBB8E,
         Rim = 0.4f,
     };
-
-    public override Color Dust => 0xCDBB8E;
 
     public override BattlePlaces Places { get; } = new(
         [(new(190, 66), new(190, 446)), (new(322, 66), new(322, 446))],
@@ -46,16 +45,14 @@ public sealed class Aztecs : Land
     private static readonly Vector2 _temple = new(150, Middle.Y), _mound = new(336, 172), _flag = new(256, 112);
 
     /// <summary>Worn paths of the southern half: to the bridge, under the aqueduct, up to the temple, and through the woods to the ford.</summary>
-    private static readonly Trail[] _paths =
-    [
-        new(new(190, 50), new(190, 98), _flag, new(256, 190), new(256, 256)),
-        new(new(322, 50), new(322, 98), _flag),
-        new(new(190, 64), new(110, 88), new(64, 150), new(62, 256)),
-        new(new(322, 64), new(400, 92), new(424, 160), new(412, 256)),
-        new(new(190, 98), new(190, 160), new(188, 230)),
-        new(new(190, 140), new(150, 160), new(150, 222)),
-        new(new(262, 160), new(336, 172), new(416, 180)),
-    ];
+    private static readonly Roads _paths = new(Halves.NorthAndSouth,
+        new(6.5f, new Vector2(190, 50), new(190, 98), _flag, new(256, 190), new(256, 256)),
+        new(6.5f, new Vector2(322, 50), new(322, 98), _flag),
+        new(6.5f, new Vector2(190, 64), new(110, 88), new(64, 150), new(62, 256)),
+        new(6.5f, new Vector2(322, 64), new(400, 92), new(424, 160), new(412, 256)),
+        new(6.5f, new Vector2(190, 98), new(190, 160), new(188, 230)),
+        new(6.5f, new Vector2(190, 140), new(150, 160), new(150, 222)),
+        new(6.5f, new Vector2(262, 160), new(336, 172), new(416, 180)));
 
     /// <summary>Woods of the southern half: they part the ways and hide who takes them.</summary>
     private static readonly (Vector2 At, float Radius)[] _woods =
@@ -64,15 +61,10 @@ public sealed class Aztecs : Land
         (new(372, 132), 20), (new(376, 212), 16), (new(458, 214), 24), (new(466, 128), 26), (new(410, 44), 22), (new(30, 196), 16),
     ];
 
-    /// <summary>A place of the northern half as its twin in the southern one.</summary>
-    private static float South(float z) => z <= Middle.Y ? z : Ground.Size - z;
-
-    private static float Path(float x, float z) => _paths.Min(path => path.From(x, South(z)));
+    public override Halves Halves => Halves.NorthAndSouth;
 
     private static float Wood(float x, float z) =>
-        MathF.Max(Noise.Step(206, 214, OffMiddle(x, z)), _woods.Max(wood => Noise.Step(wood.Radius, wood.Radius * 0.75f, Vector2.Distance(wood.At, new(x, South(z))))));
-
-    private static float OffMiddle(float x, float z) => MathF.Max(MathF.Abs(x - Middle.X), MathF.Abs(z - Middle.Y));
+        MathF.Max(Noise.Step(206, 214, OffMiddle(x, z)), _woods.Max(wood => Noise.Step(wood.Radius, wood.Radius * 0.75f, Vector2.Distance(wood.At, new(x, OwnSide(z))))));
 
     /// <summary>How deep in the river's bed a place is: it rises under the temple and widens to a ford in the east.</summary>
     private static float River(float x, float z)
@@ -87,11 +79,11 @@ public sealed class Aztecs : Land
     protected override float Height(float x, float z)
     {
         float hills = 2.4f * Noise.Layered(x / 60, z / 60, 81) + 0.3f * Noise.Smooth(x / 12, z / 12, 82);
-        float calm = Noise.Step(16, 40, MathF.Min(MathF.Abs(South(z) - Gates), MathF.Min(Vector2.Distance(_flag, new(x, South(z))), MathF.Abs(x - Aqueduct) + MathF.Max(0, MathF.Abs(z - Middle.Y) - 90))));
-        float land = Shore + hills * (0.12f + 0.88f * calm) + Terrace * OnTerrace(x, z) + Mound * Noise.Step(36, 12, Vector2.Distance(_mound, new(x, South(z))));
+        float calm = Noise.Step(16, 40, MathF.Min(MathF.Abs(OwnSide(z) - Gates), MathF.Min(Vector2.Distance(_flag, new(x, OwnSide(z))), MathF.Abs(x - Aqueduct) + MathF.Max(0, MathF.Abs(z - Middle.Y) - 90))));
+        float land = Shore + hills * (0.12f + 0.88f * calm) + Terrace * OnTerrace(x, z) + Mound * Noise.Step(36, 12, Vector2.Distance(_mound, new(x, OwnSide(z))));
         land -= 3.9f * River(x, z);
         if (MathF.Abs(x - Middle.X) <= 8) land = float.Lerp(land, Shore + Bridge, Noise.Step(42, 12, MathF.Abs(z - Middle.Y)));
-        return float.Lerp(land, 9, Edge(x, z));
+        return float.Lerp(land, 9, Edge(x, z)) + Bank(x, z);
     }
 
     protected override Color Paint(Vector3 at, Vector3 n)
@@ -99,7 +91,7 @@ public sealed class Aztecs : Land
         if (at.Y < Water - 0.6f) return _water;
         float patch = Noise.Layered(at.X / 26, at.Z / 26, 83, 2), chance = Noise.At((int)at.X, (int)at.Z, 2);
         var c = _grass.Mix(_moss, Noise.Step(-0.3f, 0.5f, patch)).Mix(_shade, 0.75f * Wood(at.X, at.Z));
-        c = c.Mix(_path, 0.85f * Noise.Step(6.5f, 4, Path(at.X, at.Z)));
+        c = c.Mix(_path, 0.85f * _paths.Worn(at.X, at.Z));
         c = c.Mix(_soil.Mix(_path, 0.6f), Noise.Step(Water + 1.5f, Water + 0.3f, at.Y));
         bool isPaved = OnTerrace(at.X, at.Z) > 0.98f && Vector2.Distance(_temple, new(at.X, at.Z)) < 62 || MathF.Abs(at.X - Middle.X) < 8 && MathF.Abs(at.Z - Middle.Y) < 24;
         if (isPaved) c = c.Mix(_stone[(int)(chance * 2.99f)], 0.45f + 0.4f * Noise.Step(0.4f, -0.2f, patch));
@@ -116,30 +108,30 @@ public sealed class Aztecs : Land
         foreach (float turn in new[] { 0, MathF.PI }) s.Place("bridge", m => m.At(Matrix4x4.CreateTranslation(6.4f, 0.1f, 0), () => Ruins.BridgeSide(m, 46, 5.8f)), Middle.X, Middle.Y, turn, sink: Ruins.BridgeHeight, reach: 4);
 
         // balustrades of the terrace's ramps
-        foreach (var (x, z) in new[] { (93f, 176f), (93f, 184f), (93f, 192f), (207f, 176f), (207f, 184f), (207f, 192f) }) Twice("balustrade", m => Ruins.Wall(m, 2, 7), x, z, MathF.PI / 2);
+        foreach (var (x, z) in new[] { (93f, 176f), (93f, 184f), (93f, 192f), (207f, 176f), (207f, 184f), (207f, 192f) }) s.PlaceTwice("balustrade", m => Ruins.Wall(m, 2, 7), x, z, MathF.PI / 2);
 
         // the road to the bridge, once lined with columns
-        foreach (var (x, z, i) in new[] { (241f, 216f, 1), (241f, 202f, 0), (241f, 188f, 0), (241f, 174f, 2), (271f, 216f, 0), (271f, 202f, 3), (271f, 188f, 0), (271f, 174f, 1) }) Twice($"pillar{i}", m => Ruins.Pillar(m, i), x, z, 0.1f * i, 1.15f);
-        Twice("head", Ruins.Head, 230, 216, 2.4f, 1.1f);
-        Twice("head", Ruins.Head, 290, 190, -2.7f, 0.9f, lean: 0.16f);
-        Twice("drums", Ruins.Drums, 269, 160, 0.4f);
-        Twice("drums", Ruins.Drums, 282, 232, 1.2f);
+        foreach (var (x, z, i) in new[] { (241f, 216f, 1), (241f, 202f, 0), (241f, 188f, 0), (241f, 174f, 2), (271f, 216f, 0), (271f, 202f, 3), (271f, 188f, 0), (271f, 174f, 1) }) s.PlaceTwice($"pillar{i}", m => Ruins.Pillar(m, i), x, z, 0.1f * i, 1.15f);
+        s.PlaceTwice("head", Ruins.Head, 230, 216, 2.4f, 1.1f);
+        s.PlaceTwice("head", Ruins.Head, 290, 190, -2.7f, 0.9f, lean: 0.16f);
+        s.PlaceTwice("drums", Ruins.Drums, 269, 160, 0.4f);
+        s.PlaceTwice("drums", Ruins.Drums, 282, 232, 1.2f);
 
         // the way up to the temple
         foreach (int side in new[] { -1, 1 })
         {
-            Twice("head", Ruins.Head, 150 + side * 14, 204, MathF.PI, 1.3f);
-            Twice("pillar0", m => Ruins.Pillar(m, 0), 150 + side * 13, 186, scale: 1.2f);
-            Twice("pillar2", m => Ruins.Pillar(m, 2), 150 + side * 12, 170, scale: 1.2f);
+            s.PlaceTwice("head", Ruins.Head, 150 + side * 14, 204, MathF.PI, 1.3f);
+            s.PlaceTwice("pillar0", m => Ruins.Pillar(m, 0), 150 + side * 13, 186, scale: 1.2f);
+            s.PlaceTwice("pillar2", m => Ruins.Pillar(m, 2), 150 + side * 12, 170, scale: 1.2f);
         }
 
         // the gates of the old town, before the places where battles begin
         foreach (float x in new[] { 190f, 322f })
         {
-            foreach (int side in new[] { -1, 1 }) Twice("pylon", Ruins.Pylon, x + side * 15, Gates);
-            Twice("lintel", m => Ruins.Lintel(m, 33), x, Gates, 0.02f);
-            foreach (int side in new[] { -1, 1 }) Twice("town wall", m => Ruins.Wall(m, 1, 15), x + side * 27, Gates, scale: 1.25f);
-            foreach (int side in new[] { -1, 1 }) Twice("pillar1", m => Ruins.Pillar(m, 1), x + side * 38, Gates, scale: 1.2f);
+            foreach (int side in new[] { -1, 1 }) s.PlaceTwice("pylon", Ruins.Pylon, x + side * 15, Gates);
+            s.PlaceTwice("lintel", m => Ruins.Lintel(m, 33), x, Gates, 0.02f);
+            foreach (int side in new[] { -1, 1 }) s.PlaceTwice("town wall", m => Ruins.Wall(m, 1, 15), x + side * 27, Gates, scale: 1.25f);
+            foreach (int side in new[] { -1, 1 }) s.PlaceTwice("pillar1", m => Ruins.Pillar(m, 1), x + side * 38, Gates, scale: 1.2f);
         }
 
         // the court of the flag, open towards the gates and the bridge
@@ -147,7 +139,7 @@ public sealed class Aztecs : Land
         {
             const float away = 18;
             var (sine, cosine) = MathF.SinCos(float.DegreesToRadians(degrees));
-            Twice($"pillar{i}", m => Ruins.Pillar(m, i), _flag.X + sine * away, _flag.Y + cosine * away, degrees);
+            s.PlaceTwice($"pillar{i}", m => Ruins.Pillar(m, i), _flag.X + sine * away, _flag.Y + cosine * away, degrees);
         }
 
         // the aqueduct above the western way
@@ -160,34 +152,25 @@ public sealed class Aztecs : Land
         // walls to hide behind, on every way
         foreach (var (x, z, turn, length) in new[] { (44f, 226f, 0.2f, 9f), (62f, 176f, -0.3f, 11f), (48f, 140f, 0.5f, 9f), (196f, 204f, 1.5f, 9f), (180f, 186f, 0.1f, 7f), (322f, 158f, 0.2f, 9f), (352f, 192f, -0.4f, 9f),
             (396f, 218f, 0.3f, 9f), (428f, 196f, -0.2f, 11f), (404f, 160f, 0.6f, 9f), (240f, 148f, 0.2f, 9f), (276f, 152f, -0.3f, 9f), (206f, 134f, 0.7f, 9f), (320f, 108f, -0.5f, 9f), (440f, 236f, 1.1f, 7f) })
-            Twice($"wall{(int)x % 3} {length}", m => Ruins.Wall(m, (int)x % 3, length), x, z, turn);
+            s.PlaceTwice($"wall{(int)x % 3} {length}", m => Ruins.Wall(m, (int)x % 3, length), x, z, turn);
         foreach (var (x, z, size) in new[] { (394f, 246f, 4.4f), (397f, 249f, 2.8f), (430f, 243f, 4.8f), (419f, 252f, 3.2f), (372f, 247f, 4f) }) // cover in the ford
-            Twice("ford stone" + (int)x % 3, m => Rocks.Cover(m, (int)x % 3, _stone, _young.Shade(0.85f)), x, z, x, size, reach: 0.4f);
-        Twice("store", Ruins.Store, 310, 204, 0.25f, reach: 4);
-        Twice("store", Ruins.Store, 378, 166, 1.2f, 0.9f, reach: 4);
-        Twice("shrine", m => Ruins.Temple(m, 2, 11, 2, 1.7f), 336, 174, 0.2f, reach: 3);
+            s.PlaceTwice("ford stone" + (int)x % 3, m => Rocks.Cover(m, (int)x % 3, _stone, _young.Shade(0.85f)), x, z, x, size, reach: 0.4f);
+        s.PlaceTwice("store", Ruins.Store, 310, 204, 0.25f, reach: 4);
+        s.PlaceTwice("store", Ruins.Store, 378, 166, 1.2f, 0.9f, reach: 4);
+        s.PlaceTwice("shrine", m => Ruins.Temple(m, 2, 11, 2, 1.7f), 336, 174, 0.2f, reach: 3);
 
         Rim(s);
         Grow(s);
-
-        void Twice(string name, Action<MeshBuilder> build, float x, float z, float turn = 0, float scale = 1, float lean = 0, float reach = 1.6f)
-        {
-            s.Place(name, build, x, z, turn, scale, lean: lean, reach: reach);
-            s.Place(name, build, x, Ground.Size - z, MathF.PI - turn, scale, lean: lean, reach: reach);
-        }
     }
 
     /// <summary>Overgrown cliffs all around.</summary>
     private static void Rim(Scenery s)
     {
-        for (int i = 0; i < 44; i++)
+        Scenery.Surround(11, 250, (x, z, i) =>
         {
-            const float away = 250;
-            float along = away * (i % 11 / 5.5f - 1);
-            var (x, z) = (i / 11) switch { 0 => (along, -away), 1 => (away, along), 2 => (-along, away), _ => (-away, -along) };
             int kind = i % 6;
-            s.Place($"cliff{kind}", m => Cliff(m, kind), Middle.X + x, Middle.Y + z, i * 2.4f, 0.85f + 0.35f * Noise.At(i, 11), reach: 9, solid: m => Rock(m, kind));
-        }
+            s.Place($"cliff{kind}", m => Cliff(m, kind), x, z, i * 2.4f, 0.85f + 0.35f * Noise.At(i, 11), Bank(x, z), reach: 9, solid: m => Rock(m, kind));
+        });
 
         static void Rock(MeshBuilder m, int kind) => Rocks.Layers(m, kind + 60, 25, 13 + 3.4f * kind, 2 + kind % 2, 0.3f, 0.4f, [0x8E937A, 0x7F866E, 0x99A083], 0x6E9A4C, 8, 0x7DA556);
 
@@ -204,7 +187,7 @@ public sealed class Aztecs : Land
 
     private void Grow(Scenery s)
     {
-        float Free(float x, float z) => Path(x, z) < 8 || OnTerrace(x, z) > 0.02f || River(x, z) > 0.05f || IsPlace(x, z) ? 0 : 1;
+        float Free(float x, float z) => _paths.IsOn(x, z, beside: 1.5f) || OnTerrace(x, z) > 0.02f || River(x, z) > 0.05f || Places.IsKeptFree(x, z) ? 0 : 1;
 
         HashSet<(int, int)> taken = [];
         bool IsAlone(float x, float z, float apart) => taken.Add(((int)(x / apart), (int)(z / apart)));
@@ -223,7 +206,7 @@ public sealed class Aztecs : Land
         });
 
         // undergrowth: thick at the edges of the woods and beside old stones, thin elsewhere
-        float Under(float x, float z) => Path(x, z) < 5.5f || OnTerrace(x, z) > 0.3f || River(x, z) > 0.5f ? 0 : 1;
+        float Under(float x, float z) => _paths.IsOn(x, z, beside: -1) || OnTerrace(x, z) > 0.3f || River(x, z) > 0.5f ? 0 : 1;
         s.Scatter(42, 2000, (x, z) => OffMiddle(x, z) > 222 ? 0 : Under(x, z) * (0.6f * Wood(x, z) + 0.6f * Noise.Step(0.2f, 0.6f, Noise.Smooth(x / 22, z / 22, 85))), (x, z, i) =>
             s.Place((i % 5 == 0 ? "flower" : "fern") + i % 2, m => Plants.Fern(m, i % 2, _leaf, i % 5 == 0 ? 0xE58A4E : _young), x, z, i, 1 + 1.4f * Noise.At(i, 9), sight: Scenery.Small));
         for (int i = 0; i < 90; i++) // lilies where no wheel comes by
@@ -237,37 +220,26 @@ public sealed class Aztecs : Land
             s.Place("grass" + i % 3, m => Plants.Tuft(m, i % 3, i % 3 == 0 ? _young : 0x6E9A44, 6, 0.6f, 0.4f), x, z, i, 0.8f + 0.8f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
     }
 
-    private bool IsPlace(float x, float z) => Vector2.Distance(_flag, new(x, South(z))) < 24 || Places.Pads.Any(pad => Vector2.Distance(pad, new(x, z)) < 12)
-        || Places.Groups.Any(group => MathF.Abs(group.SideA.X - x) < 26 && MathF.Abs(group.SideA.Y - South(z)) < 18);
-
-    /// <summary>Young trees beside the ways, and what treasure hunters left at the columns. The same for both sides.</summary>
-    internal override void Litter(Action<Node, float, float, float> place)
+    /// <summary>Young trees beside the ways, and what treasure hunters left at the columns.</summary>
+    internal override void Litter(Action<Func<Node>, float, float, float> put)
     {
-        foreach (var isFar in new[] { false, true })
-        {
-            foreach (var (x, z) in new[] { (236f, 160f), (276f, 176f), (214f, 150f), (300f, 160f), (384f, 184f), (426f, 226f), (398f, 236f), (436f, 172f), (52f, 200f), (74f, 164f), (40f, 160f), (322f, 190f) }) Put(Breakables.YoungPalm, x, z, x * 7);
-            Put(Breakables.Box, 238, 206, 10);
-            Put(Breakables.Box, 239.4f, 205.2f, 35);
-            Put(Breakables.Box, 404, 204, 60);
-            Put(Breakables.Barrel, 239, 207.6f, 0);
-            Put(Breakables.Barrel, 58, 216, 0);
-            Put(Breakables.Sandbags, 250, 222, 0);
-            Put(Breakables.Sandbags, 262, 222, 0);
-            Put(Breakables.Sandbags, 198, 226, 90);
-            for (var i = 0; i < 4; i++) Put(Breakables.Fence, 400 - i * 0.5f, 200 + i * 3.1f, -98);
-
-            void Put(Func<Node> make, float x, float z, float degrees) => place(make(), x, isFar ? Ground.Size - z : z, isFar ? 180 - degrees : degrees);
-        }
+        foreach (var (x, z) in new[] { (236f, 160f), (276f, 176f), (214f, 150f), (300f, 160f), (384f, 184f), (426f, 226f), (398f, 236f), (436f, 172f), (52f, 200f), (74f, 164f), (40f, 160f), (322f, 190f) }) put(Breakables.YoungPalm, x, z, x * 7);
+        put(Breakables.Box, 238, 206, 10);
+        put(Breakables.Box, 239.4f, 205.2f, 35);
+        put(Breakables.Box, 404, 204, 60);
+        put(Breakables.Barrel, 239, 207.6f, 0);
+        put(Breakables.Barrel, 58, 216, 0);
+        put(Breakables.Sandbags, 250, 222, 0);
+        put(Breakables.Sandbags, 262, 222, 0);
+        put(Breakables.Sandbags, 198, 226, 90);
+        for (var i = 0; i < 4; i++) put(Breakables.Fence, 400 - i * 0.5f, 200 + i * 3.1f, -98);
     }
 
     protected override void Backdrop(MeshBuilder m)
     {
         Clouds(m, 14, 240, 0xFFFFFF, 12);
         Plain(m, 9, _grass);
-        for (int i = 0; i < 24; i++)
-        {
-            float a = i * MathF.Tau / 24 + 0.2f * Noise.At(i, 1), d = 400 + 300 * Noise.At(i, 2);
-            m.At(Matrix4x4.CreateTranslation(MathF.Sin(a) * d, 6, MathF.Cos(a) * d), () => Rocks.Mountain(m, i, 90 + 60 * Noise.At(i, 5), 40 + 90 * Noise.At(i, 3), [0x5F8A58, 0x547D52, 0x6B945C], 0x7FA85C, 0.8f, 9));
-        }
+        Horizon(m, 24, 400, 300, 6, i =>
+            Rocks.Mountain(m, i, 90 + 60 * Noise.At(i, 5), 40 + 90 * Noise.At(i, 3), [0x5F8A58, 0x547D52, 0x6B945C], 0x7FA85C, 0.8f, 9));
     }
 }

@@ -10,6 +10,20 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
     /// <summary>Open ground for teleport pads.</summary>
     public ImmutableArray<Vector2> Pads { get; init; } = [];
 
+    /// <summary>Nothing grows where battles begin, around flags and on pads.</summary>
+    internal bool IsKeptFree(float x, float z)
+    {
+        const float aroundPad = 12, aroundFlag = 23, aroundStart = 26;
+        var place = new Vector2(x, z);
+        foreach (var pad in Pads)
+            if (IsNear(pad, aroundPad)) return true;
+        foreach (var (sideA, sideB) in Groups)
+            if (IsNear(sideA, aroundStart) || IsNear(sideB, aroundStart)) return true;
+        return Flags is var (own, enemy) && (IsNear(own, aroundFlag) || IsNear(enemy, aroundFlag));
+
+        bool IsNear(Vector2 middle, float metres) => Vector2.DistanceSquared(middle, place) < metres * metres;
+    }
+
     private const int PlacesASide = 7, FrontRow = 4;
     private const float Apart = 11;
 

@@ -20,20 +20,21 @@ public sealed class Desert : Land
         SunGlow = 0x6A4A2C,
         FogReach = 520,
         Shadow = 0x3A2A44,
+        Dust = 0xE2C292,
     };
-
-    public override Color Dust => 0xE2C292;
 
     public override BattlePlaces Places { get; } = new(
         [(new(116, 76), new(396, 436)), (new(84, 436), new(428, 76))], // along the diagonals nothing stands before the players' eyes
         [new(256, 160), new(256, 352), new(256, 262), new(330, 130), new(182, 382), new(70, 90), new(442, 422), new(200, 270), new(312, 242), new(60, 400), new(452, 112), new(150, 90), new(362, 422)]);
+
+    public override Halves Halves => Halves.Turned;
 
     protected override float Height(float x, float z)
     {
         float dunes = 2.6f * Noise.Layered(x / 74, z / 74, 3) + 0.5f * Noise.Smooth(x / 17, z / 17, 8);
         float arena = 1 - 0.75f * Noise.Step(110, 40, Vector2.Distance(new(x, z), Middle));
         float land = 4 + dunes * arena + Mound(x, z) + Mound(Ground.Size - x, Ground.Size - z) - 2.4f * Noise.Step(15, 4, Riverbed(x, z));
-        return float.Lerp(land, 7, Edge(x, z));
+        return float.Lerp(land, 7, Edge(x, z)) + Bank(x, z);
     }
 
     /// <summary>A flat-topped hill that looks down on the middle; each side has one.</summary>
@@ -57,7 +58,7 @@ public sealed class Desert : Land
     protected override void Furnish(Scenery s)
     {
         void Mesa(float x, float z, float radius, float height, int seed, int layers = 4) =>
-            s.Place($"mesa{seed}", m => Rocks.Layers(m, seed, radius, height, layers, 0.34f, 0.42f, _rock, _cap, 11), x, z, reach: 9);
+            s.Place($"mesa{seed}", m => Rocks.Layers(m, seed, radius, height, layers, 0.34f, 0.42f, _rock, _cap, 11), x, z, sink: Bank(x, z), reach: 9);
 
         // the large shapes that frame the valley
         Mesa(186, 236, 19, 27, 1);
@@ -79,13 +80,7 @@ public sealed class Desert : Land
         Mesa(380, 264, 18, 19, 15, 3);
 
         // the rim of the valley
-        for (int i = 0; i < 40; i++)
-        {
-            const float away = 252;
-            float along = away * (i % 10 / 5f - 1);
-            var (x, z) = (i / 10) switch { 0 => (along, -away), 1 => (away, along), 2 => (-along, away), _ => (-away, -along) };
-            Mesa(Middle.X + x, Middle.Y + z, 26 + 6 * Noise.At(i, 11), 15 + 24 * Noise.At(i, 12), 20 + i, 2 + i % 3);
-        }
+        Scenery.Surround(10, 252, (x, z, i) => Mesa(x, z, 26 + 6 * Noise.At(i, 11), 15 + 24 * Noise.At(i, 12), 20 + i, 2 + i % 3));
 
         // an outpost in the middle
         s.Place("tower", m => Outpost.Tower(m, 0x6D6259, 0xD9C7A4, 0xD9603B), 226, 226, 0.3f);
@@ -125,26 +120,20 @@ public sealed class Desert : Land
             s.Place("pebble" + i % 3, m => Pebble(m, i % 3), x, z, i, 0.16f + 0.3f * Noise.At(i, 9) * Noise.At(i, 8), reach: 0.4f, sight: Scenery.Tiny));
     }
 
-    /// <summary>Around both outposts, the same from either side.</summary>
-    internal override void Litter(Action<Node, float, float, float> place)
+    /// <summary>Around both outposts.</summary>
+    internal override void Litter(Action<Func<Node>, float, float, float> put)
     {
-        foreach (var isFar in new[] { false, true })
-        {
-            Put(Breakables.Box, 233, 208, 10);
-            Put(Breakables.Box, 234.4f, 207.4f, 35);
-            Put(Breakables.Box, 288, 199, 60);
-            Put(Breakables.Barrel, 220, 209, 0);
-            Put(Breakables.Barrel, 221.1f, 208.4f, 0);
-            Put(Breakables.Barrel, 290, 191, 0);
-            Put(Breakables.Barrel, 262, 172, 0);
-            Put(Breakables.Sandbags, 254, 186, 8);
-            Put(Breakables.Sandbags, 257.4f, 186.2f, -6);
-            Put(Breakables.Sandbags, 271, 214, 30);
-            for (var i = 0; i < 5; i++) Put(Breakables.Fence, 243 + i * 3.1f, 148 + i * 0.4f, -7);
-
-            void Put(Func<Node> make, float x, float z, float degrees) =>
-                place(make(), isFar ? Ground.Size - x : x, isFar ? Ground.Size - z : z, isFar ? degrees + 180 : degrees);
-        }
+        put(Breakables.Box, 233, 208, 10);
+        put(Breakables.Box, 234.4f, 207.4f, 35);
+        put(Breakables.Box, 288, 199, 60);
+        put(Breakables.Barrel, 220, 209, 0);
+        put(Breakables.Barrel, 221.1f, 208.4f, 0);
+        put(Breakables.Barrel, 290, 191, 0);
+        put(Breakables.Barrel, 262, 172, 0);
+        put(Breakables.Sandbags, 254, 186, 8);
+        put(Breakables.Sandbags, 257.4f, 186.2f, -6);
+        put(Breakables.Sandbags, 271, 214, 30);
+        for (var i = 0; i < 5; i++) put(Breakables.Fence, 243 + i * 3.1f, 148 + i * 0.4f, -7);
     }
 
     private static void Pebble(MeshBuilder m, int seed)
@@ -157,10 +146,7 @@ public sealed class Desert : Land
     {
         Clouds(m, 16, 250, 0xFFF6EA, 5);
         Plain(m, 7, _dark.Mix(_sand, 0.5f));
-        for (int i = 0; i < 26; i++)
-        {
-            float a = i * MathF.Tau / 26 + 0.2f * Noise.At(i, 1), d = 420 + 420 * Noise.At(i, 2), h = 40 + 90 * Noise.At(i, 3) * Noise.At(i, 4);
-            m.At(Matrix4x4.CreateTranslation(MathF.Sin(a) * d, 6, MathF.Cos(a) * d), () => Rocks.Layers(m, i, 40 + 60 * Noise.At(i, 5), h, 3, 0.3f, 0.5f, _rock, _cap, 8));
-        }
+        Horizon(m, 26, 420, 420, 6, i =>
+            Rocks.Layers(m, i, 40 + 60 * Noise.At(i, 5), 40 + 90 * Noise.At(i, 3) * Noise.At(i, 4), 3, 0.3f, 0.5f, _rock, _cap, 8));
     }
 }

@@ -11,15 +11,15 @@ public abstract class Land
 
     public abstract Atmosphere Air { get; }
 
-    /// <summary>Colour of the dust that vehicles raise.</summary>
-    public abstract Color Dust { get; }
     protected virtual Specks? Specks => null;
 
     /// <summary>None where no battle is fought.</summary>
     public virtual BattlePlaces? Places => null;
 
-    /// <summary>Stands up what bursts when vehicles drive on it; degrees are its heading.</summary>
-    internal virtual void Litter(Action<Node, float, float, float> place) { }
+    public abstract Halves Halves { get; }
+
+    /// <summary>Stands up what bursts when vehicles drive on it, once in each half; degrees are its heading.</summary>
+    internal virtual void Litter(Action<Func<Node>, float, float, float> put) { }
 
     /// <summary>Whoever drives on ground that is lower than this burns.</summary>
     internal virtual float LavaLevel => float.MinValue;
@@ -62,7 +62,7 @@ public abstract class Land
     private LandParts Make()
     {
         var ground = new Ground(Height);
-        var scenery = new Scenery(ground);
+        var scenery = new Scenery(ground, Halves);
         Furnish(scenery);
         var squares = scenery.Merge(Air.ToSun, out var shade);
         var backdrop = new MeshBuilder { Transform = Matrix4x4.CreateTranslation(Middle.X, 0, Middle.Y) };
@@ -106,6 +106,17 @@ public abstract class Land
             mesh.At(Matrix4x4.CreateRotationY(side * MathF.PI / 2), () => mesh.Quad(new(-inner, height, inner), new(inner, height, inner), new(outer, height, outer), new(-outer, height, outer)));
     }
 
+    /// <summary>Builds what stands on the horizon, all around and at uneven distances.</summary>
+    protected static void Horizon(MeshBuilder mesh, int count, float nearest, float depth, float foot, Action<int> build)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            var (sine, cosine) = MathF.SinCos(i * MathF.Tau / count + 0.2f * Noise.At(i, 1));
+            var distance = nearest + depth * Noise.At(i, 2);
+            mesh.At(Matrix4x4.CreateTranslation(sine * distance, foot, cosine * distance), () => build(i));
+        }
+    }
+
     /// <summary>Flat-bottomed clouds of a few balls each.</summary>
     protected static void Clouds(MeshBuilder mesh, int count, float height, Color color, int seed)
     {
@@ -130,9 +141,20 @@ public abstract class Land
         }
     }
 
-    /// <summary>Where a place lies from its own side's end, on maps whose sides mirror each other.</summary>
-    protected static float OwnSide(float z) => MathF.Min(z, Ground.Size - z);
+    /// <summary>Metres from the nearer of two borders: the same for both of two sides that mirror each other.</summary>
+    protected static float OwnSide(float along) => MathF.Min(along, Ground.Size - along);
+
+    /// <summary>Metres from the middle, towards the nearest border.</summary>
+    protected static float OffMiddle(float x, float z) => MathF.Max(MathF.Abs(x - Middle.X), MathF.Abs(z - Middle.Y));
 
     /// <summary>0 inside the map, 1 at its edge.</summary>
-    protected static float Edge(float x, float z) => Noise.Step(190, 250, MathF.Max(MathF.Abs(x - Middle.X), MathF.Abs(z - Middle.Y)));
+    protected static float Edge(float x, float z) => Noise.Step(190, 250, OffMiddle(x, z));
+
+    /// <summary>Metres by which the land rises at the border, too steeply for any vehicle: who can't go on has rock before his eyes.</summary>
+    protected static float Bank(float x, float z)
+    {
+        const float foot = 236, high = 12, uneven = 3;
+        var rise = Math.Clamp((OffMiddle(x, z) - foot) / (Ground.Size / 2 - foot), 0, 1);
+        return (high + uneven * Noise.Smooth(x / 30, z / 30, 12)) * rise * rise * rise;
+    }
 }

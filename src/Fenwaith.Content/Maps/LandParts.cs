@@ -45,15 +45,21 @@ internal sealed class LandParts
         if (land.LavaLevel > 0) map.Add(Hazards.Magma(new(Land.Middle.X, land.LavaLevel / 2, Land.Middle.Y), new(Ground.Size, land.LavaLevel + 2 * VehicleClearance, Ground.Size)));
         if (land.AirSpecks is { } specks) map.Add(new Node("Air") { new FloatingSpecks { Specks = specks } });
         land.Places?.Build(map, surface);
-        land.Litter((thing, x, z, degrees) =>
+        land.Litter((make, x, z, degrees) =>
         {
-            thing.Place(new(x, surface.HeightAt(new(x, 0, z)), z), Turns.FromAngles(new(0, degrees, 0)));
-            map.Add(thing);
+            Put(make(), new(x, z), degrees);
+            Put(make(), land.Halves.Twin(x, z), float.RadiansToDegrees(land.Halves.Twin(float.DegreesToRadians(degrees))));
         });
         List<MineController> mines = [];
         map.GetBelow(mines); // in the order in which they were laid, the same on every machine
         if (mines.Count > 0) map.Add(new Node("MineList") { new MineList { Mines = mines } });
         return map;
+
+        void Put(Node thing, Vector2 at, float degrees)
+        {
+            thing.Place(new(at.X, surface.HeightAt(new(at.X, 0, at.Y)), at.Y), Turns.FromAngles(new(0, degrees, 0)));
+            map.Add(thing);
+        }
     }
 
     /// <summary>Nobody leaves the map, at whatever height: beyond it there is no ground.</summary>

@@ -16,7 +16,7 @@ public static class MapScenes
         new FpsMeter(),
         new QualityManager(),
         land.Build(),
-        BattleEffects.Managers(land.Dust),
+        BattleEffects.Managers(),
         new Node("CtfManager") { new CtfManager() },
         new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, new Speaker(), new PlayerCamera(), new ClearView() },
         new Node("GameManager") { new GameManager(), new GameNetManager(), new RoomPropsManager(), new TankLodSpotManager(), BattleScreen.VehicleLabels() },

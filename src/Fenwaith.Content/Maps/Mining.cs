@@ -24,10 +24,9 @@ public sealed class Mining : Land
         SunGlow = 0x3A3020,
         FogReach = 640,
         Shadow = 0x2E2A40,
+        Dust = 0xD6C6B4,
         Rim = 0.35f,
     };
-
-    public override Color Dust => 0xD6C6B4;
 
     public override BattlePlaces Places { get; } = new(
         [(new(166, 80), new(346, 432)), (new(346, 80), new(166, 432))],
@@ -36,16 +35,13 @@ public sealed class Mining : Land
     private const float Floor = 5, Shelf = 14;
     private static readonly Vector2 _pit = new(240, Middle.Y);
 
-    /// <summary>Of the southern half; the northern one mirrors them.</summary>
-    private static readonly Road[] _roads =
-    [
-        new(9, new(70, Shelf, 110), new(130, Shelf, 84), new(256, Shelf, 96), new(380, Shelf, 84), new(432, Shelf, 100)),
-        new(9, new(92, Shelf, 98), new(64, Shelf, 150), new(68, Shelf, 206), new(64, Shelf, 256)), // the high haul road
-        new(9, new(68, Shelf, 206), new(104, 11, 214), new(148, Floor, 226), new(190, Floor, 240)), // down from it
-        new(10, new(256, Shelf, 96), new(262, Shelf, 116), new(250, Floor, 172), new(232, Floor, 214), new(230, Floor, 256)), // down to the floor
-        new(11, new(432, Shelf, 96), new(436, Floor, 152), new(428, Floor, 206), new(432, Floor, 256)) { Bank = 8 }, // the cut
-        new(9, new(330, Floor, 196), new(428, Floor, 206)) { Bank = 8 }, // the gate between cut and floor
-    ];
+    private static readonly Roads _roads = new(Halves.NorthAndSouth,
+        new(9, new Vector3(70, Shelf, 110), new(130, Shelf, 84), new(256, Shelf, 96), new(380, Shelf, 84), new(432, Shelf, 100)),
+        new(9, new Vector3(92, Shelf, 98), new(64, Shelf, 150), new(68, Shelf, 206), new(64, Shelf, 256)), // the high haul road
+        new(9, new Vector3(68, Shelf, 206), new(104, 11, 214), new(148, Floor, 226), new(190, Floor, 240)), // down from it
+        new(10, new Vector3(256, Shelf, 96), new(262, Shelf, 116), new(250, Floor, 172), new(232, Floor, 214), new(230, Floor, 256)), // down to the floor
+        new(11, new Vector3(432, Shelf, 96), new(436, Floor, 152), new(428, Floor, 206), new(432, Floor, 256)) { Bank = 8 }, // the cut
+        new(9, new Vector3(330, Floor, 196), new(428, Floor, 206)) { Bank = 8 }); // the gate between cut and floor
 
     /// <summary>0 on the floor of the pit, 1 on the shelf around it.</summary>
     private static float OutOfPit(float x, float z) =>
@@ -69,11 +65,13 @@ public sealed class Mining : Land
     /// <summary>What was left standing in the pit: a flat-topped hill on each side.</summary>
     private static float Stump(float x, float z) => 7 * Noise.Step(38, 14, Vector2.Distance(new(x, z), new(204, 190)));
 
+    public override Halves Halves => Halves.NorthAndSouth;
+
     protected override float Height(float x, float z)
     {
         var ownZ = OwnSide(z);
         var land = float.Lerp(Floor + Stump(x, ownZ), Shelf + Ridge(x, ownZ), OutOfPit(x, ownZ)) + 0.7f * Noise.Layered(x / 30, z / 30, 93);
-        foreach (var road in _roads) land = road.Level(land, x, ownZ);
+        land = _roads.Level(land, x, z);
         return land + Wall(x, z);
     }
 
@@ -83,8 +81,9 @@ public sealed class Mining : Land
         var patch = Noise.Layered(at.X / 28, at.Z / 28, 94, 2);
         var c = _sand.Mix(_floor, Noise.Step(Shelf - 2, Floor + 1, at.Y));
         c = c.Mix(_gravel, Noise.Step(0, 0.6f, patch)).Mix(_ore, 0.6f * Noise.Step(-0.25f, -0.65f, patch));
-        foreach (var road in _roads) c = c.Mix(_road, 0.85f * road.Worn(at.X, OwnSide(at.Z)));
-        return c.Mix(Rock(at.X, at.Z), Noise.Step(0.93f, 0.86f, n.Y)).Shade(0.96f + 0.08f * chance);
+        c = c.Mix(_road, 0.85f * _roads.Worn(at.X, at.Z));
+        if (n.Y < 0.93f) c = c.Mix(Rock(at.X, at.Z), Noise.Step(0.93f, 0.86f, n.Y));
+        return c.Shade(0.96f + 0.08f * chance);
     }
 
     /// <summary>The rock lies in coloured layers, which every wall cuts open. Both facets of a cell belong to the same layer.</summary>
@@ -101,7 +100,7 @@ public sealed class Mining : Land
         PlaceCamps(s);
         PlaceCover(s);
         MarkEdge(s);
-        float Free(float x, float z) => IsRoad(x, z) || s.Ground.Normal(x, z).Y < 0.9f ? 0 : 1; // nothing lies on roads and walls
+        float Free(float x, float z) => _roads.IsOn(x, z) || s.Ground.Normal(x, z).Y < 0.9f ? 0 : 1; // nothing lies on roads and walls
         s.Scatter(51, 420, (x, z) => Free(x, z) * (0.3f + Noise.Smooth(x / 22, z / 22, 95)), (x, z, i) =>
             s.Place("rock" + i % 4, m => Rocks.Cover(m, i % 4, _walls, _sand), x, z, i, 0.4f + 0.6f * Noise.At(i, 9), sight: Scenery.Small));
         s.Scatter(52, 2200, (x, z) => Free(x, z) * (0.4f + Noise.Smooth(x / 14, z / 14, 96)), (x, z, i) =>
@@ -144,13 +143,11 @@ public sealed class Mining : Land
         {
             var (away, way) = (120f, new Vector2(MathF.Sin(i * MathF.Tau / poles), MathF.Cos(i * MathF.Tau / poles)));
             while (OutOfPit(On().X, OwnSide(On().Y)) < 1) away++;
-            if (!IsRoad(On().X, On().Y)) s.Place("marker", static m => Works.Marker(m, 0xD9603B), On().X, On().Y, sight: Scenery.Small);
+            if (!_roads.IsOn(On().X, On().Y)) s.Place("marker", static m => Works.Marker(m, 0xD9603B), On().X, On().Y, sight: Scenery.Small);
 
             Vector2 On() => _pit + way * away;
         }
     }
-
-    private static bool IsRoad(float x, float z) => Road.IsOnAny(_roads, x, OwnSide(z));
 
     private static void PlaceCover(Scenery s)
     {
@@ -175,20 +172,14 @@ public sealed class Mining : Land
         m.Turned(Vector3.Zero, new(0.1f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new Vector2(0.6f, 0.55f));
     }
 
-    /// <summary>The same on either side.</summary>
-    internal override void Litter(Action<Node, float, float, float> place)
+    internal override void Litter(Action<Func<Node>, float, float, float> put)
     {
-        foreach (var isFar in new[] { false, true })
-        {
-            foreach (var (x, z) in new[] { (222f, 206f), (166f, 240f), (272f, 198f), (312f, 212f), (432f, 232f) }) Put(Hazards.Mine, x, z, 0);
-            foreach (var (x, z, degrees) in new[] { (228f, 118f, 10f), (229.4f, 119f, 40f), (286f, 208f, 70f), (258f, 228f, 20f), (434f, 212f, 0f),
-                (72f, 222f, 30f) }) Put(Breakables.Box, x, z, degrees);
-            foreach (var (x, z) in new[] { (138f, 117f), (139.2f, 117.5f), (244f, 118f), (294f, 208f), (426f, 186f), (86f, 246f) }) Put(Breakables.Barrel, x, z, 0);
-            foreach (var (x, z, degrees) in new[] { (200f, 204f, 10f), (236f, 236f, 0f), (432f, 180f, 0f), (66f, 236f, 0f),
-                (256f, 150f, 10f) }) Put(Breakables.Sandbags, x, z, degrees);
-
-            void Put(Func<Node> make, float x, float z, float degrees) => place(make(), x, isFar ? Ground.Size - z : z, isFar ? 180 - degrees : degrees);
-        }
+        foreach (var (x, z) in new[] { (222f, 206f), (166f, 240f), (272f, 198f), (312f, 212f), (432f, 232f) }) put(Hazards.Mine, x, z, 0);
+        foreach (var (x, z, degrees) in new[] { (228f, 118f, 10f), (229.4f, 119f, 40f), (286f, 208f, 70f), (258f, 228f, 20f), (434f, 212f, 0f),
+            (72f, 222f, 30f) }) put(Breakables.Box, x, z, degrees);
+        foreach (var (x, z) in new[] { (138f, 117f), (139.2f, 117.5f), (244f, 118f), (294f, 208f), (426f, 186f), (86f, 246f) }) put(Breakables.Barrel, x, z, 0);
+        foreach (var (x, z, degrees) in new[] { (200f, 204f, 10f), (236f, 236f, 0f), (432f, 180f, 0f), (66f, 236f, 0f),
+            (256f, 150f, 10f) }) put(Breakables.Sandbags, x, z, degrees);
     }
 
     protected override void Backdrop(MeshBuilder m)
@@ -199,10 +190,6 @@ public sealed class Mining : Land
         // the works on the rim, and the hills of rock that was carried out of the pit
         foreach (var (x, z, height) in new[] { (-300f, 120f, 46f), (-310f, -150f, 38f), (300f, 250f, 40f) })
             m.At(Matrix4x4.CreateTranslation(x, rim, z), () => Works.Derrick(m, _steel, _machine, height));
-        for (var i = 0; i < 16; i++)
-        {
-            float angle = i * MathF.Tau / 16 + 0.2f * Noise.At(i, 1), distance = 400 + 260 * Noise.At(i, 2);
-            m.At(Matrix4x4.CreateTranslation(MathF.Sin(angle) * distance, rim - 2, MathF.Cos(angle) * distance), () => Rocks.Layers(m, i, 50 + 50 * Noise.At(i, 3), 16 + 34 * Noise.At(i, 4), 3, 0.5f, 0.4f, _walls, _sand, 9));
-        }
+        Horizon(m, 16, 400, 260, rim - 2, i => Rocks.Layers(m, i, 50 + 50 * Noise.At(i, 3), 16 + 34 * Noise.At(i, 4), 3, 0.5f, 0.4f, _walls, _sand, 9));
     }
 }

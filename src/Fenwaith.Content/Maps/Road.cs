@@ -1,37 +1,42 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// A road along straight pieces, each point with its height. It levels the land that it crosses: so it climbs terraces as a ramp
-/// and bridges hollows as a dam.
+/// A way along straight pieces. With heights it was built: it levels the land that it crosses, so it climbs terraces as a ramp and
+/// bridges hollows as a dam. Without them feet and wheels have worn it.
 /// </summary>
-internal sealed class Road(float halfWidth, params Vector3[] points)
+public sealed class Road
 {
+    private readonly Vector3[] _points;
+
+    public Road(float halfWidth, params Vector3[] points) => (HalfWidth, _points, IsBuilt) = (halfWidth, points, true);
+    public Road(float halfWidth, params Vector2[] points) => (HalfWidth, _points) = (halfWidth, [.. points.Select(static point => new Vector3(point.X, 0, point.Y))]);
+
+    public float HalfWidth { get; }
+    public bool IsBuilt { get; }
+
     /// <summary>Metres beside the road in which the land goes back to its own height.</summary>
     public float Bank { get; init; } = 9;
 
     /// <summary>Metres from the road's middle line, and its height there.</summary>
-    public (float Away, float Height) Nearest(float x, float z)
+    public (float Away, float Height) Nearest(Vector2 place)
     {
-        var nearest = (Away: float.PositiveInfinity, Height: 0f);
-        for (var i = 0; i + 1 < points.Length; i++)
+        var (nearest, height) = (float.PositiveInfinity, 0f);
+        for (var i = 0; i + 1 < _points.Length; i++)
         {
-            var (from, along) = (new Vector2(points[i].X, points[i].Z), new Vector2(points[i + 1].X - points[i].X, points[i + 1].Z - points[i].Z));
-            var share = Math.Clamp(Vector2.Dot(new Vector2(x, z) - from, along) / along.LengthSquared(), 0, 1);
-            var away = Vector2.Distance(new(x, z), from + along * share);
-            if (away < nearest.Away) nearest = (away, float.Lerp(points[i].Y, points[i + 1].Y, share));
+            var (from, to) = (_points[i], _points[i + 1]);
+            var (along, aside) = (new Vector2(to.X - from.X, to.Z - from.Z), place - new Vector2(from.X, from.Z));
+            var share = Math.Clamp(Vector2.Dot(aside, along) / along.LengthSquared(), 0, 1);
+            var away = (aside - along * share).LengthSquared();
+            if (away < nearest) (nearest, height) = (away, float.Lerp(from.Y, to.Y, share));
         }
-        return nearest;
+        return (MathF.Sqrt(nearest), height);
     }
 
-    /// <summary>The height of the land once the road is built.</summary>
-    public float Level(float land, float x, float z)
+    /// <summary>The height of the land once the road is there.</summary>
+    public float Level(float land, Vector2 place)
     {
-        var (away, height) = Nearest(x, z);
-        return float.Lerp(land, height, Noise.Step(halfWidth + Bank, halfWidth, away));
+        if (!IsBuilt) return land;
+        var (away, height) = Nearest(place);
+        return float.Lerp(land, height, Noise.Step(HalfWidth + Bank, HalfWidth, away));
     }
-
-    /// <summary>1 on the road, 0 beside it: how worn the ground is.</summary>
-    public float Worn(float x, float z) => Noise.Step(halfWidth, halfWidth * 0.55f, Nearest(x, z).Away);
-
-    public static bool IsOnAny(Road[] roads, float x, float z) => roads.Any(road => road.Worn(x, z) > 0);
 }

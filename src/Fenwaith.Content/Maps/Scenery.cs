@@ -6,7 +6,7 @@ namespace Fenwaith.Content;
 /// All still things of a map. Each prop is built and shaded once, then copied into one mesh for each square of the map: a few dozen
 /// draw calls, however many cacti there are. Small things live in squares of their own that are only drawn within their sight.
 /// </summary>
-public sealed class Scenery(Ground ground)
+public sealed class Scenery(Ground ground, Halves halves)
 {
     /// <summary>Metres from which grass and pebbles, or bushes and boulders, can be seen.</summary>
     public const float Tiny = 45, Small = 115, Always = float.PositiveInfinity;
@@ -34,11 +34,24 @@ public sealed class Scenery(Ground ground)
         _stands.Add(new(name, place, sight));
     }
 
-    /// <summary>Stands a prop twice, so that both sides find the same: once here and once mirrored beyond the map's middle line.</summary>
-    public void PlaceTwice(string name, Action<MeshBuilder> build, float x, float z, float turn = 0, float scale = 1, float sink = 0, float reach = 1.6f, float sight = Always, Action<MeshBuilder>? solid = null)
+    /// <summary>Stands a prop twice, so that both sides find the same: once here and once in the other half.</summary>
+    public void PlaceTwice(string name, Action<MeshBuilder> build, float x, float z, float turn = 0, float scale = 1, float sink = 0, float lean = 0, float reach = 1.6f, float sight = Always, Action<MeshBuilder>? solid = null)
     {
-        Place(name, build, x, z, turn, scale, sink, 0, reach, sight, solid);
-        Place(name, build, x, Ground.Size - z, MathF.PI - turn, scale, sink, 0, reach, sight, solid);
+        var twin = halves.Twin(x, z);
+        Place(name, build, x, z, turn, scale, sink, lean, reach, sight, solid);
+        Place(name, build, twin.X, twin.Y, halves.Twin(turn), scale, sink, lean, reach, sight, solid);
+    }
+
+    /// <summary>Calls for places all around the map, at the same distances from one another.</summary>
+    /// <param name="away">Metres from the middle to each border.</param>
+    public static void Surround(int aSide, float away, Action<float, float, int> place)
+    {
+        for (var i = 0; i < 4 * aSide; i++)
+        {
+            var along = away * (i % aSide * 2f / aSide - 1);
+            var (x, z) = (i / aSide) switch { 0 => (along, -away), 1 => (away, along), 2 => (-along, away), _ => (-away, -along) };
+            place(Land.Middle.X + x, Land.Middle.Y + z, i);
+        }
     }
 
     /// <summary>Spreads a prop by chance: the map says how likely it is at a place.</summary>

@@ -25,10 +25,9 @@ public sealed class Volcano : Land
         SunGlow = 0x5A2A16,
         FogReach = 680,
         Shadow = 0x1C1526,
+        Dust = 0x7C7076,
         Rim = 0.7f,
     };
-
-    public override Color Dust => 0x7C7076;
 
     public override BattlePlaces Places { get; } = new(
         [(new(166, 74), new(346, 438)), (new(346, 74), new(166, 438))],
@@ -41,16 +40,13 @@ public sealed class Volcano : Land
     /// <summary>The middle of the southern side's base.</summary>
     private static readonly Vector2 _base = new(256, 102);
 
-    /// <summary>Of the southern half; the northern one mirrors them.</summary>
-    private static readonly Road[] _roads =
-    [
-        new(9, new(60, Level, 104), new(112, Level, 80), new(176, Level, 84), new(256, Level, 102), new(336, Level, 84), new(400, Level, 80), new(452, Level, 104)),
-        new(14, new(142, Level, 82), new(118, 6, 126), new(92, 12, 186), new(98, 13, 222), new(94, 13, 256)) { Bank = 8 }, // up to the dam
-        new(13, new(184, Level, 86), new(196, Level, 130), new(214, Level, 166), new(208, 6.4f, 214), new(214, 7, 256)) { Bank = 12 }, // to the island
-        new(13, new(326, Level, 86), new(318, Level, 124), new(298, Level, 166), new(304, 6.4f, 214), new(298, 7, 256)) { Bank = 12 },
-        new(12, new(376, Level, 82), new(414, Level, 132), new(412, 5, 176), new(426, 4.6f, 218), new(422, 4.6f, 256)) { Bank = 7 }, // the low road
-        new(13, new(_base.X - 3, Level, _base.Y), new(_base.X + 3, Level, _base.Y)),
-    ];
+    private static readonly Roads _roads = new(Halves.NorthAndSouth,
+        new(9, new Vector3(60, Level, 104), new(112, Level, 80), new(176, Level, 84), new(256, Level, 102), new(336, Level, 84), new(400, Level, 80), new(452, Level, 104)),
+        new(14, new Vector3(142, Level, 82), new(118, 6, 126), new(92, 12, 186), new(98, 13, 222), new(94, 13, 256)) { Bank = 8 }, // up to the dam
+        new(13, new Vector3(184, Level, 86), new(196, Level, 130), new(214, Level, 166), new(208, 6.4f, 214), new(214, 7, 256)) { Bank = 12 }, // to the island
+        new(13, new Vector3(326, Level, 86), new(318, Level, 124), new(298, Level, 166), new(304, 6.4f, 214), new(298, 7, 256)) { Bank = 12 },
+        new(12, new Vector3(376, Level, 82), new(414, Level, 132), new(412, 5, 176), new(426, 4.6f, 218), new(422, 4.6f, 256)) { Bank = 7 }, // the low road
+        new(13, new Vector3(_base.X - 3, Level, _base.Y), new(_base.X + 3, Level, _base.Y)));
 
     /// <summary>Metres from the middle of the river, which flows from west to east and parts around the island.</summary>
     private static float River(float x, float z)
@@ -62,13 +58,15 @@ public sealed class Volcano : Land
     /// <summary>A flat-topped hill on each side looks down on the island and the low road.</summary>
     private static float Lookout(float x, float z) => 6.5f * Noise.Step(44, 17, Vector2.Distance(new(x, z), new(350, 146)));
 
+    public override Halves Halves => Halves.NorthAndSouth;
+
     protected override float Height(float x, float z)
     {
         var ownZ = OwnSide(z);
         var land = Level + 1.1f * Noise.Layered(x / 58, z / 58, 51) + 0.4f * Noise.Smooth(x / 13, z / 13, 52) + Lookout(x, ownZ);
         land = float.Lerp(land, Bed, Noise.Step(26, 11 + 3 * Noise.Smooth(x / 16, z / 16, 53), River(x, z)));
-        foreach (var road in _roads) land = road.Level(land, x, ownZ);
-        return float.Lerp(land, 9, Edge(x, z));
+        land = _roads.Level(land, x, z);
+        return float.Lerp(land, 9, Edge(x, z)) + Bank(x, z);
     }
 
     protected override Color Paint(Vector3 at, Vector3 n)
@@ -76,7 +74,7 @@ public sealed class Volcano : Land
         if (at.Y < Lava) return _lava; // hidden below it, but the minimap shows the ground alone
         var patch = Noise.Layered(at.X / 46, at.Z / 46, 61, 2);
         var c = _basalt.Mix(_ash, Noise.Step(0.08f, 0.4f, patch)).Mix(_cinder, Noise.Step(-0.08f, -0.4f, patch));
-        foreach (var road in _roads) c = c.Mix(_road, 0.75f * road.Worn(at.X, OwnSide(at.Z)));
+        c = c.Mix(_road, 0.75f * _roads.Worn(at.X, at.Z));
         c = c.Mix(_rock[0], Noise.Step(0.9f, 0.78f, n.Y));
         c = c.Mix(_warm, 0.85f * Noise.Step(Lava + 3, Lava + 0.3f, at.Y)); // light of the lava on its banks
         return c.Shade(0.95f + 0.1f * Noise.At((int)at.X, (int)at.Z, 2));
@@ -110,14 +108,11 @@ public sealed class Volcano : Land
         s.Place("fall", static m => Rocks.LavaFall(m, _cliff, _ash, _lava, _hot), 51, 256, MathF.PI / 2, reach: 9);
         s.Place("fall", static m => Rocks.LavaFall(m, _cliff, _ash, _lava, _hot), Ground.Size - 51, 256, -MathF.PI / 2, reach: 9);
 
-        const int aSide = 10;
-        for (var i = 0; i < 4 * aSide; i++)
+        Scenery.Surround(10, 266, (x, z, i) =>
         {
-            var (along, away) = (262 * (i % aSide * 2f / aSide - 1) + 8 * Noise.At(i, 13), 264 + 8 * Noise.At(i, 14));
-            var (x, z) = (i / aSide) switch { 0 => (along, -away), 1 => (away, along), 2 => (-along, away), _ => (-away, -along) };
             var (radius, height) = (39 + 9 * Noise.At(i, 11), 16 + 28 * Noise.At(i, 12));
-            s.Place($"cliff{i}", m => Rocks.Layers(m, 40 + i, radius, height, 2 + i % 3, 0.36f, 0.4f, _cliff, _ash, 10), Middle.X + x, Middle.Y + z, turn: i * 2.4f, reach: 9);
-        }
+            s.Place($"cliff{i}", m => Rocks.Layers(m, 40 + i, radius, height, 2 + i % 3, 0.36f, 0.4f, _cliff, _ash, 10), x, z, turn: i * 2.4f, sink: Bank(x, z), reach: 9);
+        });
     }
 
     /// <summary>The drill tower on the island, the cooling towers beside the low road, and the camps.</summary>
@@ -162,7 +157,7 @@ public sealed class Volcano : Land
 
     private static void Strew(Scenery s)
     {
-        float Dry(float x, float z) => s.Ground.Height(x, z) > Lava + 1 && !IsRoad(x, z) && s.Ground.Normal(x, z).Y > 0.88f ? 1 : 0;
+        float Dry(float x, float z) => s.Ground.Height(x, z) > Lava + 1 && !_roads.IsOn(x, z) && s.Ground.Normal(x, z).Y > 0.88f ? 1 : 0;
         s.Scatter(24, 420, (x, z) => Noise.Step(30, 14, River(x, z)) * Dry(x, z), (x, z, i) =>
             s.Place("crack" + i % 3, m => Rocks.Crack(m, i % 3, _lava), x, z, i, 0.7f + 0.6f * Noise.At(i, 9), sight: Scenery.Small));
         s.Scatter(21, 160, (x, z) => Dry(x, z) * (0.2f + Noise.Smooth(x / 30, z / 30, 24)), (x, z, i) =>
@@ -173,37 +168,26 @@ public sealed class Volcano : Land
             s.Place("cinder" + i % 2, m => Cinder(m, i % 2), x, z, i, 0.2f + 0.4f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
     }
 
-    private static bool IsRoad(float x, float z) => Road.IsOnAny(_roads, x, OwnSide(z));
-
     private static void Cinder(MeshBuilder m, int seed)
     {
         m.Use(seed == 0 ? 0x3A343F : 0x8A7E85);
         m.Turned(Vector3.Zero, new(0.2f * seed - 0.2f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new Vector2(0.6f, 0.5f));
     }
 
-    /// <summary>The same on either side.</summary>
-    internal override void Litter(Action<Node, float, float, float> place)
+    internal override void Litter(Action<Func<Node>, float, float, float> put)
     {
-        foreach (var isFar in new[] { false, true })
-        {
-            foreach (var (x, z, degrees) in new[] { (246f, 228f, 10f), (247.4f, 227.4f, 40f), (268f, 88f, 20f), (412f, 200f, 60f), (413.4f, 201f, 15f),
-                (430f, 214f, 0f) }) Put(Breakables.Box, x, z, degrees);
-            foreach (var (x, z) in new[] { (262f, 240f), (263.2f, 240.6f), (244f, 90f), (406f, 190f), (434f, 190f), (435f, 191f) }) Put(Breakables.Barrel, x, z, 0);
-            foreach (var (x, z, degrees) in new[] { (88f, 214f, 0f), (96f, 228f, 0f), (214f, 204f, 0f), (298f, 204f, 0f), (240f, 100f, 90f),
-                (272f, 100f, 90f), (424f, 180f, 5f) }) Put(Breakables.Sandbags, x, z, degrees);
-
-            void Put(Func<Node> make, float x, float z, float degrees) => place(make(), x, isFar ? Ground.Size - z : z, isFar ? 180 - degrees : degrees);
-        }
+        foreach (var (x, z, degrees) in new[] { (246f, 228f, 10f), (247.4f, 227.4f, 40f), (268f, 88f, 20f), (412f, 200f, 60f), (413.4f, 201f, 15f),
+            (430f, 214f, 0f) }) put(Breakables.Box, x, z, degrees);
+        foreach (var (x, z) in new[] { (262f, 240f), (263.2f, 240.6f), (244f, 90f), (406f, 190f), (434f, 190f), (435f, 191f) }) put(Breakables.Barrel, x, z, 0);
+        foreach (var (x, z, degrees) in new[] { (88f, 214f, 0f), (96f, 228f, 0f), (214f, 204f, 0f), (298f, 204f, 0f), (240f, 100f, 90f),
+            (272f, 100f, 90f), (424f, 180f, 5f) }) put(Breakables.Sandbags, x, z, degrees);
     }
 
     protected override void Backdrop(MeshBuilder m)
     {
         Plain(m, 8, _basalt);
-        for (var i = 0; i < 18; i++)
-        {
-            float angle = i * MathF.Tau / 18 + 0.2f * Noise.At(i, 1), distance = 430 + 320 * Noise.At(i, 2), height = 50 + 90 * Noise.At(i, 3) * Noise.At(i, 4);
-            m.At(Matrix4x4.CreateTranslation(MathF.Sin(angle) * distance, 6, MathF.Cos(angle) * distance), () => Rocks.Mountain(m, i, 90 + 60 * Noise.At(i, 5), height, _rock, _ash, 0.85f, 9));
-        }
+        Horizon(m, 18, 430, 320, 6, i =>
+            Rocks.Mountain(m, i, 90 + 60 * Noise.At(i, 5), 50 + 90 * Noise.At(i, 3) * Noise.At(i, 4), _rock, _ash, 0.85f, 9));
         // both sides look at a burning mountain: the great one in the north, its broken brother in the south
         m.At(Matrix4x4.CreateScale(1.12f) * Matrix4x4.CreateTranslation(40, 0, 760), () => Crater(m, 1));
         m.At(Matrix4x4.CreateScale(0.9f, 0.72f, 0.9f) * Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(50, 0, -700), () => Crater(m, 2));

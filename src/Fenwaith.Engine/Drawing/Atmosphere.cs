@@ -28,6 +28,9 @@ public sealed record Atmosphere
     /// <summary>Tone of the shadows; how dark they are follows from the ambient light.</summary>
     public Color Shadow { get; init; } = 0x3A2A44;
 
+    /// <summary>What wheels and shells raise from the ground.</summary>
+    public Color Dust { get; init; } = 0xE2C292;
+
     /// <summary>Extra light on outlines; lifts vehicles off the ground.</summary>
     public float Rim { get; init; } = 0.35f;
 }

@@ -13,6 +13,9 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 
     public Color Mix(Color other, float share) => new(R + (other.R - R) * share, G + (other.G - G) * share, B + (other.B - B) * share, A + (other.A - A) * share);
 
+    /// <summary>Seen through the other one, as through coloured glass.</summary>
+    public Color Tint(Color other) => new(R * other.R, G * other.G, B * other.B, A * other.A);
+
     /// <summary>The same colour with its opacity multiplied.</summary>
     public Color Fade(float opacity) => this with { A = Math.Clamp(A * opacity, 0, 1) };
 

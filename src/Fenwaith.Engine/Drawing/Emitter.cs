@@ -57,6 +57,9 @@ public sealed class Emitter : Component
     public Curve? Size { get; set; }
     public Color StartColor { get; set; } = Color.White;
     public Color EndColor { get; set; } = Color.White;
+
+    /// <summary>It throws what lies on the ground there: both colours tint that of the place's dust.</summary>
+    public bool IsOfGround { get; set; }
     public int Order { get; set; }
 
     /// <summary>Seconds of one cycle, also of a looping one, and before its first particle.</summary>
@@ -79,6 +82,13 @@ public sealed class Emitter : Component
     internal bool IsOnScreen { get; private set; }
 
     internal ReadOnlySpan<Particle> Particles => CollectionsMarshal.AsSpan(_particles);
+
+    /// <param name="age">Share of its life that a particle has behind it.</param>
+    internal Color ColorAt(float age)
+    {
+        var color = StartColor.Mix(EndColor, age);
+        return IsOfGround ? color.Tint(Atmosphere.Now.Dust) : color;
+    }
 
     public void Play()
     {

@@ -135,7 +135,7 @@ internal sealed partial class Canvas
             var age = particle.Age / particle.Life;
             var at = ToWindow(new(particle.Position.X, particle.Position.Y));
             var radius = particle.Size * (emitter.Size?.At(age) ?? 1) * _viewport.Zoom;
-            var color = emitter.StartColor.Mix(emitter.EndColor, age);
+            var color = emitter.ColorAt(age);
             if (radius >= 1) Round(at - new Vector2(radius), at + new Vector2(radius), radius, ring: 0, blur: radius / 2, color, color);
         }
     }

@@ -31,7 +31,7 @@ internal sealed partial class SceneRenderer
                     var age = particle.Age / particle.Life;
                     var size = particle.Size * (emitter.Size?.At(age) ?? 1);
                     if (size < 0.02f) continue;
-                    var color = emitter.StartColor.Mix(emitter.EndColor, age);
+                    var color = emitter.ColorAt(age);
                     _tints[_waiting] = new(color.R, color.G, color.B, 1);
                     _joints[_waiting++] = Matrix4x4.CreateScale(size) * TurnOf(form, emitter, particle) * Matrix4x4.CreateTranslation(particle.Position);
                     if (_waiting == Shaders.MostJoints) DrawWaiting(mesh);
@@ -89,7 +89,7 @@ internal sealed partial class SceneRenderer
         foreach (ref readonly var particle in emitter.Particles)
         {
             var age = particle.Age / particle.Life;
-            var color = emitter.StartColor.Mix(emitter.EndColor, age);
+            var color = emitter.ColorAt(age);
             var size = particle.Size * (emitter.Size?.At(age) ?? 1);
             if (color.A > 0.01f && size > 0.01f) Face(particle.Position, size, color, color.A, isDust);
         }
@@ -127,7 +127,7 @@ internal sealed partial class SceneRenderer
         foreach (ref readonly var particle in emitter.Particles)
         {
             var age = particle.Age / particle.Life;
-            var color = emitter.StartColor.Mix(emitter.EndColor, age);
+            var color = emitter.ColorAt(age);
             var (hot, none) = (BlendedTriangles.Pack(color, color.A), BlendedTriangles.Pack(color, 0));
             var end = particle.Position;
             var start = end - particle.Velocity * MathF.Min(0.05f, particle.Age);

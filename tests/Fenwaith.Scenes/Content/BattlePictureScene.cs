@@ -49,7 +49,7 @@ public sealed class BattlePictureScene : VisualScene
         body.Find("Gun")!.LocalAngles = new(-actor.Gun, 0, 0);
         if (actor.IsWreck) body.Get<Model>()!.OwnMaterial.SetNumber("_Burnt", 1);
         var vehicle = new Node(actor.Name, at: new(actor.X, 0, actor.Z)) { body };
-        if (actor.IsMoving) vehicle.Add(new Node("Dust", at: new(0, 0.4f, shape.Box.Low.Z * 0.9f), turn: new(-12, 180, 0)) { Effects.DustTrail(_land.Dust) });
+        if (actor.IsMoving) vehicle.Add(new Node("Dust", at: new(0, 0.4f, shape.Box.Low.Z * 0.9f), turn: new(-12, 180, 0)) { Effects.DustTrail() });
         if (actor.IsWreck) vehicle.Add(new Node("Smoke", at: new(0, 1.4f, 0)) { Effects.WreckSmoke(1.15f) });
         _vehicles.Add(vehicle);
         return vehicle;
@@ -75,13 +75,13 @@ public sealed class BattlePictureScene : VisualScene
     /// <summary>An enemy is hit and blows up; a little later the own gun fires.</summary>
     public IEnumerator<Wait> Fight()
     {
-        Stand(Effects.Explosion(3.4f, _land.Dust), _vehicles[6].Position + new Vector3(1.8f, 1.5f, -1.4f), Quaternion.Identity);
+        Stand(Effects.Explosion(3.4f), _vehicles[6].Position + new Vector3(1.8f, 1.5f, -1.4f), Quaternion.Identity);
         yield return Wait.Seconds(0.2);
         var muzzle = _vehicles[0].Find("Muzzle0")!;
         var target = _vehicles[4].Position + Vector3.UnitY * 1.4f;
         var towardsEye = Vector3.Normalize(_camera.Node.Position - target);
-        Stand(Effects.MuzzleFlash(1.1f, _land.Dust), muzzle.Position, muzzle.Rotation);
-        Stand(Effects.Hit(1.1f, _land.Dust), target + towardsEye * 1.6f, Turns.Between(Vector3.UnitY, towardsEye));
+        Stand(Effects.MuzzleFlash(1.1f), muzzle.Position, muzzle.Rotation);
+        Stand(Effects.Hit(1.1f), target + towardsEye * 1.6f, Turns.Between(Vector3.UnitY, towardsEye));
         Stand(Effects.Tracer(0xFFB35C), Vector3.Lerp(muzzle.Position, target, 0.5f), Turns.Looking(target - muzzle.Position, Vector3.UnitY));
     }
 

@@ -7,18 +7,17 @@ public sealed class ParticlesScene : VisualScene
 {
     private sealed record Shown(string Name, Func<Node> Make, Vector3 Turn = default);
 
-    private static readonly Color _dust = new Desert().Dust;
     private static readonly float[] _moments = [0.03f, 0.12f, 0.3f, 0.6f, 1.1f];
 
     private static readonly Shown[][] _rows =
     [
         [
-            new("muzzle flash", static () => Effects.MuzzleFlash(1.2f, _dust), new(0, -60, 0)), new("hit", static () => Effects.Hit(1.3f, _dust), new(-60, 0, 20)), new("ground", static () => Effects.GroundHit(1.1f, _dust)),
-            new("water", static () => Effects.WaterHit(1.1f)), new("ricochet", static () => Effects.Ricochet(1), new(-30, 0, 30)), new("explosion", static () => Effects.Explosion(2.4f, _dust)),
+            new("muzzle flash", static () => Effects.MuzzleFlash(1.2f), new(0, -60, 0)), new("metal", static () => Effects.Hit(1.3f), new(-60, 0, 20)), new("ground", static () => Effects.GroundHit(1.3f)),
+            new("rock", static () => Effects.StoneHit(1.5f), new(-60, 0, 0)), new("water", static () => Effects.WaterHit(1.4f)), new("lava", static () => Effects.LavaHit(1.3f)),
         ],
         [
-            new("hay", static () => Effects.Splinters(1.2f, _dust, 0xE2BE6A, 0xB89A54)), new("box", static () => Effects.Splinters(1, _dust, 0x9C7448, 0xBC8C58)), new("barrel", static () => Effects.Explosion(1.8f, _dust)),
-            new("rocket", static () => Effects.Explosion(1.5f, _dust)), new("arrival", BattleEffects.Arrival), new("vehicle", static () => Effects.Explosion(3.2f, _dust)),
+            new("hay", static () => Effects.Splinters(1.2f, 0xE2BE6A, 0xB89A54)), new("ricochet", static () => Effects.Ricochet(1), new(-30, 0, 30)), new("barrel", static () => Effects.Explosion(1.8f)),
+            new("rocket", static () => Effects.Explosion(1.5f)), new("arrival", BattleEffects.Arrival), new("vehicle", static () => Effects.Explosion(3.2f)),
         ],
     ];
 

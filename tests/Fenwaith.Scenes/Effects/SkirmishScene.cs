@@ -13,7 +13,7 @@ public abstract class SkirmishScene : VisualScene
     public override Node Build()
     {
         var land = new Desert();
-        return new("Skirmish") { land.Build(), BattleEffects.Managers(land.Dust), new Node("GameManager") { new GameManager() }, Eye };
+        return new("Skirmish") { land.Build(), BattleEffects.Managers(), new Node("GameManager") { new GameManager() }, Eye };
     }
 
     /// <summary>On the ground, so many metres right of and behind the middle.</summary>

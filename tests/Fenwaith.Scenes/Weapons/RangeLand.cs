@@ -9,7 +9,7 @@ public sealed class RangeLand : Land
     private static readonly Color _sand = 0xE6BD83, _dark = 0xCB9558, _rock = 0xC9754A;
 
     public override Atmosphere Air => _desert.Air;
-    public override Color Dust => _desert.Dust;
+    public override Halves Halves => Halves.Turned;
 
     protected override float Height(float x, float z) => 5;
 

@@ -14,7 +14,7 @@ internal sealed class Battlefield : IDisposable
     public Battlefield(Func<float, float, float>? height = null, bool hasView = false)
     {
         Ground = Yard.Ground(height ?? (static (_, _) => 5));
-        Scenes.Root.Add(BattleEffects.Managers(Color.White));
+        Scenes.Root.Add(BattleEffects.Managers());
         if (hasView) Scenes.Root.Add(new Node("Camera") { new Camera { IsMain = true }, View });
         Scenes.Root.Add(new Node("GameManager") { new GameManager() });
     }

@@ -8,25 +8,24 @@ public static class BattleEffects
     // Better rockets burn hotter and leave paler smoke.
     private static readonly ImmutableArray<Color> _flares = [0xFFB050, 0xFFD070, 0xFFE8A8, 0xFFF6E0], _smokes = [0xD2CBC2, 0xE0DBD4, 0xEEEAE5, 0xFCFBF9];
 
-    /// <param name="dust">Colour of the map's dust.</param>
-    public static Node Managers(Color dust) => new("Managers")
+    public static Node Managers() => new("Managers")
     {
         new Node("ExploManager")
         {
             new ExplosionManager
             {
-                tankDeathExplo = new(() => HitTemplates.Blast(Effects.Explosion(2.8f, dust), seconds: 3, power: 200000)),
-                haystackExplo = Breaking(1.2f, dust, _straw, _straw.Shade(0.8f)), fenceExplo = Breaking(0.8f, dust, _wood), sandbagsExplo = Breaking(0.9f, _sack, _sack),
-                boxExplo = Breaking(1, dust, _wood, _wood.Shade(1.2f)), barrelExplo = new(() => HitTemplates.Blast(Effects.Explosion(1.8f, dust), seconds: 2.5f, power: 100000)),
+                tankDeathExplo = new(() => HitTemplates.Blast(Effects.Explosion(2.8f), seconds: 3, power: 200000)),
+                haystackExplo = Breaking(1.2f, _straw, _straw.Shade(0.8f)), fenceExplo = Breaking(0.8f, _wood), sandbagsExplo = Breaking(0.9f, _sack),
+                boxExplo = Breaking(1, _wood, _wood.Shade(1.2f)), barrelExplo = new(() => HitTemplates.Blast(Effects.Explosion(1.8f), seconds: 2.5f, power: 100000)),
             },
         },
         new Node("EffectManager") { new EffectManager { teleporter_transfercomplete = new(Arrival) } },
         new Node("RocketVisualController") { new RocketVisualController { FlareLevels = Paints(_flares), SmokeLevels = Paints(_smokes) } },
     };
 
-    private static Template Breaking(float size, Color dust, params Color[] colors) => new(() =>
+    private static Template Breaking(float size, params Color[] colors) => new(() =>
     {
-        var splinters = Effects.Splinters(size, dust, colors);
+        var splinters = Effects.Splinters(size, colors);
         splinters.Add(new Speaker { Sound = Library.Find<Sound>("SOUNDS/Break"), Reach = 110, Volume = 0.7f, PlaysAtOnce = true });
         return HitTemplates.Lasting(splinters, seconds: 1.5f, power: 4000);
     });

@@ -9,12 +9,14 @@ public static partial class Effects
     // How a puff swells and shrinks over its life.
     private static readonly Curve _burst = new((0, 0.45f), (0.12f, 1), (0.55f, 0.9f), (1, 0)), _billow = new((0, 0.36f), (0.85f, 1.3f), (1, 0)), _grow = new((0, 0.6f), (1, 1.5f));
 
+    private static readonly Color _soot = 0x2E2A2C, _metalSmoke = 0x8C8F96;
+
     /// <summary>A spiked star at the muzzle, a warm glow, and a little dust that stays. It looks forward, along the barrel.</summary>
-    public static Node MuzzleFlash(float size, Color dust) => new("MuzzleFlash")
+    public static Node MuzzleFlash(float size) => new("MuzzleFlash")
     {
         new Emitter { Form = ParticleForm.Star, Burst = 1, Life = 0.12f, StartSize = size, Variety = 0.1f },
         new Emitter { Form = ParticleForm.Glow, Burst = 1, Life = 0.14f, StartSize = size * 1.9f, StartColor = Warm(0.45f), EndColor = Warm(0) },
-        new Emitter { Form = ParticleForm.Dust, Burst = 3, Life = 0.7f, StartSpeed = 2.2f * size, Spread = 40, Drag = 3, StartSize = size * 0.7f, Size = _grow, StartColor = dust.Fade(0.3f), EndColor = dust.Fade(0) },
+        Dust(3, size * 0.7f, 2.2f * size, spread: 40, life: 0.7f, strength: 0.3f),
     };
 
     /// <summary>A white spark of light with rays and no smoke.</summary>
@@ -25,44 +27,61 @@ public static partial class Effects
         new Emitter { Form = ParticleForm.Spark, Burst = 7, Life = 0.12f, StartSpeed = 16 * size, Spread = 80, StartSize = 0.045f * size, StartColor = Color.White, EndColor = Color.White.Fade(0) },
     };
 
-    /// <summary>A small star on the struck face, sparks and a breath of dust.</summary>
-    public static Node Hit(float size, Color dust) => Upwards("Hit",
-        new Emitter { Form = ParticleForm.Star, Burst = 1, Life = 0.14f, StartSize = size * 0.5f },
-        new Emitter { Form = ParticleForm.Glow, Burst = 1, Life = 0.2f, StartSize = size * 1.3f, StartColor = Warm(0.5f), EndColor = Warm(0) },
-        new Emitter { Form = ParticleForm.Spark, Burst = 6, Life = 0.3f, StartSpeed = 13 * size, Spread = 65, Gravity = 14, StartSize = 0.035f * size, StartColor = ((Color)0xFFD080).Fade(0.9f), EndColor = Warm(0) },
-        new Emitter { Form = ParticleForm.Dust, Burst = 2, Life = 0.8f, StartSpeed = size, Spread = 50, StartSize = size * 0.6f, Size = _grow, StartColor = dust.Fade(0.3f), EndColor = dust.Fade(0) });
+    /// <summary>On metal: a small star on the struck face, sparks and a breath of smoke.</summary>
+    public static Node Hit(float size) => Upwards("Hit",
+        Flash(size * 0.5f),
+        Glare(size * 1.3f, 0.2f, 0.5f),
+        Sparks(6, size, 13 * size, life: 0.3f),
+        new Emitter { Form = ParticleForm.Dust, Burst = 2, Life = 0.8f, StartSpeed = size, Spread = 50, StartSize = size * 0.6f, Size = _grow, StartColor = _metalSmoke.Fade(0.3f), EndColor = _metalSmoke.Fade(0) });
 
-    /// <summary>The same on earth: clods fly and dust stands.</summary>
-    public static Node GroundHit(float size, Color ground) => Upwards("GroundHit",
-        new Emitter { Form = ParticleForm.Plate, Burst = 5, Life = 0.8f, StartSpeed = 7 * size, Spread = 45, Gravity = 14, StartSize = 0.22f * size, StartColor = ground.Shade(0.7f), EndColor = ground.Shade(0.7f) },
-        new Emitter { Form = ParticleForm.Dust, Burst = 7, Life = 1.3f, StartSpeed = 4.5f * size, Spread = 38, Drag = 3.4f, StartSize = 0.7f * size, Size = _grow, StartColor = ground.Fade(0.55f), EndColor = ground.Fade(0) });
+    /// <summary>On rock and walls: chips fly far, and a cloud stands that is seen across the map.</summary>
+    public static Node StoneHit(float size) => Upwards("StoneHit",
+        Flash(size * 0.8f),
+        Glare(size * 1.8f, 0.2f, 0.5f),
+        Sparks(8, 1.4f * size, 15 * size, life: 0.35f),
+        Clods(9, 0.2f * size, 8 * size, spread: 60, shade: 0.85f),
+        Dust(10, 0.85f * size, 5 * size, spread: 50, life: 1.5f, strength: 0.75f));
+
+    /// <summary>On earth: clods fly and dust stands.</summary>
+    public static Node GroundHit(float size) => Upwards("GroundHit",
+        Clods(5, 0.22f * size, 7 * size, spread: 45, shade: 0.85f),
+        Dust(7, 0.7f * size, 4.5f * size, spread: 38, life: 1.3f, strength: 0.55f));
 
     /// <summary>White spikes upwards and a ring of spray.</summary>
     public static Node WaterHit(float size) => Upwards("WaterHit",
         new Emitter { Form = ParticleForm.Spark, Burst = 16, Life = 0.7f, StartSpeed = 11 * size, Spread = 24, Gravity = 18, StartSize = 0.09f * size, StartColor = Color.White.Fade(0.9f), EndColor = Color.White.Fade(0) },
         new Emitter { Form = ParticleForm.Dust, Burst = 6, Life = 0.9f, StartSpeed = 3 * size, Spread = 60, Drag = 2, StartSize = 0.6f * size, Size = _grow, StartColor = Color.White.Fade(0.5f), EndColor = Color.White.Fade(0) });
 
+    /// <summary>Burning drops that fly up and fall back, and a puff of smoke.</summary>
+    public static Node LavaHit(float size) => Upwards("LavaHit",
+        new Emitter { Form = ParticleForm.Fire, Burst = 12, Life = 0.9f, StartSpeed = 7.5f * size, Spread = 34, Gravity = 15, StartRadius = 0.4f * size, StartSize = 0.24f * size, Size = _burst, Variety = 0.5f, StartColor = 0xFFD05A, EndColor = 0xC8401A },
+        Sparks(10, 1.6f * size, 10 * size, life: 0.6f),
+        Glare(size * 2.2f, 0.5f, 0.5f),
+        new Emitter { Form = ParticleForm.Dust, Burst = 4, Life = 1.2f, StartSpeed = 2.5f * size, Spread = 40, Drag = 2, StartSize = 0.6f * size, Size = _grow, StartColor = _soot.Fade(0.4f), EndColor = _soot.Fade(0) });
+
     /// <summary>One long spark that flies off.</summary>
     public static Node Ricochet(float size) => Upwards("Ricochet",
         new Emitter { Form = ParticleForm.Spark, Burst = 1, Life = 0.35f, StartSpeed = 60 * size, Spread = 50, StartSize = 0.05f * size, StartColor = 0xFFE0A0, EndColor = Warm(0) },
-        new Emitter { Form = ParticleForm.Spark, Burst = 4, Life = 0.25f, StartSpeed = 14 * size, Spread = 50, Gravity = 14, StartSize = 0.03f * size, StartColor = 0xFFD080, EndColor = Warm(0) });
+        Sparks(4, size, 14 * size, life: 0.25f));
 
-    /// <summary>A pale core, orange lumps around it, dark smoke outside, plates that fly and fall, dust along the ground.</summary>
-    public static Node Explosion(float size, Color dust) => Upwards("Explosion",
+    /// <summary>A flash with long rays, out of which orange lumps burst apart; dark smoke outside, plates that fly and fall, dust along the ground.</summary>
+    public static Node Explosion(float size) => Upwards("Explosion",
+        new Emitter { Form = ParticleForm.Glow, Burst = 2, Life = 0.16f, StartSize = 1.15f * size, StartColor = ((Color)0xFFF4D0).Fade(0.9f), EndColor = Warm(0) },
+        new Emitter { Form = ParticleForm.Spark, Burst = 16, Life = 0.22f, StartSpeed = 26 * size, Spread = 88, Drag = 5, StartRadius = 0.5f * size, StartSize = 0.06f * size, StartColor = 0xFFE9A8, EndColor = Warm(0) },
         Ball(ParticleForm.Fire, 6, size, reach: 0.2f, radius: 0.46f, life: 0.6f, 0xFFF0BE, 0xFFC04A),
         Ball(ParticleForm.Fire, 10, size, reach: 0.62f, radius: 0.36f, life: 0.85f, 0xFFBE45, 0xE0662C),
         Ball(ParticleForm.Fire, 9, size, reach: 0.92f, radius: 0.28f, life: 0.95f, 0xFF7E32, 0x8E3F2A),
         Ball(ParticleForm.Smoke, 10, size, reach: 1.1f, radius: 0.26f, life: 1.1f, 0x9A8076, 0x5A4E4C, delay: 0.2f),
         new Emitter { Form = ParticleForm.Spark, Burst = 14, Life = 0.4f, StartSpeed = 12 * size, Spread = 85, Drag = 2, StartSize = 0.022f * size, StartColor = ((Color)0xFFC060).Fade(0.9f), EndColor = Warm(0) },
         new Emitter { Form = ParticleForm.Plate, Burst = 10, Life = 1.3f, StartSpeed = 5.5f * size, Spread = 70, Gravity = 12, StartSize = 0.12f * size, StartColor = 0x3A3B40, EndColor = 0x3A3B40 },
-        new Emitter { Form = ParticleForm.Dust, Burst = 8, Life = 1.2f, StartSpeed = 4 * size, Spread = 95, Drag = 4, StartSize = 0.6f * size, Size = _grow, StartColor = dust.Fade(0.5f), EndColor = dust.Fade(0) },
-        new Emitter { Form = ParticleForm.Glow, Burst = 1, Life = 0.7f, StartSize = 2.4f * size, StartColor = Warm(0.75f), EndColor = Warm(0) },
+        Dust(8, 0.6f * size, 4 * size, spread: 95, life: 1.2f, strength: 0.5f),
+        Glare(2.4f * size, 0.7f, 0.75f),
         new Light { Color = 0xFF8A3A, Reach = size * 2.6f, FadeSeconds = 0.6f });
 
     /// <summary>Light things that break: splinters in their colours, and dust.</summary>
-    public static Node Splinters(float size, Color dust, params ReadOnlySpan<Color> colors)
+    public static Node Splinters(float size, params ReadOnlySpan<Color> colors)
     {
-        var splinters = Upwards("Splinters", new Emitter { Form = ParticleForm.Dust, Burst = 6, Life = 1.1f, StartSpeed = 3 * size, Spread = 70, Drag = 3, StartSize = 0.7f * size, Size = _grow, StartColor = dust.Fade(0.5f), EndColor = dust.Fade(0) });
+        var splinters = Upwards("Splinters", Dust(6, 0.7f * size, 3 * size, spread: 70, life: 1.1f, strength: 0.5f));
         foreach (var color in colors)
             splinters.Child(0).Add(new Emitter { Form = ParticleForm.Plate, Burst = 7, Life = 1.1f, StartSpeed = 6 * size, Spread = 65, Gravity = 14, StartSize = 0.17f * size, Variety = 0.5f, StartColor = color, EndColor = color });
         return splinters;
@@ -71,6 +90,30 @@ public static partial class Effects
     private static Emitter Ball(ParticleForm form, int count, float size, float reach, float radius, float life, Color from, Color to, float delay = 0) => new()
     {
         Form = form, Delay = delay, Burst = count, Life = life, Spread = 85, StartSpeed = reach * size * 10, Drag = 10, StartRadius = 0.15f * size, StartSize = radius * size, Size = _burst, Variety = 0.22f, StartColor = from, EndColor = to,
+    };
+
+    private static Emitter Flash(float size) => new() { Form = ParticleForm.Star, Burst = 1, Life = 0.14f, StartSize = size };
+
+    private static Emitter Glare(float size, float life, float strength) => new()
+    {
+        Form = ParticleForm.Glow, Burst = 1, Life = life, StartSize = size, StartColor = Warm(strength), EndColor = Warm(0),
+    };
+
+    private static Emitter Sparks(int count, float size, float speed, float life) => new()
+    {
+        Form = ParticleForm.Spark, Burst = count, Life = life, StartSpeed = speed, Spread = 60, Gravity = 14, StartSize = 0.035f * size, StartColor = ((Color)0xFFD080).Fade(0.9f), EndColor = Warm(0),
+    };
+
+    /// <summary>Pieces of the ground.</summary>
+    private static Emitter Clods(int count, float size, float speed, float spread, float shade) => new()
+    {
+        Form = ParticleForm.Plate, IsOfGround = true, Burst = count, Life = 0.9f, StartSpeed = speed, Spread = spread, Gravity = 14, StartSize = size, StartColor = Color.White.Shade(shade), EndColor = Color.White.Shade(shade),
+    };
+
+    /// <summary>Dust of the ground that is thrown up, slows down and spreads.</summary>
+    private static Emitter Dust(int count, float size, float speed, float spread, float life, float strength) => new()
+    {
+        Form = ParticleForm.Dust, IsOfGround = true, Burst = count, Life = life, StartSpeed = speed, Spread = spread, Drag = 3.4f, StartSize = size, Size = _grow, StartColor = Color.White.Fade(strength), EndColor = Color.White.Fade(0),
     };
 
     /// <summary>Smoke of a wreck: balls that rise, swell and lean with the wind, dark below and pale above, with a small fire. It goes on.</summary>
@@ -92,9 +135,15 @@ public static partial class Effects
     };
 
     /// <summary>Dust behind wheels and tracks, thrown backwards. It goes on while its emitter is told to.</summary>
-    public static Emitter DustTrail(Color dust) => new()
+    public static Emitter DustTrail() => new()
     {
-        Form = ParticleForm.Dust, Rate = 7, Loops = true, Life = 0.95f, StartSpeed = 2, Spread = 25, Drag = 1, StartSize = 0.75f, Size = _grow, StartColor = dust.Mix(Color.White, 0.15f).Fade(0.34f), EndColor = dust.Fade(0),
+        Form = ParticleForm.Dust, IsOfGround = true, Rate = 7, Loops = true, Life = 0.95f, StartSpeed = 2, Spread = 25, Drag = 1, StartSize = 0.75f, Size = _grow, StartColor = Color.White.Fade(0.34f), EndColor = Color.White.Fade(0),
+    };
+
+    /// <summary>Dark smoke of a vehicle that will not bear much more. It goes on.</summary>
+    public static Emitter EngineSmoke() => new()
+    {
+        Form = ParticleForm.Dust, Rate = 7, Loops = true, Life = 0.95f, StartSpeed = 2, Spread = 25, Drag = 1, StartSize = 0.75f, Size = _grow, StartColor = _soot.Fade(0.34f), EndColor = _soot.Fade(0),
     };
 
     private static Node Upwards(string name, params ReadOnlySpan<Component> parts)

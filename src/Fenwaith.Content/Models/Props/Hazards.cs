@@ -24,7 +24,7 @@ public static class Hazards
         {
             new Collider { Form = Form.Box(3 * MineRadius, 2, 3 * MineRadius), Centre = Vector3.UnitY, IsVolume = true },
             warning,
-            new MineController { MineDetection = warning, y_offset = 0.6f, ExplosionTemplate = new(static () => HitTemplates.Blast(Effects.Explosion(2.6f, 0xC8A878), seconds: 2.8f, power: 150000)) },
+            new MineController { MineDetection = warning, y_offset = 0.6f, ExplosionTemplate = new(static () => HitTemplates.Blast(Effects.Explosion(2.6f), seconds: 2.8f, power: 150000)) },
             // Shells meet the mine itself; wheels roll over it.
             new Node("Body", tag: "Mine") { new Collider { Form = Form.Box(1.8f * MineRadius, 0.5f, 1.8f * MineRadius), Centre = new(0, 0.2f, 0), IsVolume = true }, new Model { Mesh = _mine.Value, Materials = { new Material(MaterialKind.Solid, Color.White) } } },
             lamp,

@@ -105,7 +105,7 @@ public static partial class VehicleTemplates
     /// <summary>Thrown backwards while the drive says so.</summary>
     private static IReadOnlyList<Emitter> Dust(Node vehicle, Vector3 place)
     {
-        var dust = Effects.DustTrail(0xB09A80);
+        var dust = Effects.DustTrail();
         dust.IsEmitting = false;
         vehicle.Add(new Node("Dust", at: place, turn: new(-20, 180, 0)) { dust });
         return [dust];

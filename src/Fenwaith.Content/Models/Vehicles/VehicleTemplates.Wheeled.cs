@@ -16,8 +16,8 @@ public static partial class VehicleTemplates
         var controller = new TankController();
         vehicle.Add(new Body { Mass = mass, CentreOfMass = new(0, 0.7f * scale, 0), Inertia = Body.InertiaOfBox(new Vector3(2.8f, 1.2f, 5.4f) * scale), Drag = 0.02f, TurnDrag = 4, IsSmooth = true });
         Equip(vehicle, controller, model, design, shape);
-        var dust = Effects.DustTrail(0xD8C4A4);
-        (dust.IsEmitting, dust.Rate, dust.Life, dust.StartSize, dust.StartRadius, dust.StartColor) = (false, 24, 1.3f, 0.9f * scale, 1.1f * scale, ((Color)0xE6D6BA).Fade(0.5f));
+        var dust = Effects.DustTrail();
+        (dust.IsEmitting, dust.Rate, dust.Life, dust.StartSize, dust.StartRadius, dust.StartColor) = (false, 24, 1.3f, 0.9f * scale, 1.1f * scale, Color.White.Fade(0.5f));
         vehicle.Add(new Node("Dust", at: new(0, 0.6f * scale, shape.Box.Low.Z), turn: new(-20, 180, 0)) { dust });
         vehicle.Add(new PlayerWheelsController
         {

@@ -43,7 +43,7 @@ public static partial class VehicleTemplates
         controller.Shield.LocalPosition = controller.forceField.LocalPosition = new(0, high.Y / 2, 0);
         controller.ForceFieldOnscreenTime = 0.15f;
         controller.BurningEffect = new Node("Burning", at: new(0, high.Y * 0.6f, shape.Box.Low.Z * 0.6f), on: false) { Effects.Burning(0.9f) };
-        controller.criticalHP_Emmiter = new Node("Smoke", at: new(0, high.Y * 0.7f, shape.Box.Low.Z * 0.5f), turn: new(-90, 0, 0), on: false) { Effects.DustTrail(0x2E2A2C) };
+        controller.criticalHP_Emmiter = new Node("Smoke", at: new(0, high.Y * 0.7f, shape.Box.Low.Z * 0.5f), turn: new(-90, 0, 0), on: false) { Effects.EngineSmoke() };
         (controller.engineIdle, controller.engineBusy) = (Engine(design.Kind, pitch: 0.7f, volume: 0.35f), Engine(design.Kind, pitch: 1, volume: 0.7f));
         vehicle.Add(new Node("EngineIdle") { controller.engineIdle });
         vehicle.Add(new Node("EngineBusy") { controller.engineBusy });
@@ -108,7 +108,7 @@ public static partial class VehicleTemplates
     private static void LeaveBehind(VehicleController controller, Design design, Vector3 smoke)
     {
         var (scale, paints) = (design.Scale, Paints.Of(design));
-        controller.templateWreckExploParts = new(() => Effects.Splinters(2 * scale, 0xB09A80, paints.Main, paints.Second, Paints.Gunmetal));
+        controller.templateWreckExploParts = new(() => Effects.Splinters(2 * scale, paints.Main, paints.Second, Paints.Gunmetal));
         controller.templateWreckSmokeEffect = new(() => Effects.WreckSmoke(1.1f * scale));
         controller.jointWreckSmokeEffect = new Node("WreckSmoke", at: smoke);
         controller.lod0_wreck!.Add(controller.jointWreckSmokeEffect);

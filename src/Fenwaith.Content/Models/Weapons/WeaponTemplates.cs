@@ -3,8 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>Cannons and rocket launchers.</summary>
 public static class WeaponTemplates
 {
-    private static readonly Color _dust = 0xC8A878;
-
     [Resource("WEAPONS/w0")]
     internal static Node? Cannon(string path)
     {
@@ -36,7 +34,7 @@ public static class WeaponTemplates
     {
         var (arms, each) = (shape.Arms, shape.Arms.Columns * shape.Arms.Rows);
         var tubes = Enumerable.Range(0, shape.Tubes.Length).Select(i => vehicleModel.Find($"Tube{i % arms.Boxes * each + i / arms.Boxes}")!).ToArray();
-        foreach (var tube in tubes) tube.Add(Effect(Effects.MuzzleFlash(0.7f, 0xE8E2DA)));
+        foreach (var tube in tubes) tube.Add(Effect(Effects.MuzzleFlash(0.7f)));
         var sound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/RocketStart"), Reach = 200, Volume = 0.7f, Variety = 0.08f };
         var launcher = new RocketWeapon
         {
@@ -52,7 +50,7 @@ public static class WeaponTemplates
 
     private static Node Muzzle(int number, Node flash, Node sniperFlash) => new($"Muzzle{number}") { Effect(flash), Effect(sniperFlash) };
 
-    private static Node Flash(CannonKind cannon, float size) => cannon == CannonKind.Laser ? Effects.LaserFlash(size) : Effects.MuzzleFlash(size, _dust);
+    private static Node Flash(CannonKind cannon, float size) => cannon == CannonKind.Laser ? Effects.LaserFlash(size) : Effects.MuzzleFlash(size);
 
     private static Node Effect(Node effect)
     {

@@ -1,0 +1,18 @@
+namespace Fenwaith.Content;
+
+/// <summary>How the far half of a map repeats the near one, so that neither side has the better ground.</summary>
+/// <param name="FlipsX">West and east mirror each other.</param>
+/// <param name="FlipsZ">South and north do. With both, the far half is the near one turned round.</param>
+public readonly record struct Halves(bool FlipsX, bool FlipsZ)
+{
+    public static readonly Halves NorthAndSouth = new(FlipsX: false, FlipsZ: true), WestAndEast = new(FlipsX: true, FlipsZ: false), Turned = new(FlipsX: true, FlipsZ: true);
+
+    /// <summary>The same place in the other half.</summary>
+    public Vector2 Twin(float x, float z) => new(FlipsX ? Ground.Size - x : x, FlipsZ ? Ground.Size - z : z);
+
+    /// <summary>The heading, in radians, of the twin of a thing. Things are turned there, never mirrored.</summary>
+    public float Twin(float heading) => FlipsZ ? MathF.PI + (FlipsX ? heading : -heading) : FlipsX ? -heading : heading;
+
+    /// <summary>A place of either half as it lies in the western or southern one.</summary>
+    public Vector2 Near(float x, float z) => (FlipsZ ? z : x) <= Ground.Size / 2 ? new(x, z) : Twin(x, z);
+}

@@ -1,0 +1,40 @@
+namespace Fenwaith.Content;
+
+/// <summary>All roads of a map. They are drawn for one half of it; the other half has the same.</summary>
+public sealed class Roads(Halves halves, params Road[] roads)
+{
+    /// <summary>Worn ways wander a little, as feet and wheels do.</summary>
+    private readonly bool _wander = !roads.All(static road => road.IsBuilt);
+
+    /// <summary>The height of the land once the roads are built.</summary>
+    public float Level(float land, float x, float z)
+    {
+        var place = On(x, z);
+        foreach (var road in roads) land = road.Level(land, place);
+        return land;
+    }
+
+    /// <summary>1 on a road, 0 beside it: how worn the ground is.</summary>
+    public float Worn(float x, float z)
+    {
+        var (place, worn) = (On(x, z), 0f);
+        foreach (var road in roads) worn = MathF.Max(worn, Noise.Step(road.HalfWidth, road.HalfWidth * 0.55f, road.Nearest(place).Away));
+        return worn;
+    }
+
+    /// <param name="beside">Metres beside the road that still belong to it.</param>
+    public bool IsOn(float x, float z, float beside = 0)
+    {
+        var place = On(x, z);
+        foreach (var road in roads)
+            if (road.Nearest(place).Away < road.HalfWidth + beside) return true;
+        return false;
+    }
+
+    private Vector2 On(float x, float z)
+    {
+        const float metres = 4, bend = 26;
+        var place = halves.Near(x, z);
+        return _wander ? place + metres * new Vector2(Noise.Smooth(place.X / bend, place.Y / bend, 3), Noise.Smooth(place.X / bend, place.Y / bend, 4)) : place;
+    }
+}
