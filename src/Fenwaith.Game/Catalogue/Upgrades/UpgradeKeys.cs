@@ -1,36 +1,29 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The keys in the profile under which the upgrades of one vehicle or weapon stand, made of its id and a number for each value. They
-/// are read all the time, so each is joined once.
-/// </summary>
+/// <summary>The profile's keys for the upgrades of one vehicle or weapon. They are read all the time, so each is joined once.</summary>
 internal sealed class UpgradeKeys
 {
     private const int Numbers = 29;
 
     private readonly string[] _levels, _items, _lastLevels, _endTimes;
 
-    private UpgradeKeys(string prefix, string itemPart, string timePart)
+    private UpgradeKeys(int id, Family family)
     {
-        Prefix = prefix;
-        (_levels, _items, _lastLevels, _endTimes) = (Join(""), Join(itemPart), Join("luP_k"), Join(timePart));
+        (_levels, _items, _lastLevels, _endTimes) = (Join(family.Level), Join(family.Item), Join(family.LastLevel), Join(family.EndTime));
 
-        string[] Join(string part) => [.. Enumerable.Range(0, Numbers).Select(number => string.Create(CultureInfo.InvariantCulture, $"{prefix}{part}{number}"))];
+        string[] Join(Func<int, int, string> key) => [.. Enumerable.Range(0, Numbers).Select(number => key(id, number))];
     }
-
-    public string Prefix { get; }
 
     public string Level(int number) => _levels[number];
     public string Item(int number) => _items[number];
     public string LastLevel(int number) => _lastLevels[number];
     public string EndTime(int number) => _endTimes[number];
 
-    /// <summary>The keys of all vehicles, or of all weapons.</summary>
-    public sealed class Family(string idEnding, string itemPart, string timePart)
+    /// <summary>The keys of all vehicles, or of all weapons, made of an id and the number of a value.</summary>
+    public sealed record Family(Func<int, int, string> Level, Func<int, int, string> Item, Func<int, int, string> LastLevel, Func<int, int, string> EndTime)
     {
         private readonly Dictionary<int, UpgradeKeys> _known = [];
 
-        public UpgradeKeys Of(int id) => _known.TryGetValue(id, out var keys) ? keys
-            : _known[id] = new(string.Create(CultureInfo.InvariantCulture, $"{id}{idEnding}"), itemPart, timePart);
+        public UpgradeKeys Of(int id) => _known.TryGetValue(id, out var keys) ? keys : _known[id] = new(id, this);
     }
 }

@@ -1,3 +1,5 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>What the player has made of one vehicle. Buying it is in TankUpgrades.Purchase.cs.</summary>
@@ -11,10 +13,9 @@ public sealed partial class TankUpgrades : UpgradeRecord
         ShieldMaxPurchased, EngineMaxPurchased, RangeMaxPurchased, weaponId,
     }
 
-    private const string PurchasedPart = "iP", PrimaryPart = "uPweaponP_k", SecondaryPart = "uPweaponS_k";
     private const int NoWeapon = -1;
 
-    private static readonly UpgradeKeys.Family _keys = new("u", itemPart: "uP_k", timePart: "tlt_k");
+    private static readonly UpgradeKeys.Family _keys = new(VehicleKeys.Level, VehicleKeys.Parts, VehicleKeys.LastLevel, VehicleKeys.EndTime);
     private static readonly int[] _levelNumbers = [14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24, 0, 1, 2, 3, 4], _itemNumbers = [25, 26, 27], _groupNumbers = [14, 18, 22];
     private static readonly int[] _backedUpLevels = [1, 2, 3];
 
@@ -135,11 +136,11 @@ public sealed partial class TankUpgrades : UpgradeRecord
         return (engine || range || shield, (engine && IsMaxMobilityLevel) || (range && IsMaxViewRangeLevel) || (shield && IsMaxProtectionLevel));
     }
 
-    public static string DaoTankPurchasedKey(int tankId) => Keys(tankId).Prefix + PurchasedPart;
+    public static string DaoTankPurchasedKey(int tankId) => VehicleKeys.IsOwned(tankId);
     public static string daoUpgradePurchasedKey(int tankId, DaoKeyEnum daoKey) => Keys(tankId).Item((int)daoKey);
     public static string daoLastUpgradeTimeKey(int tankId, DaoKeyEnum daoKey) => Keys(tankId).EndTime((int)daoKey);
-    public static string daoWeaponPrimaryKey(int tankId) => Keys(tankId).Prefix + PrimaryPart;
-    public static string daoWeaponSecondaryKey(int tankId) => Keys(tankId).Prefix + SecondaryPart;
+    public static string daoWeaponPrimaryKey(int tankId) => VehicleKeys.Cannon(tankId);
+    public static string daoWeaponSecondaryKey(int tankId) => VehicleKeys.Launcher(tankId);
 
     /// <summary>What a backup carries of a vehicle, beside whether it is owned.</summary>
     public static List<string> DaoUpgradesKeyList(int tankId)

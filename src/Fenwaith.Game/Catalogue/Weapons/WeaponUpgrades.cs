@@ -1,3 +1,5 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>What the player has made of one weapon.</summary>
@@ -6,10 +8,9 @@ public sealed class WeaponUpgrades : UpgradeRecord
     /// <summary>Part of the profile's keys, and so never to be changed.</summary>
     public enum DaoKeyEnum { Weapon, WeaponDamagePerHit, WeaponFireRate, WeaponAccuracy, Missile, ReloadTime, Capacity, MissileMaxPurchased }
 
-    private const string PurchasedPart = "iwP";
     private const int MissileItems = 7;
 
-    private static readonly UpgradeKeys.Family _keys = new("wu", itemPart: "uPm_k", timePart: "lt_k");
+    private static readonly UpgradeKeys.Family _keys = new(WeaponKeys.Level, WeaponKeys.Parts, WeaponKeys.LastLevel, WeaponKeys.EndTime);
     private static readonly int[] _levelNumbers = [0, 1, 2, 3, 4, 5, 6], _itemNumbers = [MissileItems], _timeNumbers = [0, 4];
 
     public WeaponUpgrades(int weaponId) : base(Keys(weaponId), _levelNumbers, _itemNumbers, _timeNumbers, owner: "") => this.weaponId = weaponId;
@@ -90,7 +91,7 @@ public sealed class WeaponUpgrades : UpgradeRecord
     /// <summary>Ends the weapon's upgrade when its time has come.</summary>
     public bool CompleteUpgrade() => Complete(0, 0, 1, 3, 2, 5, 6);
 
-    public static string DaoWeaponPurchasedKey(int weaponId) => Keys(weaponId).Prefix + PurchasedPart;
+    public static string DaoWeaponPurchasedKey(int weaponId) => WeaponKeys.IsOwned(weaponId);
     public static string daoLevelKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).Level((int)daoKey);
     public static string daoUpgradePurchasedKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).Item((int)daoKey);
     public static string daoLastUpgradeTimeKey(int weaponId, DaoKeyEnum daoKey) => Keys(weaponId).EndTime((int)daoKey);

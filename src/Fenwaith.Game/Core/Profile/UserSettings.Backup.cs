@@ -1,33 +1,31 @@
 using System.Text.Json;
+using Fenwaith.Net;
+using Keys = Fenwaith.Net.ProfileKeys;
 
 namespace Fenwaith.Game;
 
 /// <summary>The profile on its way to the server and back.</summary>
 public sealed partial class UserSettings
 {
-    private const string OrdersKey = "rod";
-
     /// <summary>A backup without the player's name is none.</summary>
-    public const string mustHaveBackendBackupKey = "pnk";
+    public const string mustHaveBackendBackupKey = Keys.PlayerName;
 
-    /// <summary>In the order in which the server gets them.</summary>
-    public static readonly ImmutableArray<string> keysForBackendBackup =
-    [
-        "ifreenick", "lnd", "lbd", "lbm", "uesa", "unsi", "pnk", "stki", "crs", "csay", "gql", "stf", "cads", "ifbl",
-        "igp", "lang", "rabl", "stat", "musi", "heha", "neweo", "fftp", "rod", "lsnd", "fity", "joty", "svlg", "vmeb",
-        "plac", "splac", "eplac", "flfc", "blfc", "clfc", "aok", "ask", "luidk", "lbck", "lwck", "ldck", "lkck", "lawk",
-        "rmesk", "vmesk", "loilk", "lavk", "lfuk", "fuwk", "mek", "magk", "mtkk", "mdk", "platinum_battles_key", "autoaim", "CommercialTouchKey", "transation_lang",
-        "autoaimwithsemi", "trollKey", "goldunsi", "joystickx", "joysticky", "firex", "firey", "firex02", "firey02", "firex03", "firey03",
-    ];
+    public static ImmutableArray<string> keysForBackendBackup => Keys.InBackup;
 
     /// <summary>For a dump of everything.</summary>
     public static readonly ImmutableArray<string> allKeys =
     [
-        "rod", "stat", "lang", "ifbl", "ifreenick", "igp", "cads", "stf", "lbm", "lnd", "lbd", "rabl", "uesa", "unsi",
-        "pnk", "gai", "_bspg", "btsk", "stki", "crs", "csay", "gql", "joty", "fity", "musi", "stknei", "heha", "neweo",
-        "fftp", "ilfc", "lsnd", "svlg", "vmeb", "plac", "splac", "eplac", "flfc", "blfc", "clfc", "rmesk", "aok", "ask",
-        "luidk", "lbck", "lwck", "ldck", "lkck", "lawk", "vmesk", "loilk", "lavk", "lfuk", "fuwk", "mek", "magk", "mtkk",
-        "mdk", "shclan", "platinum_battles_key", "autoaim", "CommercialTouchKey", "transation_lang", "autoaimwithsemi", "trollKey",
+        Keys.ValidOrders, Keys.UserStat, Keys.Language, Keys.IsFacebookLiked, Keys.IsFreeNickChange, Keys.IsAppRated, Keys.CameraDistance,
+        Keys.IsTutorialFinished, Keys.LastBackendMessageId, Keys.LastNewsDateHour, Keys.LastBonusDateHour, Keys.Vasks, Keys.XP, Keys.Coins,
+        Keys.PlayerName, Keys.SocialAccountId, Keys.BetaStartPositionsGroup, Keys.BetaScene, Keys.SelectedTankId, Keys.CameraRotationSpeed,
+        Keys.CameraSwitchAxisY, Keys.IsGameGraphicsLowQuality, Keys.JoyType, Keys.FireType, Keys.IsMusic, Keys.SelectedTankInNewEraId,
+        Keys.HelpHand, Keys.IsNewEraOpen, Keys.FriendForTeamPlay, Keys.IgnoreListForChat, Keys.IsLobbySound, Keys.IsSelectVoiceLanguage,
+        Keys.IsVoiceMesagesEnabled, Keys.IsPlatinum, Keys.StartPlatinum, Keys.EndPlatinum, Keys.FriendListForChat, Keys.BlackListForChat,
+        Keys.ClanListListForChat, Keys.ReadMessages, Keys.ActualOrder, Keys.ActualStep, Keys.LastUsedID, Keys.LastBattlesCount,
+        Keys.LastWinsCount, Keys.LastDamageCount, Keys.LastKillsCount, Keys.LastAttributesWrited, Keys.VisibleMessages,
+        Keys.LastOrderInLeaderBoard, Keys.LastAchievementVersion, Keys.LastFullUpgraded, Keys.FullUpgradeWrited, Keys.MedalExecutioner,
+        Keys.MedalAceGunner, Keys.MedalTankKiller, Keys.MedalDefender, Keys.ShortcutClan, Keys.PlatinumBattles, Keys.IsAutomaticGunSight,
+        Keys.CommercialTapped, Keys.Translation, Keys.AutomaticGunSight, Keys.ChatUsedBeforeTrolling,
     ];
 
     /// <summary>The texts of the profile as they stand in the store; what is not there is left out.</summary>
@@ -39,7 +37,7 @@ public sealed partial class UserSettings
         foreach (var weaponId in WeaponManager.Instance.GetPurchasedWeaponIDList())
         {
             AddToDict(dict, WeaponUpgrades.DaoWeaponPurchasedKey(weaponId));
-            AddToDict(dict, $"{WeaponStatsPrefix}{weaponId}");
+            AddToDict(dict, WeaponKeys.Battles(weaponId));
             foreach (var key in WeaponUpgrades.DaoUpgradesKeyList(weaponId)) AddToDict(dict, key);
         }
         return dict;
@@ -56,7 +54,7 @@ public sealed partial class UserSettings
     private void AddTank(OrderedDictionary<string, string> dict, int tankId)
     {
         AddToDict(dict, TankUpgrades.DaoTankPurchasedKey(tankId));
-        AddToDict(dict, $"{TankStatsPrefix}{tankId}");
+        AddToDict(dict, VehicleKeys.Battles(tankId));
         foreach (var key in TankUpgrades.DaoUpgradesKeyList(tankId)) AddToDict(dict, key);
         AddToDict(dict, BoosterManagerUUI.DaoKey(tankId));
     }
@@ -65,7 +63,7 @@ public sealed partial class UserSettings
     {
         if (!daoManager.IsSet(key)) return;
         var value = Text(key);
-        dict.Add(key, key == OrdersKey ? value.Trim().Replace("\n", "") : value);
+        dict.Add(key, key == Keys.ValidOrders ? value.Trim().Replace("\n", "") : value);
     }
 
     /// <summary>Takes over a backup. Without a usable one the profile stays as it is.</summary>

@@ -1,3 +1,5 @@
+using Keys = Fenwaith.Net.ProfileKeys;
+
 namespace Fenwaith.Game;
 
 /// <summary>Controls, camera, display, sound and language.</summary>
@@ -23,37 +25,37 @@ public sealed partial class UserSettings
     private static int UsualAimHelp => SystemUtils.IsMobilePlatform ? 2 : 0;
 
     // Where the touch controls stand on the battle screen, in the layout's units
-    public int JoystickX { get => Whole("joystickx", JoystickXDefault); set => Set("joystickx", value); }
-    public int JoystickY { get => Whole("joysticky", JoystickYDefault); set => Set("joysticky", value); }
-    public int FireX { get => Whole("firex", FireXDefault); set => Set("firex", value); }
-    public int FireY { get => Whole("firey", FireYDefault); set => Set("firey", value); }
-    public int FireX02 { get => Whole("firex02", FireX02Default); set => Set("firex02", value); }
-    public int FireY02 { get => Whole("firey02", FireY02Default); set => Set("firey02", value); }
-    public int FireX03 { get => Whole("firex03", FireX03Default); set => Set("firex03", value); }
-    public int FireY03 { get => Whole("firey03", FireY03Default); set => Set("firey03", value); }
-    public int ShieldX { get => Whole("shieldx03", ShieldXDefault); set => Set("shieldx03", value); }
-    public int ShieldY { get => Whole("shieldy03", ShieldYDefault); set => Set("shieldy03", value); }
+    public int JoystickX { get => Whole(Keys.JoystickX, JoystickXDefault); set => Set(Keys.JoystickX, value); }
+    public int JoystickY { get => Whole(Keys.JoystickY, JoystickYDefault); set => Set(Keys.JoystickY, value); }
+    public int FireX { get => Whole(Keys.FireX, FireXDefault); set => Set(Keys.FireX, value); }
+    public int FireY { get => Whole(Keys.FireY, FireYDefault); set => Set(Keys.FireY, value); }
+    public int FireX02 { get => Whole(Keys.FireX02, FireX02Default); set => Set(Keys.FireX02, value); }
+    public int FireY02 { get => Whole(Keys.FireY02, FireY02Default); set => Set(Keys.FireY02, value); }
+    public int FireX03 { get => Whole(Keys.FireX03, FireX03Default); set => Set(Keys.FireX03, value); }
+    public int FireY03 { get => Whole(Keys.FireY03, FireY03Default); set => Set(Keys.FireY03, value); }
+    public int ShieldX { get => Whole(Keys.ShieldX, ShieldXDefault); set => Set(Keys.ShieldX, value); }
+    public int ShieldY { get => Whole(Keys.ShieldY, ShieldYDefault); set => Set(Keys.ShieldY, value); }
 
-    public JoyTypeEnum JoyType { get => (JoyTypeEnum)Whole("joty", (int)UsualJoyType); set => Set("joty", (int)value); }
+    public JoyTypeEnum JoyType { get => (JoyTypeEnum)Whole(Keys.JoyType, (int)UsualJoyType); set => Set(Keys.JoyType, (int)value); }
 
     /// <summary>Always the button: older profiles may hold the other kind, which is gone.</summary>
-    public FireTypeEnum FireType { get => FireTypeEnum.Button; set => Set("fity", (int)value); }
-    public float CameraRotationSpeed { get => Real("crs", 15); set => Set("crs", value); }
-    public float CameraDistance { get => Real("cads", 9); set => Set("cads", value); }
-    public bool CameraSwitchAxisY { get => Is("csay"); set => Set("csay", value); }
-    public bool IsAutomaticGunSight { get => Is("autoaim"); set => Set("autoaim", value); }
-    public int AutomaticGunSight { get => Whole("autoaimwithsemi", UsualAimHelp); set => Set("autoaimwithsemi", value); }
-    public bool IsGameGraphicsLowQuality { get => Is("gql", SystemUtils.IsMobilePlatform); set => Set("gql", value); }
-    public bool IsMusic { get => Is("musi", absent: true); set => Set("musi", value); }
-    public bool IsLobbySound { get => Is("lsnd", absent: true); set => Set("lsnd", value); }
-    public bool IsVoiceMesagesEnabled { get => Is("vmeb", absent: true); set => Set("vmeb", value); }
-    public string Language { get => Text("lang", StaticIdentifiers.EN_TRANS); set => Set("lang", value); }
-    public bool IsSelectVoiceLanguage { get => Is("svlg"); set => Set("svlg", value); }
-    public string Translation { get => Text("transation_lang", StaticIdentifiers.EN_TRANS); set => Set("transation_lang", value); }
+    public FireTypeEnum FireType { get => FireTypeEnum.Button; set => Set(Keys.FireType, (int)value); }
+    public float CameraRotationSpeed { get => Real(Keys.CameraRotationSpeed, 15); set => Set(Keys.CameraRotationSpeed, value); }
+    public float CameraDistance { get => Real(Keys.CameraDistance, 9); set => Set(Keys.CameraDistance, value); }
+    public bool CameraSwitchAxisY { get => Is(Keys.CameraSwitchAxisY); set => Set(Keys.CameraSwitchAxisY, value); }
+    public bool IsAutomaticGunSight { get => Is(Keys.IsAutomaticGunSight); set => Set(Keys.IsAutomaticGunSight, value); }
+    public int AutomaticGunSight { get => Whole(Keys.AutomaticGunSight, UsualAimHelp); set => Set(Keys.AutomaticGunSight, value); }
+    public bool IsGameGraphicsLowQuality { get => Is(Keys.IsGameGraphicsLowQuality, SystemUtils.IsMobilePlatform); set => Set(Keys.IsGameGraphicsLowQuality, value); }
+    public bool IsMusic { get => Is(Keys.IsMusic, absent: true); set => Set(Keys.IsMusic, value); }
+    public bool IsLobbySound { get => Is(Keys.IsLobbySound, absent: true); set => Set(Keys.IsLobbySound, value); }
+    public bool IsVoiceMesagesEnabled { get => Is(Keys.IsVoiceMesagesEnabled, absent: true); set => Set(Keys.IsVoiceMesagesEnabled, value); }
+    public string Language { get => Text(Keys.Language, StaticIdentifiers.EN_TRANS); set => Set(Keys.Language, value); }
+    public bool IsSelectVoiceLanguage { get => Is(Keys.IsSelectVoiceLanguage); set => Set(Keys.IsSelectVoiceLanguage, value); }
+    public string Translation { get => Text(Keys.Translation, StaticIdentifiers.EN_TRANS); set => Set(Keys.Translation, value); }
 
     /// <summary>Bit n stands for help pointer n, which is still to be shown.</summary>
-    public int HelpHand { get => Whole("heha", AllHelpPointers); set => Set("heha", value); }
-    public string TapPointersInScene => Text("tapPointerKey", "17;3");
+    public int HelpHand { get => Whole(Keys.HelpHand, AllHelpPointers); set => Set(Keys.HelpHand, value); }
+    public string TapPointersInScene => Text(Keys.TapPointersInScene, "17;3");
 
     // Keys of the motion controller
     public BlasterKeyEnum FireButton { get => Blaster(1, blasterFireButtonDefault); set => SetBlaster(1, value); }
@@ -70,7 +72,7 @@ public sealed partial class UserSettings
     public BlasterKeyEnum ShieldButton { get => Blaster(12, blasterShieldButtonDefault); set => SetBlaster(12, value); }
 
     // Read in every frame of a battle, so the keys are not joined anew each time.
-    private static readonly string[] _blasterKeys = [.. Enumerable.Range(0, 13).Select(static number => $"blaster{number}")];
+    private static readonly string[] _blasterKeys = [.. Enumerable.Range(0, 13).Select(Keys.Blaster)];
 
     private BlasterKeyEnum Blaster(int number, BlasterKeyEnum absent) => (BlasterKeyEnum)Whole(_blasterKeys[number], (int)absent);
     private void SetBlaster(int number, BlasterKeyEnum value) => Set(_blasterKeys[number], (int)value);

@@ -1,3 +1,5 @@
+using Keys = Fenwaith.Net.ProfileKeys;
+
 namespace Fenwaith.Game;
 
 /// <summary>Chat, friends, clan, achievements, premium account and news.</summary>
@@ -6,60 +8,59 @@ public sealed partial class UserSettings
     private const string LongAgo = "2000-01-01 00:00";
 
     // Nicknames, each followed by UserRelations.separate; callers put new ones in front, so the oldest drop out
-    public string FriendListForChat { get => Friends(Text("flfc")); set => Set("flfc", Friends(value)); }
-    public string BlackListForChat { get => Blocked(Text("blfc")); set => Set("blfc", Blocked(value)); }
-    public string IgnoreListForChat { get => Text("ilfc"); set => Set("ilfc", value); }
-    public string ClanListListForChat { get => Text("clfc"); set => Set("clfc", value); }
-    public string FriendForTeamPlay { get => Text("fftp"); set => Set("fftp", value); }
-    public string ShortcutClan { get => Text("shclan"); set => Set("shclan", value); }
-    public string ReadMessages { get => Text("rmesk"); set => Set("rmesk", value); }
-    public string VisibleMessages { get => Text("vmesk"); set => Set("vmesk", value); }
+    public string FriendListForChat { get => Friends(Text(Keys.FriendListForChat)); set => Set(Keys.FriendListForChat, Friends(value)); }
+    public string BlackListForChat { get => Blocked(Text(Keys.BlackListForChat)); set => Set(Keys.BlackListForChat, Blocked(value)); }
+    public string IgnoreListForChat { get => Text(Keys.IgnoreListForChat); set => Set(Keys.IgnoreListForChat, value); }
+    public string ClanListListForChat { get => Text(Keys.ClanListListForChat); set => Set(Keys.ClanListListForChat, value); }
+    public string FriendForTeamPlay { get => Text(Keys.FriendForTeamPlay); set => Set(Keys.FriendForTeamPlay, value); }
+    public string ShortcutClan { get => Text(Keys.ShortcutClan); set => Set(Keys.ShortcutClan, value); }
+    public string ReadMessages { get => Text(Keys.ReadMessages); set => Set(Keys.ReadMessages, value); }
+    public string VisibleMessages { get => Text(Keys.VisibleMessages); set => Set(Keys.VisibleMessages, value); }
 
     // Achievements, medals, leaderboards and clan wars
-    public int ActualOrder { get => Whole("aok", 1); set => Set("aok", value); }
-    public int ActualStep { get => Whole("ask"); set => Set("ask", value); }
-    public int LastUsedID { get => Whole("luidk"); set => Set("luidk", value); }
-    public int LastBattlesCount { get => Whole("lbck"); set => Set("lbck", value); }
-    public int LastWinsCount { get => Whole("lwck"); set => Set("lwck", value); }
-    public int LastDamageCount { get => Whole("ldck"); set => Set("ldck", value); }
-    public int LastKillsCount { get => Whole("lkck"); set => Set("lkck", value); }
-    public bool LastAttributesWrited { get => Is("lawk"); set => Set("lawk", value); }
-    public int LastFullUpgraded { get => Whole("lfuk"); set => Set("lfuk", value); }
-    public bool FullUpgradeWrited { get => Is("fuwk"); set => Set("fuwk", value); }
-    public int LastAchievementVersion { get => Whole("lavk"); set => Set("lavk", value); }
-    public int MedalExecutioner { get => Whole("mek"); set => Set("mek", value); }
-    public int MedalAceGunner { get => Whole("magk"); set => Set("magk", value); }
-    public int MedalTankKiller { get => Whole("mtkk"); set => Set("mtkk", value); }
-    public int MedalDefender { get => Whole("mdk"); set => Set("mdk", value); }
-    public int LastOrderInLeaderBoard { get => Whole("loilk", int.MaxValue); set => Set("loilk", value); }
-    public int LastOrderInBrigadeLeaderBoard { get => Whole("loiblk"); set => Set("loiblk", value); }
-    public int BrigadeWin { get => Whole("brBattleWinKey"); set => Set("brBattleWinKey", value); }
-    public int BrigadeBattles { get => Whole("brBattleCountKey"); set => Set("brBattleCountKey", value); }
+    public int ActualOrder { get => Whole(Keys.ActualOrder, 1); set => Set(Keys.ActualOrder, value); }
+    public int ActualStep { get => Whole(Keys.ActualStep); set => Set(Keys.ActualStep, value); }
+    public int LastUsedID { get => Whole(Keys.LastUsedID); set => Set(Keys.LastUsedID, value); }
+    public int LastBattlesCount { get => Whole(Keys.LastBattlesCount); set => Set(Keys.LastBattlesCount, value); }
+    public int LastWinsCount { get => Whole(Keys.LastWinsCount); set => Set(Keys.LastWinsCount, value); }
+    public int LastDamageCount { get => Whole(Keys.LastDamageCount); set => Set(Keys.LastDamageCount, value); }
+    public int LastKillsCount { get => Whole(Keys.LastKillsCount); set => Set(Keys.LastKillsCount, value); }
+    public bool LastAttributesWrited { get => Is(Keys.LastAttributesWrited); set => Set(Keys.LastAttributesWrited, value); }
+    public int LastFullUpgraded { get => Whole(Keys.LastFullUpgraded); set => Set(Keys.LastFullUpgraded, value); }
+    public bool FullUpgradeWrited { get => Is(Keys.FullUpgradeWrited); set => Set(Keys.FullUpgradeWrited, value); }
+    public int LastAchievementVersion { get => Whole(Keys.LastAchievementVersion); set => Set(Keys.LastAchievementVersion, value); }
+    public int MedalExecutioner { get => Whole(Keys.MedalExecutioner); set => Set(Keys.MedalExecutioner, value); }
+    public int MedalAceGunner { get => Whole(Keys.MedalAceGunner); set => Set(Keys.MedalAceGunner, value); }
+    public int MedalTankKiller { get => Whole(Keys.MedalTankKiller); set => Set(Keys.MedalTankKiller, value); }
+    public int MedalDefender { get => Whole(Keys.MedalDefender); set => Set(Keys.MedalDefender, value); }
+    public int LastOrderInLeaderBoard { get => Whole(Keys.LastOrderInLeaderBoard, int.MaxValue); set => Set(Keys.LastOrderInLeaderBoard, value); }
+    public int LastOrderInBrigadeLeaderBoard { get => Whole(Keys.LastOrderInBrigadeLeaderBoard); set => Set(Keys.LastOrderInBrigadeLeaderBoard, value); }
+    public int BrigadeWin { get => Whole(Keys.BrigadeWin); set => Set(Keys.BrigadeWin, value); }
+    public int BrigadeBattles { get => Whole(Keys.BrigadeBattles); set => Set(Keys.BrigadeBattles, value); }
 
     // Premium account, adverts, news and messages
-    public bool IsPlatinum { get => Is("plac"); set => Set("plac", value); }
-    public string StartPlatinum { get => Text("splac", LongAgo); set => Set("splac", value); }
-    public string EndPlatinum { get => Text("eplac", LongAgo); set => Set("eplac", value); }
-    public int PlatinumBattles { get => Whole("platinum_battles_key"); set => Set("platinum_battles_key", value); }
+    public bool IsPlatinum { get => Is(Keys.IsPlatinum); set => Set(Keys.IsPlatinum, value); }
+    public string StartPlatinum { get => Text(Keys.StartPlatinum, LongAgo); set => Set(Keys.StartPlatinum, value); }
+    public string EndPlatinum { get => Text(Keys.EndPlatinum, LongAgo); set => Set(Keys.EndPlatinum, value); }
+    public int PlatinumBattles { get => Whole(Keys.PlatinumBattles); set => Set(Keys.PlatinumBattles, value); }
 
-    // The next two carry each other's name in their keys. Players' files have them so.
-    public int CanShowComm { get => Whole("FirstShowCommKey"); set => Set("FirstShowCommKey", value); }
-    public int FirstShowComm { get => Whole("CanShowCommKey"); set => Set("CanShowCommKey", value); }
-    public bool CommercialTapped { get => Is("CommercialTouchKey"); set => Set("CommercialTouchKey", value); }
-    public bool IsFacebookLiked { get => Is("ifbl"); set => Set("ifbl", value); }
-    public bool IsAppRated { get => Is("igp"); set => Set("igp", value); }
-    public int LastNewsDateHour { get => Whole("lnd"); set => Set("lnd", value); }
-    public int LastBonusDateHour { get => Whole("lbd"); set => Set("lbd", value); }
-    public int LastBackendMessageId { get => Whole("lbm"); set => Set("lbm", value); }
-    public int LastBattleResult { get => Whole("lastBattleResultKey"); set => Set("lastBattleResultKey", value); }
+    public int CanShowComm { get => Whole(Keys.CanShowComm); set => Set(Keys.CanShowComm, value); }
+    public int FirstShowComm { get => Whole(Keys.FirstShowComm); set => Set(Keys.FirstShowComm, value); }
+    public bool CommercialTapped { get => Is(Keys.CommercialTapped); set => Set(Keys.CommercialTapped, value); }
+    public bool IsFacebookLiked { get => Is(Keys.IsFacebookLiked); set => Set(Keys.IsFacebookLiked, value); }
+    public bool IsAppRated { get => Is(Keys.IsAppRated); set => Set(Keys.IsAppRated, value); }
+    public int LastNewsDateHour { get => Whole(Keys.LastNewsDateHour); set => Set(Keys.LastNewsDateHour, value); }
+    public int LastBonusDateHour { get => Whole(Keys.LastBonusDateHour); set => Set(Keys.LastBonusDateHour, value); }
+    public int LastBackendMessageId { get => Whole(Keys.LastBackendMessageId); set => Set(Keys.LastBackendMessageId, value); }
+    public int LastBattleResult { get => Whole(Keys.LastBattleResult); set => Set(Keys.LastBattleResult, value); }
 
     // Test build
-    public string BetaScene { get => Text("btsk", "Auto"); set => Set("btsk", value); }
-    public int BetaStartPositionsGroup { get => Whole("_bspg"); set => Set("_bspg", value); }
+    public string BetaScene { get => Text(Keys.BetaScene, "Auto"); set => Set(Keys.BetaScene, value); }
+    public int BetaStartPositionsGroup { get => Whole(Keys.BetaStartPositionsGroup); set => Set(Keys.BetaStartPositionsGroup, value); }
 
     // Plain preferences: in no backup
-    public string ChatUsedBeforeTrolling { get => Preferences.Text("trollKey"); set => Preferences.Set("trollKey", value); }
-    public string RoomName { get => Preferences.Text("roomNameK"); set => Preferences.Set("roomNameK", value); }
+    public string ChatUsedBeforeTrolling { get => Preferences.Text(Keys.ChatUsedBeforeTrolling); set => Preferences.Set(Keys.ChatUsedBeforeTrolling, value); }
+    public string RoomName { get => Preferences.Text(Keys.RoomName); set => Preferences.Set(Keys.RoomName, value); }
 
     private static string Friends(string names) => UserRelations.GetMaxUsers(names, UserRelations.separate, UserRelations.MaxFriends);
     private static string Blocked(string names) => UserRelations.GetMaxUsers(names, UserRelations.separate, UserRelations.MaxBlacklist);

@@ -1,3 +1,6 @@
+using Fenwaith.Net;
+using Keys = Fenwaith.Net.ProfileKeys;
+
 namespace Fenwaith.Game;
 
 public enum JoyTypeEnum { Analog, Digital }
@@ -8,10 +11,7 @@ public enum BlasterKeyEnum { NONE, A, B, C, D, E, F, X, Y, THUMB1, THUMB2, FIRE,
 /// <remarks>The keys are in players' files and in backups on the server: never change or reuse one.</remarks>
 public sealed partial class UserSettings
 {
-    public const string CanUseChat = "canusechat", SpamCount = "spamCount", ActualVulgarWordsCount = "avwc";
-    public const string tankBoosterPrefixKey = "tbs", weaponBoosterPrefixKey = "tbsW";
-
-    private const string TankStatsPrefix = "tstat", WeaponStatsPrefix = "wstat";
+    public const string CanUseChat = Keys.CanUseChat, SpamCount = Keys.SpamCount, ActualVulgarWordsCount = Keys.ActualVulgarWordsCount;
 
     private static UserSettings? _instance;
 
@@ -27,43 +27,43 @@ public sealed partial class UserSettings
     public float CameraRotationSpeedMax => 100;
 
     // Wallet, progress and profile
-    public int Coins { get => Whole("unsi", 4000); set => Set("unsi", value); }
-    public int Golds { get => Whole("goldunsi", 36); set => Set("goldunsi", value); }
-    public int XP { get => Whole("uesa"); set => Set("uesa", value); }
-    public int Vasks { get => Whole("rabl"); set => Set("rabl", value); }
-    public int PrestigePoints { get => Whole("prPointsKey"); set => Set("prPointsKey", value); }
-    public string PlayerName { get => Text("pnk"); set => Set("pnk", value); }
-    public string SocialAccountId { get => Text("gai"); set => Set("gai", value); }
-    public string UserStat { get => Text("stat"); set => Set("stat", value); }
-    public string ValidOrders { get => Text("rod"); set => Set("rod", value); }
-    public bool IsFreeNickChange { get => Is("ifreenick"); set => Set("ifreenick", value); }
-    public int ApplicationStarted { get => Whole("AppStartKey"); set => Set("AppStartKey", value); }
-    public int ApplicationAfterBattle { get => Whole("AppStartBattleKey"); set => Set("AppStartBattleKey", value); }
-    public bool IsTutorialFinished { get => Is("stf"); set => Set("stf", value); }
-    public bool IsNewEraOpen { get => Is("neweo"); set => Set("neweo", value); }
+    public int Coins { get => Whole(Keys.Coins, 4000); set => Set(Keys.Coins, value); }
+    public int Golds { get => Whole(Keys.Golds, 36); set => Set(Keys.Golds, value); }
+    public int XP { get => Whole(Keys.XP); set => Set(Keys.XP, value); }
+    public int Vasks { get => Whole(Keys.Vasks); set => Set(Keys.Vasks, value); }
+    public int PrestigePoints { get => Whole(Keys.PrestigePoints); set => Set(Keys.PrestigePoints, value); }
+    public string PlayerName { get => Text(Keys.PlayerName); set => Set(Keys.PlayerName, value); }
+    public string SocialAccountId { get => Text(Keys.SocialAccountId); set => Set(Keys.SocialAccountId, value); }
+    public string UserStat { get => Text(Keys.UserStat); set => Set(Keys.UserStat, value); }
+    public string ValidOrders { get => Text(Keys.ValidOrders); set => Set(Keys.ValidOrders, value); }
+    public bool IsFreeNickChange { get => Is(Keys.IsFreeNickChange); set => Set(Keys.IsFreeNickChange, value); }
+    public int ApplicationStarted { get => Whole(Keys.ApplicationStarted); set => Set(Keys.ApplicationStarted, value); }
+    public int ApplicationAfterBattle { get => Whole(Keys.ApplicationAfterBattle); set => Set(Keys.ApplicationAfterBattle, value); }
+    public bool IsTutorialFinished { get => Is(Keys.IsTutorialFinished); set => Set(Keys.IsTutorialFinished, value); }
+    public bool IsNewEraOpen { get => Is(Keys.IsNewEraOpen); set => Set(Keys.IsNewEraOpen, value); }
 
     /// <summary>The vehicle for the next battle. Choosing one also chooses its era.</summary>
     public int SelectedTankId
     {
-        get => MenuAiManager.IsActiveAI ? MenuAiManager.SelectedTankId : AppManager.era == EnumEra.modernEra ? SelectedTankInNewEraId : Id("stki", TankManager.AlwaysUnlockedTankId);
+        get => MenuAiManager.IsActiveAI ? MenuAiManager.SelectedTankId : AppManager.era == EnumEra.modernEra ? SelectedTankInNewEraId : Id(Keys.SelectedTankId, TankManager.AlwaysUnlockedTankId);
         set
         {
             AppManager.era = (EnumEra)TankManager.Instance.GetTankEra(value);
             if (AppManager.era == EnumEra.modernEra) SelectedTankInNewEraId = value;
-            else Set("stki", value);
+            else Set(Keys.SelectedTankId, value);
         }
     }
 
-    public int SelectedTankInNewEraId { get => Id("stknei", TankManager.AlwaysUnlockedTankId); set => Set("stknei", value); }
-    public int SelectedWeaponId { get => MenuAiManager.IsActiveAI ? MenuAiManager.SelectedWeaponId : Id("swid", WeaponManager.AlwaysUnlockedWeaponId); set => Set("swid", value); }
+    public int SelectedTankInNewEraId { get => Id(Keys.SelectedTankInNewEraId, TankManager.AlwaysUnlockedTankId); set => Set(Keys.SelectedTankInNewEraId, value); }
+    public int SelectedWeaponId { get => MenuAiManager.IsActiveAI ? MenuAiManager.SelectedWeaponId : Id(Keys.SelectedWeaponId, WeaponManager.AlwaysUnlockedWeaponId); set => Set(Keys.SelectedWeaponId, value); }
 
-    public void SaveTankStats(int tankId, string daoString) => Set($"{TankStatsPrefix}{tankId}", daoString);
-    public string ReadTankStats(int tankId) => Text($"{TankStatsPrefix}{tankId}");
-    public void SaveWeaponStats(int weaponId, string daoString) => Set($"{WeaponStatsPrefix}{weaponId}", daoString);
-    public string ReadWeaponStats(int weaponId) => Text($"{WeaponStatsPrefix}{weaponId}");
+    public void SaveTankStats(int tankId, string daoString) => Set(VehicleKeys.Battles(tankId), daoString);
+    public string ReadTankStats(int tankId) => Text(VehicleKeys.Battles(tankId));
+    public void SaveWeaponStats(int weaponId, string daoString) => Set(WeaponKeys.Battles(weaponId), daoString);
+    public string ReadWeaponStats(int weaponId) => Text(WeaponKeys.Battles(weaponId));
 
     /// <summary>The nickname as others see it in a battle.</summary>
-    public string CreateClanNick(string nick) => Preferences.Whole("isActiveClan", 1) != 0 && ShortcutClan != "" ? $"{nick}[{ShortcutClan}]" : nick;
+    public string CreateClanNick(string nick) => Preferences.Whole(Keys.IsActiveClan, 1) != 0 && ShortcutClan != "" ? $"{nick}[{ShortcutClan}]" : nick;
 
     private int Whole(string key, int absent = 0) => daoManager.ReadInt(key, absent);
     private float Real(string key, float absent) => daoManager.ReadFloat(key, absent);

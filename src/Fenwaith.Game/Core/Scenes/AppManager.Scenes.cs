@@ -1,3 +1,5 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>Every change of scene, and what happens at the start, at a login and at the end.</summary>
@@ -7,10 +9,10 @@ public static partial class AppManager
     private const int StartingCoins = 4000;
 
     /// <summary>The name that the player signed in with last.</summary>
-    internal const string NickPreference = "pnkn";
+    internal const string NickPreference = ProfileKeys.AccountName;
 
     /// <summary>Key of the login password among the secrets.</summary>
-    internal const string PasswordSecret = "psw";
+    internal const string PasswordSecret = ProfileKeys.Password;
 
     public static void LoadMenuScene()
     {

@@ -49,8 +49,8 @@ public sealed class BoosterManagerUUI
 
     private static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
 
-    public static string DaoKey(int tankId) => string.Create(CultureInfo.InvariantCulture, $"{UserSettings.tankBoosterPrefixKey}{tankId}");
-    public static string WeaponDaoKey(int weaponId) => string.Create(CultureInfo.InvariantCulture, $"{UserSettings.weaponBoosterPrefixKey}{weaponId}");
+    public static string DaoKey(int tankId) => VehicleKeys.Boosters(tankId);
+    public static string WeaponDaoKey(int weaponId) => WeaponKeys.Boosters(weaponId);
 
     public BoosteruUI? GetSlotBooster(SlotId slot) => IsSlot(slot) ? Booster(slot) : null;
 
