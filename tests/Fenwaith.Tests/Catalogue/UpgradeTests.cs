@@ -47,6 +47,20 @@ public sealed class UpgradeTests
         }
     }
 
+    [Theory]
+    [InlineData("0001-01-01 00:00:00", 0)]
+    [InlineData("00:10:00", 0)]
+    [InlineData("0;0;0;0;0;0", 0)]
+    [InlineData("1970-01-01 00:10:00", 1)] // bought while the clock was wrong
+    public void An_end_that_is_none_gives_no_level(string end, int level)
+    {
+        using var game = GameHost.Start();
+        new TankUpgrades(10101).PurchaseTank();
+        Store.WriteString("10101utlt_k18", end);
+        TankManager.Instance.TankUpgradeControl();
+        Assert.Equal((level, "9999-12-31 23:59:59"), (new TankUpgrades(10101).MobilityLevel, Store.ReadString("10101utlt_k18", "")));
+    }
+
     [Fact]
     public void A_killed_game_has_an_ended_upgrade_whole_or_not_at_all()
     {

@@ -60,6 +60,27 @@ public sealed class ProfileStoreTests : IDisposable
     }
 
     [Fact]
+    public void No_driver_and_no_lost_file_locks_the_profile()
+    {
+        using (Start()) Load(SystemUtils.DeviceStableKey).WriteInt("unsi", 5); // as older games did
+        using (Start()) Assert.Equal(5, LoadOwn().ReadInt("unsi", 0));
+        File.Delete(PathOf("device"));
+        using (Start())
+        {
+            (Device.GraphicsName, Device.GraphicsVendor, Device.Model) = ("another card", "another driver", "another name");
+            Assert.Equal(5, LoadOwn().ReadInt("unsi", 0));
+        }
+        Assert.False(File.Exists(PathOf(FileName + ".unreadable")));
+
+        static DaoManagerEncrypted LoadOwn()
+        {
+            var store = new DaoManagerEncrypted();
+            store.LoadPreferenc();
+            return store;
+        }
+    }
+
+    [Fact]
     public void Damaged_lines_cost_only_themselves()
     {
         using (Start())

@@ -10,23 +10,50 @@ public sealed class ProfileTests
     public void A_new_player_starts_once_whatever_becomes_of_the_account()
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("start-").FullName;
-        using (Begin())
+        using (Begin(folder))
         {
             Assert.Equal((4000, 36, 10101, true), (Settings.Coins, Settings.Golds, Settings.SelectedTankId, AppManager.IsFirstStartEver));
             Assert.Equal((1010101, 1010102), (new TankUpgrades(10101).WeaponPrimaryID, new TankUpgrades(10101).WeaponSecondaryID));
             UserManager.Instance.AddGameResults(new() { AceGunner = true });
         }
         // Without a server no account was made, so the game still counts as new; what was earned stays.
-        using (Begin()) Assert.Equal((4850, 38, 20, true), (Settings.Coins, Settings.Golds, Settings.XP, AppManager.IsFirstStartEver));
+        using (Begin(folder)) Assert.Equal((4850, 38, 20, true), (Settings.Coins, Settings.Golds, Settings.XP, AppManager.IsFirstStartEver));
         System.IO.Directory.Delete(folder, recursive: true);
+    }
 
-        GameHost Begin()
+    [Fact]
+    public void A_damaged_line_makes_nobody_a_new_player()
+    {
+        var folder = System.IO.Directory.CreateTempSubdirectory("damaged-").FullName;
+        using (Begin(folder))
         {
-            var game = GameHost.Start(new() { DataFolder = folder });
-            Scenes.Root.Add(new ProfileLoader());
-            game.Advance(0.1);
-            return game;
+            (Settings.Coins, Settings.Golds, Settings.CameraDistance) = (99999, 77, 5);
+            _ = new TankUpgrades(10101) { MobilityLevel = 7 };
+            Settings.daoManager.DeleteKey("10101uiP");
         }
+        using (Begin(folder)) Assert.Equal((99999, 77, 5, true, 7), (Settings.Coins, Settings.Golds, Settings.CameraDistance, TankUpgrades.IsTankPurchased(10101), new TankUpgrades(10101).MobilityLevel));
+        System.IO.Directory.Delete(folder, recursive: true);
+    }
+
+    [Theory]
+    [InlineData("Hunter7", "xob4", "Hunter7")]
+    [InlineData("Hunter7", "", "Hunter7")]
+    [InlineData("", "xob4", "xob4")]
+    public void A_login_keeps_the_name_of_the_account(string account, string inProfile, string name)
+    {
+        using var game = GameHost.Start();
+        Preferences.Set("pnkn", account);
+        Settings.PlayerName = inProfile;
+        AppManager.OnLoggedIn();
+        Assert.Equal((name, name), (Preferences.Text("pnkn"), Settings.PlayerName));
+    }
+
+    private static GameHost Begin(string folder)
+    {
+        var game = GameHost.Start(new() { DataFolder = folder });
+        Scenes.Root.Add(new ProfileLoader());
+        game.Advance(0.1);
+        return game;
     }
 
     [Fact]

@@ -22,9 +22,7 @@ public sealed class QuickBattle : Component, IRoomListener
     {
         PanelOptionsuUI.ApplySound();
         _tank = Chosen();
-        var settings = UserSettings.Instance;
-        settings.PlayerName = UserManager.Instance.MakeMyNickNameValid(settings.PlayerName);
-        GameNetwork.SetupLobby(settings.PlayerName, _tank.GetTankID(), WeaponOf(_tank), IsPremium);
+        GameNetwork.SetupLobby(UserManager.Instance.TakeMyName(), _tank.GetTankID(), WeaponOf(_tank), IsPremium);
         Connect();
     }
 

@@ -110,11 +110,10 @@ public static partial class GameNetwork
 
     private static SignIn Sign()
     {
-        var settings = UserSettings.Instance;
-        if (settings.PlayerName == "") settings.PlayerName = UserManager.Instance.MakeMyNickNameValid(nick: null);
-        if (Client.PlayerName == "") Client.PlayerName = settings.PlayerName;
+        var name = UserManager.Instance.TakeMyName();
+        if (Client.PlayerName == "") Client.PlayerName = name;
         var version = AppConstant.VersionCode.ToString(CultureInfo.InvariantCulture);
-        return SignIn.Player(version, settings.PlayerName, new Encryptor(Deployment.AccountKey).Encrypt(settings.PlayerName));
+        return SignIn.Player(version, name, new Encryptor(Deployment.AccountKey).Encrypt(name));
     }
 
     public static void DisconnectFromServer() => Client.Disconnect();

@@ -9,6 +9,9 @@ public abstract class UpgradeRecord
     /// <summary>The year tells that no upgrade runs.</summary>
     public const int NeverYear = 9999;
 
+    /// <summary>No clock shows an earlier year. An end before it was never set, or is a text that was no date.</summary>
+    private const int FirstYear = 1970;
+
     private const string TimeForm = "yyyy-MM-dd HH:mm:ss", Never = "9999-12-31 23:59:59";
 
     private readonly UpgradeKeys _keys;
@@ -43,7 +46,12 @@ public abstract class UpgradeRecord
     private protected void SetLevel(int number, int level) => Store.WriteInt(_keys.Level(number), _levels[number] = Math.Max(level, 0));
     private protected void SetItem(int number, int index) => Store.WriteInt(_keys.Item(number), _items[number] = index);
     private protected void SetLastLevel(int number, int level) => Store.WriteInt(_keys.LastLevel(number), _lastLevels[number] = level);
-    private protected void SetEndTime(int number, DateTime time) => Store.WriteString(_keys.EndTime(number), DateToString(_endTimes[number] = time));
+
+    private protected void SetEndTime(int number, DateTime time)
+    {
+        _endTimes[number] = time.Year < FirstYear ? DateTime.MaxValue : time;
+        Store.WriteString(_keys.EndTime(number), DateToString(_endTimes[number]));
+    }
 
     /// <summary>Ends an upgrade whose time has come. It raises one level, however long ago that was.</summary>
     /// <param name="levels">The level that counts, and those that follow it.</param>
@@ -78,7 +86,7 @@ public abstract class UpgradeRecord
     public DateTime StringToDate(string date)
     {
         if (date == Never) return DateTime.MaxValue;
-        try { return DateTime.Parse(date, CultureInfo.InvariantCulture); }
+        try { return DateTime.Parse(date, CultureInfo.InvariantCulture, DateTimeStyles.NoCurrentDateDefault); }
         catch (FormatException error)
         {
             FWDebug.LogError($"{error.Message} StringToDate : {date}{_owner}");

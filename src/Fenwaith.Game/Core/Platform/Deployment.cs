@@ -3,13 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>Values that whoever runs the game's servers may choose. Each has a default; an environment variable of its name replaces it.</summary>
 public static class Deployment
 {
-    /// <summary>Key of the profile's cipher while there is none of the device: 32 characters.</summary>
+    /// <summary>Key of the stored profiles' cipher: 32 characters. Another one makes all profiles unreadable.</summary>
     public static string CipherKey => Setting("FENWAITH_CIPHER_KEY", "w7Kf2mQx9LdR4vTz8BnHs3YcJ6gPe1Ua");
 
     /// <summary>Start of every enciphered message: 16 characters, the same on the server.</summary>
     public static string CipherVector => Setting("FENWAITH_CIPHER_VECTOR", "q5Zt8Wc2Xr7Nb4Mh");
 
-    /// <summary>Begins the key that belongs to one device: 8 characters. Another one makes all profiles unreadable.</summary>
+    /// <summary>Begins the key that belonged to one device: 8 characters. Profiles of older games can be read with it.</summary>
     public static string DevicePrefix => Setting("FENWAITH_DEVICE_PREFIX", "fw-drone");
 
     /// <summary>Scrambles the account ids of other services: 7 characters, the same for all players.</summary>

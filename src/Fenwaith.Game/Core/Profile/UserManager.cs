@@ -59,6 +59,13 @@ public sealed class UserManager
     /// <summary>A player without a name gets a new one.</summary>
     public string MakeMyNickNameValid(string? nick) => MakeNickNameValid(string.IsNullOrEmpty(nick) ? new UserName().CreateNickName() : nick);
 
+    /// <summary>
+    /// Puts the player's name into the profile. That of the account goes before what stands there, which may be a random one from before
+    /// the first login. Whoever has neither gets a new name.
+    /// </summary>
+    public string TakeMyName() =>
+        _userSettings.PlayerName = MakeMyNickNameValid(Preferences.Text(AppManager.NickPreference) is { Length: > 0 } account ? account : _userSettings.PlayerName);
+
     /// <summary>An order that was credited is not credited again.</summary>
     public void RememberValidOrder(string? orderId)
     {

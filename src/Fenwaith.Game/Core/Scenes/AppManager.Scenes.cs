@@ -6,7 +6,6 @@ namespace Fenwaith.Game;
 public static partial class AppManager
 {
     public const string EuropeanRegion = "eu";
-    private const int StartingCoins = 4000;
 
     /// <summary>The name that the player signed in with last.</summary>
     internal const string NickPreference = ProfileKeys.AccountName;
@@ -81,24 +80,20 @@ public static partial class AppManager
 
     public static void OnInitComplete() => Outside.Social.AppActivated();
 
-    /// <summary>A new player gets the first vehicle and some coins. Whoever has a profile keeps it, signed in or not.</summary>
+    /// <summary>A new player gets the first vehicle and some coins. Whoever has a profile keeps it, signed in or not, and damaged or not.</summary>
     public static void ResolveFirstStartEver()
     {
         IsFirstStartEver = Preferences.Text(NickPreference) == "" || Secrets.Text(PasswordSecret) == "";
-        if (!IsFirstStartEver || TankUpgrades.IsTankPurchased(TankManager.AlwaysUnlockedTankId)) return;
-        UserManager.Instance.AddCoins(StartingCoins);
-        new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
-        UserSettings.Instance.SaveStartingValue();
+        var isNew = IsFirstStartEver && UserSettings.Instance.daoManager.IsNew;
+        new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank(); // everybody has it
+        if (isNew) UserSettings.Instance.SaveStartingValue();
     }
 
     public static void OnLoggedIn()
     {
         BackEndManager.Instance?.OnLoggedIn();
-        // A new device has no name in its profile yet, but knows the one that has just signed in.
-        var settings = UserSettings.Instance;
-        var name = settings.PlayerName is { Length: > 0 } known ? known : Preferences.Text(NickPreference);
-        settings.PlayerName = UserManager.Instance.MakeMyNickNameValid(name);
-        Preferences.Set(NickPreference, settings.PlayerName);
+        var name = UserManager.Instance.TakeMyName();
+        if (Preferences.Text(NickPreference) == "") Preferences.Set(NickPreference, name);
     }
 
     public static void OnAppQuit() => App.Quit();

@@ -1,28 +1,34 @@
 using System.Text;
+using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
 /// <summary>The player's whole profile: texts by key, in memory and in one file whose lines are enciphered.</summary>
 /// <remarks>
 /// The file belongs to the player. It is never written before it was read, and what can't be read is kept in a file of its own. A save
-/// hands the bytes to the engine's writer, which never leaves the disk without a whole version.
+/// hands the bytes to the engine's writer, which never leaves the disk without a whole version. That takes some 20 ms: whoever kills the
+/// game in this time may find the balance from before his last purchase. Waiting for the disk would cost a frame.
 /// </remarks>
 public class DaoManagerEncrypted
 {
     private const string FileName = "stringpref", AsideName = "stringpref.unreadable";
     private const char Separator = '^';
 
-    private readonly Dictionary<string, Entry> _entries = [];
-    private readonly Encryptor _encryptor;
+    private readonly Cipher _cipher;
+    private readonly Cipher? _olderCipher;
+    private Dictionary<string, Entry> _entries = [];
     private double _lastSave;
     private bool _isLoaded, _isSaveDue;
     private string? _aside; // the file before it goes on the disk first
 
-    public DaoManagerEncrypted() : this(SystemUtils.DeviceStableKey) { }
+    /// <summary>The key is the same on all machines, so that nothing that happens to this one can lock the profile.</summary>
+    public DaoManagerEncrypted() : this(Deployment.CipherKey, SystemUtils.DeviceStableKey) { }
 
-    public DaoManagerEncrypted(string key)
+    /// <param name="olderKey">Tried when the file can't be read with the key; the next save then uses the key.</param>
+    public DaoManagerEncrypted(string key, string? olderKey = null)
     {
-        _encryptor = new Encryptor(key);
+        _cipher = Encryptor.CipherOf(key);
+        if (olderKey != null) _olderCipher = Encryptor.CipherOf(olderKey);
         App.Deliveries += SaveWhenDue;
         App.Quitting += SavePreferencNow;
     }
@@ -33,26 +39,40 @@ public class DaoManagerEncrypted
     /// <summary>Rises whenever an entry changes, so whoever shows the profile looks again only when this has moved.</summary>
     public long Changes { get; private set; }
 
+    /// <summary>There was no profile, not even a damaged one of which something could be read.</summary>
+    public bool IsNew { get; private set; } = true;
+
     /// <summary>Reads the file. What was written before that and stands in no file is lost.</summary>
     public void LoadPreferenc()
     {
         _isLoaded = true;
         Changes++;
         if (Files.Read(FileName) is not { } bytes) return;
-        _entries.Clear();
-        var unreadable = 0;
-        foreach (var line in Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF').Split(['\n', '\r'], StringSplitOptions.RemoveEmptyEntries))
+        var lines = Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF').Split(['\n', '\r'], StringSplitOptions.RemoveEmptyEntries);
+        _entries = Read(lines, _cipher, out var unreadable);
+        if (unreadable > _entries.Count && _olderCipher != null && Read(lines, _olderCipher, out var stillUnreadable) is var older && stillUnreadable < unreadable)
         {
-            var text = _encryptor.Decrypt(line);
-            var end = text.IndexOf(Separator);
-            if (end >= 0) _entries.TryAdd(text[..end], new(text[(end + 1)..]) { Line = line });
-            else unreadable++;
+            (_entries, unreadable) = (older, stillUnreadable);
+            foreach (var entry in older.Values) entry.Line = null;
+            SavePreferenc();
         }
+        IsNew = _entries.Count == 0;
         if (unreadable == 0) return;
         _aside = Files.FreeName(AsideName);
         Files.Write(_aside, bytes);
         Files.Finish(); // the one time when the game waits for the disk
         Log.Error($"{unreadable} entries of the profile can't be read, because they are damaged or come from another device. The old file is kept as {_aside}.");
+    }
+
+    private static Dictionary<string, Entry> Read(string[] lines, Cipher cipher, out int unreadable)
+    {
+        (var entries, unreadable) = (new Dictionary<string, Entry>(), 0);
+        foreach (var line in lines)
+        {
+            if (cipher.Decipher(line) is { } text && text.IndexOf(Separator) is >= 0 and var end) entries.TryAdd(text[..end], new(text[(end + 1)..]) { Line = line });
+            else unreadable++;
+        }
+        return entries;
     }
 
     /// <summary>Hands the whole profile to the disk at once.</summary>
@@ -62,7 +82,7 @@ public class DaoManagerEncrypted
         if (!_isLoaded || (_aside != null && Files.IsWaiting(_aside))) return;
         (_isSaveDue, _aside) = (false, null);
         var file = new StringBuilder();
-        foreach (var (key, entry) in _entries) file.Append(entry.Line ??= _encryptor.Encrypt($"{key}{Separator}{entry.Value}")).Append('\n');
+        foreach (var (key, entry) in _entries) file.Append(entry.Line ??= _cipher.Encipher($"{key}{Separator}{entry.Value}")).Append('\n');
         Files.Write(FileName, Encoding.UTF8.GetBytes(file.ToString()));
     }
 
@@ -125,7 +145,7 @@ public class DaoManagerEncrypted
         _entries.Clear();
         Changes++;
         Files.Delete(FileName);
-        (_lastSave, _isSaveDue, _isLoaded) = (0, false, true);
+        (_lastSave, _isSaveDue, _isLoaded, IsNew) = (0, false, true, true);
     }
 
     private sealed class Entry(string value)

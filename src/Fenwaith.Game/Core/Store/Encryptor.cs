@@ -14,9 +14,11 @@ public class Encryptor
     public Encryptor(string? key)
     {
         if (string.IsNullOrEmpty(key)) Log.Info("failed: key is null.");
-        var bytes = string.IsNullOrEmpty(key) ? Encoding.ASCII.GetBytes(Deployment.CipherKey) : Cipher.KeyOf(key);
-        _cipher = new(bytes, Encoding.ASCII.GetBytes(Deployment.CipherVector));
+        _cipher = CipherOf(key);
     }
+
+    internal static Cipher CipherOf(string? key) =>
+        new(string.IsNullOrEmpty(key) ? Encoding.ASCII.GetBytes(Deployment.CipherKey) : Cipher.KeyOf(key), Encoding.ASCII.GetBytes(Deployment.CipherVector));
 
     public virtual string Encrypt(string? plainText) => _cipher.Encipher(plainText ?? "");
 
