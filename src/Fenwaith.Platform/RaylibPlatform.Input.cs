@@ -10,6 +10,7 @@ public sealed partial class RaylibPlatform
     private readonly bool[] _buttonsDown = new bool[3];
     private bool _isCaptured, _hadFocus = true, _wasMinimised;
     private Vector2 _pointer = new(-1);
+    private (int Width, int Height) _size;
 
     /// <summary>Frames in which a pointer that has just been captured jumps to the middle.</summary>
     private int _jumps;
@@ -18,9 +19,9 @@ public sealed partial class RaylibPlatform
     {
         Present();
         if (Raylib.WindowShouldClose()) App.Quit();
+        ReadWindow(game);
         ReadKeys(game);
         ReadPointer(game);
-        ReadWindow(game);
     }
 
     public string? Clipboard
@@ -82,6 +83,9 @@ public sealed partial class RaylibPlatform
 
     private void ReadWindow(GameHost game)
     {
+        var size = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        if (size != _size) game.Resize(size.Item1, size.Item2);
+        _size = size;
         bool hasFocus = Raylib.IsWindowFocused(), isMinimised = Raylib.IsWindowMinimized();
         if (hasFocus != _hadFocus) game.Focus(hasFocus);
         if (isMinimised != _wasMinimised) game.Pause(isMinimised);

@@ -13,7 +13,10 @@ public sealed partial class RaylibPlatform : IPlatform
     private SoundDevice? _sound;
     private bool _isDrawn;
 
-    /// <summary>Size of the window in pixels; none: that of the logical screen, as far as the display allows.</summary>
+    /// <summary>Seconds from frame to frame, and when the next one is due; 0 is at once.</summary>
+    private double _interval, _due;
+
+    /// <summary>Size of the window in pixels; none: as the game wants it, but with room around it on a small display.</summary>
     public (int Width, int Height)? WindowSize { get; init; }
 
     /// <summary>Frames come as fast as they are drawn, for photographs and measurements.</summary>
@@ -47,7 +50,8 @@ public sealed partial class RaylibPlatform : IPlatform
         finally { DisplayCheck.Finish(); }
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);
-        Raylib.SetTargetFPS(IsHurried ? 0 : FramesPerSecond());
+        if (WindowSize == null && !IsHurried) FitDisplay();
+        _interval = IsHurried ? 0 : 1.0 / FramesPerSecond();
         _memory = new CardMemory();
         _scene = new SceneRenderer(_memory);
         _canvas = new Canvas(_memory);
@@ -60,6 +64,20 @@ public sealed partial class RaylibPlatform : IPlatform
         Raylib.InitWindow(width, height, "Fenwaith");
         if (Raylib.IsWindowReady()) return;
         throw new NoWindowException($"No window with OpenGL 3.3 could be opened ({Messages.Last}). Install a newer graphics driver or use --no-window.");
+    }
+
+    /// <summary>A window larger than a small display would hide its own edges, and with them half of the controls.</summary>
+    private static void FitDisplay()
+    {
+        const float across = 0.95f, down = 0.88f; // the rest is for the window's frame and the desktop's bars
+        var display = Raylib.GetCurrentMonitor();
+        Vector2 window = new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight()), room = new(Raylib.GetMonitorWidth(display), Raylib.GetMonitorHeight(display));
+        var zoom = MathF.Min(room.X * across / window.X, room.Y * down / window.Y);
+        if (zoom is <= 0 or >= 1) return;
+        window *= zoom;
+        var place = Raylib.GetMonitorPosition(display) + (room - window) / 2;
+        Raylib.SetWindowSize((int)window.X, (int)window.Y);
+        Raylib.SetWindowPosition((int)place.X, (int)place.Y);
     }
 
     /// <summary>As fast as the display, or 60 where it tells nothing.</summary>
@@ -110,11 +128,17 @@ public sealed partial class RaylibPlatform : IPlatform
         _canvas.End();
     }
 
+    /// <summary>Does by hand what ends a frame: the library's own way also saves a picture beside the game whenever F12 goes down.</summary>
     private void Present()
     {
         if (!_isDrawn) return;
         _isDrawn = false;
-        Raylib.EndDrawing();
+        Rlgl.DrawRenderBatchActive();
+        Raylib.SwapScreenBuffer();
+        var now = Raylib.GetTime();
+        if (now < _due) Raylib.WaitTime(_due - now);
+        _due = Math.Max(_due, now) + _interval;
+        Raylib.PollInputEvents();
     }
 
     public unsafe byte[] Photo(string ending)

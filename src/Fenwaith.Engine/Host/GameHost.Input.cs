@@ -21,6 +21,9 @@ public sealed partial class GameHost
     /// <summary>Turns of the wheel, away from the player positive.</summary>
     public void Scroll(float turns) => Controls.Scroll(turns);
 
+    /// <summary>The window has that size in pixels.</summary>
+    public void Resize(int width, int height) => Screen.Follow(width, height);
+
     /// <summary>The program got or lost the input focus.</summary>
     public void Focus(bool has) => Passes.TellFocus(has);
 

@@ -49,7 +49,7 @@ public sealed partial class GameHost : IDisposable
         Device.Reset(options);
         Outside.Reset();
         Http.Reset();
-        Screen.Reset(options);
+        Screen.Follow(options.Width, options.Height);
         Simulation.Reset();
         Drawing.Reset();
         Widgets.Reset();

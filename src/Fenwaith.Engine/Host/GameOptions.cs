@@ -11,7 +11,7 @@ public sealed class GameOptions
     /// <summary>Where to look for resources and scenes.</summary>
     public Assembly[] Content { get; set; } = [];
 
-    /// <summary>The logical size of the screen. It stays fixed for the whole run, whatever the window's size.</summary>
+    /// <summary>Size of the window in pixels, as far as the display allows. The <see cref="Screen"/> takes its shape.</summary>
     public int Width { get; set; } = 1600;
     public int Height { get; set; } = 900;
 

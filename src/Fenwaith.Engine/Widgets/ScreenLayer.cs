@@ -1,13 +1,11 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// The widgets below it lie over the picture. Local units run from (-800, -450) to (800, 450) around the middle, scaled to
-/// fit; the world position of a node there is its pixel.
+/// The widgets below it lie over the picture. Local units are pixels of the <see cref="Screen"/> around its middle, at least from
+/// (-800, -450) to (800, 450); the world position of a node there is its pixel.
 /// </summary>
 public sealed class ScreenLayer : Component
 {
-    private const float Width = 1600, Height = 900;
-
     /// <summary>Layers and cameras share one order; higher is in front.</summary>
     public int Order
     {
@@ -21,9 +19,6 @@ public sealed class ScreenLayer : Component
 
     /// <summary>A window: while it is live, nobody below it hears a key or is pressed.</summary>
     public bool KeepsKeys { get; set; }
-
-    /// <summary>Pixels for each local unit.</summary>
-    public static float Scale => MathF.Min(Screen.Width / Width, Screen.Height / Height);
 
     internal override void WentLive()
     {
@@ -41,7 +36,7 @@ public sealed class ScreenLayer : Component
     internal void Arrange()
     {
         Node.Place(new(Screen.Width / 2f, Screen.Height / 2f, 0), Quaternion.Identity);
-        Node.LocalScale = new Vector3(Scale) / (Node.Parent?.WorldScale ?? Vector3.One);
-        Node.Area.Size = new Vector2(Screen.Width, Screen.Height) / Scale;
+        Node.LocalScale = Vector3.One / (Node.Parent?.WorldScale ?? Vector3.One);
+        Node.Area.Size = new(Screen.Width, Screen.Height);
     }
 }

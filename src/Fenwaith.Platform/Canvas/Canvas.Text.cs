@@ -41,7 +41,7 @@ internal sealed partial class Canvas
                 var room = right - left - layout.LineWidths[letter.Line] * scale;
                 var start = left + (side < 0 ? 0 : side > 0 ? room : room / 2);
                 var pen = new Vector2(MathF.Round(start + letter.X * scale), MathF.Round(top + layout.LineTops[letter.Line] * scale));
-                if (pass == 0) pen.Y += MathF.Max(1, MathF.Round(_viewport.Zoom * ScreenLayer.Scale));
+                if (pass == 0) pen.Y += MathF.Max(1, MathF.Round(_viewport.Zoom));
                 var ink = pass == 0 ? _shade.Fade(color.A) : letter.Color is { } own ? own.Fade(color.A) : color;
                 Draw(glyph, pen + glyph.Offset, Pack(ink));
             }

@@ -10,7 +10,7 @@ public sealed class SoundBoardScene : VisualScene
     public override Node Build()
     {
         var speaker = new Speaker();
-        var screen = new Node("Screen") { new ScreenLayer(), new Node("Backdrop", size: new(1600, 900)) { new Plate { Radius = 0, Color = 0x232C40, Bottom = (Color)0x141B29 } } };
+        var screen = new Node("Screen") { new ScreenLayer(), new Node("Backdrop") { new Plate { Radius = 0, Color = 0x232C40, Bottom = (Color)0x141B29 } }.Fill() };
         var place = 0;
         foreach (var path in SoundPaths())
         {

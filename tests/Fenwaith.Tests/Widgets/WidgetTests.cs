@@ -29,17 +29,21 @@ public sealed class WidgetTests
     [Fact]
     public void Places_are_pixels_and_anchors_hang_on_the_edges()
     {
-        using var game = GameHost.Start(new GameOptions { Width = 1280, Height = 720 });
+        using var game = GameHost.Start();
         var corner = new Node("Corner", size: new(100, 50));
         (corner.Area.AnchorLow, corner.Area.AnchorHigh, corner.Area.Pivot, corner.Area.OffsetLow) = (new(1, 1), new(1, 1), new(1, 1), new(-20, -10));
         var panel = new Node("Panel", at: new(-700, 0, 0), size: new(200, 100)) { new Node("Inside") };
         panel.Child(0).Area.Stretch(margin: 10);
         Screen(corner, panel);
         game.Advance(0.02);
-        Assert.Equal((new(1264, 712), new(1184, 672)), (corner.Area.Corner(2), corner.Area.Corner(0)));
-        Assert.Equal(new(80, 360, 0), panel.Position);
+        Assert.Equal((new(1580, 890), new(1480, 840)), (corner.Area.Corner(2), corner.Area.Corner(0)));
+        Assert.Equal(new(100, 450, 0), panel.Position);
         Assert.Equal(new(180, 80), panel.Child(0).Area.Size);
-        Assert.True(panel.Area.Contains(new(1, 321)) && !panel.Area.Contains(new(1, 319)));
+        Assert.True(panel.Area.Contains(new(1, 401)) && !panel.Area.Contains(new(1, 399)));
+
+        game.Resize(1024, 768); // the edges move with the window's shape
+        game.Advance(0.02);
+        Assert.Equal((new(1580, 1190), new(100, 600, 0)), (corner.Area.Corner(2), panel.Position));
     }
 
     [Fact]

@@ -27,7 +27,7 @@ public static partial class BattleScreen
             fireButton = fire, fireButtonRockets = rocket, shieldButton = shield, sniperButton = sniper, ShiedButtonIndicator = shieldState, menuButton = menu, RocketCapacity = rockets,
             NoRocketsColor = 0xC92F24, RocketSign = rocket.Find("Sign")!.Get<Sign>(),
             chatButtons = messages, commandsButton = open, onKillSPectate = spectate, spectatedTankistInfo = watched, boosters = boosters, boosterIcons = boosterIcons, BoosterSketch = SketchOf,
-            centerGunSight = new("Normal", size: new(1600, 900)), SniperGunSightParent = new("Zoomed", size: new(1600, 900)), gunSightIndicator = Sights.Reticle().Get<GunSightIndicator>(),
+            centerGunSight = new Node("Normal").Fill(), SniperGunSightParent = new Node("Zoomed").Fill(), gunSightIndicator = Sights.Reticle().Get<GunSightIndicator>(),
             lockImage = new("LockOn", size: new(62, 62), on: false) { new Sign { Sketch = Signs.LockOn, Color = GameConfig.enemyColor } },
         };
         spectate.Add(Windows.Answers(
@@ -41,7 +41,7 @@ public static partial class BattleScreen
         Press(camera, hud.OnClickCameraButton);
         Press(menu, hud.OnClickMenuButton);
         cameraButton = camera;
-        return new("Hud", size: new(1600, 900)) { hud, camera, hud.lockImage, spectate, sniper, shield, rocket, fire, menu };
+        return new Node("Hud") { hud, hud.lockImage, spectate, KeptAt(1, 0, camera, sniper, shield, rocket, fire), KeptAt(1, 1, menu) }.Fill();
     }
 
     private static void Press(Node button, Action pressed, Action? released = null) => (button.Get<Button>()!.Pressed, button.Get<Button>()!.Released) = (pressed, released);
@@ -97,7 +97,7 @@ public static partial class BattleScreen
         messages.GetBelow(buttons);
         for (var i = 0; i < says.Length; i++) buttons[i].Clicked = says[i];
         chat.chatOff.Get<Button>()!.Clicked = chat.OnClickChatOffButton;
-        return new("GameChat", size: new(1600, 900)) { chat, chat.chatOff, messages, open, chat.OnMessage, chat.OffMessage };
+        return new Node("GameChat") { chat, messages, KeptAt(0, 0, chat.chatOff, open, chat.OnMessage, chat.OffMessage) }.Fill();
     }
 
     /// <summary>What just happened, on a veil that ends softly.</summary>
@@ -126,7 +126,7 @@ public static partial class BattleScreen
         var behind = Frames.Stretched("Lost", lost);
         behind.Add(new Motions { { "PartHPBar", new Motion(0.6f, (_, at) => lost.Color = Theme.Text.Fade(1 - at * at)) } });
         var bar = new Node("Bar", size: new(BarWidth, 8)) { new EnemyHealthBarController { progressbar = left, partProgressbar = lost }, Frames.Stretched("Well", Frames.Well(4)), behind, Frames.Stretched("Left", left) };
-        return new("HealthBar", size: new(1600, 900)) { new HealthBar { EnemyHealth = bar.Get<EnemyHealthBarController>()!, MinSize = new(BarWidth, 8), MaxSize = new(BarWidth, 8), MinYOffset = 0, MaxYOffset = 0, MinSniperOffset = 0, MaxSniperOffset = 0, Above = 63, sniperMultiplier = 1 }, bar };
+        return new Node("HealthBar") { new HealthBar { EnemyHealth = bar.Get<EnemyHealthBarController>()!, MinSize = new(BarWidth, 8), MaxSize = new(BarWidth, 8), MinYOffset = 0, MaxYOffset = 0, MinSniperOffset = 0, MaxSniperOffset = 0, Above = 63, sniperMultiplier = 1 }, bar }.Fill();
     }
 
     /// <summary>The labels over the vehicles.</summary>

@@ -14,8 +14,8 @@ public static partial class BattleScreen
     public static Node Build(Picture map)
     {
         var screen = new Node("BattleScreen") { new ScreenLayer(), new PointerCapture() };
-        var (danger, flash, otm) = (Edge("Danger", 0xE0392E, 0.36f), Flash(), new Node("OtmLayer", size: new(1600, 900)));
-        var (hud, sights) = (Hud(out var controller, out var cameraButton), new Node("Sights", size: new(1600, 900)));
+        var (danger, flash, otm) = (Edge("Danger", 0xE0392E, 0.36f), Flash(), new Node("OtmLayer").Fill());
+        var (hud, sights) = (Hud(out var controller, out var cameraButton), new Node("Sights").Fill());
         var status = Status(danger, controller.boosters!);
         sights.Add(controller.centerGunSight!);
         sights.Add(controller.SniperGunSightParent!);
@@ -27,7 +27,7 @@ public static partial class BattleScreen
         var (victory, defeat) = (Banner("Victory", Words.Victory, Words.EnemiesDestroyed, Theme.Good), Banner("Defeat", Words.Defeat, Words.SideDestroyed, Theme.Bad));
         var ping = Ping();
         var fps = Frames.Number("", Theme.Tiny, Theme.Soft, side: 1);
-        var gui = new Node("GameGui", size: new(1600, 900))
+        var gui = new Node("GameGui")
         {
             new GameGuiManager
             {
@@ -37,17 +37,31 @@ public static partial class BattleScreen
                 HitIndicator = hit, RicoIndicator = ricochet, sniperBlackBorder = border,
                 start = start, draw = draw, victory = victory, victoryTanks = victory.Find("Reason"), defeat = defeat, defeatTanks = defeat.Find("Reason"),
             },
-        };
+        }.Fill();
         score.Add(new Button { Clicked = gui.Get<GameGuiManager>()!.OnDoubleClickOnScore });
-        foreach (var part in new[] { border, danger, flash, UpperShade(), sights, otm, Health(), hit, ricochet, score, Minimap(map), Board(out var board), Chat(controller, board), status, hud, ping, waiting, start, draw, victory, defeat }) gui.Add(part);
-        gui.Add(new Node("Fps", at: new(Right - 40, Top - 62, 0), size: new(80, 24)) { fps });
+        gui.And(
+            border, danger, flash, UpperShade(), sights, otm, Health(), hit, ricochet, KeptAt(0.5f, 1, score), KeptAt(0, 1, Minimap(map)),
+            KeptAt(0, 0, Board(out var board)), Chat(controller, board), KeptAt(0, 0, status), hud, waiting, start, draw, victory, defeat,
+            KeptAt(1, 1, ping, new Node("Fps", at: new(Right - 40, Top - 62, 0), size: new(80, 24)) { fps }));
         screen.Add(gui);
         screen.Add(Announcer.Build());
         return screen;
     }
 
+    /// <summary>
+    /// The parts keep their distance to an edge or a corner of the screen, from (0, 0) low left to (1, 1) high right. They are placed as
+    /// on the smallest screen, around its middle.
+    /// </summary>
+    private static Node KeptAt(float x, float y, params ReadOnlySpan<Node> parts)
+    {
+        var plan = new Node("Plan", size: new(1600, 900)).And(parts);
+        plan.Area.AnchorLow = plan.Area.AnchorHigh = new(x, y);
+        plan.Area.OffsetLow = (new Vector2(0.5f) - new Vector2(x, y)) * plan.Area.Size;
+        return plan;
+    }
+
     /// <summary>Dims the sky behind the upper row.</summary>
-    private static Node UpperShade() => new("UpperShade", at: new(0, 405, 0), size: new(1600, 90)) { new Plate { Radius = 0, Color = _shade.Fade(0.42f), Bottom = _shade.Fade(0) } };
+    private static Node UpperShade() => new Node("UpperShade") { new Plate { Radius = 0, Color = _shade.Fade(0.42f), Bottom = _shade.Fade(0) } }.PinEdge(isTop: true, 90);
 
     /// <summary>Time in the middle, and for each side its vehicles: one plate each, empty when it is out.</summary>
     private static (Node Node, Label Time, Label[] Friends, Label[] Enemies, TeamIconsController Icons) Score()

@@ -48,7 +48,7 @@ public static class Sights
     }
 
     /// <summary>The edge of the scope around the sniper view.</summary>
-    public static Node SniperBorder() => new("SniperBorder", size: new(1600, 900), on: false) { new Image { Picture = _border } };
+    public static Node SniperBorder() => Frames.Stretched("SniperBorder", new Image { Picture = _border }, on: false);
 
     private static readonly Picture _border = new("sniper border", 160, 90, [.. Enumerable.Range(0, 160 * 90).SelectMany(static i =>
     {

@@ -98,6 +98,13 @@ public static partial class Kit
         return part;
     }
 
+    /// <summary>Fills its parent.</summary>
+    public static Node Fill(this Node part)
+    {
+        part.Area.Stretch();
+        return part;
+    }
+
     /// <summary>Fills a side of the parent from top to bottom.</summary>
     public static Node PinSide(this Node part, bool isRight, float width, float margin, float above, float below)
     {

@@ -66,7 +66,7 @@ public sealed class HitOTM : Component
             Hide();
             return;
         }
-        var beside = _side * (_label.Reach + guiText.TextSize.X / 2 + BesideLabel) * ScreenLayer.Scale;
+        var beside = _side * (_label.Reach + guiText.TextSize.X / 2 + BesideLabel);
         Node.Position = new(MathF.Round((view.X + actual_random_x) * Screen.Width + beside), MathF.Round((view.Y + OtmManager.LabelAbove + HitPosY) * Screen.Height), 0);
         guiText.Color = guiText.Color with { A = age < Appears ? age / Appears : age < Stays ? 1 : (Ends - age) / (Ends - Stays) };
     }

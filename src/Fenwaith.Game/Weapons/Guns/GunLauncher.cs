@@ -36,11 +36,11 @@ public class GunLauncher : OptimBehaviour
     {
         if (tankController == null || GameGuiManager.Instance is not { } screen) return;
         if (!Rays.First(joinGunBarrel.Position, joinGunBarrel.Forward, MaxRaycastDistance, tankController.RaycastLayers, out var hit)) return;
-        var (from, to, unit) = (Flat(screen.GetGunSighIndicatorPosition()), Flat(camera.ToScreen(hit.Point)), ScreenLayer.Scale);
-        if (Vector2.Distance(to, Flat(gunSightPos)) <= SnapsWithin * unit) to = Flat(gunSightPos);
+        var (from, to) = (Flat(screen.GetGunSighIndicatorPosition()), Flat(camera.ToScreen(hit.Point)));
+        if (Vector2.Distance(to, Flat(gunSightPos)) <= SnapsWithin) to = Flat(gunSightPos);
         var pace = GameManager.Instance?.playerCamera is { IsAutoAim: true } ? AutoAimPace : ReticlePace;
         screen.SetGunSighIndicatorToPosition(new(Vector2.Lerp(from, to, MathUtils.ShareOfWay(pace, deltaTime)), 0));
-        screen.SetMoveAspectGunSinghtIndicator(MathF.Abs(from.X - to.X) > OpensFrom * unit ? 1 : 0);
+        screen.SetMoveAspectGunSinghtIndicator(MathF.Abs(from.X - to.X) > OpensFrom ? 1 : 0);
     }
 
     public void SetBasicColorGunSightIndicator() => Reticle?.SetBasicColor();
