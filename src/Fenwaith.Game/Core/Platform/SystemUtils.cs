@@ -9,7 +9,7 @@ public static class SystemUtils
     public static bool IsIOS => OperatingSystem.IsIOS();
     public static bool IsReleased => true;
 
-    /// <summary>A text that stays the same on one device, until its graphics driver changes and a file is lost. Older games enciphered the profile with it.</summary>
+    /// <summary>A text that seldom changes on one device. Older games enciphered the profile with it.</summary>
     public static string DeviceStableKey => $"{Deployment.DevicePrefix}{Device.GraphicsName}.{Device.GraphicsVendor}.{Device.Model}";
 
     public static void LockCursor() => Controls.IsPointerCaptured = !IsMobilePlatform;
