@@ -1,5 +1,9 @@
 namespace Fenwaith.Engine;
 
+/// <summary>A ball that shall be seen, whatever stands before it.</summary>
+/// <param name="Openness">How clearly: 0 not at all, 1 as well as it can be.</param>
+public readonly record struct Unveiling(Vector3 Middle, float Radius, float Openness);
+
 /// <summary>Shows the scene from its node, looking along its forward axis.</summary>
 public sealed class Camera : Component
 {
@@ -19,6 +23,9 @@ public sealed class Camera : Component
 
     /// <summary>Above 0: no perspective, and so many metres high.</summary>
     public float FlatHeight { get; set; }
+
+    /// <summary>Still things before it turn to glass. It costs only while it is open.</summary>
+    public Unveiling Unveiled { get; set; }
 
     /// <summary>The part of the screen, 0 to 1 from the lower left corner.</summary>
     public (float X, float Y, float Width, float Height) View { get; set; } = (0, 0, 1, 1);

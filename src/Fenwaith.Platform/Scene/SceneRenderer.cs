@@ -25,6 +25,9 @@ internal sealed partial class SceneRenderer(CardMemory memory)
     private Atmosphere _air = new();
     private int _mask;
 
+    /// <summary>The camera's part of the window, in pixels: left, low, width, height.</summary>
+    private Vector4 _frame;
+
     /// <summary>What the last frame cost, for measurements.</summary>
     public int DrawnTriangles { get; private set; }
     public int Calls { get; private set; }
@@ -36,6 +39,7 @@ internal sealed partial class SceneRenderer(CardMemory memory)
         if (!BeginView(camera, viewport)) return;
         Choose(stage);
         _shaders.Begin(_view, _air);
+        OpenWindow(camera);
 
         Rlgl.EnableDepthTest();
         Rlgl.EnableDepthMask();
@@ -47,6 +51,7 @@ internal sealed partial class SceneRenderer(CardMemory memory)
         DrawGround();
         if (camera.FlatHeight <= 0 && (_mask & 1) != 0) DrawSky();
         DrawShadows(stage);
+        DrawGlass();
         foreach (var seen in _sheer) DrawSheer(seen);
         DrawSpots(stage);
 
@@ -75,7 +80,7 @@ internal sealed partial class SceneRenderer(CardMemory memory)
         Rlgl.EnableDepthMask();
         Rlgl.ClearScreenBuffers();
         Rlgl.ColorMask(true, true, true, true);
-        (_view, _air, _mask) = (new View(camera), Atmosphere.Now, camera.Mask);
+        (_view, _air, _mask, _frame) = (new View(camera), Atmosphere.Now, camera.Mask, new(left, low, across, up));
         return true;
     }
 
@@ -131,7 +136,7 @@ internal sealed partial class SceneRenderer(CardMemory memory)
         ShaderProgram program;
         if (model.Joints == null && model.Node.Matrix.IsIdentity && !material.Has("_Burnt"))
         {
-            program = _shaders.Still;
+            program = StandsBeforeWindow(seen) ? _shaders.Opened : _shaders.Still;
             program.Use();
         }
         else

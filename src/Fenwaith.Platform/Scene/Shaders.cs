@@ -79,6 +79,18 @@ internal sealed class Shaders
     // Alpha is not opacity here: it says how much sun there is to take away, see SceneRenderer.DrawShadows.
     private const string SurfacePixel = "#version 330\nin vec3 vLit; out vec4 o; void main() { o = vec4(vLit, 0.0); }";
 
+    // A round window in what stands before a thing that shall be seen. Solid outside; inside, a second pass draws it as glass.
+    private const string Window = """
+        #version 330
+        in vec3 vLit; out vec4 o;
+        uniform vec4 uWindow; // middle and radius in pixels, and the depth where it ends
+        uniform float uOpen;
+        float open() { return gl_FragCoord.z > uWindow.w ? 0.0 : uOpen * (1.0 - smoothstep(0.6, 1.0, distance(gl_FragCoord.xy, uWindow.xy) / uWindow.z)); }
+
+        """;
+    private const string OpenedPixel = Window + "void main() { if (open() > 0.0) discard; o = vec4(vLit, 0.0); }";
+    private const string GlassPixel = Window + "void main() { float clear = open(); if (clear <= 0.0) discard; o = vec4(vLit, 1.0 - 0.85 * clear); }";
+
     private const string GroundPixel = """
         #version 330
         in vec3 vLit; in vec3 vGround; out vec4 o;
@@ -133,8 +145,10 @@ internal sealed class Shaders
         void main() { vColour = aColour; vec3 d = uEye - aPosition; gl_Position = vec4(aPosition + d * min(uPull / length(d), 0.5), 1.0) * uView; }
         """;
 
-    /// <summary>Things that stand still in world coordinates; things with joints; balls of smoke and fire, each in its own colour.</summary>
+    /// <summary>Things that stand still in world coordinates, the same with a window and what fills it; things with joints; balls of smoke and fire, each in its own colour.</summary>
     public ShaderProgram Still { get; } = new(Common + "#define STILL\n" + Inputs + Surface, SurfacePixel);
+    public ShaderProgram Opened { get; } = new(Common + "#define STILL\n" + Inputs + Surface, OpenedPixel);
+    public ShaderProgram Glass { get; } = new(Common + "#define STILL\n" + Inputs + Surface, GlassPixel);
     public ShaderProgram Jointed { get; } = new(Common + Inputs + Surface, SurfacePixel);
     public ShaderProgram Puffs { get; } = new(Common + "#define PUFFS\n" + Inputs + Surface, SurfacePixel);
     public ShaderProgram Ground { get; } = new(Common + "#define STILL\n#define GROUND\n" + Inputs + Surface, GroundPixel);
@@ -150,7 +164,7 @@ internal sealed class Shaders
     /// <summary>Tells all programs where the eye is and what light there is.</summary>
     public void Begin(in View view, Atmosphere air)
     {
-        ReadOnlySpan<ShaderProgram> all = [Still, Jointed, Puffs, Ground, Outlined, Film, Pictured, Dome, Blend];
+        ReadOnlySpan<ShaderProgram> all = [Still, Opened, Glass, Jointed, Puffs, Ground, Outlined, Film, Pictured, Dome, Blend];
         foreach (var program in all)
         {
             program.Use();

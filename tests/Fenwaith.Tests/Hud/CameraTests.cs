@@ -89,6 +89,40 @@ public sealed class CameraTests
         }
     }
 
+    [Fact]
+    public void Shows_the_vehicle_also_with_its_back_to_a_wall()
+    {
+        using var field = new Battlefield(hasView: true);
+        Scenes.Root.Add(new Node("Cliff", at: new(500, 20, 130)) { new Collider { Form = Form.Box(60, 60, 20) } });
+        var own = field.Bring(Tanks.Mosquito);
+        field.Begin(own);
+        field.Watch(own);
+        for (var i = 0; i < 12; i++)
+        {
+            field.Drive(0.5, accel: -1);
+            Assert.InRange(Scenes.MainCamera!.ToView(own.TargetLockPoint!.Position).Y, 0, 1);
+        }
+        Assert.True(own.Node.Position.Z < 146, "it has not reached the wall");
+    }
+
+    [Fact]
+    public void Sees_every_vehicle_as_a_whole()
+    {
+        using var field = new Battlefield(hasView: true);
+        foreach (var model in Tanks.All)
+        {
+            var own = field.Bring(model);
+            field.Begin(own);
+            field.Watch(own);
+            field.Advance(0.5);
+            var (low, high) = own.lod0_tank!.Get<Model>()!.Mesh!.Box;
+            var lowest = Scenes.MainCamera!.ToView(own.Node.ToWorld(low with { X = 0, Y = 0 })).Y;
+            Assert.True(lowest > 0, $"{model.Name} is cut off at {lowest:0.00}");
+            Assert.True(Scenes.MainCamera.ToView(own.lod0_tank.ToWorld(high)).Y < 0.5f, $"{model.Name} covers the aim");
+            own.Node.Destroy();
+        }
+    }
+
     /// <summary>The eye and the corners of the nearest that it sees.</summary>
     private static IEnumerable<Vector3> Corners(Node eye)
     {

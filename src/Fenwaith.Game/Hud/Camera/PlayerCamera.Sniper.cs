@@ -10,10 +10,8 @@ public sealed partial class PlayerCamera
     private const float NearestToFace = 15;
 
     private float sniperFieldOfView = WidestSniperView, sniperRotationSpeedFactor = 1, rotationSpeedFactor = 1;
-    private float savedOptimalDistance, savedFieldOfView, targetFieldOfView;
+    private float savedOptimalDistance, _usualFieldOfView, _wideFieldOfView;
     private bool _isSniper;
-
-    private float FieldOfView => targetFieldOfView > 0 ? targetFieldOfView : _camera?.FieldOfView ?? 0;
 
     /// <summary>A better scope looks through a narrower angle.</summary>
     public void SetSniperFieldOfView(float newFieldOfView) => sniperFieldOfView = WidestSniperView - DegreesPerZoom * newFieldOfView;
@@ -22,27 +20,27 @@ public sealed partial class PlayerCamera
     /// <param name="gunSightTarget">Stays in the middle of the view.</param>
     public void ActivateSniperCamera(Vector3 gunSightTarget)
     {
-        if (!_isSniper) (savedOptimalDistance, savedFieldOfView) = (optimalDistance, FieldOfView);
+        if (!_isSniper) savedOptimalDistance = optimalDistance;
         (_isSniper, rotationSpeedFactor) = (true, sniperRotationSpeedFactor);
-        ChangeView(SniperDistance, sniperFieldOfView, gunSightTarget);
+        ChangeView(SniperDistance, gunSightTarget);
     }
 
     public void DeactivateSniperCamera(Vector3 gunSightTarget)
     {
         if (!_isSniper) return;
         (_isSniper, rotationSpeedFactor) = (false, 1);
-        ChangeView(savedOptimalDistance, savedFieldOfView, gunSightTarget);
+        ChangeView(savedOptimalDistance, gunSightTarget);
     }
 
-    private void ChangeView(float distance, float fieldOfView, Vector3 point)
+    private void ChangeView(float distance, Vector3 aim)
     {
         ChangeOptimalDistance(distance);
-        targetFieldOfView = fieldOfView;
         if (Target.OrNone() is not { } target) return;
         // The camera glides over to where the target has jumped.
-        _shift += targetPosition - target.Position;
-        targetPosition = target.Position;
-        if (Vector3.DistanceSquared(point, targetPosition) > NearestToFace * NearestToFace) Face(point);
+        var point = PointOver(target);
+        _shift += targetPosition - point;
+        targetPosition = point;
+        if (Vector3.DistanceSquared(aim, targetPosition) > NearestToFace * NearestToFace) Face(aim);
     }
 
     /// <summary>The camera looks through its centre, so from any distance it then looks at the point.</summary>
@@ -57,8 +55,6 @@ public sealed partial class PlayerCamera
 
     private void EaseFieldOfView()
     {
-        if (targetFieldOfView <= 0 || _camera == null) return;
-        if (MathUtils.isDistanceOverLimit(_camera.FieldOfView, targetFieldOfView, FieldOfViewPrecision)) _camera.FieldOfView = MathUtils.Lerp(_camera.FieldOfView, targetFieldOfView, MathUtils.ShareOfWay(FieldOfViewPace, Clock.Delta));
-        else (_camera.FieldOfView, targetFieldOfView) = (targetFieldOfView, 0);
+        if (_camera != null) _camera.FieldOfView = MathUtils.Lerp(_camera.FieldOfView, _isSniper ? sniperFieldOfView : _wideFieldOfView, MathUtils.ShareOfWay(FieldOfViewPace, Clock.Delta), FieldOfViewPrecision);
     }
 }

@@ -24,6 +24,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
     {
         SetupOptimizations();
         _camera = Node.Get<Camera>();
+        if (_camera != null) _usualFieldOfView = _wideFieldOfView = _camera.FieldOfView;
         ApplyUserSettings();
     }
 
@@ -50,6 +51,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
         if (targetVehicle is { isMine: true, IsDestroyed: true }) targetPosition = myLastPosition;
         isMovingDownToStartPos = false;
         Target = cameraTarget;
+        Measure(targetVehicle);
         _shift = default;
     }
 
@@ -87,8 +89,8 @@ public sealed partial class PlayerCamera : OptimBehaviour
         if (IsHeldByAim) CancelAutoAim();
         else TurnByPlayer();
         Place();
-        Swing();
         EaseFieldOfView();
+        Swing();
     }
 
     private void TurnByPlayer()
@@ -110,11 +112,12 @@ public sealed partial class PlayerCamera : OptimBehaviour
     {
         if (Target.OrNone() is not { } target) return;
         // Where a vehicle died the camera stays, even when the wreck is thrown away.
-        if (targetVehicle is not { IsDestroyed: true }) targetPosition = target.Position;
+        if (targetVehicle is not { IsDestroyed: true }) targetPosition = PointOver(target);
         else if (targetVehicle.isMine) myLastPosition = targetPosition;
         _shift *= 1 - MathUtils.ShareOfWay(ShiftPace, Clock.Delta);
         var rotation = Turns.FromAngles(new(x, y, 0));
-        var (centre, back) = (ReachCentre(targetPosition + Raise + _shift), -Vector3.Transform(Vector3.UnitZ, rotation));
-        Node.Place(OutOfTheGround(centre + back * FitDistance(centre, back)), rotation);
+        Node.Place(FindRoom(targetPosition + Raise + _shift, -Vector3.Transform(Vector3.UnitZ, rotation)), rotation);
+        Bow(rotation);
+        Unveil();
     }
 }

@@ -15,6 +15,9 @@ public sealed partial class GameGuiManager
     /// <summary>Not needed in the sniper view.</summary>
     public Node? cameraButton { get; init; }
 
+    /// <summary>Half the height of the screen in its units.</summary>
+    private const float HalfScreen = 450;
+
     private GunSightuUI? VisibleSight => IsActiveSniper() ? gunSightSniper : gunSightNormal;
     private GunSightIndicator? Reticle => gameHudController.gunSightIndicator;
 
@@ -32,6 +35,14 @@ public sealed partial class GameGuiManager
         var sight = template?.Make(parent).Get<GunSightuUI>();
         sight?.DeActivate();
         return sight;
+    }
+
+    /// <summary>Moves both sights up from the middle of the screen, by a part of its upper half.</summary>
+    public void RaiseAim(float part)
+    {
+        var place = new Vector3(0, MathF.Round(part * HalfScreen), 0);
+        gameHudController.centerGunSight?.LocalPosition = place;
+        gameHudController.SniperGunSightParent?.LocalPosition = place;
     }
 
     public void ActivateGunSight()

@@ -1,0 +1,129 @@
+namespace Fenwaith.Game;
+
+// Walls and ground: the eye is never inside them, and the vehicle stays in the picture however near they are.
+public sealed partial class PlayerCamera
+{
+    private const float minDistance = 0.01f, DistancePace = 8, targetLerpPrecision = 0.01f;
+
+    /// <summary>The corners of the nearest thing that is drawn are so far from the eye.</summary>
+    private const float EyeRadius = 0.55f;
+
+    private const float PostRadius = 1.2f;
+
+    /// <summary>Over what stands behind the vehicle the camera rises in such steps, in metres, when that gives it this part of its distance.</summary>
+    private const float RiseStep = 0.9f, EnoughRoom = 0.8f;
+    private const int RiseSteps = 3;
+    private const float RisePace = 5;
+
+    /// <summary>Degrees. With a wall behind the vehicle the camera sees more at once and bows, so that the vehicle stays in the picture.</summary>
+    private const float WidestView = 68, DeepestBow = 24, BelowVehicle = 4;
+
+    private const float BowPace = 6;
+
+    /// <summary>Of a vehicle that stands on end; less than all, so that the camera stays calm on bumps.</summary>
+    private const float HeightKeptClear = 0.8f;
+
+    // Vehicles, trees and volumes don't push the camera: one that drives past behind would throw the view to and fro.
+    private static readonly int _walls = GameLayerUtils.GetRocketRaycastLayerMask() & ~(1 << GameLayerUtils.GetTransparentFxLayer() | 1 << GameLayerUtils.GetTreeColliderLayer() | 1 << Layers.Number("Vehicle"));
+
+    /// <summary>Those that can turn to glass.</summary>
+    private static readonly int _things = _walls & ~(1 << Layers.Number("Terrain"));
+
+    private readonly List<Collider> _aroundEye = [];
+    private float _rise, _bow;
+
+    /// <summary>The point that the camera turns about is above the vehicle, also when this leans on a rock; through its guns it looks from where they are.</summary>
+    private Vector3 PointOver(Node target)
+    {
+        if (_isSniper || targetVehicle is not { lod0_tank: { } body } vehicle || _half == default) return target.Position;
+        var (right, up, ahead) = (vehicle.Node.Right.Y, vehicle.Node.Up.Y, vehicle.Node.Forward.Y);
+        var height = Vector3.Dot(Vector3.Abs(new(right, up, ahead)), _half) * HeightKeptClear;
+        return body.ToWorld(_middle) + new Vector3(0, Math.Max(height, _half.Y) + target.LocalPosition.Y - _middle.Y - _half.Y, 0);
+    }
+
+    /// <summary>Walls beside or above the vehicle also hold that point.</summary>
+    private Vector3 ReachCentre(Vector3 wanted)
+    {
+        if (targetVehicle is not { IsDestroyed: false, TargetLockPoint: { } inside }) return wanted;
+        var way = wanted - inside.Position;
+        return Rays.Sphere(inside.Position, EyeRadius, way, way.Length(), _walls, out var hit) ? inside.Position + Vector3.Normalize(way) * hit.Distance : wanted;
+    }
+
+    /// <summary>Where the eye is: behind the vehicle, above what stands there, or as near as a wall wants it.</summary>
+    private Vector3 FindRoom(Vector3 point, Vector3 back)
+    {
+        var rise = _isSniper ? 0 : BestRise(point, back);
+        _rise = _isSniper ? 0 : float.Lerp(_rise, rise, MathUtils.ShareOfWay(RisePace, Clock.Delta));
+        var centre = ReachCentre(point + new Vector3(0, _rise, 0));
+        return OutOfTheGround(centre + back * FitDistance(centre, back));
+    }
+
+    private float BestRise(Vector3 point, Vector3 back)
+    {
+        var wanted = FreeDistance;
+        for (var step = 0; step <= RiseSteps; step++)
+            if (RoomBehind(ReachCentre(point + new Vector3(0, step * RiseStep, 0)), back, wanted) >= wanted * EnoughRoom) return step * RiseStep;
+        return 0;
+    }
+
+    /// <summary>In front of a wall the camera is at once, in the same frame; away from it, it glides.</summary>
+    private float FitDistance(Vector3 centre, Vector3 back)
+    {
+        var wanted = FreeDistance;
+        correctTargetDistance = Math.Clamp(RoomBehind(centre, back, wanted), minDistance, Math.Max(wanted, minDistance));
+        var isBlocked = correctTargetDistance < Math.Min(wanted, targetDistance);
+        targetDistance = isBlocked ? correctTargetDistance : MathUtils.Lerp(targetDistance, correctTargetDistance, MathUtils.ShareOfWay(DistancePace, Clock.Delta), targetLerpPrecision);
+        if (targetDistance < correctTargetDistance && !IsFree(centre + back * targetDistance)) targetDistance = correctTargetDistance; // past a post, not through it
+        return targetDistance;
+    }
+
+    private float RoomBehind(Vector3 centre, Vector3 back, float wanted)
+    {
+        var room = wanted;
+        if (Rays.Sphere(centre, EyeRadius, back, wanted, _walls, out var hit)) room = hit.Distance;
+        // A ball that begins inside a thing does not see it, a line through the middle does.
+        if (Rays.First(centre, back, room + EyeRadius, _walls, out hit)) room = Math.Min(room, hit.Distance - EyeRadius);
+        return room < wanted && IsPost(centre + back * wanted, -back, wanted) ? wanted : room;
+    }
+
+    /// <summary>Whether the eye is free and sees past both sides of what is in its way: a trunk or a post hides less than a camera that is pushed up to it.</summary>
+    private bool IsPost(Vector3 eye, Vector3 ahead, float distance)
+    {
+        var aside = Vector3.Cross(Vector3.UnitY, ahead);
+        aside *= PostRadius / MathF.Max(aside.Length(), 0.01f);
+        if (Rays.First(eye + aside, ahead, distance, _walls, out _) || Rays.First(eye - aside, ahead, distance, _walls, out _)) return false;
+        return IsFree(eye);
+    }
+
+    private bool IsFree(Vector3 eye)
+    {
+        _aroundEye.Clear();
+        Rays.Around(eye, EyeRadius, _walls, _aroundEye);
+        return _aroundEye.Count == 0;
+    }
+
+    private static Vector3 OutOfTheGround(Vector3 eye)
+    {
+        if (Terrain.Active is not { } ground) return eye;
+        var lowest = ground.HeightAt(eye) + EyeRadius / Math.Max(ground.NormalAt(eye).Y, 0.5f);
+        return eye with { Y = Math.Max(eye.Y, lowest) };
+    }
+
+    /// <summary>Degrees from the aim down to what is to be seen of the vehicle; 0 where there is room.</summary>
+    private float DepthOfVehicle(Quaternion aim)
+    {
+        if (_isSniper || targetVehicle is not { TargetLockPoint: { } inside } || correctTargetDistance >= FreeDistance * EnoughRoom) return 0;
+        var way = Vector3.Transform(inside.Position - Node.Position, Quaternion.Conjugate(aim));
+        return float.RadiansToDegrees(MathF.Atan2(-way.Y, Math.Max(way.Z, 0.01f))) + BelowVehicle;
+    }
+
+    /// <summary>Turns the eye down to the vehicle; the aim stays where it is in the world and so moves up on the screen.</summary>
+    private void Bow(Quaternion aim)
+    {
+        var depth = DepthOfVehicle(aim);
+        _wideFieldOfView = Math.Clamp(depth * 2, _usualFieldOfView, Math.Max(WidestView, _usualFieldOfView));
+        _bow = MathUtils.Lerp(_bow, Math.Clamp(depth - _wideFieldOfView / 2, 0, DeepestBow), MathUtils.ShareOfWay(BowPace, Clock.Delta), targetLerpPrecision);
+        Node.LocalRotation = aim * Turns.FromAngles(new(_bow, 0, 0));
+        if (_camera != null) GameGuiManager.Instance?.RaiseAim(MathF.Tan(float.DegreesToRadians(_bow)) / MathF.Tan(float.DegreesToRadians(_camera.FieldOfView / 2)));
+    }
+}
