@@ -14,7 +14,14 @@ internal sealed class WheelSolver
     /// <summary>Height of the normal: 53 degrees.</summary>
     private const float SteepestGround = 0.6f;
 
+    /// <summary>Heights of the normal between which wheels lose their grip: 41 and 47 degrees. Steep rock carries them, and they slide off.</summary>
+    private const float SureFooting = 0.755f, NoFooting = 0.68f;
+
+    /// <summary>With this share of its weight on steep rock a body slides as a whole, whatever the other wheels stand on.</summary>
+    private const float SlidingShare = 0.35f;
+
     private readonly List<Wheel> _wheels = [];
+    private float _hold = 1;
     private Vector3 _velocity, _spin;
     private float _perMass;
     private JSymmetricMatrix _perInertia;
@@ -32,6 +39,7 @@ internal sealed class WheelSolver
         (_velocity, _spin, _perInertia, _perMass) = (data.Velocity, data.AngularVelocity, data.InverseInertiaWorld, 1 / body.Mass);
         var (startVelocity, startSpin) = (_velocity, _spin);
         foreach (var wheel in _wheels) Stand(body, wheel, startVelocity, startSpin, seconds);
+        _hold = Hold();
 
         _startsBackwards = !_startsBackwards;
         for (var round = 0; round < Rounds; round++)
@@ -53,7 +61,7 @@ internal sealed class WheelSolver
         var up = Vector3.Transform(Vector3.UnitY, rotation);
         wheel.Load = 0;
         // A face as good as parallel to the ray is a wall, not ground; so is one that only a climber could go up.
-        if (!Search(body, wheel) || Vector3.Dot(wheel.Normal, up) < 0.2f || wheel.Normal.Y < SteepestGround)
+        if (!Search(body, wheel) || Vector3.Dot(wheel.Normal, up) < 0.2f || (wheel.Normal.Y < SteepestGround && wheel.Surface is not Terrain))
         {
             wheel.IsGrounded = false;
             wheel.AheadImpulse = wheel.SideImpulse = 0;
@@ -75,15 +83,29 @@ internal sealed class WheelSolver
         wheel.AheadShare = Share(wheel.Arm, wheel.Ahead);
         wheel.SideShare = Share(wheel.Arm, wheel.Side);
         var slide = startVelocity + Vector3.Cross(startSpin, wheel.Arm);
-        var grip = body.WheelGrip * wheel.Load;
-        wheel.AheadLimit = MathF.Min(grip, wheel.ForwardGrip.Limit(MathF.Abs(Vector3.Dot(slide, wheel.Ahead) - wheel.Turning * wheel.Radius))) * seconds;
+        var grip = body.WheelGrip * wheel.Load * Footing(wheel);
+        wheel.AheadLimit = MathF.Min(grip, wheel.ForwardGrip.Limit(MathF.Abs(Vector3.Dot(slide, wheel.Ahead) - wheel.Turning * wheel.Radius))) * seconds * (wheel.Motor == 0 ? _hold : 1);
         wheel.AheadSoft = wheel.ForwardGrip.Softness / seconds;
         wheel.SideSoft = wheel.Turning == 0 && wheel.Brake > 0 ? 0 : wheel.SideGrip.Softness / seconds;
-        wheel.SideLimit = MathF.Min(grip, wheel.SideGrip.Limit(MathF.Abs(Vector3.Dot(slide, wheel.Side)))) * seconds;
+        wheel.SideLimit = MathF.Min(grip, wheel.SideGrip.Limit(MathF.Abs(Vector3.Dot(slide, wheel.Side)))) * seconds * _hold;
         // Start from the last step's friction: then a standing vehicle's weight is shared by all braked wheels at once.
         wheel.AheadImpulse = Math.Clamp(wheel.AheadImpulse, -wheel.AheadLimit, wheel.AheadLimit);
         wheel.SideImpulse = Math.Clamp(wheel.SideImpulse, -wheel.SideLimit, wheel.SideLimit);
         Push(wheel.Ahead * wheel.AheadImpulse + wheel.Side * wheel.SideImpulse, wheel.Arm);
+    }
+
+    private static float Footing(Wheel wheel) => Math.Clamp((wheel.Normal.Y - NoFooting) / (SureFooting - NoFooting), 0, 1);
+
+    /// <summary>What the next step leaves of the friction that holds the body where it is.</summary>
+    private float Hold()
+    {
+        var (all, sliding) = (0f, 0f);
+        foreach (var wheel in _wheels)
+        {
+            all += wheel.Load;
+            sliding += wheel.Load * (1 - Footing(wheel));
+        }
+        return 1 - Math.Clamp(sliding / (SlidingShare * MathF.Max(all, 1)), 0, 1);
     }
 
     private void Rub(Wheel wheel, float seconds)

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public partial class VehicleController
 {
     /// <summary>Heights of its up axis: below the first one it has fallen over, above the second one it stands again.</summary>
-    private const float Fallen = 0.5f, Standing = 0.75f;
+    private const float Fallen = 0.72f, Standing = 0.8f;
     private const float SecondsOfPatience = 1.5f;
 
     /// <summary>Radians a second, and how quickly it gets there.</summary>

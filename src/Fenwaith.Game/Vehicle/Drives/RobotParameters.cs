@@ -11,7 +11,7 @@ public abstract class RobotParameters : TrackController
     protected const float MetresPerSecond = 1000 / 3600f;
 
     /// <summary>Sine of the angle at which it still slides along a wall.</summary>
-    private const float Glancing = 0.4f;
+    protected const float Glancing = 0.4f;
 
     /// <summary>Of flying machines.</summary>
     public float HeightFromGround { get; set; } = 3;

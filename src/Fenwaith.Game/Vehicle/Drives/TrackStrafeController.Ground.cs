@@ -9,6 +9,9 @@ public abstract partial class TrackStrafeController
     /// <summary>Height of a normal; faces that are steeper are walls.</summary>
     private const float Steepest = 0.6f;
 
+    /// <summary>Height of the normal of rock on which no robot can stand: 43 degrees and more. It slides down so many metres a second.</summary>
+    private const float Slippery = 0.73f, Sliding = 7;
+
     protected static readonly int Ground = GameLayerUtils.GetRaycastLayerMaskWithWreck(), Things = GameLayerUtils.GetTankRaycastLayerMask();
 
     public static float GetTerrainHeight(Vector3 position) => Terrain.Active?.HeightAt(position) ?? 0;
@@ -83,6 +86,29 @@ public abstract partial class TrackStrafeController
     {
         var step = height < -SameStep ? -Fall * Clock.Delta : Clock.Delta * height / verticalCompensationTime;
         return new(0, MathF.Abs(step) < MathF.Abs(height) ? step : height, 0);
+    }
+
+    /// <summary>What steep rock leaves of a step: nothing of its way up. Whoever stands on such rock slides off it.</summary>
+    private Vector3 KeepOffRock(Vector3 step)
+    {
+        var place = Node.Position;
+        if (robotBase == null || Terrain.Active is not { } land) return step;
+        var toe = place + Node.Forward * (MathF.Sign(speed) * Vector3.Distance(place, robotBase.firstLeft.Position));
+        if (IsSlippery(land, toe, out var down) && Vector3.Dot(step, down) is < 0 and var climb)
+        {
+            if (climb < -Glancing * step.Length()) speed = 0;
+            step -= down * climb;
+        }
+        return IsSlippery(land, place, out down) ? step + down * (Sliding * Clock.Delta) : step;
+    }
+
+    /// <param name="down">Level, away from the rock.</param>
+    private static bool IsSlippery(Terrain land, Vector3 place, out Vector3 down)
+    {
+        var normal = land.NormalAt(place);
+        var isAbove = place.Y > land.HeightAt(place) + SameStep; // on a bridge, or at the edge of a fall
+        down = normal.Y < Slippery && !isAbove ? Vector3.Normalize(normal with { Y = 0 }) : default;
+        return down != default;
     }
 
     /// <summary>The first thing below a point that doesn't belong to the robot.</summary>

@@ -115,7 +115,7 @@ public abstract partial class TrackStrafeController : RobotParameters
 
     protected void EndStrafe() => (IsStrafe, actualStrafe) = (false, 0);
 
-    protected void Move(float kmh) => Node.Position += Node.Forward * (Clock.Delta * kmh * MetresPerSecond) + GetDynamicHeight();
+    protected void Move(float kmh) => Node.Position += KeepOffRock(Node.Forward * (Clock.Delta * kmh * MetresPerSecond)) + GetDynamicHeight();
 
     /// <summary>What a slope leaves of full throttle; downhill all of it.</summary>
     protected float Climbing(float throttle)
