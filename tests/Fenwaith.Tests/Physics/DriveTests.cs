@@ -73,7 +73,7 @@ public sealed class DriveTests
     [InlineData(20, 0, -0.01f, 0.01f)] // braked it does not move
     [InlineData(25, 1, 30, 200)]       // climbs
     [InlineData(40, 1, 2, 60)]         // crawls
-    [InlineData(51, 1, -8, 1)]         // refuses
+    [InlineData(51, 1, -40, -10)]      // slides back
     public void A_tank_on_a_slope(float degrees, float throttle, float least, float most)
     {
         using var game = GameHost.Start();

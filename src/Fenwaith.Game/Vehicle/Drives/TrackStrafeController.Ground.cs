@@ -62,11 +62,12 @@ public abstract partial class TrackStrafeController
         for (var i = 0; i < Corners; i++)
         {
             var corner = robotBase[i].Position;
-            if (!Below(corner, KneeHeight, -Node.Up, mask, out var ground, out var depth)) heights[i] = GetTerrainHeight(corner) - corner.Y;
+            if (!Below(corner, KneeHeight, -Node.Up, mask, out var ground, out var depth)) // it is below the land, or in a rock face
+                heights[i] = Terrain.Active is { } land && land.NormalAt(corner).Y < Slippery ? float.MinValue : GetTerrainHeight(corner) - corner.Y;
             else heights[i] = ground.Normal.Y > Steepest ? -depth : float.MinValue;
             highest = Math.Max(highest, heights[i]);
         }
-        if (highest == float.MinValue) return 0;
+        if (highest == float.MinValue) return Math.Max(GetTerrainHeight(Node.Position) - Node.Position.Y, 0);
         var sum = 0f;
         foreach (var height in heights)
         {

@@ -1,0 +1,49 @@
+namespace Fenwaith.Tests;
+
+public sealed class SteepRockTests
+{
+    private const float Foot = 520;
+
+    /// <summary>Into the rock and along it, as long as the throttle is held; then it lets go.</summary>
+    [Theory]
+    [InlineData(10208, 50)]
+    [InlineData(10208, 65)]
+    [InlineData(10102, 50)]
+    [InlineData(10110, 50)]
+    [InlineData(10110, 65)]
+    [InlineData(10204, 50)]
+    [InlineData(10209, 50)]
+    public void A_cliff_turns_vehicles_away_and_keeps_none(int model, float degrees)
+    {
+        using var field = new Battlefield(Slope(degrees));
+        foreach (var heading in new[] { 20, 90 })
+        {
+            var vehicle = field.Bring(WalkingDriveTests.Model(model), x: Foot - 15, z: 150 + heading);
+            vehicle.Node.Rotation = Turns.FromAngles(new(0, heading, 0));
+            field.Begin(vehicle);
+            field.Drive(8, accel: 1);
+            field.Drive(4, accel: 0);
+            Assert.InRange(vehicle.Node.Position.Y, 4.8f, 6.6f);
+            Assert.True(vehicle.Node.Up.Y > 0.85f, $"It leans by {Turns.Degrees(vehicle.Node.Up, Vector3.UnitY)} degrees.");
+            vehicle.isMine = false;
+        }
+    }
+
+    [Theory]
+    [InlineData(10208)]
+    [InlineData(10102)]
+    [InlineData(10110)]
+    [InlineData(10204)]
+    [InlineData(10209)]
+    public void A_slope_that_maps_lead_over_can_be_driven_up(int model)
+    {
+        using var field = new Battlefield(Slope(35));
+        var vehicle = field.Bring(WalkingDriveTests.Model(model), x: Foot - 5);
+        vehicle.Node.Rotation = Turns.FromAngles(new(0, 90, 0));
+        field.Begin(vehicle);
+        field.Drive(8, accel: 1);
+        Assert.True(vehicle.Node.Position.Y > 25, $"It is only {vehicle.Node.Position.Y - 5} m up.");
+    }
+
+    private static Func<float, float, float> Slope(float degrees) => (x, _) => 5 + MathF.Tan(float.DegreesToRadians(degrees)) * Math.Clamp(x - Foot, 0, 40);
+}
