@@ -1,4 +1,5 @@
 using System.IO;
+using System.Reflection;
 using Fenwaith.Content;
 using Fenwaith.Engine;
 using Fenwaith.Game;
@@ -7,8 +8,8 @@ using Fenwaith.Server;
 
 CommandOption[] known =
 [
-    new("scene", "NAME", "the scene to begin with"),
-    new("vehicle", "ID", "the vehicle to drive, by its number in the catalogue"),
+    new("vehicle", "NAME", "the vehicle to drive"),
+    new("scene", "NAME", "the map to fight on; without it chance chooses"),
     new("server", "HOST:PORT", "where to meet others; without it the game hosts itself"),
     new("size", "WxH", "size of the window"),
     new("data", "NAME", "keeps the player's files apart under this name"),
@@ -19,24 +20,35 @@ CommandOption[] known =
     new("after", "SECONDS", "when to take it, 3 unless given"),
     new("help", Value: null, "shows this"),
 ];
+Assembly[] content = [typeof(MapScenes).Assembly, typeof(StillToCome).Assembly];
 var line = CommandLine.Read(args, known);
 var (size, seed, after) = (line.Size("size"), line.Whole("seed"), line.Seconds("after") ?? 3);
+var vehicle = line.Choice("vehicle", Tanks.All, static tank => [tank.Name, Id(tank)]);
+var scene = line.Choice("scene", Library.ScenesIn(content), static scene => [scene, MapName(scene)]) ?? AppConstant.SceneLobby;
 _ = line.Address("server"); // the game reads it when it first looks for a room; a wrong one is told now
-if (line.Problem == "" && line.Has("photo") && line.Has("no-window")) line.Problem = "--photo needs a window, so it can't go with --no-window.";
-if (line.Problem != "" || line.Has("help"))
+if (line.Problem == "") line.Problem = OtherProblem();
+if (line.Problem != "")
 {
-    if (line.Problem != "") Console.Error.WriteLine(line.Problem);
-    else Console.WriteLine($"Fenwaith: two teams of armed drones.\n\n{line.Help()}");
-    return line.Problem == "" ? 0 : 2;
+    Console.Error.WriteLine($"{line.Problem} See --help.");
+    return 2;
+}
+if (line.Has("help"))
+{
+    Console.WriteLine($"Fenwaith: two teams of armed drones.\n\n{line.Help()}\n\nMaps: {string.Join(", ", AppConstant.SceneGames.Select(MapName))}\n\nVehicles by tier:\n{Vehicles()}");
+    return 0;
 }
 
+// What the game asks for are ids, however the player has written them.
+if (vehicle != null) line.Options["vehicle"] = Id(vehicle);
+line.Options["scene"] = scene;
 try
 {
     using var game = GameHost.Start(new GameOptions
     {
         Platform = line.Has("no-window") ? null : new RaylibPlatform { WindowSize = size, IsHurried = line.Has("photo") },
-        Content = [typeof(MapScenes).Assembly, typeof(StillToCome).Assembly],
+        Content = content,
         DataFolder = DataFolder.Named(line.Text("data", "player")),
+        KeepsLog = true,
         Seed = seed,
         IsTouch = line.Has("touch"),
         Options = line.Options,
@@ -45,8 +57,7 @@ try
     RoomHost? rooms = null;
     GameNetwork.HostsServer = () => (rooms ??= new(Log.Info)).Port;
     App.Quitting += () => rooms?.Dispose();
-    var scene = line.Text("scene", AppConstant.SceneLobby);
-    if (AppConstant.SceneGames.Contains(scene) || !Scenes.Load(scene)) Scenes.Load(AppConstant.SceneLobby); // battles begin there, on any map
+    Scenes.Load(AppConstant.SceneGames.Contains(scene) ? AppConstant.SceneLobby : scene); // battles begin in the lobby, on any map
     if (line.Text("photo") is not { Length: > 0 } photo) game.Run();
     else
     {
@@ -57,8 +68,23 @@ try
     }
     return 0;
 }
-catch (NoWindowException problem)
+catch (Exception problem) when (problem is NoWindowException or IOException or UnauthorizedAccessException)
 {
     Console.Error.WriteLine(problem.Message);
     return 1;
 }
+
+string OtherProblem()
+{
+    if (line.Arguments is [var word, ..]) return $"\"{word}\" belongs to no option.";
+    if (!line.Has("photo")) return "";
+    if (line.Has("no-window")) return "--photo needs a window, so it can't go with --no-window.";
+    var folder = Path.GetDirectoryName(Path.GetFullPath(line.Text("photo")));
+    return Directory.Exists(folder) ? "" : $"There is no folder {folder} for the photo.";
+}
+
+static string Id(Tank tank) => tank.GetTankID().ToString(CultureInfo.InvariantCulture);
+static string MapName(string scene) => scene[(scene.IndexOf('_') + 1)..];
+
+static string Vehicles() => string.Join('\n', Tanks.All.Where(static tank => tank != Tanks.Test_Tank).GroupBy(static tank => tank.Tier).OrderBy(static tier => tier.Key)
+    .Select(static tier => $"{tier.Key,4}  {string.Join(", ", tier.Select(static tank => CultureInfo.InvariantCulture.TextInfo.ToTitleCase(tank.Name.ToLowerInvariant())))}"));

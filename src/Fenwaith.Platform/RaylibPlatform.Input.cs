@@ -15,6 +15,9 @@ public sealed partial class RaylibPlatform
     /// <summary>Frames in which a pointer that has just been captured jumps to the middle.</summary>
     private int _jumps;
 
+    private const double SecondsOfChange = 0.3;
+    private double _isCalmFrom;
+
     public void Read(GameHost game)
     {
         Present();
@@ -35,7 +38,11 @@ public sealed partial class RaylibPlatform
         // The queue also knows keys that went down and up again since the last frame.
         for (var key = (KeyboardKey)Raylib.GetKeyPressed(); key != KeyboardKey.Null; key = (KeyboardKey)Raylib.GetKeyPressed())
         {
-            if (key == KeyboardKey.F11) Raylib.ToggleBorderlessWindowed();
+            if (key == KeyboardKey.F11)
+            {
+                Raylib.ToggleBorderlessWindowed();
+                LeaveViewAlone();
+            }
             if (!_keys.TryGetValue(key, out var known) || _down.Contains(key)) continue;
             _down.Add(key);
             game.Press(known);
@@ -62,7 +69,7 @@ public sealed partial class RaylibPlatform
         {
             var turned = Raylib.GetMouseDelta();
             if (_jumps > 0) _jumps--;
-            else if (turned != default) game.TurnPointer(new Vector2(turned.X, -turned.Y) / Viewport.Zoom);
+            else if (turned != default && Raylib.GetTime() > _isCalmFrom) game.TurnPointer(new Vector2(turned.X, -turned.Y) / Viewport.Zoom);
         }
         else if (Viewport.Width > 0 && Raylib.GetMousePosition() is var at && at != _pointer)
         {
@@ -81,11 +88,21 @@ public sealed partial class RaylibPlatform
         if (Raylib.GetMouseWheelMove() is var turns && turns != 0) game.Scroll(turns);
     }
 
+    /// <summary>
+    /// While a window changes, the pointer leaves it and comes back. A captured one is then taken for far away from where the player's
+    /// turns have led it, and would throw the view up or down.
+    /// </summary>
+    private void LeaveViewAlone() => _isCalmFrom = Raylib.GetTime() + SecondsOfChange;
+
     private void ReadWindow(GameHost game)
     {
-        var size = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
-        if (size != _size) game.Resize(size.Item1, size.Item2);
-        _size = size;
+        var size = (Width: Raylib.GetRenderWidth(), Height: Raylib.GetRenderHeight());
+        if (size != _size)
+        {
+            _size = size;
+            game.Resize(size.Width, size.Height);
+            LeaveViewAlone();
+        }
         bool hasFocus = Raylib.IsWindowFocused(), isMinimised = Raylib.IsWindowMinimized();
         if (hasFocus != _hadFocus) game.Focus(hasFocus);
         if (isMinimised != _wasMinimised) game.Pause(isMinimised);

@@ -38,6 +38,18 @@ public sealed class CommandLine
     public static (string Host, int Port)? AddressIn(string text) =>
         text.LastIndexOf(':') is > 0 and var colon && ushort.TryParse(text[(colon + 1)..], NumberStyles.None, CultureInfo.InvariantCulture, out var port) && port > 0 ? (text[..colon], port) : null;
 
+    /// <summary>The option as one of the known things. Capitals, blanks and dashes don't matter.</summary>
+    /// <param name="names">What a thing may be called.</param>
+    public T? Choice<T>(string name, IEnumerable<T> known, Func<T, string[]> names) where T : class
+    {
+        if (!Options.TryGetValue(name, out var text)) return null;
+        var chosen = known.FirstOrDefault(thing => names(thing).Any(one => Plain(one) == Plain(text)));
+        if (chosen == null && Problem == "") Problem = $"There is no {name} \"{text}\".";
+        return chosen;
+    }
+
+    private static string Plain(string text) => string.Concat(text.Where(char.IsLetterOrDigit)).ToUpperInvariant();
+
     private T? Number<T>(string name, Func<string, T?> read, string wanted) where T : struct
     {
         if (!Options.TryGetValue(name, out var text)) return null;
@@ -58,7 +70,7 @@ public sealed class CommandLine
             }
             var (name, value) = words[i][2..].Split('=', 2) is [var left, var right] ? (left, right) : (words[i][2..], null);
             var option = known.FirstOrDefault(option => option.Name == name);
-            if (option == null) line.Problem = $"There is no option --{name}. See --help.";
+            if (option == null) line.Problem = $"There is no option --{name}.";
             else if (option.Value == null) line.Options[name] = "true";
             else if (value != null) line.Options[name] = value;
             else if (i + 1 < words.Count && !words[i + 1].StartsWith("--", StringComparison.Ordinal)) line.Options[name] = words[++i];

@@ -24,6 +24,9 @@ public sealed class GameOptions
     /// <summary>None: a new temporary folder.</summary>
     public string? DataFolder { get; set; }
 
+    /// <summary>The log goes to a file in the data folder, and the console only gets what concerns the player.</summary>
+    public bool KeepsLog { get; set; }
+
     /// <summary>What stood on the command line and was no option, in its order.</summary>
     public string[] Arguments { get; set; } = [];
 

@@ -8,9 +8,14 @@ public static class Log
     /// <summary>Every line with its kind, and from warnings on with the place it came from; that is too dear for plain ones.</summary>
     public static event Action<string, string, LogKind>? Written;
 
+    private static LogFile? _file;
+
     public static void Info(string text) => Write(text, LogKind.Info);
     public static void Warn(string text) => Write(text, LogKind.Warning);
     public static void Error(string text) => Write(text, LogKind.Error);
+
+    /// <summary>A warning for the player, who may do something about it.</summary>
+    public static void Tell(string text) => Write(text, LogKind.Warning, isForPlayer: true);
 
     /// <summary>An error that left a call of the game; the program goes on.</summary>
     /// <param name="source">Whose call it was.</param>
@@ -20,13 +25,31 @@ public static class Log
         Write($"{error.GetType().Name} in {place}: {error.Message}", LogKind.Exception, error.StackTrace ?? "");
     }
 
-    private static void Write(string text, LogKind kind, string? stack = null)
+    private static void Write(string text, LogKind kind, string? stack = null, bool isForPlayer = false)
     {
         var line = kind == LogKind.Info ? text : $"{kind}: {text}";
-        if (kind == LogKind.Exception) line += $"\n{stack}";
-        (kind == LogKind.Info ? Console.Out : Console.Error).WriteLine(line);
+        var whole = kind == LogKind.Exception ? $"{line}\n{stack}" : line;
+        if (_file == null) (kind == LogKind.Info ? Console.Out : Console.Error).WriteLine(whole);
+        else
+        {
+            _file.Write(string.Create(CultureInfo.InvariantCulture, $"{Clock.SinceStart:0.0}  {whole}"));
+            if (isForPlayer || kind > LogKind.Warning) Console.Error.WriteLine(line);
+        }
         Written?.Invoke(text, stack ?? (kind == LogKind.Info ? "" : Environment.StackTrace), kind);
     }
 
-    internal static void Reset() => Written = null;
+    /// <summary>From now on all lines go to a file in that folder; the console gets only errors and what is for the player.</summary>
+    internal static void KeepIn(string folder) => _file = new(folder);
+
+    internal static void Close()
+    {
+        _file?.Dispose();
+        _file = null;
+    }
+
+    internal static void Reset()
+    {
+        Close();
+        Written = null;
+    }
 }

@@ -38,11 +38,20 @@ public static class Library
         return null;
     }
 
+    /// <summary>Names of the scenes that the content has, also before a game has started.</summary>
+    public static IEnumerable<string> ScenesIn(IEnumerable<Assembly> content) =>
+        MethodsOf(content).SelectMany(static method => method.GetCustomAttributes<SceneAttribute>()).Select(static scene => scene.Name);
+
+    private static IEnumerable<MethodInfo> MethodsOf(IEnumerable<Assembly> content)
+    {
+        const BindingFlags any = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        return content.SelectMany(static assembly => assembly.GetTypes()).SelectMany(static type => type.GetMethods(any));
+    }
+
     /// <summary>Takes in all resources and scenes of the content.</summary>
     internal static void Scan(IEnumerable<Assembly> content)
     {
-        const BindingFlags any = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-        foreach (var method in content.SelectMany(static assembly => assembly.GetTypes()).SelectMany(static type => type.GetMethods(any)))
+        foreach (var method in MethodsOf(content))
         {
             foreach (var scene in method.GetCustomAttributes<SceneAttribute>()) Scenes.Define(scene.Name, method.CreateDelegate<Func<Node>>());
             foreach (var resource in method.GetCustomAttributes<ResourceAttribute>()) Take(resource.Path, method);

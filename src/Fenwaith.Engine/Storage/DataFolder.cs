@@ -13,10 +13,13 @@ public sealed class DataFolder : IDisposable
 
     public string Path { get; }
 
+    /// <summary>It can't be written, and the player has been told.</summary>
+    internal bool IsBroken => _lock == null && !_isTemporary;
+
     /// <summary>The folder of that name in the user's place for application data.</summary>
     public static string Named(string name)
     {
-        var place = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
+        var place = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
         var plain = string.Concat(name.Where(static letter => char.IsLetterOrDigit(letter) || letter is '-' or '_'));
         return System.IO.Path.Combine(place == "" ? AppContext.BaseDirectory : place, "Fenwaith", plain == "" ? "player" : plain);
     }
@@ -33,7 +36,7 @@ public sealed class DataFolder : IDisposable
             {
                 Directory.CreateDirectory(place);
                 var locked = new FileStream(System.IO.Path.Combine(place, LockName), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-                if (number > 1) Log.Warn($"Another game uses {path}, so this one keeps its files in {place}.");
+                if (number > 1) Log.Tell($"Another game uses {path}, so this one keeps its files in {place}.");
                 return new(place, locked, isTemporary: false);
             }
             catch (IOException error) when (IsTaken(error)) { } // try the next

@@ -15,15 +15,17 @@ internal sealed partial class FileWriter : IDisposable
     private const string NewEnding = ".new", UnreadableEnding = ".unreadable";
 
     private readonly string _folder;
+    private readonly bool _isBroken;
     private readonly Thread _thread;
     private readonly OrderedDictionary<string, byte[]?> _waiting = []; // none: to be deleted; first asked for, first written, so a key is there before what needs it
     private readonly ConcurrentQueue<string> _complaints = [];
     private readonly HashSet<string> _failed = [], _complainedOf = [], _unreadable = [];
     private bool _isClosing;
 
-    public FileWriter(string folder)
+    /// <param name="isBroken">Nothing is expected to be saved, so no failure is worth a line.</param>
+    public FileWriter(string folder, bool isBroken)
     {
-        _folder = folder;
+        (_folder, _isBroken) = (folder, isBroken);
         _thread = new Thread(Work) { Name = "files", IsBackground = true };
         _thread.Start();
     }
@@ -127,7 +129,7 @@ internal sealed partial class FileWriter : IDisposable
             else
             {
                 if (isNewest) _failed.Add(name);
-                if (_complainedOf.Add(name)) _complaints.Enqueue($"{Path.Combine(_folder, name)} was not saved: {problem} The version before stays, and saving is tried again; free some room or mend the folder's rights.");
+                if (!_isBroken && _complainedOf.Add(name)) _complaints.Enqueue($"{Path.Combine(_folder, name)} was not saved: {problem} The version before stays, and saving is tried again; free some room or mend the folder's rights.");
             }
             Monitor.PulseAll(_waiting);
         }

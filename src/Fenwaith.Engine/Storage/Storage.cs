@@ -11,7 +11,8 @@ internal static class Storage
     {
         Close();
         _folder = DataFolder.Take(options.DataFolder);
-        Writer = new FileWriter(_folder.Path);
+        if (options.KeepsLog) Log.KeepIn(_folder.Path);
+        Writer = new FileWriter(_folder.Path, isBroken: _folder.IsBroken);
         Preferences.Load();
         Secrets.Load();
     }
@@ -36,5 +37,6 @@ internal static class Storage
         Writer?.Dispose();
         _folder?.Dispose();
         (Writer, _folder) = (null, null);
+        Log.Close();
     }
 }

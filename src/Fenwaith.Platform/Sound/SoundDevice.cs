@@ -29,7 +29,7 @@ internal sealed unsafe class SoundDevice : IDisposable
         Raylib.InitAudioDevice();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         if (Raylib.IsAudioDeviceReady()) return new SoundDevice();
-        Log.Warn("There is no sound device, so the game is silent. Connect one and start the game again to hear it.");
+        Log.Tell("There is no sound device, so the game is silent. Connect one and start the game again to hear it.");
         return null;
     }
 

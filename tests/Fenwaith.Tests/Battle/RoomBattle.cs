@@ -20,7 +20,7 @@ internal sealed class RoomBattle : IDisposable
 
     public RoomBattle(string? dataFolder = null, int seed = 1, IPlatform? platform = null, string? map = null)
     {
-        _game = GameHost.Start(new() { Options = map == null ? [] : new() { ["scene"] = map }, Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly], DataFolder = dataFolder, Seed = seed, Platform = platform });
+        _game = GameHost.Start(new() { Options = new() { ["scene"] = map ?? AppConstant.SceneGames[0] }, Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly], DataFolder = dataFolder, Seed = seed, Platform = platform });
         Log.Written += (text, _, kind) =>
         {
             if (kind is LogKind.Error or LogKind.Exception) Errors.Add(text);

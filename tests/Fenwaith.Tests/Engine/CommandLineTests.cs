@@ -2,15 +2,16 @@ namespace Fenwaith.Tests;
 
 public sealed class CommandLineTests
 {
-    private static readonly CommandOption[] _known = [new("size", "WxH", ""), new("seed", "N", ""), new("touch", Value: null, ""), new("server", "HOST:PORT", "")];
+    private static readonly CommandOption[] _known = [new("size", "WxH", ""), new("seed", "N", ""), new("touch", Value: null, ""), new("server", "HOST:PORT", ""), new("map", "NAME", "")];
 
     [Theory]
-    [InlineData("10101 --size 1280x720 more --touch --server host:5055", "")]
+    [InlineData("10101 --size 1280x720 more --touch --server host:5055 --map high-moor", "")]
     [InlineData("--sise 1280x720", "--sise")]
     [InlineData("--size", "needs WxH")]
     [InlineData("--size --touch", "needs WxH")]
     [InlineData("--size 1280", "a size such as")]
     [InlineData("--size=1280x0", "a size such as")]
+    [InlineData("--map Moor", "no map \"Moor\"")]
     [InlineData("--seed -5", "a whole number")]
     [InlineData("--server host", "a host and a port")]
     [InlineData("--server :5055", "a host and a port")]
@@ -19,6 +20,7 @@ public sealed class CommandLineTests
     {
         var read = CommandLine.Read(line.Split(' '), _known);
         _ = (read.Size("size"), read.Whole("seed"), read.Address("server"));
+        var map = read.Choice("map", ["High Moor", "Low Moor"], static name => [name]);
         if (problem != "") Assert.Contains(problem, read.Problem);
         else
         {
@@ -26,6 +28,7 @@ public sealed class CommandLineTests
             Assert.Equal(["10101", "more"], read.Arguments);
             Assert.Equal((1280, 720), read.Size("size"));
             Assert.Equal(("host", 5055), read.Address("server"));
+            Assert.Equal("High Moor", map);
             Assert.True(read.Has("touch"));
         }
     }

@@ -26,15 +26,18 @@ public sealed class QuickBattle : Component, IRoomListener
         Connect();
     }
 
+    public override void Frame()
+    {
+        if (Controls.WentDown(Key.Escape)) App.Quit();
+    }
+
     private static bool IsPremium => UserSettings.Instance.IsPlatinum || UserSettings.Instance.PlatinumBattles > 0;
 
     /// <summary>What the command line asks for goes before what the player has chosen in the game.</summary>
     private static Tank Chosen()
     {
         var wanted = ConvertUtils.StringToInt(App.Option("vehicle"));
-        if (wanted == 0) wanted = UserSettings.Instance.SelectedTankId;
-        else if (!TankManager.Instance.IsTankIdValid(wanted)) Log.Error($"There is no vehicle {wanted}; the first one of the catalogue drives instead.");
-        return TankManager.Instance.GetTank(wanted);
+        return TankManager.Instance.GetTank(wanted != 0 ? wanted : UserSettings.Instance.SelectedTankId);
     }
 
     private static int WeaponOf(Tank tank) => new TankUpgrades(tank.GetTankID()).WeaponPrimaryID is > 0 and var chosen ? chosen : tank.DefaultPrimaryWeapon;
@@ -50,8 +53,8 @@ public sealed class QuickBattle : Component, IRoomListener
 
     private void TryAgain(string message, Action attempt)
     {
-        Log.Warn(message);
-        Message.Text = message;
+        Log.Tell(message);
+        Message.Text = $"{message}\nEscape ends the game.";
         After(SecondsToNextTry, attempt);
     }
 
@@ -88,11 +91,11 @@ public sealed class QuickBattle : Component, IRoomListener
     {
         Dictionary<string, Value> properties = new()
         {
-            [GameNetwork.RoomParam_MapId] = Math.Max(0, Array.IndexOf(AppConstant.SceneGames, App.Option("scene"))),
             [GameNetwork.RoomParam_IsClosed] = 1,
             [GameNetwork.RoomParam_StartingList] = list.Serialize(),
             [RoomPropsManager.GameResultKey] = (int)RoomGameResultEnum.InGame,
         };
+        if (Array.IndexOf(AppConstant.SceneGames, App.Option("scene")) is >= 0 and var wish) properties[GameNetwork.RoomParam_MapId] = wish; // else chance has chosen
         for (var i = 0; i < bots.Length; i++) properties[string.Create(CultureInfo.InvariantCulture, $"{GameNetwork.RoomParam_AiPlayerPref}{i}")] = bots[i];
         GameNetwork.Client.Write(properties);
     }

@@ -1,0 +1,57 @@
+using System.IO;
+
+namespace Fenwaith.Engine;
+
+/// <summary>The log on the disk, beside the player's files. It stays small: the newest lines, and one file of those before them.</summary>
+internal sealed class LogFile : IDisposable
+{
+    public const string Name = "log.txt", OlderName = "log-before.txt";
+
+    private readonly string _path, _older;
+    private readonly int _mostBytes;
+    private readonly System.Threading.Lock _gate = new(); // the room server writes from a thread of its own
+    private StreamWriter? _writer;
+
+    public LogFile(string folder, int mostBytes = 1 << 20)
+    {
+        (_path, _older, _mostBytes) = (Path.Combine(folder, Name), Path.Combine(folder, OlderName), mostBytes);
+        lock (_gate) Try(Begin);
+    }
+
+    public void Write(string line)
+    {
+        lock (_gate)
+        {
+            if (_writer == null) return;
+            Try(() =>
+            {
+                if (_writer.BaseStream.Length + line.Length > _mostBytes) Begin();
+                _writer.WriteLine(line);
+            });
+        }
+    }
+
+    /// <summary>What the file holds by now becomes the older one.</summary>
+    private void Begin()
+    {
+        _writer?.Dispose();
+        if (File.Exists(_path)) File.Move(_path, _older, overwrite: true);
+        _writer = new(_path) { AutoFlush = true }; // nothing is lost when the program crashes
+    }
+
+    /// <summary>A full disk ends the log, not the game.</summary>
+    private void Try(Action write)
+    {
+        try { write(); }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { _writer = null; }
+    }
+
+    public void Dispose()
+    {
+        lock (_gate)
+        {
+            if (_writer != null) Try(_writer.Dispose);
+            _writer = null;
+        }
+    }
+}

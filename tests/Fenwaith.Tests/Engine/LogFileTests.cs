@@ -1,0 +1,31 @@
+using System.IO;
+
+namespace Fenwaith.Tests;
+
+public sealed class LogFileTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("fenwaith-").FullName;
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    private string Text(string name) => File.ReadAllText(Path.Combine(_folder, name));
+
+    [Fact]
+    public void Keeps_the_last_run_and_stays_small()
+    {
+        using (var first = new LogFile(_folder)) first.Write("first run");
+        using var log = new LogFile(_folder, mostBytes: 1000);
+        Assert.Equal("first run", Text(LogFile.OlderName).Trim());
+        for (var i = 0; i < 500; i++) log.Write($"line {i}");
+        Assert.EndsWith("line 499", Text(LogFile.Name).Trim());
+        Assert.True(Directory.GetFiles(_folder).Sum(static file => new FileInfo(file).Length) < 2100);
+    }
+
+    [Fact]
+    public void A_folder_that_is_not_there_ends_the_log_and_nothing_else()
+    {
+        using var log = new LogFile(Path.Combine(_folder, "nowhere"));
+        log.Write("unheard");
+        Assert.Empty(Directory.GetFileSystemEntries(_folder));
+    }
+}
