@@ -61,7 +61,7 @@ public static partial class BattleScreen
     }
 
     /// <summary>Dims the sky behind the upper row.</summary>
-    private static Node UpperShade() => new Node("UpperShade") { new Plate { Radius = 0, Color = _shade.Fade(0.42f), Bottom = _shade.Fade(0) } }.PinEdge(isTop: true, 90);
+    private static Node UpperShade() => new Node("UpperShade", size: new(0, 90)) { new Plate { Radius = 0, Color = _shade.Fade(0.42f), Bottom = _shade.Fade(0) } }.PinEdge(isTop: true);
 
     /// <summary>Time in the middle, and for each side its vehicles: one plate each, empty when it is out.</summary>
     private static (Node Node, Label Time, Label[] Friends, Label[] Enemies, TeamIconsController Icons) Score()
