@@ -127,7 +127,7 @@ public sealed class Arctic : Land
         s.PlaceTwice("box1", m => Outpost.Container(m, 0x2F6F9F), 222, 236, 0.5f);
         s.PlaceTwice("box2", m => Outpost.Container(m, _accent), 227.5f, 233, 0.8f);
         s.PlaceTwice("tank", m => Outpost.Tank(m, _shell, _accent), 196, 228);
-        s.PlaceTwice("tank", m => Outpost.Tank(m, _shell, _accent), 190.6f, 230.4f, 1, 0.85f);
+        s.PlaceTwice("tank", m => Outpost.Tank(m, _shell, _accent), 192.2f, 229.6f, 1, 0.85f);
         s.Place("tower", m => Outpost.Tower(m, 0x5B6472, _shell, _accent), 242, 288, 0.5f, 1.3f);
         s.PlaceTwice("box2", m => Outpost.Container(m, _accent), 96, 236, 1.4f);
         s.PlaceTwice("box1", m => Outpost.Container(m, 0x2F6F9F), 142, 296, 1.2f);

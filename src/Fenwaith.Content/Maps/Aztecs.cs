@@ -98,6 +98,8 @@ public sealed class Aztecs : Land
         return c.Mix(_stone[1], Noise.Step(0.86f, 0.72f, n.Y)).Shade(0.96f + 0.08f * chance);
     }
 
+    internal override float WaterLevel => Water;
+
     protected override Mesh? Flood(Ground ground) => ground.Flood(Water, (x, z) => (_water.Mix(0x7CC4B0, Noise.At((int)(x / 4), (int)(z / 4), 6) * 0.7f), 0.1f));
 
     protected override void Furnish(Scenery s)

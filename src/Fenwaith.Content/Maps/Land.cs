@@ -24,6 +24,9 @@ public abstract class Land
     /// <summary>Whoever drives on ground that is lower than this burns.</summary>
     internal virtual float LavaLevel => float.MinValue;
 
+    /// <summary>Hollows that are lower than this are under water.</summary>
+    internal virtual float WaterLevel => float.MinValue;
+
     /// <summary>Ice that carries vehicles covers everything below.</summary>
     protected virtual float IceLevel => float.MinValue;
 

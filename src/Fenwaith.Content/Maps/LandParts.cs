@@ -42,6 +42,8 @@ internal sealed class LandParts
         AddBorder(obstacles);
 
         var map = new Node(land.GetType().Name) { terrain, scenery, backdrop, obstacles };
+        if (land.WaterLevel > 0) map.Add(new Node("Water") { new Liquid { Level = land.WaterLevel } });
+        if (land.LavaLevel > 0) map.Add(new Node("Lava") { new Liquid { Level = land.LavaLevel, IsLava = true } });
         if (land.LavaLevel > 0) map.Add(Hazards.Magma(new(Land.Middle.X, land.LavaLevel / 2, Land.Middle.Y), new(Ground.Size, land.LavaLevel + 2 * VehicleClearance, Ground.Size)));
         if (land.AirSpecks is { } specks) map.Add(new Node("Air") { new FloatingSpecks { Specks = specks } });
         land.Places?.Build(map, surface);

@@ -47,6 +47,23 @@ public sealed class HazardTests
         Assert.Equal([true, true, false], mines.Mines.Select(static mine => mine.IsGone));
     }
 
+    [Theory]
+    [InlineData(false, "WaterHit")]
+    [InlineData(true, "LavaHit")]
+    public void Shells_throw_up_what_covers_the_ground_where_they_go_in(bool isLava, string effect)
+    {
+        using var field = new Battlefield();
+        Scenes.Root.Add(new Node("Pond") { new Liquid { Level = 7, IsLava = isLava } });
+        var own = field.Bring(Tanks.Mosquito);
+        field.Begin(own);
+        var muzzle = new Node("Muzzle", at: own.Node.Position + new Vector3(0, 7, 0));
+        PoolManager.Instance.GetPooledShell(ShellType.RedProjectile)!.Setup(own, muzzle, 300, own.Node.Position + new Vector3(0, 0, 70));
+        field.Advance(0.6);
+        var splash = Enumerable.Range(0, Scenes.Root.ChildCount).Select(Scenes.Root.Child).Single(node => node.Name == effect && node.IsOn);
+        Assert.Equal(7, splash.Position.Y, tolerance: 0.01f);
+        Assert.InRange(splash.Position.Z - own.Node.Position.Z, 45, 55); // on the way down, not on the ground
+    }
+
     [Fact]
     public void Magma_harms_until_the_last_part_has_left_it()
     {

@@ -31,9 +31,9 @@ public static class Hazards
         };
     }
 
-    /// <summary>The space above burning ground.</summary>
+    /// <summary>The space above burning ground. It takes about a fifteenth of a vehicle every second.</summary>
     public static Node Magma(Vector3 centre, Vector3 size) => new("Magma", at: centre, layer: Layers.Number("Ignore Raycast"))
     {
-        new Collider { Form = Form.Box(size.X, size.Y, size.Z), IsVolume = true }, new DamageController(),
+        new Collider { Form = Form.Box(size.X, size.Y, size.Z), IsVolume = true }, new DamageController { MinDamage = 45, MaxDamage = 65, MiddleCoef = 3, VeteranCoef = 7 },
     };
 }

@@ -15,7 +15,7 @@ public sealed class AIController : Component
     private static readonly int _sightMask = GameLayerUtils.GetAITankRaycastLayerMask();
 
     private bool _isStarted, _isFiring;
-    private int _frame;
+    private int _frame, _timesStuck;
     private double _pauseUntil, _fireUntil, _standUntil, _backUntil, _movedAt;
     private Vector3 _lastPlace;
     private VehicleController? _target, _agresorTankController;
@@ -136,10 +136,11 @@ public sealed class AIController : Component
 
     private void GoOn(VehicleController tank, AITracksController driver)
     {
+        LookAhead(tank, driver);
         if (Clock.Now < _backUntil) return;
-        if (driver.MoveBack)
+        if (driver.MoveBack || driver.RotateLeft || driver.RotateRight)
         {
-            driver.MoveBack = false;
+            driver.MoveBack = driver.RotateLeft = driver.RotateRight = false;
             ChooseWay(driver);
         }
         driver.Stop = Clock.Now < _standUntil;
@@ -150,10 +151,34 @@ public sealed class AIController : Component
             ChooseWay(driver);
         }
         else if (Vector3.Distance(Node.Position, _lastPlace) > StuckMetres) (_lastPlace, _movedAt) = (Node.Position, Clock.Now);
-        else if (Clock.Now > _movedAt + 2.5)
+        else if (Clock.Now > _movedAt + 2.5) BreakLoose(driver);
+    }
+
+    /// <summary>Feels along both flanks for what it would drive against, and keeps to the side that it has chosen.</summary>
+    private void LookAhead(VehicleController tank, AITracksController driver)
+    {
+        const float halfWidth = 1.7f, high = 1, near = 4.5f, far = 9;
+        var (left, right) = (Free(-halfWidth), Free(halfWidth));
+        driver.IsAtWall = MathF.Min(left, right) < near;
+        if (left >= far && right >= far) driver.Evasion = 0;
+        else if (driver.Evasion == 0) driver.Evasion = left > right ? -1 : 1;
+
+        float Free(float aside)
         {
-            (driver.MoveBack, _backUntil, _movedAt) = (true, Clock.Now + Dice.Real(0.8f, 1.8f), Clock.Now + 2);
+            foreach (var hit in Rays.All(Node.Position + Node.Right * aside + Node.Up * high, Node.Forward, far, _sightMask))
+                if (!hit.Collider.IsVolume && hit.Collider is not Terrain && !tank.IsItMyChild(hit.Collider.Node)) return hit.Distance;
+            return far;
         }
+    }
+
+    /// <summary>Backwards at first; what has it wedged from both ends lets go when it turns.</summary>
+    private void BreakLoose(AITracksController driver)
+    {
+        var isWedged = _timesStuck++ % 2 == 1;
+        driver.MoveBack = !isWedged;
+        driver.RotateLeft = isWedged && Dice.Real(0, 1) < 0.5f;
+        driver.RotateRight = isWedged && !driver.RotateLeft;
+        (_backUntil, _movedAt) = (Clock.Now + Dice.Real(0.8f, 1.8f), Clock.Now + 2);
     }
 
     private void ChooseWay(AITracksController driver)

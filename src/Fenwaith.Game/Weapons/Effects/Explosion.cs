@@ -1,7 +1,10 @@
 namespace Fenwaith.Game;
 
 /// <summary>What a pool of effects is made for.</summary>
-public enum ExplosionEnum { CartridgeHitGround, CartridgeHitSceneObject, CartridgeHitWater, CartridgeRobotHitRicochet, CartridgeRobotHitPenetration, CartridgeRocketHit }
+public enum ExplosionEnum
+{
+    CartridgeHitGround, CartridgeHitSceneObject, CartridgeHitWater, CartridgeRobotHitRicochet, CartridgeRobotHitPenetration, CartridgeRocketHit, CartridgeHitLava,
+}
 
 /// <summary>A burst that pushes loose things around it. What else hangs on the node plays as it comes on.</summary>
 public sealed class Explosion : Component

@@ -15,10 +15,12 @@ public sealed class ExplosionManager : Component, IKnown
     public Template? barrelExplo { get; set; }
 
     /// <summary>Shows what a shell has struck. The effect's up axis points away from the struck face.</summary>
-    public void CreatePooledExplosion(ExplosionEnum exploEnum, in Hit hit)
+    public void CreatePooledExplosion(ExplosionEnum exploEnum, in Hit hit) => CreatePooledExplosion(exploEnum, hit.Point, hit.Normal);
+
+    public void CreatePooledExplosion(ExplosionEnum exploEnum, Vector3 at, Vector3 up)
     {
         if (!UseEffects || PoolManager.Instance.GetPooledExplosion(exploEnum) is not { } effect) return;
-        effect.Node.Place(hit.Point, Turns.Between(Vector3.UnitY, hit.Normal));
+        effect.Node.Place(at, Turns.Between(Vector3.UnitY, up));
         effect.Setup(TemplateUtils.GetParticleDuration(effect.Node));
     }
 

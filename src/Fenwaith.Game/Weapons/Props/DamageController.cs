@@ -3,7 +3,11 @@ namespace Fenwaith.Game;
 /// <summary>A place that harms whoever stands in it, such as lava.</summary>
 public sealed class DamageController : Component
 {
+    /// <summary>Seconds between two splashes around a vehicle.</summary>
+    private const float SplashSeconds = 0.35f;
+
     private readonly Dictionary<VehicleController, int> _collidersInside = [];
+    private double _splashedAt;
 
     /// <summary>Hit points that it takes at a time, the seconds between two times, and factors for players of the middle and the upper tiers.</summary>
     public int MinDamage { get; set; } = 5;
@@ -27,6 +31,19 @@ public sealed class DamageController : Component
         {
             _collidersInside.Remove(vehicle);
             GameManager.Instance?.RemoveVehicleFromDamaged(vehicle);
+        }
+    }
+
+    /// <summary>Everybody sees who stands in it.</summary>
+    public override void Frame()
+    {
+        if (_collidersInside.Count == 0 || Clock.Now < _splashedAt + SplashSeconds || Liquid.Instance is not { } liquid) return;
+        _splashedAt = Clock.Now;
+        foreach (var vehicle in _collidersInside.Keys)
+        {
+            if (vehicle.IsGone) continue;
+            var aside = vehicle.Node.Right * Dice.Real(-1.5f, 1.5f) + vehicle.Node.Forward * Dice.Real(-2, 2);
+            ExplosionManager.Instance?.CreatePooledExplosion(liquid.Splash, (vehicle.Node.Position + aside) with { Y = liquid.Level }, Vector3.UnitY);
         }
     }
 

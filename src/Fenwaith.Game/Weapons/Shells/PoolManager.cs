@@ -17,6 +17,7 @@ public sealed class PoolManager
         [ExplosionEnum.CartridgeHitGround] = "UNITS/Effects/GroundHit001_effect",
         [ExplosionEnum.CartridgeHitSceneObject] = "UNITS/Effects/SceneObjectHit_effect",
         [ExplosionEnum.CartridgeHitWater] = "UNITS/Effects/WaterHit_effect",
+        [ExplosionEnum.CartridgeHitLava] = "UNITS/Effects/LavaHit_effect",
         [ExplosionEnum.CartridgeRobotHitRicochet] = "UNITS/Effects/RobotRicochet_effect",
         [ExplosionEnum.CartridgeRobotHitPenetration] = "UNITS/Effects/RobotHit_effect",
         [ExplosionEnum.CartridgeRocketHit] = "UNITS/Effects/RocketObjectHit_effect",

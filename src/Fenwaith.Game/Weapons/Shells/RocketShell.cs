@@ -97,7 +97,7 @@ public sealed class RocketShell : Shell
     /// <summary>It bursts on whatever it strikes, unless it glances off.</summary>
     protected override void Show(ExplosionEnum kind, in Hit hit)
     {
-        if (kind is ExplosionEnum.CartridgeHitGround or ExplosionEnum.CartridgeRobotHitRicochet) base.Show(kind, hit);
+        if (kind is not (ExplosionEnum.CartridgeHitSceneObject or ExplosionEnum.CartridgeRobotHitPenetration)) base.Show(kind, hit);
         if (kind != ExplosionEnum.CartridgeRobotHitRicochet) base.Show(ExplosionEnum.CartridgeRocketHit, hit);
     }
 }

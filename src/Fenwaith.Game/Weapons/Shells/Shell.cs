@@ -185,7 +185,11 @@ public class Shell : OptimBehaviour
         if (struck.Tag == "Mine") struck.GetAbove<MineController>()?.DetectMine(tankController.OrNone()?.tankNetwork);
         if (target != null && weaponController != null && tankController is { IsLocal: true }) HitVehicle(battle!, target, hit);
         else if (SceneNodeUtils.IsWater(struck)) Show(ExplosionEnum.CartridgeHitWater, hit);
-        else if (SceneNodeUtils.IsTerrain(struck)) Show(ExplosionEnum.CartridgeHitGround, hit);
+        else if (SceneNodeUtils.IsTerrain(struck))
+        {
+            if (Liquid.Instance is { } liquid && liquid.Covers(hit, direction, out var surface)) Show(liquid.Splash, surface);
+            else Show(ExplosionEnum.CartridgeHitGround, hit);
+        }
         else Show(ExplosionEnum.CartridgeHitSceneObject, hit);
         if (tankController.OrNone() is { } shooter) target?.aiController?.DoCommand(new AICommand_Hit(shooter, target, hit.Point));
     }
