@@ -59,7 +59,10 @@ public sealed class HazardTests
         var muzzle = new Node("Muzzle", at: own.Node.Position + new Vector3(0, 7, 0));
         PoolManager.Instance.GetPooledShell(ShellType.RedProjectile)!.Setup(own, muzzle, 300, own.Node.Position + new Vector3(0, 0, 70));
         field.Advance(0.6);
-        var splash = Enumerable.Range(0, Scenes.Root.ChildCount).Select(Scenes.Root.Child).Single(node => node.Name == effect && node.IsOn);
+        List<Explosion> effects = [];
+        Scenes.Root.GetBelow(effects);
+        var splash = effects.Single(static shown => shown.Node.IsOn).Node;
+        Assert.Equal(effect, splash.Name);
         Assert.Equal(7, splash.Position.Y, tolerance: 0.01f);
         Assert.InRange(splash.Position.Z - own.Node.Position.Z, 45, 55); // on the way down, not on the ground
     }
