@@ -50,10 +50,10 @@ public class DaoManagerEncrypted
         if (Files.Read(FileName) is not { } bytes) return;
         var lines = Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF').Split(['\n', '\r'], StringSplitOptions.RemoveEmptyEntries);
         _entries = Read(lines, _cipher, out var unreadable);
-        if (unreadable > _entries.Count && _olderCipher != null && Read(lines, _olderCipher, out var stillUnreadable) is var older && stillUnreadable < unreadable)
+        if (unreadable > _entries.Count && _olderCipher != null && Read(lines, _olderCipher, out var left) is var older && left < unreadable)
         {
-            (_entries, unreadable) = (older, stillUnreadable);
-            foreach (var entry in older.Values) entry.Line = null;
+            (_entries, unreadable) = (older, left);
+            foreach (var entry in older.Values) entry.Line = null; // the next save enciphers them anew
             SavePreferenc();
         }
         IsNew = _entries.Count == 0;
@@ -69,7 +69,9 @@ public class DaoManagerEncrypted
         (var entries, unreadable) = (new Dictionary<string, Entry>(), 0);
         foreach (var line in lines)
         {
-            if (cipher.Decipher(line) is { } text && text.IndexOf(Separator) is >= 0 and var end) entries.TryAdd(text[..end], new(text[(end + 1)..]) { Line = line });
+            var text = cipher.Decipher(line) ?? "";
+            var end = text.IndexOf(Separator);
+            if (end >= 0) entries.TryAdd(text[..end], new(text[(end + 1)..]) { Line = line });
             else unreadable++;
         }
         return entries;

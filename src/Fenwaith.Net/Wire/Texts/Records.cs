@@ -7,10 +7,12 @@ public static class Records
         [Separator.Field, Separator.Record, Separator.Pair, Separator.Clan, Separator.WarTime, Separator.Ranking, Separator.Line];
 
     /// <summary>One record. What would end a field before its time is taken out of it.</summary>
-    public static string Join(string separator, params IEnumerable<string> fields) => string.Join(separator, fields.Select(field => Clean(field, separator)));
+    public static string Join(string separator, params IEnumerable<string> fields) =>
+        string.Join(separator, fields.Select(field => Clean(field, separator)));
 
     /// <summary>Records one behind the other, each closed by the separator.</summary>
-    public static string List(IEnumerable<string> records, string separator = Separator.Record) => string.Concat(records.Select(record => record + separator));
+    public static string List(IEnumerable<string> records, string separator = Separator.Record) =>
+        string.Concat(records.Select(record => record + separator));
 
     /// <summary>All pieces, empty ones too, for texts in which the place of a piece tells what it is.</summary>
     public static string[] Split(string? text, string separator) => text?.Split(separator) ?? [];
