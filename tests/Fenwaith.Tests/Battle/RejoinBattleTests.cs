@@ -4,8 +4,10 @@ namespace Fenwaith.Tests;
 
 public sealed class RejoinBattleTests
 {
-    [Fact]
-    public void After_a_lost_connection_the_battle_goes_on_where_it_was()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.6)] // the vehicles come back one by one
+    public void After_a_lost_connection_the_battle_goes_on_where_it_was(double loss)
     {
         using var world = new RoomBattle();
         world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
@@ -13,21 +15,28 @@ public sealed class RejoinBattleTests
         var own = RoomBattle.Battle.GetMyTankController()!;
         own.MaxHP = own.CurrentHP = 100000; // it shall live to see the end
         var place = own.Node.Position;
-        var wrecks = RoomBattle.Battle.GetEnemyLiveTank().Take(2).ToArray();
+        var wrecks = RoomBattle.Battle.GetEnemyLiveTank().Take(4).ToArray();
         foreach (var enemy in wrecks) RoomBattle.Battle.HitTankByMine(enemy, enemy.CurrentHP);
-        world.Advance(2);
+        world.Advance(6); // until they lie still
         var places = Array.ConvertAll(wrecks, static wreck => (wreck.PlayerId, wreck.Node.Position));
 
+        var launcher = own.GetSecondaryWeapon()!;
+        launcher.Capacity = 2;
+
         world.CutConnection();
+        world.Loss = loss;
         world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
         world.Until(static () => !GameNetManager.Instance!.IsReconnecting && RoomBattle.Battle.GetAllTankControllers().Count == 12, atMost: 15);
         world.Advance(1);
 
+        world.Loss = 0;
         var again = RoomBattle.Battle.GetMyTankController()!;
         Assert.NotSame(own, again);
         Assert.Equal((int)RoomGameResultEnum.InGame, GameNetwork.Client.Room![RoomPropsManager.GameResultKey].Int); // wrecks that come back first beat nobody
         Assert.True(again is { isMine: true, IsAI: false } && Vector3.Distance(place, again.Node.Position) < 3, $"It was at {place} and is at {again.Node.Position}.");
         Assert.All(places, static wreck => Assert.InRange(Vector3.Distance(wreck.Position, RoomBattle.Battle.GetTankTransformByPlayerId(wreck.PlayerId)!.Position), 0, 3));
+        Assert.Equal(2, again.GetSecondaryWeapon()!.Capacity);
+        Assert.Equal("2", GameGuiManager.Instance!.gameHudController.RocketCapacity!.Text);
         again.Fire();
         world.Advance(0.5);
         Assert.InRange(GameGuiManager.Instance!.gameHudController.centerGunSight!.Child(0).Get<GunSightuUI>()!.reloadTimeIndicator[0].Fill, 0, 0.9f);

@@ -37,6 +37,9 @@ internal sealed class RoomBattle : IDisposable
 
     public List<string> Errors { get; } = [];
 
+    /// <summary>The share of datagrams that get lost.</summary>
+    public double Loss { set => _net.Loss = value; }
+
     /// <summary>The connection is silent from now on; a new one works.</summary>
     public void CutConnection() => _net.Cut(_line.Last!);
     public static GameManager Battle => GameManager.Instance!;

@@ -7,31 +7,12 @@ public sealed partial class GameManager
     private const string BattlesBetweenAdvertisements = "reklamaCountBattle";
 
     private double _drawAskedAt = double.MinValue;
-    private bool _isCounted, _isScoreDue;
-
-    /// <summary>The last result that the room told and this machine did not believe; the next one replaces it.</summary>
-    public RoomGameResultEnum lastGameResult { get; set; } = RoomGameResultEnum.InGame;
+    private bool _isCounted;
 
     public bool GameQuited { get; private set; }
 
     /// <summary>With one player nobody wins by being the last.</summary>
     public bool IsOnePlayerGame { get; private set; }
-
-    /// <summary>Called when a vehicle was destroyed or has joined the running battle. The next frame counts: after a lost connection they all come back one by one, and a side that is half there is not beaten.</summary>
-    public void UpdateScoreAndResolveGameResult() => _isScoreDue = true;
-
-    private void CountVehicles()
-    {
-        if (!_isScoreDue) return;
-        _isScoreDue = false;
-        gameScore.UpdateScore(_tankControllerList, playSoundMessage: true);
-        if (!IsGameStarted || IsGameOver || IsOnePlayerGame) return;
-        switch (gameScore.ResolveGameResultByScore())
-        {
-            case GameScore.Won: MyTeamWonTheGame(); break;
-            case GameScore.Lost: MyTeamLostTheGame(); break;
-        }
-    }
 
     public void MyTeamWonTheGame() => Declare(GameResultEnum.Victory);
     public void MyTeamLostTheGame() => Declare(GameResultEnum.Defeat);

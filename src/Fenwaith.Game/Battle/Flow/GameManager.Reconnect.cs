@@ -5,7 +5,7 @@ public sealed partial class GameManager
 {
     private const int maxReconnect = 10;
 
-    private readonly Dictionary<int, (Vector3 Position, Quaternion Rotation)> _lastPlaces = [];
+    private readonly Dictionary<int, (Vector3 Position, Quaternion Rotation, int Rockets)> _lastSeen = [];
 
     /// <summary>Attempts in a row.</summary>
     internal int countReconnect { get; set; }
@@ -15,9 +15,8 @@ public sealed partial class GameManager
         if (_net == null) return;
         if (countReconnect > maxReconnect)
         {
-            GameQuited = true;
-            WindowManager.HideWindowGameReconnect();
-            AppManager.LoadMenuScene();
+            WindowGameReconnect.Instance?.ConnectionIsLost();
+            EndWithoutRoom();
             return;
         }
         countReconnect++;
@@ -27,10 +26,29 @@ public sealed partial class GameManager
         else _net.ReconnectGame();
     }
 
+    /// <summary>There is no way back into the room. The player reads why, and after some seconds the results follow.</summary>
+    internal void EndWithoutRoom()
+    {
+        if (IsGameStarted)
+        {
+            GameOverFromPropsChange(GameResultEnum.NetError);
+            return;
+        }
+        WindowManager.HideWindowGameReconnect();
+        HandleDisconnection();
+    }
+
+    /// <summary>The player does not wait for the connection any longer.</summary>
+    public void LeaveLostBattle()
+    {
+        EndWithoutRoom();
+        if (IsGameStarted) GoToResults();
+    }
+
     /// <summary>The vehicles go; the room brings them again.</summary>
     public void RemoveAllJoinedTanks()
     {
-        foreach (var tank in _tankControllerList) _lastPlaces[tank.PlayerId] = (tank.Node.Position, tank.Node.Rotation);
+        foreach (var tank in _tankControllerList) _lastSeen[tank.PlayerId] = (tank.Node.Position, tank.Node.Rotation, tank.GetSecondaryWeapon()?.Capacity ?? 0);
         numberOfJoinedTanks = 0;
         ClearTankPools();
         BattleNews.VehiclesChanged(_tankControllerList);
@@ -39,7 +57,15 @@ public sealed partial class GameManager
     /// <summary>Puts a vehicle that the room has brought again where it was seen last: the room only knows where it started.</summary>
     public void PutBack(VehicleController tank)
     {
-        if (_lastPlaces.TryGetValue(tank.PlayerId, out var place)) tank.Node.Place(place.Position, place.Rotation);
+        if (_lastSeen.TryGetValue(tank.PlayerId, out var seen)) tank.Node.Place(seen.Position, seen.Rotation);
+    }
+
+    /// <summary>Gives such a vehicle the rockets that it had left.</summary>
+    public void PutBackRockets(VehicleController tank)
+    {
+        if (!_lastSeen.TryGetValue(tank.PlayerId, out var seen) || tank.GetSecondaryWeapon() is not { } launcher) return;
+        launcher.Capacity = seen.Rockets;
+        if (tank.isMine) GameGuiManager.Instance?.gameHudController.SetRocketCapacity(seen.Rockets);
     }
 
     public void ActivateMyTankAfterReconnecting() => ActivateMyTankMovement();

@@ -8,6 +8,9 @@ public sealed partial class GameManager
 
     private int numberOfJoinedTanks;
 
+    /// <summary>When this machine proposes a start if nobody has, and when it starts whatever the shared clock says. Both wait while the connection is lost.</summary>
+    private double _proposesAt = double.PositiveInfinity, _startsAt = double.PositiveInfinity;
+
     public static float StartGameCountDownDelay => AppManager.IsBetaTesting ? 3 : 10;
 
     /// <summary>A start that leaves everybody the time of the countdown, on the clock that all share.</summary>
@@ -17,12 +20,9 @@ public sealed partial class GameManager
     {
         _gui?.ShowWaitingForPlayers();
         _gui?.ShowPanelTeamList();
-        After(maxTimeToWaitForOtherPlayers, () =>
-        {
-            if (!IsGameStarted && IsWaitingForPlayers) StartNetGameInFewSecs();
-        });
+        _proposesAt = Clock.Now + maxTimeToWaitForOtherPlayers;
         if (!MenuAiManager.IsActiveAI) return;
-        After(StartGameCountDownDelay + HostStartsAfter, StartUnlessStarted);
+        _startsAt = Clock.Now + StartGameCountDownDelay + HostStartsAfter;
         After(StartGameCountDownDelay + HostGivesUpAfter, () =>
         {
             if (!IsGameStarted) GameEndedInANA();
@@ -50,19 +50,14 @@ public sealed partial class GameManager
     {
         if (_net is not { IsGameStartCountDownActivated: false }) return;
         _net.CallRPC_SetGameStartTime(GetGameStartTime());
-        After(StartGameCountDownDelay + 1, StartUnlessStarted);
+        _startsAt = Math.Min(_startsAt, Clock.Now + StartGameCountDownDelay + 1);
     }
 
     private void CountDown()
     {
-        if (_net is not { IsGameStartCountDownActivated: true }) return;
-        _gui?.UpdateStartCountDown(_net.GetStartCountDown());
-        if (_net.ShouldBeGameStarted()) StartTheGame();
-    }
-
-    private void StartUnlessStarted()
-    {
-        if (!IsGameStarted) StartTheGame();
+        if (_net is { IsGameStartCountDownActivated: true }) _gui?.UpdateStartCountDown(_net.GetStartCountDown());
+        else if (Clock.Now >= _proposesAt) StartNetGameInFewSecs();
+        if (_net is { } net && net.ShouldBeGameStarted() || Clock.Now >= _startsAt) StartTheGame();
     }
 
     /// <summary>Lets everybody drive and fire.</summary>
@@ -70,7 +65,7 @@ public sealed partial class GameManager
     {
         BackEndManager.Instance?.GetMedals();
         BackEndManager.Instance?.GetTierPrice();
-        if (IsGameStarted) return;
+        if (IsGameStarted || IsGameOver) return;
         UsePremiumBattle();
         UseBoosters();
         (IsGameStarted, _startTime) = (true, Clock.Now);
@@ -79,10 +74,15 @@ public sealed partial class GameManager
         gameScore.UpdateScore(_tankControllerList);
         RefreshAllCullCollider();
         BattleNews.BattleStarted();
-        if (TeamPlay.IsBrigadeWar && GetEnemyLiveTank().Count == 0)
+        _awaitsUntil = Clock.Now + VehiclesComeWithin;
+        if (TeamPlay.IsBrigadeWar)
         {
-            GameOver(GameResultEnum.Victory); // the other clan has not come
-            return;
+            if (StillFighting().Enemies == 0)
+            {
+                GameOver(GameResultEnum.Victory); // the other clan has not come
+                return;
+            }
+            UpdateScoreAndResolveGameResult(); // it may still load the map, and never arrive
         }
         if (!GameConfig.IsTutorial && GameConfig.AiPlayers.Count > 0) AIManager.Instance?.StartPlayers();
     }

@@ -60,7 +60,7 @@ public sealed partial class GameManager : Component, IKnown
     {
         if (!isSetupReady || _net is { IsReconnecting: true }) return;
         CountVehicles();
-        if (!IsGameStarted) CountDown();
+        if (!IsGameStarted && !IsGameOver) CountDown();
         else if (!IsGameOver && GetGameTimeElapsed() > GameConfig.GameDurationInSeconds) GameEndedInADraw();
         if (Controls.WentUp(Key.Escape)) ActivateWindowGameMenu();
     }

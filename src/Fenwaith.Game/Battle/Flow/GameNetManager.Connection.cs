@@ -33,7 +33,18 @@ public sealed partial class GameNetManager
     }
 
     void IRoomListener.PropertiesChanged(IReadOnlyDictionary<string, Value> changes) => RoomPropsManager.Instance?.NetworkCustomRoomPropertiesChanged(changes);
-    void IRoomListener.PlayerLeft(Player player) => FWDebug.Log("PlayerDisconnected: " + GameNetwork.DepackNickNameFromNetPlayerName(player.Name));
+
+    /// <summary>Whoever was away or still loads the map has not heard of the start.</summary>
+    void IRoomListener.PlayerJoined(Player player)
+    {
+        if (IsGameStartCountDownActivated) CallingView?.CallOne(player, nameof(TankNetwork.RPC_SetGameStartTime), GameStartTime);
+    }
+
+    void IRoomListener.PlayerLeft(Player player)
+    {
+        FWDebug.Log("PlayerDisconnected: " + GameNetwork.DepackNickNameFromNetPlayerName(player.Name));
+        gameManager?.UpdateScoreAndResolveGameResult();
+    }
 
     void IRoomListener.ConnectedToMaster()
     {
@@ -47,6 +58,7 @@ public sealed partial class GameNetManager
         if (gameManager != null) gameManager.countReconnect = 0;
         if (!IsReconnecting) return;
         WindowManager.HideWindowGameReconnect();
+        gameManager?.AwaitVehicles();
         var room = GameNetwork.Client.Room;
         After(OwnVehicleComesWithin, () =>
         {
@@ -59,14 +71,16 @@ public sealed partial class GameNetManager
     void IRoomListener.JoinFailed(RoomFailure cause, string message)
     {
         FWDebug.Log($"Join failed: {cause} {message}");
+        if (!IsReconnecting) return;
         WindowGameReconnect.Instance?.GameDoesNotExist();
+        gameManager?.EndWithoutRoom();
     }
 
     // An attempt that fails while the way back is sought is the next loss: nobody else would try again.
     void IRoomListener.ConnectFailed(LossCause cause)
     {
         FWDebug.Log($"Connection failed: {cause}");
-        if (IsReconnecting) gameManager?.NetIsLostTryToReconnect();
+        if (IsReconnecting && gameManager is { IsGameOver: false }) gameManager.NetIsLostTryToReconnect();
     }
 
     void IRoomListener.Disconnected()

@@ -16,6 +16,10 @@ public sealed class StartingList
     }
 
     public string NetPlayerName { get; }
+    public int Count => _startingList.Length;
+
+    /// <summary>The record of the player with that id, from 1.</summary>
+    public string this[int playerId] => _startingList[playerId - 1];
 
     public string Serialize() => StringUtils.JoinByNewLine(_startingList);
     public static StartingList DeSerialize(string netPlayerName, string? serialized) => new(netPlayerName, StringUtils.ToArrayByNewLine(serialized));

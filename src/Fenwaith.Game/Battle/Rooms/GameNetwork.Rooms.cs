@@ -70,11 +70,21 @@ public static partial class GameNetwork
     public static void OpenRoomForNewPlayers(Room room) => Client.Write(RoomParam_IsClosed, 0);
     public static void CloseRoomForNewAiPlayers(Room room) => Client.Write(RoomParam_IsAiPlayer, 1);
 
+    /// <summary>Comes out the same on all machines of a room, and differently for the next number and the next room.</summary>
+    public static bool FlipCoin(int number)
+    {
+        if (Client.Room is not { } room) return Dice.Whole(0, 2) == 0;
+        var hash = (uint)number;
+        foreach (var letter in room.Name) hash = (hash ^ letter) * 16777619;
+        return (hash >> 16 & 1) == 0;
+    }
+
     /// <summary>A property as text; none when the room has no such key.</summary>
     public static string? GetRoomProperty(Room room, string key) => room.Properties.TryGetValue(key, out var value) ? value.ToString() : null;
 
     public static int GetRoomMatchMaking() => Client.Room is { } room ? room[RoomParam_MatchMakingId].Int : 1;
     public static bool IsRoomModernEra(Room room) => ConvertUtils.StringToInt(GetRoomProperty(room, RoomParam_MatchMakingId)) >= MatchMakingId_ModernEraThreshold;
+    internal static double GetRoomCreatedTime() => Client.Room?[RoomParam_CreatedTime].Double ?? 0;
     public static int GetRoomMapStartPositionsGroup() => Client.Room?[RoomParam_MapStartPositionsGroup].Int ?? 0;
 
     public static string? GetRoomGameScene() =>

@@ -9,32 +9,47 @@ public sealed partial class RoomPropsManager
     private const float minGameDurationInSeconds = 780;
 
     /// <summary>A side with fewer vehicles is beaten.</summary>
-    private const int StillFighting = 2;
+    private const int LeastVehicles = 2;
 
     /// <summary>Needs no battle: the lobby starts one with it. A final result counts only when nobody was quicker.</summary>
-    public static void SetGameResultProperties(RoomGameResultEnum result)
-    {
-        var expected = result == RoomGameResultEnum.InGame ? null : new Dictionary<string, Value> { [GameResultKey] = (int)(GameManager.Instance?.lastGameResult ?? RoomGameResultEnum.InGame) };
-        Write(new() { [GameResultKey] = (int)result }, expected);
-    }
+    public static void SetGameResultProperties(RoomGameResultEnum result) => Write(new() { [GameResultKey] = (int)result }, result == RoomGameResultEnum.InGame ? null : WhileUndecided());
+
+    /// <summary>
+    /// For what counts only until the room has a result. While the battle goes on here, whatever the room holds is no result that this
+    /// machine believes, and the next one replaces it.
+    /// </summary>
+    private static Dictionary<string, Value> WhileUndecided() => new() { [GameResultKey] = GameNetwork.Client.Room?[GameResultKey] ?? default };
 
     /// <summary>Takes the room's result over, when this machine's own view of the battle agrees.</summary>
-    public void SetGameResult(RoomGameResultEnum result)
+    public void SetGameResult(RoomGameResultEnum result, bool hasEveryoneLeft = false)
     {
-        if (GameManager.Instance is not { } battle) return;
+        if (GameManager.Instance is not { IsGameOver: false } battle) return;
+        var (own, enemies) = battle.StillFighting();
         // After a lost connection the result may come before the own vehicle.
         var isTeamA = battle.GetMyTankController()?.isTeamA ?? GameConfig.Player.IsTeamA;
         var (outcome, isSeenHere) = result switch
         {
-            RoomGameResultEnum.VictoryA or RoomGameResultEnum.VictoryB when isTeamA == (result == RoomGameResultEnum.VictoryA) => (GameResultEnum.Victory, battle.gameScore.enemiesAlive < StillFighting || HasObjectiveResult),
-            RoomGameResultEnum.VictoryA or RoomGameResultEnum.VictoryB => (GameResultEnum.Defeat, battle.gameScore.myteamAlive < StillFighting || HasObjectiveResult),
+            RoomGameResultEnum.VictoryA or RoomGameResultEnum.VictoryB when isTeamA == (result == RoomGameResultEnum.VictoryA) => (GameResultEnum.Victory, enemies < LeastVehicles || HasObjectiveResult),
+            RoomGameResultEnum.VictoryA or RoomGameResultEnum.VictoryB => (GameResultEnum.Defeat, own < LeastVehicles || HasObjectiveResult),
             RoomGameResultEnum.Draw => (GameResultEnum.Draw, battle.GetGameTimeElapsed() >= minGameDurationInSeconds),
             _ => (GameResultEnum.NA, false),
         };
-        if (outcome == GameResultEnum.NA) return;
-        if (isSeenHere) battle.GameOverFromPropsChange(outcome);
-        else battle.lastGameResult = result;
+        if (outcome != GameResultEnum.NA && (isSeenHere || hasEveryoneLeft)) battle.GameOverFromPropsChange(outcome);
     }
+
+    /// <summary>Looks at the room's result again, once all vehicles are back after a lost connection. When all others have gone, they have believed it.</summary>
+    /// <returns>Whether the room holds a result that this machine still doesn't believe.</returns>
+    internal bool IsResultOpen()
+    {
+        if (GameNetwork.Client.Room is not { } room || room[GameResultKey].Int == (int)RoomGameResultEnum.InGame) return false;
+        SetGameResult((RoomGameResultEnum)room[GameResultKey].Int, hasEveryoneLeft: room.Others.Count == 0);
+        return GameManager.Instance is { IsGameOver: false };
+    }
+
+    /// <summary>Whether a vehicle that this machine does not have is alive in the room, or its player still loads the map.</summary>
+    /// <param name="record">The player's record in the starting list.</param>
+    internal static bool IsVehicleToCome(int playerId, string record) =>
+        GameNetwork.Client.Room is { } room && (room[Key(playerId, IsDestroyKey)] is { Kind: ValueKind.Int } fate ? fate.Int == 0 : GameNetwork.IsInRoom(record));
 
     /// <summary>Corrects the own side's records by what the room has counted.</summary>
     public void GetResultGameFromRoom()
@@ -68,10 +83,13 @@ public sealed partial class RoomPropsManager
         foreach (var player in team) player.CapturedPoints = (int)MathF.Round(player.CapturedPoints * 100f / sum);
     }
 
-    /// <returns>-1 when the room was not joined again.</returns>
+    /// <returns>-1 when the room does not know the vehicle yet.</returns>
     public int GetHPTankFromRoomProp(int playerId) => Remembered(playerId, IsDestroyKey, absent: 0) == 1 ? 0 : Remembered(playerId, ActualHpKey, absent: -1);
     public int GetDamageTankFromRoomProp(int playerId) => Remembered(playerId, DamageKey, absent: 0);
 
+    /// <summary>For a vehicle that has just come; its fire may have broken out before.</summary>
+    public bool IsBurning(int playerId) => GameNetwork.Client.Room?[Key(playerId, BurnInfo)].Text == Yes;
+
     private static bool HasObjectiveResult => CtfManager.Instance is { CtfGameResult: not 0 };
-    private int Remembered(int playerId, string suffix, int absent) => actualHashTable?.TryGetValue(Key(playerId, suffix), out var value) == true ? value.Int : absent;
+    private static int Remembered(int playerId, string suffix, int absent) => GameNetwork.Client.Room?[Key(playerId, suffix)] is { Kind: ValueKind.Int } value ? value.Int : absent;
 }

@@ -5,6 +5,8 @@ namespace Fenwaith.Game;
 // What happens to vehicles, written by the machine that decides it.
 public sealed partial class RoomPropsManager
 {
+    private const double SecondsBetweenCorrections = 1;
+
     /// <summary>For each vehicle that this machine brought, once.</summary>
     public void SetRoomCustomPropertiesForMyTank(TankNetDto dto)
     {
@@ -28,14 +30,14 @@ public sealed partial class RoomPropsManager
     /// <param name="engineHit">1 when the engine was hit and may catch fire.</param>
     public void LocalTankHitTank(VehicleController localTank, VehicleController hittedTank, int shotHP, int decap, int engineHit)
     {
-        if (!IsInRoom()) return;
+        if (!IsInRoom() || GameManager.Instance is { IsGameOver: true }) return;
         var (shooter, target, hpBefore) = (localTank.PlayerId, hittedTank.PlayerId, hittedTank.CurrentHP);
         var dealt = Math.Min(shotHP, hpBefore);
         var record = GameStats.Instance.GetPlayerStats(shooter);
         Dictionary<string, Value> changes = new() { [Key(shooter, DamageKey)] = record.Damage + dealt, [Key(target, ActualHpKey)] = hpBefore - dealt };
         if (decap > 0) changes[Key(shooter, DecapKey)] = record.DecapturedPoints += decap;
         if (engineHit == 1 && hittedTank.Flammability >= Dice.Whole(1, 101)) changes[Key(target, BurnInfo)] = Yes;
-        Write(changes, new() { [GameResultKey] = (int)RoomGameResultEnum.InGame });
+        Write(changes, WhileUndecided());
         if (shotHP < hpBefore) return;
         FWDebug.LogWarning($"{target} {shooter}");
         WriteDestruction(target, shooter);
@@ -61,6 +63,21 @@ public sealed partial class RoomPropsManager
         if (!IsInRoom()) return;
         Write(new() { [Key(vehicle.PlayerId, kind)] = damage, [Key(vehicle.PlayerId, ActualHpKey)] = vehicle.CurrentHP });
         if (vehicle.CurrentHP <= 0) WriteDestruction(vehicle.PlayerId, destroyer: 0);
+    }
+
+    /// <summary>
+    /// Whoever hits a vehicle writes what is left of it. Two who do so at the same moment don't know of each other; the machine that
+    /// simulates the vehicle does.
+    /// </summary>
+    private static IEnumerator<Wait> CorrectHitPoints()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(SecondsBetweenCorrections);
+            if (GameNetwork.Client.Room is not { } room || GameManager.Instance is not { } battle) continue;
+            foreach (var vehicle in battle.GetAllTankControllers())
+                if (vehicle.IsLocal && room[Key(vehicle.PlayerId, ActualHpKey)] is { Kind: ValueKind.Int } told && told.Int != vehicle.CurrentHP) Write(new() { [Key(vehicle.PlayerId, ActualHpKey)] = vehicle.CurrentHP });
+        }
     }
 
     /// <summary>Of several who tell it, the first one counts.</summary>

@@ -19,23 +19,23 @@ public sealed partial class RoomPropsManager : Component, IKnown
 
     // Those of the whole room
     internal const string GameResultKey = "gmres";
-    private const string StartingListKey = "sl";
     private const string Yes = "True", No = "False";
 
     private static readonly Dictionary<(int, string), string> _keys = [];
 
-    /// <summary>The whole state of the room, once it was joined again.</summary>
-    private IReadOnlyDictionary<string, Value>? actualHashTable;
-
     /// <summary>None outside battles.</summary>
     public static RoomPropsManager? Instance => Known<RoomPropsManager>.One;
+
+    public override void Started()
+    {
+        if (!GameNetwork.IsOfflineGame) Begin(CorrectHitPoints());
+    }
 
     /// <summary>Follows a change in the room, the own ones too.</summary>
     public void NetworkCustomRoomPropertiesChanged(IReadOnlyDictionary<string, Value> changed)
     {
         if (changed.Count == CountCustomPropForMyTank || GameManager.Instance is not { } battle) return;
         if (changed.TryGetValue(GameResultKey, out var result)) SetGameResult((RoomGameResultEnum)result.Int);
-        if (changed.ContainsKey(StartingListKey)) actualHashTable = new Dictionary<string, Value>(changed);
         foreach (var vehicle in battle.GetAllTankControllers())
         {
             if (!vehicle.IsLocal)

@@ -87,7 +87,12 @@ public sealed partial class TankNetwork
 
     // The battle's own calls
 
-    [RemoteCall] internal void RPC_SetGameStartTime(double gameStartTime) => GameNetManager.Instance?.SetGameStartTime(gameStartTime);
+    /// <summary>A battle that has started here keeps its time, and none began before its room.</summary>
+    [RemoteCall]
+    internal void RPC_SetGameStartTime(double gameStartTime)
+    {
+        if (Battle is not { IsGameStarted: true } && !(gameStartTime >= 0 && gameStartTime < GameNetwork.GetRoomCreatedTime())) GameNetManager.Instance?.SetGameStartTime(gameStartTime);
+    }
 
     [RemoteCall]
     internal void RPC_SendCTBInfo(string message)

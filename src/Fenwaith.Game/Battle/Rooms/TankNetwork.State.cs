@@ -26,7 +26,7 @@ public sealed partial class TankNetwork
 
     private ReadOnlySpan<byte> WriteState()
     {
-        if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive || GameManager.Instance is not { IsGameOver: false } || Node.Position == default) return default;
+        if (tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive || Node.Position == default) return default;
         var message = _next;
         (message.Position, message.Rotation) = (Node.Position, Node.Rotation);
         (message.TurretLocalRotation, message.GunLocalRotation) = (vehicle.GetTurretLocalRotation(), vehicle.GetGunLocalRotation());

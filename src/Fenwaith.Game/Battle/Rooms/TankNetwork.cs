@@ -69,6 +69,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         (correctPlayerPos, correctPlayerRot) = (Node.Position, Node.Rotation);
         Setup(isMine);
         vehicle.SetupSettings(record.TankId, record.WeaponId, isMine, record.CurrentTankSettings, record.CurrentWeaponSettings, record.CurrentRocketSettings, isAI);
+        battle.PutBackRockets(vehicle);
         var room = RoomPropsManager.Instance;
         if (view.IsOwnedHere && !isReconnecting) room?.SetRoomCustomPropertiesForMyTank(record);
         switch (room?.GetHPTankFromRoomProp(record.PlayerId))
@@ -76,6 +77,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
             case > 0 and var left: vehicle.CurrentHP = left; break;
             case 0: battle.DestroyTank(Node, vehicle, shooterTank: null); break;
         }
+        if (room?.IsBurning(record.PlayerId) == true) vehicle.StartBurnVehicle();
         battle.OnTankJoinedTheGame(vehicle);
         isReadyToGetNetMsgs = true;
         if (isAI && !view.IsOwnedHere) view.RequestOwnership(); // back from a lost connection, its bots wait for this machine

@@ -18,9 +18,11 @@ public sealed class WindowGameReconnect : Component, IKnown
     /// <summary>The battle went on to its end without this player.</summary>
     public void GameDoesNotExist() => Message.Text = Words.BattleIsOver;
 
+    public void ConnectionIsLost() => Message.Text = Words.LostConnection;
+
     public void OnClickQuit()
     {
         WindowManager.HideWindowGameReconnect();
-        GameManager.Instance?.UserQuitTheGame();
+        GameManager.Instance?.LeaveLostBattle();
     }
 }

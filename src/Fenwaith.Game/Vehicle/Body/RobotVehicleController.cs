@@ -44,7 +44,7 @@ public abstract partial class RobotVehicleController : VehicleController
         UpdateBodyMode();
         if (Node.Find(TankClashColliderName) is { } clash) clash.IsOn = false;
         if (lod0_tank != null) lod0_tank.IsOn = false;
-        if (Dice.Whole(0, 2) == 0) Vanish();
+        if (GameNetwork.FlipCoin(PlayerId)) Vanish(); // a wreck stands in the way, so it does for all or for none
         else LeaveWreck();
         Burst();
     }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>A vehicle on fire. Everybody sees it; only the machine that simulates the vehicle lets it do harm and puts it out.</summary>
 public sealed class VehicleFire : Component
 {
-    private const float Seconds = 5, SecondsBetweenBurns = 0.25f, SecondsOfPuttingOut = 2;
+    private const float Seconds = 5, SecondsWithoutNews = 2, SecondsBetweenBurns = 0.25f, SecondsOfPuttingOut = 2;
 
     /// <summary>Share of all hit points that the first burn takes; the last ones take next to nothing.</summary>
     private const float FirstBurn = 0.02f;
@@ -43,7 +43,11 @@ public sealed class VehicleFire : Component
 
     public override void Frame()
     {
-        if (!_vehicle.IsLocal) return;
+        if (!_vehicle.IsLocal)
+        {
+            if (Clock.Now >= _begin + Seconds + SecondsWithoutNews) Stop(); // whoever should put it out has left
+            return;
+        }
         var (now, end) = (Clock.Now, _begin + Seconds);
         if (_vehicle.IsDestroyed || now >= end || (_vehicle.FlamabilityResist && _burns >= BurnsOfResisting))
         {

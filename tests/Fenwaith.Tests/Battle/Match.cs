@@ -1,0 +1,83 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Whole games in one room: each player drives a vehicle and sees copies of the others. Ann and Cat fight against Bob and Dan.</summary>
+internal sealed class Match : IDisposable
+{
+    private const int Port = 7;
+
+    private static readonly string[] _names = ["Ann", "Bob", "Cat", "Dan"];
+
+    private readonly MemoryNet _net;
+    private readonly RoomServer _server;
+    private readonly Clients _games;
+
+    /// <param name="tanks">One for each player.</param>
+    /// <param name="late">So many of the last players are still loading the map: they enter when the test says so. Otherwise the battle has just started.</param>
+    public Match(int[] tanks, double loss = 0, double delay = 0.05, int late = 0)
+    {
+        _net = new(seed: 5) { Delay = delay, Loss = loss };
+        _server = new(_net.Listen(Port), new() { Accounts = new AnyAccount(static _ => { }) });
+        _games = new(tanks.Length, hasContent: true)
+        {
+            BetweenFrames = now =>
+            {
+                _net.Now = now;
+                _server.Step(now);
+            },
+        };
+        for (var i = 0; i < tanks.Length; i++)
+        {
+            this[i].Do(MatchSide.Connect, (_names[i], tanks[i], _net, Port));
+            Advance(2);
+        }
+        this[0].Do(MatchSide.Announce);
+        Advance(1);
+        for (var i = 0; i < tanks.Length - late; i++) this[i].Do(MatchSide.EnterBattle);
+        if (late > 0) return;
+        Advance(14);
+        for (var i = 0; i < tanks.Length; i++) Assert.True(this[i].Ask(MatchSide.IsStarted));
+    }
+
+    public double Loss { set => _net.Loss = value; }
+    public Client this[int player] => _games[player];
+
+    public void Advance(double seconds) => _games.Advance(seconds);
+
+    /// <summary>Plays on until it is true in that player's game.</summary>
+    public void Until(int player, Func<bool> isSo, double atMost)
+    {
+        for (var passed = 0.0; !this[player].Ask(isSo); passed += 0.1)
+        {
+            if (passed >= atMost) throw new TimeoutException($"It has not come in {atMost} s.");
+            Advance(0.1);
+        }
+    }
+
+    /// <summary>The first two players see the same.</summary>
+    public void AssertSame(float metres, float degrees)
+    {
+        var (atAnn, atBob) = (Read(this[0]), Read(this[1]));
+        Assert.Equal(2, atAnn.Length);
+        for (var i = 0; i < 2; i++)
+        {
+            Assert.Equal(atAnn[i].Numbers, atBob[i].Numbers);
+            var isSame = Vector3.Distance(atAnn[i].Place, atBob[i].Place) < metres && MathF.Abs(MathF.IEEERemainder(atAnn[i].Heading - atBob[i].Heading, 360)) < degrees;
+            Assert.True(isSame, $"{atAnn[i]} at Ann's, {atBob[i]} at Bob's after {_games.Now:0.0} s");
+        }
+    }
+
+    public void Dispose()
+    {
+        _games.Dispose();
+        _server.Dispose();
+    }
+
+    private static (string Numbers, Vector3 Place, float Heading)[] Read(Client game) => [.. game.Ask(MatchSide.Seen).Split(';').Select(static vehicle =>
+    {
+        var parts = vehicle.Split(' ');
+        var (numbers, pose) = (string.Join(' ', parts[..4]), Array.ConvertAll(parts[4..], static part => float.Parse(part, CultureInfo.InvariantCulture)));
+        return (numbers, new Vector3(pose[0], pose[1], pose[2]), pose[3]);
+    })];
+}

@@ -1,0 +1,160 @@
+using Fenwaith.Game;
+using static Fenwaith.Tests.MatchSide;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Lost lines, late players and hits at the same moment: all players still have the same battle.</summary>
+public sealed class SharedFateTests
+{
+    private const int Tank = 10101, Walker = 10104, Rider = 10103;
+
+    [Fact]
+    public void A_friend_who_comes_first_beats_nobody_whose_map_still_loads()
+    {
+        using var match = new Match([Tank, Tank, Tank, Tank], late: 3);
+        match.Until(0, IsStarted, atMost: 40);
+        match[2].Do(EnterBattle);
+        match.Advance(3);
+        Assert.False(match[0].Ask(IsOver));
+        match[1].Do(EnterBattle);
+        match[3].Do(EnterBattle);
+        match.Advance(3);
+        Assert.False(match[0].Ask(IsOver));
+        match[0].Do(HitEnemies, 50);
+        match.Advance(1);
+        Assert.Equal(match[1].Ask(OwnHealth), match[1].Ask(RoomsHealth));
+        match[0].Do(HitEnemies, 10000);
+        match.Until(1, IsOver, atMost: 1);
+        match.Until(0, IsOver, atMost: 1);
+    }
+
+    [Theory]
+    [InlineData(0.1)] // the others have left by then
+    [InlineData(3)]
+    public void Who_comes_back_after_the_end_is_in_no_empty_battle(double secondsToTheEnd)
+    {
+        using var match = new Match([Tank, Tank, Tank]);
+        match[0].Do(CutConnection);
+        match.Advance(secondsToTheEnd);
+        match[2].Do(HitEnemies, 10000);
+        match.Until(2, IsOver, atMost: 1);
+        match.Until(0, IsAway, atMost: 6);
+        match.Until(0, IsOver, atMost: 4);
+        Assert.Equal("Victory", match[0].Ask(Result));
+    }
+
+    /// <summary>The server forgets a room that all have left.</summary>
+    [Theory]
+    [InlineData(15)]
+    [InlineData(100)]
+    public void Without_a_way_back_the_results_say_that_the_connection_was_lost(double secondsAway)
+    {
+        using var match = new Match([Tank, Tank, Tank]);
+        match[0].Do(CutConnection);
+        match[0].Do(BreakLine, true);
+        match.Advance(1);
+        match[2].Do(HitEnemies, 10000);
+        match.Advance(secondsAway);
+        match[0].Do(BreakLine, false);
+        match.Until(0, IsAtResults, atMost: 15);
+        Assert.Equal("NetError", match[0].Ask(Result));
+    }
+
+    [Fact]
+    public void A_line_that_is_lost_in_the_countdown_delays_nobody()
+    {
+        using var match = new Match([Tank, Tank], late: 1);
+        match[1].Do(EnterBattle);
+        match.Until(0, IsCountingDown, atMost: 5);
+        match[1].Do(CutConnection);
+        match.Until(0, IsStarted, atMost: 12);
+        match.Until(1, IsStarted, atMost: 1);
+        Assert.Equal(match[0].Ask(Elapsed), match[1].Ask(Elapsed), tolerance: 0.3f);
+    }
+
+    [Fact]
+    public void A_battle_without_a_room_never_starts()
+    {
+        using var match = new Match([Tank, Tank], late: 1);
+        match[1].Do(EnterWithoutLine);
+        match.Advance(50);
+        Assert.Equal((false, 3), (match[1].Ask(IsStarted), match[1].Ask(PremiumBattles)));
+    }
+
+    [Fact]
+    public void Two_hits_at_the_same_moment_both_count_in_the_room()
+    {
+        using var match = new Match([Tank, Tank, Tank]);
+        match[0].Do(HitEnemies, 30);
+        match[2].Do(HitEnemies, 40);
+        match.Advance(3);
+        Assert.Equal(match[1].Ask(OwnHealth), match[1].Ask(RoomsHealth));
+    }
+
+    [Fact]
+    public void A_fire_is_seen_after_coming_back_and_goes_out_without_its_owner()
+    {
+        using var match = new Match([Tank, Tank, Tank]);
+        match[0].Do(CutConnection);
+        match.Advance(4);
+        match[2].Do(SetOnFire);
+        match.Until(0, IsAway, atMost: 4);
+        match.Advance(1);
+        Assert.True(match[0].Ask(IsEnemyBurning));
+        match[1].Do(LeaveForGood);
+        match.Advance(8);
+        Assert.False(match[0].Ask(IsEnemyBurning) || match[2].Ask(IsEnemyBurning));
+    }
+
+    [Fact]
+    public void The_last_victim_comes_to_rest_in_the_same_place()
+    {
+        using var match = new Match([Tank, Tank]);
+        match[1].Do(Hold, "S");
+        match.Advance(4);
+        match[0].Do(HitEnemies, 10000);
+        match.Until(0, IsOver, atMost: 1);
+        match.Advance(4);
+        match.AssertSame(metres: 0.5f, degrees: 5);
+    }
+
+    [Fact]
+    public void What_is_left_of_a_robot_is_the_same_for_all()
+    {
+        using var match = new Match([Tank, Walker, Rider, Walker]);
+        match[0].Do(DestroyOthers);
+        match.Advance(1);
+        var left = match[0].Ask(Wrecks);
+        Assert.Equal([left, left, left], [match[1].Ask(Wrecks), match[2].Ask(Wrecks), match[3].Ask(Wrecks)]);
+    }
+
+    private static bool IsAtResults() => Scenes.Name == AppConstant.SceneGameResults;
+    private static bool IsCountingDown() => GameNetManager.Instance is { IsGameStartCountDownActivated: true };
+    private static float Elapsed() => Battle.GetGameTimeElapsed();
+    private static string Result() => GameStats.Instance.GameResult.ToString();
+    private static int OwnHealth() => Own.CurrentHP;
+    private static int RoomsHealth() => GameNetwork.Client.Room![$"{Own.PlayerId}*hp"].Int;
+    private static int PremiumBattles() => UserSettings.Instance.PlatinumBattles;
+    private static bool IsEnemyBurning() => Battle.GetEnemyLiveTank()[0].Burning;
+    private static void LeaveForGood() => GameNetManager.Instance!.LeaveTheGame();
+    private static void SetOnFire() => GameNetwork.Client.Write("2*burn_info_k", "True");
+
+    private static void HitEnemies(int hitPoints)
+    {
+        foreach (var enemy in Battle.GetEnemyLiveTank()) Battle.LocalTankHitTank(Own, enemy, hitPoints, engine_hitted: false);
+    }
+
+    private static void EnterWithoutLine()
+    {
+        UserSettings.Instance.PlatinumBattles = 3;
+        EnterBattle();
+        GameNetwork.DisconnectFromServer();
+    }
+
+    private static void DestroyOthers()
+    {
+        for (var id = 2; id <= 4; id++) GameNetwork.Client.Write($"{id}*isdes", 1);
+    }
+
+    private static string Wrecks() => string.Join(' ', Battle.GetAllTankControllers().OrderBy(static tank => tank.PlayerId).Select(static tank => tank.lod0_wreck is { IsOn: true }));
+}
