@@ -17,8 +17,8 @@ public sealed class WidgetGalleryScene : VisualScene
         {
             new ScreenLayer(), Frames.Ground(),
             Kit.Row(
-                Kit.Column(Pressable(), Bars(), Drawn(), Letters()).Gap(26).Across(-1),
-                Kit.Column(Texts(), Pictures(), Message()).Gap(26)).Gap(60).Across(-1).Pin(0.5f, 1, 0, Theme.ScreenMargin),
+                Kit.Column(Pressable(), Bars(), Drawn(), Letters()).Gap(16).Across(-1),
+                Kit.Column(Texts(), Pictures(), Chosen(), Message()).Gap(26)).Gap(60).Across(-1).Pin(0.5f, 1, 0, Theme.ScreenMargin),
         },
     };
 
@@ -74,6 +74,15 @@ public sealed class WidgetGalleryScene : VisualScene
             new Node("Picture") { new Image { Picture = picture, Edge = 1 } }.Size(120, 90), new Node("Half") { new Image { Picture = picture, Fill = 0.5f } }.Size(120, 90),
             new Node("Round") { new Image { Picture = picture, Fill = 0.7f, FillsRound = true } }.Size(120, 90),
             new Node("Turned", turn: new(0, 0, 20)) { new Image { Color = Theme.Premium }, new Sign { Sketch = Signs.Bolt } }.Size(90, 70)).Gap(30);
+    }
+
+    private static Node Chosen()
+    {
+        var number = Frames.Number("15", Theme.Body);
+        return Kit.Column(
+            Choices.Tabs(1, static _ => { }, State("Public", "Общий"), State("Private", "Личный"), State("Clan", "Клан")),
+            Kit.Row(Choices.Choice(0, static _ => { }, State("Man", "Мужской"), State("Woman", "Женский")).Wide(300), Choices.Switch(isOn: true, static _ => { }), Choices.Switch(isOn: false, static _ => { })).Gap(20),
+            Kit.Row(Choices.Stepper(number, step => number.Text = Theme.Thousands(int.Parse(number.Text, CultureInfo.InvariantCulture) + step)), Choices.Pager(5, 2, static _ => { })).Gap(40)).Gap(14).Across(-1);
     }
 
     private static Node Message() => Kit.Column(Kit.Space(30), Windows.Frame(Signs.Gold, Theme.Gold, State("Not enough gold", "Не хватает золота"),

@@ -34,6 +34,7 @@ public static partial class Signs
     public static readonly Sketch Left = new(Line(15, 4.5f, 7.5f, 12, 15, 19.5f));
     public static readonly Sketch Right = new(Line(9, 4.5f, 16.5f, 12, 9, 19.5f));
     public static readonly Sketch Plus = new(Line(12, 4.5f, 12, 19.5f), Line(4.5f, 12, 19.5f, 12));
+    public static readonly Sketch Minus = new(Line(4.5f, 12, 19.5f, 12));
     public static readonly Sketch Check = new(Line(4, 12.5f, 9.8f, 18, 20, 6.5f));
     public static readonly Sketch Play = new(Fill(6.5f, 3.5f, 20.5f, 12, 6.5f, 20.5f));
 

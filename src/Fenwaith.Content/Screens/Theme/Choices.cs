@@ -1,0 +1,63 @@
+namespace Fenwaith.Content;
+
+/// <summary>What the player sets or chooses without writing.</summary>
+public static class Choices
+{
+    private const int StepperHeight = 42;
+
+    /// <param name="changed">Told what it is switched to.</param>
+    public static Node Switch(bool isOn, Action<bool> changed)
+    {
+        var (ground, knob) = (new Plate { Radius = 17, Line = Theme.Rim, LineBottom = Theme.RimBottom }, new Plate { Radius = 13, ShadowReach = 5 });
+        var look = new SwitchLook { Ground = ground, Knob = knob, IsOn = isOn, Changed = changed };
+        return new Node("Switch") { new Button { Clicked = look.Toggle }, look, ground, new Node("Knob", size: new(26, 26)) { knob } }.Size(64, 34);
+    }
+
+    /// <summary>One of a few words. It is grey, so that it is never taken for a page or an action.</summary>
+    public static Node Choice(int chosen, Action<int> changed, params ReadOnlySpan<Phrase> names)
+    {
+        var choice = new OneOf { Changed = changed };
+        var row = Kit.Row().Gap(2).Pad(4).Sunken().With(choice).Named("Choice");
+        foreach (var name in names)
+        {
+            var words = Frames.Text(name, Theme.Small, weight: FontWeight.SemiBold);
+            var mark = Frames.Stretched("Mark", new Plate { Radius = 7, Color = 0x3A475E, Line = Theme.Rim, LineBottom = Theme.RimBottom });
+            row.Add(choice.Add(Kit.Row(Kit.Text(words)).Along(0).Pad(16, 0).High(36).Grow().And(mark).Named(name.Name), words, mark));
+            mark.MoveAmongSiblings(0);
+        }
+        choice.Show(chosen);
+        return row;
+    }
+
+    /// <summary>One of several pages; the chosen one is underlined.</summary>
+    public static Node Tabs(int chosen, Action<int> changed, params ReadOnlySpan<Phrase> names)
+    {
+        var choice = new OneOf { Changed = changed };
+        var tabs = Kit.Row().Gap(6).With(choice).Named("Tabs");
+        foreach (var name in names)
+        {
+            var words = Frames.Text(name, weight: FontWeight.SemiBold);
+            var mark = Frames.Stretched("Mark", new Plate { Radius = 10, Color = Color.White.Fade(0.1f) })
+                .And(new Node("Line", size: new(34, 4)) { new Plate { Radius = 2, Color = Theme.Action } }.Pin(0.5f, 0, 0, 3));
+            tabs.Add(choice.Add(Kit.Row(Kit.Text(words)).Along(0).Pad(20, 0).High(50).And(mark).Named(name.Name), words, mark));
+            mark.MoveAmongSiblings(0);
+        }
+        choice.Show(chosen);
+        return tabs;
+    }
+
+    /// <summary>A number between two buttons.</summary>
+    /// <param name="step">Told 1 or -1.</param>
+    public static Node Stepper(Label value, Action<int> step) => Kit.Row(
+        Buttons.Small("Less", Signs.Minus, () => step(-1), StepperHeight), Kit.Text(value).Wide(56), Buttons.Small("More", Signs.Plus, () => step(1), StepperHeight)).Gap(4).Named("Stepper");
+
+    /// <summary>Back and forth among the things of a row; the dots tell how many there are.</summary>
+    /// <param name="turn">Told 1 or -1.</param>
+    public static Node Pager(int count, int at, Action<int> turn) => Kit.Row(
+        Buttons.Small("Previous", Signs.Left, () => turn(-1), Windows.HeadHeight),
+        Kit.Row([.. Enumerable.Range(0, count).Select(place => Dot(place == at))]).Gap(14).Pad(16, 0),
+        Buttons.Small("Next", Signs.Right, () => turn(1), Windows.HeadHeight)).Named("Pager");
+
+    private static Node Dot(bool isHere) =>
+        new Node("Dot") { new Plate { Radius = 7, Color = isHere ? Theme.Action : Color.White.Fade(0.4f) } }.Size(isHere ? 13 : 8, isHere ? 13 : 8);
+}
