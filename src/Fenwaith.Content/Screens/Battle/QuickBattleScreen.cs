@@ -7,7 +7,7 @@ public static class QuickBattleScreen
     [Scene(AppConstant.SceneLoading)] // the way to the menu leads here, for there is no menu yet
     internal static Node Build()
     {
-        var message = Frames.Text("Preparing the battle ...", Theme.Lead, Theme.Soft);
+        var message = Frames.Text(Words.PreparingBattle, Theme.Lead, Theme.Soft).Wrapped();
         return new("QuickBattle")
         {
             new Node("BackEndManager") { new BackEndManager() },
@@ -16,8 +16,8 @@ public static class QuickBattleScreen
             new Node("Camera") { new Camera { IsMain = true } },
             new Node("Screen")
             {
-                new ScreenLayer(), Frames.Ground(), new Node("Title", at: new(0, 60, 0), size: new(1200, 100)) { Frames.Text("FENWAITH", Theme.Huge, weight: FontWeight.Bold) },
-                new Node("Message", at: new(0, -20, 0), size: new(1200, 60)) { message },
+                new ScreenLayer(), Frames.Ground(),
+                Kit.Column(Kit.Value("FENWAITH", Theme.Huge, weight: FontWeight.Bold, side: 0), Kit.Text(message)).Wide(1200),
             },
         };
     }

@@ -48,13 +48,13 @@ public sealed class QuickBattle : Component, IRoomListener
         GameNetwork.ConnectToServer();
     }
 
-    void IRoomListener.ConnectFailed(LossCause cause) => TryAgain($"The server does not answer ({cause}). Trying again ...", Connect);
-    void IRoomListener.CreateFailed(RoomFailure cause, string message) => TryAgain($"The server has no room for this battle ({cause}). Trying again ...", CreateRoom);
+    void IRoomListener.ConnectFailed(LossCause cause) => TryAgain(Words.ServerIsSilent.With(cause), Connect);
+    void IRoomListener.CreateFailed(RoomFailure cause, string message) => TryAgain(Words.ServerHasNoRoom.With(cause), CreateRoom);
 
     private void TryAgain(string message, Action attempt)
     {
         Log.Tell(message);
-        Message.Text = $"{message}\nEscape ends the game.";
+        Message.Text = $"{message}\n{Words.EscapeQuits}";
         After(SecondsToNextTry, attempt);
     }
 

@@ -3,6 +3,11 @@ namespace Fenwaith.Game;
 // The battle's own screen, its windows and its results.
 public static partial class Words
 {
+    public static readonly Phrase PreparingBattle = new("Preparing the battle ...",   "Готовим бой ...");
+    public static readonly Phrase ServerIsSilent  = new("The server does not answer ({0}). Trying again ...", "Сервер не отвечает ({0}). Пробуем ещё раз ...");
+    public static readonly Phrase ServerHasNoRoom = new("The server has no room for this battle ({0}). Trying again ...", "На сервере нет места для этого боя ({0}). Пробуем ещё раз ...");
+    public static readonly Phrase EscapeQuits     = new("Escape ends the game.",      "Escape закрывает игру.");
+
     public static readonly Phrase Menu            = new("Menu",                       "Меню");
     public static readonly Phrase SoundOn         = new("Sound on",                   "Звук включён");
     public static readonly Phrase SoundOff        = new("Sound off",                  "Звук выключен");
