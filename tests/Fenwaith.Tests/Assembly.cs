@@ -1,2 +1,5 @@
-// One process holds one game, and its managers are static.
-[assembly: CollectionBehavior(DisableTestParallelization = true)]
+// One process holds one game, and its managers are static: tests run beside each other in programs of their own.
+[assembly: TestFramework(typeof(Fenwaith.Tests.ManyPrograms))]
+
+// What a test writes to the console stands beside its failure.
+[assembly: CaptureConsole]

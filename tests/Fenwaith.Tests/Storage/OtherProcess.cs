@@ -1,5 +1,8 @@
 using System.Diagnostics;
 using System.Reflection;
+using System.Threading;
+using System.Threading.Tasks;
+using Xunit.Runner.InProc.SystemConsole;
 
 namespace Fenwaith.Tests;
 
@@ -10,13 +13,17 @@ public sealed class OtherProcess : IDisposable
 
     public OtherProcess(Action<string> what, string with)
     {
-        var start = new ProcessStartInfo("dotnet") { RedirectStandardOutput = true };
+        var start = new ProcessStartInfo("dotnet") { RedirectStandardInput = true, RedirectStandardOutput = true };
         foreach (var argument in new[] { "exec", typeof(OtherProcess).Assembly.Location, what.Method.DeclaringType!.FullName!, what.Method.Name, with }) start.ArgumentList.Add(argument);
         _process = Process.Start(start)!;
     }
 
     /// <summary>Waits for the next line that it prints.</summary>
     public string? ReadLine() => _process.StandardOutput.ReadLine();
+
+    public ValueTask<string?> ReadLineAsync(CancellationToken cancellation) => _process.StandardOutput.ReadLineAsync(cancellation);
+
+    public void WriteLine(string line) => _process.StandardInput.WriteLine(line);
 
     /// <summary>Ends it without a warning.</summary>
     /// <returns>The whole lines that it had printed and nobody had read.</returns>
@@ -34,6 +41,11 @@ public sealed class OtherProcess : IDisposable
         _process.Dispose();
     }
 
-    private static void Main(string[] arguments) => typeof(OtherProcess).Assembly.GetType(arguments[0], throwOnError: true)!
-        .GetMethod(arguments[1], BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)!.CreateDelegate<Action<string>>()(arguments[2]);
+    /// <summary>Also the tests' own entry point: other arguments than a method's are a test runner's.</summary>
+    private static int Main(string[] arguments)
+    {
+        if (arguments.Length != 3 || typeof(OtherProcess).Assembly.GetType(arguments[0]) is not { } type) return ConsoleRunner.Run(arguments).GetAwaiter().GetResult();
+        type.GetMethod(arguments[1], BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)!.CreateDelegate<Action<string>>()(arguments[2]);
+        return 0;
+    }
 }

@@ -1,0 +1,79 @@
+using System.IO;
+using System.Threading;
+using System.Threading.Tasks;
+using Xunit.Runner.Common;
+using Xunit.Sdk;
+using Xunit.v3;
+
+namespace Fenwaith.Tests;
+
+/// <summary>One of the programs that run tests: it reads the tests of one class a line, and writes what happens to them.</summary>
+internal sealed class TestProgram(ITestFrameworkExecutionOptions options) : IDisposable
+{
+    /// <summary>A program that has told nothing for so long hangs. One test takes a minute, and machines may be busy.</summary>
+    private static readonly TimeSpan _patience = TimeSpan.FromMinutes(15);
+
+    private readonly OtherProcess _process = new(Work, options.ToJson());
+
+    public bool IsAlive { get; private set; } = true;
+
+    /// <summary>Runs tests there and tells about them here. Those that it leaves out, since it died or hangs, have failed.</summary>
+    public async Task<RunSummary> Run(IReadOnlyCollection<IXunitTestCase> testCases, XunitTestAssemblyRunnerContext context)
+    {
+        var left = testCases.ToDictionary(static test => test.UniqueID);
+        var summary = new RunSummary();
+        _process.WriteLine(string.Join(' ', testCases.Select(static test => SerializationHelper.Instance.Serialize(test))));
+        while (await NextMessage() is { } message)
+        {
+            if (message is ITestAssemblyFinished) return summary;
+            if (message is ITestAssemblyStarting) continue;
+            if (message is ITestCaseFinished test)
+            {
+                left.Remove(test.TestCaseUniqueID);
+                summary.Aggregate(new() { Total = test.TestsTotal, Failed = test.TestsFailed, Skipped = test.TestsSkipped, NotRun = test.TestsNotRun, Time = test.ExecutionTime });
+            }
+            context.MessageBus.QueueMessage(message);
+        }
+
+        IsAlive = false;
+        Dispose();
+        summary.Aggregate(XunitRunnerHelper.FailTestCases(context.MessageBus, context.CancellationTokenSource, left.Values, "The program that ran this class ended or hung before this test was done."));
+        return summary;
+    }
+
+    private async Task<IMessageSinkMessage?> NextMessage()
+    {
+        using var patience = new CancellationTokenSource(_patience);
+        try
+        {
+            return await _process.ReadLineAsync(patience.Token) is { } line ? MessageSinkMessageDeserializer.Deserialize(line, diagnosticMessageSink: null) : null;
+        }
+        catch (OperationCanceledException)
+        {
+            return null;
+        }
+    }
+
+    public void Dispose() => _process.Dispose();
+
+    private static void Work(string options)
+    {
+        var assembly = new XunitTestAssembly(typeof(TestProgram).Assembly, configFilePath: null);
+        TestContext.SetForInitialization(diagnosticMessageSink: null, diagnosticMessages: false, internalDiagnosticMessages: false);
+        var teller = new Teller(Console.Out);
+        while (Console.ReadLine() is { } line)
+        {
+            var testCases = line.Split(' ').Select(static test => SerializationHelper.Instance.Deserialize<IXunitTestCase>(test)!).ToArray();
+            XunitTestAssemblyRunner.Instance.Run(assembly, testCases, teller, TestFrameworkOptions.ForExecutionFromSerialization(options), default).AsTask().GetAwaiter().GetResult();
+        }
+    }
+
+    private sealed class Teller(TextWriter output) : IMessageSink
+    {
+        public bool OnMessage(IMessageSinkMessage message)
+        {
+            output.WriteLine(message.ToJson());
+            return true;
+        }
+    }
+}
