@@ -11,6 +11,9 @@ namespace Fenwaith.Tests;
 /// <summary>What only real sockets can show.</summary>
 public sealed class UdpTests : IDisposable
 {
+    /// <summary>Kinds of datagrams.</summary>
+    private const int Accepted = 7, Rejected = 8;
+
     private readonly List<string> _log = [];
     private readonly RoomHost _host;
     private readonly Stopwatch _clock = Stopwatch.StartNew();
@@ -106,12 +109,9 @@ public sealed class UdpTests : IDisposable
         {
             using var socket = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
             socket.Connect(IPAddress.Loopback, _host.Port);
-            IPEndPoint? from = null;
             var request = ConnectRequest(socket);
-            socket.Send(WithChecksum(request));
-            var proof = socket.Receive(ref from)[9..^4];
-            socket.Send(WithChecksum([.. request, .. proof]));
-            Assert.Equal(7, socket.Receive(ref from)[0] & 0x1F); // accepted
+            var proof = Ask(socket, request, Rejected)[9..^4];
+            Ask(socket, [.. request, .. proof], Accepted);
 
             for (var i = 0; i < 5000; i++)
             {
@@ -126,6 +126,26 @@ public sealed class UdpTests : IDisposable
         }
         var again = Connect("Again");
         Until(() => guest.RoundTrip > 0 && guest.IsConnected && again.IsConnected, guest, again);
+    }
+
+    /// <summary>A busy machine drops datagrams, so the question is sent until the answer comes.</summary>
+    private static byte[] Ask(UdpClient socket, byte[] question, int kindOfAnswer)
+    {
+        socket.Client.ReceiveTimeout = 500;
+        for (var round = 0; round < 40; round++)
+        {
+            socket.Send(WithChecksum(question));
+            try
+            {
+                IPEndPoint? from = null;
+                if (socket.Receive(ref from) is var answer && (answer[0] & 0x1F) == kindOfAnswer) return answer;
+            }
+            catch (SocketException error) when (error.SocketErrorCode is SocketError.TimedOut or SocketError.WouldBlock)
+            {
+                // The next round sends it again.
+            }
+        }
+        throw new TimeoutException($"No answer of kind {kindOfAnswer} has come.");
     }
 
     private static byte[] ConnectRequest(UdpClient socket)

@@ -11,7 +11,7 @@ namespace Fenwaith.Tests;
 internal sealed class TestProgram(ITestFrameworkExecutionOptions options) : IDisposable
 {
     /// <summary>A program that has told nothing for so long hangs. One test takes a minute, and machines may be busy.</summary>
-    private static readonly TimeSpan _patience = TimeSpan.FromMinutes(15);
+    private static readonly TimeSpan _patience = TimeSpan.FromMinutes(10);
 
     private readonly OtherProcess _process = new(Work, options.ToJson());
 
