@@ -82,21 +82,27 @@ public sealed class UdpTests : IDisposable
             if (i % 2 == 1) chance.NextBytes(bytes);
             if (i % 4 == 1) bytes[0] = (byte)chance.Next(19);
             sent += socket.Send(WithChecksum(bytes));
-            if (i % 50 == 0) TakeAnswers(milliseconds: 1);
+            if (i % 50 == 49) TakeAnswers(atLeast: (i + 1) / 2 * 29);
         }
-        TakeAnswers(milliseconds: 100);
+        Thread.Sleep(100);
+        TakeAnswers(atLeast: 1500 * 29);
         Assert.InRange(received, 1500 * 29, sent);
         using var guest = Connect("Guest");
         Assert.True(guest.IsConnected);
 
-        void TakeAnswers(int milliseconds)
+        // Waits for the slower side, since a full buffer drops datagrams.
+        void TakeAnswers(int atLeast)
         {
-            Thread.Sleep(milliseconds);
-            while (socket.Available > 0)
+            do
             {
-                IPEndPoint? from = null;
-                received += socket.Receive(ref from).Length;
+                Thread.Sleep(1);
+                while (socket.Available > 0)
+                {
+                    IPEndPoint? from = null;
+                    received += socket.Receive(ref from).Length;
+                }
             }
+            while (received < atLeast && _clock.Elapsed < TimeSpan.FromSeconds(20));
         }
     }
 
