@@ -42,7 +42,8 @@ try
 }
 catch (InvalidOperationException error)
 {
-    return Refuse(error.Message);
+    Console.Error.WriteLine(error.Message);
+    return 1;
 }
 
 void End(PosixSignalContext signal)
@@ -54,5 +55,5 @@ void End(PosixSignalContext signal)
 static int Refuse(string problem)
 {
     Console.Error.WriteLine($"{problem} See --help.");
-    return 1;
+    return 2;
 }
