@@ -15,8 +15,9 @@ public sealed partial class RaylibPlatform
     /// <summary>Frames in which a pointer that has just been captured jumps to the middle.</summary>
     private int _jumps;
 
-    private const double SecondsOfChange = 0.3;
+    /// <summary>When the pointer turns the view again after a change of the window.</summary>
     private double _isCalmFrom;
+    private const double SecondsOfChange = 0.3;
 
     public void Read(GameHost game)
     {
@@ -89,8 +90,8 @@ public sealed partial class RaylibPlatform
     }
 
     /// <summary>
-    /// While a window changes, the pointer leaves it and comes back. A captured one is then taken for far away from where the player's
-    /// turns have led it, and would throw the view up or down.
+    /// While a window changes, the pointer leaves it and comes back. A captured one then seems to jump from where all turns have led it
+    /// to where it really is, and would throw the view up or down.
     /// </summary>
     private void LeaveViewAlone() => _isCalmFrom = Raylib.GetTime() + SecondsOfChange;
 
@@ -99,12 +100,17 @@ public sealed partial class RaylibPlatform
         var size = (Width: Raylib.GetRenderWidth(), Height: Raylib.GetRenderHeight());
         if (size != _size)
         {
-            _size = size;
+            (_size, _pointer) = (size, new(-1)); // the same place in the window is another one on the screen
             game.Resize(size.Width, size.Height);
+            Viewport = Viewport.In(size.Width, size.Height);
             LeaveViewAlone();
         }
         bool hasFocus = Raylib.IsWindowFocused(), isMinimised = Raylib.IsWindowMinimized();
-        if (hasFocus != _hadFocus) game.Focus(hasFocus);
+        if (hasFocus != _hadFocus)
+        {
+            game.Focus(hasFocus);
+            LeaveViewAlone();
+        }
         if (isMinimised != _wasMinimised) game.Pause(isMinimised);
         (_hadFocus, _wasMinimised) = (hasFocus, isMinimised);
     }

@@ -89,7 +89,6 @@ public sealed partial class RaylibPlatform : IPlatform
 
     public void Show(Stage stage)
     {
-        Viewport = Viewport.In(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         Raylib.BeginDrawing();
         Raylib.ClearBackground(Raylib_cs.Color.Black);
         _memory.NextFrame();

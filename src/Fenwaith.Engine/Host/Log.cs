@@ -29,10 +29,10 @@ public static class Log
     {
         var line = kind == LogKind.Info ? text : $"{kind}: {text}";
         var whole = kind == LogKind.Exception ? $"{line}\n{stack}" : line;
-        if (_file == null) (kind == LogKind.Info ? Console.Out : Console.Error).WriteLine(whole);
+        if (_file is not { } file) (kind == LogKind.Info ? Console.Out : Console.Error).WriteLine(whole);
         else
         {
-            _file.Write(string.Create(CultureInfo.InvariantCulture, $"{Clock.SinceStart:0.0}  {whole}"));
+            file.Write(string.Create(CultureInfo.InvariantCulture, $"{Clock.SinceStart:0.0}  {whole}"));
             if (isForPlayer || kind > LogKind.Warning) Console.Error.WriteLine(line);
         }
         Written?.Invoke(text, stack ?? (kind == LogKind.Info ? "" : Environment.StackTrace), kind);
