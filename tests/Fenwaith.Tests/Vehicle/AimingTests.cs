@@ -32,7 +32,7 @@ public sealed class AimingTests
         using var field = new Battlefield();
         var tank = field.Bring(Tanks.Mosquito, isMine: false);
         field.Begin(tank);
-        (tank.WeaponRotationAngleMin, tank.WeaponRotationAngleMax) = (-30, 30);
+        (tank.WeaponRotationAngleMin, tank.WeaponRotationAngleMax, tank.WeaponElevationAngleUp, tank.WeaponElevationAngleDown) = (-30, 30, -15, 5);
         foreach (var (target, yaw, pitch) in new[] { (new Vector3(90, 90, 30), 30f, -15f), (new Vector3(-90, -90, 30), -30f, 5f) })
         {
             for (var i = 0; i < 1000; i++)

@@ -23,6 +23,9 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
     /// <summary>Box around the resting vehicle, without cannon and antennas.</summary>
     public (Vector3 Low, Vector3 High) Box { get; } = BoxAround(mesh, joints);
 
+    /// <summary>How far the hull lets the gun down, see <see cref="Content.GunClearance"/>.</summary>
+    public ImmutableArray<float> GunClearance => field.IsDefault ? field = Content.GunClearance.Of(this) : field;
+
     /// <summary>A shape depends on its design alone, so it is made once and kept.</summary>
     public static VehicleShape Of(Design design)
     {

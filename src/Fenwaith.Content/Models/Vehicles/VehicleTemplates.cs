@@ -37,6 +37,7 @@ public static partial class VehicleTemplates
         (controller.HP, controller.maxSpeed, controller.maxReverseSpeed) = (settings.shieldHP, settings.MaxSpeed, settings.MaxReverseSpeed);
         (controller.viewRange, controller.WeaponRotationSpeedInSecs) = (settings.rangeRange, settings.engineCannonTurretRotation);
         (controller.lod0_tank, controller.lod0_wreck) = (body, wreck);
+        (controller.WeaponElevationAngleUp, controller.WeaponElevationAngleDown, controller.GunClearance) = (-GunRange(design.Kind).Up, GunRange(design.Kind).Down, shape.GunClearance);
         var half = new Vector3(high.X, high.Y / 2, -shape.Box.Low.Z); // the gun looks out of it
         controller.Shield = Effects.Shield(half, Paints.Friend);
         controller.forceField = new Node("ForceField", on: false) { Effects.Bubble(half * 0.95f, 0xFFD9A0) };
@@ -67,6 +68,14 @@ public static partial class VehicleTemplates
         (controller.templateGunSight, controller.templateGunSightSniper) = (Library.Find<Template>("2DUI/GunSight"), Library.Find<Template>("2DUI/GunSightSniper"));
         vehicle.Add(new Node("BlobShadow") { new GroundShade { Radius = high.Z * 0.9f } });
     }
+
+    /// <summary>Degrees, where the hull is not in the way. Low guns reach up to those that fly near them, high ones down to those that drive there.</summary>
+    private static (float Up, float Down) GunRange(VehicleKind kind) => kind switch
+    {
+        VehicleKind.Tracked or VehicleKind.Wheeled => (30, 15),
+        VehicleKind.Flying => (15, 60), // its gun hangs below the hull
+        _ => (25, 40),
+    };
 
     /// <summary>What hits and pushes a machine with a turret, and what is left of it. Measures are those at scale 1.</summary>
     private static void Armour(Node vehicle, TankController controller, Design design, Vector3 hull, Vector3 hullSize, Vector3 turret, Vector3 turretSize)

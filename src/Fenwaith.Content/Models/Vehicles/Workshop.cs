@@ -12,7 +12,8 @@ public sealed partial class Workshop
     /// <summary>In which the links of a track are drawn; one of them is seen at a time.</summary>
     public const int TrackPlaces = 3;
 
-    private const int Body = 0, Turret = 1, Gun = 2;
+    internal const int Turret = 1, Gun = 2;
+    private const int Body = 0;
 
     private readonly MeshBuilder _mesh = new();
     private readonly Design _design;

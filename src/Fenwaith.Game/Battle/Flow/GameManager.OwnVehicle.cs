@@ -84,6 +84,6 @@ public sealed partial class GameManager
 
     private void Hold(Freeze axes)
     {
-        if (GetMyTank()?.Get<Body>() is { } body) body.Frozen = axes;
+        if (GetMyTankController() is { rigidbody: { } body } own) body.Frozen = axes | (own.ParametersController?.Frozen ?? Freeze.None);
     }
 }

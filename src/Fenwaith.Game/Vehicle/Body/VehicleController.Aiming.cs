@@ -13,6 +13,9 @@ public partial class VehicleController
     public float WeaponElevationAngleUp { get; set; } = -15;
     public float WeaponElevationAngleDown { get; set; } = 5;
 
+    /// <summary>How far the hull lets the gun down, in degrees: ahead, and then in equal steps of the turret to the right. Without them it is nowhere in the way.</summary>
+    public ImmutableArray<float> GunClearance { get; set; } = [];
+
     /// <summary>How quickly the gun follows; a larger number is quicker.</summary>
     public int ImpactReticleDampening { get; set; } = 10;
 
@@ -74,8 +77,16 @@ public partial class VehicleController
     {
         if (jointGunMantlet == null) return;
         var pitch = MathUtils.ClampAngleWithin180(LookAngles(jointGunMantlet, offset: default, gunSightHitPoint).X);
-        var target = Turns.FromAngles(jointGunMantlet.LocalAngles with { X = Math.Clamp(pitch, WeaponElevationAngleUp, WeaponElevationAngleDown) });
+        var target = Turns.FromAngles(jointGunMantlet.LocalAngles with { X = Math.Clamp(pitch, WeaponElevationAngleUp, LowestGun()) });
         jointGunMantlet.LocalRotation = Turns.Blend(jointGunMantlet.LocalRotation, target, IsAimHelped ? 1 : MathUtils.ShareOfWay(ImpactReticleDampening, deltaTime));
+    }
+
+    private float LowestGun()
+    {
+        if (GunClearance.IsEmpty || jointTurret == null) return WeaponElevationAngleDown;
+        var step = (jointTurret.LocalAngles.Y + 360) % 360 / 360 * GunClearance.Length;
+        var (from, to) = ((int)step % GunClearance.Length, ((int)step + 1) % GunClearance.Length);
+        return Math.Min(WeaponElevationAngleDown, float.Lerp(GunClearance[from], GunClearance[to], step - MathF.Floor(step)));
     }
 
     /// <param name="stepRotation">Degrees at most.</param>

@@ -29,8 +29,8 @@ public class DriveParameters : TrackStrafeController
     public override void Frame()
     {
         if (!IsPlayerDriving) return;
-        ObeyStrafing();
-        (steerG, accelG) = (joyManager!.Steer, joyManager.Accel);
+        ObeyStrafing(joyManager!);
+        (steerG, accelG) = (joyManager.Steer, joyManager.Accel);
         (IsUserControl, AccelInUserControl) = (steerG != 0, accelG == 1);
         if (accelG < 0) steerG = -steerG;
         UpdateWheels(accelG, steerG);

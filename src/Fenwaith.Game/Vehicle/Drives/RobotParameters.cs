@@ -54,6 +54,8 @@ public abstract class RobotParameters : TrackController
     /// <summary>Whether the player's input counts: in a started battle, for the own vehicle.</summary>
     protected bool IsPlayerDriving => isSetupReady && !isAI && !IsStopped && joyManager != null && tankController is { isMine: true } && GameManager.Instance is { IsGameStarted: true };
 
+    /// <summary>Walls shift it and never turn it.</summary>
+    public override Freeze Frozen => Freeze.Turning;
     public override bool HoldsBody => numberActiveColliders == 0 || IsDynamicHighMin;
 
     public override void Created()
@@ -67,7 +69,7 @@ public abstract class RobotParameters : TrackController
         base.SetUp(tankController, maxSpeed, maxReverseSpeed, isAI);
         if (rigidbody == null) return;
         if (COM != null) rigidbody.CentreOfMass = COM.LocalPosition;
-        (rigidbody.Drag, rigidbody.TurnDrag, rigidbody.HasGravity, rigidbody.Frozen) = (FullDrag, FullDrag, false, Freeze.Turning);
+        (rigidbody.Drag, rigidbody.TurnDrag, rigidbody.HasGravity, rigidbody.Frozen) = (FullDrag, FullDrag, false, Frozen);
         rigidbody.IsKinematic = true; // the vehicle's own set-up lets it go where something is near already
     }
 

@@ -47,6 +47,9 @@ public abstract class TrackController : Component
     /// <summary>Robots write their node's pose; their body is held until something comes near.</summary>
     public virtual bool HoldsBody => false;
 
+    /// <summary>What nothing but the drive may do to the body.</summary>
+    public virtual Freeze Frozen => Freeze.None;
+
     protected VehicleController? tankController { get; private set; }
     protected GameManager? gameManager { get; private set; }
     protected JoyManager? joyManager { get; private set; }

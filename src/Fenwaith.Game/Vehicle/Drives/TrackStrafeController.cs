@@ -57,8 +57,7 @@ public abstract partial class TrackStrafeController : RobotParameters
         if (IsBattleOver) (accel, steer) = (0, 0);
         var joystick = JoyType;
         if (joystick == JoyTypeEnum.Digital && steer == 0) steer = automaticSteer;
-        var throttle = LeftStrafing || RightStrafing ? 0 : accel;
-        if (joystick == JoyTypeEnum.Digital) throttle = MathF.Sign(throttle);
+        var throttle = joystick == JoyTypeEnum.Digital ? MathF.Sign(accel) : accel;
         var turn = accel < 0 && joystick == JoyTypeEnum.Analog ? -steer : steer;
         if (turn != 0 || throttle != 0) EndStrafe();
         else if (IsStrafe && (LeftStrafing || RightStrafing)) return;
@@ -100,17 +99,22 @@ public abstract partial class TrackStrafeController : RobotParameters
     /// <summary>What this move adds to keep the robot at its height.</summary>
     public virtual Vector3 GetDynamicHeight() => default;
 
-    /// <summary>The player's keys or buttons for going aside.</summary>
-    protected void ObeyStrafing()
+    /// <summary>The player's keys or buttons for going aside. Throttle and steering come first: a robot does one thing at a time.</summary>
+    protected void ObeyStrafing(JoyManager player)
     {
         if (AppManager.UseKeyboardAndMouse)
         {
             if (Controls.WentDown(Key.Q)) SetLeftStrafing();
             if (Controls.WentDown(Key.E)) SetRightStrafing();
-            if (Controls.WentUp(Key.Q) || Controls.WentUp(Key.E)) StopStrafing();
+            if ((LeftStrafing && Controls.WentUp(Key.Q)) || (RightStrafing && Controls.WentUp(Key.E)))
+            {
+                if (IsStrafe) StopStrafing();
+                (LeftStrafing, RightStrafing) = (false, false);
+            }
         }
-        if (LeftStrafing) MoveLeft();
-        if (RightStrafing) MoveRight();
+        if (player.Steer != 0 || player.Accel != 0) EndStrafe();
+        else if (LeftStrafing) MoveLeft();
+        else if (RightStrafing) MoveRight();
     }
 
     protected void EndStrafe() => (IsStrafe, actualStrafe) = (false, 0);

@@ -118,9 +118,8 @@ public sealed class WalkParameters : TrackStrafeController
 
     private void Obey(JoyManager player)
     {
-        ObeyStrafing();
+        ObeyStrafing(player);
         (steerG, accelG) = (player.Steer, player.Accel);
-        if (steerG != 0 || accelG != 0) EndStrafe();
         (IsUserControl, AccelInUserControl) = (steerG != 0, accelG == 1);
         if (!IsStrafe) UpdateWheels(accelG, steerG);
         else if (!LeftStrafing && !RightStrafing)

@@ -6,6 +6,7 @@ public class Shell : OptimBehaviour
     private Weapon? weaponController;
     private Vector3 direction;
     private bool stopMoveShell, isFireOnTank, is_test;
+    private Vector3? _muzzle;
     private Hit shellHit;
     private Speaker? _speaker;
     private Node? _shown;
@@ -47,7 +48,8 @@ public class Shell : OptimBehaviour
     public virtual void Setup(VehicleController tankController, Node gunBarrel, float speed, Vector3 toTarget, int indexRoute = -1)
     {
         var way = toTarget - gunBarrel.Position;
-        Launch(tankController, gunBarrel, speed, way.LengthSquared() > 1e-6f ? Vector3.Normalize(way) : gunBarrel.Forward);
+        // What stands closer than the muzzle lies behind it: no shell flies back.
+        Launch(tankController, gunBarrel, speed, Vector3.Dot(way, gunBarrel.Forward) > 0 ? Vector3.Normalize(way) : gunBarrel.Forward);
         targetPoint = toTarget;
         targetDistanc = Vector3.Distance(tankController.Node.Position, toTarget);
     }
@@ -91,7 +93,7 @@ public class Shell : OptimBehaviour
     private void Launch(VehicleController? shooter, Node from, float metresPerSecond, Vector3 way)
     {
         (tankController, weaponController, isFireOnTank, is_test) = (shooter, null, shooter != null, false);
-        (speed, direction, stopMoveShell) = (metresPerSecond, way, false);
+        (speed, direction, stopMoveShell, _muzzle) = (metresPerSecond, way, false, from.Position);
         // Its tail is still in the barrel, where the first ray begins.
         Node.Place(from.Position + way * (MeshLength / 2), Turns.Looking(way, Vector3.UnitY));
         if (_shown != null) _shown.IsOn = false;
@@ -120,7 +122,7 @@ public class Shell : OptimBehaviour
         if (stopMoveShell || (isFireOnTank && tankController.OrNone() == null)) return;
         var next = CalculateNextPosition();
         DrawTrail(speed * Clock.Delta);
-        if (is_test || !IsHitBetweenCurrPositionAndNext(next)) Node.Position = next;
+        if (is_test || !(IsHitBeforeMuzzle() || IsHitBetweenCurrPositionAndNext(next))) Node.Position = next;
         else
         {
             HandleHit(shellHit);
@@ -138,14 +140,31 @@ public class Shell : OptimBehaviour
 
     protected virtual Vector3 CalculateNextPosition() => Node.Position + direction * (speed * Clock.Delta);
 
-    /// <summary>Takes the nearest thing that counts. Neither the shooter nor what lets shells pass does.</summary>
+    /// <summary>A gun reaches into whoever stands close, and through thin walls: what is between the shooter's middle and the muzzle is struck first.</summary>
+    private bool IsHitBeforeMuzzle()
+    {
+        if (_muzzle is not { } muzzle) return false;
+        _muzzle = null;
+        if (!isFireOnTank) return false;
+        var shooter = tankController!.Node;
+        var middle = shooter.ToWorld(new(0, shooter.ToLocal(muzzle).Y, 0));
+        var way = muzzle - middle;
+        return way != default && Strikes(middle, Vector3.Normalize(way), way.Length());
+    }
+
     private bool IsHitBetweenCurrPositionAndNext(Vector3 nextPosition)
     {
         var way = nextPosition - Node.Position;
         var length = way.Length();
         if (length == 0) return false; // time stands still
         way /= length;
-        foreach (var hit in Rays.All(Node.Position - way * (MeshLength / 2), way, length + MeshLength, GameLayerUtils.GetShellRaycastLayerMask()))
+        return Strikes(Node.Position - way * (MeshLength / 2), way, length + MeshLength);
+    }
+
+    /// <summary>Takes the nearest thing that counts. Neither the shooter nor what lets shells pass does.</summary>
+    private bool Strikes(Vector3 from, Vector3 way, float length)
+    {
+        foreach (var hit in Rays.All(from, way, length, GameLayerUtils.GetShellRaycastLayerMask()))
         {
             if (isFireOnTank && tankController!.IsItMyChild(hit.Collider.Node)) continue;
             if (SceneNodeUtils.IsIgnoreProjectileLayer(hit.Collider.Node)) PassedThrough();

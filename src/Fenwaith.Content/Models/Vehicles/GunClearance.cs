@@ -1,0 +1,59 @@
+namespace Fenwaith.Content;
+
+/// <summary>Looks at a vehicle's shape for how far its hull lets the gun down, wherever the turret points.</summary>
+internal static class GunClearance
+{
+    private const int Steps = 24, PointsOnEdge = 4;
+
+    /// <summary>A barrel's thickest part against its calibre.</summary>
+    private const float Thickness = 1.9f;
+
+    /// <returns>Degrees: ahead, and then in equal steps to the right.</returns>
+    public static ImmutableArray<float> Of(VehicleShape shape)
+    {
+        var (turret, gun, mount) = (shape.Joints[Workshop.Turret].Pivot, shape.Joints[Workshop.Gun].Pivot, shape.Mount);
+        var (half, reach) = (mount.Calibre * Thickness, shape.MountPlace.Z - gun.Z + mount.Length);
+        var underside = shape.MountPlace.Y - gun.Y - half;
+        var hull = PointsBelow(gun.Y, shape);
+        var least = new float[Steps];
+        Array.Fill(least, 90);
+        for (var step = 0; step < Steps; step++)
+        {
+            var (sine, cosine) = MathF.SinCos(step * MathF.Tau / Steps);
+            foreach (var point in hull)
+            {
+                var (x, y, z) = (point.X - turret.X, point.Y - gun.Y, point.Z - turret.Z);
+                if (MathF.Abs(MathF.Abs(x * cosine - z * sine) - mount.Apart) > half) continue; // beside the barrels
+                var ahead = x * sine + z * cosine + turret.Z - gun.Z;
+                var away = MathF.Sqrt(y * y + ahead * ahead);
+                if (ahead <= 0 || away > reach || away < -underside) continue;
+                least[step] = MathF.Min(least[step], float.RadiansToDegrees(MathF.Asin(underside / away) - MathF.Atan2(y, ahead)));
+            }
+        }
+        return [.. least.Select(static angle => MathF.Max(angle, 0))];
+    }
+
+    /// <summary>Points on all edges that don't turn with the gun.</summary>
+    private static List<Vector3> PointsBelow(float height, VehicleShape shape)
+    {
+        var (corners, indices, joints) = (shape.Mesh.Corners, shape.Mesh.Indices, shape.Joints);
+        var points = new List<Vector3>();
+        for (var i = 0; i < indices.Length; i++)
+        {
+            var (from, to) = (corners[indices[i]], corners[indices[i % 3 == 2 ? i - 2 : i + 1]]);
+            if (from.Thin != 0 || TurnsWithGun(from.Joint)) continue;
+            for (var part = 0; part < PointsOnEdge; part++)
+            {
+                var point = joints[from.Joint].Pivot + Vector3.Lerp(from.Position, to.Position, (float)part / PointsOnEdge);
+                if (point.Y < height) points.Add(point);
+            }
+        }
+        return points;
+
+        bool TurnsWithGun(int joint)
+        {
+            while (joint > Workshop.Turret) joint = joints[joint].Parent;
+            return joint == Workshop.Turret;
+        }
+    }
+}

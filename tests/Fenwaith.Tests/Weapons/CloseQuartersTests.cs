@@ -1,0 +1,58 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Vehicles that stand so close that guns reach into each other, or have to look down.</summary>
+public sealed class CloseQuartersTests
+{
+    private static readonly Tank[] _kinds = [Tanks.Trident, Tanks.Gecko, Tanks.Seth, Tanks.Shadow, Tanks.Draco, Tanks.Firefly];
+
+    /// <param name="gap">Metres between the two hulls.</param>
+    [Theory]
+    [InlineData(0.1f)]
+    [InlineData(2)]
+    [InlineData(5)]
+    [InlineData(10)]
+    public void Every_kind_hits_every_other_one_nearby(float gap)
+    {
+        const float lane = 14;
+        using var field = new Battlefield();
+        List<(VehicleController Own, VehicleController Enemy)> pairs = [];
+        foreach (var model in _kinds)
+            foreach (var target in _kinds)
+            {
+                var (own, enemy) = (field.Bring(model, x: 100 + pairs.Count * lane), field.Bring(target, isMine: false, isTeamA: false));
+                enemy.Node.Place(own.Node.Position + Vector3.UnitZ * (Front(model).Z + Front(target).Z + gap), Turns.FromAngles(new(0, 180, 0)));
+                (own.ExternalTurretControl, own.EnableExternalTurretRotation, own.ExternalTargetPoint) = (true, true, enemy.Node.ToWorld(Front(target)));
+                pairs.Add((own, enemy));
+            }
+        field.Begin([.. pairs.Select(static pair => pair.Own), .. pairs.Select(static pair => pair.Enemy)]);
+        foreach (var (own, enemy) in pairs)
+        {
+            Battlefield.Arm(own);
+            enemy.Ricochet = 0;
+        }
+        field.Advance(2);
+        foreach (var (own, _) in pairs) own.Fire();
+        field.Advance(2);
+        Assert.Empty(pairs.Where(static pair => pair.Enemy.CurrentHP == pair.Enemy.MaxHP).Select(static pair => $"{pair.Own.Node.Name} at {pair.Enemy.Node.Name}"));
+
+        static Vector3 Front(Tank model) => VehicleShape.Of(VehicleTemplates.DesignOf(model)).Box.High * new Vector3(0, 0.4f, 1);
+    }
+
+    [Fact]
+    public void A_gun_that_reaches_through_a_wall_hits_the_wall()
+    {
+        using var field = new Battlefield();
+        var (own, enemy) = (field.Bring(Tanks.Trident), field.Bring(Tanks.Bertha, z: 165, isMine: false, isTeamA: false));
+        field.Begin(own, enemy);
+        Battlefield.Arm(own);
+        enemy.Ricochet = 0;
+        Yard.Box(own.Node.Position + new Vector3(0, 2, 3.8f), new(10, 8, 0.2f), "wall");
+        field.Aim(own, enemy.LockPosition);
+        own.Fire();
+        field.Advance(2);
+        Assert.Equal(enemy.MaxHP, enemy.CurrentHP);
+    }
+}
