@@ -62,6 +62,41 @@ public sealed class WalkingDriveTests
         Assert.Equal(0, robot.CurrentSpeed);
     }
 
+    /// <summary>Two keys at once make it neither faster nor deaf.</summary>
+    [Theory]
+    [InlineData(10104)]
+    [InlineData(10103)]
+    [InlineData(10106)]
+    public void Goes_ahead_while_a_key_for_going_aside_is_held(int id)
+    {
+        using var field = new Battlefield();
+        var robot = field.Bring(Model(id));
+        field.Begin(robot);
+        field.Hold(Key.E, isDown: true);
+        field.Drive(4, accel: 1);
+        var from = robot.Node.Position;
+        field.Advance(1);
+        Assert.Equal(robot.maxSpeed / 3.6f, robot.Node.Position.Z - from.Z, tolerance: 1f);
+        Assert.Equal(from.X, robot.Node.Position.X, tolerance: 0.1f);
+        field.Hold(Key.E, isDown: false);
+        field.Advance(0.1);
+        Assert.Equal(robot.maxSpeed, robot.CurrentSpeed, tolerance: 1f);
+    }
+
+    /// <summary>The battle holds a waiting vehicle, and lets it go at the start.</summary>
+    [Fact]
+    public void A_wall_turns_no_robot()
+    {
+        using var field = new Battlefield();
+        var robot = field.Bring(Model(10110));
+        Yard.Box(new(500, 9, 190), new(80, 14, 2), "wall").LocalAngles = new(0, 25, 0);
+        field.Begin(robot);
+        field.Battle.SetupMyTank(robot);
+        field.Battle.ActivateMyTankMovement();
+        field.Drive(5, accel: 1);
+        Assert.Equal(0, MathUtils.ClampAngleWithin180(robot.Node.Angles.Y), tolerance: 0.1f);
+    }
+
     [Fact]
     public void Leans_with_a_slope_and_keeps_its_feet_on_it()
     {

@@ -30,6 +30,17 @@ public sealed class HazardTests
     }
 
     [Fact]
+    public void A_mine_goes_off_below_a_flying_machine_too()
+    {
+        using var field = new Battlefield();
+        var flyer = field.Bring(Tanks.Lucipher);
+        field.Begin(flyer);
+        Lay(flyer.Node.Position with { Y = 5 });
+        field.Advance(1.4);
+        Assert.True(flyer.CurrentHP < flyer.MaxHP);
+    }
+
+    [Fact]
     public void A_shot_sets_a_mine_off_and_the_others_keep_their_numbers()
     {
         using var field = new Battlefield();

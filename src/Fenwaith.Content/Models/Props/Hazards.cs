@@ -22,7 +22,8 @@ public static class Hazards
         var warning = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Mine"), Reach = 120 };
         return new("Mine", layer: Layers.Number("Ignore Raycast"))
         {
-            new Collider { Form = Form.Box(3 * MineRadius, 2, 3 * MineRadius), Centre = Vector3.UnitY, IsVolume = true },
+            // So high that it also feels who flies over it.
+            new Collider { Form = Form.Box(3 * MineRadius, 6, 3 * MineRadius), Centre = 3 * Vector3.UnitY, IsVolume = true },
             warning,
             new MineController { MineDetection = warning, y_offset = 0.6f, ExplosionTemplate = new(static () => HitTemplates.Blast(Effects.Explosion(2.6f), seconds: 2.8f, power: 150000)) },
             // Shells meet the mine itself; wheels roll over it.

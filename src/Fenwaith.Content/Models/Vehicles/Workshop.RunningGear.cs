@@ -66,12 +66,12 @@ public sealed partial class Workshop
         }
         // Wherever the links are, the outer side ends within them and the inner one beyond, so that no light shines through.
         Vector2 Moved(Vector2 q, float inwards) => q + Vector2.Normalize(centre - q) * inwards;
-        _mesh.Use(Paints.Gap); // darkness behind the wheels, and the inner side
+        _mesh.Use(Paints.Gap); // darkness behind the wheels, and the inner side: without it the outline would fill the gap below the hull
         for (int i = 1; i + 1 < loop.Length; i++)
         {
             var (a, b, c) = (loop[0], loop[i], loop[i + 1]);
             _mesh.Triangle(P(Moved(a, 0.05f), outer - 0.05f), P(Moved(b, 0.05f), outer - 0.05f), P(Moved(c, 0.05f), outer - 0.05f));
-            if (!_isFar) _mesh.Triangle(P(Moved(a, -0.04f), inner), P(Moved(c, -0.04f), inner), P(Moved(b, -0.04f), inner));
+            _mesh.Triangle(P(Moved(a, -0.04f), inner), P(Moved(c, -0.04f), inner), P(Moved(b, -0.04f), inner));
         }
         foreach (var (c, r) in circles.Take(2)) Disc(c, r - 0.08f);
         for (int i = 0; i < roadWheels; i++)

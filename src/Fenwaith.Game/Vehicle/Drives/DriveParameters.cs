@@ -30,7 +30,7 @@ public class DriveParameters : TrackStrafeController
     {
         if (!IsPlayerDriving) return;
         ObeyStrafing(joyManager!);
-        (steerG, accelG) = (joyManager.Steer, joyManager.Accel);
+        (steerG, accelG) = (joyManager!.Steer, joyManager.Accel);
         (IsUserControl, AccelInUserControl) = (steerG != 0, accelG == 1);
         if (accelG < 0) steerG = -steerG;
         UpdateWheels(accelG, steerG);
