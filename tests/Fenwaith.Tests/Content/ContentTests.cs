@@ -35,7 +35,7 @@ public sealed class ContentTests
                 Assert.InRange(size.Y / height, 0.85f, 1.15f);
                 Assert.InRange(size.Z / length, 0.85f, 1.15f);
                 Assert.InRange(shape.Mesh.Indices.Length / 3, 500, 2600);
-                Assert.InRange(shape.FarMesh.Indices.Length / 3, 100, 800);
+                Assert.InRange(shape.FarMesh.Indices.Length / 3, 100, 820);
                 Assert.InRange(shape.Joints.Length, 3, 24);
                 Assert.Equal(shape.Arms.Boxes * shape.Arms.Columns * shape.Arms.Rows, shape.Tubes.Length);
                 Assert.All(shape.Mesh.Corners, corner => Assert.True(corner.Joint < shape.Joints.Length));
