@@ -32,6 +32,65 @@ public sealed class BattleScreenTests
         var watched = battle.GetAllTankControllers().Find(tank => tank.CameraTarget == battle.playerCamera!.Target)!;
         Assert.True(watched != own && !watched.IsEnemy);
         Assert.StartsWith(watched.NickName, hud.spectatedTankistInfo.Text, StringComparison.Ordinal);
+        world.Press(Key.Escape);
+        Assert.True(battle.GameQuited, "the key on \"Leave\" does not leave");
+    }
+
+    [Fact]
+    public void A_destroyed_player_sees_the_own_wreck_and_then_a_living_friend()
+    {
+        using var field = new Battlefield(hasView: true);
+        var (own, wreck, friend) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Mosquito, 520, isMine: false), field.Bring(Tanks.Bertha, 540, isMine: false));
+        field.Begin(own, wreck, friend);
+        field.Watch(own);
+        wreck.DestroyTank();
+        own.DestroyTank();
+        field.Advance(2);
+        Assert.Equal(own.CameraTarget, field.View.Target);
+        field.Advance(2);
+        Assert.Equal(friend.CameraTarget, field.View.Target);
+    }
+
+    [Fact]
+    public void The_board_names_who_destroyed_whom_and_numbers_cover_neither_names_nor_each_other()
+    {
+        using var world = new RoomBattle();
+        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        var (battle, board) = (RoomBattle.Battle, ChatBoardManager.Instance!);
+        var own = battle.GetMyTankController()!;
+        var (friends, enemies) = (battle.GetAllTankControllers().FindAll(tank => tank != own && !tank.IsEnemy), battle.GetEnemyLiveTank());
+        for (var i = 0; i < enemies.Count; i++)
+        {
+            enemies[i].Node.Position = own.Node.ToWorld(new(i * 2.5f - 6, 1, 45 + i % 2 * 4));
+            enemies[i].IsSpotted = true;
+        }
+        world.Advance(0.2);
+        foreach (var enemy in enemies)
+        {
+            battle.HitTankByHP(enemy.Node, 20, own.Node);
+            battle.HitTankByHP(enemy.Node, 30, own.Node);
+            battle.HitTankByHP(enemy.Node, 10, friends[0].Node);
+        }
+        world.Advance(0.2);
+        List<HitOTM> hits = [];
+        GameGuiManager.Instance!.OtmLayer!.GetBelow(hits);
+        hits.RemoveAll(static hit => !hit.Node.IsOn);
+        Assert.Equal(enemies.Count, hits.Count(static hit => hit.guiText.Text == "-50"));
+        foreach (var hit in hits)
+            foreach (var other in hits)
+                Assert.False(hit != other && Covers(hit, other), $"{hit.guiText.Text} covers {other.guiText.Text}");
+
+        battle.HitTankByHP(enemies[0].Node, enemies[0].CurrentHP, own.Node);
+        Assert.Contains($"You</b></color> destroyed <color=#{ColorUtils.ColorToMarkup(GameConfig.enemyColor)}><b>{enemies[0].NickName}", board.chatMessages[0].Text, StringComparison.Ordinal);
+        battle.HitTankByHP(own.Node, own.CurrentHP, enemies[1].Node);
+        Assert.Contains("destroyed", board.chatMessages[0].Text, StringComparison.Ordinal);
+        Assert.Contains("<b>you</b>", board.chatMessages[0].Text, StringComparison.Ordinal);
+    }
+
+    private static bool Covers(HitOTM one, HitOTM other)
+    {
+        var (between, room) = (Vector3.Abs(one.Node.Position - other.Node.Position), (one.guiText.TextSize + other.guiText.TextSize) / 2);
+        return between.X < room.X - 1 && between.Y < room.Y - 1;
     }
 
     [Fact]

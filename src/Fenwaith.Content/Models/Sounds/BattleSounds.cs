@@ -72,6 +72,18 @@ public static partial class BattleSounds
     [Resource("SOUNDS/Click")]
     internal static Sound Click() => new SoundBuilder(0.07f, 16).Tone(static _ => 1150, Fall(0.01f, 0.7f)).Tone(static _ => 420, Fall(0.016f, 0.5f)).ToSound("click", peak: 0.4f);
 
+    // What the player's own shots do, heard at the ear: a dry knock, a dull one, and a heavy one with a bright end.
+    [Resource("SOUNDS/HitMark")]
+    internal static Sound HitMark() => new SoundBuilder(0.12f, 22)
+        .Tone(static time => 1500 - 2600 * time, Fall(0.018f, 0.7f)).Tone(static _ => 240, Fall(0.022f, 0.6f)).ToSound("own hit", peak: 0.45f);
+
+    [Resource("SOUNDS/GlanceMark")]
+    internal static Sound GlanceMark() => new SoundBuilder(0.12f, 23).Tone(static _ => 420, Fall(0.02f, 0.6f)).ToSound("own shot glanced off", peak: 0.25f);
+
+    [Resource("SOUNDS/KillMark")]
+    internal static Sound KillMark() => new SoundBuilder(0.7f, 24)
+        .Tone(static time => 70 + 120 * MathF.Exp(-time * 22), Fall(0.1f, 1)).Ring(0.35f, 0.3f, 587, 880, 1175).Hiss(static _ => 700, static _ => 4500, Fall(0.03f, 0.7f)).ToSound("own kill", peak: 0.7f);
+
     /// <summary>Strength that begins at once and dies away.</summary>
     private static Func<float, float> Fall(float seconds, float strength) => time => strength * MathF.Exp(-time / seconds);
 

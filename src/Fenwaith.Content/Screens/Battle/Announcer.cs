@@ -8,7 +8,7 @@ public static class Announcer
     private static readonly (Announcement What, string Signal, Phrase? Words)[] _lines =
     [
         (Announcement.Start, Note, Words.BattleBegins),
-        (Announcement.KilledEnemy, Good, Words.EnemyDestroyed),
+        (Announcement.KilledEnemy, Good, null), // the board names him
         (Announcement.EnemySightedLoaded, Note, Words.EnemyInSight),
         (Announcement.WeAreHitLoaded, Bad, null),
         (Announcement.VehicleScoreIs70Loaded, Bad, Words.EnemiesAreMore),

@@ -27,7 +27,7 @@ public static partial class BattleScreen
             fireButton = fire, fireButtonRockets = rocket, shieldButton = shield, sniperButton = sniper, ShiedButtonIndicator = shieldState, menuButton = menu, RocketCapacity = rockets,
             NoRocketsColor = 0xC92F24, RocketSign = rocket.Find("Sign")!.Get<Sign>(),
             chatButtons = messages, commandsButton = open, onKillSPectate = spectate, spectatedTankistInfo = watched, boosters = boosters, boosterIcons = boosterIcons, BoosterSketch = SketchOf,
-            centerGunSight = new Node("Normal").Fill(), SniperGunSightParent = new Node("Zoomed").Fill(), gunSightIndicator = Sights.Reticle().Get<GunSightIndicator>(),
+            centerGunSight = new Node("Normal").Fill(), SniperGunSightParent = new Node("Zoomed").Fill(), gunSightIndicator = Sights.Reticle().Get<GunSightIndicator>(), HitMark = Sights.HitMark(),
             lockImage = new("LockOn", size: new(62, 62), on: false) { new Sign { Sketch = Signs.LockOn, Color = GameConfig.enemyColor } },
         };
         spectate.Add(Windows.Answers(
@@ -130,7 +130,10 @@ public static partial class BattleScreen
     }
 
     /// <summary>The labels over the vehicles.</summary>
-    public static OtmManager VehicleLabels() => new() { otmEnemyTemplate = new(VehicleLabel), otmFriendTemplate = new(VehicleLabel), otmHitTemplate = new(HitNumber), HPColor = Theme.Bad, HPSpeed = 0.07f };
+    public static OtmManager VehicleLabels() => new()
+    {
+        otmEnemyTemplate = new(VehicleLabel), otmFriendTemplate = new(VehicleLabel), otmOwnHitTemplate = new(OwnHitNumber), otmHitTemplate = new(HitNumber),
+    };
 
     private static readonly Sketch _marker = new(
         new SketchPart([new(2, 3), new(22, 3), new(12, 22)], Width: 0, Light: -0.85f), new SketchPart([new(5, 5), new(19, 5), new(12, 18.5f)], Width: 0));
@@ -142,10 +145,18 @@ public static partial class BattleScreen
         return new("Label", size: new(22, 22)) { triangle, plate, new OtmLabel { Triangle = triangle, Plate = plate, Text = text } };
     }
 
+    /// <summary>What the player's own hits take, and small beside it what those of all others do.</summary>
+    private static Node OwnHitNumber()
+    {
+        var number = Frames.Number("", 30, Theme.Bad);
+        (number.HasShade, number.Weight) = (true, FontWeight.Bold);
+        return new("OwnHit", size: new(160, 44)) { number, new HitOTM { guiText = number, NearSize = 30, FarSize = 22, Pop = 1.35f, IsImportant = true } };
+    }
+
     private static Node HitNumber()
     {
-        var number = Frames.Number("", 26, Theme.Bad);
-        (number.HasShade, number.Weight) = (true, FontWeight.Bold);
-        return new("Hit", size: new(120, 40)) { number, new HitOTM { guiText = number } };
+        var number = Frames.Number("", 15, Theme.Text);
+        number.HasShade = true;
+        return new("Hit", size: new(80, 24)) { number, new HitOTM { guiText = number, Side = -1 } };
     }
 }

@@ -20,6 +20,7 @@ public static partial class BattleScreen
         sights.Add(controller.centerGunSight!);
         sights.Add(controller.SniperGunSightParent!);
         sights.Add(controller.gunSightIndicator!.Node);
+        sights.Add(controller.HitMark!);
         var (hit, ricochet, border) = (ShotFrom("HitIndicator", Theme.Bad), ShotFrom("RicoIndicator", Theme.Text), Sights.SniperBorder());
         var (score, time, friends, enemies, icons) = Score();
         var (waiting, waitingText, countdown, bar, teams) = Waiting();

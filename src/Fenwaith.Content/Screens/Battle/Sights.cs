@@ -47,6 +47,45 @@ public static class Sights
         return sight;
     }
 
+    private static readonly Sketch _strokes = new(
+        [.. Strokes(width: 3.3f, light: -0.85f), .. Strokes(width: 1.7f, light: 0)]);
+
+    private static IEnumerable<SketchPart> Strokes(float width, float light) => Enumerable.Range(0, 4).Select(i =>
+    {
+        var way = new Vector2(i % 2 * 2 - 1, i / 2 * 2 - 1);
+        return new SketchPart([new Vector2(12) + way * 5.5f, new Vector2(12) + way * 10], width, IsClosed: false, light);
+    });
+
+    /// <summary>Four strokes that close in on the aim when a shot hits, and a skull below them when it destroys.</summary>
+    public static Node HitMark()
+    {
+        var (strokes, skull) = (new Sign { Sketch = _strokes, Color = Color.Clear }, new Sign { Sketch = Signs.Skull, Color = Color.Clear });
+        var (mark, speaker) = (new Node("Strokes", size: new(54, 54)) { strokes }, new Speaker { Volume = 0.75f, Variety = 0.04f });
+        var motions = new Motions
+        {
+            { Game.HitMark.Hit, Strike(0.32f, Theme.Text, from: 1.3f, to: 1) },
+            { Game.HitMark.Glance, Strike(0.32f, Theme.Soft.Fade(0.6f), from: 0.7f, to: 0.7f) },
+            { Game.HitMark.Kill, Strike(1.3f, Theme.Bad, from: 1.9f, to: 1.25f) },
+        };
+        return new("HitMark", size: new(54, 54))
+        {
+            motions, mark, new Node("Skull", at: new(0, -92, 0), size: new(38, 38)) { skull }, speaker,
+            new HitMark
+            {
+                Motions = motions, Speaker = speaker, HitSound = Library.Find<Sound>("SOUNDS/HitMark"),
+                GlanceSound = Library.Find<Sound>("SOUNDS/GlanceMark"), KillSound = Library.Find<Sound>("SOUNDS/KillMark"),
+            },
+        };
+
+        Motion Strike(float seconds, Color color, float from, float to) => new(seconds, (_, at) =>
+        {
+            var (closed, left) = (MathF.Min(at * seconds / 0.1f, 1), 1 - at * at);
+            mark.LocalScale = new(float.Lerp(from, to, closed));
+            strokes.Color = color.Fade(left);
+            skull.Color = color == Theme.Bad ? Theme.Text.Fade(left) : Color.Clear;
+        });
+    }
+
     /// <summary>The edge of the scope around the sniper view.</summary>
     public static Node SniperBorder() => Frames.Stretched("SniperBorder", new Image { Picture = _border }, on: false);
 

@@ -28,10 +28,18 @@ public static partial class Words
 
     // What the announcer says
     public static readonly Phrase BattleBegins    = new("The battle begins",          "Бой начинается");
-    public static readonly Phrase EnemyDestroyed  = new("Enemy destroyed",            "Враг уничтожен");
     public static readonly Phrase EnemyInSight    = new("Enemy in sight",             "Враг замечен");
     public static readonly Phrase EnemiesAreMore  = new("The enemies are more than we", "Врагов больше, чем нас");
     public static readonly Phrase ArmourAt        = new("Armour at {0} %",            "Броня: {0} %");
+
+    // The board: who did it and to whom
+    public static readonly Phrase Destroys        = new("{0} destroyed {1}",          "{0} уничтожает {1}");
+    public static readonly Phrase YouDestroy      = new("{0} destroyed {1}",          "{0} уничтожаете {1}");
+    public static readonly Phrase IsOut           = new("{0} is out",                 "{0} вне боя");
+    public static readonly Phrase YouAreOut       = new("{0} are out",                "{0} вне боя");
+    public static readonly Phrase Joined          = new("{0} joined",                 "{0} снова в бою");
+    public static readonly Phrase You             = new("You",                        "Вы");
+    public static readonly Phrase YouAsVictim     = new("you",                        "вас");
 
     // After the own vehicle is destroyed
     public static readonly Phrase NextPlayer      = new("Next player",                "Другой игрок");

@@ -52,7 +52,7 @@ public sealed partial class PlayerCamera
     /// <summary>Where the eye is: behind the vehicle, above what stands there, or as near as a wall wants it.</summary>
     private Vector3 FindRoom(Vector3 point, Vector3 back)
     {
-        var rise = _isSniper ? 0 : BestRise(point, back);
+        var rise = _isSniper || targetVehicle is { IsDestroyed: true } ? 0 : BestRise(point, back);
         _rise = _isSniper ? 0 : float.Lerp(_rise, rise, MathUtils.ShareOfWay(RisePace, Clock.Delta));
         var centre = ReachCentre(point + new Vector3(0, _rise, 0));
         return OutOfTheGround(centre + back * FitDistance(centre, back));

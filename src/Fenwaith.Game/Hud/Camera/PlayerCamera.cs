@@ -13,7 +13,6 @@ public sealed partial class PlayerCamera : OptimBehaviour
     private VehicleController? targetVehicle;
     private float rotationSpeedX, rotationSpeedY, x, y, startPosY;
     private bool isMovingDownToStartPos;
-    private int nextCameraTankIndex;
 
     /// <summary>The point that the camera turns about, and how far it still lies behind where it should be.</summary>
     private Vector3 targetPosition, myLastPosition, _shift;
@@ -67,15 +66,6 @@ public sealed partial class PlayerCamera : OptimBehaviour
         Target = null;
         Node.Position += new Vector3(0, SinkHeight, 0);
         (startPosY, isMovingDownToStartPos) = (startPos!.Position.Y, true);
-    }
-
-    /// <summary>For spectators: the next of the own side, at the same angle.</summary>
-    public void MoveCameraToNextLiveTank()
-    {
-        if (GameManager.Instance?.GetMyTankAndAllLiveFriends() is not { Count: > 0 } friends) return;
-        var next = friends[++nextCameraTankIndex % friends.Count];
-        SetTarget(next.CameraTarget);
-        GameGuiManager.Instance?.SetupSpectatedTankInfo(next);
     }
 
     /// <summary>After everything else has moved.</summary>

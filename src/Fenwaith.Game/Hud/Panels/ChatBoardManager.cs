@@ -28,8 +28,15 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
     }
 
     BattleTurn IBattleListener.Turn => BattleTurn.Board;
-    void IBattleListener.VehicleJoined(VehicleController vehicle) => Tell(vehicle, "joined", with_audio: false);
-    void IBattleListener.VehicleDestroyed(VehicleController vehicle, VehicleController? shooter) => Tell(vehicle, "destroyed", with_audio: true);
+    void IBattleListener.VehicleJoined(VehicleController vehicle) => AddLocalInfoMessage(Words.Joined.With(NameOf(vehicle)), messageBasicColor, with_audio: false);
+
+    void IBattleListener.VehicleDestroyed(VehicleController vehicle, VehicleController? shooter)
+    {
+        var line = shooter == null
+            ? (vehicle.isMine ? Words.YouAreOut : Words.IsOut).With(NameOf(vehicle))
+            : (shooter.isMine ? Words.YouDestroy : Words.Destroys).With(NameOf(shooter), NameOf(vehicle, Words.YouAsVictim));
+        AddLocalInfoMessage(line, messageBasicColor, with_audio: true);
+    }
 
     public void AddRemoteChatMessage(int playerId, int msgInt)
     {
@@ -46,8 +53,7 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
         var sender = GameManager.Instance?.GetTankControllerByPlayerId(playerId);
         if (sender is { NickName: not "" })
         {
-            var color = ColorUtils.ColorToMarkup(GameConfig.ColorOf(sender));
-            text = $"{MarkupUtils.AddRichColorToText(MarkupUtils.AddRichCodeToText(PlayerName.Shown(sender.NickName), "b"), color)}: {text}";
+            text = $"{NameOf(sender)}: {text}";
         }
         Add(text, messageBasicColor, with_audio: true);
     }
@@ -65,10 +71,11 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
         ShowVeil();
     }
 
-    private void Tell(VehicleController vehicle, string what, bool with_audio)
+    /// <summary>In the colour of its side; the player is "You".</summary>
+    private static string NameOf(VehicleController vehicle, Phrase? you = null)
     {
-        var line = $"{MarkupUtils.AddRichCodeToText(PlayerName.Shown(vehicle.NickName), "b")}  {TankManager.Instance.ResolveNameById(vehicle.TankId)} {what}";
-        AddLocalInfoMessage(line, vehicle.IsEnemy ? GameConfig.enemyColorString : GameConfig.myteamColorString, with_audio);
+        var name = vehicle.isMine ? (you ?? Words.You).ToString() : PlayerName.Shown(vehicle.NickName);
+        return MarkupUtils.AddRichColorToText(MarkupUtils.AddRichCodeToText(name, "b"), ColorUtils.ColorToMarkup(GameConfig.ColorOf(vehicle)));
     }
 
     private void Add(string text, string color, bool with_audio)

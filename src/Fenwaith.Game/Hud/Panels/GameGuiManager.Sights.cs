@@ -15,9 +15,6 @@ public sealed partial class GameGuiManager
     /// <summary>Not needed in the sniper view.</summary>
     public Node? cameraButton { get; init; }
 
-    /// <summary>Half the height of the screen in its units.</summary>
-    private const float HalfScreen = 450;
-
     private GunSightuUI? VisibleSight => IsActiveSniper() ? gunSightSniper : gunSightNormal;
     private GunSightIndicator? Reticle => gameHudController.gunSightIndicator;
 
@@ -37,12 +34,13 @@ public sealed partial class GameGuiManager
         return sight;
     }
 
-    /// <summary>Moves both sights up from the middle of the screen, by a part of its upper half.</summary>
+    /// <summary>Moves what marks the aim up from the middle of the screen, by a part of its upper half.</summary>
     public void RaiseAim(float part)
     {
-        var place = new Vector3(0, MathF.Round(part * HalfScreen), 0);
+        var place = new Vector3(0, MathF.Round(part * Screen.Height / 2), 0);
         gameHudController.centerGunSight?.LocalPosition = place;
         gameHudController.SniperGunSightParent?.LocalPosition = place;
+        gameHudController.HitMark?.LocalPosition = place;
     }
 
     public void ActivateGunSight()

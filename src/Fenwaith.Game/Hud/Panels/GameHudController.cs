@@ -43,6 +43,9 @@ public sealed class GameHudController : Panel, IBattleListener
     public Node? lockImage { get; init; }
     public Node? SniperGunSightParent { get; init; }
 
+    /// <summary>The sign of a hit, at the aim.</summary>
+    public Node? HitMark { get; init; }
+
     /// <summary>Follows the barrel.</summary>
     public GunSightIndicator? gunSightIndicator { get; init; }
 
@@ -56,11 +59,12 @@ public sealed class GameHudController : Panel, IBattleListener
         playerCamera = Battle?.playerCamera;
     }
 
-    /// <summary>The pointer turns the view of a spectator too, so the next player comes with a click anywhere or a key.</summary>
+    /// <summary>The pointer turns the view of a spectator too, so a click anywhere or a key brings the next player, and a key leads out.</summary>
     public override void Frame()
     {
         if (onKillSPectate is not { IsOn: true } || WindowManager.IsActiveWindowGameMenuOrOptions) return;
         if (Controls.WentDown(Key.Space) || (Controls.IsPointerCaptured && Controls.PointerWentDown())) OnClickFollowTeammateButton();
+        if (Controls.WentUp(Key.Escape)) OnClickQuitButton();
     }
 
     BattleTurn IBattleListener.Turn => BattleTurn.Buttons;
@@ -73,6 +77,7 @@ public sealed class GameHudController : Panel, IBattleListener
     public void Setup(VehicleController vehicle)
     {
         foreach (var node in new[] { onKillSPectate, commandsButton, chatButtons }) node?.IsOn = false;
+        menuButton?.IsOn = true;
         myTankCtrl = vehicle;
         SetupBoosters(vehicle.TankId);
     }
@@ -157,13 +162,14 @@ public sealed class GameHudController : Panel, IBattleListener
     public void OnClickCameraButton() => playerCamera?.NextCameraPosition();
     public void OnClickFollowTeammateButton() => playerCamera?.MoveCameraToNextLiveTank();
     public void OnClickMenuButton() => Battle?.ActivateWindowGameMenu();
-    public void OnClickQuitButton() => WindowManager.ShowWindowConfirmQuitGame();
+    public void OnClickQuitButton() => Battle?.UserQuitTheGame();
 
     public void ShowOnKillSPectate(VehicleController vehicle)
     {
         SetupSpectatedTankInfo(vehicle);
         onKillSPectate?.IsOn = true;
         boosters?.IsOn = false;
+        menuButton?.IsOn = false; // its key leaves the battle by now
     }
 
     public void SetupSpectatedTankInfo(VehicleController vehicle)

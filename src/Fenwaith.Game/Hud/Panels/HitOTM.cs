@@ -1,73 +1,53 @@
 namespace Fenwaith.Game;
 
-/// <summary>The damage of one hit: it rises beside the vehicle's label and fades.</summary>
+/// <summary>What hits in a row take from one vehicle. The sum stands beside the vehicle's label, and fades after the last of them.</summary>
 public sealed class HitOTM : Component
 {
-    private const float Appears = 0.1f, Stays = 0.5f, Ends = 1.3f, Jitter = 0.0075f, BesideLabel = 16, Near = 50, Far = 160;
+    private const float Gathers = 0.9f, Pops = 0.14f, Stays = 0.8f, Ends = 1.3f, Near = 50, Far = 160;
+    private const int Rows = 3;
 
-    private OtmManager OTMManager = null!;
-    private Node tankTextTransform = null!;
-    private OtmLabel _label = null!;
-    private int _side;
-    private float HitPosY, DefaultY, actual_random_x;
-    private double HitTime = double.NegativeInfinity;
-    private bool must_hide;
+    private int _sum;
+    private double _lastHit = double.NegativeInfinity;
 
     public required Label guiText { get; init; }
 
     /// <summary>Size of the number over a vehicle that is near, and over a far one.</summary>
-    public int NearSize { get; init; } = 26;
-    public int FarSize { get; init; } = 16;
-    public bool IsVisible => Node.IsOn;
+    public int NearSize { get; init; } = 15;
+    public int FarSize { get; init; } = 12;
 
-    /// <summary>Seconds until it can be taken again; far below 0 for one that was never shown.</summary>
-    public double TimeToEnd => HitTime + Ends - Clock.Now;
+    /// <summary>How much larger it is at the moment of a hit.</summary>
+    public float Pop { get; init; } = 1;
 
-    /// <param name="number">Even ones stand left of the label, odd ones right of it and higher.</param>
-    internal void Setup(int number, OtmManager manager, Node tank_text_transform, OtmLabel label)
+    /// <summary>1 right of the label, -1 left of it; units between them.</summary>
+    public int Side { get; init; } = 1;
+    public float BesideLabel { get; init; } = 12;
+
+    /// <summary>It gives way by a row where its place is taken; one that may not do so is left out.</summary>
+    public bool IsImportant { get; init; }
+
+    internal bool IsRunning => Clock.Now < _lastHit + Ends;
+
+    internal void Add(int points)
     {
-        (OTMManager, tankTextTransform, _label) = (manager, tank_text_transform, label);
-        (_side, DefaultY) = (number % 2 * 2 - 1, number % 2 * 0.04f);
-        guiText.Color = manager.HPColor;
-        Node.IsOn = false;
+        _sum = Clock.Now < _lastHit + Gathers ? _sum + points : points;
+        _lastHit = Clock.Now;
+        guiText.Text = "-" + StringCache.Instance.GetInt(_sum);
     }
 
-    public void Show(int Points)
+    /// <param name="view">Of the vehicle's label point, 0 to 1 across the screen.</param>
+    internal void Place(Vector3 view, OtmLabel label, OtmManager manager)
     {
-        if (!OTMManager.Use || must_hide) return;
-        guiText.Text = "-" + StringCache.Instance.GetInt(Points);
-        guiText.FontSize = (int)float.Lerp(NearSize, FarSize, Math.Clamp((OTMManager.DistanceTo(tankTextTransform.Position) - Near) / (Far - Near), 0, 1));
-        (HitPosY, HitTime, actual_random_x) = (DefaultY, Clock.Now, Dice.Real(-Jitter, Jitter));
-        Node.IsOn = true;
-        Place();
-    }
-
-    public void Hide() => Node.IsOn = false;
-
-    public void HidewithDelay(float delay)
-    {
-        Hide();
-        if (must_hide) return;
-        must_hide = true;
-        OTMManager.After(delay, () => must_hide = false);
-    }
-
-    public override void LateFrame()
-    {
-        HitPosY += OTMManager.HPSpeed * Clock.Delta;
-        Place();
-    }
-
-    private void Place()
-    {
-        var age = (float)(Clock.Now - HitTime);
-        if (age >= Ends || tankTextTransform.IsGone || !OTMManager.TryProject(tankTextTransform.Position, out var view))
-        {
-            Hide();
-            return;
-        }
-        var beside = _side * (_label.Reach + guiText.TextSize.X / 2 + BesideLabel);
-        Node.Position = new(MathF.Round((view.X + actual_random_x) * Screen.Width + beside), MathF.Round((view.Y + OtmManager.LabelAbove + HitPosY) * Screen.Height), 0);
-        guiText.Color = guiText.Color with { A = age < Appears ? age / Appears : age < Stays ? 1 : (Ends - age) / (Ends - Stays) };
+        var age = (float)(Clock.Now - _lastHit);
+        guiText.FontSize = (int)float.Lerp(NearSize, FarSize, Math.Clamp((view.Z - Near) / (Far - Near), 0, 1));
+        var size = guiText.TextSize;
+        var aside = Side * (label.Reach + BesideLabel + size.X / 2);
+        var place = new Vector3(MathF.Round(view.X * Screen.Width + aside), MathF.Round((view.Y + OtmManager.LabelAbove) * Screen.Height), 0);
+        for (var row = 0; IsImportant && row < Rows && manager.IsTaken(place, size); row++) place.Y += size.Y;
+        Node.IsOn = IsImportant || !manager.IsTaken(place, size);
+        if (!Node.IsOn) return;
+        manager.Take(place, size);
+        Node.Position = place;
+        Node.LocalScale = new(age < Pops ? float.Lerp(Pop, 1, age / Pops) : 1);
+        guiText.Color = guiText.Color with { A = age < Stays ? 1 : (Ends - age) / (Ends - Stays) };
     }
 }

@@ -2,18 +2,15 @@ namespace Fenwaith.Game;
 
 public sealed partial class OtmManager
 {
-    /// <summary>The label and the hit numbers of one vehicle.</summary>
+    /// <summary>The label of one vehicle, and what it has just lost: by the player's hits and by all else.</summary>
     private sealed class TankItem
     {
-        private const int HitNumbers = 10, HitsInWindow = 2;
-        private const double WindowSeconds = 0.2;
-
         private readonly OtmManager _manager;
         private readonly Node tankTextTransform;
         private readonly OtmLabel otm;
-        private readonly HitOTM[] otmHit = new HitOTM[HitNumbers];
-        private int CheckedCountIterator, _shownHP = -1;
-        private double last_checked_time = double.NegativeInfinity, _hiddenUntil;
+        private readonly HitOTM _ownHits, _otherHits;
+        private int _shownHP = -1;
+        private double _hiddenUntil;
         private bool _hasText, _hasBar;
 
         public TankItem(OtmManager manager, VehicleController tank, Node layer)
@@ -22,11 +19,7 @@ public sealed partial class OtmManager
             otm = (tank.IsEnemy ? manager.otmEnemyTemplate : manager.otmFriendTemplate).Make(layer).Get<OtmLabel>()!;
             otm.Triangle.Color = GameConfig.ColorOf(tank);
             otm.Node.IsOn = false;
-            for (var i = 0; i < HitNumbers; i++)
-            {
-                otmHit[i] = manager.otmHitTemplate.Make(layer).Get<HitOTM>()!;
-                otmHit[i].Setup(i, manager, tankTextTransform, otm);
-            }
+            (_ownHits, _otherHits) = (manager.otmOwnHitTemplate.Make(layer).Get<HitOTM>()!, manager.otmHitTemplate.Make(layer).Get<HitOTM>()!);
         }
 
         public VehicleController tankController { get; }
@@ -35,7 +28,8 @@ public sealed partial class OtmManager
         public void Destroy()
         {
             otm.Node.Destroy();
-            foreach (var hit in otmHit) hit.Node.Destroy();
+            _ownHits.Node.Destroy();
+            _otherHits.Node.Destroy();
         }
 
         public void Place()
@@ -47,25 +41,27 @@ public sealed partial class OtmManager
             UpdateText();
         }
 
-        public void ShowHit(int hitPoints)
+        public void ShowHit(int hitPoints, bool isOwn)
         {
-            if (Clock.Now < _hiddenUntil) return;
-            if (Clock.Now >= last_checked_time + WindowSeconds) CheckedCountIterator = 0;
-            if (CheckedCountIterator >= HitsInWindow) return;
-            CheckedCountIterator++;
-            last_checked_time = Clock.Now;
-            var next = otmHit[0];
-            foreach (var hit in otmHit)
-                if (hit.TimeToEnd < next.TimeToEnd) next = hit;
-            next.Show(hitPoints);
+            if (Clock.Now >= _hiddenUntil) (isOwn ? _ownHits : _otherHits).Add(hitPoints);
         }
 
-        public void HideFor(float seconds)
+        /// <summary>Beside the label, where nothing else stands.</summary>
+        public void PlaceHits(bool isOwn)
         {
-            _hiddenUntil = Clock.Now + seconds;
-            otm.Node.IsOn = false;
-            foreach (var hit in otmHit) hit.HidewithDelay(seconds);
+            var hits = isOwn ? _ownHits : _otherHits;
+            var isShown = hits.IsRunning && Clock.Now >= _hiddenUntil;
+            if (isShown && _manager.TryProject(tankTextTransform.Position, out var view)) hits.Place(view, otm, _manager);
+            else hits.Node.IsOn = false;
         }
+
+        /// <summary>Nothing may cover the name.</summary>
+        public void TakePlace()
+        {
+            if (otm.Node.IsOn && otm.Plate.IsOn) _manager.Take(otm.Plate.Position, otm.Plate.Area.Size);
+        }
+
+        public void HideFor(float seconds) => _hiddenUntil = Clock.Now + seconds;
 
         private bool IsShown(out Vector3 view)
         {

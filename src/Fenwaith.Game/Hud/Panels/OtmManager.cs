@@ -11,6 +11,9 @@ public sealed partial class OtmManager : Component, IBattleListener
     private PlayerCamera? playerCamera;
     private Camera? mainCamera;
     private TankItem[] tankItemArray = [];
+
+    /// <summary>Where something stands that may not be covered, in pixels: the middle and half the size.</summary>
+    private readonly List<(Vector2 Middle, Vector2 Half)> _taken = [];
     private float sqrCameraDistanceToCullOtm = 90000;
     private bool IsVeteranLegue, IsOTMEnabled = true, IsMyTankInTeamA;
 
@@ -19,13 +22,10 @@ public sealed partial class OtmManager : Component, IBattleListener
     /// <summary>The own vehicle has a label too, for what harms it.</summary>
     public bool MagmaUsed { get; init; } = true;
 
-    /// <summary>Heights of the screen that a hit number rises in a second.</summary>
-    public float HPSpeed { get; init; } = 0.15f;
-    public Color HPColor { get; init; } = new(1, 0, 0);
-
-    /// <summary>Each with an <see cref="OtmLabel"/>; the last one with a <see cref="HitOTM"/>.</summary>
+    /// <summary>Each with an <see cref="OtmLabel"/>; the last two with a <see cref="HitOTM"/>, for what the player's hits take and for all else.</summary>
     public required Template otmEnemyTemplate { get; init; }
     public required Template otmFriendTemplate { get; init; }
+    public required Template otmOwnHitTemplate { get; init; }
     public required Template otmHitTemplate { get; init; }
 
     private static Node? GetOtmLayer => GameGuiManager.Instance?.OtmLayer;
@@ -49,7 +49,7 @@ public sealed partial class OtmManager : Component, IBattleListener
     /// <summary>Numbers for each burn of the own fire would hide the own screen, and a shot on the own vehicle has signs of its own.</summary>
     void IBattleListener.VehicleHarmed(in Harm harm)
     {
-        if (harm is not ({ Lost: 0 } or { Kind: HarmKind.Shot, Vehicle.isMine: true } or { Kind: HarmKind.Fire, Vehicle.IsMyVehicle: true })) ShowTankHit(harm.Vehicle, harm.Lost);
+        if (harm is not ({ Lost: 0 } or { Kind: HarmKind.Shot, Vehicle.isMine: true } or { Kind: HarmKind.Fire, Vehicle.IsMyVehicle: true })) ShowTankHit(harm.Vehicle, harm.Lost, isOwn: harm.Shooter is { isMine: true });
     }
 
     public void RefreshTankList()
@@ -60,10 +60,10 @@ public sealed partial class OtmManager : Component, IBattleListener
         tankItemArray = [.. battle.GetAllTankControllers().Where(tank => !tank.IsGone && tank.CameraTarget != null && (MagmaUsed || !tank.isMine)).Select(tank => new TankItem(this, tank, layer))];
     }
 
-    public void ShowTankHit(VehicleController hitted, int hitPoints)
+    private void ShowTankHit(VehicleController hitted, int hitPoints, bool isOwn)
     {
         foreach (var item in tankItemArray)
-            if (item.tankController == hitted) item.ShowHit(hitPoints);
+            if (item.tankController == hitted) item.ShowHit(hitPoints, isOwn);
     }
 
     /// <summary>Nobody shall see where a vehicle has jumped to.</summary>
@@ -83,6 +83,25 @@ public sealed partial class OtmManager : Component, IBattleListener
             else item.Place();
         }
         if (isOutdated) RefreshTankList();
+        PlaceHits();
+    }
+
+    /// <summary>Names have their places first, then the player's own hits, then all others.</summary>
+    private void PlaceHits()
+    {
+        _taken.Clear();
+        foreach (var item in tankItemArray) item.TakePlace();
+        foreach (var item in tankItemArray) item.PlaceHits(isOwn: true);
+        foreach (var item in tankItemArray) item.PlaceHits(isOwn: false);
+    }
+
+    internal void Take(Vector3 middle, Vector2 size) => _taken.Add((new(middle.X, middle.Y), size / 2));
+
+    internal bool IsTaken(Vector3 middle, Vector2 size)
+    {
+        foreach (var other in _taken)
+            if (MathF.Abs(other.Middle.X - middle.X) < other.Half.X + size.X / 2 && MathF.Abs(other.Middle.Y - middle.Y) < other.Half.Y + size.Y / 2) return true;
+        return false;
     }
 
     /// <summary>Where a point is seen, 0 to 1 across the window; not outside the battle's picture, which may have black bars beside it, nor too far away.</summary>
@@ -92,8 +111,6 @@ public sealed partial class OtmManager : Component, IBattleListener
         return view is { X: >= 0, Y: >= 0, Z: >= 0 } && GetOtmLayer?.Area.Contains(new(view.X * Screen.Width, view.Y * Screen.Height)) != false && Vector3.DistanceSquared(point, Viewer) <= sqrCameraDistanceToCullOtm;
     }
 
-    /// <summary>Metres from the vehicle that the camera follows.</summary>
-    internal float DistanceTo(Vector3 point) => Vector3.Distance(point, Viewer);
     private Vector3 Viewer => playerCamera?.Target.OrNone()?.Position ?? mainCamera.OrNone()?.Node.Position ?? default;
 
     /// <summary>Experienced players and clans only see the enemies that they aim at.</summary>

@@ -22,7 +22,6 @@ public static class WindowManager
 
     public static void ShowWindowOptions() => Show("Options");
     public static void HideWindowOptions() => Hide("Options");
-    public static void ShowWindowConfirmQuitGame() => ShowWindowOptions(); // it can end the battle too
 
     public static void ShowWindowGameReconnect() => Show("WindowGameReconnect")?.Get<WindowGameReconnect>()?.Reset();
     public static void HideWindowGameReconnect() => Hide("WindowGameReconnect");
