@@ -90,17 +90,20 @@ public sealed class CameraTests
     }
 
     [Fact]
-    public void Shows_the_vehicle_also_with_its_back_to_a_wall()
+    public void Shows_the_vehicle_also_with_its_back_to_a_wall_and_keeps_the_aim()
     {
-        using var field = new Battlefield(hasView: true);
+        using var field = new Battlefield(hasView: true, hasScreen: true);
         Scenes.Root.Add(new Node("Cliff", at: new(500, 20, 130)) { new Collider { Form = Form.Box(60, 60, 20) } });
         var own = field.Bring(Tanks.Mosquito);
         field.Begin(own);
-        field.Watch(own);
+        field.Battle.SetupMyTank(own);
+        field.Battle.ActivateMyTankMovement();
+        GameGuiManager.Instance!.ActivateGunSight();
         for (var i = 0; i < 12; i++)
         {
             field.Drive(0.5, accel: -1);
             Assert.InRange(Scenes.MainCamera!.ToView(own.TargetLockPoint!.Position).Y, 0, 1);
+            Assert.InRange(Turns.Degrees(own.GetGunSightTarget() - field.View.Node.Position, Vector3.UnitZ), 0, 2);
         }
         Assert.True(own.Node.Position.Z < 146, "it has not reached the wall");
     }

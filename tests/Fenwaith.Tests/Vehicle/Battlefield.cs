@@ -11,11 +11,13 @@ internal sealed class Battlefield : IDisposable
     private readonly GameHost _game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
 
     /// <param name="hasView">With the player's camera, which follows whom <see cref="Watch"/> names.</param>
-    public Battlefield(Func<float, float, float>? height = null, bool hasView = false)
+    /// <param name="hasScreen">With the battle's screen and its sights.</param>
+    public Battlefield(Func<float, float, float>? height = null, bool hasView = false, bool hasScreen = false)
     {
         Ground = Yard.Ground(height ?? (static (_, _) => 5));
         Scenes.Root.Add(BattleEffects.Managers());
         if (hasView) Scenes.Root.Add(new Node("Camera") { new Camera { IsMain = true }, View });
+        if (hasScreen) Scenes.Root.Add(BattleScreen.Build(new Picture("map", 1, 1, new byte[4])));
         Scenes.Root.Add(new Node("GameManager") { new GameManager() });
     }
 

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed class ClearView : Component
 {
     /// <summary>Metres around a vehicle in which it would still fill the picture.</summary>
-    private const float Margin = 0.6f;
+    private const float Margin = 0.45f;
 
     private readonly List<VehicleController> _hidden = [];
 

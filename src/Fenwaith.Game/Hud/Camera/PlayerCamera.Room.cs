@@ -6,7 +6,7 @@ public sealed partial class PlayerCamera
     private const float minDistance = 0.01f, DistancePace = 8, targetLerpPrecision = 0.01f;
 
     /// <summary>The corners of the nearest thing that is drawn are so far from the eye.</summary>
-    private const float EyeRadius = 0.55f;
+    private const float EyeRadius = 0.6f;
 
     private const float PostRadius = 1.2f;
 
@@ -16,9 +16,12 @@ public sealed partial class PlayerCamera
     private const float RisePace = 5;
 
     /// <summary>Degrees. With a wall behind the vehicle the camera sees more at once and bows, so that the vehicle stays in the picture.</summary>
-    private const float WidestView = 68, DeepestBow = 24, BelowVehicle = 4;
+    private const float WidestView = 68, DeepestBow = 21, BelowVehicle = 4, LooksUp = 25;
 
     private const float BowPace = 6;
+
+    /// <summary>Metres that a slope may lift the eye before the camera bows.</summary>
+    private const float LiftedBy = 0.6f;
 
     /// <summary>Of a vehicle that stands on end; less than all, so that the camera stays calm on bumps.</summary>
     private const float HeightKeptClear = 0.8f;
@@ -26,8 +29,8 @@ public sealed partial class PlayerCamera
     // Vehicles, trees and volumes don't push the camera: one that drives past behind would throw the view to and fro.
     private static readonly int _walls = GameLayerUtils.GetRocketRaycastLayerMask() & ~(1 << GameLayerUtils.GetTransparentFxLayer() | 1 << GameLayerUtils.GetTreeColliderLayer() | 1 << Layers.Number("Vehicle"));
 
-    /// <summary>Those that can turn to glass.</summary>
-    private static readonly int _things = _walls & ~(1 << Layers.Number("Terrain"));
+    /// <summary>All but the ground can turn to glass.</summary>
+    private static readonly int _ground = 1 << Layers.Number("Terrain"), _things = _walls & ~_ground;
 
     private readonly List<Collider> _aroundEye = [];
     private float _rise, _bow;
@@ -83,7 +86,17 @@ public sealed partial class PlayerCamera
         if (Rays.Sphere(centre, EyeRadius, back, wanted, _walls, out var hit)) room = hit.Distance;
         // A ball that begins inside a thing does not see it, a line through the middle does.
         if (Rays.First(centre, back, room + EyeRadius, _walls, out hit)) room = Math.Min(room, hit.Distance - EyeRadius);
-        return room < wanted && IsPost(centre + back * wanted, -back, wanted) ? wanted : room;
+        if (room < wanted && IsPost(centre + back * wanted, -back, wanted)) room = wanted;
+        return room * ShareBeforeGround(centre + back * room);
+    }
+
+    /// <summary>A hill between the eye and the vehicle does not turn to glass: the eye stays on this side of it.</summary>
+    private float ShareBeforeGround(Vector3 eye)
+    {
+        if (_isSniper || targetVehicle?.TargetLockPoint is not { } inside) return 1;
+        var way = eye - inside.Position;
+        var length = way.Length();
+        return Rays.First(inside.Position, way, length, _ground, out var hit) ? hit.Distance / length : 1;
     }
 
     /// <summary>Whether the eye is free and sees past both sides of what is in its way: a trunk or a post hides less than a camera that is pushed up to it.</summary>
@@ -109,12 +122,14 @@ public sealed partial class PlayerCamera
         return eye with { Y = Math.Max(eye.Y, lowest) };
     }
 
-    /// <summary>Degrees from the aim down to what is to be seen of the vehicle; 0 where there is room.</summary>
+    /// <summary>Degrees from the aim down to the middle of the vehicle; 0 where there is room, and for who looks up on purpose.</summary>
     private float DepthOfVehicle(Quaternion aim)
     {
-        if (_isSniper || targetVehicle is not { TargetLockPoint: { } inside } || correctTargetDistance >= FreeDistance * EnoughRoom) return 0;
+        var isLifted = Node.Position.Y > targetPosition.Y + Raise.Y + FreeDistance * MathF.Sin(float.DegreesToRadians(x)) + LiftedBy;
+        if (_isSniper || targetVehicle is not { TargetLockPoint: { } inside } || (!isLifted && correctTargetDistance >= FreeDistance * EnoughRoom)) return 0;
         var way = Vector3.Transform(inside.Position - Node.Position, Quaternion.Conjugate(aim));
-        return float.RadiansToDegrees(MathF.Atan2(-way.Y, Math.Max(way.Z, 0.01f))) + BelowVehicle;
+        var depth = float.RadiansToDegrees(MathF.Atan2(-way.Y, Math.Max(way.Z, 0.01f))) + BelowVehicle;
+        return depth * Math.Clamp(1 + MathUtils.AngleFromTo180(x) / LooksUp, 0, 1);
     }
 
     /// <summary>Turns the eye down to the vehicle; the aim stays where it is in the world and so moves up on the screen.</summary>
@@ -124,6 +139,7 @@ public sealed partial class PlayerCamera
         _wideFieldOfView = Math.Clamp(depth * 2, _usualFieldOfView, Math.Max(WidestView, _usualFieldOfView));
         _bow = MathUtils.Lerp(_bow, Math.Clamp(depth - _wideFieldOfView / 2, 0, DeepestBow), MathUtils.ShareOfWay(BowPace, Clock.Delta), targetLerpPrecision);
         Node.LocalRotation = aim * Turns.FromAngles(new(_bow, 0, 0));
+        EaseFieldOfView();
         if (_camera != null) GameGuiManager.Instance?.RaiseAim(MathF.Tan(float.DegreesToRadians(_bow)) / MathF.Tan(float.DegreesToRadians(_camera.FieldOfView / 2)));
     }
 }

@@ -79,7 +79,6 @@ public sealed partial class PlayerCamera : OptimBehaviour
         if (IsHeldByAim) CancelAutoAim();
         else TurnByPlayer();
         Place();
-        EaseFieldOfView();
         Swing();
     }
 

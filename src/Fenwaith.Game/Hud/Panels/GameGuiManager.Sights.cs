@@ -37,10 +37,10 @@ public sealed partial class GameGuiManager
     /// <summary>Moves what marks the aim up from the middle of the screen, by a part of its upper half.</summary>
     public void RaiseAim(float part)
     {
-        var place = new Vector3(0, MathF.Round(part * Screen.Height / 2), 0);
-        gameHudController.centerGunSight?.LocalPosition = place;
-        gameHudController.SniperGunSightParent?.LocalPosition = place;
-        gameHudController.HitMark?.LocalPosition = place;
+        var shift = new Vector2(0, MathF.Round(part * Screen.Height / 2));
+        gameHudController.centerGunSight?.Area.Shift = shift;
+        gameHudController.SniperGunSightParent?.Area.Shift = shift;
+        gameHudController.HitMark?.Area.Shift = shift;
     }
 
     public void ActivateGunSight()
