@@ -50,7 +50,10 @@ public sealed class NetView
     /// <summary>Calls a method on this view's copy at one other client.</summary>
     public void CallOne(Player player, string method, params ReadOnlySpan<Value> arguments) => _client.Call(this, player.Actor, method, arguments);
 
-    /// <summary>Asks to drive the object. Its owner may agree; the server does when the owner is gone and this user made the object.</summary>
+    /// <summary>Called by the object's maker: while that one is away, the room's master may drive it.</summary>
+    public void Bequeath() => _client.Bequeath(this);
+
+    /// <summary>Asks to drive the object. Its owner may agree; the server does when the owner is gone and this user made the object or inherits it.</summary>
     public void RequestOwnership() => _client.AskOwner(this);
 
     /// <summary>Hands the object over. It counts only when this client drives it.</summary>

@@ -82,6 +82,13 @@ public sealed partial class RoomClient
         Commit();
     }
 
+    internal void Bequeath(NetView view)
+    {
+        if (Room == null) return;
+        Draft(RecordKind.Bequeath).Int(view.Id);
+        Commit();
+    }
+
     internal void GiveOwner(NetView view, Player player)
     {
         if (Room == null) return;

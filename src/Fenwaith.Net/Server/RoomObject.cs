@@ -14,6 +14,9 @@ internal sealed class RoomObject(int view, string maker, byte[] announcement)
     /// <summary>The player who drives it; 0 when that one is gone.</summary>
     public int Owner { get; set; }
 
+    /// <summary>The room's master may drive it while its maker is away.</summary>
+    public bool IsBequeathed { get; set; }
+
     /// <summary>The owner's number of the newest state.</summary>
     public int NewestState { get; set; }
 

@@ -87,7 +87,16 @@ public sealed partial class RoomServer
         asked.Int(view);
         asked.Int(session.Actor);
         SendToRoom(room, except: session);
-        if (made.Owner == 0 && made.Maker == session.User) Give(room, made, session);
+        var mayHave = made.Maker == session.User ? made.Owner == 0 || made.IsBequeathed : made.Owner == 0 && made.IsBequeathed && room.Members[0] == session;
+        if (mayHave) Give(room, made, session);
+        return true;
+    }
+
+    private bool TakeBequest(Session session, ref WireReader reader)
+    {
+        var view = reader.Int();
+        if (reader.HasFailed) return false;
+        if (session.Room is { } room && room.Objects.TryGetValue(view, out var made) && made.Maker == session.User) made.IsBequeathed = true;
         return true;
     }
 

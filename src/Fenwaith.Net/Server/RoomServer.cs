@@ -81,6 +81,7 @@ public sealed partial class RoomServer(ILink link, ServerSettings settings) : ID
             RecordKind.Write => TakeWrite(session, ref reader),
             RecordKind.Instantiate => TakeObject(session, ref reader),
             RecordKind.AskOwner => TakeAskOwner(session, ref reader),
+            RecordKind.Bequeath => TakeBequest(session, ref reader),
             RecordKind.GiveOwner => TakeGiveOwner(session, ref reader),
             RecordKind.SetName => TakeName(session, ref reader),
             RecordKind.Create or RecordKind.JoinOrCreate => TakeCreate(session, record, ref reader),

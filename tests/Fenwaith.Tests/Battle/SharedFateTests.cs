@@ -128,6 +128,56 @@ public sealed class SharedFateTests
         Assert.Equal([left, left, left], [match[1].Ask(Wrecks), match[2].Ask(Wrecks), match[3].Ask(Wrecks)]);
     }
 
+    [Fact]
+    public void A_bot_fights_on_without_the_player_who_brought_it_and_goes_back_to_him()
+    {
+        using var match = new Match([Tank, Tank]);
+        match[1].Do(BringBot);
+        match.Advance(1);
+        Assert.Equal((false, true), (match[0].Ask(IsBotDrivenHere), match[1].Ask(IsBotDrivenHere)));
+        match[0].Do(HitEnemies, 50);
+        var health = match[0].Ask(BotsHealth);
+        match[1].Do(CutConnection);
+        match[1].Do(BreakLine, true);
+        match.Until(0, IsBotDrivenHere, atMost: 15);
+        Assert.Equal(health, match[0].Ask(BotsHealth));
+        match[1].Do(BreakLine, false);
+        match.Until(1, IsBotDrivenHere, atMost: 15);
+        match.Advance(1);
+        Assert.False(match[0].Ask(IsBotDrivenHere));
+    }
+
+    [Theory]
+    [InlineData("result")]
+    [InlineData("start")]
+    public void Nonsense_of_one_player_neither_ends_the_battle_nor_keeps_it_from_ending(string what)
+    {
+        using var match = new Match([Tank, Tank]);
+        match[1].Do(TellNonsense, what);
+        match.Advance(2);
+        Assert.False(match[0].Ask(IsOver));
+        match[0].Do(HitEnemies, 10000);
+        match.Until(0, IsOver, atMost: 1);
+        Assert.Equal("Victory", match[0].Ask(Result));
+    }
+
+    private static VehicleController Bot => Battle.GetAllTankControllers().Single(static tank => tank.PlayerId == 4);
+    private static bool IsBotDrivenHere() => Battle.GetAllTankControllers().Exists(static tank => tank is { PlayerId: 4, IsAI: true, aiController: not null }) && !Bot.Node.Get<Body>()!.IsKinematic;
+    private static int BotsHealth() => Bot.CurrentHP;
+
+    private static void BringBot()
+    {
+        var bot = new GCPlayer { ID = 4, TankId = Tank, WeaponId = TankManager.Instance.GetTank(Tank).DefaultPrimaryWeapon, NickName = "Bot" };
+        GameConfig.AiPlayers.Add(bot);
+        GameNetManager.Instance!.CreateNetTank(bot, Scenes.Find("BteamPos3"));
+    }
+
+    private static void TellNonsense(string what)
+    {
+        if (what == "result") GameNetwork.Client.Write(RoomPropsManager.GameResultKey, 7);
+        else TankNetwork.MyNetworkView!.Call(nameof(TankNetwork.RPC_SetGameStartTime), 1.0);
+    }
+
     private static bool IsAtResults() => Scenes.Name == AppConstant.SceneGameResults;
     private static bool IsCountingDown() => GameNetManager.Instance is { IsGameStartCountDownActivated: true };
     private static float Elapsed() => Battle.GetGameTimeElapsed();

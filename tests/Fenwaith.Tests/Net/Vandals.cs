@@ -69,8 +69,8 @@ internal sealed class Vandals(INet net, int port, int seed, int count)
 
     private void Record()
     {
-        var record = (RecordKind)_chance.Next((int)RecordKind.Hello, (int)RecordKind.Ping + 2);
-        if (record > RecordKind.Ping) record = RecordKind.State;
+        var record = (RecordKind)_chance.Next((int)RecordKind.Hello, (int)RecordKind.Bequeath + 2);
+        if (record > RecordKind.Bequeath) record = RecordKind.State;
         // A goodbye ends the fun too soon.
         if (record == RecordKind.Bye && _chance.Next(10) > 0) record = RecordKind.Join;
         _message.Record(record);
@@ -104,7 +104,7 @@ internal sealed class Vandals(INet net, int port, int seed, int count)
                 Text("Count");
                 Values();
                 break;
-            case RecordKind.AskOwner: _message.Int(Number()); break;
+            case RecordKind.AskOwner or RecordKind.Bequeath: _message.Int(Number()); break;
             case RecordKind.GiveOwner:
                 _message.Int(Number());
                 _message.Int(_chance.Next(14));

@@ -81,6 +81,7 @@ public sealed partial class GameManager
     /// <param name="shooterTank">Magma and fire name the victim itself: that is nobody's kill.</param>
     internal void TakeOut(VehicleController vehicle, Node? shooterTank)
     {
+        if (!_tankControllerHash.ContainsKey(vehicle.Node)) return; // it comes back from a lost connection as a wreck: no news
         var shooter = GetTankControllerkByTransform(shooterTank);
         if (shooter == vehicle) shooter = null;
         if (shooter != null) GameStats.Instance.PlayerKilledEnemy(shooter.PlayerId);

@@ -36,7 +36,7 @@ public sealed partial class GameManager
         AddTankToPools(tankController);
         GameStats.Instance.RefreshPlayers(_tankControllerList);
         BattleNews.VehiclesChanged(_tankControllerList);
-        BattleNews.VehicleJoined(tankController);
+        if (!_lastSeen.ContainsKey(tankController.PlayerId)) BattleNews.VehicleJoined(tankController);
         if (IsGameStarted)
         {
             UpdateScoreAndResolveGameResult();

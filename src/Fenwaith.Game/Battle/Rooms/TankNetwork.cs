@@ -13,7 +13,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     private VehicleController? tankController;
     private TrackController? trackController;
     private int _playerId;
-    private bool _isPending, isReadyToGetNetMsgs;
+    private bool _isPending, isReadyToGetNetMsgs, _isDrivenHere;
 
     static TankNetwork() => GameHost.Fresh += static () => MyNetworkView = null;
 
@@ -51,7 +51,11 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
             _isPending = false;
             OnNetworkInstantiateReady();
         }
-        else if (isReadyToGetNetMsgs && _view is { IsOwnedHere: false }) FollowOwner();
+        else if (isReadyToGetNetMsgs && _view is { } view)
+        {
+            if (view.IsOwnedHere != _isDrivenHere) ChangeDriver(view);
+            if (!view.IsOwnedHere) FollowOwner();
+        }
     }
 
     public void OnNetworkInstantiateReady()
@@ -60,7 +64,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         _playerId = record.PlayerId;
         var isOwn = record.PlayerId != 0 && record.PlayerId == GameConfig.Player.ID;
         // After a lost connection the own vehicle waits in the room; others could bear the same name.
-        var isMine = isOwn && (view.IsOwnedHere || StringUtils.RemoveClanTagFromNick(record.NickName) == UserSettings.Instance.PlayerName);
+        var isMine = isOwn && (view.IsOwnedHere || GameNetManager.Instance is { IsReconnecting: true } && StringUtils.RemoveClanTagFromNick(record.NickName) == UserSettings.Instance.PlayerName);
         var isAI = !isOwn && GameConfig.AiPlayers.Exists(bot => bot.ID == record.PlayerId);
         var isReconnecting = isMine && GameNetManager.Instance is { IsReconnecting: true };
         vehicle.NickName = UserManager.MakeNickNameValid(isMine ? record.NickName : BadWords.ReplaceBadWordsWithGoodOnes(record.NickName));
@@ -80,7 +84,8 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         if (room?.IsBurning(record.PlayerId) == true) vehicle.StartBurnVehicle();
         battle.OnTankJoinedTheGame(vehicle);
         isReadyToGetNetMsgs = true;
-        if (isAI && !view.IsOwnedHere) view.RequestOwnership(); // back from a lost connection, its bots wait for this machine
+        _isDrivenHere = view.IsOwnedHere;
+        if (isAI) BringBot(view);
         if (!isMine) return;
         if (isReconnecting) GameStats.Instance.GetPlayerStats(record.PlayerId).Damage = room?.GetDamageTankFromRoomProp(record.PlayerId) ?? 0;
         UserSettings.Instance.RoomName = GameConfig.JoinedRoomName ?? "";
