@@ -5,16 +5,16 @@ internal static class GunClearance
 {
     private const int Steps = 24, PointsOnEdge = 4;
 
-    /// <summary>A barrel's thickest part against its calibre.</summary>
-    private const float Thickness = 1.9f;
+    /// <summary>Room for any cannon that fits, in calibres from its middle: three barrels stand side by side on a turret, two one above the other on an arm.</summary>
+    private const float OneBarrel = 1.9f, ThreeBarrels = 5.6f, TwoAbove = 3.8f;
 
     /// <returns>Degrees: ahead, and then in equal steps to the right.</returns>
     public static ImmutableArray<float> Of(VehicleShape shape)
     {
         var (turret, gun, mount) = (shape.Joints[Workshop.Turret].Pivot, shape.Joints[Workshop.Gun].Pivot, shape.Mount);
-        var (half, reach) = (mount.Calibre * Thickness, shape.MountPlace.Z - gun.Z + mount.Length);
-        var underside = shape.MountPlace.Y - gun.Y - half;
-        var hull = PointsBelow(gun.Y, shape);
+        var (half, reach) = (mount.Calibre * (mount.Arms == 1 ? ThreeBarrels : OneBarrel), shape.MountPlace.Z - gun.Z + mount.Length);
+        var underside = shape.MountPlace.Y - gun.Y - mount.Calibre * (mount.Arms == 1 ? OneBarrel : TwoAbove);
+        var hull = PointsBelow(shape.MountPlace.Y, shape);
         var least = new float[Steps];
         Array.Fill(least, 90);
         for (var step = 0; step < Steps; step++)
@@ -33,7 +33,7 @@ internal static class GunClearance
         return [.. least.Select(static angle => MathF.Max(angle, 0))];
     }
 
-    /// <summary>Points on all edges that don't turn with the gun.</summary>
+    /// <summary>Points on all edges that don't turn with the gun. What is higher than its barrels is nowhere in their way down.</summary>
     private static List<Vector3> PointsBelow(float height, VehicleShape shape)
     {
         var (corners, indices, joints) = (shape.Mesh.Corners, shape.Mesh.Indices, shape.Joints);

@@ -1,0 +1,30 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Guns that look down at something close, ahead and all round: none of them may cut into its hull.</summary>
+public sealed class LowGunsScene : SkirmishScene
+{
+    private const float Apart = 9;
+
+    private static readonly Tank[] _models = [Tanks.Trident, Tanks.Gecko, Tanks.Triton, Tanks.Shadow, Tanks.Draco, Tanks.Firefly];
+
+    public override IEnumerator<Wait> Play()
+    {
+        VehicleController[] vehicles = [.. _models.Select(static (model, i) => Bring(model, (i % 3 - 1) * Apart, i / 3 * 1.5f * Apart, heading: 200, isMine: false))];
+        yield return Wait.Frames(2);
+        Begin(vehicles);
+        Look(Place(0, -19) + new Vector3(0, 6.5f, 0), Place(0, 4) + new Vector3(0, 1, 0));
+        foreach (var turn in new[] { 0, 60, 120, 180 })
+        {
+            foreach (var vehicle in vehicles)
+                for (var i = 0; i < 200; i++)
+                {
+                    var target = vehicle.Node.ToWorld(Vector3.Transform(new(0, 0, 5), Turns.FromAngles(new(0, turn, 0))));
+                    vehicle.RotateTurretAccordingToCamera(0.02f, target);
+                    vehicle.ElevateGunAccordingToHitPoint(0.02f, target);
+                }
+            yield return Photograph($"{turn}");
+        }
+    }
+}
