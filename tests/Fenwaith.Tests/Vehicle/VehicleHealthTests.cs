@@ -133,6 +133,19 @@ public sealed class VehicleHealthTests
     }
 
     [Fact]
+    public void A_wreck_keeps_the_gun_that_was_chosen()
+    {
+        using var field = new Battlefield();
+        var tank = field.Bring(Tanks.Trident, isMine: false);
+        field.Begin(tank);
+        Battlefield.Arm(tank);
+        var (gun, joint) = (tank.WeaponHubs[0].weapon!.Node, tank.lod0_wreck!.Find("joint_gunbarrel")!);
+        tank.DestroyTank();
+        field.Advance(0.1);
+        Assert.Equal((1, gun, true), (joint.ChildCount, joint.Child(0), gun.IsLive));
+    }
+
+    [Fact]
     public void Hits_are_absorbed_spare_friends_and_leave_a_wreck_that_aims_on()
     {
         using var field = new Battlefield();

@@ -49,7 +49,7 @@ public sealed class ShellTests
     }
 
     [Fact]
-    public void A_pool_goes_round_grows_and_starts_anew()
+    public void A_pool_goes_round_grows_and_then_takes_back_the_oldest()
     {
         using var field = new Battlefield();
         var pools = PoolManager.Instance;
@@ -66,11 +66,9 @@ public sealed class ShellTests
         first.Node.IsOn = true;
         var taken = Enumerable.Range(0, 98).Select(_ => Take()).ToHashSet();
         Assert.Equal(98, taken.Count); // 100 with the two before
-        foreach (var shell in taken) shell.DisableFromSec(0);
-        var fresh = Take();
-        Assert.DoesNotContain(fresh, taken);
-        field.Advance(0.1);
-        Assert.DoesNotContain(Take(), taken); // the old ones are free again, but forgotten
+        var made = Scenes.Find("Temp")!.ChildCount;
+        Assert.Equal(98, Enumerable.Range(0, 500).Select(_ => Take()).TakeLast(100).Intersect(taken).Count()); // each in its turn
+        Assert.Equal(made, Scenes.Find("Temp")!.ChildCount);
         Assert.Null(pools.GetPooledShell(ShellType.BlueLaser));
     }
 

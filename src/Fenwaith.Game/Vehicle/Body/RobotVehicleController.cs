@@ -53,6 +53,7 @@ public abstract partial class RobotVehicleController : VehicleController
     {
         if (lod0_wreck == null) return;
         lod0_wreck.IsOn = true;
+        LeaveGuns(lod0_wreck);
         if (lod0_wreck.Find(JointTurretName) is { } torso) torso.LocalRotation = GetTurretLocalRotation();
         if (lod0_wreck.Find(JointGunMantletName) is { } arms) arms.LocalRotation = GetGunLocalRotation();
         if (rigidbody != null && COMWreck != null) rigidbody.CentreOfMass = COMWreck.LocalPosition;

@@ -44,6 +44,20 @@ public partial class VehicleController
         });
     }
 
+    /// <summary>The wreck has the gun that was chosen, burnt like the rest.</summary>
+    protected void LeaveGuns(Node wreck)
+    {
+        List<Model> burnt = [];
+        foreach (var hub in WeaponHubs)
+        {
+            if (!hub.IsReplaceable || hub.weapon is not { } gun || hub.jointPoint is not { } joint || wreck.Find(joint.Name) is not { } place) continue;
+            if (place.ChildCount > 0) place.Child(0).Destroy();
+            gun.Node.MoveTo(place, keepPlace: false);
+            gun.Node.GetBelow(burnt);
+        }
+        foreach (var part in burnt) part.OwnMaterial.SetNumber("_Burnt", 1);
+    }
+
     /// <summary>What one sees and hears of the end, whatever is left.</summary>
     protected void Burst()
     {

@@ -16,14 +16,17 @@ public sealed class ObjectPoolScript<T> where T : Component
 
     public IReadOnlyList<T> GetPooledObjects() => pooledObjects;
 
-    /// <summary>None when all are busy and there may be no more.</summary>
+    /// <summary>When all are busy and there may be no more, the one that was taken longest ago ends its work. None without a template.</summary>
     public T? GetPooledObject()
     {
         if (pooledObjects is [{ IsGone: true }, ..]) Fill(); // they went with their scene
-        if (pooledObjects.Count > 0 && pooledObjects[lastUsedIndex++ % pooledObjects.Count] is { Node.IsOn: false } next) return next;
+        var next = pooledObjects.Count > 0 ? pooledObjects[lastUsedIndex++ % pooledObjects.Count] : null;
+        if (next is { Node.IsOn: false }) return next;
         foreach (var thing in pooledObjects)
             if (!thing.Node.IsOn) return thing;
-        return pooledObjects.Count < pooledMaxAmount ? Make() : null;
+        if (pooledObjects.Count < pooledMaxAmount) return Make();
+        next?.Node.IsOn = false;
+        return next;
     }
 
     private void Fill()

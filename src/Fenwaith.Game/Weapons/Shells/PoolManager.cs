@@ -43,16 +43,9 @@ public sealed class PoolManager
     }
 
     /// <summary>None for a type without a template.</summary>
-    public Shell? GetPooledShell(ShellType shellType)
-    {
-        var pool = _shells.GetValueOrDefault(shellType) ?? SetUpShellPool(shellType);
-        return pool == null ? null : pool.GetPooledObject() ?? SetUpShellPool(shellType)!.GetPooledObject();
-    }
-
-    public Explosion? GetPooledExplosion(ExplosionEnum exploEnum) =>
-        (_effects.GetValueOrDefault(exploEnum) ?? SetUpExploPool(exploEnum)).GetPooledObject() ?? SetUpExploPool(exploEnum).GetPooledObject();
-
-    public PlayAudioClip? GetPooledAudioClip() => (clipPool ?? SetUpClipPool()).GetPooledObject() ?? SetUpClipPool().GetPooledObject();
+    public Shell? GetPooledShell(ShellType shellType) => (_shells.GetValueOrDefault(shellType) ?? SetUpShellPool(shellType))?.GetPooledObject();
+    public Explosion? GetPooledExplosion(ExplosionEnum exploEnum) => (_effects.GetValueOrDefault(exploEnum) ?? SetUpExploPool(exploEnum)).GetPooledObject();
+    public PlayAudioClip? GetPooledAudioClip() => (clipPool ?? SetUpClipPool()).GetPooledObject();
 
     /// <summary>Rockets lose what jumps to another place.</summary>
     public void VehicleIsTeleporting(VehicleController vhc)
@@ -70,8 +63,6 @@ public sealed class PoolManager
         _effects.Clear();
         clipPool = null;
     }
-
-    // A pool of which all things are busy is replaced: they finish their work, and nobody takes them again.
 
     private ObjectPoolScript<Shell>? SetUpShellPool(ShellType shellType)
     {
