@@ -11,6 +11,7 @@ public sealed class Motions : Component, IEnumerable
     private readonly Dictionary<string, int> _values = [];
     private Motion? _playing, _next;
     private float _at, _untilNext;
+    private bool _isAwaited;
 
     public void Add(string state, Motion motion) => _byState[state] = motion;
     public void Add(string parameter, int value, Motion motion) => _byValue[(parameter, value)] = motion;
@@ -59,7 +60,8 @@ public sealed class Motions : Component, IEnumerable
     private void Begin(Motion motion)
     {
         (_playing, _next, _at) = (motion, null, Speed < 0 ? motion.Seconds : 0);
-        if (IsLive) Show(motion); // on a hidden node it begins when the node comes on
+        _isAwaited = !IsLive; // on a hidden node it begins when the node comes on
+        if (IsLive) Show(motion);
     }
 
     private void Show(Motion? motion) => motion?.Pose(Node, motion.Seconds <= 0 ? 1 : Math.Clamp(_at / motion.Seconds, 0, 1));
@@ -68,6 +70,8 @@ public sealed class Motions : Component, IEnumerable
     {
         if (_next != null && (_untilNext -= seconds) <= 0) Begin(_next);
         if (_playing is not { } motion) return;
+        if (_isAwaited) Show(motion); // a motion may ask at its beginning where the node stands
+        _isAwaited = false;
         _at += seconds * Speed;
         var isOver = Speed < 0 ? _at <= 0 : _at >= motion.Seconds;
         if (isOver && (motion.Loops || Loops) && motion.Seconds > 0)

@@ -51,7 +51,7 @@ public sealed class Fade : Widget
     internal override void WentOff()
     {
         base.WentOff();
-        IsLeaving = false;
+        if (SecondsOut > 0) IsLeaving = false;
     }
 
     public override void Frame()

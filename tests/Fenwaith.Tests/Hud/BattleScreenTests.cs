@@ -93,6 +93,41 @@ public sealed class BattleScreenTests
         return between.X < room.X - 1 && between.Y < room.Y - 1;
     }
 
+    /// <summary>Fire is held while Escape opens the menu; T and 2 in it say nothing to the team, and Escape closes it again.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_menu_has_keys_and_mouse_to_itself(bool isMouse)
+    {
+        using var world = new RoomBattle();
+        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        var (game, stats) = (GameHost.Running!, GameStats.Instance.GetMyPlayerStats());
+        world.Advance(1);
+        if (isMouse) game.PressPointer();
+        else game.Press(Key.Space);
+        world.Advance(3);
+        Assert.InRange(stats.Shots, 1, 100);
+        world.Press(Key.Escape);
+        world.Advance(0.2);
+        var shots = stats.Shots;
+        Assert.True(RoomBattle.Battle.IsActiveWindowGameMenu());
+        world.Press(Key.T);
+        world.Press(Key.Digit2);
+        world.Advance(3);
+        world.Press(Key.Escape);
+        Assert.False(RoomBattle.Battle.IsActiveWindowGameMenu());
+        world.Advance(4);
+        Assert.Equal(shots, stats.Shots);
+        Assert.DoesNotContain(ChatBoardManager.Instance!.chatMessages, static line => line.Text.Contains("Attack!", StringComparison.Ordinal));
+        if (isMouse) game.ReleasePointer();
+        else game.Release(Key.Space);
+        world.Advance(0.1);
+        if (isMouse) game.PressPointer();
+        else game.Press(Key.Space);
+        world.Advance(3);
+        Assert.True(stats.Shots > shots);
+    }
+
     [Fact]
     public void The_bar_over_an_enemy_shows_what_a_shot_takes()
     {

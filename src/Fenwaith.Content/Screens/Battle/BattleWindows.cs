@@ -12,7 +12,8 @@ public static class BattleWindows
             Kit.Text(Words.Menu, Theme.Title, weight: FontWeight.Bold, side: 0),
             Buttons.Main(Words.Resume, options.OnClickResume, height: Buttons.AnswerHeight),
             Buttons.Quiet(Words.SoundOn, options.OnClickSound, label: sound).Named("Sound"),
-            Buttons.Quiet(Words.Quit, options.OnClickQuit)).Gap(14).Pad(34, 28).Wide(400).With(Frames.Window()).Named("Frame"));
+            Buttons.Quiet(Words.Quit, options.OnClickQuit)).Gap(14).Pad(34, 28).Wide(400).With(Frames.Window()).Named("Frame"))
+            .And(Windows.Escape(options.OnClickResume));
     }
 
     [Resource("DynaUI/Windows/WindowGameReconnect")]

@@ -6,7 +6,7 @@ public static class Buttons
     /// <summary>Heights: what a page is for, an answer in a window, all else, a button in the row of a list.</summary>
     public const float MainHeight = 75, AnswerHeight = 65, QuietHeight = 55, RowHeight = 46;
 
-    /// <summary>The one filled button of a page or window: what most players want next.</summary>
+    /// <summary>The one filled button of a page or window: what most players want next. Enter presses it.</summary>
     public static Node Main(Phrase words, Action clicked, Sketch? sign = null, float height = MainHeight) => Make(words, clicked, sign, height, isMain: true);
 
     /// <param name="label">Given when a component changes the words.</param>
@@ -19,13 +19,20 @@ public static class Buttons
     /// <summary>The main button with the price of what it does.</summary>
     public static Node Buy(Phrase words, int amount, bool isGold, Action clicked) => Main(words, clicked).And(Kit.Space(), Parts.PriceTag(amount, isGold));
 
+    /// <summary>A key does the same while nothing above the button stands for it.</summary>
+    public static Node On(this Node button, Key key)
+    {
+        button.Get<Button>()!.Key = key;
+        return button;
+    }
+
     private static Node Make(Phrase? words, Action clicked, Sketch? sketch, float height, bool isMain, Label? label = null)
     {
         label ??= new();
         (label.Text, label.FontSize, label.Weight) = (words ?? "", height < 70 ? Theme.Body : Theme.Lead, FontWeight.SemiBold);
         var plate = new Plate { Radius = 10, ShadowReach = 11, ShadowDrop = 4 };
         var sign = new Sign { Sketch = sketch };
-        var button = new Button { Clicked = clicked };
+        var button = new Button { Clicked = clicked, Key = isMain ? Key.Enter : Key.None };
         var look = new ButtonLook { Button = button, Plate = plate, Label = label, Sign = sign, IsMain = isMain };
         var node = Kit.Row().Along(0).Pad(words == null ? 0 : 22, 0).High(height).With(button, look).And(Frames.Stretched("Face", plate));
         if (sketch != null) node.Add(new Node("Sign").Size(height * 0.44f, height * 0.44f).With(sign));

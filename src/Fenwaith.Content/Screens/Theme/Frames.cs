@@ -46,7 +46,12 @@ public static class Frames
     public static Node Ground() => Stretched("Ground", new Plate { Radius = 0, Color = 0x24344F, Bottom = 0x0B101B });
 
     /// <summary>Dims what lies behind a window, and keeps the pointer from it.</summary>
-    public static Node Scrim() => Stretched("Scrim", new Plate { Radius = 0, Color = Theme.Scrim, Blocks = true });
+    public static Node Scrim()
+    {
+        var scrim = Stretched("Scrim", new Plate { Radius = 0, Color = Theme.Scrim, Blocks = true });
+        scrim.Area.Stretch(margin: -60); // a window that grows must not show its edges
+        return scrim;
+    }
 
     /// <summary>Dark ends of the screen, so that text can be read over any scene.</summary>
     public static Node Veils(float above = 150, float below = 300)

@@ -18,8 +18,14 @@ public static class Windows
         Kit.Column(Kit.Space(26), Kit.Text(Frames.Text(title, Theme.Head, weight: FontWeight.Bold).Wrapped())).And(parts)
             .Gap(16).Pad(34, 30).Wide(Width).With(Frames.Window()).And(Ring(sign, color)).Named("Frame");
 
-    /// <summary>Puts a frame over all that the player sees; only it hears keys and pointer.</summary>
-    public static Node Over(string name, Component controller, Node frame) => new(name) { new ScreenLayer { Order = Order, KeepsKeys = true }, controller, Frames.Scrim(), frame };
+    /// <summary>Puts a frame over all that the player sees; only it hears keys and pointer. It comes and goes softly.</summary>
+    public static Node Over(string name, Component controller, Node frame) => new(name)
+    {
+        new ScreenLayer { Order = Order, KeepsKeys = true }, new Fade { SecondsIn = 0.16f, SecondsOut = 0.12f, ZoomFrom = 0.96f }, controller, Frames.Scrim(), frame,
+    };
+
+    /// <summary>Lets Escape close a window that has no button for it alone.</summary>
+    public static Node Escape(Action close) => new Node("Escape", size: new(0.01f)) { new Button { Clicked = close } }.On(Key.Escape);
 
     private static Node Ring(Sketch sign, Color color) => Kit.Middle(84, Parts.Sign(sign, 42, color))
         .With(new Plate { Radius = 42, Color = 0x182031, Line = color, LineBottom = color, LineWidth = 3 }).Pin(0.5f, 1, 0, -42).Named("Ring");
@@ -35,12 +41,12 @@ public static class Windows
         return row;
     }
 
-    /// <summary>High right in a window; does the same as its left answer.</summary>
-    public static Node Cross(Action clicked) => Kit.Middle(44, Parts.Sign(Signs.Close, 20, Theme.Soft)).With(new Button { Clicked = clicked }).Pin(1, 1, 14, 14).Named("Cross");
+    /// <summary>High right in a window; does the same as its left answer, and as Escape.</summary>
+    public static Node Cross(Action clicked) => Kit.Middle(44, Parts.Sign(Signs.Close, 20, Theme.Soft)).With(new Button { Clicked = clicked, Key = Key.Escape }).Pin(1, 1, 14, 14).Named("Cross");
 
     /// <summary>The upper left corner of every page below the main menu: back, and where the player is.</summary>
     public static Node Head(Phrase title, Action back) => Kit.Row(
-        Buttons.Small("Back", Signs.Left, back, HeadHeight),
+        Buttons.Small("Back", Signs.Left, back, HeadHeight).On(Key.Escape),
         Kit.Text(Frames.Text(title, Theme.Title, weight: FontWeight.SemiBold, hasShade: true))).Gap(18).Pin(0, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("Head");
 
     /// <summary>What belongs to the thing in the middle stands on the right, from the wallet down to the lower edge.</summary>

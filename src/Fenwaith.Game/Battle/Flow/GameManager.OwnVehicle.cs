@@ -58,6 +58,7 @@ public sealed partial class GameManager
     public void DeactivateMyTankControll()
     {
         FWDebug.Log("deactivate my tank controler");
+        if (IsEnabledMyTankControll) GetMyTankController()?.StopFire(); // the release of the key finds no controls any more
         IsEnabledMyTankControll = false;
         JoyManager.Instance.DeActivateJoy();
         _gui?.DeActivateFireShooting();

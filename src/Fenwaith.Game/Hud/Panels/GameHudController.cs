@@ -59,11 +59,11 @@ public sealed class GameHudController : Panel, IBattleListener
         playerCamera = Battle?.playerCamera;
     }
 
-    /// <summary>The pointer turns the view of a spectator too, so a click anywhere or a key brings the next player, and a key leads out.</summary>
+    /// <summary>The pointer turns the view of a spectator too, so a click anywhere brings the next player, and a key leads out.</summary>
     public override void Frame()
     {
-        if (onKillSPectate is not { IsOn: true } || WindowManager.IsActiveWindowGameMenuOrOptions) return;
-        if (Controls.WentDown(Key.Space) || (Controls.IsPointerCaptured && Controls.PointerWentDown())) OnClickFollowTeammateButton();
+        if (onKillSPectate is not { IsOn: true }) return;
+        if (Controls.IsPointerCaptured && Controls.PointerWentDown()) OnClickFollowTeammateButton();
         if (Controls.WentUp(Key.Escape)) OnClickQuitButton();
     }
 

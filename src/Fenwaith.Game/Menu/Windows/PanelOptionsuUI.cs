@@ -15,11 +15,6 @@ public sealed class PanelOptionsuUI : Component
 
     public override void Created() => ShowSound();
 
-    public override void Frame()
-    {
-        if (Controls.WentUp(Key.Escape)) OnClickResume();
-    }
-
     public void OnClickResume()
     {
         WindowManager.HideWindowOptions();

@@ -15,7 +15,7 @@ public static class WindowManager
         get
         {
             foreach (var window in _windows.Values)
-                if (window is { IsGone: false, IsOn: true }) return true;
+                if (!window.IsGone && Fade.IsShown(window)) return true;
             return false;
         }
     }
@@ -45,12 +45,12 @@ public static class WindowManager
             }
             _windows[name] = window = template.Make();
         }
-        window.IsOn = true;
+        Fade.Show(window);
         return window;
     }
 
     private static void Hide(string name)
     {
-        if (_windows.GetValueOrDefault(name).OrNone() is { } window) window.IsOn = false;
+        if (_windows.GetValueOrDefault(name).OrNone() is { } window) Fade.Hide(window);
     }
 }

@@ -1,0 +1,36 @@
+namespace Fenwaith.Content;
+
+/// <summary>The line around a field: in the action colour while the player writes, red while something is wrong.</summary>
+public sealed class EntryLook : Component
+{
+    public required TextEntry Entry { get; init; }
+    public required Plate Plate { get; init; }
+
+    /// <summary>Below the field; tells what is wrong.</summary>
+    public Label? Problem { get; set; }
+
+    private string? _refused;
+    private (bool HasFocus, bool IsWrong)? _shown;
+
+    /// <summary>Says what is wrong with the text, until the player changes it.</summary>
+    public void Refuse(string reason)
+    {
+        _refused = Entry.Text;
+        Problem?.Text = reason;
+        Problem?.Node.IsOn = true;
+    }
+
+    public override void Frame()
+    {
+        if (_refused != null && _refused != Entry.Text)
+        {
+            _refused = null;
+            Problem?.Node.IsOn = false;
+        }
+        var now = (Entry.HasFocus, IsWrong: _refused != null);
+        if (_shown == now) return;
+        _shown = now;
+        Plate.Line = Plate.LineBottom = now.IsWrong ? Theme.Bad : now.HasFocus ? Theme.Action : Color.White.Fade(0.14f);
+        Plate.LineWidth = now.IsWrong || now.HasFocus ? 2 : 1.25f;
+    }
+}

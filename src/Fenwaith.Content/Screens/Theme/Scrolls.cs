@@ -1,0 +1,38 @@
+namespace Fenwaith.Content;
+
+/// <summary>Views of what is longer than its place.</summary>
+public static class Scrolls
+{
+    private static readonly Color _ground = 0x151C29;
+
+    /// <summary>Shows the part that fits of a column, and takes the room that its own column leaves.</summary>
+    public static Node View(Node content) => View(content, out _);
+
+    public static Node View(Node content, out ScrollArea area)
+    {
+        var more = new Node("More", size: new(0, 44)) { new Plate { Radius = 0, Color = _ground.Fade(0), Bottom = _ground.Fade(0.95f) } }.PinEdge(isTop: false);
+        var bar = new Node("Bar", size: new(17, 17)) { new Image { Color = Color.Clear, Blocks = true }, Thumb() }.Pin(1, 1, -19);
+        area = new() { Content = content, Bar = bar, More = more };
+        return new Node("Scroll", size: new(1, 1)) { area, Frames.Stretched("View", new Clip()).And(content), more, bar }.Grow();
+    }
+
+    /// <summary>A thin line in the middle of what can be grabbed.</summary>
+    private static Node Thumb()
+    {
+        var thumb = Frames.Stretched("Thumb", new Plate { Radius = 2.5f, Color = Color.White.Fade(0.24f) });
+        (thumb.Area.OffsetLow, thumb.Area.OffsetHigh) = (new(6, 0), new(-6, 0));
+        return thumb;
+    }
+
+    /// <summary>A list of any length: only the rows that are seen are made.</summary>
+    public static Node List(RowList rows) => View(new Node("Rows") { rows });
+
+    /// <summary>The entry above and the newest line right below it: what a player has written appears where he looks.</summary>
+    public static Node Chat(Node writing, Label lines)
+    {
+        (lines.FontSize, lines.Side, lines.GrowsDown, lines.Fit, lines.ParagraphGap, lines.Color) = (Theme.Body, -1, true, TextFit.Wrap, 9, Theme.Text);
+        var view = View(Kit.Column(Kit.Text(lines)), out var area);
+        area.GrowsAtStart = true;
+        return Kit.Column(writing, view).Gap(14).Grow().Named("Chat");
+    }
+}

@@ -1,0 +1,141 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>What moves and what can be written in: a list of 10,000 rows, a chat, a form, a sliding panel and a window over a window.</summary>
+public sealed class ListsAndWindowsScene : VisualScene
+{
+    private const int Players = 10_000;
+
+    private readonly Label _lines = new() { Text = string.Join('\n', Enumerable.Range(0, 60).Select(static i => Said(60 - i, "Прикрываю справа, going around the rocks and then up to the base"))) };
+    private readonly TextEntry _line = new() { MaxLength = 80 }, _name = new() { MaxLength = 16 }, _password = new() { IsMasked = true };
+    private Node _question = new(""), _warning = new("");
+    private readonly Hand _hand = new();
+    private Motions? _slide;
+    private EntryLook? _nameLook;
+
+    private static Phrase Say(string english) => new(english, english, english);
+    private static string Said(int number, string text) => $"<color=#8fb4ff>Kestrel {number}:</color> {text}";
+
+    public override Node Build()
+    {
+        _question = Windows.Over("Question", new Nothing(), Windows.Frame(Signs.Info, Theme.Action, Say("Rename your vehicle?"), Windows.Says(Say("Others will see its new name in the next battle.")), Windows.Answers(
+            Buttons.Quiet(Say("Not now"), () => Fade.Hide(_question), height: Buttons.AnswerHeight).On(Key.Escape), Buttons.Main(Say("Rename"), () => Fade.Show(_warning), height: Buttons.AnswerHeight))));
+        _warning = Windows.Over("Warning", new Nothing(), Windows.Frame(Signs.Warning, Theme.Bad, Say("That name is taken"), Windows.Answers(
+            Buttons.Main(Say("OK"), () => Fade.Hide(_warning), height: Buttons.AnswerHeight))).And(Windows.Escape(() => Fade.Hide(_warning))));
+        (_question.IsOn, _warning.IsOn) = (false, false);
+        return new("Lists")
+        {
+            _hand,
+            new Node("Screen")
+            {
+                new ScreenLayer(), Frames.Ground(), Page(),
+                Kit.Column(Kit.Text(Say("A panel from the right"), Theme.Title), Kit.Space(), Buttons.Quiet(Say("Back"), () => _slide!.Set("State", 0)).On(Key.Escape))
+                    .Pad(30, 28).With(Frames.Window()).PinSide(isRight: true, 460, Theme.ScreenMargin, Theme.ScreenMargin, Theme.ScreenMargin).SlidesFrom(Slides.Right, out _slide, "MenuPanelAnim"),
+            },
+            _question, _warning,
+        };
+    }
+
+    private Node Page()
+    {
+        var rows = new RowList { Make = MakeRow, Fill = static (row, index) => row.Get<Row>()!.Show(index) };
+        rows.Show(Players);
+        var page = Kit.Row(
+            Kit.Column(Kit.Text(Say("10,000 players"), Theme.Lead), Scrolls.List(rows)).Gap(14).Pad(24).Card().Grow(),
+            Kit.Column(Scrolls.Chat(Entries.Writing(_line, Say("Write a message"), Signs.Send, Send), _lines)).Pad(24).Card().Grow(),
+            Kit.Column(Entries.Named(Say("Name"), _name, out _nameLook), Entries.Named(Say("Password"), _password, out _), Kit.Space(),
+                Buttons.Quiet(Say("Panel"), () => _slide!.Set("State", 1)), Buttons.Main(Say("Save"), () => Fade.Show(_question))).Gap(16).Pad(24).Card().Grow()).Gap(20).Named("Page");
+        page.Get<Engine.Stack>()!.Across = null;
+        page.Area.Stretch(Theme.ScreenMargin);
+        return page;
+    }
+
+    private void Send()
+    {
+        _lines.Text = $"{Said(0, RichText.Escape(_line.Text))}\n{_lines.Text}";
+        _line.Text = "";
+    }
+
+    private static Node MakeRow()
+    {
+        var (name, rank) = (Frames.Text("", side: -1), Frames.Number("", Theme.Small, Theme.Soft, side: 1));
+        name.Fit = TextFit.Cut;
+        return Kit.Row(Kit.Text(name).Grow(), Kit.Text(rank)).Pad(16, 0).Press(static () => { }).With(new Row { PlayerName = name, Rank = rank });
+    }
+
+    private sealed class Nothing : Component;
+
+    private sealed class Row : Component
+    {
+        public required Label PlayerName { get; init; }
+        public required Label Rank { get; init; }
+
+        public void Show(int index) => (PlayerName.Text, Rank.Text) = ($"{(index % 2 == 0 ? "Kestrel" : "Дозор")} of the {index + 1}th patrol", Theme.Thousands(index + 1));
+    }
+
+    /// <summary>Played by a hand on mouse and keyboard, as a player would.</summary>
+    public override IEnumerator<Wait> Play()
+    {
+        yield return Photograph("1-begin");
+        Hand.Point(Scenes.Find("Rows")!.Parent!);
+        for (var i = 0; i < 10; i++)
+        {
+            Hand.Wheel(-3);
+            yield return Wait.Seconds(0.05);
+        }
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("2-wheel");
+        foreach (var area in All<ScrollArea>()) area.Place = new(0, 0.0004f);
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("3-near-the-end");
+
+        yield return _hand.Click(_line.Node);
+        Hand.Type("Все на базу, now! <b>no marks</b> \u4F60\u597D \U0001F600");
+        yield return Wait.Seconds(0.1);
+        yield return Photograph("4-writing");
+        yield return _hand.Press(Key.Enter);
+        foreach (var area in All<ScrollArea>()) area.Place = new(0, 1);
+        yield return Wait.Seconds(0.1);
+        yield return Photograph("5-sent");
+
+        yield return _hand.Click(_name.Node);
+        Hand.Type("Беркут Kestrel");
+        yield return _hand.Press(Key.LeftShift, Key.Home);
+        yield return Photograph("6-selected");
+        _nameLook!.Refuse("Such a name has up to 12 letters, and only one alphabet.");
+        yield return _hand.Press(Key.Enter);
+        Hand.Type("secret");
+        yield return Wait.Seconds(0.1);
+        yield return Photograph("7-form");
+
+        yield return _hand.Press(Key.Enter);
+        yield return Wait.Seconds(0.04);
+        yield return Photograph("8-window-comes");
+        yield return Wait.Seconds(0.3);
+        yield return _hand.Press(Key.Enter);
+        yield return Wait.Seconds(0.3);
+        yield return Photograph("9-window-over-window");
+        yield return _hand.Press(Key.Escape);
+        yield return Wait.Seconds(0.3);
+        yield return Photograph("10-one-closed");
+        yield return _hand.Press(Key.Escape);
+        yield return Wait.Seconds(0.3);
+        yield return _hand.Click(Scenes.Find("Panel")!);
+        yield return Wait.Seconds(0.05);
+        yield return Photograph("11-panel-comes");
+        yield return Wait.Seconds(0.3);
+        yield return Photograph("12-panel");
+        yield return _hand.Press(Key.Escape);
+        yield return Wait.Seconds(0.3);
+        yield return Photograph("13-back");
+    }
+
+    private static List<T> All<T>() where T : class
+    {
+        var all = new List<T>();
+        Scenes.Root.GetBelow(all);
+        return all;
+    }
+}
