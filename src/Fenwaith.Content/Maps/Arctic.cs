@@ -128,7 +128,7 @@ public sealed class Arctic : Land
         s.PlaceTwice("box2", m => Outpost.Container(m, _accent), 227.5f, 233, 0.8f);
         s.PlaceTwice("tank", m => Outpost.Tank(m, _shell, _accent), 196, 228);
         s.PlaceTwice("tank", m => Outpost.Tank(m, _shell, _accent), 192.2f, 229.6f, 1, 0.85f);
-        s.Place("tower", m => Outpost.Tower(m, 0x5B6472, _shell, _accent), 242, 288, 0.5f, 1.3f);
+        s.Place("tower", m => Outpost.Tower(m, 0x5B6472, _shell, _accent), 240, 291, 0.5f, 1.3f); // against the ice: nobody gets caught between them
         s.PlaceTwice("box2", m => Outpost.Container(m, _accent), 96, 236, 1.4f);
         s.PlaceTwice("box1", m => Outpost.Container(m, 0x2F6F9F), 142, 296, 1.2f);
 
@@ -171,11 +171,8 @@ public sealed class Arctic : Land
     private void Grow(Scenery s)
     {
         float Free(float x, float z) => _tracks.IsOn(x, z, beside: 1) || River(x, z) > 0.05f || OnShelf(x, z) is > 0.02f and < 0.98f || IsBusy(x, z) ? 0 : 1;
-        HashSet<(int, int)> taken = [];
         s.Scatter(11, 4200, (x, z) => Free(x, z) * (Wood(x, z) + 0.02f), (x, z, i) =>
-        {
-            if (taken.Add(((int)(x / 6), (int)(z / 6)))) s.Place("fir" + i % 3, m => Plants.Fir(m, i % 3, 0x47776F, 0xEFF5FA), x, z, i, 1 + 0.9f * Noise.At(i, 9), solid: Plants.Stem);
-        });
+            s.Place("fir" + i % 3, m => Plants.Fir(m, i % 3, 0x47776F, 0xEFF5FA), x, z, i, 1 + 0.9f * Noise.At(i, 9), solid: Plants.Stem), apart: 7);
         s.Scatter(14, 1300, (x, z) => (River(x, z) < 0.05f && !_tracks.IsOn(x, z) && !IsBusy(x, z) ? 1 : 0) * (0.3f + Noise.Smooth(x / 20, z / 20, 17)), (x, z, i) =>
             s.Place("ridge" + i % 2, m => Ridge(m, i % 2), x, z, 2.2f + 0.5f * Noise.At(i, 8), 0.7f + 1.3f * Noise.At(i, 9), sight: Scenery.Small));
         s.Scatter(13, 1500, (x, z) => IsBusy(x, z) ? 0 : 0.25f + Noise.Smooth(x / 14, z / 14, 16), (x, z, i) =>

@@ -191,21 +191,18 @@ public sealed class Aztecs : Land
     {
         float Free(float x, float z) => _paths.IsOn(x, z, beside: 1.5f) || OnTerrace(x, z) > 0.02f || River(x, z) > 0.05f || Places.IsKeptFree(x, z) ? 0 : 1;
 
-        HashSet<(int, int)> taken = [];
-        bool IsAlone(float x, float z, float apart) => taken.Add(((int)(x / apart), (int)(z / apart)));
+        void Palm(float x, float z, int i, float scale) =>
+            s.Place("palm" + i % 2, m => Plants.Palm(m, i % 2 + 1, _leaf, _young), x, z, i, scale + 0.6f * Noise.At(i, 9), reach: 2, solid: m => Plants.PalmStem(m, i % 2 + 1));
 
-        s.Scatter(41, 3000, (x, z) => OffMiddle(x, z) > 226 ? 0 : Free(x, z) * Wood(x, z), (x, z, i) =>
+        const float innermost = 206, apart = 9; // the rows behind belong to the border
+        s.Scatter(40, 1500, (x, z) => OffMiddle(x, z) is > innermost and < 226 ? Free(x, z) : 0, (x, z, i) =>
+            s.Place("slim" + i % 3, m => Plants.Slim(m, i % 3, _leaf, _young), x, z, i, 0.9f + 0.7f * Noise.At(i, 9), reach: 4, solid: Plants.SlimStem), apart);
+        s.Scatter(41, 2500, (x, z) => OffMiddle(x, z) > innermost ? 0 : Free(x, z) * Wood(x, z), (x, z, i) =>
         {
-            bool isRim = OffMiddle(x, z) > 206;
-            if (!IsAlone(x, z, isRim ? 11 : 9)) return;
-            if (isRim) s.Place("slim" + i % 3, m => Plants.Slim(m, i % 3, _leaf, _young), x, z, i, 0.9f + 0.7f * Noise.At(i, 9), reach: 4, solid: Plants.SlimStem);
-            else if (i % 4 == 0) s.Place("palm" + i % 2, m => Plants.Palm(m, i % 2 + 1, _leaf, _young), x, z, i, 1.1f + 0.6f * Noise.At(i, 9), reach: 2, solid: m => Plants.PalmStem(m, i % 2 + 1));
+            if (i % 4 == 0) Palm(x, z, i, 1.1f);
             else s.Place("giant" + i % 4, m => Plants.Giant(m, i % 4, _leaf, _young), x, z, i, 0.85f + 0.65f * Noise.At(i, 9), reach: 4, solid: Plants.GiantStem);
-        });
-        s.Scatter(44, 150, (x, z) => Free(x, z) * (Wood(x, z) > 0 ? 0 : 0.5f), (x, z, i) =>
-        {
-            if (IsAlone(x, z, 9)) s.Place("palm" + i % 2, m => Plants.Palm(m, i % 2 + 1, _leaf, _young), x, z, i, 0.9f + 0.6f * Noise.At(i, 9), reach: 2, solid: m => Plants.PalmStem(m, i % 2 + 1));
-        });
+        }, apart);
+        s.Scatter(44, 150, (x, z) => Free(x, z) * (Wood(x, z) > 0 ? 0 : 0.5f), (x, z, i) => Palm(x, z, i, 0.9f), apart);
 
         // undergrowth: thick at the edges of the woods and beside old stones, thin elsewhere
         float Under(float x, float z) => _paths.IsOn(x, z, beside: -1) || OnTerrace(x, z) > 0.3f || River(x, z) > 0.5f ? 0 : 1;

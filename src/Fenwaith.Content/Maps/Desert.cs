@@ -80,7 +80,7 @@ public sealed class Desert : Land
         Mesa(380, 264, 18, 19, 15, 3);
 
         // the rim of the valley
-        Scenery.Surround(10, 252, (x, z, i) => Mesa(x, z, 26 + 6 * Noise.At(i, 11), 15 + 24 * Noise.At(i, 12), 20 + i, 2 + i % 3));
+        Scenery.Surround(10, 252, (x, z, i) => Mesa(x, z, 26 + 6 * Noise.At(i, 11), 18 + 22 * Noise.At(i, 12), 20 + i, 2 + i % 3));
 
         // an outpost in the middle
         s.Place("tower", m => Outpost.Tower(m, 0x6D6259, 0xD9C7A4, 0xD9603B), 226, 226, 0.3f);

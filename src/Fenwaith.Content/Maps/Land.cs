@@ -156,8 +156,8 @@ public abstract class Land
     /// <summary>Metres by which the land rises at the border, too steeply for any vehicle: who can't go on has rock before his eyes.</summary>
     protected static float Bank(float x, float z)
     {
-        const float foot = 236, high = 12, uneven = 3;
+        const float foot = 238, high = 14, uneven = 2;
         var rise = Math.Clamp((OffMiddle(x, z) - foot) / (Ground.Size / 2 - foot), 0, 1);
-        return (high + uneven * Noise.Smooth(x / 30, z / 30, 12)) * rise * rise * rise;
+        return (high + uneven * Noise.Smooth(x / 30, z / 30, 12)) * MathF.Pow(rise, 1.6f);
     }
 }

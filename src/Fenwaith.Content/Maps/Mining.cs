@@ -132,7 +132,7 @@ public sealed class Mining : Land
         void Box(float x, float z, float turn, bool isRed = false) => s.PlaceTwice(isRed ? "box1" : "box2", m => Outpost.Container(m, isRed ? 0xD9603B : 0x3D7F9A), x, z, turn);
         s.PlaceTwice("tower", static m => Outpost.Tower(m, _steel, _shell, _machine), 232, 112, 0.3f);
         Tank(136, 112); Tank(131, 114.5f);
-        Box(240, 124, 1.4f); Box(284, 124, 1.2f, isRed: true); Box(396, 118, 0.4f); Box(392, 124, 0.7f, isRed: true); Box(112, 124, 2); Box(290, 214, 0.5f, isRed: true); Box(262, 232, 1.1f);
+        Box(222, 106, 1.4f); Box(290, 110, 1.2f, isRed: true); Box(396, 118, 0.4f); Box(392, 124, 0.7f, isRed: true); Box(112, 124, 2); Box(290, 214, 0.5f, isRed: true); Box(262, 232, 1.1f);
     }
 
     /// <summary>Poles along the edge of the pit, where no road crosses it.</summary>

@@ -55,12 +55,16 @@ public sealed class Scenery(Ground ground, Halves halves)
     }
 
     /// <summary>Spreads a prop by chance: the map says how likely it is at a place.</summary>
-    public void Scatter(int seed, int tries, Func<float, float, float> where, Action<float, float, int> place)
+    /// <param name="apart">Metres that stay free between two of them, so that vehicles fit through.</param>
+    public void Scatter(int seed, int tries, Func<float, float, float> where, Action<float, float, int> place, float apart = 0)
     {
+        List<Vector2> placed = [];
         for (var i = 0; i < tries; i++)
         {
-            var (x, z) = (Noise.At(i, 1, seed) * Ground.Size, Noise.At(i, 2, seed) * Ground.Size);
-            if (Noise.At(i, 3, seed) < where(x, z)) place(x, z, i);
+            var at = new Vector2(Noise.At(i, 1, seed), Noise.At(i, 2, seed)) * Ground.Size;
+            if (Noise.At(i, 3, seed) >= where(at.X, at.Y) || apart > 0 && placed.Exists(other => Vector2.DistanceSquared(other, at) < apart * apart)) continue;
+            place(at.X, at.Y, i);
+            placed.Add(at);
         }
     }
 

@@ -15,8 +15,8 @@ public sealed class AIController : Component
     private static readonly int _sightMask = GameLayerUtils.GetAITankRaycastLayerMask();
 
     private bool _isStarted, _isFiring;
-    private int _frame, _timesStuck;
-    private double _pauseUntil, _fireUntil, _standUntil, _backUntil, _movedAt;
+    private int _frame, _timesStuck, _evasion;
+    private double _pauseUntil, _fireUntil, _standUntil, _backUntil, _movedAt, _pastUntil;
     private Vector3 _lastPlace;
     private VehicleController? _target, _agresorTankController;
 
@@ -154,14 +154,22 @@ public sealed class AIController : Component
         else if (Clock.Now > _movedAt + 2.5) BreakLoose(driver);
     }
 
-    /// <summary>Feels along both flanks for what it would drive against, and keeps to the side that it has chosen.</summary>
+    /// <summary>
+    /// Feels along both flanks for what it would drive against. It turns until the way is free, always to the same side, and drives on
+    /// for a moment: turned back at once, it would have the same thing before it.
+    /// </summary>
     private void LookAhead(VehicleController tank, AITracksController driver)
     {
-        const float halfWidth = 1.7f, high = 1, near = 4.5f, far = 9;
+        const float halfWidth = 1.7f, high = 1, near = 4.5f, far = 9, secondsPast = 1;
         var (left, right) = (Free(-halfWidth), Free(halfWidth));
-        driver.IsAtWall = MathF.Min(left, right) < near;
-        if (left >= far && right >= far) driver.Evasion = 0;
-        else if (driver.Evasion == 0) driver.Evasion = left > right ? -1 : 1;
+        if (left < far || right < far)
+        {
+            if (_evasion == 0) _evasion = left > right ? -1 : 1;
+            driver.Detour = (MathF.Min(left, right) < near ? 0 : 1, _evasion);
+            _pastUntil = Clock.Now + secondsPast;
+        }
+        else if (Clock.Now < _pastUntil) driver.Detour = (1, 0);
+        else (_evasion, driver.Detour) = (0, null);
 
         float Free(float aside)
         {

@@ -20,11 +20,8 @@ public sealed class AITracksController : Component
     public bool RotateLeft { get; set; }
     public bool RotateRight { get; set; }
 
-    /// <summary>-1 or 1 while something stands before it: the side on which it drives past. The way alone may be ten metres off.</summary>
-    public int Evasion { get; set; }
-
-    /// <summary>It stands right before it and has to turn on the spot first.</summary>
-    public bool IsAtWall { get; set; }
+    /// <summary>How it drives past something that stands before it. Its way alone may be ten metres off.</summary>
+    public (float Accel, float Steer)? Detour { get; set; }
 
     /// <summary>What is left of the way; the first point lies behind.</summary>
     public List<Vector3> path { get; } = [];
@@ -68,7 +65,7 @@ public sealed class AITracksController : Component
             var angle = MathF.Atan2(Vector2.Dot(way, Flat(Node.Right)), Vector2.Dot(way, Flat(Node.Forward)));
             if (MathF.Abs(angle) < AngleToMove && (distance > BrakeDistance || _vehicle!.CurrentSpeed <= distance * drive.MaxSpeed / BrakeDistance)) accel = 1;
             if (MathF.Abs(angle) > AngleThreshold) steer = MathF.Sign(angle);
-            if (Evasion != 0) (accel, steer) = (IsAtWall ? 0 : 1, Evasion);
+            (accel, steer) = Detour ?? (accel, steer);
         }
         Order(drive, brake: 1, accel, steer);
     }

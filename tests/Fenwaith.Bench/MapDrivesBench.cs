@@ -1,0 +1,74 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>One vehicle of each kind drives from place to place on each map, without an enemy: where it hangs, and whether it leaves the ground.</summary>
+public sealed class MapDrivesBench : Bench
+{
+    private const int Minutes = 5;
+
+    /// <summary>A vehicle that comes no farther than this in so many seconds hangs.</summary>
+    private const float HangingMetres = 3;
+    private const int HangingSeconds = 8;
+
+    /// <summary>Metres below and above the ground at which something is wrong. Flyers hover, and bridges are higher.</summary>
+    private const float Deepest = -1, Highest = 14;
+
+    private static readonly Tank[] _kinds = [Tanks.Rapier, Tanks.Gecko, Tanks.Triton, Tanks.Shadow, Tanks.Draco, Tanks.Lucipher];
+
+    public override void Run(Report report)
+    {
+        foreach (var land in new Land[] { new Desert(), new Aztecs(), new Arctic(), new Volcano(), new Mining() })
+        {
+            using var game = GameHost.Start(new GameOptions { Seed = 1, Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+            Scenes.Root.Add(BattleEffects.Managers());
+            Scenes.Root.Add(land.Build());
+            Scenes.Root.Add(new Node("GameManager") { new GameManager() });
+            game.Advance(3); // the map is surveyed by then
+            var vehicles = _kinds.Select((model, i) => Bring(model, i)).ToArray();
+            game.Advance(0.2);
+            foreach (var vehicle in vehicles) GameManager.Instance!.AddTankToPools(vehicle);
+            GameManager.Instance!.StartTheGame();
+            foreach (var vehicle in vehicles) vehicle.Node.Get<AIController>()!.StartPlayer();
+            Watch(game, land.GetType().Name, vehicles, report);
+        }
+    }
+
+    private static VehicleController Bring(Tank model, int number)
+    {
+        StartPositions.Instance!.Setup(0);
+        var start = StartPositions.Instance.GetPositionForPlayer(isTeamA: true, number + 1)!;
+        var vehicle = Library.Find<Template>(model.TemplatePath)!.Make(start.Position, start.Rotation);
+        vehicle.Get<VehicleController>()!.isTeamA = true;
+        vehicle.Add(new AIController());
+        return vehicle.Get<VehicleController>()!;
+    }
+
+    private static void Watch(GameHost game, string map, VehicleController[] vehicles, Report report)
+    {
+        var (places, since, hanging, offGround) = (new Vector3[vehicles.Length], new int[vehicles.Length], 0, 0);
+        for (var second = 0; second < Minutes * 60; second++)
+        {
+            game.Advance(1, 0.02);
+            for (var i = 0; i < vehicles.Length; i++)
+            {
+                var at = vehicles[i].Node.Position;
+                var above = at.Y - Terrain.Active!.HeightAt(at);
+                if (above is < Deepest or > Highest)
+                {
+                    offGround++;
+                    Log.Info($"{map}: {vehicles[i].Node.Name} is {above:0.0} m above the ground at {at:0}");
+                }
+                if (vehicles[i].Node.Get<AITracksController>() is not { Stop: false } || Vector3.Distance(places[i], at) > HangingMetres) (places[i], since[i]) = (at, second);
+                else if (second - since[i] >= HangingSeconds)
+                {
+                    hanging++;
+                    Log.Info($"{map}: {vehicles[i].Node.Name} hangs at {at:0}, tilted {Turns.Degrees(vehicles[i].Node.Up, Vector3.UnitY):0} degrees");
+                }
+            }
+        }
+        report.Add($"{map}-hanging", hanging, "s");
+        report.Add($"{map}-off-the-ground", offGround, "s");
+    }
+}
