@@ -123,7 +123,7 @@ public sealed class Mining : Land
         foreach (var end in new[] { -1, 1 }) s.PlaceTwice("barrier", static m => Works.Barrier(m, _machine), cut + end * (acrossCut / 2 + 1), bridge, east);
 
         void Truck(float x, float z, float turn) => s.PlaceTwice("truck", static m => Diggers.Truck(m, _machine), x, z, turn, 1.1f, reach: 4);
-        Truck(176, 214, 0.9f); Truck(296, 112, 1.3f); Truck(78, 176, 0.1f); Truck(440, 190, 3.3f);
+        Truck(176, 214, 0.9f); Truck(296, 112, 1.3f); Truck(78, 176, 0.1f); Truck(444, 190, 3.2f);
     }
 
     private static void PlaceCamps(Scenery s)

@@ -118,7 +118,9 @@ public sealed class Volcano : Land
     /// <summary>The drill tower on the island, the cooling towers beside the low road, and the camps.</summary>
     private static void PlacePlant(Scenery s)
     {
-        s.Place("derrick", static m => Works.Derrick(m, _iron, _accent, 30), 256, 256, 0.4f, reach: 4);
+        const float plinth = 9; // hides one camp from the other
+        s.Place("plinth", static m => Rocks.Layers(m, 71, 14, plinth, 2, 0.2f, 0.2f, _cliff, _ash, 10), Middle.X, Middle.Y, reach: 6);
+        s.Place("derrick", static m => Works.Derrick(m, _iron, _accent, 30), Middle.X, Middle.Y, 0.4f, sink: -plinth, reach: 4);
         void Tank(float x, float z) => s.PlaceTwice("tank", static m => Outpost.Tank(m, _shell, _accent), x, z, x);
         void Pipe(float x, float z, float turn) => s.PlaceTwice("pipe", static m => Works.Pipe(m, _shell, _accent), x, z, turn);
         void Box(float x, float z, float turn, bool isRed = false) => s.PlaceTwice(isRed ? "box1" : "box2", m => Outpost.Container(m, isRed ? 0xB4543A : 0x3D7F86), x, z, turn);

@@ -9,6 +9,9 @@ public sealed class AIController : Component
     private const int FramesAThought = 6;
     private const float SightMetres = 280, AimedCosine = 0.998f, WideShot = 15, ExactShots = 0.35f, ShieldChance = 0.3f, RocketChance = 0.2f, LeastRocketMetres = 60;
 
+    /// <summary>In km/h.</summary>
+    private const float MetresPerSecond = 3.6f;
+
     /// <summary>Metres. A bot that comes no farther in a while hangs on something.</summary>
     private const float StuckMetres = 0.6f;
 
@@ -143,11 +146,11 @@ public sealed class AIController : Component
             driver.MoveBack = driver.RotateLeft = driver.RotateRight = false;
             ChooseWay(driver);
         }
-        driver.Stop = Clock.Now < _standUntil;
+        driver.Stop = Clock.Now < _standUntil && tank.MyVehiclesDataInDamagedCollider == null;
         if (driver.Stop) _movedAt = Clock.Now;
         else if (driver.HasReachedPathTarget)
         {
-            if (_target != null && AIManager.Instance?.Ways.IsLava(Node.Position) != true) _standUntil = Clock.Now + Dice.Real(2, 6); // it fights from where it came to
+            if (_target != null) _standUntil = Clock.Now + Dice.Real(2, 6); // it fights from where it came to
             ChooseWay(driver);
         }
         else if (Vector3.Distance(Node.Position, _lastPlace) > StuckMetres) (_lastPlace, _movedAt) = (Node.Position, Clock.Now);
@@ -155,13 +158,18 @@ public sealed class AIController : Component
     }
 
     /// <summary>
-    /// Feels along both flanks for what it would drive against. It turns until the way is free, always to the same side, and drives on
-    /// for a moment: turned back at once, it would have the same thing before it.
+    /// Feels along both flanks for what it would drive against or into. It turns until the way is free, always to the same side, and
+    /// drives on for a moment: turned back at once, it would have the same thing before it.
     /// </summary>
     private void LookAhead(VehicleController tank, AITracksController driver)
     {
-        const float halfWidth = 1.7f, high = 1, near = 4.5f, far = 9, secondsPast = 1;
-        var (left, right) = (Free(-halfWidth), Free(halfWidth));
+        const float halfWidth = 1.7f, near = 4.5f, far = 9, secondsPast = 1;
+        if (tank.MyVehiclesDataInDamagedCollider != null && AIManager.Instance?.Ways is { } ways)
+        {
+            driver.Detour = Towards(ways.Ashore(Node.Position));
+            return;
+        }
+        var (left, right) = (Free(tank, -halfWidth, far), Free(tank, halfWidth, far));
         if (left < far || right < far)
         {
             if (_evasion == 0) _evasion = left > right ? -1 : 1;
@@ -170,13 +178,24 @@ public sealed class AIController : Component
         }
         else if (Clock.Now < _pastUntil) driver.Detour = (1, 0);
         else (_evasion, driver.Detour) = (0, null);
+    }
 
-        float Free(float aside)
-        {
-            foreach (var hit in Rays.All(Node.Position + Node.Right * aside + Node.Up * high, Node.Forward, far, _sightMask))
-                if (!hit.Collider.IsVolume && hit.Collider is not Terrain && !tank.IsItMyChild(hit.Collider.Node)) return hit.Distance;
-            return far;
-        }
+    /// <summary>Metres that are free before one flank. Lava counts as a wall from as far as it takes to stop.</summary>
+    private float Free(VehicleController tank, float aside, float far)
+    {
+        const float high = 1, secondsToStop = 1.2f;
+        var from = Node.Position + Node.Right * aside + Node.Up * high;
+        var braking = far / 2 + tank.CurrentSpeed / MetresPerSecond * secondsToStop;
+        if (AIManager.Instance?.Ways is { } ways && (ways.IsLava(from + Node.Forward * (braking / 2)) || ways.IsLava(from + Node.Forward * braking))) return 0;
+        foreach (var hit in Rays.All(from, Node.Forward, far, _sightMask))
+            if (!hit.Collider.IsVolume && hit.Collider is not Terrain && !tank.IsItMyChild(hit.Collider.Node)) return hit.Distance;
+        return far;
+    }
+
+    private (float Accel, float Steer) Towards(Vector3 place)
+    {
+        var (ahead, aside) = (Vector3.Dot(place - Node.Position, Node.Forward), Vector3.Dot(place - Node.Position, Node.Right));
+        return (ahead > 0 ? 1 : 0, MathF.Abs(aside) < MathF.Abs(ahead) / 4 && ahead > 0 ? 0 : MathF.Sign(aside));
     }
 
     /// <summary>Backwards at first; what has it wedged from both ends lets go when it turns.</summary>

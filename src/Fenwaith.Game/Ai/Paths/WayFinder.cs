@@ -8,6 +8,9 @@ public sealed class WayFinder
 {
     private const int Side = 100, All = Side * Side, SquaresAFrame = 150;
     private const float SteepestUp = 0.82f, Border = 12, ClearMetres = 3.6f, NearWallCost = 1.5f, LavaCost = 25, BlockedCost = 400;
+
+    /// <summary>Metres above lava that count as lava: who drives there soon slides in.</summary>
+    private const float HotMetres = 2;
     private enum Ground : byte { Unknown, Free, Lava, Blocked }
 
     private readonly Ground[] _ground = new Ground[All];
@@ -48,6 +51,9 @@ public sealed class WayFinder
     }
 
     public bool IsLava(Vector3 place) => GroundAt(SquareAt(place)) == Ground.Lava;
+
+    /// <summary>The nearest place that can be driven on; the same place when there is none.</summary>
+    public Vector3 Ashore(Vector3 place) => NearestFree(SquareAt(place)) is >= 0 and var square ? MiddleOf(square) : place;
 
     private bool Search(int start, int goal)
     {
@@ -126,20 +132,25 @@ public sealed class WayFinder
     private Ground LookAt(Vector3 place)
     {
         if (Terrain.Active is not { } ground || place.X < Border || place.Z < Border || place.X > ground.Width - Border || place.Z > ground.Length - Border) return Ground.Blocked;
-        if (IsSteep(ground, place)) return Ground.Blocked;
+        var (isSteep, lowest) = Measure(ground, place);
+        if (isSteep) return Ground.Blocked;
         _near.Clear();
         Rays.Around(place + Vector3.UnitY * (ClearMetres + 0.5f), ClearMetres, _mask, _near);
         if (_near.Exists(static thing => !thing.IsVolume && thing.Body == null)) return Ground.Blocked;
-        return _near.Exists(static thing => thing.IsVolume && thing.Node.Get<DamageController>() != null) ? Ground.Lava : Ground.Free;
+        var isLava = Liquid.Instance is { IsLava: true } liquid && lowest < liquid.Level + HotMetres;
+        return isLava || _near.Exists(static thing => thing.IsVolume && thing.Node.Get<DamageController>() != null) ? Ground.Lava : Ground.Free;
     }
 
     /// <summary>Also asks beside the middle, or a wall could stand between two squares unseen.</summary>
-    private static bool IsSteep(Terrain ground, Vector3 place)
+    private static (bool IsSteep, float Lowest) Measure(Terrain ground, Vector3 place)
     {
-        var aside = SquareMetres * 0.4f;
+        var (aside, isSteep, lowest) = (SquareMetres * 0.4f, false, place.Y);
         foreach (var way in new[] { Vector3.Zero, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ })
-            if (ground.NormalAt(place + way * aside).Y < SteepestUp) return true;
-        return false;
+        {
+            isSteep |= ground.NormalAt(place + way * aside).Y < SteepestUp;
+            lowest = MathF.Min(lowest, ground.HeightAt(place + way * aside));
+        }
+        return (isSteep, lowest);
     }
 
     private static int SquareAt(Vector3 place) =>
