@@ -30,7 +30,10 @@ public sealed class Arctic : Land
 
     public override BattlePlaces Places { get; } = new(
         [(new(68, 206), new(444, 206)), (new(68, 318), new(444, 318))],
-        [new(256, 256), new(200, 256), new(312, 256), new(256, 300), new(256, 364), new(190, 364), new(322, 364), new(256, 92), new(206, 120), new(306, 120), new(140, 130), new(372, 130), new(120, 262), new(392, 262)])
+        [
+            new(256, 256), new(200, 256), new(312, 256), new(256, 300), new(256, 364), new(190, 364), new(322, 364), new(256, 92), new(206, 120),
+            new(306, 120), new(140, 130), new(372, 130), new(120, 262), new(392, 262),
+        ])
     {
         Flags = (_flag, new(Ground.Size - _flag.X, _flag.Y)),
         Pads = [new(110, 84), new(402, 84), new(256, 348)],
@@ -55,7 +58,8 @@ public sealed class Arctic : Land
     /// <summary>Woods of the western half.</summary>
     private static readonly (Vector2 At, float Radius)[] _woods =
     [
-        (new(132, 196), 17), (new(150, 316), 17), (new(56, 262), 12), (new(206, 204), 9), (new(44, 120), 20), (new(150, 64), 24), (new(206, 52), 20), (new(92, 46), 22), (new(256, 50), 14), (new(58, 394), 24), (new(116, 410), 24), (new(204, 302), 8),
+        (new(132, 196), 17), (new(150, 316), 17), (new(56, 262), 12), (new(206, 204), 9), (new(44, 120), 20), (new(150, 64), 24),
+        (new(206, 52), 20), (new(92, 46), 22), (new(256, 50), 14), (new(58, 394), 24), (new(116, 410), 24), (new(204, 302), 8),
     ];
 
     public override Halves Halves => Halves.WestAndEast;
@@ -104,8 +108,10 @@ public sealed class Arctic : Land
         Ice(306, 444, 32, 41, 3, 2);
         Ice(168, 458, 26, 22, 4, 1);
         Ice(346, 460, 26, 26, 5, 1);
-        foreach (float x in new[] { 138, Ground.Size - 138 }) Ice(x, 326, 12, 13, x < Middle.X ? 6 : 7, 1, rough: 0.25f); // they close the shelf's edge where it runs out
-        foreach (var (x, z, size) in new[] { (228f, 404f, 7f), (234f, 398f, 4.4f), (286f, 406f, 8f), (180f, 420f, 7f), (330f, 420f, 7.6f), (322f, 414f, 4.6f) }) Spire(x, z, size);
+        foreach (float x in new[] { 138, Ground.Size - 138 })
+            Ice(x, 326, 12, 13, x < Middle.X ? 6 : 7, 1, rough: 0.25f); // they close the shelf's edge where it runs out
+        foreach (var (x, z, size) in new[] { (228f, 404f, 7f), (234f, 398f, 4.4f), (286f, 406f, 8f), (180f, 420f, 7f), (330f, 420f, 7.6f), (322f, 414f, 4.6f) })
+            Spire(x, z, size);
         s.Place("lost station", Icebound.Station, 256, 419, 0.05f, 1.4f, sink: -CliffHeight + 0.6f, reach: 5);
         s.Place("fallen", Icebound.Fallen, 284, 372, 0.7f, reach: 3);
         s.Place("fallen", Icebound.Fallen, 224, 380, 2.3f, 0.9f, reach: 3);
@@ -114,7 +120,8 @@ public sealed class Arctic : Land
         s.Place("ship", Icebound.ShipHull, 250, 122, 1.2f, reach: 5);
         s.Place("ship house", Icebound.ShipHouse, 250, 122, 1.2f, reach: 4);
 
-        foreach (var (x, z, turn) in new[] { (234f, 124f, -1.4f), (262f, 136f, 0.3f) }) s.Place("floes", m => Icebound.Floes(m, 1, _ice[1], 0xE6F6FA), x, z, turn, 1.2f, OnIce(x, z));
+        foreach (var (x, z, turn) in new[] { (234f, 124f, -1.4f), (262f, 136f, 0.3f) })
+            s.Place("floes", m => Icebound.Floes(m, 1, _ice[1], 0xE6F6FA), x, z, turn, 1.2f, OnIce(x, z));
 
         // the new station in the middle
         s.Place("pad", Icebound.LandingPad, Middle.X, Middle.Y, 0.3f, sight: 400);
@@ -132,16 +139,30 @@ public sealed class Arctic : Land
         s.PlaceTwice("box2", m => Outpost.Container(m, _accent), 96, 236, 1.4f);
         s.PlaceTwice("box1", m => Outpost.Container(m, 0x2F6F9F), 142, 296, 1.2f);
 
-        foreach (var (x, z, turn, length) in new[] { (242f, 226f, 0.2f, 7f), (178f, 262f, 1.4f, 10f), (152f, 240f, 1.57f, 7f), (232f, 300f, -0.3f, 7f), (106f, 288f, 0.5f, 10f), (100f, 216f, -0.4f, 10f), (166f, 350f, 1.3f, 7f), (130f, 352f, 0.9f, 7f) })
-            s.PlaceTwice($"snow{(int)x % 2} {length}", m => Icebound.SnowWall(m, (int)x % 2, length), x, z, turn);
-        foreach (var (x, z, size) in new[] { (150f, 122f, 3.4f), (153f, 124f, 2.2f), (112f, 140f, 3f), (186f, 140f, 3.6f), (206f, 96f, 3f), (209f, 98f, 2f), (226f, 148f, 2.6f), (88f, 116f, 2.6f), (238f, 327f, 5.6f), (239f, 319f, 4.8f), (239f, 311f, 4.4f), (239f, 304f, 3.8f), (239f, 297f, 3.2f), (208f, 352f, 3.4f), (188f, 372f, 3.6f), (191f, 374f, 2.4f), (150f, 372f, 2.6f), (164f, 318f, 3f) })
+        foreach (var (x, z, turn, length) in new[]
         {
+            (242f, 226f, 0.2f, 7f), (178f, 262f, 1.4f, 10f), (152f, 240f, 1.57f, 7f), (232f, 300f, -0.3f, 7f), (106f, 288f, 0.5f, 10f),
+            (100f, 216f, -0.4f, 10f), (166f, 350f, 1.3f, 7f), (130f, 352f, 0.9f, 7f)
+        })
+            s.PlaceTwice($"snow{(int)x % 2} {length}", m => Icebound.SnowWall(m, (int)x % 2, length), x, z, turn);
+        foreach (var (x, z, size) in new[]
+        {
+            (150f, 122f, 3.4f), (153f, 124f, 2.2f), (112f, 140f, 3f), (186f, 140f, 3.6f), (206f, 96f, 3f), (209f, 98f, 2f), (226f, 148f, 2.6f),
+            (88f, 116f, 2.6f), (238f, 327f, 5.6f), (239f, 319f, 4.8f), (239f, 311f, 4.4f), (239f, 304f, 3.8f), (239f, 297f, 3.2f),
+            (208f, 352f, 3.4f), (188f, 372f, 3.6f), (191f, 374f, 2.4f), (150f, 372f, 2.6f), (164f, 318f, 3f)
+        })
             s.PlaceTwice("ice" + (int)x % 4, m => Icebound.Spire(m, (int)x % 4, _ice, 0xE6F6FA), x, z, x, size, OnIce(x, z), reach: 0.5f);
-        }
-        foreach (var (x, z, size) in new[] { (162f, 214f, 3.4f), (232f, 184f, 3f), (140f, 166f, 3.4f), (112f, 316f, 3f), (86f, 344f, 3.4f), (250f, 196f, 2.6f), (96f, 180f, 3f) })
+        foreach (var (x, z, size) in new[]
+        {
+            (162f, 214f, 3.4f), (232f, 184f, 3f), (140f, 166f, 3.4f), (112f, 316f, 3f), (86f, 344f, 3.4f), (250f, 196f, 2.6f), (96f, 180f, 3f)
+        })
             s.PlaceTwice("cover" + (int)x % 4, m => Rocks.Cover(m, (int)x % 4, _rock, _snow, _snow), x, z, x, size);
 
-        foreach (var (x, z, size, kind) in new[] { (134f, 168f, 0.62f, 1), (196f, 168f, 0.45f, 3), (152f, 312f, 0.55f, 5), (40f, 256f, 0.5f, 2), (60f, 148f, 0.4f, 4) }) s.PlaceTwice($"peak{kind}", m => Peak(m, kind), x, z, x, size, reach: 9);
+        foreach (var (x, z, size, kind) in new[]
+        {
+            (134f, 168f, 0.62f, 1), (196f, 168f, 0.45f, 3), (152f, 312f, 0.55f, 5), (40f, 256f, 0.5f, 2), (60f, 148f, 0.4f, 4)
+        })
+            s.PlaceTwice($"peak{kind}", m => Peak(m, kind), x, z, x, size, reach: 9);
 
         Rim(s);
         Grow(s);

@@ -30,7 +30,10 @@ public sealed class Aztecs : Land
 
     public override BattlePlaces Places { get; } = new(
         [(new(190, 66), new(190, 446)), (new(322, 66), new(322, 446))],
-        [new(256, 256), new(256, 200), new(256, 312), new(190, 220), new(190, 292), new(62, 190), new(62, 322), new(62, 256), new(412, 256), new(400, 190), new(400, 322), new(336, 172), new(336, 340), new(256, 110), new(256, 402)])
+        [
+            new(256, 256), new(256, 200), new(256, 312), new(190, 220), new(190, 292), new(62, 190), new(62, 322), new(62, 256), new(412, 256),
+            new(400, 190), new(400, 322), new(336, 172), new(336, 340), new(256, 110), new(256, 402),
+        ])
     {
         Flags = (_flag, new(_flag.X, Ground.Size - _flag.Y)),
         Pads = [new(106, 256), new(446, 160), new(446, 352)],
@@ -57,7 +60,8 @@ public sealed class Aztecs : Land
     /// <summary>Woods of the southern half: they part the ways and hide who takes them.</summary>
     private static readonly (Vector2 At, float Radius)[] _woods =
     [
-        (new(112, 138), 24), (new(144, 122), 15), (new(34, 100), 22), (new(98, 46), 20), (new(256, 50), 18), (new(288, 208), 7), (new(226, 196), 7), (new(230, 146), 6), (new(224, 176), 9), (new(292, 136), 12), (new(330, 212), 10),
+        (new(112, 138), 24), (new(144, 122), 15), (new(34, 100), 22), (new(98, 46), 20), (new(256, 50), 18), (new(288, 208), 7),
+        (new(226, 196), 7), (new(230, 146), 6), (new(224, 176), 9), (new(292, 136), 12), (new(330, 212), 10),
         (new(372, 132), 20), (new(376, 212), 16), (new(458, 214), 24), (new(466, 128), 26), (new(410, 44), 22), (new(30, 196), 16),
     ];
 
@@ -107,13 +111,19 @@ public sealed class Aztecs : Land
         s.Place("temple", m => Ruins.Temple(m, 7, 58, 4.4f, 2.9f), _temple.X, _temple.Y, reach: 8);
         const float gate = 207.2f;
         s.Place("water gate", Ruins.WaterGate, gate, Middle.Y, MathF.PI / 2, sink: s.Ground.Height(gate, Middle.Y) - Shore + 0.6f, reach: 4);
-        foreach (float turn in new[] { 0, MathF.PI }) s.Place("bridge", m => m.At(Matrix4x4.CreateTranslation(6.4f, 0.1f, 0), () => Ruins.BridgeSide(m, 46, 5.8f)), Middle.X, Middle.Y, turn, sink: Ruins.BridgeHeight, reach: 4);
+        foreach (float turn in new[] { 0, MathF.PI })
+            s.Place("bridge", m => m.At(Matrix4x4.CreateTranslation(6.4f, 0.1f, 0), () => Ruins.BridgeSide(m, 46, 5.8f)), Middle.X, Middle.Y, turn, sink: Ruins.BridgeHeight, reach: 4);
 
         // balustrades of the terrace's ramps
-        foreach (var (x, z) in new[] { (93f, 176f), (93f, 184f), (93f, 192f), (207f, 176f), (207f, 184f), (207f, 192f) }) s.PlaceTwice("balustrade", m => Ruins.Wall(m, 2, 7), x, z, MathF.PI / 2);
+        foreach (var (x, z) in new[] { (93f, 176f), (93f, 184f), (93f, 192f), (207f, 176f), (207f, 184f), (207f, 192f) })
+            s.PlaceTwice("balustrade", m => Ruins.Wall(m, 2, 7), x, z, MathF.PI / 2);
 
         // the road to the bridge, once lined with columns
-        foreach (var (x, z, i) in new[] { (241f, 216f, 1), (241f, 202f, 0), (241f, 188f, 0), (241f, 174f, 2), (271f, 216f, 0), (271f, 202f, 3), (271f, 188f, 0), (271f, 174f, 1) }) s.PlaceTwice($"pillar{i}", m => Ruins.Pillar(m, i), x, z, 0.1f * i, 1.15f);
+        foreach (var (x, z, i) in new[]
+        {
+            (241f, 216f, 1), (241f, 202f, 0), (241f, 188f, 0), (241f, 174f, 2), (271f, 216f, 0), (271f, 202f, 3), (271f, 188f, 0), (271f, 174f, 1)
+        })
+            s.PlaceTwice($"pillar{i}", m => Ruins.Pillar(m, i), x, z, 0.1f * i, 1.15f);
         s.PlaceTwice("head", Ruins.Head, 230, 216, 2.4f, 1.1f);
         s.PlaceTwice("head", Ruins.Head, 290, 190, -2.7f, 0.9f, lean: 0.16f);
         s.PlaceTwice("drums", Ruins.Drums, 269, 160, 0.4f);
@@ -222,7 +232,12 @@ public sealed class Aztecs : Land
     /// <summary>Young trees beside the ways, and what treasure hunters left at the columns.</summary>
     internal override void Litter(Action<Func<Node>, float, float, float> put)
     {
-        foreach (var (x, z) in new[] { (236f, 160f), (276f, 176f), (214f, 150f), (300f, 160f), (384f, 184f), (426f, 226f), (398f, 236f), (436f, 172f), (52f, 200f), (74f, 164f), (40f, 160f), (322f, 190f) }) put(Breakables.YoungPalm, x, z, x * 7);
+        foreach (var (x, z) in new[]
+        {
+            (236f, 160f), (276f, 176f), (214f, 150f), (300f, 160f), (384f, 184f), (426f, 226f), (398f, 236f), (436f, 172f), (52f, 200f), (74f, 164f),
+            (40f, 160f), (322f, 190f)
+        })
+            put(Breakables.YoungPalm, x, z, x * 7);
         put(Breakables.Box, 238, 206, 10);
         put(Breakables.Box, 239.4f, 205.2f, 35);
         put(Breakables.Box, 404, 204, 60);

@@ -25,7 +25,10 @@ public sealed class Desert : Land
 
     public override BattlePlaces Places { get; } = new(
         [(new(116, 76), new(396, 436)), (new(84, 436), new(428, 76))], // along the diagonals nothing stands before the players' eyes
-        [new(256, 160), new(256, 352), new(256, 262), new(330, 130), new(182, 382), new(70, 90), new(442, 422), new(200, 270), new(312, 242), new(60, 400), new(452, 112), new(150, 90), new(362, 422)]);
+        [
+            new(256, 160), new(256, 352), new(256, 262), new(330, 130), new(182, 382), new(70, 90), new(442, 422), new(200, 270), new(312, 242),
+            new(60, 400), new(452, 112), new(150, 90), new(362, 422),
+        ]);
 
     public override Halves Halves => Halves.Turned;
 

@@ -30,7 +30,10 @@ public sealed class Mining : Land
 
     public override BattlePlaces Places { get; } = new(
         [(new(166, 80), new(346, 432)), (new(346, 80), new(166, 432))],
-        [new(200, 240), new(200, 272), new(66, 256), new(430, 256), new(250, 176), new(250, 336), new(206, 190), new(206, 322), new(330, 190), new(330, 322), new(70, 160), new(70, 352), new(430, 170), new(430, 342), new(256, 90), new(256, 422)]);
+        [
+            new(200, 240), new(200, 272), new(66, 256), new(430, 256), new(250, 176), new(250, 336), new(206, 190), new(206, 322), new(330, 190),
+            new(330, 322), new(70, 160), new(70, 352), new(430, 170), new(430, 342), new(256, 90), new(256, 422),
+        ]);
 
     private const float Floor = 5, Shelf = 14;
     private static readonly Vector2 _pit = new(240, Middle.Y);

@@ -31,7 +31,10 @@ public sealed class Volcano : Land
 
     public override BattlePlaces Places { get; } = new(
         [(new(166, 74), new(346, 438)), (new(346, 74), new(166, 438))],
-        [new(256, 232), new(256, 280), new(92, 256), new(424, 256), new(212, 170), new(212, 342), new(300, 170), new(300, 342), new(346, 146), new(346, 366), new(104, 150), new(104, 362), new(412, 150), new(412, 362), new(256, 104), new(256, 408)]);
+        [
+            new(256, 232), new(256, 280), new(92, 256), new(424, 256), new(212, 170), new(212, 342), new(300, 170), new(300, 342), new(346, 146),
+            new(346, 366), new(104, 150), new(104, 362), new(412, 150), new(412, 362), new(256, 104), new(256, 408),
+        ]);
 
     protected override Specks? Specks => new(0xFFB45A, 0.95f, -1.1f);
 

@@ -37,11 +37,23 @@ public static partial class Effects
         var bubble = Bubble(half, side);
         bubble.Tag = "Shield";
         bubble.Add(new Collider { Form = new(FormKind.Hull, default, _bubble.Value), IsVolume = true });
-        var glare = new Node("Glarebgnd_emitter") { new Emitter { Form = ParticleForm.Glow, Rate = 4, Loops = true, Life = 0.5f, StartSize = half.Length(), StartColor = side.Fade(0.1f), EndColor = side.Fade(0.06f) } };
+        var glare = new Node("Glarebgnd_emitter") { new Emitter
+        {
+            Form = ParticleForm.Glow, Rate = 4, Loops = true, Life = 0.5f, StartSize = half.Length(), StartColor = side.Fade(0.1f),
+            EndColor = side.Fade(0.06f) },
+        };
         var spot = new Node("Struck", on: false)
         {
-            new Emitter { Form = ParticleForm.Glow, Burst = 1, Life = 0.35f, StartSize = 1.5f, Size = _grow, StartColor = _hitShield.Fade(0.8f), EndColor = side.Fade(0) },
-            new Emitter { Form = ParticleForm.Spark, Burst = 10, Life = 0.35f, StartSpeed = 9, Spread = 180, Drag = 2, StartSize = 0.04f, StartColor = _hitShield, EndColor = side.Fade(0) },
+            new Emitter
+            {
+                Form = ParticleForm.Glow, Burst = 1, Life = 0.35f, StartSize = 1.5f, Size = _grow, StartColor = _hitShield.Fade(0.8f),
+                EndColor = side.Fade(0),
+            },
+            new Emitter
+            {
+                Form = ParticleForm.Spark, Burst = 10, Life = 0.35f, StartSpeed = 9, Spread = 180, Drag = 2, StartSize = 0.04f,
+                StartColor = _hitShield, EndColor = side.Fade(0),
+            },
             new Speaker { Sound = Library.Find<Sound>("SOUNDS/HitShield"), Reach = 140, Volume = 0.6f, PlaysAtOnce = true },
         };
         return new("Shield", on: false)

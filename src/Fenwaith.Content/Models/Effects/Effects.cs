@@ -22,9 +22,21 @@ public static partial class Effects
     /// <summary>A white spark of light with rays and no smoke.</summary>
     public static Node LaserFlash(float size) => new("LaserFlash")
     {
-        new Emitter { Form = ParticleForm.Glow, Burst = 2, Life = 0.1f, Variety = 0, StartSize = size * 0.6f, StartColor = Color.White, EndColor = Color.White.Fade(0.3f) },
-        new Emitter { Form = ParticleForm.Glow, Burst = 1, Life = 0.16f, StartSize = size * 1.8f, StartColor = Color.White.Fade(0.35f), EndColor = Color.White.Fade(0) },
-        new Emitter { Form = ParticleForm.Spark, Burst = 7, Life = 0.12f, StartSpeed = 16 * size, Spread = 80, StartSize = 0.045f * size, StartColor = Color.White, EndColor = Color.White.Fade(0) },
+        new Emitter
+        {
+            Form = ParticleForm.Glow, Burst = 2, Life = 0.1f, Variety = 0, StartSize = size * 0.6f, StartColor = Color.White,
+            EndColor = Color.White.Fade(0.3f),
+        },
+        new Emitter
+        {
+            Form = ParticleForm.Glow, Burst = 1, Life = 0.16f, StartSize = size * 1.8f, StartColor = Color.White.Fade(0.35f),
+            EndColor = Color.White.Fade(0),
+        },
+        new Emitter
+        {
+            Form = ParticleForm.Spark, Burst = 7, Life = 0.12f, StartSpeed = 16 * size, Spread = 80, StartSize = 0.045f * size,
+            StartColor = Color.White, EndColor = Color.White.Fade(0),
+        },
     };
 
     /// <summary>On metal: a small star on the struck face, sparks and a breath of smoke.</summary>
@@ -32,7 +44,11 @@ public static partial class Effects
         Flash(size * 0.5f),
         Glare(size * 1.3f, 0.2f, 0.5f),
         Sparks(6, size, 13 * size, life: 0.3f),
-        new Emitter { Form = ParticleForm.Dust, Burst = 2, Life = 0.8f, StartSpeed = size, Spread = 50, StartSize = size * 0.6f, Size = _grow, StartColor = _metalSmoke.Fade(0.3f), EndColor = _metalSmoke.Fade(0) });
+        new Emitter
+        {
+            Form = ParticleForm.Dust, Burst = 2, Life = 0.8f, StartSpeed = size, Spread = 50, StartSize = size * 0.6f, Size = _grow,
+            StartColor = _metalSmoke.Fade(0.3f), EndColor = _metalSmoke.Fade(0),
+        });
 
     /// <summary>On rock and walls: chips fly far, and a cloud stands that is seen across the map.</summary>
     public static Node StoneHit(float size) => Upwards("StoneHit",
@@ -49,31 +65,63 @@ public static partial class Effects
 
     /// <summary>White spikes upwards and a ring of spray.</summary>
     public static Node WaterHit(float size) => Upwards("WaterHit",
-        new Emitter { Form = ParticleForm.Spark, Burst = 16, Life = 0.7f, StartSpeed = 11 * size, Spread = 24, Gravity = 18, StartSize = 0.09f * size, StartColor = Color.White.Fade(0.9f), EndColor = Color.White.Fade(0) },
-        new Emitter { Form = ParticleForm.Dust, Burst = 6, Life = 0.9f, StartSpeed = 3 * size, Spread = 60, Drag = 2, StartSize = 0.6f * size, Size = _grow, StartColor = Color.White.Fade(0.5f), EndColor = Color.White.Fade(0) });
+        new Emitter
+        {
+            Form = ParticleForm.Spark, Burst = 16, Life = 0.7f, StartSpeed = 11 * size, Spread = 24, Gravity = 18, StartSize = 0.09f * size,
+            StartColor = Color.White.Fade(0.9f), EndColor = Color.White.Fade(0),
+        },
+        new Emitter
+        {
+            Form = ParticleForm.Dust, Burst = 6, Life = 0.9f, StartSpeed = 3 * size, Spread = 60, Drag = 2, StartSize = 0.6f * size, Size = _grow,
+            StartColor = Color.White.Fade(0.5f), EndColor = Color.White.Fade(0),
+        });
 
     /// <summary>Burning drops that fly up and fall back, and a puff of smoke.</summary>
     public static Node LavaHit(float size) => Upwards("LavaHit",
-        new Emitter { Form = ParticleForm.Fire, Burst = 12, Life = 0.9f, StartSpeed = 7.5f * size, Spread = 34, Gravity = 15, StartRadius = 0.4f * size, StartSize = 0.24f * size, Size = _burst, Variety = 0.5f, StartColor = 0xFFD05A, EndColor = 0xC8401A },
+        new Emitter
+        {
+            Form = ParticleForm.Fire, Burst = 12, Life = 0.9f, StartSpeed = 7.5f * size, Spread = 34, Gravity = 15, StartRadius = 0.4f * size,
+            StartSize = 0.24f * size, Size = _burst, Variety = 0.5f, StartColor = 0xFFD05A, EndColor = 0xC8401A,
+        },
         Sparks(10, 1.6f * size, 10 * size, life: 0.6f),
         Glare(size * 2.2f, 0.5f, 0.5f),
-        new Emitter { Form = ParticleForm.Dust, Burst = 4, Life = 1.2f, StartSpeed = 2.5f * size, Spread = 40, Drag = 2, StartSize = 0.6f * size, Size = _grow, StartColor = _soot.Fade(0.4f), EndColor = _soot.Fade(0) });
+        new Emitter
+        {
+            Form = ParticleForm.Dust, Burst = 4, Life = 1.2f, StartSpeed = 2.5f * size, Spread = 40, Drag = 2, StartSize = 0.6f * size, Size = _grow,
+            StartColor = _soot.Fade(0.4f), EndColor = _soot.Fade(0),
+        });
 
     /// <summary>One long spark that flies off.</summary>
     public static Node Ricochet(float size) => Upwards("Ricochet",
-        new Emitter { Form = ParticleForm.Spark, Burst = 1, Life = 0.35f, StartSpeed = 60 * size, Spread = 50, StartSize = 0.05f * size, StartColor = 0xFFE0A0, EndColor = Warm(0) },
+        new Emitter
+        {
+            Form = ParticleForm.Spark, Burst = 1, Life = 0.35f, StartSpeed = 60 * size, Spread = 50, StartSize = 0.05f * size, StartColor = 0xFFE0A0,
+            EndColor = Warm(0),
+        },
         Sparks(4, size, 14 * size, life: 0.25f));
 
     /// <summary>A flash with long rays, out of which orange lumps burst apart; dark smoke outside, plates that fly and fall, dust along the ground.</summary>
     public static Node Explosion(float size) => Upwards("Explosion",
         new Emitter { Form = ParticleForm.Glow, Burst = 2, Life = 0.16f, StartSize = 1.15f * size, StartColor = ((Color)0xFFF4D0).Fade(0.9f), EndColor = Warm(0) },
-        new Emitter { Form = ParticleForm.Spark, Burst = 16, Life = 0.22f, StartSpeed = 26 * size, Spread = 88, Drag = 5, StartRadius = 0.5f * size, StartSize = 0.06f * size, StartColor = 0xFFE9A8, EndColor = Warm(0) },
+        new Emitter
+        {
+            Form = ParticleForm.Spark, Burst = 16, Life = 0.22f, StartSpeed = 26 * size, Spread = 88, Drag = 5, StartRadius = 0.5f * size,
+            StartSize = 0.06f * size, StartColor = 0xFFE9A8, EndColor = Warm(0),
+        },
         Ball(ParticleForm.Fire, 6, size, reach: 0.2f, radius: 0.46f, life: 0.6f, 0xFFF0BE, 0xFFC04A),
         Ball(ParticleForm.Fire, 10, size, reach: 0.62f, radius: 0.36f, life: 0.85f, 0xFFBE45, 0xE0662C),
         Ball(ParticleForm.Fire, 9, size, reach: 0.92f, radius: 0.28f, life: 0.95f, 0xFF7E32, 0x8E3F2A),
         Ball(ParticleForm.Smoke, 10, size, reach: 1.1f, radius: 0.26f, life: 1.1f, 0x9A8076, 0x5A4E4C, delay: 0.2f),
-        new Emitter { Form = ParticleForm.Spark, Burst = 14, Life = 0.4f, StartSpeed = 12 * size, Spread = 85, Drag = 2, StartSize = 0.022f * size, StartColor = ((Color)0xFFC060).Fade(0.9f), EndColor = Warm(0) },
-        new Emitter { Form = ParticleForm.Plate, Burst = 10, Life = 1.3f, StartSpeed = 5.5f * size, Spread = 70, Gravity = 12, StartSize = 0.12f * size, StartColor = 0x3A3B40, EndColor = 0x3A3B40 },
+        new Emitter
+        {
+            Form = ParticleForm.Spark, Burst = 14, Life = 0.4f, StartSpeed = 12 * size, Spread = 85, Drag = 2, StartSize = 0.022f * size,
+            StartColor = ((Color)0xFFC060).Fade(0.9f), EndColor = Warm(0),
+        },
+        new Emitter
+        {
+            Form = ParticleForm.Plate, Burst = 10, Life = 1.3f, StartSpeed = 5.5f * size, Spread = 70, Gravity = 12, StartSize = 0.12f * size,
+            StartColor = 0x3A3B40, EndColor = 0x3A3B40,
+        },
         Dust(8, 0.6f * size, 4 * size, spread: 95, life: 1.2f, strength: 0.5f),
         Glare(2.4f * size, 0.7f, 0.75f),
         new Light { Color = 0xFF8A3A, Reach = size * 2.6f, FadeSeconds = 0.6f });
@@ -83,7 +131,11 @@ public static partial class Effects
     {
         var splinters = Upwards("Splinters", Dust(6, 0.7f * size, 3 * size, spread: 70, life: 1.1f, strength: 0.5f));
         foreach (var color in colors)
-            splinters.Child(0).Add(new Emitter { Form = ParticleForm.Plate, Burst = 7, Life = 1.1f, StartSpeed = 6 * size, Spread = 65, Gravity = 14, StartSize = 0.17f * size, Variety = 0.5f, StartColor = color, EndColor = color });
+            splinters.Child(0).Add(new Emitter
+            {
+                Form = ParticleForm.Plate, Burst = 7, Life = 1.1f, StartSpeed = 6 * size, Spread = 65, Gravity = 14, StartSize = 0.17f * size,
+                Variety = 0.5f, StartColor = color, EndColor = color,
+            });
         return splinters;
     }
 
@@ -118,15 +170,36 @@ public static partial class Effects
 
     /// <summary>Smoke of a wreck: balls that rise, swell and lean with the wind, dark below and pale above, with a small fire. It goes on.</summary>
     public static Node WreckSmoke(float size) => Upwards("WreckSmoke",
-        new Emitter { Form = ParticleForm.Smoke, Rate = 3.4f, Loops = true, Life = 3.6f, StartSpeed = 2.7f * size, Spread = 3, StartSize = size, Size = _billow, Variety = 0.06f, Drift = new(2.6f, 0, 0.5f), StartColor = 0x3B3538, EndColor = 0x8E8480 },
-        new Emitter { Form = ParticleForm.Fire, Rate = 9, Loops = true, Life = 0.55f, StartSpeed = 1.6f * size, Spread = 25, StartRadius = 0.35f * size, StartSize = 0.34f * size, Size = _burst, StartColor = 0xFFB23E, EndColor = 0xE0561E },
+        new Emitter
+        {
+            Form = ParticleForm.Smoke, Rate = 3.4f, Loops = true, Life = 3.6f, StartSpeed = 2.7f * size, Spread = 3, StartSize = size,
+            Size = _billow, Variety = 0.06f, Drift = new(2.6f, 0, 0.5f), StartColor = 0x3B3538, EndColor = 0x8E8480,
+        },
+        new Emitter
+        {
+            Form = ParticleForm.Fire, Rate = 9, Loops = true, Life = 0.55f, StartSpeed = 1.6f * size, Spread = 25, StartRadius = 0.35f * size,
+            StartSize = 0.34f * size, Size = _burst, StartColor = 0xFFB23E, EndColor = 0xE0561E,
+        },
         new Emitter { Form = ParticleForm.Glow, Rate = 6, Loops = true, Life = 0.5f, StartSize = 1.8f * size, StartColor = Warm(0.14f), EndColor = Warm(0.05f) });
 
     /// <summary>Flames that stay on a vehicle wherever it drives, and soft smoke that doesn't. It goes on.</summary>
     public static Node Burning(float size) => Upwards("Burning",
-        new Emitter { Form = ParticleForm.Fire, Rate = 13, Loops = true, IsHeld = true, Life = 0.55f, StartSpeed = 2.2f * size, Spread = 20, StartRadius = 0.6f * size, StartSize = 0.42f * size, Size = _burst, StartColor = 0xFFB23E, EndColor = 0xE0561E },
-        new Emitter { Form = ParticleForm.Dust, Rate = 9, Loops = true, Life = 1.1f, StartSpeed = 2.2f * size, Spread = 12, StartRadius = 0.4f * size, StartSize = 0.5f * size, Size = _grow, Drift = new(2.6f, 0, 0.3f), StartColor = ((Color)0x2E2A2C).Fade(0.34f), EndColor = ((Color)0x5A5452).Fade(0) },
-        new Emitter { Form = ParticleForm.Glow, Rate = 6, Loops = true, IsHeld = true, Life = 0.5f, StartSize = 2 * size, StartColor = Warm(0.2f), EndColor = Warm(0.08f) });
+        new Emitter
+        {
+            Form = ParticleForm.Fire, Rate = 13, Loops = true, IsHeld = true, Life = 0.55f, StartSpeed = 2.2f * size, Spread = 20,
+            StartRadius = 0.6f * size, StartSize = 0.42f * size, Size = _burst, StartColor = 0xFFB23E, EndColor = 0xE0561E,
+        },
+        new Emitter
+        {
+            Form = ParticleForm.Dust, Rate = 9, Loops = true, Life = 1.1f, StartSpeed = 2.2f * size, Spread = 12, StartRadius = 0.4f * size,
+            StartSize = 0.5f * size, Size = _grow, Drift = new(2.6f, 0, 0.3f), StartColor = ((Color)0x2E2A2C).Fade(0.34f),
+            EndColor = ((Color)0x5A5452).Fade(0),
+        },
+        new Emitter
+        {
+            Form = ParticleForm.Glow, Rate = 6, Loops = true, IsHeld = true, Life = 0.5f, StartSize = 2 * size, StartColor = Warm(0.2f),
+            EndColor = Warm(0.08f),
+        });
 
     /// <summary>A breath of a running engine. It lies before the player's eye all the time, so it is thin.</summary>
     public static Emitter Exhaust() => new()
