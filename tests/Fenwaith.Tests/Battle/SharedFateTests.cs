@@ -17,9 +17,13 @@ public sealed class SharedFateTests
         match.Advance(3);
         Assert.False(match[0].Ask(IsOver));
         match[1].Do(EnterBattle);
+        match.Advance(1);
+        match[0].Do(HitEnemies, 50);
+        match.Advance(1);
         match[3].Do(EnterBattle);
         match.Advance(3);
         Assert.False(match[0].Ask(IsOver));
+        Assert.Equal(match[1].Ask(BobsHealth), match[3].Ask(BobsHealth)); // also for who was not there yet
         match[0].Do(HitEnemies, 50);
         match.Advance(1);
         Assert.Equal(match[1].Ask(OwnHealth), match[1].Ask(RoomsHealth));
@@ -182,6 +186,7 @@ public sealed class SharedFateTests
     private static bool IsCountingDown() => GameNetManager.Instance is { IsGameStartCountDownActivated: true };
     private static float Elapsed() => Battle.GetGameTimeElapsed();
     private static string Result() => GameStats.Instance.GameResult.ToString();
+    private static int BobsHealth() => Battle.GetTankControllerByPlayerId(2)!.CurrentHP;
     private static int OwnHealth() => Own.CurrentHP;
     private static int RoomsHealth() => GameNetwork.Client.Room![$"{Own.PlayerId}*hp"].Int;
     private static int PremiumBattles() => UserSettings.Instance.PlatinumBattles;

@@ -85,17 +85,20 @@ public sealed partial class GameManager
         var shooter = GetTankControllerkByTransform(shooterTank);
         if (shooter == vehicle) shooter = null;
         if (shooter != null) GameStats.Instance.PlayerKilledEnemy(shooter.PlayerId);
-        if (vehicle.isMine)
-        {
-            GameStats.Instance.PlayerIsKilled(vehicle.PlayerId, GetGameTimeElapsed());
-            StopBurning(vehicle);
-            if (IsActiveSniper) DeactivateSniper();
-            DeactivateMyTankControll();
-            DeactivateTankGui(vehicle);
-        }
+        if (vehicle.isMine) LoseOwnVehicle(vehicle);
         UpdateScoreAndResolveGameResult();
         LeaveWhenHostIsIdle();
         BattleNews.VehicleDestroyed(vehicle, shooter);
+    }
+
+    /// <summary>Called again when the player comes back to the wreck after a lost connection.</summary>
+    internal void LoseOwnVehicle(VehicleController own)
+    {
+        if (GameStats.Instance.GetPlayerStats(own.PlayerId).TimeAlive == 0) GameStats.Instance.PlayerIsKilled(own.PlayerId, GetGameTimeElapsed());
+        StopBurning(own);
+        if (IsActiveSniper) DeactivateSniper();
+        DeactivateMyTankControll();
+        DeactivateTankGui(own);
     }
 
     /// <summary>A vehicle has come into a dangerous place.</summary>

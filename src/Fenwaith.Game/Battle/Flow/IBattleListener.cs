@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The order in which all hear what happens in a battle. The battle itself comes before them: hit points, the room's properties,
-/// statistics and score hold the new state when the first one is told.
+/// The order in which all hear what happens in a battle. The battle itself comes before them: hit points, the room's properties
+/// and the statistics hold the new state when the first one is told.
 /// </summary>
 public enum BattleTurn
 {

@@ -122,8 +122,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         GameGuiManager.Instance?.ActivateChat();
         if (GameNetManager.Instance is { } net) net.IsReconnecting = false;
         if (!vehicle.IsDestroyed) return;
-        battle.DeactivateTankGui(vehicle);
-        battle.DeactivateMyTankControll();
+        battle.LoseOwnVehicle(vehicle);
         GameGuiManager.Instance?.DeActivateChat();
         GameGuiManager.Instance?.ShowOnKillSPectate();
     }
