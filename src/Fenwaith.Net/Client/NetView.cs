@@ -17,6 +17,9 @@ public sealed class NetView
     /// <summary>This client drives it. It stays true when the room is left or lost.</summary>
     public bool IsOwnedHere => Owner is { IsMe: true };
 
+    /// <summary>This client's user made it, as the server knows, perhaps before the connection was lost.</summary>
+    public bool IsMadeHere { get; internal init; }
+
     /// <summary>The template that the object is made from; "" for a view placed in a scene.</summary>
     public string Path { get; internal init; } = "";
 

@@ -12,7 +12,6 @@ public sealed class Room
     public bool IsVisible { get; internal init; }
     public bool IsOpen { get; internal init; }
 
-    /// <summary>0 is no limit.</summary>
     public int MaxPlayers { get; internal init; }
 
     /// <summary>The property keys that a random join can ask for.</summary>

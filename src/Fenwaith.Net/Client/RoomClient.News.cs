@@ -147,7 +147,7 @@ public sealed partial class RoomClient
             var actor = reader.Int();
             room.Add(new(actor, reader.Text(), isMe: actor == me));
         }
-        var properties = reader.Properties();
+        var properties = reader.Properties(most: ushort.MaxValue);
         if (!Took(reader)) return;
         foreach (var (key, value) in properties) room.Set(key, value);
         (Room, State, _made) = (room, ClientState.Room, 0);
@@ -211,12 +211,12 @@ public sealed partial class RoomClient
 
     private void TakeObject(WireReader reader)
     {
-        var (id, owner) = (reader.Int(), reader.Int());
+        var (id, owner, isMadeHere) = (reader.Int(), reader.Int(), reader.Bool());
         var (path, position, rotation) = (reader.Text(), reader.Vector(), reader.Turn());
         var data = reader.Values();
         if (!Took(reader)) return;
         if (Room == null) return;
-        if (IsObjectPath(path)) Keep(new(this, id, Room.Find(owner)) { Path = path, Position = position, Rotation = rotation, Data = data });
+        if (IsObjectPath(path)) Keep(new(this, id, Room.Find(owner)) { Path = path, Position = position, Rotation = rotation, Data = data, IsMadeHere = isMadeHere });
         else Tell($"An object of \"{path}\" is not made: only templates below {Wire.ObjectPaths} may be.");
     }
 

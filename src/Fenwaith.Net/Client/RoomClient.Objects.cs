@@ -35,7 +35,7 @@ public sealed partial class RoomClient
             Tell($"Can't make \"{path}\" in {Room?.ToString() ?? "no room"}.");
             return null;
         }
-        var view = new NetView(this, Room.Me.Actor * Wire.ViewsOfPlayer + ++_made, Room.Me) { Path = path, Position = position, Rotation = rotation, Data = data.ToArray() };
+        var view = new NetView(this, Room.Me.Actor * Wire.ViewsOfPlayer + ++_made, Room.Me) { Path = path, Position = position, Rotation = rotation, Data = data.ToArray(), IsMadeHere = true };
         var draft = Draft(RecordKind.Instantiate);
         draft.Int(view.Id);
         draft.Text(path);

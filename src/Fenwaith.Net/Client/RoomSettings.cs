@@ -12,7 +12,7 @@ public sealed record RoomSettings
     /// <summary>Anyone may join.</summary>
     public bool IsOpen { get; init; } = true;
 
-    /// <summary>0 is no limit.</summary>
+    /// <summary>0 takes as many as a room may have: <see cref="Wire.RoomPlayers"/>.</summary>
     public int MaxPlayers { get; init; }
 
     /// <summary>Objects stay when the player who made them leaves.</summary>

@@ -17,6 +17,7 @@ public sealed partial class RoomServer
         pong.Double(sent);
         pong.Double(_now);
         link.Send(session.Peer, pong.Written, reliable: false);
+        Charge(Wire.LooseBytes); // a datagram of its own
         return true;
     }
 
@@ -62,7 +63,7 @@ public sealed partial class RoomServer
             var (session, answer) = _asked[i];
             if (!answer.IsCompleted) continue;
             _asked.RemoveAt(i--);
-            if (answer.IsFaulted) settings.Log($"The account of client {session.Peer} could not be checked: {answer.Exception.GetBaseException().Message}");
+            if (answer.IsFaulted) _log.Tell(_now, session.Peer, "has an account that could not be checked: ", answer.Exception.GetBaseException().Message);
             if (IsHere(session)) Admit(session, answer.IsCompletedSuccessfully ? answer.Result : null);
         }
     }
@@ -72,7 +73,7 @@ public sealed partial class RoomServer
         session.User = user;
         if (user == null || !MayBeCalled(session, session.Name))
         {
-            settings.Log($"Client {session.Peer} is not let in: {(user == null ? "its sign-in values are refused" : "its name is not its user's")}.");
+            _log.Tell(_now, session.Peer, $"is not let in: {(user == null ? "its sign-in values are refused" : "its name is not its user's")}.");
             Refuse(session, LossCause.SignInRefused);
             return;
         }
@@ -91,7 +92,7 @@ public sealed partial class RoomServer
         if (reader.HasFailed) return false;
         if (!MayBeCalled(session, name))
         {
-            settings.Log($"Client {session.Peer} keeps its name: the new one is not its user's.");
+            _log.Tell(_now, session.Peer, "keeps its name: the new one is not its user's.");
             return true;
         }
         session.Name = name;

@@ -15,24 +15,27 @@ public sealed partial class RoomServer
 
         var isOwn = view / Wire.ViewsOfPlayer == session.Actor && view % Wire.ViewsOfPlayer != 0 && !room.Objects.ContainsKey(view);
         var isSomewhere = float.IsFinite(position.LengthSquared()) && float.IsFinite(rotation.LengthSquared());
-        if (!isOwn || !isSomewhere || room.Objects.Count == Wire.RoomObjects) return false;
-        if (!path.StartsWith(Wire.ObjectPaths, StringComparison.Ordinal))
+        if (!isOwn || !isSomewhere) return false;
+        var announcement = reader.Since(start);
+        if (!path.StartsWith(Wire.ObjectPaths, StringComparison.Ordinal) || announcement.Length > Wire.ObjectBytes || !room.HasPlaceForObject(session.User!))
         {
-            settings.Log($"Client {session.Peer} may not make \"{path}\" in a room.");
+            _log.Tell(_now, session.Peer, "may not make an object: it is of another kind, too large, or one too many.");
             return true;
         }
-        var made = new RoomObject(view, session.User!, reader.Since(start).ToArray()) { Owner = session.Actor, NewestState = session.NewestState };
+        var made = new RoomObject(view, session.User!, announcement.ToArray()) { Owner = session.Actor, NewestState = session.NewestState };
         room.Objects.Add(view, made);
-        WriteObject(made);
+        WriteObject(made, isReceivers: false);
         SendToRoom(room, except: session);
         return true;
     }
 
-    private void WriteObject(RoomObject made)
+    /// <param name="isReceivers">Whoever gets the record has made the object, before it lost its connection.</param>
+    private void WriteObject(RoomObject made, bool isReceivers)
     {
         var record = Begin(RecordKind.Created);
         record.Int(made.View);
         record.Int(made.Owner);
+        record.Bool(isReceivers);
         record.Raw(made.Announcement);
     }
 
@@ -83,10 +86,13 @@ public sealed partial class RoomServer
         var view = reader.Int();
         if (reader.HasFailed) return false;
         if (session.Room is not { } room || !room.Objects.TryGetValue(view, out var made) || made.Owner == session.Actor) return true;
-        var asked = Begin(RecordKind.OwnerAsked);
-        asked.Int(view);
-        asked.Int(session.Actor);
-        SendToRoom(room, except: session);
+        if (session.Wishes.Add(view))
+        {
+            var asked = Begin(RecordKind.OwnerAsked);
+            asked.Int(view);
+            asked.Int(session.Actor);
+            SendToRoom(room, except: session);
+        }
         var mayHave = made.Maker == session.User ? made.Owner == 0 || made.IsBequeathed : made.Owner == 0 && made.IsBequeathed && room.Members[0] == session;
         if (mayHave) Give(room, made, session);
         return true;
@@ -104,13 +110,15 @@ public sealed partial class RoomServer
     {
         var (view, actor) = (reader.Int(), reader.Int());
         if (reader.HasFailed) return false;
-        if (session.Room is { } room && room.Objects.TryGetValue(view, out var made) && made.Owner == session.Actor && room.Find(actor) is { } heir) Give(room, made, heir);
+        if (session.Room is not { } room || !room.Objects.TryGetValue(view, out var made) || made.Owner != session.Actor) return true;
+        if (room.Find(actor) is { } heir && heir.Wishes.Contains(view)) Give(room, made, heir);
         return true;
     }
 
     private void Give(ServerRoom room, RoomObject made, Session heir)
     {
         (made.Owner, made.NewestState) = (heir.Actor, heir.NewestState);
+        foreach (var member in room.Members) member.Wishes.Remove(made.View); // the new owner hears those who still want it
         var record = Begin(RecordKind.OwnerIs);
         record.Int(made.View);
         record.Int(heir.Actor);

@@ -8,6 +8,12 @@ public sealed partial class RoomServer
     /// <summary>Clients of different versions never see each other's rooms. Oldest rooms first, so that they fill.</summary>
     private readonly OrderedDictionary<(string Version, string Name), ServerRoom> _rooms = [];
 
+    /// <summary>Rooms that wait for somebody who lost the connection, and since when.</summary>
+    private readonly Queue<(ServerRoom Room, double Since)> _empty = [];
+
+    /// <summary>Seconds for which a room waits, and how many do.</summary>
+    private const int EmptySeconds = 60, MostEmpty = 1000;
+
     private bool TakeCreate(Session session, RecordKind request, ref WireReader reader)
     {
         var wanted = new RoomSettings
@@ -20,14 +26,19 @@ public sealed partial class RoomServer
             LobbyKeys = reader.Keys(),
         };
         var properties = reader.Properties();
-        if (reader.HasFailed || wanted.MaxPlayers < 0) return false;
+        if (reader.HasFailed || wanted.MaxPlayers < 0 || wanted.LobbyKeys.Count > Wire.LobbyKeys) return false;
+        if (wanted.MaxPlayers is 0 or > Wire.RoomPlayers) wanted = wanted with { MaxPlayers = Wire.RoomPlayers };
 
         if (session.Room != null) Fail(session, RoomFailure.NotNow, "This client is in a room already.");
         else if (!_rooms.TryGetValue((session.Version, wanted.Name), out var room))
         {
             if (wanted.Name == "") wanted = wanted with { Name = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8)) };
             room = new(session.Version, wanted);
-            if (!room.TryWrite(properties)) return false;
+            if (!room.TryWrite(session.User!, properties))
+            {
+                Fail(session, RoomFailure.NotNow, "These properties are too many for one player.");
+                return true;
+            }
             _rooms.Add((room.Version, room.Name), room);
             Enter(session, room);
         }
@@ -48,7 +59,7 @@ public sealed partial class RoomServer
 
     private bool TakeJoinRandom(Session session, ref WireReader reader)
     {
-        var expected = reader.Properties();
+        var expected = reader.Properties(most: Wire.SearchKeys);
         if (reader.HasFailed) return false;
         if (session.Room != null)
         {
@@ -58,7 +69,8 @@ public sealed partial class RoomServer
         var replaced = Replaced(session);
         foreach (var room in _rooms.Values)
         {
-            if (room.Version != session.Version || !room.Settings.IsVisible || !room.Settings.IsOpen || !room.HasPlace(replaced) || !room.Matches(expected)) continue;
+            Charge(bytes: 0);
+            if (room.Version != session.Version || !room.IsOffered || !room.HasPlace(replaced) || !room.Matches(expected)) continue;
             Enter(session, room);
             return true;
         }
@@ -108,7 +120,7 @@ public sealed partial class RoomServer
         SendToRoom(room, except: session);
         foreach (var made in room.Objects.Values)
         {
-            WriteObject(made);
+            WriteObject(made, isReceivers: made.Maker == session.User);
             Send(session);
         }
     }
@@ -132,15 +144,18 @@ public sealed partial class RoomServer
         Send(session);
     }
 
-    private void LeaveRoom(Session session)
+    /// <param name="isLost">It did not want to leave, and may come back.</param>
+    private void LeaveRoom(Session session, bool isLost = false)
     {
         if (session.Room is not { } room) return;
         room.Members.Remove(session);
         session.Room = null;
+        session.Wishes.Clear();
         if (room.Members.Count == 0)
         {
-            _rooms.Remove((room.Version, room.Name));
-            return;
+            room.EmptySince = _now;
+            if (isLost) _empty.Enqueue((room, _now));
+            else End(room);
         }
         for (var i = room.Objects.Count - 1; i >= 0; i--)
         {
@@ -154,6 +169,21 @@ public sealed partial class RoomServer
         SendToRoom(room);
     }
 
+    private void EndEmptyRooms()
+    {
+        while (_empty.TryPeek(out var first) && (_now >= first.Since + EmptySeconds || _empty.Count > MostEmpty))
+        {
+            _empty.Dequeue();
+            if (first.Room.Members.Count == 0 && first.Room.EmptySince == first.Since) End(first.Room);
+        }
+    }
+
+    private void End(ServerRoom room)
+    {
+        // Another one may have its name by now.
+        if (_rooms.GetValueOrDefault((room.Version, room.Name)) == room) _rooms.Remove((room.Version, room.Name));
+    }
+
     private bool TakeWrite(Session session, ref WireReader reader)
     {
         var start = reader.Position;
@@ -162,7 +192,11 @@ public sealed partial class RoomServer
         var expected = reader.Properties();
         if (reader.HasFailed) return false;
         if (session.Room is not { } room || !room.Holds(expected)) return true;
-        if (!room.TryWrite(changes)) return false;
+        if (!room.TryWrite(session.User!, changes))
+        {
+            _log.Tell(_now, session.Peer, "may write no more into its room.");
+            return true;
+        }
         Begin(RecordKind.Changed).Raw(written);
         SendToRoom(room);
         return true;

@@ -10,12 +10,18 @@ public sealed partial class RoomServer(ILink link, ServerSettings settings) : ID
 {
     private const double HelloSeconds = 10;
 
+    /// <summary>In bytes: what each record costs beside its own, on its way in and to each receiver; a request for a room; and what one step does at most.</summary>
+    private const int RecordCost = 128, RequestCost = 64 * 1024, StepCost = 8 * 1024 * 1024;
+
     private readonly Dictionary<int, Session> _sessions = [];
     private readonly Dictionary<long, Session> _connections = [];
     private readonly List<Session> _newcomers = [];
     private readonly List<(Session Session, Task<string?> Answer)> _asked = [];
     private readonly List<Session> _talkedTo = [];
     private readonly WireWriter _record = new();
+    private readonly ServerLog _log = new(settings.Log);
+    private Session? _speaker;
+    private int _stepCost;
     private double _now;
 
     public int ClientCount => _sessions.Count;
@@ -24,20 +30,22 @@ public sealed partial class RoomServer(ILink link, ServerSettings settings) : ID
     /// <summary>Messages that came from clients so far.</summary>
     public long MessagesTaken { get; private set; }
 
-    /// <summary>Takes what has arrived, answers and hands it on.</summary>
+    /// <summary>Takes what has arrived, answers and hands it on. What is too much for one step waits for the next.</summary>
     /// <param name="now">Seconds on the clock that all clients share. A server that starts again should go on from the old one's time.</param>
     public void Step(double now)
     {
-        _now = now;
-        while (link.Take(out var peer, out var message) is var what and not LinkEvent.None)
+        (_now, _stepCost) = (now, 0);
+        while (_stepCost < StepCost && link.Take(out var peer, out var message) is var what and not LinkEvent.None)
         {
+            Charge(bytes: 0);
             if (what == LinkEvent.Opened) Meet(peer);
             else if (!_sessions.TryGetValue(peer, out var session)) continue;
-            else if (what == LinkEvent.Message) Take(session, message);
-            else Forget(session);
+            else if (what == LinkEvent.Message) TakeSafely(session, message);
+            else Forget(session, isLost: true);
         }
         TakeAnswers();
         TurnOutTheSilent();
+        EndEmptyRooms();
         Flush();
     }
 
@@ -51,22 +59,55 @@ public sealed partial class RoomServer(ILink link, ServerSettings settings) : ID
         _newcomers.Add(session);
     }
 
+    /// <summary>One client's trouble must not end everybody's battle.</summary>
+    private void TakeSafely(Session session, ReadOnlySpan<byte> message)
+    {
+        _speaker = session;
+        session.Earn(_now);
+        try
+        {
+            Take(session, message);
+        }
+        catch (Exception error)
+        {
+            _log.Tell(_now, session.Peer, "sent what this server fails on: ", $"{error}");
+            Refuse(session, LossCause.TurnedOut);
+        }
+        _speaker = null;
+    }
+
     private void Take(Session session, ReadOnlySpan<byte> message)
     {
         MessagesTaken++;
-        if (message.Length > Wire.MessageBytes || !session.Spend(message.Length, _now))
+        if (message.Length > Wire.MessageBytes)
         {
             TurnOut(session, "sends too much");
             return;
         }
         var reader = new WireReader(message);
+        var hasAsked = false;
         while (!reader.IsAtEnd && IsHere(session))
         {
+            var start = reader.Position;
             var record = (RecordKind)reader.Byte();
-            if (TakeRecord(session, record, ref reader) && !reader.HasFailed) continue;
-            TurnOut(session, $"sent a {record} that is not valid");
-            return;
+            // Honest clients send a request for a room at once and wait for the answer, so there is one in a message.
+            var isRequest = record is >= RecordKind.Create and <= RecordKind.Leave;
+            if (isRequest && hasAsked || !TakeRecord(session, record, ref reader) || reader.HasFailed)
+            {
+                TurnOut(session, $"sent a {(Enum.IsDefined(record) ? record : "record")} that is not valid");
+                return;
+            }
+            hasAsked |= isRequest;
+            Charge(isRequest ? RequestCost : reader.Position - start);
+            if (session.IsTooDear && IsHere(session)) TurnOut(session, "sends too much");
         }
+    }
+
+    /// <summary>Whoever speaks pays for all that follows from it.</summary>
+    private void Charge(int bytes)
+    {
+        _stepCost += RecordCost + bytes;
+        _speaker?.Pay(RecordCost + bytes);
     }
 
     /// <summary>False when the record is not one that an honest client sends.</summary>
@@ -96,16 +137,16 @@ public sealed partial class RoomServer(ILink link, ServerSettings settings) : ID
     private bool IsHere(Session session) => _sessions.GetValueOrDefault(session.Peer) == session;
 
     /// <summary>The client is gone, whoever ended it.</summary>
-    private void Forget(Session session)
+    private void Forget(Session session, bool isLost = false)
     {
-        LeaveRoom(session);
+        LeaveRoom(session, isLost);
         _sessions.Remove(session.Peer);
         _connections.Remove(session.Connection);
     }
 
     private void TurnOut(Session session, string why)
     {
-        settings.Log($"Client {session.Peer} is turned out: it {why}.");
+        _log.Tell(_now, session.Peer, $"is turned out: it {why}.");
         Refuse(session, LossCause.TurnedOut);
     }
 
@@ -156,6 +197,7 @@ public sealed partial class RoomServer(ILink link, ServerSettings settings) : ID
     /// <summary>Adds the record to what the client gets at the end of this step; what fits into one datagram goes in one.</summary>
     private void Put(Session session, WireWriter message)
     {
+        Charge(_record.Length);
         if (session.Sure.Length + session.Loose.Length == 0) _talkedTo.Add(session);
         if (message.Length + _record.Length > Wire.LooseBytes) Flush(session);
         message.Raw(_record.Written);

@@ -3,7 +3,10 @@ namespace Fenwaith.Net;
 /// <summary>A room as the server keeps it.</summary>
 internal sealed class ServerRoom(string version, RoomSettings settings)
 {
+    private readonly Dictionary<string, string> _writers = [];
+    private readonly Dictionary<string, int> _written = [];
     private int _bytes;
+    private bool _hasBegun;
 
     public string Version => version;
     public RoomSettings Settings => settings;
@@ -16,10 +19,18 @@ internal sealed class ServerRoom(string version, RoomSettings settings)
 
     public int LastActor { get; set; }
 
+    /// <summary>When the last member left.</summary>
+    public double EmptySince { get; set; }
+
+    /// <summary>Searches may lead here. A battle that has begun never opens again, whatever its players write.</summary>
+    public bool IsOffered => settings is { IsVisible: true, IsOpen: true } && !_hasBegun && Members.Count > 0 && Properties.GetValueOrDefault(Wire.ClosedKey).Int == 0;
+
     public Session? Find(int actor) => Members.Find(member => member.Actor == actor);
 
     /// <summary>Whether there is a place for this client, not counting the one it had before it lost its connection.</summary>
-    public bool HasPlace(Session? replaced) => settings.MaxPlayers == 0 || Members.Count - (replaced?.Room == this ? 1 : 0) < settings.MaxPlayers;
+    public bool HasPlace(Session? replaced) => Members.Count - (replaced?.Room == this ? 1 : 0) < settings.MaxPlayers;
+
+    public bool HasPlaceForObject(string maker) => Objects.Count < Wire.RoomObjects && Objects.Values.Count(made => made.Maker == maker) < Wire.PlayerObjects;
 
     /// <summary>Whether a random join that expects these values finds the room.</summary>
     public bool Matches(Dictionary<string, Value> expected)
@@ -41,19 +52,26 @@ internal sealed class ServerRoom(string version, RoomSettings settings)
         return true;
     }
 
-    /// <summary>Writes the properties, unless they would outgrow the one message in which a new client gets them all.</summary>
-    public bool TryWrite(Dictionary<string, Value> changes)
+    /// <summary>Writes the properties, unless too much in the room would be from that user. What is written over no longer counts for its writer.</summary>
+    public bool TryWrite(string user, Dictionary<string, Value> changes)
     {
-        var (count, bytes) = (Properties.Count, _bytes);
+        var (own, all) = (_written.GetValueOrDefault(user), _bytes);
         foreach (var (key, value) in changes)
         {
-            if (Properties.TryGetValue(key, out var held)) bytes -= held.Size;
-            else (count, bytes) = (count + 1, bytes + Wire.KeyLength);
-            bytes += value.Size;
+            var (before, after) = (SizeOf(key), key.Length + value.Size);
+            if (_writers.GetValueOrDefault(key) == user) own -= before;
+            (own, all) = (own + after, all + after - before);
         }
-        if (count > Wire.RoomProperties || bytes > Wire.MessageBytes) return false;
-        _bytes = bytes;
-        foreach (var (key, value) in changes) Properties[key] = value;
+        if (own > Wire.PlayerBytes || all > Wire.RoomBytes) return false;
+        foreach (var (key, value) in changes)
+        {
+            if (_writers.TryGetValue(key, out var writer)) _written[writer] -= SizeOf(key);
+            (Properties[key], _writers[key]) = (value, user);
+        }
+        (_written[user], _bytes) = (own, all);
+        _hasBegun |= Properties.GetValueOrDefault(Wire.StartKey).Text != "";
         return true;
     }
+
+    private int SizeOf(string key) => Properties.TryGetValue(key, out var value) ? key.Length + value.Size : 0;
 }

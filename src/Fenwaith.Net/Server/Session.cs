@@ -3,12 +3,9 @@ namespace Fenwaith.Net;
 /// <summary>A client as the server knows it.</summary>
 internal sealed class Session(int peer, double since)
 {
-    private const double BytesPerSecond = 128 * 1024, MostBytes = 1024 * 1024;
+    private const double BytesPerSecond = 1024 * 1024, MostBytes = 8 * BytesPerSecond;
 
-    /// <summary>What a message costs at least, however short it is.</summary>
-    private const int LeastBytes = 64;
-
-    private double _allowance = MostBytes, _spentAt;
+    private double _allowance = MostBytes, _earnedAt;
 
     public int Peer => peer;
     public double Since => since;
@@ -28,6 +25,9 @@ internal sealed class Session(int peer, double since)
     public ServerRoom? Room { get; set; }
     public int Actor { get; set; }
 
+    /// <summary>The objects that it has asked for since they last changed hands.</summary>
+    public HashSet<int> Wishes { get; } = [];
+
     /// <summary>The highest number of a state that came from here, so that late ones are not taken for states of a newer object.</summary>
     public int NewestState { get; set; }
 
@@ -35,11 +35,15 @@ internal sealed class Session(int peer, double since)
     public WireWriter Sure { get; } = new();
     public WireWriter Loose { get; } = new();
 
-    /// <summary>Whether the client may send so much; a battle needs a hundredth of it.</summary>
-    public bool Spend(int bytes, double time)
+    /// <summary>It has cost more than a client may. Who brings eleven bots into a full room needs a third of it.</summary>
+    public bool IsTooDear => _allowance < 0;
+
+    public void Earn(double time)
     {
-        _allowance = Math.Min(_allowance + (time - _spentAt) * BytesPerSecond, MostBytes) - Math.Max(bytes, LeastBytes);
-        _spentAt = time;
-        return _allowance >= 0;
+        _allowance = Math.Min(_allowance + (time - _earnedAt) * BytesPerSecond, MostBytes);
+        _earnedAt = time;
     }
+
+    /// <summary>Pays for what it makes the server read, look through and send.</summary>
+    public void Pay(int bytes) => _allowance -= bytes;
 }

@@ -1,18 +1,31 @@
 namespace Fenwaith.Net;
 
-/// <summary>What both ends agree on. A client over one of these limits is turned out.</summary>
+/// <summary>What both ends agree on. A client over one of these limits is turned out, unless it says something else.</summary>
 public static class Wire
 {
     /// <summary>Grows whenever the two ends would misunderstand each other.</summary>
-    public const int Protocol = 1;
+    public const int Protocol = 2;
 
     public const int TextBytes = 16 * 1024;
     public const int MessageBytes = 64 * 1024;
     public const int KeyLength = 32;
     public const int NameBytes = 256;
     public const int StateBytes = 512;
-    public const int RoomProperties = 512;
-    public const int RoomObjects = 64;
+
+    /// <summary>Properties that are written at once, and values that a search for a room may ask for.</summary>
+    public const int RoomProperties = 512, SearchKeys = 8, LobbyKeys = 32;
+
+    /// <summary>In any room, also when its maker names no limit.</summary>
+    public const int RoomPlayers = 100;
+
+    /// <summary>What one player may write into a room, and what twelve may: who writes more is refused, and the others are not.</summary>
+    public const int PlayerBytes = 16 * 1024, RoomBytes = 12 * PlayerBytes;
+
+    /// <summary>The same for objects. A player brings a vehicle and up to eleven bots.</summary>
+    public const int ObjectBytes = 4 * 1024, PlayerObjects = 16, RoomObjects = 12 * PlayerObjects;
+
+    /// <summary>The server reads two of the properties: no search leads into a room that is closed, by a number other than 0, or where a battle has begun.</summary>
+    public const string ClosedKey = "ic", StartKey = "sl";
 
     /// <summary>An unreliable message must fit into one datagram.</summary>
     public const int LooseBytes = 1000;

@@ -105,10 +105,10 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
         return keys;
     }
 
-    public Dictionary<string, Value> Properties()
+    public Dictionary<string, Value> Properties(int most = Wire.RoomProperties)
     {
         var count = Short();
-        if (count > Wire.RoomProperties) Fail();
+        if (count > most) Fail();
         var properties = new Dictionary<string, Value>(HasFailed ? 0 : count);
         for (; count > 0 && !HasFailed; count--) properties[Key()] = Value();
         return properties;

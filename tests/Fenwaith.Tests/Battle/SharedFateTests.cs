@@ -47,11 +47,11 @@ public sealed class SharedFateTests
         Assert.Equal("Victory", match[0].Ask(Result));
     }
 
-    /// <summary>The server forgets a room that all have left.</summary>
+    /// <summary>For a minute the server keeps a room for the last one who lost the connection.</summary>
     [Theory]
-    [InlineData(15)]
-    [InlineData(100)]
-    public void Without_a_way_back_the_results_say_that_the_connection_was_lost(double secondsAway)
+    [InlineData(15, "Victory")]
+    [InlineData(100, "NetError")]
+    public void Without_a_way_back_the_results_say_that_the_connection_was_lost(double secondsAway, string result)
     {
         using var match = new Match([Tank, Tank, Tank]);
         match[0].Do(CutConnection);
@@ -61,7 +61,7 @@ public sealed class SharedFateTests
         match.Advance(secondsAway);
         match[0].Do(BreakLine, false);
         match.Until(0, IsAtResults, atMost: 15);
-        Assert.Equal("NetError", match[0].Ask(Result));
+        Assert.Equal(result, match[0].Ask(Result));
     }
 
     [Fact]

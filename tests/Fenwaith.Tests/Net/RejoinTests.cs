@@ -49,19 +49,31 @@ public sealed class RejoinTests
         Assert.Contains((2001, 7), guests[5].States);
     }
 
-    [Fact]
-    public void A_room_waits_for_a_lone_player_who_comes_back_quickly()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(50)]
+    public void A_room_waits_for_a_lone_player_who_comes_back(double secondsAway)
     {
         using var world = new RoomWorld();
         var guest = world.Room(1)[0];
         guest.Client.TimeOut = 2;
+        guest.Client.Write("hp", 70);
+        guest.Client.Instantiate("UNITS/Tank", default, Quaternion.Identity);
+        world.Advance(1);
+        guest.News();
         guest.Cut();
+        guest.IsBusy = true; // its whole machine sleeps
+        world.Advance(secondsAway);
+        guest.IsBusy = false;
         world.Advance(3);
         guest.Connect();
         world.Advance(1);
         guest.Client.Join("battle");
         world.Advance(1);
-        Assert.Equal("lost ClientTimeOut; disconnected; master; ; joined", guest.News());
+        guest.Client.Objects[^1].RequestOwnership();
+        world.Advance(1);
+        Assert.Equal("lost ClientTimeOut; disconnected; master; hp=70; joined; made 1001", guest.News());
+        Assert.True(guest.Client.Objects[^1] is { IsMadeHere: true, IsOwnedHere: true });
         Assert.Equal((1, 1), (world.Server.ClientCount, guest.Client.Room!.Players.Count));
     }
 
@@ -87,6 +99,12 @@ public sealed class RejoinTests
         Assert.False(guests[1].Client.Objects[0].IsOwnedHere);
 
         var own = guests[1].Client.Instantiate("UNITS/Tank", default, Quaternion.Identity)!;
+        world.Advance(0.5);
+        own.GiveTo(guests[1].Client.Room!.Find(3)!); // who has not asked for it
+        world.Advance(0.5);
+        Assert.True(own.IsOwnedHere);
+        guests[2].Client.Objects[1].RequestOwnership();
+        world.Advance(0.5);
         own.GiveTo(guests[1].Client.Room!.Find(3)!);
         world.Advance(0.5);
         Assert.Equal((false, true), (own.IsOwnedHere, guests[2].Client.Objects[1].IsOwnedHere));

@@ -58,6 +58,14 @@ internal sealed class RoomGuest
         return news;
     }
 
+    /// <summary>Sends what the client itself never would.</summary>
+    public void Send(Action<WireWriter> write)
+    {
+        var message = new WireWriter();
+        write(message);
+        Link!.Send(0, message.Written, reliable: true);
+    }
+
     /// <summary>The connection dies without a word.</summary>
     public void Cut() => _world.Net.Cut(Link!);
 

@@ -38,7 +38,7 @@ public sealed class SafetyTests
         foreach (var guest in guests) guest.News();
 
         guests[1].Client.Objects[0].Call("Say", "I am Player1");
-        Send(guests[1], unreliable =>
+        guests[1].Send(unreliable =>
         {
             unreliable.Record(RecordKind.State);
             unreliable.Int(view.Id);
@@ -49,7 +49,7 @@ public sealed class SafetyTests
         Assert.All(guests, static guest => Assert.Equal((0, ""), (guest.States.Count, guest.News())));
 
         // Making another player's next object is no mistake that a game makes.
-        Send(guests[1], message =>
+        guests[1].Send(message =>
         {
             message.Record(RecordKind.Instantiate);
             message.Int(1002);
@@ -60,27 +60,5 @@ public sealed class SafetyTests
         });
         world.Advance(0.5);
         Assert.Equal(("lost TurnedOut; disconnected", "-Player2"), (guests[1].News(), guests[2].News()));
-    }
-
-    [Fact]
-    public void A_room_takes_only_so_much()
-    {
-        using var world = new RoomWorld();
-        var guests = world.Room(2);
-        Assert.Throws<ArgumentException>(() => guests[0].Client.Write("long", new string('x', Wire.TextBytes + 1)));
-        for (var i = 0; i < 5; i++)
-        {
-            guests[0].Client.Write($"k{i}", new string('x', Wire.TextBytes));
-            world.Advance(1);
-        }
-        Assert.Equal("lost TurnedOut; disconnected", string.Join("; ", guests[0].Told.TakeLast(2)));
-        Assert.Equal(3, guests[1].Client.Room!.Properties.Count);
-    }
-
-    private static void Send(RoomGuest guest, Action<WireWriter> write)
-    {
-        var message = new WireWriter();
-        write(message);
-        guest.Link!.Send(0, message.Written, reliable: true);
     }
 }

@@ -27,7 +27,7 @@ public sealed class UdpTests : IDisposable
     {
         using var maker = Connect("Maker");
         using var guest = Connect("Guest");
-        var text = new string('x', Wire.TextBytes);
+        var text = new string('x', Wire.PlayerBytes / 4);
         maker.Create(new() { Name = "big", Properties = { ["a"] = text, ["b"] = text, ["c"] = text } });
         Until(() => maker.Room != null, maker, guest);
         maker.Instantiate("UNITS/Tank", default, Quaternion.Identity, new byte[2000])!.WritesState = static () => new byte[] { 1, 2, 3 };

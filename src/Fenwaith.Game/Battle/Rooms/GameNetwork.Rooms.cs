@@ -7,8 +7,8 @@ public enum MatchMakingLevel { Rookie, Skilled, Veteran, Novice = 9 }
 /// <summary>The rooms: finding one, making one, and what their properties say.</summary>
 public static partial class GameNetwork
 {
-    public const string RoomParam_MatchMakingId = "mm", RoomParam_MapId = "mp", RoomParam_MapStartPositionsGroup = "pg", RoomParam_IsClosed = "ic";
-    public const string RoomParam_StartingList = "sl", RoomParam_IsAiPlayer = "ip", RoomParam_AiPlayerPref = "p", RoomParam_CreatedTime = "ct";
+    public const string RoomParam_MatchMakingId = "mm", RoomParam_MapId = "mp", RoomParam_MapStartPositionsGroup = "pg", RoomParam_IsClosed = Wire.ClosedKey;
+    public const string RoomParam_StartingList = Wire.StartKey, RoomParam_IsAiPlayer = "ip", RoomParam_AiPlayerPref = "p", RoomParam_CreatedTime = "ct";
     public const int TierSkilled = 3, TierVeteran = 5, TierVeteranPellumar = 6, MatchMakingId_ModernEraThreshold = 200;
 
     private const int BotSlots = 11, BotSlotsSeenFromOutside = 10, MapDraws = 5;

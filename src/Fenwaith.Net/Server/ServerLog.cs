@@ -1,0 +1,23 @@
+namespace Fenwaith.Net;
+
+/// <summary>What clients cause is written once a minute for each kind, with how often it came: nobody fills the disk by being refused.</summary>
+internal sealed class ServerLog(Action<string> write)
+{
+    private const double SecondsBetween = 60;
+
+    private readonly Dictionary<string, (double Next, int Count)> _kinds = [];
+
+    /// <param name="what">The kind: one of few texts, and nothing that a client has written.</param>
+    /// <param name="detail">Need not be the same each time.</param>
+    public void Tell(double now, int client, string what, string detail = "")
+    {
+        var (next, count) = _kinds.GetValueOrDefault(what);
+        if (now < next)
+        {
+            _kinds[what] = (next, count + 1);
+            return;
+        }
+        write($"Client {client} {what}{detail}{(count > 0 ? $" ({count} more times since the last such line)" : "")}");
+        _kinds[what] = (now + SecondsBetween, 0);
+    }
+}
