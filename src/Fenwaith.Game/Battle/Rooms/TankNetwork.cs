@@ -63,9 +63,9 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         if (_view is not { } view || tankController is not { } vehicle || GameManager.Instance is not { } battle || ReadRecord(view) is not { } record) return;
         _playerId = record.PlayerId;
         var isOwn = record.PlayerId != 0 && record.PlayerId == GameConfig.Player.ID;
-        // After a lost connection the own vehicle waits in the room; others could bear the same name.
-        var isMine = isOwn && (view.IsOwnedHere || GameNetManager.Instance is { IsReconnecting: true } && StringUtils.RemoveClanTagFromNick(record.NickName) == UserSettings.Instance.PlayerName);
-        var isAI = !isOwn && GameConfig.AiPlayers.Exists(bot => bot.ID == record.PlayerId);
+        // After a lost connection the own vehicles wait in the room. Anybody can write the same number and name; the server knows who made them.
+        var isMine = isOwn && (view.IsOwnedHere || view.IsMadeHere && GameNetManager.Instance is { IsReconnecting: true });
+        var isAI = !isOwn && view.IsMadeHere && GameConfig.AiPlayers.Exists(bot => bot.ID == record.PlayerId);
         var isReconnecting = isMine && GameNetManager.Instance is { IsReconnecting: true };
         vehicle.NickName = UserManager.MakeNickNameValid(isMine ? record.NickName : BadWords.ReplaceBadWordsWithGoodOnes(record.NickName));
         (vehicle.PlayerId, vehicle.isTeamA, vehicle.IsPlatinum) = (record.PlayerId, record.IsTeamA, record.IsPlatinum);
