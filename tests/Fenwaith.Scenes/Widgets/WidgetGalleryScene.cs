@@ -39,8 +39,8 @@ public sealed class WidgetGalleryScene : VisualScene
     private static Node Bars()
     {
         var round = new Node("Round").Size(180, 70);
-        round.Add(Frames.RingButton("Rocket", 31, Signs.Rocket, Theme.Good, "R", new(-50, 0, 0), out _));
-        round.Add(Frames.RingButton("Shell", 31, Signs.Shell, Theme.Action, "LMB", new(40, 0, 0), out var ready));
+        round.Add(Frames.RingButton("Rocket", 31, Signs.Rocket, Theme.Good, "R", out _).Pin(0, 0.5f, 10));
+        round.Add(Frames.RingButton("Shell", 31, Signs.Shell, Theme.Action, "LMB", out var ready).Pin(1, 0.5f, 10));
         ready.To = 0.6f;
         return Group("Bars, plates, keys", Kit.Row(
             Kit.Column(Parts.Bar(0.7f, Theme.Good, 18, 0.8f, Theme.Bad), Parts.Bar(0.62f, Theme.Action, 8), Parts.Stat(Words.Damage, "215", "240", 0.5f, 0.6f)).Gap(14).Wide(352),

@@ -3,38 +3,32 @@ namespace Fenwaith.Content;
 // What covers the middle for a moment: waiting, large words, hits.
 public static partial class BattleScreen
 {
-    private static (Node Node, Label Text, Label Countdown, Plate Bar, PanelTeamListuUI Teams) Waiting()
+    private static Node Waiting(out Label text, out Label countdown, out Plate bar)
     {
-        const float width = 860, barWidth = 360;
-        var (text, countdown) = (Frames.Text(Words.WaitingForPlayers, Theme.Lead), Frames.Number("", Theme.Huge, Theme.Action));
-        var bar = new Plate { Radius = 4, Color = Theme.Action };
-        var teams = new PanelTeamListuUI { templateTeammate = new(static () => PlayerRow(-1)), templateRival = new(static () => PlayerRow(1)), rowDistance = 34 };
-        return (new("Waiting", at: new(0, 60, 0), size: new(width, 400), on: false)
-        {
-            Frames.Window(),
-            new Node("Text", at: new(0, 155, 0), size: new(width, 40)) { text },
-            new Node("Countdown", at: new(0, 150, 0), size: new(width, 80), on: false) { countdown },
-            new Node("Progress", at: new(0, 122, 0), size: new(barWidth, 8)) { Frames.Well(4), new Node("Bar", size: new(barWidth, 8)) { bar } },
-            new Node("OwnSide", at: new(-210, 88, 0), size: new(360, 30)) { Frames.Text(Words.YourSide, Theme.Small, GameConfig.myteamColor, side: -1, weight: FontWeight.Bold) },
-            new Node("Enemies", at: new(210, 88, 0), size: new(360, 30)) { Frames.Text(Words.Enemies, Theme.Small, GameConfig.enemyColor, side: -1, weight: FontWeight.Bold) },
-            new Node("Teams", at: new(0, 50, 0), size: new(width, 40)) { teams },
-        }, text, countdown, bar, teams);
+        (text, countdown) = (Frames.Text(Words.WaitingForPlayers, Theme.Lead), Frames.Number("", Theme.Huge, Theme.Action));
+        bar = new Plate { Radius = 4, Color = Theme.Action };
+        var (own, enemies) = (Side(Words.YourSide, GameConfig.myteamColor), Side(Words.Enemies, GameConfig.enemyColor));
+        var waiting = Kit.Column(
+            Kit.Text(text).Named("Text"), Kit.Text(countdown).Named("Countdown"), new Node("Progress") { Frames.Well(4), Frames.Stretched("Bar", bar) }.Size(360, 8), Kit.Space(4),
+            Kit.Row(own, enemies).Gap(60).Across(-1).With(new PanelTeamListuUI { OwnSide = own, Enemies = enemies, templateTeammate = new(PlayerRow), templateRival = new(PlayerRow) }).Named("Teams"))
+            .Gap(16).Pad(40, 28).Across(0).With(Frames.Window()).Pin(0.5f, 0.5f, 0, 60).Named("Waiting");
+        waiting.IsOn = countdown.Node.IsOn = false;
+        return waiting;
     }
 
-    private static Node PlayerRow(int side) => new("Player", at: new(side * 210, 0, 0), size: new(360, 30))
-    {
-        new Node("Name", size: new(360, 30)) { Frames.Text("", Theme.Small, side: -1, weight: FontWeight.SemiBold) }, new Node("Tank", size: new(360, 30)) { Frames.Text("", Theme.Small, Theme.Soft, side: 1) },
-    };
+    private static Node Side(Phrase name, Color color) => Kit.Column(Kit.Text(name, Theme.Small, color, FontWeight.Bold)).Gap(8).Wide(360);
+    private static Node PlayerRow() => Kit.Row(Kit.Name("", Theme.Small).Grow().Named("Name"), Kit.Text(Frames.Text("", Theme.Small, Theme.Soft, side: 1)).Named("Tank"));
 
     /// <summary>Large words that come in quickly and stay calm.</summary>
     private static Node Banner(string name, Phrase words, Phrase? reason, Color color)
     {
-        var banner = new Node(name, at: new(0, 205, 0), size: new(1100, 130), on: false)
-        {
-            new Image { Picture = _band, Color = _shade.Fade(0.75f) }, new Node("Words", at: new(0, reason == null ? 0 : 14, 0), size: new(1200, 90)) { Frames.Text(words.ToString().ToUpperInvariant(), Theme.Huge, color, weight: FontWeight.Bold, hasShade: true) },
-            new Motions { { "", new Motion(0.25f, static (node, at) => node.LocalScale = new(1.5f - 0.5f * MathF.Sqrt(at))) } },
-        };
-        if (reason != null) banner.Add(new Node("Reason", at: new(0, -40, 0), size: new(1200, 30)) { Frames.Text(reason, Theme.Lead, Theme.Soft, hasShade: true) });
+        var banner = Kit.Column(Kit.Text(Frames.Text(words.ToString().ToUpperInvariant(), Theme.Huge, color, weight: FontWeight.Bold, hasShade: true)))
+            .Gap(0).Along(0).Size(1100, 130).Pin(0.5f, 0.5f, 0, 205).Named(name).With(new Image { Picture = _band, Color = _shade.Fade(0.75f) }, new Motions
+            {
+                { "", new Motion(0.25f, static (node, at) => node.LocalScale = new(1.5f - 0.5f * MathF.Sqrt(at))) },
+            });
+        if (reason != null) banner.Add(Kit.Text(Frames.Text(reason, Theme.Lead, Theme.Soft, hasShade: true)).Named("Reason"));
+        banner.IsOn = false;
         return banner;
     }
 
@@ -63,12 +57,5 @@ public static partial class BattleScreen
     {
         var arc = new Arc { Width = 9, From = -0.07f, To = 0.07f, Color = color.Fade(0) };
         return new(name, size: new(330, 330)) { arc, new Motions { { "state", 1, new Motion(0.55f, (_, at) => arc.Color = color.Fade(0.9f * (1 - at * at))) } } };
-    }
-
-    private static Node Ping()
-    {
-        var label = Frames.Number("", Theme.Small, side: 1);
-        label.HasShade = true;
-        return new("Ping", at: new(Right - 118, Top - 24, 0), size: new(110, 26)) { label, new PingLabel { Label = label, GoodColor = Theme.Good, UsualColor = Theme.Action, BadColor = Theme.Bad } };
     }
 }

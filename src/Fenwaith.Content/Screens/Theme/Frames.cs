@@ -80,15 +80,14 @@ public static class Frames
 
     /// <summary>A round control of the battle screen.</summary>
     /// <param name="ready">Fills while it gets ready.</param>
-    public static Node RingButton(string name, float radius, Sketch sign, Color ring, string key, Vector3 at, out Arc ready)
+    public static Node RingButton(string name, float radius, Sketch sign, Color ring, string key, out Arc ready)
     {
-        var around = new Vector2(radius * 2 - 3);
         ready = new Arc { Width = 5, Color = ring };
-        return new Node(name, at: at, size: new(radius * 2))
+        return new Node(name, size: new(radius * 2))
         {
             new Plate { Color = ((Color)0x1C2536).Fade(0.78f), Radius = radius, ShadowReach = 10, ShadowStrength = 0.4f }, new Button(),
-            new Node("Track", size: around) { new Arc { Width = 5, Color = Color.White.Fade(0.12f) } }, new Node("Ring", size: around) { ready },
-            Parts.Sign(sign, radius * 0.98f),
+            new Node("Track") { new Arc { Width = 5, Color = Color.White.Fade(0.12f) } }.Fill(1.5f), new Node("Ring") { ready }.Fill(1.5f),
+            new Node("Sign") { new Sign { Sketch = sign, Color = Theme.Text } }.Fill(radius * 0.51f),
         }.WithKey(key);
     }
 }

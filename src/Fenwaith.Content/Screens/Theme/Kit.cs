@@ -98,10 +98,10 @@ public static partial class Kit
         return part;
     }
 
-    /// <summary>Fills its parent.</summary>
-    public static Node Fill(this Node part)
+    /// <summary>Fills its parent up to a margin.</summary>
+    public static Node Fill(this Node part, float margin = 0)
     {
-        part.Area.Stretch();
+        part.Area.Stretch(margin);
         return part;
     }
 

@@ -11,27 +11,26 @@ public sealed class PanelTeamListuUI : Component
     public required Template templateTeammate { get; init; }
     public required Template templateRival { get; init; }
 
-    /// <summary>Units of the screen from one row to the next.</summary>
-    public float rowDistance { get; init; } = 70;
+    /// <summary>Where the rows of each side go.</summary>
+    public required Node OwnSide { get; init; }
+    public required Node Enemies { get; init; }
 
     public void InitTeamList()
     {
         if (_isFilled || GameConfig.startingList is not { } list) return;
         _isFilled = true;
         var (own, rivals) = GameConfig.Player.IsTeamA ? (list.GetTeamAPlayers(), list.GetTeamBPlayers()) : (list.GetTeamBPlayers(), list.GetTeamAPlayers());
-        Fill(own, templateTeammate, list.NetPlayerName);
-        Fill(rivals, templateRival, list.NetPlayerName);
+        Fill(own, OwnSide, templateTeammate, list.NetPlayerName);
+        Fill(rivals, Enemies, templateRival, list.NetPlayerName);
     }
 
-    private void Fill(string[] records, Template template, string self)
+    private static void Fill(string[] records, Node side, Template template, string self)
     {
-        var count = 0;
         foreach (var record in records)
         {
             var tank = GameNetwork.DepackTankIdFromNetPlayerName(record);
             if (tank == GameNetwork.NoVehicle) continue;
-            var row = template.Make(Node);
-            row.LocalPosition -= new Vector3(0, count++ * rowDistance, 0);
+            var row = template.Make(side);
             if (row.Find(fieldName)?.Get<Label>() is { } name)
             {
                 name.Text = PlayerName.Shown(GameNetwork.DepackNickNameFromNetPlayerName(record));

@@ -1,0 +1,63 @@
+namespace Fenwaith.Content;
+
+// Ready messages to the own side, and the lines that tell what happens.
+public static partial class BattleScreen
+{
+    /// <summary>The list of ready messages, and the button that opens it.</summary>
+    private static (Node List, Node Open) QuickMessages()
+    {
+        var list = Kit.Column().Gap(0).Pad(6, 8).Wide(240).With(Frames.Panel()).Pin(0, 0, Margin, 362).Named("Messages");
+        foreach (var words in PanelGameChat.UsualMessages) list.Add(Message(words, Theme.Text));
+        list.Add(Message(Words.SwitchChatOff, Theme.Soft));
+        list.IsOn = false;
+        return (list, TalkButton("Talk", Theme.Text));
+
+        Node Message(Phrase words, Color color) => Kit.Row(
+            Parts.Key((list.ChildCount + 1).ToString(CultureInfo.InvariantCulture)), Kit.Text(words, Theme.Small, color)).Gap(13).Pad(10, 0).High(36).With(new Button()).Named(words.Name);
+    }
+
+    private static Node TalkButton(string name, Color color) => new Node(name, size: new(44, 44), on: false)
+    {
+        new Plate { Radius = 12, Color = Theme.Panel, Line = Theme.Rim, LineBottom = Theme.RimBottom }, new Button(),
+        new Node("Sign") { new Sign { Sketch = Signs.Chat, Color = color } }.Fill(10), Parts.Key("T").Pin(1, 0, -20, -2),
+    }.Pin(0, 0, Margin, 306);
+
+    private static Node Notice(Phrase words)
+    {
+        var notice = Kit.Text(Frames.Text(words, Theme.Small, side: -1, hasShade: true)).Pin(0, 0, 98, 317).Named(words.Name);
+        notice.IsOn = false;
+        return notice;
+    }
+
+    private static Node Chat(GameHudController hud, Node board)
+    {
+        var (messages, open) = (hud.chatButtons!, hud.commandsButton!);
+        var chat = new PanelGameChat
+        {
+            chatButtons = messages, chatButton = open, chatBoard = board, chatOn = messages.Child(messages.ChildCount - 1), chatOff = TalkButton("ChatOff", Theme.Faint),
+            OnMessage = Notice(Words.ChatIsOn), OffMessage = Notice(Words.ChatIsOff),
+        };
+        open.Get<Button>()!.Clicked = chat.OnClickCommandsButton;
+        chat.chatOff.Get<Button>()!.Clicked = chat.OnClickChatOffButton;
+        Action[] says =
+        [
+            chat.OnClickHelpButton, chat.OnClickAttackButton, chat.OnClickFollowMeButton, chat.OnClickFallbackButton,
+            chat.OnClickReturnOurFlagButton, chat.OnClickAffirmativeButton, chat.OnClickThanksButton, chat.OnClickChatOnButton,
+        ];
+        for (var i = 0; i < says.Length; i++) messages.Child(i).Get<Button>()!.Clicked = says[i];
+        return new Node("GameChat") { chat, messages, chat.chatOff, open, chat.OnMessage, chat.OffMessage }.Fill();
+    }
+
+    /// <summary>What just happened, the newest line at the bottom, on a veil that ends softly.</summary>
+    private static Node Board()
+    {
+        const float row = 27.5f;
+        Label[] lines = [.. Enumerable.Range(0, 4).Select(static _ => Frames.Text("", Theme.Small, side: -1, hasShade: true))];
+        var (veil, sound) = (new Image { Picture = _veil }, new Speaker { Sound = Library.Find<Sound>("SOUNDS/Click"), Volume = 0.5f });
+        return Kit.Column([new Node("Veil") { veil }.PinEdge(isTop: false), .. lines.Reverse().Select(static line => Kit.Text(line).High(row))]).Gap(0).Pad(Margin, 6).Wide(480)
+            .With(sound, new ChatBoardManager { chatMessages = lines, Veil = veil, UnitsPerLine = row, Sound = sound }).Pin(0, 0, 0, 177).Named("ChatBoard");
+    }
+
+    /// <summary>Dark on the left, clear on the right.</summary>
+    private static readonly Picture _veil = new("veil", 64, 1, [.. Enumerable.Range(0, 64).SelectMany(static x => new byte[] { 12, 20, 42, (byte)(150 * (63 - x) / 63) })]);
+}
