@@ -25,6 +25,30 @@ public sealed class BattleNewsTests
         Assert.Equal(["Flags: 60 lost, 0 left, 100 counted", "Flags: a kill, 1 counted"], lines);
     }
 
+    [Fact]
+    public void Telling_makes_no_garbage()
+    {
+        using var game = GameHost.Start();
+        var (counter, vehicle) = (new Counter(), new TankController());
+        Scenes.Root.Add(new Node("Counter") { counter });
+        Tell();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Tell();
+        Assert.Equal((0, 2000), (GC.GetAllocatedBytesForCurrentThread() - before, counter.Hits));
+
+        void Tell()
+        {
+            for (var i = 0; i < 1000; i++) BattleNews.VehicleHarmed(new(vehicle, i, HarmKind.Shot));
+        }
+    }
+
+    private sealed class Counter : Component, IBattleListener
+    {
+        public int Hits { get; private set; }
+        BattleTurn IBattleListener.Turn => BattleTurn.Bots;
+        void IBattleListener.VehicleHarmed(in Harm harm) => Hits++;
+    }
+
     private sealed class Reporter(BattleTurn turn, List<string> lines) : Component, IBattleListener
     {
         BattleTurn IBattleListener.Turn => turn;
