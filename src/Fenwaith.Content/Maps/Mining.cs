@@ -126,7 +126,7 @@ public sealed class Mining : Land
         foreach (var end in new[] { -1, 1 }) s.PlaceTwice("barrier", static m => Works.Barrier(m, _machine), cut + end * (acrossCut / 2 + 1), bridge, east);
 
         void Truck(float x, float z, float turn) => s.PlaceTwice("truck", static m => Diggers.Truck(m, _machine), x, z, turn, 1.1f, reach: 4);
-        Truck(176, 214, 0.9f); Truck(296, 112, 1.3f); Truck(78, 176, 0.1f); Truck(444, 190, 3.2f);
+        Truck(176, 214, 0.9f); Truck(296, 112, 1.3f); Truck(78, 176, 0.1f); Truck(440, 190, 3.3f);
     }
 
     private static void PlaceCamps(Scenery s)
@@ -158,7 +158,8 @@ public sealed class Mining : Land
             (160f, 134f, 7f) })
             s.PlaceTwice($"heap{(int)x % 3}", m => Heap(m, (int)x % 3), x, z, x, size, reach: 0.8f);
         foreach (var (x, z, size) in new[] { (200f, 182f, 3f), (212f, 196f, 2.6f), (252f, 206f, 3.2f), (216f, 228f, 3f), (186f, 246f, 2.8f),
-            (250f, 246f, 2.6f), (326f, 172f, 3f), (352f, 190f, 2.6f), (440f, 168f, 2.6f), (422f, 226f, 3f), (440f, 244f, 2.4f),
+            (250f, 246f, 2.6f), (326f, 172f, 3f), (352f, 190f, 2.6f), (440f, 168f, 2.6f), (446f, 183f, 3f),
+            (446f, 197f, 3f), (422f, 226f, 3f), (440f, 244f, 2.4f),
             (54f, 132f, 3f), (78f, 146f, 2.6f), (54f, 192f, 2.8f), (78f, 232f, 3f), (54f, 240f, 2.6f), (124f, 206f, 2.6f), (148f, 102f, 2.8f), (318f, 104f, 2.8f), (364f, 104f, 3f), (262f, 140f, 2.4f) })
             s.PlaceTwice($"block{(int)x % 4}", m => Rocks.Cover(m, (int)x % 4 + 4, [_walls[(int)x % 4]], _walls[(int)x % 4].Mix(_sand, 0.6f)), x, z, x, size);
     }
