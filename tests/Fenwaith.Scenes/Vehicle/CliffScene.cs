@@ -1,0 +1,32 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Every kind that keeps to the ground drives against a cliff, straight and aslant, and lets go.</summary>
+public sealed class CliffScene : CourseScene
+{
+    private const float Foot = 84;
+
+    public override IEnumerator<Wait> Play()
+    {
+        LineUp(Tanks.Trident, Tanks.Gecko, Tanks.Seth, Tanks.Shadow, Tanks.Draco);
+        yield return Wait.Frames(2);
+        Begin();
+        Look(new(44, 9, 6), new(10, 2, Foot - Start.Z));
+        foreach (var (name, heading) in new[] { ("straight", 0), ("aslant", 60) })
+        {
+            for (var i = 0; i < Drivers.Count; i++) Drivers[i].Node.Place(Start + new Vector3(i * 7 - heading / 2, 0.2f, 8), Turns.FromAngles(new(0, heading, 0)));
+            Drive(1, 0);
+            for (var second = 1; second <= 4; second++)
+            {
+                yield return Wait.Seconds(1);
+                if (second % 2 == 0) yield return Photograph($"{name}-{second}");
+            }
+            Drive(0, 0);
+            yield return Wait.Seconds(3);
+            yield return Photograph($"{name}-let-go");
+        }
+    }
+
+    protected override float Height(float x, float z) => Start.Y + 1.3f * Math.Clamp(z - Foot, 0, 12);
+}
