@@ -45,8 +45,10 @@ public sealed class BattleScreenTests
         field.Watch(own);
         wreck.DestroyTank();
         own.DestroyTank();
+        own.Node.Position += new Vector3(8, 0, -12); // an explosion throws it away
         field.Advance(2);
         Assert.Equal(own.CameraTarget, field.View.Target);
+        Assert.True(Scenes.MainCamera!.ToView(own.TargetLockPoint!.Position) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, "the own wreck is out of the picture");
         field.Advance(2);
         Assert.Equal(friend.CameraTarget, field.View.Target);
     }

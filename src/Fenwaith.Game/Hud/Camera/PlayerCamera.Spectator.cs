@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 // Who is destroyed sees the own wreck for a moment, and then watches the own side.
 public sealed partial class PlayerCamera
 {
-    private const float SecondsAtWreck = 3.5f;
+    private const float SecondsAtWreck = 3.5f, WreckPace = 2.5f;
 
     private int nextCameraTankIndex;
 

@@ -100,9 +100,9 @@ public sealed partial class PlayerCamera : OptimBehaviour
     private void Place()
     {
         if (Target.OrNone() is not { } target) return;
-        // Where a vehicle died the camera stays, even when the wreck is thrown away.
-        if (targetVehicle is not { IsDestroyed: true }) targetPosition = PointOver(target);
-        else if (targetVehicle.isMine) myLastPosition = targetPosition;
+        // A wreck may be thrown about or fall out of the sky: the camera goes after it calmly.
+        targetPosition = targetVehicle is { IsDestroyed: true } ? Vector3.Lerp(targetPosition, PointOver(target), MathUtils.ShareOfWay(WreckPace, Clock.Delta)) : PointOver(target);
+        if (targetVehicle is { IsDestroyed: true, isMine: true }) myLastPosition = targetPosition;
         _shift *= 1 - MathUtils.ShareOfWay(ShiftPace, Clock.Delta);
         var rotation = Turns.FromAngles(new(x, y, 0));
         Node.Place(FindRoom(targetPosition + Raise + _shift, -Vector3.Transform(Vector3.UnitZ, rotation)), rotation);
