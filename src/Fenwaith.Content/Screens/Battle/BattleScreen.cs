@@ -17,8 +17,8 @@ public static partial class BattleScreen
         var buttons = hud.Get<GameHudController>()!;
         var parts = new Node("GameGui").Fill().And(
             Sights.SniperBorder().As(out var border), Edge("Danger", 0xE0392E, 0.36f).As(out var danger), Flash().As(out var flash), UpperShade(),
-            new Node("Sights").Fill().And(buttons.centerGunSight!, buttons.SniperGunSightParent!, buttons.gunSightIndicator!.Node, buttons.HitMark!), new Node("OtmLayer").Fill(), Health(),
             ShotFrom("HitIndicator", Theme.Bad).As(out var hit), ShotFrom("RicoIndicator", Theme.Text).As(out var ricochet),
+            new Node("Sights").Fill().And(buttons.centerGunSight!, buttons.SniperGunSightParent!, buttons.gunSightIndicator!.Node, buttons.HitMark!), new Node("OtmLayer").Fill(), Health(),
             Score(out var time, out var friends, out var enemies).As(out var score), Minimap(map), Board().As(out var board), Chat(buttons, board),
             Status(danger, buttons.boosters!).As(out var status), hud, Waiting(out var text, out var countdown, out var bar).As(out var waiting),
             Banner("Start", Words.Fight, reason: null, Theme.Action).As(out var start), Banner("Draw", Words.Draw, reason: null, Theme.Text).As(out var draw),
