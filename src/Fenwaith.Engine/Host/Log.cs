@@ -5,10 +5,11 @@ public enum LogKind { Info, Warning, Error, Assert, Exception }
 /// <summary>What the program tells of itself, a line each.</summary>
 public static class Log
 {
-    /// <summary>Every line with its kind, and from warnings on with the place it came from; that is too dear for plain ones.</summary>
+    /// <summary>Every line that is written, with its kind, and from warnings on with the place it came from; that is too dear for plain ones.</summary>
     public static event Action<string, string, LogKind>? Written;
 
     private static LogFile? _file;
+    private static LogRepeats _repeats = new();
 
     public static void Info(string text) => Write(text, LogKind.Info);
     public static void Warn(string text) => Write(text, LogKind.Warning);
@@ -28,14 +29,21 @@ public static class Log
     private static void Write(string text, LogKind kind, string? stack = null, bool isForPlayer = false)
     {
         var line = kind == LogKind.Info ? text : $"{kind}: {text}";
-        var whole = kind == LogKind.Exception ? $"{line}\n{stack}" : line;
+        var isNews = _repeats.Takes(line, Clock.SinceStart, out var summary);
+        if (summary != null) Print(summary, summary, LogKind.Info, isForPlayer: false);
+        if (!isNews) return;
+        Print(line, kind == LogKind.Exception ? $"{line}\n{stack}" : line, kind, isForPlayer);
+        Written?.Invoke(text, stack ?? (kind == LogKind.Info ? "" : Environment.StackTrace), kind);
+    }
+
+    private static void Print(string line, string whole, LogKind kind, bool isForPlayer)
+    {
         if (_file is not { } file) (kind == LogKind.Info ? Console.Out : Console.Error).WriteLine(whole);
         else
         {
             file.Write(string.Create(CultureInfo.InvariantCulture, $"{Clock.SinceStart:0.0}  {whole}"));
             if (isForPlayer || kind > LogKind.Warning) Console.Error.WriteLine(line);
         }
-        Written?.Invoke(text, stack ?? (kind == LogKind.Info ? "" : Environment.StackTrace), kind);
     }
 
     /// <summary>From now on all lines go to a file in that folder; the console gets only errors and what is for the player.</summary>
@@ -50,6 +58,6 @@ public static class Log
     internal static void Reset()
     {
         Close();
-        Written = null;
+        (Written, _repeats) = (null, new());
     }
 }

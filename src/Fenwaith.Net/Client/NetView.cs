@@ -5,6 +5,7 @@ public sealed class NetView
 {
     private readonly RoomClient _client;
     private readonly Dictionary<string, RemoteMethod.Bound> _methods = [];
+    private bool _hasTold;
 
     internal NetView(RoomClient client, int id, Player? owner) => (_client, Id, Owner) = (client, id, owner);
 
@@ -64,8 +65,17 @@ public sealed class NetView
 
     internal void Receive(string method, Value[] arguments, CallInfo info)
     {
-        if (!_methods.TryGetValue(method, out var bound)) _client.Tell($"View {Id}: {info.Sender} called \"{method}\", which nothing here answers.");
-        else if (!bound.Method.Invoke(bound.Behaviour, arguments, info)) _client.Tell($"View {Id}: {info.Sender} called \"{method}\" with ({string.Join(", ", arguments.Select(static argument => argument.Kind))}), which does not fit.");
+        if (!_methods.TryGetValue(method, out var bound)) TellOnce($"\"{method.ReplaceLineEndings(" ")}\", which nothing here answers", info);
+        else if (bound.IsTooMuch(info)) TellOnce($"\"{method}\" more often than a player can", info);
+        else if (!bound.Invoke(arguments, info)) TellOnce($"\"{method}\" with ({string.Join(", ", arguments.Select(static argument => argument.Kind))}), which does not fit", info);
+    }
+
+    /// <summary>Who sends one such call may send thousands.</summary>
+    private void TellOnce(string what, CallInfo info)
+    {
+        if (_hasTold) return;
+        _hasTold = true;
+        _client.Tell($"View {Id}: {info.Sender} called {what}. More of this is not told.");
     }
 
     public override string ToString() => Path == "" ? $"view {Id}" : $"view {Id} of \"{Path}\"";

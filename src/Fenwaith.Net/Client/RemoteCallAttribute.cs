@@ -5,7 +5,11 @@ namespace Fenwaith.Net;
 /// string, Vector3 or byte[]; a last one of the type <see cref="CallInfo"/> tells who called.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
-public sealed class RemoteCallAttribute : Attribute;
+public sealed class RemoteCallAttribute : Attribute
+{
+    /// <summary>More calls through one view than an honest player can send are ignored. After a slow line those of some seconds may come at once.</summary>
+    public double MostPerSecond { get; init; } = 100;
+}
 
 /// <summary>Who called, through which view and when on the shared clock.</summary>
 /// <param name="Sender">Null when the player has left meanwhile.</param>

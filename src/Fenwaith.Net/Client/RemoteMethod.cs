@@ -8,11 +8,13 @@ internal sealed class RemoteMethod
     private readonly MethodInvoker _invoker;
     private readonly ValueKind[] _parameters;
     private readonly bool _wantsInfo;
+    private readonly double _secondsBetween;
 
     private RemoteMethod(MethodInfo method)
     {
         Name = method.Name;
         _invoker = MethodInvoker.Create(method);
+        _secondsBetween = 1 / method.GetCustomAttribute<RemoteCallAttribute>()!.MostPerSecond;
         var types = method.GetParameters().Select(static parameter => parameter.ParameterType).ToArray();
         _wantsInfo = types.LastOrDefault() == typeof(CallInfo);
         _parameters = [.. types.Take(types.Length - (_wantsInfo ? 1 : 0)).Select(type => KindOf(type) ?? throw new ArgumentException($"{method.DeclaringType!.Name}.{Name} can't be called by others: {type.Name} does not travel."))];
@@ -20,7 +22,25 @@ internal sealed class RemoteMethod
 
     public string Name { get; }
 
-    public readonly record struct Bound(RemoteMethod Method, object Behaviour);
+    /// <summary>The method of one behaviour, and up to when each player has used up his calls.</summary>
+    public sealed class Bound(RemoteMethod method, object behaviour)
+    {
+        private const double SecondsAtOnce = 5;
+
+        private readonly Dictionary<int, double> _usedUntil = [];
+
+        public bool IsTooMuch(in CallInfo info)
+        {
+            var caller = info.Sender?.Actor ?? 0;
+            var until = Math.Max(_usedUntil.GetValueOrDefault(caller), info.Time - SecondsAtOnce) + method._secondsBetween;
+            if (until > info.Time) return true;
+            _usedUntil[caller] = until;
+            return false;
+        }
+
+        /// <summary>Calls the method, unless the arguments do not fit it.</summary>
+        public bool Invoke(Value[] arguments, CallInfo info) => method.Invoke(behaviour, arguments, info);
+    }
 
     public static RemoteMethod[] Of(Type type) =>
     [
@@ -29,8 +49,7 @@ internal sealed class RemoteMethod
             .Select(static method => new RemoteMethod(method)),
     ];
 
-    /// <summary>Calls the method, unless the arguments do not fit it.</summary>
-    public bool Invoke(object behaviour, Value[] arguments, CallInfo info)
+    private bool Invoke(object behaviour, Value[] arguments, CallInfo info)
     {
         if (arguments.Length != _parameters.Length) return false;
         var given = new object?[_parameters.Length + (_wantsInfo ? 1 : 0)];

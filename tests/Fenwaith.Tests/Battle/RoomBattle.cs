@@ -16,6 +16,7 @@ internal sealed class RoomBattle : IDisposable
     private readonly GameHost _game;
     private readonly RoomServer _server;
     private readonly Line _line;
+    private readonly List<RoomClient> _strangers = [];
     private readonly MemoryNet _net = new(seed: 1) { Delay = 0.01 };
 
     public RoomBattle(string? dataFolder = null, int seed = 1, IPlatform? platform = null, string? map = null)
@@ -31,6 +32,7 @@ internal sealed class RoomBattle : IDisposable
         {
             _net.Now = Clock.SinceStart;
             _server.Step(ServerAge + Clock.SinceStart);
+            foreach (var stranger in _strangers) stranger.Step(Clock.SinceStart);
         };
         AppManager.LoadLobbyScene();
     }
@@ -39,6 +41,17 @@ internal sealed class RoomBattle : IDisposable
 
     /// <summary>The share of datagrams that get lost.</summary>
     public double Loss { set => _net.Loss = value; }
+
+    /// <summary>A client without a game enters the same room.</summary>
+    public RoomClient Enter(string name)
+    {
+        var stranger = new RoomClient(_net) { PlayerName = name };
+        stranger.ConnectedToMaster += () => stranger.Join(GameNetwork.GetJoinedRoomName());
+        stranger.Connect(new() { Version = GameNetwork.GameNetVersion, Servers = [new("eu", "server", Port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, name, "cipher") });
+        _strangers.Add(stranger);
+        Until(() => stranger.Room != null, atMost: 5);
+        return stranger;
+    }
 
     /// <summary>The connection is silent from now on; a new one works.</summary>
     public void CutConnection() => _net.Cut(_line.Last!);

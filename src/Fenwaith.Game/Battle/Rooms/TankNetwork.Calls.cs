@@ -5,6 +5,9 @@ namespace Fenwaith.Game;
 // Single moments, told to the vehicle's copies by remote calls: shots, shields, hits. Damage is told apart from shots.
 public sealed partial class TankNetwork
 {
+    // Calls a second, above what any vehicle does: four barrels fire 13 times, and each shell of a bot is two.
+    private const double FastestGun = 20, FastestLauncher = 10, MostHits = 50;
+
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;
 
     public void SendMineDetection(int mine_index) => Send(nameof(RPC_MineDetection), NetId, mine_index);
@@ -32,20 +35,20 @@ public sealed partial class TankNetwork
     /// <summary>The vehicle, when the call is meant for it and the battle still goes on here.</summary>
     private VehicleController? Meant(int sourceNetId) => GameNetManager.IsReady && sourceNetId == NetId ? tankController.OrNone() : null;
 
-    [RemoteCall] private void RPC_ShellIsFired(int sourceNetId, Vector3 toTarget) => Meant(sourceNetId)?.Fire(toTarget);
+    [RemoteCall(MostPerSecond = FastestGun)] private void RPC_ShellIsFired(int sourceNetId, Vector3 toTarget) => Meant(sourceNetId)?.Fire(toTarget);
     [RemoteCall] private void RPC_FireStoped(int sourceNetId) => Meant(sourceNetId)?.StopFire();
     [RemoteCall] private void RPC_ShieldActivated(int sourceNetId) => Meant(sourceNetId)?.ActivateShield();
     [RemoteCall] private void RPC_ShellIsReloading(int sourceNetId, int gunBarrelIndex) => Meant(sourceNetId)?.WeaponReloading(gunBarrelIndex);
 
-    [RemoteCall]
+    [RemoteCall(MostPerSecond = FastestGun)]
     private void RPC_ShellIsFiredFromGunBarrel(int sourceNetId, Vector3 toTarget, int gunBarrelIndex, bool with_new_action) =>
         Meant(sourceNetId)?.Fire(toTarget, gunBarrelIndex, with_new_action);
 
-    [RemoteCall]
+    [RemoteCall(MostPerSecond = FastestLauncher)]
     private void RPC_RocketShellIsFiredFromGunBarrel(int sourceNetId, Vector3 toTarget, int routeIndex, int gunBarrelIndex, bool with_new_action) =>
         Meant(sourceNetId)?.FireRocket(toTarget, routeIndex, gunBarrelIndex, with_new_action);
 
-    [RemoteCall]
+    [RemoteCall(MostPerSecond = FastestLauncher)]
     private void RPC_RocketShellIsFiredOnTankFromGunBarrel(int sourceNetId, int targetNetId, int routeIndex, int gunBarrelIndex, bool with_new_action)
     {
         if (Meant(sourceNetId) is not { } shooter || Battle?.GetTankControllerByNetId(targetNetId) is not { } target) return;
@@ -54,7 +57,7 @@ public sealed partial class TankNetwork
     }
 
     /// <summary>The shooter's machine has decided a hit; here it takes the same.</summary>
-    [RemoteCall]
+    [RemoteCall(MostPerSecond = MostHits)]
     private void RPC_EnemyIsHit(int shooterNetId, int enemyNetId, int force)
     {
         if (Meant(shooterNetId) == null || Battle is not { } battle) return;
@@ -63,19 +66,19 @@ public sealed partial class TankNetwork
         if (battle.HitTankByHP(target.Node, force, Node) && target.IsLocal) RoomPropsManager.WriteDestruction(target.PlayerId, tankController!.PlayerId);
     }
 
-    [RemoteCall]
+    [RemoteCall(MostPerSecond = 2)]
     private void RPC_MineDetection(int sourceNetId, int mine_index)
     {
         if (CtfManager.IsReady && Meant(sourceNetId) != null) MineList.Instance?.DetectMineByIndex(mine_index);
     }
 
-    [RemoteCall]
+    [RemoteCall(MostPerSecond = 2)]
     private void RPC_CtfEvents(int sourceNetId, int CtfEvents)
     {
         if (Meant(sourceNetId) is { } vehicle) CtfManager.Instance?.ApplyTankCtfEvents(CtfEvents, vehicle);
     }
 
-    [RemoteCall]
+    [RemoteCall(MostPerSecond = 0.5)]
     private void RPC_Teleport(int sourceNetId, Vector3 firstPosition, Vector3 secondPosition)
     {
         if (Meant(sourceNetId) is not { } vehicle) return;
@@ -94,13 +97,13 @@ public sealed partial class TankNetwork
         if (Battle is not { IsGameStarted: true } && !(gameStartTime >= 0 && gameStartTime < GameNetwork.GetRoomCreatedTime())) GameNetManager.Instance?.SetGameStartTime(gameStartTime);
     }
 
-    [RemoteCall]
+    [RemoteCall(MostPerSecond = 2)]
     internal void RPC_SendCTBInfo(string message)
     {
         if (Battle != null && ChatBoardManager.IsReady) CtfManager.Instance?.GetBaseInfo(message);
     }
 
-    [RemoteCall]
+    [RemoteCall(MostPerSecond = 2)]
     internal void RPC_SendChatCommand(int msgInt, CallInfo info)
     {
         if (Battle is { } battle && ChatBoardManager.IsReady) ChatBoardManager.Instance?.AddRemoteChatMessage(battle.ResolvePlayerIdByNetId(info.View.Id), msgInt);

@@ -4,6 +4,7 @@ namespace Fenwaith.Game;
 public sealed class PlayAudioClip : OptimBehaviour
 {
     private Speaker? _speaker;
+    private Routine? _end;
 
     public void Setup(Vector3 pointToPlayAt, Sound clip)
     {
@@ -18,6 +19,7 @@ public sealed class PlayAudioClip : OptimBehaviour
         if (_speaker is not { Sound: { } clip } speaker) return;
         (speaker.Volume, speaker.Pitch) = (volume, pitch);
         speaker.Play();
-        Begin(DeactivateSceneNodeInSecs(clip.Seconds / MathF.Max(pitch, 0.1f))); // a slowed sound takes longer
+        _end?.Stop(); // the pool may take it back early
+        _end = Begin(DeactivateSceneNodeInSecs(clip.Seconds / MathF.Max(pitch, 0.1f))); // a slowed sound takes longer
     }
 }

@@ -1,0 +1,50 @@
+using System.Diagnostics;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>What a player who sends as much as the server lets through costs the frames of another one, beside the quiet seconds between his attacks.</summary>
+public sealed class HostilePlayerBench : Bench
+{
+    /// <summary>Records at once, and then in each frame.</summary>
+    private const int AtOnce = 10_000, EachFrame = 40;
+
+    /// <summary>In the pauses his allowance fills up again.</summary>
+    private const int Frames = 500, Warm = 1500;
+
+    public override void Run(Report report)
+    {
+        using var world = new RoomBattle();
+        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        foreach (var tank in RoomBattle.Battle.GetAllTankControllers()) tank.MaxHP = tank.CurrentHP = 1_000_000; // the battle shall outlast the measurement
+        var hostile = new HostilePlayer(world);
+        Measure(world, Warm, static _ => { });
+        List<double> quiet = [];
+        foreach (var (name, attack) in HostilePlayer.Attacks)
+        {
+            quiet.AddRange(Measure(world, Frames, static _ => { }));
+            var sent = 0;
+            var times = Measure(world, Frames, frame =>
+            {
+                for (var left = frame == 0 ? AtOnce : EachFrame; left > 0; left--) attack(hostile, sent++);
+            });
+            if (hostile.IsIn) report.Spread($"{name}-frame", times, "ms");
+            else throw new InvalidOperationException($"The server has turned him out for {name}: that is more than it allows.");
+        }
+        report.Spread("quiet-frame", quiet, "ms");
+        report.Spread("vehicles-frame", Measure(world, Frames, frame => hostile.Bring(playerId: 13 + frame, "Eve")), "ms");
+    }
+
+    private static List<double> Measure(RoomBattle world, int frames, Action<int> before)
+    {
+        List<double> times = [];
+        for (var frame = 0; frame < frames; frame++)
+        {
+            before(frame);
+            var start = Stopwatch.GetTimestamp();
+            world.Advance(RoomBattle.Step);
+            times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        }
+        return times;
+    }
+}
