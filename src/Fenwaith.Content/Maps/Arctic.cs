@@ -160,7 +160,7 @@ public sealed class Arctic : Land
 
         foreach (var (x, z, size, kind) in new[]
         {
-            (134f, 168f, 0.62f, 1), (196f, 168f, 0.45f, 3), (152f, 312f, 0.55f, 5), (40f, 256f, 0.5f, 2), (60f, 148f, 0.4f, 4)
+            (134f, 168f, 0.62f, 1), (196f, 168f, 0.45f, 3), (152f, 312f, 0.55f, 5), (40f, 256f, 0.5f, 2), (46f, 152f, 0.55f, 4)
         })
             s.PlaceTwice($"peak{kind}", m => Peak(m, kind), x, z, x, size, reach: 9);
 
