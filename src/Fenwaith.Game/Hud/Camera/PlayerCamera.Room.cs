@@ -8,7 +8,7 @@ public sealed partial class PlayerCamera
     /// <summary>The corners of the nearest thing that is drawn are so far from the eye.</summary>
     private const float EyeRadius = 0.6f;
 
-    private const float PostRadius = 1.2f;
+    private const float PostRadius = 1.2f, FromWall = 0.02f;
 
     /// <summary>Over what stands behind the vehicle the camera rises in such steps, in metres, when that gives it this part of its distance.</summary>
     private const float RiseStep = 0.9f, EnoughRoom = 0.8f;
@@ -44,12 +44,25 @@ public sealed partial class PlayerCamera
         return body.ToWorld(_middle) + new Vector3(0, Math.Max(height, _half.Y) + target.LocalPosition.Y - _middle.Y - _half.Y, 0);
     }
 
-    /// <summary>Walls beside or above the vehicle also hold that point.</summary>
+    /// <summary>Walls beside or above the vehicle also hold that point; along one that leans over it, it goes on upwards.</summary>
     private Vector3 ReachCentre(Vector3 wanted)
     {
         if (targetVehicle is not { IsDestroyed: false, TargetLockPoint: { } inside }) return wanted;
-        var way = wanted - inside.Position;
-        return Rays.Sphere(inside.Position, EyeRadius, way, way.Length(), _walls, out var hit) ? inside.Position + Vector3.Normalize(way) * hit.Distance : wanted;
+        var reached = Reach(inside.Position, wanted, out var wall);
+        if (reached == wanted || _isSniper) return reached;
+        var rest = wanted - reached;
+        // A rock that the vehicle touches would hold the ball at once.
+        if (Vector3.Distance(reached, inside.Position) < EyeRadius && !Rays.First(reached, rest, rest.Length(), _walls, out _) && IsFree(wanted)) return wanted;
+        reached += wall * FromWall;
+        return Reach(reached, reached + rest - wall * Vector3.Dot(rest, wall), out _);
+    }
+
+    private static Vector3 Reach(Vector3 from, Vector3 to, out Vector3 wall)
+    {
+        var way = to - from;
+        var isFree = !Rays.Sphere(from, EyeRadius, way, way.Length(), _walls, out var hit);
+        wall = hit.Normal;
+        return isFree ? to : from + Vector3.Normalize(way) * hit.Distance;
     }
 
     /// <summary>Where the eye is: behind the vehicle, above what stands there, or as near as a wall wants it.</summary>
