@@ -5,10 +5,11 @@ internal sealed class Session(int peer, double since)
 {
     private const double BytesPerSecond = 1024 * 1024, MostBytes = 8 * BytesPerSecond;
 
-    private double _allowance = MostBytes, _earnedAt;
+    // Who is turned out may connect again at once, so a new one has less.
+    private double _allowance = MostBytes / 4, _earnedAt = since;
 
     public int Peer => peer;
-    public double Since => since;
+    public double Since { get; } = since;
 
     /// <summary>Random: whoever names it takes over this client's place.</summary>
     public long Connection { get; set; }

@@ -6,11 +6,14 @@ namespace Fenwaith.Tests;
 internal sealed class RoomPlayer : LoadPlayer
 {
     private readonly RoomClient _client = new(new UdpNet { IsManual = true });
+    private readonly int _players;
     private NetView? _view;
     private double _nextCall;
 
-    public RoomPlayer(int port, int room, int number)
+    /// <param name="players">So many are in the room when all are there.</param>
+    public RoomPlayer(int port, int room, int number, int players = 12)
     {
+        _players = players;
         _client.PlayerName = $"Player{number}";
         _client.ConnectedToMaster += () => _client.JoinOrCreate(new() { Name = $"battle {room}", MaxPlayers = 12 });
         _client.Instantiated += view =>
@@ -26,7 +29,7 @@ internal sealed class RoomPlayer : LoadPlayer
         _client.Connect(new() { Version = "1", Servers = [new("eu", "127.0.0.1", port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, _client.PlayerName, "cipher") });
     }
 
-    public override bool IsReady => _client.Objects.Count == 12;
+    public override bool IsReady => _client.Objects.Count == _players;
 
     public override void Dispose() => _client.Dispose();
 

@@ -77,17 +77,4 @@ internal sealed class RoomGuest
 
     [RemoteCall]
     public void Fail() => throw new InvalidOperationException("second");
-
-    /// <summary>Keeps the link that a client uses, so that a test can cut it.</summary>
-    private sealed class Tapped(INet net, Action<ILink> tap) : INet
-    {
-        public ILink Listen(int port) => net.Listen(port);
-
-        public ILink Connect(string address, int port)
-        {
-            var link = net.Connect(address, port);
-            tap(link);
-            return link;
-        }
-    }
 }

@@ -1,0 +1,131 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>A client that does its worst in the others' room, and comes back when it is turned out.</summary>
+internal sealed class HostileClient : IDisposable
+{
+    /// <summary>Each is one stroke; it may be the thousandth.</summary>
+    public static readonly IReadOnlyDictionary<string, Action<HostileClient, int>> Attacks = new Dictionary<string, Action<HostileClient, int>>
+    {
+        ["long-searches"] = static (own, _) => own.Send(static message =>
+        {
+            for (var i = 0; i < 10; i++)
+            {
+                message.Record(RecordKind.JoinRandom);
+                message.Properties(Enumerable.Range(0, 255).ToDictionary(static key => $"{key}", static _ => (Value)0));
+            }
+        }),
+        ["searches"] = static (own, _) => own.Send(static message =>
+        {
+            message.Record(RecordKind.JoinRandom);
+            message.Properties(new Dictionary<string, Value> { ["nothing"] = 0 });
+        }),
+        ["a-thousand-visits-in-one-message"] = static (own, _) => own.Send(message =>
+        {
+            for (var i = 0; i < 1000; i++)
+            {
+                message.Record(RecordKind.Leave);
+                message.Record(RecordKind.Join);
+                message.Text(own._room);
+            }
+        }),
+        ["visits"] = static (own, stroke) => own.Send(message =>
+        {
+            message.Record(stroke % 2 == 0 ? RecordKind.Leave : RecordKind.Join);
+            if (stroke % 2 == 1) message.Text(own._room);
+        }),
+        ["many-keys"] = static (own, stroke) => own.Write(Enumerable.Range(0, 500).ToDictionary(key => $"junk {stroke} {key}", static _ => (Value)1)),
+        ["long-texts"] = static (own, stroke) => own.Write(new() { [$"junk {stroke}"] = new string('x', 8000) }),
+        ["many-objects"] = static (own, stroke) => own.Make(stroke, "UNITS/Tank", []),
+        ["huge-objects"] = static (own, stroke) => own.Make(stroke, "UNITS/Tank", [new byte[Wire.TextBytes]]),
+        ["objects-of-no-kind"] = static (own, stroke) => own.Make(stroke, "all of this is\nin the log", []),
+        ["gifts"] = static (own, stroke) =>
+        {
+            own.Make(stroke, "UNITS/Tank", []);
+            own.Send(message =>
+            {
+                for (var actor = 0; actor < 20; actor++)
+                {
+                    message.Record(RecordKind.GiveOwner);
+                    message.Int(own.ViewOf(stroke: 0));
+                    message.Int(actor);
+                }
+            });
+        },
+        ["calls"] = static (own, stroke) =>
+        {
+            if (stroke % 20 == 0) own.Make(stroke / 20, "UNITS/Tank", []);
+            own.Send(message =>
+            {
+                for (var i = 0; i < 100; i++)
+                {
+                    message.Record(RecordKind.Call);
+                    message.Int(own.ViewOf(stroke / 20));
+                    message.Int(0);
+                    message.Text("Nothing");
+                    message.Values([]);
+                }
+            });
+        },
+        ["questions"] = static (own, _) => own.Send(static message =>
+        {
+            for (var i = 0; i < 100; i++)
+            {
+                message.Record(RecordKind.AskOwner);
+                message.Int(Wire.ViewsOfPlayer + 1);
+            }
+        }),
+        ["three-wrong-bytes"] = static (own, _) => own.Send(static message => message.Raw([200, 201, 202])),
+    };
+
+    private readonly string _room;
+    private readonly ConnectSettings _settings;
+    private ILink? _link;
+
+    public HostileClient(INet net, int port, string room)
+    {
+        _room = room;
+        _settings = new() { Version = "1", Servers = [new("eu", "127.0.0.1", port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, "Eve", "cipher") };
+        Client = new(new Tapped(net, link => _link = link)) { PlayerName = "Eve" };
+        Client.ConnectedToMaster += () => Client.Join(_room);
+    }
+
+    public RoomClient Client { get; }
+
+    /// <summary>Strikes when it is in the room.</summary>
+    public void Step(double now, Action<HostileClient, int> attack, int stroke)
+    {
+        Client.Step(now);
+        if (Client.State == ClientState.Disconnected) Client.Connect(_settings);
+        else if (Client.Room != null) attack(this, stroke);
+    }
+
+    public void Dispose() => Client.Dispose();
+
+    private int ViewOf(int stroke) => Client.Room!.Me.Actor * Wire.ViewsOfPlayer + 1 + stroke % (Wire.ViewsOfPlayer - 1);
+
+    private void Write(Dictionary<string, Value> properties) => Send(message =>
+    {
+        message.Record(RecordKind.Write);
+        message.Properties(properties);
+        message.Properties(new Dictionary<string, Value>());
+    });
+
+    private void Make(int stroke, string path, Value[] data) => Send(message =>
+    {
+        message.Record(RecordKind.Instantiate);
+        message.Int(ViewOf(stroke));
+        message.Text(path);
+        message.Vector(default);
+        message.Turn(Quaternion.Identity);
+        message.Values(data);
+    });
+
+    private void Send(Action<WireWriter> write)
+    {
+        var message = new WireWriter();
+        write(message);
+        _link!.Send(0, message.Written, reliable: true);
+    }
+}

@@ -1,0 +1,16 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Shows the link that a client uses, so that a test can cut it or send something else on it.</summary>
+internal sealed class Tapped(INet net, Action<ILink> tap) : INet
+{
+    public ILink Listen(int port) => net.Listen(port);
+
+    public ILink Connect(string address, int port)
+    {
+        var link = net.Connect(address, port);
+        tap(link);
+        return link;
+    }
+}
