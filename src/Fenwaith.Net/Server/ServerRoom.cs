@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Fenwaith.Net;
 
 /// <summary>A room as the server keeps it.</summary>
@@ -58,7 +60,7 @@ internal sealed class ServerRoom(string version, RoomSettings settings)
         var (own, all) = (_written.GetValueOrDefault(user), _bytes);
         foreach (var (key, value) in changes)
         {
-            var (before, after) = (SizeOf(key), key.Length + value.Size);
+            var (before, after) = (SizeOf(key), SizeOf(key, value));
             if (_writers.GetValueOrDefault(key) == user) own -= before;
             (own, all) = (own + after, all + after - before);
         }
@@ -73,5 +75,6 @@ internal sealed class ServerRoom(string version, RoomSettings settings)
         return true;
     }
 
-    private int SizeOf(string key) => Properties.TryGetValue(key, out var value) ? key.Length + value.Size : 0;
+    private int SizeOf(string key) => Properties.TryGetValue(key, out var value) ? SizeOf(key, value) : 0;
+    private static int SizeOf(string key, Value value) => 2 + Encoding.UTF8.GetByteCount(key) + value.Size;
 }

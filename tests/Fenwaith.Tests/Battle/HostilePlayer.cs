@@ -16,15 +16,18 @@ internal sealed class HostilePlayer
         ["hits"] = static (own, number) => own._tank.Call("RPC_EnemyIsHit", own._tank.Id, own.Victims[number % own.Victims.Length].Id, 0),
         ["nonsense"] = static (own, number) => own._tank.Call($"nothing\n{number}", number),
         ["fires"] = static (own, number) => own._client.Write($"{number / 2 % 12 + 1}*burn_info_k", number % 2 == 0 ? "True" : "False"),
+        ["jumps"] = static (own, number) => own.Jump(number),
         ["names"] = static (own, number) => own._client.PlayerName = $"00000_{number}.%$%.Eve.%$%.x",
     };
 
     private readonly RoomClient _client;
     private readonly NetView _tank;
+    private readonly TankMessage _state = new();
+    private ILink? _link;
 
     public HostilePlayer(RoomBattle world)
     {
-        _client = world.Enter("Eve");
+        _client = world.Enter("Eve", link => _link = link);
         world.Until(() => _client.Objects.Count == 12, atMost: 5);
         _tank = Bring(playerId: 13, "Eve");
         world.Advance(1);
@@ -35,6 +38,18 @@ internal sealed class HostilePlayer
 
     private NetView[] Victims => [.. _client.Objects.Where(static made => !made.IsOwnedHere)];
     private Vector3 Place => Victims[0].Position;
+
+    /// <summary>From one end of the world to the other.</summary>
+    private void Jump(int number)
+    {
+        _state.Position = Place + new Vector3(number % 2 * 1e6f, 1, number % 3 * 300);
+        var message = new WireWriter();
+        message.Record(RecordKind.State);
+        message.Int(_tank.Id);
+        message.Int(1_000_000 + number);
+        message.Bytes(_state.Serialize(new(), new byte[TankMessage.MostBytes], isWhole: true));
+        _link!.Send(0, message.Written, reliable: false);
+    }
 
     /// <summary>Brings a vehicle of that number and name, whoever has them already.</summary>
     public NetView Bring(int playerId, string name)

@@ -43,9 +43,9 @@ internal sealed class RoomBattle : IDisposable
     public double Loss { set => _net.Loss = value; }
 
     /// <summary>A client without a game enters the same room.</summary>
-    public RoomClient Enter(string name)
+    public RoomClient Enter(string name, Action<ILink> tap)
     {
-        var stranger = new RoomClient(_net) { PlayerName = name };
+        var stranger = new RoomClient(new Tapped(_net, tap)) { PlayerName = name };
         stranger.ConnectedToMaster += () => stranger.Join(GameNetwork.GetJoinedRoomName());
         stranger.Connect(new() { Version = GameNetwork.GameNetVersion, Servers = [new("eu", "server", Port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, name, "cipher") });
         _strangers.Add(stranger);

@@ -54,6 +54,24 @@ public sealed class UdpTests : IDisposable
     }
 
     [Fact]
+    public void Who_enters_a_room_that_twelve_players_have_filled_gets_all_of_it()
+    {
+        var players = Enumerable.Range(0, 12).Select(number => Connect($"Player{number}")).ToArray();
+        foreach (var player in players)
+        {
+            player.JoinOrCreate(new() { Name = "full" });
+            Until(() => player.Room != null, player);
+            player.Write(player.PlayerName, new string('x', Wire.PlayerBytes - 50));
+            Until(() => player.Room![player.PlayerName].Text != "", players);
+        }
+        using var guest = Connect("Guest");
+        guest.Join("full");
+        Until(() => guest.Room != null, [guest, .. players]);
+        Assert.Equal(12, guest.Room!.Properties.Count);
+        foreach (var player in players) player.Dispose();
+    }
+
+    [Fact]
     public void A_server_that_ends_is_noticed_and_an_absent_one_too()
     {
         using var guest = Connect("Guest");
