@@ -7,7 +7,7 @@ namespace Fenwaith.Tests;
 public sealed class HostilePlayerBench : Bench
 {
     /// <summary>Records at once, and then in each frame.</summary>
-    private const int AtOnce = 10_000, EachFrame = 40;
+    private const int AtOnce = 5000, EachFrame = 40;
 
     /// <summary>In the pauses his allowance fills up again.</summary>
     private const int Frames = 500, Warm = 1500;

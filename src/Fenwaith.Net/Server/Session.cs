@@ -3,10 +3,10 @@ namespace Fenwaith.Net;
 /// <summary>A client as the server knows it.</summary>
 internal sealed class Session(int peer, double since)
 {
-    private const double BytesPerSecond = 1024 * 1024, MostBytes = 8 * BytesPerSecond;
+    private const double BytesPerSecond = 1024 * 1024, MostBytes = 4 * BytesPerSecond;
 
     // Who is turned out may connect again at once, so a new one has less.
-    private double _allowance = MostBytes / 4, _earnedAt = since;
+    private double _allowance = MostBytes / 2, _earnedAt = since;
 
     public int Peer => peer;
     public double Since { get; } = since;

@@ -16,9 +16,13 @@ internal sealed class HostilePlayer
         ["hits"] = static (own, number) => own._tank.Call("RPC_EnemyIsHit", own._tank.Id, own.Victims[number % own.Victims.Length].Id, 0),
         ["nonsense"] = static (own, number) => own._tank.Call($"nothing\n{number}", number),
         ["fires"] = static (own, number) => own._client.Write($"{number / 2 % 12 + 1}*burn_info_k", number % 2 == 0 ? "True" : "False"),
+        ["harm"] = static (own, _) => own._client.Write(new() { [$"{OwnId}*mh"] = 1, [$"{OwnId}*minh"] = 1, [$"{OwnId}*burnh"] = 1 }),
         ["jumps"] = static (own, number) => own.Jump(number),
         ["names"] = static (own, number) => own._client.PlayerName = $"00000_{number}.%$%.Eve.%$%.x",
     };
+
+    /// <summary>In the battle, which has twelve players.</summary>
+    private const int OwnId = 13;
 
     private readonly RoomClient _client;
     private readonly NetView _tank;
@@ -29,7 +33,7 @@ internal sealed class HostilePlayer
     {
         _client = world.Enter("Eve", link => _link = link);
         world.Until(() => _client.Objects.Count == 12, atMost: 5);
-        _tank = Bring(playerId: 13, "Eve");
+        _tank = Bring(OwnId, "Eve");
         world.Advance(1);
     }
 
