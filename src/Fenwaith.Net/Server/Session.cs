@@ -36,7 +36,7 @@ internal sealed class Session(int peer, double since)
     public WireWriter Sure { get; } = new();
     public WireWriter Loose { get; } = new();
 
-    /// <summary>It has cost more than a client may. Who brings eleven bots into a full room needs a third of it.</summary>
+    /// <summary>It has cost more than a client may. Who brings eleven bots into a full room needs a fifth of it.</summary>
     public bool IsTooDear => _allowance < 0;
 
     public void Earn(double time)
