@@ -60,7 +60,7 @@ public sealed class NetView
     /// <summary>Asks to drive the object. Its owner may agree; the server does when the owner is gone and this user made the object or inherits it.</summary>
     public void RequestOwnership() => _client.AskOwner(this);
 
-    /// <summary>Hands the object over. It counts only when this client drives it.</summary>
+    /// <summary>Hands the object over. It counts only when this client drives it and the player has asked for it.</summary>
     public void GiveTo(Player player) => _client.GiveOwner(this, player);
 
     internal void Receive(string method, Value[] arguments, CallInfo info)

@@ -22,6 +22,23 @@ public sealed class LogFileTests : IDisposable
     }
 
     [Fact]
+    public void Counts_what_comes_in_every_frame_and_still_writes_what_is_new()
+    {
+        using (var game = GameHost.Start(new() { DataFolder = _folder, KeepsLog = true }))
+        {
+            for (var i = 0; i < 500; i++) Log.Info("again");
+            Log.Info("new");
+            game.Advance(11);
+            Log.Info("later");
+        }
+        var lines = File.ReadAllLines(Path.Combine(_folder, LogFile.Name));
+        Assert.InRange(lines.Count(static line => line.EndsWith("  again")), 1, 20);
+        Assert.Contains(lines, static line => line.EndsWith("  new"));
+        Assert.Contains(lines, static line => line.Contains("490 lines were not written") && line.EndsWith("again"));
+        Assert.EndsWith("later", lines[^1]);
+    }
+
+    [Fact]
     public void A_folder_that_is_not_there_ends_the_log_and_nothing_else()
     {
         using var log = new LogFile(Path.Combine(_folder, "nowhere"));
