@@ -18,12 +18,16 @@ public sealed class WordsTests
 
     private static string Places(string text) => string.Join(' ', Regex.Matches(text, @"\{\d+[^}]*\}").Select(static place => place.Value).Order());
 
-    [Fact]
-    public void A_text_follows_the_players_language()
+    [Theory]
+    [InlineData("Russian", "", "Продолжить")]
+    [InlineData("Russian", "EN", "Resume")]
+    [InlineData("German", "", "Resume")]
+    [InlineData("German", "RU", "Продолжить")]
+    public void A_text_follows_the_players_choice_or_else_the_system(string system, string chosen, string expected)
     {
         using var game = GameHost.Start();
-        Assert.Equal("Resume", Words.Resume);
-        UserSettings.Instance.Translation = "RU";
-        Assert.Equal("Продолжить", Words.Resume);
+        Device.Language = system;
+        if (chosen != "") UserSettings.Instance.Translation = chosen;
+        Assert.Equal(expected, Words.Resume);
     }
 }

@@ -51,7 +51,13 @@ public sealed partial class UserSettings
     public bool IsVoiceMesagesEnabled { get => Is(Keys.IsVoiceMesagesEnabled, absent: true); set => Set(Keys.IsVoiceMesagesEnabled, value); }
     public string Language { get => Text(Keys.Language, StaticIdentifiers.EN_TRANS); set => Set(Keys.Language, value); }
     public bool IsSelectVoiceLanguage { get => Is(Keys.IsSelectVoiceLanguage); set => Set(Keys.IsSelectVoiceLanguage, value); }
-    public string Translation { get => Text(Keys.Translation, StaticIdentifiers.EN_TRANS); set => Set(Keys.Translation, value); }
+
+    /// <summary>The language of the screens: the system's, until the player has another.</summary>
+    public string Translation
+    {
+        get => Text(Keys.Translation, Locale.Instance.IsRussianVoices ? StaticIdentifiers.RU_TRANS : StaticIdentifiers.EN_TRANS);
+        set => Set(Keys.Translation, value);
+    }
 
     /// <summary>Bit n stands for help pointer n, which is still to be shown.</summary>
     public int HelpHand { get => Whole(Keys.HelpHand, AllHelpPointers); set => Set(Keys.HelpHand, value); }
