@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Fenwaith.Game;
-using Fenwaith.Platform;
 
 namespace Fenwaith.Tests;
 
@@ -29,33 +28,5 @@ public sealed class BattleFramesBench : Bench
         report.Spread("game-and-physics", game, "ms");
         report.Spread("drawing", drawing, "ms");
         report.Spread("waiting", waiting, "ms");
-    }
-
-    /// <summary>Draws without waiting for the screen, and notes how long that takes.</summary>
-    private sealed class TimedPlatform : IPlatform
-    {
-        private readonly RaylibPlatform _window = new() { WindowSize = (1280, 720), IsHurried = true, IsSmooth = false };
-
-        public static double Drawing { get; private set; }
-        public static double Waiting { get; private set; }
-
-        public void Open(int width, int height) => _window.Open(width, height);
-        /// <summary>Without a graphics card the last picture is finished here.</summary>
-        public void Read(GameHost game)
-        {
-            var start = Stopwatch.GetTimestamp();
-            _window.Read(game);
-            Waiting = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-        }
-
-        public byte[] Photo(string ending) => _window.Photo(ending);
-        public void Dispose() => _window.Dispose();
-
-        public void Show(Stage stage)
-        {
-            var start = Stopwatch.GetTimestamp();
-            _window.Show(stage);
-            Drawing = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-        }
     }
 }
