@@ -46,6 +46,19 @@ public sealed class Ground
     private float Grid(int x, int z) => _heights[Math.Clamp(z, 0, Cells), Math.Clamp(x, 0, Cells)];
     private Vector3 Point(int x, int z) => new(x * CellSize, Grid(x, z), z * CellSize);
 
+    /// <summary>
+    /// A corner of drawn facets. It lies a little aside, or the edges of the facets would join into straight lines over the whole map.
+    /// Where the land bends it stays nearer to its place, so that wheels keep to what is seen.
+    /// </summary>
+    private Vector3 Loose(int x, int z)
+    {
+        const float most = 1.3f, seen = 0.07f;
+        if (x is 0 or Cells || z is 0 or Cells) return Point(x, z);
+        var bend = (MathF.Abs(Grid(x - 1, z) + Grid(x + 1, z) - 2 * Grid(x, z)) + MathF.Abs(Grid(x, z - 1) + Grid(x, z + 1) - 2 * Grid(x, z))) / CellSize;
+        var aside = MathF.Min(most, seen / MathF.Max(bend, 0.001f));
+        return On(x * CellSize + aside * (2 * Noise.At(x, z, 31) - 1), z * CellSize + aside * (2 * Noise.At(x, z, 32) - 1));
+    }
+
     /// <summary>The ground's meshes, each also with facets of two and of four cells.</summary>
     public ImmutableArray<(Mesh Fine, Mesh Plain, Mesh Plainest)> Chunks(Func<Vector3, Vector3, Color> paint)
     {
@@ -65,7 +78,7 @@ public sealed class Ground
         for (var z = fromZ; z < fromZ + ChunkCells; z += step)
             for (var x = fromX; x < fromX + ChunkCells; x += step)
             {
-                var (a, b, c, d) = (Point(x, z), Point(x + step, z), Point(x + step, z + step), Point(x, z + step));
+                var (a, b, c, d) = (Loose(x, z), Loose(x + step, z), Loose(x + step, z + step), Loose(x, z + step));
                 if (step > 1 || Terrain.IsCutFromOrigin(x, z))
                 {
                     Face(a, b, c);
@@ -99,10 +112,10 @@ public sealed class Ground
         const int far = ChunkCells;
         for (var i = 0; i < far; i += step)
         {
-            Drop(Point(x + i, z), Point(x + i + step, z));
-            Drop(Point(x + i + step, z + far), Point(x + i, z + far));
-            Drop(Point(x + far, z + i), Point(x + far, z + i + step));
-            Drop(Point(x, z + i + step), Point(x, z + i));
+            Drop(Loose(x + i, z), Loose(x + i + step, z));
+            Drop(Loose(x + i + step, z + far), Loose(x + i, z + far));
+            Drop(Loose(x + far, z + i), Loose(x + far, z + i + step));
+            Drop(Loose(x, z + i + step), Loose(x, z + i));
         }
 
         void Drop(Vector3 from, Vector3 to)

@@ -29,11 +29,25 @@ public abstract class LandTour : VisualScene
         _camera.Place(new Vector3(Land.Middle.X, 300, -150), Turns.FromAngles(new(38, 0, 0)));
         yield return Photograph("above");
         Atmosphere.Now = Land.Air;
-        foreach (var spot in Spots)
+        foreach (var spot in Starts().Concat(Spots))
         {
             var ground = Terrain.Active!;
             _camera.Place(new Vector3(spot.X, ground.HeightAt(new(spot.X, 0, spot.Z)) + spot.Above, spot.Z), Turns.FromAngles(new(spot.Down, spot.Heading, 0)));
             yield return Photograph(spot.Name);
         }
+    }
+
+    /// <summary>The first view of each side, from both groups of places.</summary>
+    private IEnumerable<Spot> Starts()
+    {
+        const float behind = 17;
+        var number = 1;
+        foreach (var (sideA, sideB) in Land.Places!.Groups)
+            foreach (var (from, to) in new[] { (sideA, sideB), (sideB, sideA) })
+            {
+                var ahead = Vector2.Normalize(to - from);
+                var eye = from - ahead * behind;
+                yield return new($"start-{number++}", eye.X, eye.Y, float.RadiansToDegrees(MathF.Atan2(ahead.X, ahead.Y)), 6);
+            }
     }
 }

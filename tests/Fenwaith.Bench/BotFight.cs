@@ -1,0 +1,141 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>One battle of six bots a side, one of each kind, and what came of it.</summary>
+internal sealed class BotFight : Component, IBattleListener
+{
+    private const int LongestSeconds = 300;
+
+    /// <summary>A bot that wants to get on but comes no farther than this in so many seconds hangs.</summary>
+    private const float HangingMetres = 3;
+    private const int HangingSeconds = 10;
+
+    /// <summary>Metres below and above the ground at which something is wrong. Flyers hover, and some bridges are higher.</summary>
+    private const float Deepest = -1, Highest = 14;
+
+    private const float SightMetres = 280;
+    private const int EarlySeconds = 15;
+
+    private static readonly Tank[] _kinds = [Tanks.Rapier, Tanks.Gecko, Tanks.Triton, Tanks.Shadow, Tanks.Draco, Tanks.Lucipher];
+
+    private readonly Dictionary<VehicleController, (Vector3 At, int Since)> _places = [];
+    private readonly List<VehicleController> _vehicles = [];
+
+    /// <summary>1 when side A won, -1 when side B did.</summary>
+    public int Winner { get; private set; }
+    public int Seconds { get; private set; }
+    public int FirstSight { get; private set; } = LongestSeconds;
+    public int FirstHit { get; private set; } = LongestSeconds;
+    public int Hanging { get; private set; }
+    public int OffGround { get; private set; }
+    public int InLava { get; private set; }
+
+    /// <summary>Hit points that lava took, and all that were lost.</summary>
+    public int Burnt { get; private set; }
+    public int Lost { get; private set; }
+
+    /// <summary>From where shots hit, along which lines enemies see each other early, and where bots hang or burn.</summary>
+    public List<Vector2> Shots { get; } = [];
+    public List<Vector2> Sights { get; } = [];
+    public List<Vector2> Troubles { get; } = [];
+
+    public static BotFight Play(Land land, int seed)
+    {
+        using var game = GameHost.Start(new GameOptions { Seed = seed, Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+        var fight = new BotFight();
+        Scenes.Root.Add(BattleEffects.Managers());
+        Scenes.Root.Add(land.Build());
+        Scenes.Root.Add(new Node("GameManager") { new GameManager(), fight });
+        game.Advance(3); // the map is surveyed by then
+        fight.Begin(game, group: seed % land.Places!.Groups.Length);
+        while (fight.Seconds < LongestSeconds && fight.Left(isTeamA: true) > 0 && fight.Left(isTeamA: false) > 0)
+        {
+            game.Advance(1, 0.02);
+            fight.Look(land.GetType().Name);
+            fight.Seconds++;
+        }
+        fight.Winner = Math.Sign(fight.Left(isTeamA: true) - fight.Left(isTeamA: false));
+        return fight;
+    }
+
+    private void Begin(GameHost game, int group)
+    {
+        StartPositions.Instance!.Setup(group);
+        foreach (var isTeamA in new[] { true, false })
+            for (var i = 0; i < _kinds.Length; i++)
+            {
+                var start = StartPositions.Instance.GetPositionForPlayer(isTeamA, i + 1)!;
+                var vehicle = Library.Find<Template>(_kinds[i].TemplatePath)!.Make(start.Position, start.Rotation).Get<VehicleController>()!;
+                (vehicle.isMine, vehicle.isTeamA) = (false, isTeamA);
+                _vehicles.Add(vehicle);
+            }
+        game.Advance(0.2);
+        foreach (var vehicle in _vehicles)
+        {
+            GameManager.Instance!.AddTankToPools(vehicle);
+            Battlefield.Arm(vehicle, isAI: true);
+        }
+        GameManager.Instance!.StartTheGame();
+        AIManager.Instance!.RefreshTankList(_vehicles);
+        AIManager.Instance.StartPlayers();
+    }
+
+    private float Left(bool isTeamA) => _vehicles.Where(vehicle => vehicle.isTeamA == isTeamA && !vehicle.IsDestroyed).Sum(static vehicle => (float)vehicle.CurrentHP / vehicle.MaxHP);
+
+    private void Look(string map)
+    {
+        if (Seconds < EarlySeconds && SeeEachOther()) FirstSight = Math.Min(FirstSight, Seconds);
+        foreach (var vehicle in _vehicles)
+        {
+            if (vehicle.IsDestroyed) continue;
+            var at = vehicle.Node.Position;
+            if (vehicle.MyVehiclesDataInDamagedCollider != null)
+            {
+                InLava++;
+                Troubles.Add(new(at.X, at.Z));
+            }
+            if (at.Y - Terrain.Active!.HeightAt(at) is < Deepest or > Highest)
+            {
+                OffGround++;
+                Log.Info($"{map}: {vehicle.Node.Name} is off the ground at {at:0}");
+            }
+            if (vehicle.Node.Get<AITracksController>() is not { Stop: false, HasReachedPathTarget: false }) _places.Remove(vehicle);
+            else if (!_places.TryGetValue(vehicle, out var place) || Vector3.Distance(place.At, at) > HangingMetres) _places[vehicle] = (at, Seconds);
+            else if (Seconds - place.Since >= HangingSeconds)
+            {
+                Hanging++;
+                Troubles.Add(new(at.X, at.Z));
+                if (Seconds - place.Since == HangingSeconds) Log.Info($"{map}: {vehicle.Node.Name} hangs at {at:0}, tilted {Turns.Degrees(vehicle.Node.Up, Vector3.UnitY):0} degrees");
+            }
+        }
+    }
+
+    private bool SeeEachOther()
+    {
+        const int points = 24;
+        var before = Sights.Count;
+        foreach (var one in _vehicles)
+            foreach (var other in _vehicles)
+            {
+                if (!one.isTeamA || other.isTeamA) continue;
+                var (eye, aim) = (one.GetJointTurretPosition(), other.GetJointTurretPosition());
+                var away = Vector3.Distance(eye, aim);
+                if (away > SightMetres || Rays.First(eye, (aim - eye) / away, away, Layers.Usual, out var hit) && !other.IsItMyChild(hit.Collider.Node) && !one.IsItMyChild(hit.Collider.Node)) continue;
+                for (var i = 0; i <= points; i++) Sights.Add(Vector2.Lerp(new(eye.X, eye.Z), new(aim.X, aim.Z), (float)i / points));
+            }
+        return Sights.Count > before;
+    }
+
+    BattleTurn IBattleListener.Turn => BattleTurn.Board;
+
+    void IBattleListener.VehicleHarmed(in Harm harm)
+    {
+        Lost += harm.Lost;
+        if (harm.Kind == HarmKind.Magma) Burnt += harm.Lost;
+        if (harm.Shooter is not { } shooter) return;
+        FirstHit = Math.Min(FirstHit, Seconds);
+        Shots.Add(new(shooter.Node.Position.X, shooter.Node.Position.Z));
+    }
+}
