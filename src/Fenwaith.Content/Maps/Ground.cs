@@ -52,7 +52,7 @@ public sealed class Ground
     /// </summary>
     private Vector3 Loose(int x, int z)
     {
-        const float most = 1.3f, seen = 0.07f;
+        const float most = 1.2f, seen = 0.045f;
         if (x is 0 or Cells || z is 0 or Cells) return Point(x, z);
         var bend = (MathF.Abs(Grid(x - 1, z) + Grid(x + 1, z) - 2 * Grid(x, z)) + MathF.Abs(Grid(x, z - 1) + Grid(x, z + 1) - 2 * Grid(x, z))) / CellSize;
         var aside = MathF.Min(most, seen / MathF.Max(bend, 0.001f));

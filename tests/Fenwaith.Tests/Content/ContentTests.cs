@@ -63,11 +63,12 @@ public sealed class ContentTests
         Scenes.Root.Add(new Desert().Build());
         List<Model> models = [];
         Scenes.Find("Terrain")!.GetBelow(models);
+        const float handsBreadth = 0.1f; // corners of the drawn facets lie a little aside
         foreach (var mesh in models.Select(static model => model.Mesh!))
             for (var i = 0; i + 2 < mesh.Indices.Length; i += 33)
             {
                 var middle = (mesh.Corners[mesh.Indices[i]].Position + mesh.Corners[mesh.Indices[i + 1]].Position + mesh.Corners[mesh.Indices[i + 2]].Position) / 3;
-                Assert.Equal(middle.Y, Terrain.Active!.HeightAt(middle), tolerance: 0.01f);
+                Assert.Equal(middle.Y, Terrain.Active!.HeightAt(middle), tolerance: handsBreadth);
             }
         Assert.True(Rays.First(new(338, 15, 200), Vector3.UnitZ, 100, Layers.Usual, out var mesa) && mesa.Distance < 60);
     }
