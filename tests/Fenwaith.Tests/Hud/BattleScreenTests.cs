@@ -36,6 +36,42 @@ public sealed class BattleScreenTests
         Assert.True(battle.GameQuited, "the key on \"Leave\" does not leave");
     }
 
+    [Theory]
+    [InlineData("EN")]
+    [InlineData("RU")]
+    public void Buttons_hold_their_words_in_every_language(string language)
+    {
+        using var world = new RoomBattle();
+        UserSettings.Instance.Translation = language;
+        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        world.Press(Key.Escape);
+        AssertWordsFit(); // of the menu
+        world.Press(Key.Escape);
+        RoomBattle.Battle.GetMyTankController()!.DestroyTank();
+        world.Advance(0.1);
+        AssertWordsFit(); // of a spectator
+        world.Press(Key.Escape);
+        world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 10);
+        world.Advance(0.1);
+        AssertWordsFit();
+    }
+
+    private static void AssertWordsFit()
+    {
+        var (buttons, labels) = (new List<Button>(), new List<Label>());
+        Scenes.Root.GetBelow(buttons);
+        foreach (var button in buttons.Where(static button => button.Node.IsLive))
+        {
+            labels.Clear();
+            button.Node.GetBelow(labels);
+            foreach (var label in labels.Where(static label => label.Node.IsLive && label.Text != ""))
+                Assert.True(label.TextSize.X <= button.Node.Area.Size.X && label.Node.Area.Corner(0).X >= button.Node.Area.Corner(0).X - Keycap, $"\"{label.Text}\" is wider than its button");
+        }
+    }
+
+    /// <summary>A sign with the key's name may stand out over its small button.</summary>
+    private const float Keycap = 12;
+
     [Fact]
     public void A_destroyed_player_sees_the_own_wreck_and_then_a_living_friend()
     {

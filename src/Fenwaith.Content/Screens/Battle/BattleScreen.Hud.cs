@@ -5,11 +5,11 @@ public static partial class BattleScreen
 {
     private static Node Hud(out Node camera)
     {
-        var fire = Frames.RingButton("Fire", 61, Signs.Shell, Theme.Action, "LMB", out var fireRing).Pin(1, 0, 34, 69);
-        var rocket = Frames.RingButton("Rocket", 43, Signs.Rocket, Theme.Good, "RMB", out var rocketRing).Pin(1, 0, 172, 50);
+        var fire = Frames.RingButton("Fire", 61, Signs.Shell, Theme.Action, Words.LeftButton, out var fireRing).Pin(1, 0, 34, 69);
+        var rocket = Frames.RingButton("Rocket", 43, Signs.Rocket, Theme.Good, Words.RightButton, out var rocketRing).Pin(1, 0, 172, 50);
         var shield = Frames.RingButton("Shield", 33, Signs.Shield, Theme.Friend, "F", out var shieldRing).Pin(1, 0, 280, 48);
         var sniper = Frames.RingButton("Sniper", 31, Signs.Scope, Color.White.Fade(0.3f), "Shift", out _).Pin(1, 0, 22, 229);
-        camera = Frames.RingButton("Camera", 24, Signs.Camera, Color.White.Fade(0.2f), "Wheel", out _).Pin(1, 0, 29, 318);
+        camera = Frames.RingButton("Camera", 24, Signs.Camera, Color.White.Fade(0.2f), Words.Wheel, out _).Pin(1, 0, 29, 318);
         var menu = Frames.RingButton("Menu", 24, Signs.Menu, Color.White.Fade(0.2f), "Esc", out _).Pin(1, 1, 29, Margin);
         var (rockets, watched) = (Frames.Text("", Theme.Small, 0x141B28, weight: FontWeight.SemiBold), Frames.Text("", weight: FontWeight.SemiBold));
         rocket.Add(new Node("Count", size: new(30, 25)) { new Plate { Color = Theme.Text, Radius = 12.5f }, rockets }.Pin(1, 1, -3));
@@ -29,7 +29,7 @@ public static partial class BattleScreen
             lockImage = new("LockOn", size: new(62, 62), on: false) { new Sign { Sketch = Signs.LockOn, Color = GameConfig.enemyColor } },
         };
         spectate.Add(Windows.Answers(
-            Buttons.Main(Words.NextPlayer, hud.OnClickFollowTeammateButton, height: Buttons.RowHeight).On(Key.Space).WithKey("Space"),
+            Buttons.Main(Words.NextPlayer, hud.OnClickFollowTeammateButton, height: Buttons.RowHeight).On(Key.Space).WithKey(Words.SpaceKey),
             Buttons.Quiet(Words.Leave, hud.OnClickQuitButton, height: Buttons.RowHeight).WithKey("Esc")).Wide(390));
         shield.Add(charge);
         fire.Add(new FireButton { gameHudCtrl = hud, fireButtonIndicator = new(fireRing), fireRocketButtonIndicator = new(rocketRing), RocketFireButton = rocket });

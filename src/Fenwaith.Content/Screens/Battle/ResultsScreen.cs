@@ -6,7 +6,7 @@ public static class ResultsScreen
     private const float RewardWidth = 480;
 
     // Columns of the table.
-    private const float Vehicle = 190, Figure = 84, Count = 58, Medals = 118;
+    private const float Vehicle = 190, Figure = 84, Count = 58, Medals = 110, Gold = 74;
 
     [Scene(AppConstant.SceneGameResults)]
     internal static Node Build()
@@ -53,7 +53,7 @@ public static class ResultsScreen
     {
         return Kit.Row(
             Name(Words.YourSide).Grow(), Name(Words.Vehicle).Wide(Vehicle), Name(Words.Damage, 1).Wide(Figure), Name(Words.Kills, 1).Wide(Count), Name(Words.Medals, 0).Wide(Medals),
-            Name(Words.ExperienceShort, 1).Wide(Count), Name(Words.Coins, 1).Wide(Figure), Name(Words.Gold, 1).Wide(Count)).Pad(16, 0).High(40).Named("Heading");
+            Name(Words.ExperienceShort, 1).Wide(Count), Name(Words.Coins, 1).Wide(Figure), Name(Words.Gold, 1).Wide(Gold)).Pad(16, 0).High(40).Named("Heading");
 
         static Node Name(Phrase words, int side = -1) => Kit.Text(words, Theme.Small, Theme.Faint, side: side);
     }
@@ -67,7 +67,7 @@ public static class ResultsScreen
             name, Kit.Row(Parts.Tier(player.TankTier), Kit.Name(player.TankName, Theme.Small, Theme.Soft).Grow()).Wide(Vehicle),
             Number(player.Damage).Wide(Figure), Number(player.Kills).Wide(Count),
             Kit.Row([.. MedalsOf(player).Select(static medal => Parts.Sign(medal.Sign, 23, Theme.Gold))]).Gap(6).Along(0).Wide(Medals),
-            Number(player.XP).Wide(Count), Number(player.TotalCoins).Wide(Figure), Number(player.Gold, Theme.Gold).Wide(Count))
+            Number(player.XP).Wide(Count), Number(player.TotalCoins).Wide(Figure), Number(player.Gold, Theme.Gold).Wide(Gold))
             .Pad(16, 0).High(54).With(new Plate { Radius = 10, Color = player.IsMine ? Theme.Action.Fade(0.13f) : Color.White.Fade(0.035f) }).Named("Player");
 
         static Node Number(int value, Color? color = null) => Kit.Value(value == 0 ? "\u2013" : Theme.Thousands(value), color: value == 0 ? Theme.Faint : color, side: 1);
@@ -87,11 +87,9 @@ public static class ResultsScreen
     {
         var own = GameStats.Instance.GetMyPlayerStats();
         var reward = Kit.Column(
-            Kit.Row(Earned(Signs.Coin, Theme.Coin, own.TotalCoins), Earned(Signs.Star, Theme.Action, own.XP)).Gap(12)).Gap(20).Pad(22).Wide(RewardWidth).With(Frames.Panel()).Named("Reward");
+            Kit.Row(Earned(Signs.Coin, Theme.Coin, own.TotalCoins), Earned(Signs.Star, Theme.Action, own.XP)).Gap(12)).Gap(16).Pad(22).Wide(RewardWidth).With(Frames.Panel()).Named("Reward");
         foreach (var medals in MedalsOf(own).Chunk(2)) reward.Add(Kit.Row([.. medals.Select(static medal => Medal(medal.Sign, medal.Name, medal.Gold))]).Gap(14));
-        return reward.And(Windows.Answers(
-            Buttons.Quiet(Words.Quit, controller.OnClickQuit, height: Buttons.MainHeight),
-            Buttons.Main(Words.NextBattle, controller.OnClickNext, Signs.Play)));
+        return reward.And(Buttons.Main(Words.NextBattle, controller.OnClickNext, Signs.Play), Buttons.Quiet(Words.Quit, controller.OnClickQuit));
     }
 
     private static Node Earned(Sketch sign, Color color, int amount) =>

@@ -5,18 +5,23 @@ public static class ResultsStage
 {
     private const float Reach = 600;
 
-    private static readonly (float X, float Z, float Turn)[] _places = [(0.8f, 0, 205), (9, 5.5f, 215), (-7, 6.5f, 150)];
+    /// <summary>Against the size of the largest vehicle, so that small ones are seen as well as large ones.</summary>
+    private static readonly (float X, float Z, float Turn)[] _places = [(0.6f, 0, 205), (6.6f, 4, 215), (-6.4f, 4.6f, 150)];
 
     public static Node Build(GameStats stats)
     {
         Atmosphere.Now = new();
+        var best = stats.GetMyTeamPlayersSortedByXP().OrderByDescending(static player => player.IsMine).Take(_places.Length)
+            .Select(static player => TankManager.Instance.GetTank(player.TankId)).ToArray();
+        var scale = best.Max(static tank => VehicleTemplates.DesignOf(tank).Scale);
+        var camera = new Camera { IsMain = true, FieldOfView = 44 };
         var stage = new Node("Stage")
         {
             new Node("Land") { new Model { Mesh = _land.Value, Materials = { new Material(MaterialKind.Ground, Color.White) } } },
-            new Node("Camera", at: new(0, 4.6f, -18), turn: new(21, 0, 0)) { new Camera { IsMain = true, FieldOfView = 44 } },
+            new Node("Rocks") { new Model { Mesh = _rocks.Value } },
+            new Node("Camera") { camera, new ResultsView { Camera = camera, Scale = scale } },
         };
-        var best = stats.GetMyTeamPlayersSortedByXP().OrderByDescending(static player => player.IsMine).Take(_places.Length);
-        foreach (var (player, (x, z, turn)) in best.Zip(_places)) stage.Add(Vehicle(TankManager.Instance.GetTank(player.TankId), new(x, 0, z), turn));
+        foreach (var (tank, (x, z, turn)) in best.Zip(_places)) stage.Add(Vehicle(tank, new Vector3(x, 0, z) * scale, turn));
         return stage;
     }
 
@@ -48,5 +53,20 @@ public static class ResultsStage
         // Small squares near the vehicles, large ones far away.
         static Vector3 Place(int x, int z) => new(Far(x + Noise.At(x * 31 + z, 3)), 0, Far(z + Noise.At(x * 31 + z, 4)));
         static float Far(float step) => Reach * MathF.CopySign(MathF.Pow(MathF.Abs(step) / steps, 2.2f), step);
+    });
+
+    /// <summary>Mesas on the horizon, and a few stones and plants nearby.</summary>
+    private static readonly Lazy<Mesh> _rocks = new(static () =>
+    {
+        Color[] rock = [0xC9754A, 0xB5603D, 0xD88C5A];
+        Color top = 0xE6AE74;
+        var mesh = new MeshBuilder();
+        for (var i = 0; i < 9; i++)
+            At(-170 + 42 * i + 14 * Noise.At(i, 5), 95 + 70 * Noise.At(i, 6), () => Rocks.Layers(mesh, i, 19 + 9 * Noise.At(i, 7), 17 + 20 * Noise.At(i, 8), 4, 0.34f, 0.42f, rock, top, 11));
+        foreach (var (x, z, seed) in new[] { (-19f, 21f, 1), (15.5f, 17f, 2), (27f, 38f, 3), (-4f, 30f, 4) }) At(x, z, () => Rocks.Cover(mesh, seed, rock, top));
+        foreach (var (x, z, seed) in new[] { (-13f, 27f, 0), (21f, 24f, 1), (5f, 44f, 2), (-34f, 46f, 1) }) At(x, z, () => Plants.Cactus(mesh, seed));
+        return mesh.ToMesh();
+
+        void At(float x, float z, Action add) => mesh.At(Matrix4x4.CreateTranslation(x, 0, z), add);
     });
 }

@@ -48,11 +48,12 @@ public sealed class QuickBattle : Component, IRoomListener
         GameNetwork.ConnectToServer();
     }
 
-    void IRoomListener.ConnectFailed(LossCause cause) => TryAgain(Words.ServerIsSilent.With(cause), Connect);
-    void IRoomListener.CreateFailed(RoomFailure cause, string message) => TryAgain(Words.ServerHasNoRoom.With(cause), CreateRoom);
+    void IRoomListener.ConnectFailed(LossCause cause) => TryAgain(cause is LossCause.SignInRefused or LossCause.WrongProtocol or LossCause.TurnedOut ? Words.ServerRefuses : Words.ServerIsSilent, $"{cause}", Connect);
+    void IRoomListener.CreateFailed(RoomFailure cause, string message) => TryAgain(Words.ServerHasNoRoom, $"{cause} {message}", CreateRoom);
 
-    private void TryAgain(string message, Action attempt)
+    private void TryAgain(Phrase message, string cause, Action attempt)
     {
+        Log.Info($"No battle yet: {cause}");
         Log.Tell(message);
         Message.Text = $"{message}\n{Words.EscapeQuits}";
         After(SecondsToNextTry, attempt);

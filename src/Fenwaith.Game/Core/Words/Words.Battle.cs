@@ -4,8 +4,9 @@ namespace Fenwaith.Game;
 public static partial class Words
 {
     public static readonly Phrase PreparingBattle = new("Preparing the battle ...",   "Готовим бой ...");
-    public static readonly Phrase ServerIsSilent  = new("The server does not answer ({0}). Trying again ...", "Сервер не отвечает ({0}). Пробуем ещё раз ...");
-    public static readonly Phrase ServerHasNoRoom = new("The server has no room for this battle ({0}). Trying again ...", "На сервере нет места для этого боя ({0}). Пробуем ещё раз ...");
+    public static readonly Phrase ServerIsSilent  = new("The server does not answer. Trying again ...", "Сервер не отвечает. Пробуем ещё раз ...");
+    public static readonly Phrase ServerRefuses   = new("The server turned this game away. Trying again ...", "Сервер не принимает эту игру. Пробуем ещё раз ...");
+    public static readonly Phrase ServerHasNoRoom = new("The server has no room for this battle. Trying again ...", "На сервере нет места для этого боя. Пробуем ещё раз ...");
     public static readonly Phrase EscapeQuits     = new("Escape ends the game.",      "Escape закрывает игру.");
 
     public static readonly Phrase Menu            = new("Menu",                       "Меню");
@@ -40,6 +41,12 @@ public static partial class Words
     public static readonly Phrase Joined          = new("{0} joined",                 "{0} снова в бою");
     public static readonly Phrase You             = new("You",                        "Вы");
     public static readonly Phrase YouAsVictim     = new("you",                        "вас");
+
+    // Keys that have no letter
+    public static readonly Phrase LeftButton      = new("LMB",                        "ЛКМ");
+    public static readonly Phrase RightButton     = new("RMB",                        "ПКМ");
+    public static readonly Phrase Wheel           = new("Wheel",                      "Колесо");
+    public static readonly Phrase SpaceKey        = new("Space",                      "Пробел");
 
     // After the own vehicle is destroyed
     public static readonly Phrase NextPlayer      = new("Next player",                "Другой игрок");

@@ -1,0 +1,27 @@
+namespace Fenwaith.Content;
+
+/// <summary>Keeps the vehicles behind the results above the panels, whatever shape the window has.</summary>
+public sealed class ResultsView : Component
+{
+    /// <summary>Metres for a vehicle of scale 1.</summary>
+    private const float Away = 15, Up = 2.8f;
+
+    /// <summary>What the panels take from the foot of the screen, in its pixels.</summary>
+    private const float PanelsHeight = 495;
+
+    public required Camera Camera { get; init; }
+
+    /// <summary>Of the largest vehicle.</summary>
+    public required float Scale { get; init; }
+
+    private float _height;
+
+    public override void Frame()
+    {
+        if (_height == Screen.Height) return;
+        _height = Screen.Height;
+        var aboveMiddle = 2 * PanelsHeight / _height - 1;
+        var tilt = MathF.Atan(Up / Away) + MathF.Atan(aboveMiddle * MathF.Tan(float.DegreesToRadians(Camera.FieldOfView / 2)));
+        (Node.LocalPosition, Node.LocalAngles) = (new Vector3(0, Up, -Away) * Scale, new(float.RadiansToDegrees(tilt), 0, 0));
+    }
+}
