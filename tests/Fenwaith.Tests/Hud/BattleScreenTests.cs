@@ -1,3 +1,4 @@
+using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
@@ -45,6 +46,7 @@ public sealed class BattleScreenTests
         UserSettings.Instance.Translation = language;
         world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
         world.Press(Key.Escape);
+        world.Advance(0.5);
         AssertWordsFit(); // of the menu
         world.Press(Key.Escape);
         RoomBattle.Battle.GetMyTankController()!.DestroyTank();
@@ -58,19 +60,13 @@ public sealed class BattleScreenTests
 
     private static void AssertWordsFit()
     {
-        var (buttons, labels) = (new List<Button>(), new List<Label>());
-        Scenes.Root.GetBelow(buttons);
-        foreach (var button in buttons.Where(static button => button.Node.IsLive))
-        {
-            labels.Clear();
-            button.Node.GetBelow(labels);
-            foreach (var label in labels.Where(static label => label.Node.IsLive && label.Text != ""))
-                Assert.True(label.TextSize.X <= button.Node.Area.Size.X && label.Node.Area.Corner(0).X >= button.Node.Area.Corner(0).X - Keycap, $"\"{label.Text}\" is wider than its button");
-        }
+        var looks = new List<ButtonLook>();
+        Scenes.Root.GetBelow(looks);
+        looks.RemoveAll(static look => !look.Node.IsLive || look.Label.Text == "");
+        Assert.NotEmpty(looks);
+        Assert.Empty(looks.Where(static look => look.Label.Node.Area.Corner(0).X < look.Node.Area.Corner(0).X || look.Label.Node.Area.Corner(2).X > look.Node.Area.Corner(2).X)
+            .Select(static look => look.Label.Text));
     }
-
-    /// <summary>A sign with the key's name may stand out over its small button.</summary>
-    private const float Keycap = 12;
 
     [Fact]
     public void A_destroyed_player_sees_the_own_wreck_and_then_a_living_friend()
