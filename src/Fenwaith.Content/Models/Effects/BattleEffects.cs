@@ -20,6 +20,8 @@ public static class BattleEffects
             },
         },
         new Node("EffectManager") { new EffectManager { teleporter_transfercomplete = new(Arrival) } },
+        MarkTemplates.Tracks(),
+        MarkTemplates.Footprints(),
         new Node("RocketVisualController") { new RocketVisualController { FlareLevels = Paints(_flares), SmokeLevels = Paints(_smokes) } },
     };
 

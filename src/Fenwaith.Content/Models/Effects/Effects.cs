@@ -168,6 +168,9 @@ public static partial class Effects
         Form = ParticleForm.Dust, IsOfGround = true, Burst = count, Life = life, StartSpeed = speed, Spread = spread, Drag = 3.4f, StartSize = size, Size = _grow, StartColor = Color.White.Fade(strength), EndColor = Color.White.Fade(0),
     };
 
+    /// <summary>What a heavy foot raises.</summary>
+    public static Emitter StepDust(float size) => Dust(3, 0.4f * size, 2 * size, spread: 80, life: 0.7f, strength: 0.3f);
+
     /// <summary>Smoke of a wreck: balls that rise, swell and lean with the wind, dark below and pale above, with a small fire. It goes on.</summary>
     public static Node WreckSmoke(float size) => Upwards("WreckSmoke",
         new Emitter

@@ -31,8 +31,8 @@ internal sealed class Legs
 
     public Motions Motions { get; }
 
-    /// <summary>Runs whenever a foot comes down.</summary>
-    public Action? Stepped { get; set; }
+    /// <summary>Runs whenever a foot comes down, with the leg's index.</summary>
+    public Action<int>? Stepped { get; set; }
 
     /// <summary>Metres that the robot walks in two steps.</summary>
     private float Cycle => 4 * Reach * _scale;
@@ -44,9 +44,10 @@ internal sealed class Legs
     {
         var before = MathF.Floor(2 * _phase);
         _phase += direction * Clock.Delta * Motions.Speed;
-        if (MathF.Floor(2 * _phase) != before) Stepped?.Invoke();
+        var hasStepped = MathF.Floor(2 * _phase) != before;
         _phase -= MathF.Floor(_phase);
         Pose(Math.Min(_stride + Clock.Delta * Readiness, 1));
+        if (hasStepped) Stepped?.Invoke(_phase < 0.5f ? 0 : 1);
     }
 
     private void Stand()

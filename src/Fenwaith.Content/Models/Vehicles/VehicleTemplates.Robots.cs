@@ -22,7 +22,17 @@ public static partial class VehicleTemplates
         vehicle.Add(legs.Motions);
         controller.StepAudio = new() { Sound = Library.Find<Sound>("SOUNDS/Step"), Reach = 90, Pitch = float.Lerp(1.3f, 0.8f, design.Grade), Volume = float.Lerp(0.35f, 0.7f, design.Grade) };
         vehicle.Add(new Node("Steps") { controller.StepAudio });
-        legs.Stepped = controller.Step;
+        StepController[] soles = [Sole("Foot1"), Sole("Foot2")];
+        legs.Stepped = leg => soles[leg].Step();
+
+        StepController Sole(string foot)
+        {
+            var ankle = shape.Joints.First(joint => joint.Name == foot).Pivot;
+            var dust = Effects.StepDust(design.Scale);
+            var sole = new StepController { Owner = controller, FootPrintSize = new Vector2(0.66f, 1.36f) * design.Scale, FootPrintEffect = dust };
+            controller.lod0_tank!.Find(foot)!.Add(new Node("Sole", at: new(0, -ankle.Y, 0.16f * design.Scale)) { sole, dust });
+            return sole;
+        }
     }
 
     private static void Riding(Node vehicle, Tank model, Design design)
@@ -38,6 +48,8 @@ public static partial class VehicleTemplates
             IsRotateY = i > 0, // the small ones are on swivels
         })];
         Drive(vehicle, drive, model, design, shape, side: 1, front: 0.9f, rear: -1.7f);
+        LeaveTrail(vehicle, controller, wheels[0].Pivot, 0.4f * design.Scale);
+        LeaveTrail(vehicle, controller, wheels[side].Pivot, 0.4f * design.Scale);
 
         Node Part(int wheel) => controller.lod0_tank!.Find(wheels[wheel].Name)!;
     }
@@ -53,6 +65,7 @@ public static partial class VehicleTemplates
             axles = [new() { leftWheelJoint = controller.lod0_tank!.Find(ball.Name), WhellRadius = ball.Pivot.Y }],
         };
         Drive(vehicle, drive, model, design, shape, side: 0.7f, front: 0.7f, rear: -0.7f);
+        LeaveTrail(vehicle, controller, ball.Pivot, 0.8f * design.Scale);
     }
 
     private static void Flying(Node vehicle, Tank model, Design design)

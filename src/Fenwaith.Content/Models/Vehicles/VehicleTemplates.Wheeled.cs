@@ -31,6 +31,8 @@ public static partial class VehicleTemplates
             fwdStiffness = load * 0.0006f, swyStiffness = load * 0.0012f,
             maxSteerAngle = FullSteering, wheelReturn = 8, dusttrail = dust,
         });
+        LeaveTrail(vehicle, controller, wheels[axles - 1].Pivot, 0.45f * scale);
+        LeaveTrail(vehicle, controller, wheels[^1].Pivot, 0.45f * scale);
         Armour(vehicle, controller, design, new(0, 1.35f, 0), new(3, 1.4f, 5.9f), new(0, 2.4f, 0), new(1.6f, 0.6f, 1.9f));
     }
 }

@@ -123,6 +123,13 @@ public static partial class VehicleTemplates
         controller.lod0_wreck!.Add(controller.jointWreckSmokeEffect);
     }
 
+    /// <summary>A band on the ground below a wheel. It grows by pieces, and begins a little ahead so that the wheel hides that.</summary>
+    private static void LeaveTrail(Node vehicle, VehicleController controller, Vector3 wheel, float width)
+    {
+        const float ahead = 0.5f;
+        vehicle.Add(new Node("Trail", at: new(wheel.X, 0, wheel.Z + ahead)) { new TrackTrail { Owner = controller, TrackWidth = width } });
+    }
+
     private static Speaker Engine(VehicleKind kind, float pitch, float volume) => new()
     {
         Sound = Library.Find<Sound>("SOUNDS/Engine" + kind switch { VehicleKind.Flying => "Rotor", VehicleKind.Walking => "Robot", _ => kind.ToString() }),

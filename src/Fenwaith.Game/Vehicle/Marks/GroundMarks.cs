@@ -1,0 +1,106 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Flat marks on the ground in one mesh. Each fades with its age and with the number of newer ones, and the oldest makes room
+/// for the next.
+/// </summary>
+public sealed class GroundMarks : Component
+{
+    private const float SecondsBetweenFading = 0.1f, AboveGround = 0.02f, LeastNormalY = 0.75f;
+
+    /// <summary>Metres towards the eye, so that the facets of the drawn ground never cover a mark.</summary>
+    private const float Pull = 0.3f;
+
+    /// <summary>The first edge of a row of marks begins as if it had lain for this share of its time.</summary>
+    private const float AgeOfStart = 0.9f;
+
+    /// <summary>A hollow lies partly in the shade, which is blue on snow.</summary>
+    private const float ShareOfShadow = 0.4f;
+
+    /// <summary>How many marks lie at the same time, and for how long.</summary>
+    public required int Places { get; init; }
+    public required float Seconds { get; init; }
+
+    /// <summary>Metres from which they can be seen.</summary>
+    public required float Sight { get; init; }
+
+    /// <summary>What the colour of the ground's dust is seen through.</summary>
+    public required Color Tone { get; init; }
+    public Picture? Picture { get; init; }
+
+    /// <summary>All marks have faded.</summary>
+    public bool IsBlank { get; private set; } = true;
+
+    private Mesh _mesh = new([], []);
+    private Model _look = new();
+    private double[] _born = []; // of the first and the last edge of each mark
+    private int _next;
+    private double _nextFading;
+
+    /// <summary>Whether a mark can lie below or above a point that touches something: on soft ground, neither on steep rock nor under water.</summary>
+    /// <param name="reach">Metres that the ground may be away.</param>
+    public static bool CanLie(Vector3 point, float reach)
+    {
+        if (Terrain.Active is not { } ground) return false;
+        var height = ground.HeightAt(point);
+        return MathF.Abs(point.Y - height) < reach && !(height < Liquid.Instance?.Level) && ground.NormalAt(point).Y > LeastNormalY;
+    }
+
+    public override void Created()
+    {
+        var (corners, order, points) = (new Corner[4 * Places], new int[6 * Places], new Vector2[4 * Places]);
+        Array.Fill(corners, new Corner { Normal = Vector3.UnitY, Red = 255, Green = 255, Blue = 255 });
+        for (var place = 0; place < Places; place++)
+        {
+            var first = 4 * place;
+            ((ReadOnlySpan<int>)[first, first + 1, first + 2, first + 2, first + 1, first + 3]).CopyTo(order.AsSpan(6 * place));
+            ((ReadOnlySpan<Vector2>)[new(0, 0), new(1, 0), new(0, 1), new(1, 1)]).CopyTo(points.AsSpan(first));
+        }
+        _born = new double[2 * Places];
+        Array.Fill(_born, double.NegativeInfinity);
+        _mesh = new(corners, order) { PicturePoints = Picture == null ? null : points };
+        var color = Tone.Tint(Atmosphere.Now.Dust);
+        var material = new Material(MaterialKind.Veil, color.Mix(Atmosphere.Now.Shadow with { A = color.A }, ShareOfShadow), Picture);
+        material.SetNumber("_Pull", Pull);
+        _look = new() { Mesh = _mesh, Sight = Sight, Materials = { material }, IsEnabled = false };
+        Node.Add(_look);
+    }
+
+    /// <summary>Lays a mark between two edges, each from left to right; its corners sink or rise to the ground.</summary>
+    /// <param name="isStart">It continues no other mark, so it begins softly.</param>
+    public void Lay((Vector3 Left, Vector3 Right) front, (Vector3 Left, Vector3 Right) back, bool isStart = false)
+    {
+        var first = 4 * _next;
+        Put(first, front.Left);
+        Put(first + 1, front.Right);
+        Put(first + 2, back.Left);
+        Put(first + 3, back.Right);
+        (_born[2 * _next], _born[2 * _next + 1]) = (Clock.Now, isStart ? Clock.Now - AgeOfStart * Seconds : Clock.Now);
+        _next = (_next + 1) % Places;
+        (IsBlank, _look.IsEnabled, _nextFading) = (false, true, 0);
+    }
+
+    public override void LateFrame()
+    {
+        if (IsBlank || Clock.Now < _nextFading) return;
+        _nextFading = Clock.Now + SecondsBetweenFading;
+        IsBlank = true;
+        var newest = _mesh.Corners[4 * ((_next + Places - 1) % Places)].Position;
+        for (var place = 0; place < Places; place++)
+        {
+            var room = (float)((place - _next + Places) % Places + 1) / Places;
+            var (front, back) = (Strength(2 * place, room), Strength(2 * place + 1, room));
+            var corners = _mesh.Corners.AsSpan(4 * place, 4);
+            (corners[0].Paint, corners[1].Paint, corners[2].Paint, corners[3].Paint) = (front, front, back, back);
+            if (front > 0 || back > 0) IsBlank = false;
+            else foreach (ref var corner in corners) corner.Position = newest; // or the mesh would count as wide as all that was ever driven
+        }
+        _look.IsEnabled = !IsBlank;
+        _mesh.Changed();
+    }
+
+    private byte Strength(int edge, float room) => (byte)(255 * room * Math.Clamp(1 - (Clock.Now - _born[edge]) / Seconds, 0, 1));
+
+    private void Put(int corner, Vector3 point) =>
+        _mesh.Corners[corner].Position = point with { Y = (Terrain.Active?.HeightAt(point) ?? point.Y) + AboveGround };
+}

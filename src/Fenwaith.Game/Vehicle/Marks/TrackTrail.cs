@@ -1,0 +1,35 @@
+namespace Fenwaith.Game;
+
+/// <summary>Leaves a band on the ground where a track or a wheel touches it.</summary>
+public sealed class TrackTrail : Component
+{
+    private const float RaycastLength = 0.5f, PatchLength = 0.8f, LongestPatch = 4;
+
+    public required VehicleController Owner { get; init; }
+
+    /// <summary>Metres.</summary>
+    public required float TrackWidth { get; init; }
+
+    private Vector3 _patchStart;
+    private (Vector3 Left, Vector3 Right)? _lastEdge;
+    private bool _hasStart;
+
+    public override void LateFrame()
+    {
+        var at = Node.Position;
+        var way = (at - _patchStart) with { Y = 0 };
+        var length = way.Length();
+        if (_hasStart && length < PatchLength) return;
+        var isMarking = !Owner.IsDestroyed && !Owner.IsCulled && GroundMarks.CanLie(at, RaycastLength) && !UserSettings.Instance.IsGameGraphicsLowQuality;
+        if (isMarking && _hasStart && length < LongestPatch) Lay(at, new Vector3(way.Z, 0, -way.X) * (TrackWidth / 2 / length));
+        else _lastEdge = null; // it was in the air, or has jumped
+        (_hasStart, _patchStart) = (isMarking, at);
+    }
+
+    private void Lay(Vector3 at, Vector3 aside)
+    {
+        var edge = (at - aside, at + aside);
+        TrackTrailRenderer.Instance?.TrailOf(Owner)?.Lay(edge, _lastEdge ?? (_patchStart - aside, _patchStart + aside), isStart: _lastEdge == null);
+        _lastEdge = edge;
+    }
+}

@@ -1,0 +1,59 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>What every kind that touches the ground leaves on it, on each map: from behind, close by and from the front.</summary>
+public sealed class MarksScene : VisualScene
+{
+    private static readonly Tank[] _models = [Tanks.Trident, Tanks.Gecko, Tanks.Seth, Tanks.Shadow, Tanks.Draco];
+
+    private readonly Node _camera = new("Camera") { new Camera { IsMain = true, FieldOfView = 42 } };
+    private readonly Node _scene = new("Marks");
+
+    public override Node Build()
+    {
+        _scene.Add(_camera);
+        return _scene;
+    }
+
+    public override IEnumerator<Wait> Play()
+    {
+        foreach (var land in new Land[] { new Desert(), new Aztecs(), new Arctic(), new Volcano(), new Mining() })
+        {
+            var map = new Node("Map") { land.Build(), BattleEffects.Managers(), new Node("GameManager") { new GameManager() } };
+            _scene.Add(map);
+            var (from, enemy) = land.Places!.Groups[0];
+            var ahead = Vector2.Normalize(enemy - from);
+            var heading = Turns.FromAngles(new(0, float.RadiansToDegrees(MathF.Atan2(ahead.X, ahead.Y)), 0));
+            var drivers = _models.Select((model, i) => BotStandIn.Make(model, On(from + new Vector2(ahead.Y, -ahead.X) * (i - 2) * 7), isTeamA: true)).ToArray();
+            foreach (var driver in drivers) driver.Node.Rotation = heading;
+            yield return Wait.Frames(2);
+            foreach (var driver in drivers) GameManager.Instance!.AddTankToPools(driver.Vehicle);
+            GameManager.Instance!.StartTheGame();
+            foreach (var driver in drivers) driver.Accel = 0.7f;
+            yield return Wait.Seconds(2.5);
+            foreach (var driver in drivers) driver.Steer = 0.25f;
+            yield return Wait.Seconds(1);
+            Look(drivers[2].Node, new(0, 9, -24), -6);
+            yield return Photograph(land.GetType().Name + "-behind");
+            Look(drivers[0].Node, new(5, 7, -16), -3);
+            yield return Photograph(land.GetType().Name + "-tank");
+            Look(drivers[1].Node, new(5, 4, 12), -6);
+            yield return Photograph(land.GetType().Name + "-ahead");
+            foreach (var driver in drivers) driver.Node.Destroy();
+            map.Destroy();
+            yield return Wait.Frames(2);
+        }
+    }
+
+    private static Vector3 On(Vector2 place) => new(place.X, Terrain.Active!.HeightAt(new(place.X, 0, place.Y)) + 0.2f, place.Y);
+
+    /// <param name="from">As seen from the vehicle.</param>
+    /// <param name="ahead">Metres from it to the point in the middle of the picture.</param>
+    private void Look(Node vehicle, Vector3 from, float ahead)
+    {
+        var eye = vehicle.Position + Vector3.Transform(from, vehicle.Rotation);
+        _camera.Place(eye, Turns.Looking(vehicle.Position + vehicle.Forward * ahead - eye, Vector3.UnitY));
+    }
+}

@@ -1,0 +1,49 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class GroundMarksTests
+{
+    [Theory]
+    [InlineData(VehicleKind.Tracked)]
+    [InlineData(VehicleKind.Wheeled)]
+    [InlineData(VehicleKind.Walking)]
+    [InlineData(VehicleKind.Riding)]
+    [InlineData(VehicleKind.Rolling)]
+    public void Whatever_touches_the_ground_marks_its_way_for_a_while(VehicleKind kind)
+    {
+        using var field = new Battlefield(static (_, z) => 20 + 0.18f * z);
+        var vehicle = field.Bring(Tanks.All.First(tank => tank.Kind == kind));
+        field.Begin(vehicle);
+        var start = vehicle.Node.Position;
+        field.Drive(5, accel: 1);
+        var (marks, end) = (Marks(), vehicle.Node.Position);
+        Assert.All(marks, mark => Assert.InRange(mark.Y - field.Ground.HeightAt(mark), 0.01f, 0.05f));
+        Assert.InRange(marks.Max(static mark => mark.Z), end.Z - 4, end.Z + 2);
+        Assert.InRange(marks.Min(static mark => mark.Z), start.Z - 3, end.Z - 15);
+        Assert.InRange(marks.Max(mark => MathF.Abs(mark.X - start.X)), 0.2f, 2.5f);
+
+        field.Drive(25, accel: 0);
+        Assert.Empty(Marks());
+    }
+
+    [Fact]
+    public void Marks_lie_on_dry_gentle_ground_alone()
+    {
+        using var field = new Battlefield(static (x, _) => x < 200 ? 5 : x < 400 ? 8 : 8 + 2 * (x - 400));
+        Scenes.Root.Add(new Node("Water") { new Liquid { Level = 6 } });
+        field.Advance(0.1);
+        Assert.True(GroundMarks.CanLie(new(300, 8.1f, 100), reach: 0.5f));
+        Assert.False(GroundMarks.CanLie(new(300, 9, 100), reach: 0.5f), "in the air");
+        Assert.False(GroundMarks.CanLie(new(100, 5, 100), reach: 0.5f), "under water");
+        Assert.False(GroundMarks.CanLie(new(410, 28, 100), reach: 0.5f), "on steep rock");
+    }
+
+    /// <summary>The corners of all marks that are seen.</summary>
+    private static List<Vector3> Marks()
+    {
+        List<GroundMarks> all = [];
+        Scenes.Root.GetBelow(all);
+        return [.. all.Where(static marks => !marks.IsBlank).SelectMany(static marks => marks.Node.Get<Model>()!.Mesh!.Corners).Where(static corner => corner.Paint > 0).Select(static corner => corner.Position)];
+    }
+}
