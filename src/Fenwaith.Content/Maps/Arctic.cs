@@ -37,6 +37,7 @@ public sealed class Arctic : Land
     {
         Flags = (_flag, new(Ground.Size - _flag.X, _flag.Y)),
         Pads = [new(110, 84), new(402, 84), new(256, 348)],
+        PadColor = 0x8FA6B8,
     };
 
     protected override Specks? Specks => new(0xFFFFFF, 0.8f, 1.4f);
@@ -206,6 +207,7 @@ public sealed class Arctic : Land
     /// <summary>Supplies of the station.</summary>
     internal override void Litter(Action<Func<Node>, float, float, float> put)
     {
+        put(Curiosities.Bell, 232, 148, 30);
         put(Breakables.Box, 220, 240, 10);
         put(Breakables.Box, 221.4f, 241, 35);
         put(Breakables.Box, 230, 262, 60);
@@ -220,7 +222,8 @@ public sealed class Arctic : Land
         put(Breakables.Sandbags, 132, 244, 20);
         for (var i = 0; i < 8; i++) Ring(_flag, 15, 8, i);
         for (var i = 3; i < 6; i++) Ring(Middle, 17, 6, i); // the western half; the twins close the circle
-        for (var i = 0; i < 4; i++) put(Breakables.Fence, 166, 276 + i * 3.1f, 90);
+        foreach (var (x, z) in new[] { (92f, 226f), (110f, 238f), (148f, 270f), (88f, 300f), (160f, 296f), (74f, 178f), (126f, 226f), (172f, 226f) }) put(Fallers.YoungFir, x, z, x * 7);
+        for (var i = 0; i < 4; i++) put(Fallers.Fence, 166, 276 + i * 3.1f, 90);
 
         void Ring(Vector2 middle, float radius, int count, int number)
         {

@@ -37,6 +37,7 @@ public sealed class Aztecs : Land
     {
         Flags = (_flag, new(_flag.X, Ground.Size - _flag.Y)),
         Pads = [new(106, 256), new(446, 160), new(446, 352)],
+        PadColor = 0xAFA07F,
     };
 
     /// <summary>Heights of the water, of the land around it, and of what people have built on that.</summary>
@@ -237,7 +238,10 @@ public sealed class Aztecs : Land
             (236f, 160f), (276f, 176f), (214f, 150f), (300f, 160f), (384f, 184f), (426f, 226f), (398f, 236f), (436f, 172f), (52f, 200f), (74f, 164f),
             (40f, 160f), (322f, 190f)
         })
-            put(Breakables.YoungPalm, x, z, x * 7);
+            put(Fallers.YoungPalm, x, z, x * 7);
+        foreach (var (x, z) in new[] { (246f, 166f), (266f, 166f), (182f, 176f), (202f, 176f), (318f, 182f), (408f, 180f), (54f, 216f) }) put(Fallers.Stele, x, z, x * 7);
+        put(Curiosities.Totem, 220, 232, 160);
+        put(Curiosities.Totem, 328, 232, 200);
         put(Breakables.Box, 238, 206, 10);
         put(Breakables.Box, 239.4f, 205.2f, 35);
         put(Breakables.Box, 404, 204, 60);
@@ -246,7 +250,7 @@ public sealed class Aztecs : Land
         put(Breakables.Sandbags, 250, 222, 0);
         put(Breakables.Sandbags, 262, 222, 0);
         put(Breakables.Sandbags, 198, 226, 90);
-        for (var i = 0; i < 4; i++) put(Breakables.Fence, 400 - i * 0.5f, 200 + i * 3.1f, -98);
+        for (var i = 0; i < 4; i++) put(Fallers.Fence, 400 - i * 0.5f, 200 + i * 3.1f, -98);
     }
 
     protected override void Backdrop(MeshBuilder m)

@@ -10,6 +10,9 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
     /// <summary>Open ground for teleport pads.</summary>
     public ImmutableArray<Vector2> Pads { get; init; } = [];
 
+    /// <summary>What their plates are made of.</summary>
+    public Color PadColor { get; init; } = 0x5B6472;
+
     /// <summary>Nothing grows where battles begin, around flags and on pads.</summary>
     internal bool IsKeptFree(float x, float z)
     {
@@ -47,6 +50,12 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
         var bots = new Node("AIManager") { new AIManager() };
         foreach (var place in Checkpoints) bots.Add(new Node("Checkpoint", at: On(ground, place)) { new AICheckpoint() });
         map.Add(bots);
+        foreach (var pad in Pads)
+        {
+            var (node, place) = (TeleportPad.Build(PadColor), On(ground, pad));
+            node.Place(place, Turns.Between(Vector3.UnitY, ground.NormalAt(place)));
+            map.Add(node);
+        }
     }
 
     /// <summary>Two rows that face the enemy.</summary>

@@ -126,6 +126,7 @@ public sealed class Desert : Land
     /// <summary>Around both outposts.</summary>
     internal override void Litter(Action<Func<Node>, float, float, float> put)
     {
+        put(static () => Curiosities.Bunker(0xD8A670, 0xB9744C), 52, 226, 70);
         put(Breakables.Box, 233, 208, 10);
         put(Breakables.Box, 234.4f, 207.4f, 35);
         put(Breakables.Box, 288, 199, 60);
@@ -136,7 +137,8 @@ public sealed class Desert : Land
         put(Breakables.Sandbags, 254, 186, 8);
         put(Breakables.Sandbags, 257.4f, 186.2f, -6);
         put(Breakables.Sandbags, 271, 214, 30);
-        for (var i = 0; i < 5; i++) put(Breakables.Fence, 243 + i * 3.1f, 148 + i * 0.4f, -7);
+        foreach (var (x, z) in new[] { (248f, 172f), (300f, 214f), (214f, 180f), (318f, 156f), (190f, 130f), (92f, 104f) }) put(Fallers.DeadTree, x, z, x * 7);
+        for (var i = 0; i < 5; i++) put(Fallers.Fence, 243 + i * 3.1f, 148 + i * 0.4f, -7);
     }
 
     private static void Pebble(MeshBuilder m, int seed)

@@ -78,7 +78,7 @@ public abstract class Land
             Scenery = squares,
             Backdrop = Slices(backdrop),
             Shade = shade.ToPicture(),
-            FromAbove = MapPicture.Make(ground, Paint, scenery.Large, shade),
+            FromAbove = MapPicture.Make(ground, Paint, scenery.Large, shade, Places?.Pads ?? []),
             Obstacles = [.. scenery.Obstacles],
         };
     }

@@ -32,7 +32,6 @@ internal sealed class LandParts
         var surface = new Terrain { Heights = Heights, Width = Ground.Size, Length = Ground.Size };
         var terrain = new Node("Terrain", tag: "Terrain", layer: Layers.Number("Terrain")) { surface };
         foreach (var (fine, plain, plainest) in Chunks) terrain.Add(new Model { Mesh = fine, Plainer = [(Plainer, plain), (Plainest, plainest)], Materials = { ground } });
-        if (Flood != null) terrain.Add(new Model { Mesh = Flood, Materials = { ground } });
         var scenery = new Node("Scenery");
         foreach (var (mesh, plain, sight) in Scenery) scenery.Add(new Model { Mesh = mesh, Plainer = plain == null ? [] : [(Plainer, plain)], Sight = sight, Materials = { solid } });
         var backdrop = new Node("Backdrop");
@@ -42,7 +41,9 @@ internal sealed class LandParts
         AddBorder(obstacles);
 
         var map = new Node(land.GetType().Name) { terrain, scenery, backdrop, obstacles };
+        if (Flood != null) map.Add(Surface(land, ground));
         if (land.WaterLevel > 0) map.Add(new Node("Water") { new Liquid { Level = land.WaterLevel } });
+        if (land.WaterLevel > 0) map.Add(Hazards.River(new(Land.Middle.X, land.WaterLevel / 2, Land.Middle.Y), new(Ground.Size, land.WaterLevel, Ground.Size)));
         if (land.LavaLevel > 0) map.Add(new Node("Lava") { new Liquid { Level = land.LavaLevel, IsLava = true } });
         if (land.LavaLevel > 0) map.Add(Hazards.Magma(new(Land.Middle.X, land.LavaLevel / 2, Land.Middle.Y), new(Ground.Size, land.LavaLevel + 2 * VehicleClearance, Ground.Size)));
         if (land.AirSpecks is { } specks) map.Add(new Node("Air") { new FloatingSpecks { Specks = specks } });
@@ -55,6 +56,9 @@ internal sealed class LandParts
         List<MineController> mines = [];
         map.GetBelow(mines); // in the order in which they were laid, the same on every machine
         if (mines.Count > 0) map.Add(new Node("MineList") { new MineList { Mines = mines } });
+        List<Breakable> breakables = [];
+        map.GetBelow(breakables);
+        if (breakables.Count > 0) map.Add(new Node("BreakableList") { new BreakableList { Things = breakables } });
         return map;
 
         void Put(Node thing, Vector2 at, float degrees)
@@ -62,6 +66,15 @@ internal sealed class LandParts
             thing.Place(new(at.X, surface.HeightAt(new(at.X, 0, at.Y)), at.Y), Turns.FromAngles(new(0, degrees, 0)));
             map.Add(thing);
         }
+    }
+
+    /// <summary>Ice lies still; water moves, and lava does so slowly.</summary>
+    private Node Surface(Land land, Material ground)
+    {
+        var surface = new Node("Flood") { new Model { Mesh = Flood, Materials = { ground } } };
+        if (land.WaterLevel > 0) surface.Add(new WaterAnimator());
+        if (land.LavaLevel > 0) surface.Add(new WaterAnimator { Seconds = 25 });
+        return surface;
     }
 
     /// <summary>Nobody leaves the map, at whatever height: beyond it there is no ground.</summary>

@@ -33,7 +33,11 @@ public sealed class Mining : Land
         [
             new(200, 240), new(200, 272), new(66, 256), new(430, 256), new(250, 176), new(250, 336), new(206, 190), new(206, 322), new(330, 190),
             new(330, 322), new(70, 160), new(70, 352), new(430, 170), new(430, 342), new(256, 90), new(256, 422),
-        ]);
+        ])
+    {
+        Pads = [new(64, 256), new(226, 256), new(432, 256)],
+        PadColor = 0x5B6472,
+    };
 
     private const float Floor = 5, Shelf = 14;
     private static readonly Vector2 _pit = new(240, Middle.Y);
@@ -178,10 +182,13 @@ public sealed class Mining : Land
 
     internal override void Litter(Action<Func<Node>, float, float, float> put)
     {
+        put(Curiosities.Bell, 208, 112, 160); // calls the shifts
         foreach (var (x, z) in new[] { (222f, 206f), (166f, 240f), (272f, 198f), (312f, 212f), (432f, 232f) }) put(Hazards.Mine, x, z, 0);
-        foreach (var (x, z, degrees) in new[] { (228f, 118f, 10f), (229.4f, 119f, 40f), (286f, 208f, 70f), (258f, 228f, 20f), (434f, 212f, 0f),
+        foreach (var (x, z, degrees) in new[] { (226f, 97f, 10f), (227.4f, 98f, 40f), (286f, 208f, 70f), (258f, 228f, 20f), (434f, 212f, 0f),
             (72f, 222f, 30f) }) put(Breakables.Box, x, z, degrees);
-        foreach (var (x, z) in new[] { (138f, 117f), (139.2f, 117.5f), (244f, 118f), (294f, 208f), (426f, 186f), (86f, 246f) }) put(Breakables.Barrel, x, z, 0);
+        foreach (var (x, z) in new[] { (138f, 117f), (139.2f, 117.5f), (240f, 103f), (294f, 208f), (426f, 186f), (86f, 246f) }) put(Breakables.Barrel, x, z, 0);
+        foreach (var (x, z) in new[] { (243f, 100f), (270f, 100f), (78f, 160f), (78f, 196f), (424f, 160f), (424f, 200f), (232f, 206f) }) put(Fallers.Lamp, x, z, 0);
+        for (var i = 0; i < 4; i++) put(Fallers.Fence, 326 + i * 3.1f, 108, 0);
         foreach (var (x, z, degrees) in new[] { (200f, 204f, 10f), (236f, 236f, 0f), (432f, 180f, 0f), (66f, 236f, 0f),
             (256f, 150f, 10f) }) put(Breakables.Sandbags, x, z, degrees);
     }

@@ -34,7 +34,11 @@ public sealed class Volcano : Land
         [
             new(256, 232), new(256, 280), new(92, 256), new(424, 256), new(212, 170), new(212, 342), new(300, 170), new(300, 342), new(346, 146),
             new(346, 366), new(104, 150), new(104, 362), new(412, 150), new(412, 362), new(256, 104), new(256, 408),
-        ]);
+        ])
+    {
+        Pads = [new(94, 256), new(280, 256), new(424, 256)],
+        PadColor = 0x4A434E,
+    };
 
     protected override Specks? Specks => new(0xFFB45A, 0.95f, -1.1f);
 
@@ -140,9 +144,6 @@ public sealed class Volcano : Land
         s.PlaceTwice("pad", static m => Works.Pad(m, 0x6E646C, _accent), _base.X, _base.Y, sight: Scenery.Small);
         Wall(247, 118, 0.1f); Wall(256, 120, 0); Wall(265, 118, -0.1f); Wall(250, 82, 0); Wall(262, 82, 0);
         Tower(238, 84, 0.2f); Box(276, 86, 0.9f); Box(234, 116, 1.9f, isRed: true);
-        foreach (var (x, z) in new[] { (106f, 200f), (81f, 200f), (109f, 236f), (83f, 236f), (197.5f, 190f), (224.5f, 190f), (287.5f, 190f), (314.5f, 190f),
-            (410f, 232f), (242f, 108f), (270f, 108f) })
-            s.PlaceTwice("beacon", static m => Works.Beacon(m, _accent), x, z);
     }
 
     private static void PlaceCover(Scenery s)
@@ -179,8 +180,12 @@ public sealed class Volcano : Land
         m.Turned(Vector3.Zero, new(0.2f * seed - 0.2f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new Vector2(0.6f, 0.5f));
     }
 
+    /// <summary>Lamps that lead over the ramps, trees that the heat has killed, and supplies.</summary>
     internal override void Litter(Action<Func<Node>, float, float, float> put)
     {
+        foreach (var (x, z) in new[] { (106f, 200f), (81f, 200f), (109f, 236f), (83f, 236f), (197.5f, 190f), (224.5f, 190f), (287.5f, 190f), (314.5f, 190f),
+            (410f, 232f), (242f, 108f), (270f, 108f) }) put(Fallers.Lamp, x, z, 0);
+        foreach (var (x, z) in new[] { (140f, 116f), (126f, 140f), (226f, 120f), (284f, 116f), (332f, 110f), (392f, 106f), (60f, 136f) }) put(Fallers.CharredTree, x, z, x * 7);
         foreach (var (x, z, degrees) in new[] { (246f, 228f, 10f), (247.4f, 227.4f, 40f), (268f, 88f, 20f), (412f, 200f, 60f), (413.4f, 201f, 15f),
             (430f, 214f, 0f) }) put(Breakables.Box, x, z, degrees);
         foreach (var (x, z) in new[] { (262f, 240f), (263.2f, 240.6f), (244f, 90f), (406f, 190f), (434f, 190f), (435f, 191f) }) put(Breakables.Barrel, x, z, 0);

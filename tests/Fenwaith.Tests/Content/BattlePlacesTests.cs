@@ -54,6 +54,7 @@ public sealed class BattlePlacesTests
         {
             List<Collider> near = [];
             Rays.Around(place + Vector3.UnitY * (metres + 0.5f), metres, Layers.All, near);
+            near.RemoveAll(static thing => thing.Node.Get<Teleport>() != null);
             if (near.Count > 0) faults.Add($"{near[0].Node.Name} stands at {name}");
             if (Terrain.Active!.NormalAt(place).Y < 0.94f) faults.Add($"{name} is steep");
         }

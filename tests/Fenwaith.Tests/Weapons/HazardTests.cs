@@ -174,7 +174,7 @@ public sealed class HazardTests
         using var field = new Battlefield();
         var own = field.Bring(Tanks.Mosquito);
         field.Begin(own);
-        var tree = Breakables.YoungPalm();
+        var tree = Fallers.YoungPalm();
         tree.Position = own.Node.Position + new Vector3(0, 0, 12);
         Scenes.Root.Add(tree);
         field.Drive(6, accel: 1);

@@ -29,33 +29,12 @@ public static class Breakables
                 m.Use(_sack.Shade(0.92f + 0.12f * ((i + row) % 2))).Box(new((i - (3 - row) / 2f) * 0.78f, 0.17f + row * 0.3f, 0), new(0.76f, 0.32f, 0.5f), 0.1f);
     }));
 
-    private static readonly Lazy<Mesh> _fence = new(static () => Built(static m =>
-    {
-        m.Use(_wood.Shade(0.8f));
-        foreach (var post in new[] { -1.3f, 0, 1.3f }) m.Box(new(post, 0.55f, 0), new(0.14f, 1.3f, 0.14f));
-        m.Use(_wood);
-        foreach (var height in new[] { 0.45f, 0.9f }) m.Box(new(0, height, 0.09f), new(3, 0.18f, 0.06f));
-    }));
-
     private static readonly Lazy<Mesh> _beacon = new(static () => Built(Icebound.Beacon));
-    private static readonly Lazy<Mesh> _palm = new(static () => Built(static m => Plants.Palm(m, 0, 0x4F8A4A, 0x8DB552)));
-
-    /// <summary>A young tree that vehicles run over.</summary>
-    public static Node YoungPalm()
-    {
-        const float height = 4;
-        return new("Tree", layer: Layers.Number("Ignore Raycast"))
-        {
-            new Model { Mesh = _palm.Value, Materials = { new Material(MaterialKind.Solid, Color.White) } },
-            new Collider { Form = Form.Box(0.8f, height, 0.8f), Centre = Vector3.UnitY * (height / 2), IsVolume = true }, new FallingTree(), new GroundShade { Radius = 1.6f },
-        };
-    }
 
     public static Node Box() => Make("Box", _box.Value, new ExploBox());
     public static Node Barrel() => Make("Barrel", _drum.Value, new ExploBarrel());
     public static Node Sandbags() => Make("Sandbags", _bags.Value, new ExploSandbags());
     public static Node Beacon() => Make("Beacon", _beacon.Value, new ExploFence());
-    public static Node Fence() => Make("Fence", _fence.Value, new ExploFence());
 
     private static Node Make(string name, Mesh mesh, BurstingProp bursts)
     {
@@ -68,7 +47,7 @@ public static class Breakables
         };
     }
 
-    private static Mesh Built(Action<MeshBuilder> build)
+    internal static Mesh Built(Action<MeshBuilder> build)
     {
         var builder = new MeshBuilder();
         build(builder);

@@ -32,6 +32,12 @@ public static class Hazards
         };
     }
 
+    /// <summary>The space below the surface of water: vehicles throw up spray in it.</summary>
+    public static Node River(Vector3 centre, Vector3 size) => new("River", at: centre, layer: Layers.Number("Ignore Raycast"))
+    {
+        new Collider { Form = Form.Box(size.X, size.Y, size.Z), IsVolume = true }, new RiverTankDetector(),
+    };
+
     /// <summary>The space above burning ground. It takes about a fifteenth of a vehicle every second.</summary>
     public static Node Magma(Vector3 centre, Vector3 size) => new("Magma", at: centre, layer: Layers.Number("Ignore Raycast"))
     {

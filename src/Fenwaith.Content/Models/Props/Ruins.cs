@@ -81,6 +81,26 @@ public static class Ruins
         m.Use(_vine).At(Matrix4x4.CreateTranslation(0.9f, 0.9f, 0.7f), () => Plants.Tuft(m, seed, _vine, 5, 0.9f, 0.7f));
     }
 
+    /// <summary>A slim carved stone that has begun to lean.</summary>
+    public static void Stele(MeshBuilder m) => m.At(Matrix4x4.CreateRotationZ(0.05f), () =>
+    {
+        m.Use(_stone[1]).Box(new(0, 0.2f, 0), new(1.7f, 0.9f, 1.7f), 0.12f);
+        m.Use(_stone[0]).Box(new(0, 2.6f, 0), new(1.1f, 4.2f, 1.1f), 0.08f, 0.86f);
+        m.Use(_red).Box(new(0, 3.5f, 0), new(1.12f, 0.3f, 1.12f));
+        m.Use(_stone[2]).Box(new(0, 5, 0), new(1.2f, 0.7f, 1.2f), 0.1f, 0.5f);
+        m.Use(_dark).Box(new(0, 2.2f, 0.52f), new(0.4f, 0.9f, 0.1f));
+    });
+
+    /// <summary>One block of a totem: a face that looks along z, the topmost with a crown.</summary>
+    public static void Face(MeshBuilder m, int seed)
+    {
+        m.Use(_stone[seed % 3]).Box(new(0, 0.8f, 0), new(2.2f, 1.62f, 2.2f), 0.16f);
+        m.Use(_stone[(seed + 2) % 3]).Box(new(0, 0.75f, 1.15f), new(0.5f, 0.7f, 0.4f), 0.08f, 0.7f);
+        foreach (var side in new[] { -1, 1 }) m.Use(_dark).Box(new(side * 0.58f, 1, 1.08f), new(0.42f, 0.34f, 0.12f));
+        m.Use(seed % 2 == 0 ? _red : _gold).Box(new(0, 0.28f, 1.08f), new(1.3f, 0.2f, 0.14f));
+        if (seed == 3) m.Use(_red).Box(new(0, 1.9f, 0), new(2.5f, 0.6f, 2.5f), 0.2f, 0.7f);
+    }
+
     /// <summary>A column that has fallen into three drums.</summary>
     public static void Drums(MeshBuilder m)
     {

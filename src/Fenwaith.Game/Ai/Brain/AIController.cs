@@ -57,6 +57,9 @@ public sealed class AIController : Component
         if (tankController?.IsShieldReload() == true && Dice.Real(0, 1) < ShieldChance) tankController.ActivateMyShield();
     }
 
+    /// <summary>It stands somewhere else than a moment ago, and chooses anew where to go.</summary>
+    public void ForgetWay() => trackController?.FollowNewPath([]);
+
     public void DoCommand(AICommand command)
     {
         if (command is AICommand_Hit hit && hit.Target == tankController) HitMe(hit.Instigator);
@@ -104,7 +107,7 @@ public sealed class AIController : Component
         var distance = Vector3.Distance(from, to);
         if (distance > SightMetres) return false;
         foreach (var hit in Rays.All(from, (to - from) / distance, distance, _sightMask))
-            if (!hit.Collider.IsVolume && !tankController.IsItMyChild(hit.Collider.Node)) return other.IsItMyChild(hit.Collider.Node);
+            if (GameLayerUtils.IsInTheWay(hit.Collider) && !tankController.IsItMyChild(hit.Collider.Node)) return other.IsItMyChild(hit.Collider.Node);
         return true;
     }
 

@@ -59,6 +59,7 @@ public sealed partial class GameNetManager
         if (!IsReconnecting) return;
         WindowManager.HideWindowGameReconnect();
         gameManager?.AwaitVehicles();
+        BreakableList.Instance?.CatchUp();
         var room = GameNetwork.Client.Room;
         After(OwnVehicleComesWithin, () =>
         {

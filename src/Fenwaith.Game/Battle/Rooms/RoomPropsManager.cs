@@ -34,6 +34,7 @@ public sealed partial class RoomPropsManager : Component, IKnown
     /// <summary>Follows a change in the room, the own ones too.</summary>
     public void NetworkCustomRoomPropertiesChanged(IReadOnlyDictionary<string, Value> changed)
     {
+        BreakableList.Instance?.Follow(changed);
         if (changed.Count == CountCustomPropForMyTank || GameManager.Instance is not { } battle) return;
         if (changed.TryGetValue(GameResultKey, out var result)) SetGameResult((RoomGameResultEnum)result.Int);
         foreach (var vehicle in battle.GetAllTankControllers())

@@ -9,6 +9,9 @@ public sealed partial class TankNetwork
     private const float TracksRunOn = 2, GoesOn = 0.5f;
     private const float StatesASecond = 5, MostStatesApart = 3;
 
+    /// <summary>Metres between two states that nobody drives: it has jumped, and must not be seen flying across the map.</summary>
+    private const float Jump = 40;
+
     /// <summary>So many messages apart one leaves out nothing: the last change could have been lost.</summary>
     private const int WholeEvery = 10;
 
@@ -58,7 +61,9 @@ public sealed partial class TankNetwork
     {
         // States leave at even times; how long they travel differs.
         var states = Math.Max(1, MathF.Round(secondsSinceLast * StatesASecond));
-        var pace = states <= MostStatesApart ? StatesASecond / states : 0;
+        var hasJumped = Vector3.DistanceSquared(place, correctPlayerPos) > Jump * Jump;
+        var pace = states <= MostStatesApart && !hasJumped ? StatesASecond / states : 0;
+        if (hasJumped) Node.Place(place, turn);
         _velocity = (place - correctPlayerPos) * pace;
         _turning = MathUtils.ClampAngleWithin180(Turns.ToAngles(turn).Y - Turns.ToAngles(correctPlayerRot).Y) * (MathF.PI / 180) * pace;
         (correctPlayerPos, correctPlayerRot) = (place, turn);

@@ -17,6 +17,7 @@ public static class GameLayerUtils
     public static int GetTreeColliderLayer() => Layers.Number("Tree");
 
     // Rays are sent in every frame and step, so the names are looked up once. Each mask builds on one above it.
+    private static readonly int _tree = GetTreeColliderLayer();
     private static readonly int _shell = AllBut(GetIgnoreRaycastLayer(), GetTankClashColliderLayer());
     private static readonly int _bot = _shell & AllBut(GetIgnoreWheelColliderLayer());
     private static readonly int _vehicle = _bot & AllBut(GetMyTankColliderLayer());
@@ -30,6 +31,9 @@ public static class GameLayerUtils
 
     /// <summary>Sees the ground, but neither wrecks nor trees.</summary>
     public static int GetRaycastLayerMaskWithWreck() => _ground;
+
+    /// <summary>Whether something that was hit by a ray stops shells: most volumes only notice who comes.</summary>
+    public static bool IsInTheWay(Collider thing) => !thing.IsVolume || thing.Node.Layer == _tree;
 
     private static int AllBut(params ReadOnlySpan<int> layers)
     {

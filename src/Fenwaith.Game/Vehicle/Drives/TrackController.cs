@@ -98,7 +98,8 @@ public abstract class TrackController : Component
     /// <summary>Puts the vehicle elsewhere and tells the others where it vanished.</summary>
     public void MoveToPosition(Vector3 position, Vector3 teleport_position)
     {
-        Node.Position = position;
+        Node.Place(position, Turns.FromAngles(new(0, Node.Angles.Y, 0)));
+        if (Node.Get<Body>() is { } body) (body.Velocity, body.Spin) = (default, default);
         Node.Get<TankNetwork>()?.SendEventTeleport(teleport_position);
     }
 }

@@ -2,20 +2,15 @@ namespace Fenwaith.Game;
 
 public enum WhichObjectToDestroy { Self, Parent, ParentParent }
 
-/// <summary>A thing of the map that bursts when something drives into it. Its node carries a volume.</summary>
-public abstract class BurstingProp : Component
+/// <summary>A thing of the map that bursts when something drives into it.</summary>
+public abstract class BurstingProp : Breakable
 {
-    private bool _hasBurst;
-
-    public override void VolumeEntered(Collider other)
+    protected sealed override void GiveWay(int heading)
     {
-        if (_hasBurst || Ignores(other)) return;
-        _hasBurst = true;
         if (ExplosionManager.Instance is { } explosions) Burst(explosions, Node.Position);
         DestroyMe();
     }
 
-    protected virtual bool Ignores(Collider other) => false;
     protected abstract void Burst(ExplosionManager explosions, Vector3 at);
     protected virtual void DestroyMe() => Node.Destroy();
 }
@@ -27,8 +22,6 @@ public sealed class ExploHaystack : BurstingProp
 
 public sealed class ExploFence : BurstingProp
 {
-    /// <summary>What a robot feels its surroundings with reaches farther than the robot.</summary>
-    protected override bool Ignores(Collider other) => other.Node.Name == "DetectionCollider";
     protected override void Burst(ExplosionManager explosions, Vector3 at) => explosions.CreateFenceHitExplosion(at);
 }
 

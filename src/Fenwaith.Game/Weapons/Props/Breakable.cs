@@ -1,0 +1,31 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// A thing of the map that gives way when a vehicle drives into it. The machine that drives the vehicle decides, and all others do
+/// the same with the thing. Its node carries a volume.
+/// </summary>
+public abstract class Breakable : Component
+{
+    /// <summary>It has given way and no longer counts.</summary>
+    internal bool IsBroken { get; private set; }
+
+    public override void VolumeEntered(Collider other)
+    {
+        // What a robot feels its surroundings with reaches farther than the robot.
+        if (IsBroken || other.Node.Name == "DetectionCollider" || other.Node.GetAbove<VehicleController>() is not { IsLocal: true } vehicle) return;
+        var away = Node.Position - vehicle.Node.Position;
+        var heading = (int)MathF.Round(float.RadiansToDegrees(MathF.Atan2(away.X, away.Z)));
+        Break(heading);
+        BreakableList.Instance?.Tell(this, heading);
+    }
+
+    /// <param name="heading">Whole degrees, so that it goes the same way everywhere.</param>
+    public void Break(int heading)
+    {
+        if (IsBroken) return;
+        IsBroken = true;
+        GiveWay(heading);
+    }
+
+    protected abstract void GiveWay(int heading);
+}

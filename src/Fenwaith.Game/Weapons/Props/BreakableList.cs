@@ -1,0 +1,47 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// All things of a map that give way. Their order is the same on every machine, and the room remembers which are broken: who comes
+/// later finds them gone.
+/// </summary>
+public sealed class BreakableList : Component, IKnown
+{
+    private const string KeyPrefix = "broken";
+
+    private string[] _keys = [];
+
+    public IReadOnlyList<Breakable> Things { get; set; } = [];
+
+    /// <summary>None on a map without.</summary>
+    public static BreakableList? Instance => Known<BreakableList>.One;
+
+    public override void Started()
+    {
+        _keys = [.. Things.Select(static (_, i) => KeyPrefix + i.ToString(CultureInfo.InvariantCulture))];
+        CatchUp();
+    }
+
+    /// <summary>Takes away what broke while this machine was not in the room.</summary>
+    public void CatchUp()
+    {
+        if (GameNetwork.IsOfflineGame || GameNetwork.Client.Room is not { } room) return;
+        for (var i = 0; i < _keys.Length; i++)
+            if (room[_keys[i]].Kind == ValueKind.Int && Things[i] is { IsGone: false, IsBroken: false } thing) thing.Node.Destroy();
+    }
+
+    internal void Tell(Breakable thing, int heading)
+    {
+        if (GameNetwork.IsOfflineGame || GameNetwork.Client.Room == null) return;
+        for (var i = 0; i < _keys.Length; i++)
+            if (Things[i] == thing) GameNetwork.Client.Write(_keys[i], heading);
+    }
+
+    /// <summary>Another machine has driven into something.</summary>
+    internal void Follow(IReadOnlyDictionary<string, Value> changed)
+    {
+        foreach (var (key, value) in changed)
+            if (key.StartsWith(KeyPrefix, StringComparison.Ordinal) && Array.IndexOf(_keys, key) is >= 0 and var index && Things[index] is { IsGone: false } thing) thing.Break(value.Int);
+    }
+}

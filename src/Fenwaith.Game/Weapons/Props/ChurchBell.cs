@@ -1,0 +1,37 @@
+namespace Fenwaith.Game;
+
+/// <summary>A bell that rings at intervals and swings as it does.</summary>
+public sealed class ChurchBell : Component
+{
+    private const string Sound = "Audio/Church/single_bell";
+    private const float Loudness = 2, Swing = 22, SwingSeconds = 5, SwingsASecond = 0.8f;
+
+    private double _rungAt = double.NegativeInfinity;
+
+    /// <summary>Seconds between two strokes.</summary>
+    public float BellDelay { get; set; } = 15;
+
+    /// <summary>What hangs and swings.</summary>
+    public Node? Bell { get; set; }
+
+    public override void Started()
+    {
+        if (Node.Get<Speaker>() is { } speaker && Library.Find<Sound>(Sound) is { } stroke) Begin(Ring(speaker, stroke));
+    }
+
+    public override void Frame()
+    {
+        var since = (float)(Clock.Now - _rungAt);
+        if (since < SwingSeconds) Bell?.LocalAngles = new(Swing * (1 - since / SwingSeconds) * MathF.Sin(since * SwingsASecond * MathF.Tau), 0, 0);
+    }
+
+    private IEnumerator<Wait> Ring(Speaker speaker, Sound stroke)
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(BellDelay);
+            speaker.PlayOnce(stroke, Loudness);
+            _rungAt = Clock.Now;
+        }
+    }
+}

@@ -1,0 +1,38 @@
+namespace Fenwaith.Game;
+
+/// <summary>A pillar of stacked blocks that stirs now and then: one block after another turns a quarter.</summary>
+public sealed class PillarRotator : Component
+{
+    /// <summary>Seconds of rest.</summary>
+    public float MinDelay { get; set; } = 10;
+    public float MaxDelay { get; set; } = 60;
+
+    /// <summary>Seconds and degrees of one block's turn.</summary>
+    public float OneBlockAnimationDelay { get; set; } = 2;
+    public float OneBlockAngle { get; set; } = 90;
+
+    /// <summary>In the order in which they turn.</summary>
+    public required IReadOnlyList<Node> Blocks { get; init; }
+
+    public override void Started() => Begin(Stir());
+
+    private IEnumerator<Wait> Stir()
+    {
+        var speaker = Node.Get<Speaker>();
+        while (true)
+        {
+            yield return Wait.Seconds(MathUtils.RandomRange(MinDelay, MaxDelay));
+            speaker?.Play();
+            foreach (var block in Blocks)
+            {
+                var (from, to) = (block.LocalRotation, Turns.FromAngles(new(0, -OneBlockAngle, 0)) * block.LocalRotation);
+                for (var time = 0f; time < OneBlockAnimationDelay; time += Clock.Delta)
+                {
+                    block.LocalRotation = Turns.Blend(from, to, time / OneBlockAnimationDelay);
+                    yield return Wait.Frames(1);
+                }
+                block.LocalRotation = to;
+            }
+        }
+    }
+}

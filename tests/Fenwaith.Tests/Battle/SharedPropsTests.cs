@@ -1,0 +1,94 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+using static Fenwaith.Tests.MatchSide;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Things of the map are the same for all players.</summary>
+public sealed class SharedPropsTests
+{
+    private const int Tank = 10101;
+
+    private static readonly Vector3 _pad = new(500, 5, 468);
+
+    [Fact]
+    public void What_one_player_knocks_over_lies_the_same_for_all_and_stops_no_shot()
+    {
+        using var match = new Match([Tank, Tank, Tank], late: 1);
+        match[0].Do(Furnish);
+        match[1].Do(Furnish);
+        match.Until(0, IsStarted, atMost: 40);
+        Assert.Equal(("Pillar", "Pillar"), (match[0].Ask(InTheWay), match[1].Ask(InTheWay)));
+        match[0].Do(Hold, "W");
+        match.Until(0, IsPillarDown, atMost: 8);
+        match[0].Do(LetGo, "W");
+        match.Advance(2);
+        Assert.Equal("", match[0].Ask(InTheWay) + match[1].Ask(InTheWay));
+        Assert.Equal(match[0].Ask(Lying), match[1].Ask(Lying));
+        Assert.Contains("Fence stands", match[1].Ask(Lying));
+
+        match[2].Do(EnterBattle);
+        match[2].Do(Furnish);
+        match.Advance(1);
+        Assert.Equal("Fence stands", match[2].Ask(Lying)); // who comes later finds the rest
+    }
+
+    [Theory]
+    [InlineData(10101)]
+    [InlineData(10104)] // walks
+    [InlineData(10105)] // flies
+    public void A_vehicle_that_jumps_is_never_seen_on_the_way(int tank)
+    {
+        using var match = new Match([tank, Tank]);
+        match[0].Do(LayPad);
+        match[0].Do(Hold, "W");
+        for (var steps = 0; !match[0].Ask(HasJumped); steps++)
+        {
+            Assert.True(steps < 200, "It has not come to the pad, or nowhere from there.");
+            match.Advance(0.05);
+        }
+        match[0].Do(LetGo, "W");
+        for (var steps = 0; steps < 60; steps++)
+        {
+            match.Advance(0.05);
+            var (place, seen) = (match[0].Ask(AnnsPlace), match[1].Ask(AnnsPlace));
+            var isAtAnEnd = Vector3.Distance(place, seen) < 12 || Vector3.Distance(_pad, seen) < 12;
+            Assert.True(isAtAnEnd || match[1].Ask(IsAnnHidden), $"She stands at {place} and is seen at {seen} after {steps} steps.");
+        }
+        match.AssertSame(metres: 1, degrees: 5);
+    }
+
+    private static void LayPad()
+    {
+        Scenes.Root.Add(new Node("Bots") { new AIManager() });
+        var pad = TeleportPad.Build(0x808080);
+        pad.Position = _pad;
+        Scenes.Root.Add(pad);
+    }
+
+    private static VehicleController Ann => Battle.GetTankControllerByPlayerId(1)!;
+    private static bool HasJumped() => Vector3.Distance(Ann.Node.Position, _pad) > 50;
+    private static Vector3 AnnsPlace() => Ann.Node.Position;
+    private static bool IsAnnHidden() => Ann.IsCulled;
+
+    private static void Furnish()
+    {
+        List<Breakable> things = [];
+        foreach (var (make, at) in new (Func<Node>, Vector3)[] { (Fallers.Fence, new(560, 5, 470)), (Fallers.Stele, new(500.4f, 5, 465)) })
+        {
+            var thing = make();
+            thing.Position = at;
+            Scenes.Root.Add(thing);
+            things.Add(thing.Get<Breakable>()!);
+        }
+        Scenes.Root.Add(new Node("Breakables") { new BreakableList { Things = things } });
+    }
+
+    private static bool IsPillarDown() => Scenes.Find("Pillar") is not { Up.Y: > 0.3f };
+
+    /// <summary>What a shell meets on its way through the pillar's place.</summary>
+    private static string InTheWay() => Rays.First(new(490, 7, 465), Vector3.UnitX, 20, GameLayerUtils.GetShellRaycastLayerMask(), out var hit) ? hit.Collider.Node.Name : "";
+
+    private static string Lying() => string.Join(", ", new[] { "Pillar", "Fence" }.Select(Scenes.Find).OfType<Node>().Select(static thing =>
+        thing.Up.Y > 0.99f ? $"{thing.Name} stands" : string.Create(CultureInfo.InvariantCulture, $"{thing.Name} points to {thing.Up.X:0.000} {thing.Up.Z:0.000}")));
+}
