@@ -28,6 +28,23 @@ public sealed class GroundMarksTests
     }
 
     [Fact]
+    public void Feet_leave_prints_by_turns_and_evenly()
+    {
+        using var field = new Battlefield();
+        var robot = field.Bring(Tanks.Seth);
+        field.Begin(robot);
+        field.Drive(5, accel: 1);
+        var prints = Marks().Chunk(4).Select(static corners => corners.Aggregate(Vector3.Add) / 4).OrderBy(static print => print.Z).Skip(3).ToArray(); // after the first steps
+        Assert.InRange(prints.Length, 8, 60);
+        var step = (prints[^1].Z - prints[0].Z) / (prints.Length - 1);
+        for (var i = 1; i < prints.Length; i++)
+        {
+            Assert.InRange(prints[i].Z - prints[i - 1].Z, step * 0.8f, step * 1.2f);
+            Assert.True((prints[i].X - 500) * (prints[i - 1].X - 500) < 0, "The same foot came down twice.");
+        }
+    }
+
+    [Fact]
     public void Marks_lie_on_dry_gentle_ground_alone()
     {
         using var field = new Battlefield(static (x, _) => x < 200 ? 5 : x < 400 ? 8 : 8 + 2 * (x - 400));
