@@ -48,6 +48,12 @@ public sealed class BattlePlacesTests
             CheckOpen(at, 5, $"flag or pad {place}");
             if (ways.Find(starts.GetPositionForPlayer(isTeamA: true, 1)!.Position, at).Count < 2) faults.Add($"no way to the flag or pad {place}");
         }
+        List<Teleport> pads = [];
+        Scenes.Root.GetBelow(pads);
+        foreach (var pad in pads)
+            for (var jump = 0; jump < 5; jump++)
+                if (pad.FindPlace() is not { } goal) faults.Add($"nowhere to go from the pad {pad.Node.Position}");
+                else if (ways.Find(goal, starts.GetPositionForPlayer(isTeamA: true, 1)!.Position).Count < 2) faults.Add($"no way back from {goal}");
         Assert.Empty(faults);
 
         void CheckOpen(Vector3 place, float metres, string name)

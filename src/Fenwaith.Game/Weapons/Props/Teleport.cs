@@ -36,15 +36,24 @@ public sealed class Teleport : Component
     }
 
     /// <summary>Dry, open ground that can be driven to.</summary>
-    private Vector3? FindPlace()
+    internal Vector3? FindPlace()
     {
         if (Terrain.Active is not { } land || AIManager.Instance?.Ways is not { } ways) return null;
         for (var i = 0; i < MostTries; i++)
         {
             var place = ways.Ashore(new(Dice.Real(edgeMap, land.Width - edgeMap), 0, Dice.Real(edgeMap, land.Length - edgeMap)));
-            if (Vector3.Distance(place, Node.Position) > LeastJump && IsFree(place) && ways.Find(Node.Position, place).Count > 1) return place;
+            if (Vector3.Distance(place, Node.Position) > LeastJump && IsFree(place) && IsReached(ways, place)) return place;
         }
         return null;
+    }
+
+    /// <summary>Without a way that stays out of lava nobody would get off there.</summary>
+    private bool IsReached(WayFinder ways, Vector3 place)
+    {
+        var way = ways.Find(Node.Position, place);
+        foreach (var corner in way)
+            if (ways.IsLava(corner)) return false;
+        return way.Count > 1;
     }
 
     private bool IsFree(Vector3 place)
