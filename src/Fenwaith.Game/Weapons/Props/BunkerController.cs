@@ -21,8 +21,8 @@ public sealed class BunkerController : Component
     {
         while (true)
         {
-            yield return Wait.Seconds(fireDelay);
             Fire();
+            yield return Wait.Seconds(fireDelay);
         }
     }
 
