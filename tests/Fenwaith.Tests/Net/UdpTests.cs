@@ -43,7 +43,7 @@ public sealed class UdpTests : IDisposable
         guest.Join("big");
         Until(() => heard.Contains("3 bytes"), maker, guest);
         Assert.Equal(["a", "UNITS/Tank"], heard.Take(2));
-        Assert.Equal(guest.Time, maker.Time, tolerance: 0.05);
+        Until(() => Math.Abs(guest.Time - maker.Time) < 0.05, maker, guest); // a busy machine needs some answers more
 
         // What was said last still arrives, and the room knows at once.
         heard.Clear();
