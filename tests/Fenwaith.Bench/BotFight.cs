@@ -120,12 +120,20 @@ internal sealed class BotFight : Component, IBattleListener
             foreach (var other in _vehicles)
             {
                 if (!one.isTeamA || other.isTeamA) continue;
-                var (eye, aim) = (one.GetJointTurretPosition(), other.GetJointTurretPosition());
-                var away = Vector3.Distance(eye, aim);
-                if (away > SightMetres || Rays.First(eye, (aim - eye) / away, away, Layers.Usual, out var hit) && !other.IsItMyChild(hit.Collider.Node) && !one.IsItMyChild(hit.Collider.Node)) continue;
+                if (!Sees(one, other, out var eye, out var aim)) continue;
                 for (var i = 0; i <= points; i++) Sights.Add(Vector2.Lerp(new(eye.X, eye.Z), new(aim.X, aim.Z), (float)i / points));
             }
         return Sights.Count > before;
+    }
+
+    private static bool Sees(VehicleController one, VehicleController other, out Vector3 eye, out Vector3 aim)
+    {
+        (eye, aim) = (one.GetJointTurretPosition(), other.GetJointTurretPosition());
+        var away = Vector3.Distance(eye, aim);
+        if (away > SightMetres) return false;
+        foreach (var hit in Rays.All(eye, (aim - eye) / away, away, Layers.Usual))
+            if (!hit.Collider.IsVolume && !one.IsItMyChild(hit.Collider.Node)) return other.IsItMyChild(hit.Collider.Node);
+        return true;
     }
 
     BattleTurn IBattleListener.Turn => BattleTurn.Board;

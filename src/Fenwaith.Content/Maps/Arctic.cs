@@ -50,7 +50,7 @@ public sealed class Arctic : Land
 
     /// <summary>Tracks of the western half: through the middle, up to the shelf, and down to the river.</summary>
     private static readonly Roads _tracks = new(Halves.WestAndEast,
-        new(6, new Vector2(56, 206), _flag, new(190, 252), new(256, 256)),
+        new(6, new Vector2(56, 206), _flag, new(188, 242), new(214, 238), new(256, 256)),
         new(6, new Vector2(56, 318), _flag),
         new(6, new Vector2(60, 324), new(112, 362), new(170, 366), new(256, 362)),
         new(6, new Vector2(60, 204), new(98, 152), new(146, 132), new(206, 106), new(256, 94)),
@@ -117,6 +117,10 @@ public sealed class Arctic : Land
         s.Place("fallen", Icebound.Fallen, 284, 372, 0.7f, reach: 3);
         s.Place("fallen", Icebound.Fallen, 224, 380, 2.3f, 0.9f, reach: 3);
 
+        // blocks that came down with it: no camp sees the other past them
+        foreach (float x in new[] { 206, Ground.Size - 206 }) Ice(x, 258, 10, 12, x < Middle.X ? 8 : 9, 2, rough: 0.3f);
+        foreach (float x in new[] { 236, Ground.Size - 236 }) Ice(x, 213, 7, 9, x < Middle.X ? 10 : 11, 1, rough: 0.3f);
+
         // the ship in the ice
         s.Place("ship", Icebound.ShipHull, 250, 122, 1.2f, reach: 5);
         s.Place("ship house", Icebound.ShipHouse, 250, 122, 1.2f, reach: 4);
@@ -165,6 +169,8 @@ public sealed class Arctic : Land
         })
             s.PlaceTwice($"peak{kind}", m => Peak(m, kind), x, z, x, size, reach: 9);
 
+        s.PlaceAtStarts(Places, "crawler", Icebound.Crawler, 18, 38, -0.7f);
+        s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, 0xE9E4DA, _accent), 25, 26, 0.4f);
         Rim(s);
         Grow(s);
 

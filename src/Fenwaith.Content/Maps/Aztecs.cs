@@ -115,6 +115,14 @@ public sealed class Aztecs : Land
         foreach (float turn in new[] { 0, MathF.PI })
             s.Place("bridge", m => m.At(Matrix4x4.CreateTranslation(6.4f, 0.1f, 0), () => Ruins.BridgeSide(m, 46, 5.8f)), Middle.X, Middle.Y, turn, sink: Ruins.BridgeHeight, reach: 4);
 
+        // small houses on the terrace, which close the view along it
+        s.Place("sanctum", static m => Ruins.Temple(m, 2, 13, 2.4f, 1.8f), 197, Middle.Y, reach: 4);
+        s.PlaceTwice("pylon", Ruins.Pylon, 184, 228);
+
+        // the road parts around a shrine, the river around a rock
+        s.PlaceTwice("road shrine", static m => Ruins.Temple(m, 2, 10, 2.2f, 1.5f), 256, 148, reach: 3);
+        s.Place("river rock", static m => Rocks.Layers(m, 61, 11, 12, 2, 0.3f, 0.4f, _stone, _young.Shade(0.85f), 8), 348, Middle.Y, reach: 6);
+
         // balustrades of the terrace's ramps
         foreach (var (x, z) in new[] { (93f, 176f), (93f, 184f), (93f, 192f), (207f, 176f), (207f, 184f), (207f, 192f) })
             s.PlaceTwice("balustrade", m => Ruins.Wall(m, 2, 7), x, z, MathF.PI / 2);
@@ -164,7 +172,7 @@ public sealed class Aztecs : Land
 
         // walls to hide behind, on every way
         foreach (var (x, z, turn, length) in new[] { (44f, 226f, 0.2f, 9f), (62f, 176f, -0.3f, 11f), (48f, 140f, 0.5f, 9f), (196f, 204f, 1.5f, 9f), (180f, 186f, 0.1f, 7f), (322f, 158f, 0.2f, 9f), (352f, 192f, -0.4f, 9f),
-            (396f, 218f, 0.3f, 9f), (428f, 196f, -0.2f, 11f), (404f, 160f, 0.6f, 9f), (240f, 148f, 0.2f, 9f), (276f, 152f, -0.3f, 9f), (206f, 134f, 0.7f, 9f), (320f, 108f, -0.5f, 9f), (440f, 236f, 1.1f, 7f) })
+            (396f, 218f, 0.3f, 9f), (428f, 196f, -0.2f, 11f), (404f, 160f, 0.6f, 9f), (206f, 134f, 0.7f, 9f), (320f, 108f, -0.5f, 9f), (440f, 236f, 1.1f, 7f) })
             s.PlaceTwice($"wall{(int)x % 3} {length}", m => Ruins.Wall(m, (int)x % 3, length), x, z, turn);
         foreach (var (x, z, size) in new[] { (394f, 246f, 4.4f), (397f, 249f, 2.8f), (430f, 243f, 4.8f), (419f, 252f, 3.2f), (372f, 247f, 4f) }) // cover in the ford
             s.PlaceTwice("ford stone" + (int)x % 3, m => Rocks.Cover(m, (int)x % 3, _stone, _young.Shade(0.85f)), x, z, x, size, reach: 0.4f);

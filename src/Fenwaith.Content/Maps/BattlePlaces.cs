@@ -13,6 +13,14 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
     /// <summary>What their plates are made of.</summary>
     public Color PadColor { get; init; } = 0x5B6472;
 
+    /// <summary>Where each side begins and the way to the enemy; the last number changes its sign from group to group.</summary>
+    internal IEnumerable<(Vector2 Middle, Vector2 Towards, int Side)> Starts => Groups.SelectMany(static (group, i) =>
+    {
+        var towards = Vector2.Normalize(group.SideB - group.SideA);
+        var side = i % 2 == 0 ? 1 : -1;
+        return new[] { (group.SideA, towards, side), (group.SideB, -towards, side) };
+    });
+
     /// <summary>Nothing grows where battles begin, around flags and on pads.</summary>
     internal bool IsKeptFree(float x, float z)
     {

@@ -26,9 +26,21 @@ public sealed class Desert : Land
     public override BattlePlaces Places { get; } = new(
         [(new(116, 76), new(396, 436)), (new(84, 436), new(428, 76))], // along the diagonals nothing stands before the players' eyes
         [
-            new(256, 160), new(256, 352), new(256, 262), new(330, 130), new(182, 382), new(70, 90), new(442, 422), new(200, 270), new(312, 242),
-            new(60, 400), new(452, 112), new(150, 90), new(362, 422),
-        ]);
+            new(256, 160), new(256, 352), new(232, 262), new(280, 250), new(330, 130), new(182, 382), new(70, 90), new(442, 422), new(200, 270), new(312, 242),
+            new(60, 400), new(452, 112), new(150, 90), new(362, 422), new(66, 256), new(446, 256),
+        ])
+    {
+        Flags = (_flag, new(Ground.Size - _flag.X, Ground.Size - _flag.Y)),
+    };
+
+    private static readonly Vector2 _flag = new(74, 256);
+
+    /// <summary>Ways from the camps of the southern half, to the outpost and along the border; turned round they are those of the northern half.</summary>
+    private static readonly Roads _tracks = new(Halves.Turned,
+        new(6, new Vector2(100, 56), new(116, 76), new(160, 132), new(212, 152), new(262, 150)),
+        new(6, new Vector2(444, 60), new(428, 76), new(380, 118), new(344, 118), new(290, 146)),
+        new(6, new Vector2(116, 76), new(74, 96), new(62, 170), new(66, 256)),
+        new(6, new Vector2(428, 76), new(456, 120), new(446, 200), new(446, 256)));
 
     public override Halves Halves => Halves.Turned;
 
@@ -36,6 +48,7 @@ public sealed class Desert : Land
     {
         float dunes = 2.6f * Noise.Layered(x / 74, z / 74, 3) + 0.5f * Noise.Smooth(x / 17, z / 17, 8);
         float arena = 1 - 0.75f * Noise.Step(110, 40, Vector2.Distance(new(x, z), Middle));
+        arena *= Noise.Step(14, 40, MathF.Min(Vector2.Distance(_flag, new(x, z)), Vector2.Distance(_flag, new(Ground.Size - x, Ground.Size - z))));
         float land = 4 + dunes * arena + Mound(x, z) + Mound(Ground.Size - x, Ground.Size - z) - 2.4f * Noise.Step(15, 4, Riverbed(x, z));
         return float.Lerp(land, 7, Edge(x, z)) + Bank(x, z);
     }
@@ -52,7 +65,7 @@ public sealed class Desert : Land
     {
         float patch = Noise.Layered(at.X / 38, at.Z / 38, 21, 2);
         var c = patch > 0.25f ? _sand.Mix(_pale, Noise.Step(0.25f, 0.6f, patch)) : _sand.Mix(_dark, 0.55f * Noise.Step(0.1f, -0.6f, patch));
-        c = c.Mix(_track, 0.6f * Noise.Step(6, 2.5f, Track(at.X, at.Z)));
+        c = c.Mix(_track, 0.6f * MathF.Max(Noise.Step(6, 2.5f, Track(at.X, at.Z)), _tracks.Worn(at.X, at.Z)));
         c = c.Mix(_pale, 0.55f * Noise.Step(9, 4, Riverbed(at.X, at.Z)));
         c = c.Mix(_rock[0], Noise.Step(0.92f, 0.8f, n.Y));
         return c.Shade(0.97f + 0.06f * Noise.At((int)at.X, (int)at.Z, 2));
@@ -76,6 +89,11 @@ public sealed class Desert : Land
         Mesa(110, 140, 26, 26, 10);
         Mesa(404, 150, 26, 28, 11);
 
+        Mesa(256, 258, 13, 46, 16, 6); // the needle in the middle is seen from everywhere, and hides one side from the other
+
+        Mesa(277, 243, 10, 15, 17, 2);
+        Mesa(238, 241, 9, 12, 18, 2);
+
         // ridges around the middle
         Mesa(214, 106, 20, 17, 12, 3);
         Mesa(296, 104, 20, 19, 13, 3);
@@ -95,6 +113,15 @@ public sealed class Desert : Land
         for (int i = 0; i < 4; i++) s.Place("wall" + i, m => Outpost.Wall(m, i, 7.6f, 0xD8A670), 286 + i * 9, 226 - i * 3.5f, 0.35f + 0.06f * i);
         for (int i = 0; i < 2; i++) s.Place("wall" + i, m => Outpost.Wall(m, i, 7.6f, 0xD8A670), 236 - i * 9, 190 - i * 2, -0.2f);
 
+        // camps where battles begin
+        s.PlaceAtStarts(Places, "tower", static m => Outpost.Tower(m, 0x6D6259, 0xD9C7A4, 0xD9603B), -27, 22);
+        s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, 0xD8C39A, 0xD9603B), -24, 9, 0.5f);
+        s.PlaceAtStarts(Places, "box1", static m => Outpost.Container(m, 0x3F8F93), -33, 16, 1.1f);
+        s.PlaceAtStarts(Places, "tank", static m => Outpost.Tank(m, 0xE8DCC4, 0xD9603B), 30, 17);
+        s.PlaceAtStarts(Places, "wall0", static m => Outpost.Wall(m, 0, 7.6f, 0xD8A670), 24, 29, 0.2f);
+        s.PlaceAtStarts(Places, "wreck", static m => Relics.Wreck(m, 0x9A6A4C), 15, 40, 2.2f);
+        s.PlaceAtStarts(Places, "dead", static m => Plants.Trunk(m, 3, 0x8B7466), -15, 33, scale: 1.4f);
+
         // what is left of a second one, beyond the river
         s.Place("tank", m => Outpost.Tank(m, 0xE8DCC4, 0xD9603B), 296, 306, 2);
         s.Place("box2", m => Outpost.Container(m, 0xD9603B), 283, 308, 1.9f);
@@ -112,13 +139,16 @@ public sealed class Desert : Land
         s.Place("dead", m => Plants.Trunk(m, 3, 0x8B7466), 238, 172, 1, 1.3f, solid: Plants.Stem);
         s.Place("dead", m => Plants.Trunk(m, 3, 0x8B7466), 289, 176, 3, 1.1f, solid: Plants.Stem);
 
-        float Free(float x, float z) => Track(x, z) < 9 ? 0 : 1;
+        float Free(float x, float z) => Track(x, z) < 9 || _tracks.IsOn(x, z) || Places.IsKeptFree(x, z) ? 0 : 1;
+        float Camp(float x, float z) => _tracks.IsOn(x, z, beside: -2) ? 0 : Places.Starts.Max(start => Noise.Step(44, 20, Vector2.Distance(start.Middle, new(x, z))));
         s.Scatter(1, 190, (x, z) => Free(x, z) * (0.35f + Noise.Smooth(x / 30, z / 30, 4)), (x, z, i) =>
             s.Place("cactus" + i % 3, m => Plants.Cactus(m, i % 3), x, z, i, 0.8f + 0.6f * Noise.At(i, 9), sight: Scenery.Small));
         s.Scatter(2, 420, (x, z) => Free(x, z) * (0.3f + Noise.Smooth(x / 24, z / 24, 5)), (x, z, i) =>
             s.Place("boulder" + i % 4, m => Rocks.Boulder(m, i % 4, _rock[i % 2], 0xDE9C68), x, z, i, 0.4f + 1.7f * MathF.Pow(Noise.At(i, 9), 3), 0.2f, sight: Scenery.Small));
         s.Scatter(3, 1500, (x, z) => Free(x, z) * (0.3f + Noise.Smooth(x / 18, z / 18, 6)), (x, z, i) =>
             s.Place("tuft" + i % 3, m => Plants.Tuft(m, i % 3, i % 3 == 0 ? 0xB9A45A : 0x93954F, 5, 0.55f, 0.42f), x, z, i, 0.8f + 0.8f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
+        s.Scatter(5, 5000, (x, z) => Camp(x, z) * (0.15f + Noise.Smooth(x / 9, z / 9, 9)), (x, z, i) => // grass in patches around the camps
+            s.Place("tuft" + i % 3, m => Plants.Tuft(m, i % 3, i % 3 == 0 ? 0xB9A45A : 0x93954F, 5, 0.55f, 0.42f), x, z, i, 0.9f + 0.9f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
         s.Scatter(4, 1900, (x, z) => 0.5f + Noise.Smooth(x / 12, z / 12, 7), (x, z, i) =>
             s.Place("pebble" + i % 3, m => Pebble(m, i % 3), x, z, i, 0.16f + 0.3f * Noise.At(i, 9) * Noise.At(i, 8), reach: 0.4f, sight: Scenery.Tiny));
     }

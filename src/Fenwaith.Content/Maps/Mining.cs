@@ -31,13 +31,16 @@ public sealed class Mining : Land
     public override BattlePlaces Places { get; } = new(
         [(new(166, 80), new(346, 432)), (new(346, 80), new(166, 432))],
         [
-            new(200, 240), new(200, 272), new(66, 256), new(430, 256), new(250, 176), new(250, 336), new(206, 190), new(206, 322), new(330, 190),
+            new(200, 240), new(200, 272), new(66, 256), new(430, 256), new(250, 176), new(250, 336), new(196, 188), new(196, 324), new(330, 190),
             new(330, 322), new(70, 160), new(70, 352), new(430, 170), new(430, 342), new(256, 90), new(256, 422),
         ])
     {
-        Pads = [new(64, 256), new(226, 256), new(432, 256)],
+        Flags = (_flag, new(_flag.X, Ground.Size - _flag.Y)),
+        Pads = [new(64, 256), new(206, 256), new(432, 256)],
         PadColor = 0x5B6472,
     };
+
+    private static readonly Vector2 _flag = new(256, 80);
 
     private const float Floor = 5, Shelf = 14;
     private static readonly Vector2 _pit = new(240, Middle.Y);
@@ -46,7 +49,7 @@ public sealed class Mining : Land
         new(9, new Vector3(70, Shelf, 110), new(130, Shelf, 84), new(256, Shelf, 96), new(380, Shelf, 84), new(432, Shelf, 100)),
         new(9, new Vector3(92, Shelf, 98), new(64, Shelf, 150), new(68, Shelf, 206), new(64, Shelf, 256)), // the high haul road
         new(9, new Vector3(68, Shelf, 206), new(104, 11, 214), new(148, Floor, 226), new(190, Floor, 240)), // down from it
-        new(10, new Vector3(256, Shelf, 96), new(262, Shelf, 116), new(250, Floor, 172), new(232, Floor, 214), new(230, Floor, 256)), // down to the floor
+        new(10, new Vector3(256, Shelf, 96), new(262, Shelf, 116), new(250, Floor, 172), new(224, Floor, 214), new(212, Floor, 256)) { Bank = 14 }, // down to the floor
         new(11, new Vector3(432, Shelf, 96), new(436, Floor, 152), new(428, Floor, 206), new(432, Floor, 256)) { Bank = 8 }, // the cut
         new(9, new Vector3(330, Floor, 196), new(428, Floor, 206)) { Bank = 8 }); // the gate between cut and floor
 
@@ -70,7 +73,7 @@ public sealed class Mining : Land
     private static float Ridge(float x, float z) => 9 * Noise.Step(24, 12, MathF.Abs(x - 396 - 3 * MathF.Sin(z / 9))) * Noise.Step(44, 32, Middle.Y - z);
 
     /// <summary>What was left standing in the pit: a flat-topped hill on each side.</summary>
-    private static float Stump(float x, float z) => 7 * Noise.Step(38, 14, Vector2.Distance(new(x, z), new(204, 190)));
+    private static float Stump(float x, float z) => 7 * Noise.Step(38, 14, Vector2.Distance(new(x, z), new(194, 188)));
 
     public override Halves Halves => Halves.NorthAndSouth;
 
@@ -130,16 +133,18 @@ public sealed class Mining : Land
         foreach (var end in new[] { -1, 1 }) s.PlaceTwice("barrier", static m => Works.Barrier(m, _machine), cut + end * (acrossCut / 2 + 1), bridge, east);
 
         void Truck(float x, float z, float turn) => s.PlaceTwice("truck", static m => Diggers.Truck(m, _machine), x, z, turn, 1.1f, reach: 4);
-        Truck(176, 214, 0.9f); Truck(296, 112, 1.3f); Truck(78, 176, 0.1f); Truck(440, 190, 3.3f);
+        Truck(160, 207, 0.9f); Truck(296, 112, 1.3f); Truck(78, 176, 0.1f); Truck(440, 190, 3.3f);
     }
 
-    private static void PlaceCamps(Scenery s)
+    private void PlaceCamps(Scenery s)
     {
         void Tank(float x, float z) => s.PlaceTwice("tank", static m => Outpost.Tank(m, _shell, _machine), x, z, x);
         void Box(float x, float z, float turn, bool isRed = false) => s.PlaceTwice(isRed ? "box1" : "box2", m => Outpost.Container(m, isRed ? 0xD9603B : 0x3D7F9A), x, z, turn);
         s.PlaceTwice("tower", static m => Outpost.Tower(m, _steel, _shell, _machine), 232, 112, 0.3f);
         Tank(136, 112); Tank(131, 114.5f);
-        Box(222, 106, 1.4f); Box(290, 110, 1.2f, isRed: true); Box(396, 118, 0.4f); Box(392, 124, 0.7f, isRed: true); Box(112, 124, 2); Box(290, 214, 0.5f, isRed: true); Box(262, 232, 1.1f);
+        Box(222, 106, 1.4f); Box(290, 110, 1.2f, isRed: true); Box(396, 118, 0.4f); Box(392, 124, 0.7f, isRed: true); Box(112, 124, 2); Box(290, 214, 0.5f, isRed: true); Box(290, 232, 1.1f);
+        s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, _shell, _machine), -22, 27, 0.5f);
+        s.PlaceAtStarts(Places, "wreck", static m => Relics.Wreck(m, 0x8E5A50), 21, 36, -0.8f);
     }
 
     /// <summary>Poles along the edge of the pit, where no road crosses it.</summary>
@@ -158,11 +163,12 @@ public sealed class Mining : Land
 
     private static void PlaceCover(Scenery s)
     {
+        s.Place("great heap", static m => Heap(m, 1), 252, Middle.Y, 0.4f, 27, reach: 0.8f); // what falls off the conveyor hides one ramp from the other
         foreach (var (x, z, size) in new[] { (146f, 190f, 9f), (282f, 166f, 10f), (340f, 226f, 8f), (300f, 190f, 6f), (162f, 160f, 8f), (376f, 142f, 7f),
             (160f, 134f, 7f) })
             s.PlaceTwice($"heap{(int)x % 3}", m => Heap(m, (int)x % 3), x, z, x, size, reach: 0.8f);
-        foreach (var (x, z, size) in new[] { (200f, 182f, 3f), (212f, 196f, 2.6f), (252f, 206f, 3.2f), (216f, 228f, 3f), (186f, 246f, 2.8f),
-            (250f, 246f, 2.6f), (326f, 172f, 3f), (352f, 190f, 2.6f), (440f, 168f, 2.6f), (446f, 183f, 3f),
+        foreach (var (x, z, size) in new[] { (190f, 180f, 3f), (202f, 194f, 2.6f), (252f, 206f, 3.2f), (196f, 226f, 3f), (186f, 246f, 2.8f),
+            (326f, 172f, 3f), (352f, 190f, 2.6f), (440f, 168f, 2.6f), (446f, 183f, 3f),
             (446f, 197f, 3f), (422f, 226f, 3f), (440f, 244f, 2.4f),
             (54f, 132f, 3f), (78f, 146f, 2.6f), (54f, 192f, 2.8f), (78f, 232f, 3f), (54f, 240f, 2.6f), (124f, 206f, 2.6f), (148f, 102f, 2.8f), (318f, 104f, 2.8f), (364f, 104f, 3f), (262f, 140f, 2.4f) })
             s.PlaceTwice($"block{(int)x % 4}", m => Rocks.Cover(m, (int)x % 4 + 4, [_walls[(int)x % 4]], _walls[(int)x % 4].Mix(_sand, 0.6f)), x, z, x, size);

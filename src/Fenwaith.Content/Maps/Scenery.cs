@@ -42,6 +42,18 @@ public sealed class Scenery(Ground ground, Halves halves)
         Place(name, build, twin.X, twin.Y, halves.Twin(turn), scale, sink, lean, reach, sight, solid);
     }
 
+    /// <summary>Stands a prop before every place where a side begins, for the first view of the battle.</summary>
+    /// <param name="aside">Metres to the right of the place's middle; to the left for the second group, as the land beside it is mirrored.</param>
+    /// <param name="ahead">Metres towards the enemy.</param>
+    public void PlaceAtStarts(BattlePlaces places, string name, Action<MeshBuilder> build, float aside, float ahead, float turn = 0, float scale = 1)
+    {
+        foreach (var (middle, towards, side) in places.Starts)
+        {
+            var at = middle + towards * ahead + new Vector2(towards.Y, -towards.X) * (aside * side);
+            Place(name, build, at.X, at.Y, MathF.Atan2(towards.X, towards.Y) + turn * side, scale);
+        }
+    }
+
     /// <summary>Calls for places all around the map, at the same distances from one another.</summary>
     /// <param name="away">Metres from the middle to each border.</param>
     public static void Surround(int aSide, float away, Action<float, float, int> place)

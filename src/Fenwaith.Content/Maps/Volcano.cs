@@ -36,7 +36,8 @@ public sealed class Volcano : Land
             new(346, 366), new(104, 150), new(104, 362), new(412, 150), new(412, 362), new(256, 104), new(256, 408),
         ])
     {
-        Pads = [new(94, 256), new(280, 256), new(424, 256)],
+        Flags = (_base, new(_base.X, Ground.Size - _base.Y)),
+        Pads = [new(94, 256), new(318, 256), new(424, 256)],
         PadColor = 0x4A434E,
     };
 
@@ -62,6 +63,9 @@ public sealed class Volcano : Land
         return MathF.Abs(MathF.Abs(z - Middle.Y - 6 * MathF.Sin(x / 19)) - apart) + 5 * Noise.Smooth(x / 22, OwnSide(z) / 22, 54);
     }
 
+    /// <summary>Beside the ways to the island the lava has cooled: one can turn off there without driving into it.</summary>
+    private static float Ford(float x, float z) => Noise.Step(32, 18, Vector2.Distance(new(MathF.Abs(x - Middle.X), z), new(76, 196)));
+
     /// <summary>A flat-topped hill on each side looks down on the island and the low road.</summary>
     private static float Lookout(float x, float z) => 6.5f * Noise.Step(44, 17, Vector2.Distance(new(x, z), new(350, 146)));
 
@@ -71,7 +75,7 @@ public sealed class Volcano : Land
     {
         var ownZ = OwnSide(z);
         var land = Level + 1.1f * Noise.Layered(x / 58, z / 58, 51) + 0.4f * Noise.Smooth(x / 13, z / 13, 52) + Lookout(x, ownZ);
-        land = float.Lerp(land, Bed, Noise.Step(26, 11 + 3 * Noise.Smooth(x / 16, z / 16, 53), River(x, z)));
+        land = float.Lerp(land, Bed, Noise.Step(26, 11 + 3 * Noise.Smooth(x / 16, z / 16, 53), River(x, z)) * (1 - Ford(x, ownZ)));
         land = _roads.Level(land, x, z);
         return float.Lerp(land, 9, Edge(x, z)) + Bank(x, z);
     }
@@ -108,10 +112,11 @@ public sealed class Volcano : Land
     private static void PlaceCliffs(Scenery s)
     {
         void Crag(float x, float z, float radius, float height, int seed) => s.PlaceTwice($"crag{seed}", m => Rocks.Mountain(m, seed, radius, height, _rock, _ash, 0.78f), x, z, seed, reach: 9);
-        Crag(154, 168, 28, 31, 9);
+        Crag(147, 161, 26, 31, 9);
         Crag(382, 198, 18, 20, 12);
         Crag(38, 196, 26, 30, 8);
         s.PlaceTwice("organ", static m => Rocks.Columns(m, 1, _rock[1], _ash, fall: 0.55f), 256, 152, 0.3f, 6, sink: 4, reach: 9);
+        foreach (var x in new[] { 218, 294 }) s.Place("organ", static m => Rocks.Columns(m, 1, _rock[1], _ash, fall: 0.55f), x, Middle.Y, x, 4.6f, sink: 2, reach: 9); // hide one bridge from the other
         s.Place("fall", static m => Rocks.LavaFall(m, _cliff, _ash, _lava, _hot), 51, 256, MathF.PI / 2, reach: 9);
         s.Place("fall", static m => Rocks.LavaFall(m, _cliff, _ash, _lava, _hot), Ground.Size - 51, 256, -MathF.PI / 2, reach: 9);
 
@@ -123,7 +128,7 @@ public sealed class Volcano : Land
     }
 
     /// <summary>The drill tower on the island, the cooling towers beside the low road, and the camps.</summary>
-    private static void PlacePlant(Scenery s)
+    private void PlacePlant(Scenery s)
     {
         const float plinth = 9; // hides one camp from the other
         s.Place("plinth", static m => Rocks.Layers(m, 71, 14, plinth, 2, 0.2f, 0.2f, _cliff, _ash, 10), Middle.X, Middle.Y, reach: 6);
@@ -139,6 +144,10 @@ public sealed class Volcano : Land
         void Cooler(float x, float z, float scale) => s.PlaceTwice("cooler", static m => Works.Cooler(m, _shell, _accent, 0xA8848A), x, z, x, scale, reach: 4, solid: Works.CoolerBody);
         Cooler(454, 176, 1); Cooler(456, 204, 0.85f);
         Pipe(440, 142, 1.4f); Pipe(400, 176, 0.2f); Pipe(438, 226, 0); Box(404, 208, 0.3f); Box(397, 222, 1.4f, isRed: true);
+
+        s.PlaceAtStarts(Places, "wreck", static m => Relics.Wreck(m, 0x7A4A3A), -21, 30, 0.9f);
+        s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, _shell, _accent), 22, 48, -0.4f);
+        foreach (var ahead in new[] { 20, 40 }) s.PlaceAtStarts(Places, "beacon", static m => Works.Beacon(m, _accent), -12, ahead);
 
         // each side's base, with ways in from west and east
         s.PlaceTwice("pad", static m => Works.Pad(m, 0x6E646C, _accent), _base.X, _base.Y, sight: Scenery.Small);

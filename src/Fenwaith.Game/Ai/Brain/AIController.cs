@@ -17,7 +17,7 @@ public sealed class AIController : Component
 
     private static readonly int _sightMask = GameLayerUtils.GetAITankRaycastLayerMask();
 
-    private bool _isStarted, _isFiring;
+    private bool _isStarted, _isFiring, _hasSetOut;
     private int _frame, _timesStuck, _evasion;
     private double _pauseUntil, _fireUntil, _standUntil, _backUntil, _movedAt, _pastUntil;
     private Vector3 _lastPlace;
@@ -189,7 +189,7 @@ public sealed class AIController : Component
         const float high = 1, secondsToStop = 1.2f;
         var from = Node.Position + Node.Right * aside + Node.Up * high;
         var braking = far / 2 + tank.CurrentSpeed / MetresPerSecond * secondsToStop;
-        if (AIManager.Instance?.Ways is { } ways && (ways.IsLava(from + Node.Forward * (braking / 2)) || ways.IsLava(from + Node.Forward * braking))) return 0;
+        if (tank.ParametersController is not FlightParameters && AIManager.Instance?.Ways is { } ways && (ways.IsLava(from + Node.Forward * (braking / 2)) || ways.IsLava(from + Node.Forward * braking))) return 0;
         foreach (var hit in Rays.All(from, Node.Forward, far, _sightMask))
             if (!hit.Collider.IsVolume && hit.Collider is not Terrain && !tank.IsItMyChild(hit.Collider.Node)) return hit.Distance;
         return far;
@@ -204,17 +204,20 @@ public sealed class AIController : Component
     /// <summary>Backwards at first; what has it wedged from both ends lets go when it turns.</summary>
     private void BreakLoose(AITracksController driver)
     {
-        var isWedged = _timesStuck++ % 2 == 1;
+        const float behind = 9;
+        var isWedged = _timesStuck++ % 2 == 1 || AIManager.Instance?.Ways.IsLava(Node.Position - Node.Forward * behind) == true;
         driver.MoveBack = !isWedged;
         driver.RotateLeft = isWedged && Dice.Real(0, 1) < 0.5f;
         driver.RotateRight = isWedged && !driver.RotateLeft;
-        (_backUntil, _movedAt) = (Clock.Now + Dice.Real(0.8f, 1.8f), Clock.Now + 2);
+        var seconds = Dice.Real(1, 3);
+        (_backUntil, _movedAt) = (Clock.Now + seconds, Clock.Now + seconds);
     }
 
     private void ChooseWay(AITracksController driver)
     {
         if (AIManager.Instance is not { } manager) return;
-        var goal = Dice.Real(0, 1) < 0.6f ? manager.FindNewTargetPos(this) : manager.ResolveRandomCheckPointPosition();
+        var goal = _hasSetOut && Dice.Real(0, 1) < 0.6f ? manager.FindNewTargetPos(this) : manager.ResolveRandomCheckPointPosition();
+        _hasSetOut = true; // the first way leads anywhere, or all would take the shortest one
         var standing = driver.Stop;
         driver.FollowNewPath(manager.Ways.Find(Node.Position, goal));
         driver.Stop = standing;

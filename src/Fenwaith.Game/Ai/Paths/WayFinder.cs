@@ -10,7 +10,7 @@ public sealed class WayFinder
     private const float SteepestUp = 0.82f, Border = 12, ClearMetres = 3.6f, NearWallCost = 1.5f, LavaCost = 25, BlockedCost = 400;
 
     /// <summary>Metres above lava that count as lava: who drives there soon slides in.</summary>
-    private const float HotMetres = 2;
+    private const float HotMetres = 2.4f;
     private enum Ground : byte { Unknown, Free, Lava, Blocked }
 
     private readonly Ground[] _ground = new Ground[All];

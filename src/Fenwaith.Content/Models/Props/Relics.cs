@@ -1,0 +1,46 @@
+namespace Fenwaith.Content;
+
+/// <summary>What people have left behind. Each stands on y = 0 around the origin.</summary>
+public static class Relics
+{
+    /// <summary>A burnt tank that sinks into the ground, its turret thrown off.</summary>
+    public static void Wreck(MeshBuilder m, Color rust)
+    {
+        Color soot = 0x2E2A2C;
+        m.At(Matrix4x4.CreateRotationZ(0.09f) * Matrix4x4.CreateTranslation(0, -0.25f, 0), () =>
+        {
+            m.BothSides(() =>
+            {
+                m.Use(soot);
+                m.Slab(1.05f, 1.75f, 0.08f, new(2.3f, 0), new(3.1f, 0.75f), new(2.7f, 1.25f), new(-2.7f, 1.25f), new(-3.1f, 0.75f), new(-2.3f, 0));
+            });
+            m.Use(rust);
+            m.Slab(-1.5f, 1.5f, 0.12f, new(2.4f, 0.5f), new(3, 1.1f), new(1.2f, 1.75f), new(-2.7f, 1.75f), new(-2.8f, 0.5f));
+            m.Use(soot);
+            m.Turned(new(0, 1.7f, -0.3f), Vector3.UnitY, 8, new Vector2(0, 0.95f), new Vector2(0.1f, 0.85f)); // where the turret was
+        });
+        m.At(Matrix4x4.CreateRotationZ(0.5f) * Matrix4x4.CreateRotationY(0.8f) * Matrix4x4.CreateTranslation(3.4f, 0.5f, 1.6f), () =>
+        {
+            m.Use(rust.Shade(0.82f));
+            m.Box(default, new(2.1f, 1, 2.5f), 0.25f, 0.8f);
+            m.Use(soot);
+            m.Turned(new(0, 0, 1.1f), Vector3.UnitZ, 6, new Vector2(0, 0.17f), new Vector2(3.2f, 0.14f));
+        });
+    }
+
+    /// <summary>A tent with an open front, and crates beside it.</summary>
+    public static void Tent(MeshBuilder m, Color cloth, Color accent)
+    {
+        const float half = 2.6f;
+        m.Use(cloth);
+        m.Slab(-half, half, 0.06f, new(2.3f, -0.3f), new(2.1f, 0.7f), new(0, 2.9f), new(-2.1f, 0.7f), new(-2.3f, -0.3f));
+        m.Use(accent);
+        m.Slab(-0.5f, 0.5f, 0.02f, new(2.36f, -0.3f), new(2.16f, 0.72f), new(0, 2.98f), new(-2.16f, 0.72f), new(-2.36f, -0.3f));
+        m.Use(0x1D1F24);
+        foreach (var end in new[] { -1, 1 }) m.Box(new(end * half, 0.8f, 0), new(0.08f, 1.7f, 1.5f), taper: 0.5f);
+        m.Use(0xA9814F);
+        m.Box(new(4, 0.45f, 1.1f), new(1.2f, 1.2f, 1.2f), 0.08f);
+        m.Box(new(3.9f, 0.4f, -0.5f), new(1, 1, 1.3f), 0.08f);
+        m.Box(new(4, 1.4f, 0.9f), new(0.9f, 0.7f, 0.9f), 0.06f);
+    }
+}
