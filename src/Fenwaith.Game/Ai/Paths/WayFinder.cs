@@ -10,7 +10,7 @@ public sealed class WayFinder
     private const float SteepestUp = 0.82f, Border = 12, ClearMetres = 3.6f, NearWallCost = 1.5f, LavaCost = 25, BlockedCost = 400;
 
     /// <summary>Metres above lava that count as lava: who drives there soon slides in.</summary>
-    private const float HotMetres = 2.4f;
+    private const float HotMetres = 2.4f, HighestBank = 6;
     private enum Ground : byte { Unknown, Free, Lava, Blocked }
 
     private readonly Ground[] _ground = new Ground[All];
@@ -52,8 +52,8 @@ public sealed class WayFinder
 
     public bool IsLava(Vector3 place) => GroundAt(SquareAt(place)) == Ground.Lava;
 
-    /// <summary>The nearest place that can be driven on; the same place when there is none.</summary>
-    public Vector3 Ashore(Vector3 place) => NearestFree(SquareAt(place)) is >= 0 and var square ? MiddleOf(square) : place;
+    /// <summary>The nearest place that can be driven on, but not one on top of a cliff; the same place when there is none.</summary>
+    public Vector3 Ashore(Vector3 place) => NearestFree(SquareAt(place), place.Y + HighestBank) is >= 0 and var square ? MiddleOf(square) : place;
 
     private bool Search(int start, int goal)
     {
@@ -97,7 +97,7 @@ public sealed class WayFinder
         return true;
     }
 
-    private int NearestFree(int square)
+    private int NearestFree(int square, float highest = float.PositiveInfinity)
     {
         const int reach = 8;
         for (var ring = 0; ring <= reach; ring++)
@@ -105,7 +105,7 @@ public sealed class WayFinder
                 for (var dx = -ring; dx <= ring; dx += Math.Abs(dz) == ring ? 1 : Math.Max(2 * ring, 1))
                 {
                     var (x, z) = (square % Side + dx, square / Side + dz);
-                    if (x is >= 0 and < Side && z is >= 0 and < Side && IsFree(z * Side + x)) return z * Side + x;
+                    if (x is >= 0 and < Side && z is >= 0 and < Side && IsFree(z * Side + x) && MiddleOf(z * Side + x).Y <= highest) return z * Side + x;
                 }
         return -1;
     }
