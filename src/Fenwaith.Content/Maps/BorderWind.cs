@@ -1,0 +1,46 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// Rock stops who drives; flyers rise over it. A wind from beyond the map holds them back, the stronger the farther they go, and the
+/// dust that it carries shows why.
+/// </summary>
+public sealed class BorderWind : Component
+{
+    /// <summary>Metres from the edge of the map, and metres a second.</summary>
+    private const float Reach = 30, Still = 4, Strongest = 45;
+
+    private readonly Emitter _dust = new()
+    {
+        Form = ParticleForm.Dust, IsOfGround = true, Rate = 16, Loops = true, IsEmitting = false, Life = 1.1f, StartSpeed = 24, Spread = 12, StartRadius = 4, StartSize = 1.1f,
+        StartColor = Color.White.Fade(0.4f), EndColor = Color.White.Fade(0),
+    };
+
+    private Node _gust = null!;
+
+    public override void Created() => Node.Add(_gust = new Node("Gust") { _dust });
+
+    public override void Frame()
+    {
+        _dust.IsEmitting = false;
+        if (!GameManager.IsReady) return;
+        foreach (var vehicle in GameManager.Instance!.GetAllTankControllers())
+        {
+            if (vehicle is not { IsLocal: true, IsDestroyed: false, ParametersController: FlightParameters }) continue;
+            var at = vehicle.Node.Position;
+            var wind = new Vector3(From(at.X) - From(Ground.Size - at.X), 0, From(at.Z) - From(Ground.Size - at.Z));
+            if (wind == default) continue;
+            vehicle.Node.Position += wind * (Strongest * Clock.Delta);
+            if (vehicle.isMine) Blow(at, Vector3.Normalize(wind));
+        }
+    }
+
+    /// <summary>0 where the air is still, 1 where nobody gets on.</summary>
+    private static float From(float metres) => MathF.Pow(Math.Clamp((Reach - metres) / (Reach - Still), 0, 1), 2);
+
+    private void Blow(Vector3 at, Vector3 way)
+    {
+        const float before = 14;
+        _gust.Place(at - way * before, Turns.Looking(way, Vector3.UnitY));
+        _dust.IsEmitting = true;
+    }
+}

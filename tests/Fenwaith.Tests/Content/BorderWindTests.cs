@@ -1,0 +1,22 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class BorderWindTests
+{
+    [Fact]
+    public void A_flyer_slows_down_before_the_edge_of_the_map_and_is_carried_back()
+    {
+        using var field = new Battlefield();
+        Scenes.Root.Add(new Node("BorderWind") { new BorderWind() });
+        var flyer = field.Bring(Tanks.Lucipher, x: 470, z: 250);
+        field.Begin(flyer);
+        flyer.Node.Rotation = Turns.FromAngles(new(0, 90, 0));
+        field.Drive(seconds: 12, accel: 1);
+        var farthest = flyer.Node.Position.X;
+        Assert.InRange(farthest, 485, 508);
+        field.Drive(seconds: 6, accel: 0);
+        Assert.InRange(flyer.Node.Position.X, 470, farthest - 2);
+    }
+}
