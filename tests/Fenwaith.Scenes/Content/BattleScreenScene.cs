@@ -101,29 +101,37 @@ public sealed class BattleScreenScene : VisualScene
         PanelGameChat.Instance.OnClickCommandsButton();
         Battle.ActivateWindowGameMenu();
         yield return Wait.Seconds(0.4);
-        yield return Photograph("16-pause");
+        yield return Photograph("16-menu");
         Find<PanelOptionsuUI>().OnClickResume();
+        WindowManager.ShowWindowGameReconnect();
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("17-reconnecting");
+        WindowManager.HideWindowGameReconnect();
+        WindowManager.ShowWindowOnDiconnect();
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("18-connection-lost");
+        WindowManager.HideWindowOnDiconnect();
         yield return Wait.Seconds(0.7);
 
         Battle.HitTankByHP(_vehicles[^1].Node, 99999, Own.Node);
         Battle.HitTankByHP(Own.Node, 99999, Enemy.Node);
         yield return Wait.Seconds(0.7);
-        yield return Photograph("17-own-end");
+        yield return Photograph("19-own-end");
         Gui.gameHudController.OnClickFollowTeammateButton();
         yield return Wait.Seconds(1.5);
-        yield return Photograph("18-spectating");
+        yield return Photograph("20-spectating");
 
         Gui.ShowResults(GameResultEnum.Victory, GameResultEnum.NA);
         yield return Wait.Seconds(0.5);
-        yield return Photograph("19-victory");
+        yield return Photograph("21-victory");
         Gui.victory!.IsOn = false;
         Gui.ShowResults(GameResultEnum.Defeat, GameResultEnum.NA);
         yield return Wait.Seconds(0.5);
-        yield return Photograph("20-defeat");
+        yield return Photograph("22-defeat");
         Gui.defeat!.IsOn = false;
         Gui.ShowResults(GameResultEnum.Draw, GameResultEnum.NA);
         yield return Wait.Seconds(0.5);
-        yield return Photograph("21-draw");
+        yield return Photograph("23-draw");
         var stats = GameStats.Instance;
         foreach (var (player, damage) in new[] { (1, 2400), (3, 5180), (5, 4075), (7, 640), (11, 1830) }) stats.PlayerHitEnemy(player, damage);
         foreach (var player in new[] { 1, 1, 3, 3, 5 }) stats.PlayerKilledEnemy(player);
@@ -133,7 +141,7 @@ public sealed class BattleScreenScene : VisualScene
         Battle.Node.Parent!.Destroy();
         Scenes.LoadOnTop(AppConstant.SceneGameResults);
         yield return Wait.Seconds(0.2);
-        yield return Photograph("22-results");
+        yield return Photograph("24-results");
     }
 
     private static readonly GCPlayer _player = new() { ID = 1, IsTeamA = true, NickName = _friends[0].Name, TankId = _friends[0].Model.GetTankID() };
