@@ -45,5 +45,21 @@ public sealed class SteepRockTests
         Assert.True(vehicle.Node.Position.Y > 25, $"It is only {vehicle.Node.Position.Y - 5} m up.");
     }
 
+    [Theory]
+    [InlineData(10208)]
+    [InlineData(10102)]
+    public void Who_was_pushed_into_the_ground_comes_out_and_drives_on(int model)
+    {
+        using var field = new Battlefield(Slope(0));
+        var vehicle = field.Bring(WalkingDriveTests.Model(model), x: Foot - 30);
+        field.Begin(vehicle);
+        vehicle.Node.Position -= new Vector3(0, 4, 0);
+        field.Drive(3, accel: 0);
+        var from = vehicle.Node.Position;
+        Assert.InRange(from.Y, 4.5f, 5.6f);
+        field.Drive(4, accel: 1);
+        Assert.True(Vector3.Distance(from, vehicle.Node.Position) > 8);
+    }
+
     private static Func<float, float, float> Slope(float degrees) => (x, _) => 5 + MathF.Tan(float.DegreesToRadians(degrees)) * Math.Clamp(x - Foot, 0, 40);
 }
