@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>A calm picture of the land for the minimap, north up: ground colours, shade and the large things on it.</summary>
 internal static class MapPicture
 {
-    private const int Pixels = 320;
+    private const int Pixels = 224;
     private const float PerMetre = Pixels / Ground.Size;
 
     /// <summary>Metres of a teleport pad and of the dark rim around it, larger than life.</summary>
