@@ -67,6 +67,4 @@ public sealed partial class GameManager
         launcher.Capacity = seen.Rockets;
         if (tank.isMine) GameGuiManager.Instance?.gameHudController.SetRocketCapacity(seen.Rockets);
     }
-
-    public void ActivateMyTankAfterReconnecting() => ActivateMyTankMovement();
 }

@@ -51,10 +51,7 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
         if (!Node.IsLive || text == "") return;
         HudMiniMap.Instance?.BlinkingIconByPlayerId(playerId);
         var sender = GameManager.Instance?.GetTankControllerByPlayerId(playerId);
-        if (sender is { NickName: not "" })
-        {
-            text = $"{NameOf(sender)}: {text}";
-        }
+        if (sender is { NickName: not "" }) text = $"{NameOf(sender)}: {text}";
         Add(text, messageBasicColor, with_audio: true);
     }
 

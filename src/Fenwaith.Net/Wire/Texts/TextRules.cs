@@ -6,7 +6,7 @@ namespace Fenwaith.Net;
 /// <remarks>None accepts a line feed, nor any other sign that shows nothing: such a text would pass for two, or for somebody else's.</remarks>
 public static partial class TextRules
 {
-    public const int ShortestNick = 3, LongestNick = 12, LongestClanTag = 3, LongestClanName = 20;
+    public const int LongestNick = 12, LongestClanTag = 3, LongestClanName = 20;
     public const int ShortestPassword = 5, LongestPassword = 20, LongestMail = 254;
 
     /// <summary>A nick with a clan's tag in brackets.</summary>
