@@ -54,9 +54,9 @@ try
         Options = line.Options,
         Arguments = [.. line.Arguments],
     });
-    RoomHost? rooms = null;
-    GameNetwork.HostsServer = () => (rooms ??= new(Log.Info)).Port;
-    App.Quitting += () => rooms?.Dispose();
+    ServerHost? own = null;
+    GameServer.HostsItself = () => (own ??= new(new() { Folder = Path.Combine(game.Folder, "server"), BelievesGuests = true, Log = Log.Info })).Port;
+    App.Quitting += () => own?.Dispose();
     Scenes.Load(AppConstant.SceneGames.Contains(scene) ? AppConstant.SceneLobby : scene); // battles begin in the lobby, on any map
     if (line.Text("photo") is not { Length: > 0 } photo) game.Run();
     else

@@ -1,3 +1,4 @@
+using System.IO;
 using System.Net;
 using System.Runtime.InteropServices;
 using System.Threading;
@@ -8,12 +9,14 @@ const string Help = """
 
       --address ADDRESS   the address to listen on (0.0.0.0: every address of this machine)
       --port PORT         the port to listen on (5055)
+      --folder DIR        where accounts are kept (server)
+      --database TEXT     a PostgreSQL server that several servers share: "Host=...;Database=...;Username=..."
       --host-key KEY      what hosts of computer players sign in with (none: there are no such hosts)
       --status SECONDS    how often to print what the server is doing (60)
       --help              this text
     """;
 
-var options = new Dictionary<string, string> { ["address"] = "0.0.0.0", ["port"] = "5055", ["host-key"] = "", ["status"] = "60" };
+var options = new Dictionary<string, string> { ["address"] = "0.0.0.0", ["port"] = "5055", ["folder"] = "server", ["database"] = "", ["host-key"] = "", ["status"] = "60" };
 for (var i = 0; i < args.Length; i++)
 {
     if (args[i] is "--help" or "-h")
@@ -34,7 +37,11 @@ using var pressed = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
 using var stopped = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 try
 {
-    using var host = new RoomHost(Console.WriteLine, options["address"], port, options["host-key"]);
+    using var host = new ServerHost(new()
+    {
+        Address = options["address"], Port = port, HostKey = options["host-key"], Folder = Path.GetFullPath(options["folder"]), Database = options["database"],
+        Log = Console.WriteLine,
+    });
     Console.WriteLine($"Listening on {options["address"]}, port {host.Port}. Ctrl+C ends the server.");
     while (!end.Wait(TimeSpan.FromSeconds(status))) Console.WriteLine(host.Status);
     Console.WriteLine("Good night.");

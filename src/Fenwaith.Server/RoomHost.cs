@@ -4,9 +4,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>
-/// Runs a room server on a thread of its own: in the server program, and inside the game's process when the game is given no server.
-/// </summary>
+/// <summary>Runs a room server on a thread of its own.</summary>
 public sealed class RoomHost : IDisposable
 {
     private const int StepMilliseconds = 5;
@@ -20,11 +18,11 @@ public sealed class RoomHost : IDisposable
     /// <param name="address">Where others reach it; the default is this machine alone.</param>
     /// <param name="port">0 takes a free one.</param>
     /// <exception cref="InvalidOperationException">The port can't be opened.</exception>
-    public RoomHost(Action<string> log, string address = "127.0.0.1", int port = 0, string hostKey = "")
+    public RoomHost(Action<string> log, IAccounts accounts, string address = "127.0.0.1", int port = 0, string hostKey = "")
     {
         _log = log;
         _link = new UdpNet { Address = address }.Listen(port);
-        _server = new(_link, new() { Accounts = new AnyAccount(log), HostKey = hostKey, Log = log });
+        _server = new(_link, new() { Accounts = accounts, HostKey = hostKey, Log = log });
         _thread = new(Run) { Name = "Room server", IsBackground = true };
         _thread.Start();
     }

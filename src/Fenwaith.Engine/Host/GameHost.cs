@@ -17,6 +17,9 @@ public sealed partial class GameHost : IDisposable
 
     private GameHost(GameOptions options) => _platform = options.Platform;
 
+    /// <summary>Where this game's files are, which may be beside the folder that it was given.</summary>
+    public string Folder { get; } = Storage.Place;
+
     /// <summary>Starts the game. There is one at a time.</summary>
     public static GameHost Start(GameOptions? options = null)
     {

@@ -6,6 +6,7 @@ internal static class Storage
     private static DataFolder? _folder;
 
     public static FileWriter? Writer { get; private set; }
+    public static string Place => _folder?.Path ?? "";
 
     public static void Reset(GameOptions options)
     {

@@ -1,9 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>Sends every request to the game's server. Every scene in which balances change has one.</summary>
-public sealed class BackEndManager : Component, IKnown
+/// <summary>
+/// Sends every request to the game's server. Every scene in which balances change has one. What all requests share is in
+/// BackEndManager.Requests.cs, and each group of requests has a file of its own.
+/// </summary>
+public sealed partial class BackEndManager : Component, IKnown
 {
-    private bool _isReady;
+    // One gate for the whole run: whoever has logged in stays so in the scenes that follow.
+    private static bool _isReady;
+
+    static BackEndManager() => GameHost.Fresh += Reset;
 
     public static BackEndManager? Instance
     {
@@ -15,29 +21,44 @@ public sealed class BackEndManager : Component, IKnown
         }
     }
 
-    /// <summary>Whether the player is logged in, so that purchases may be sent.</summary>
+    /// <summary>Whether the player has logged in during this run, so that the server takes what is sent.</summary>
     public static bool IsReady
     {
         get
         {
             var client = Known<BackEndManager>.One;
-            if (client is { _isReady: true }) return true;
-            FWDebug.LogWarning($"BackEndManager is not ready yet. Instance={client} isReady={client?._isReady}");
+            if (client != null && _isReady) return true;
+            FWDebug.LogWarningOnce($"BackEndManager is not ready yet. Instance={client} isReady={_isReady}");
             return false;
         }
+        set => _isReady = value;
     }
 
-    /// <summary>The comparison with the server's best backup has ended. Nothing is uploaded before.</summary>
+    /// <summary>The comparison with the server's best backup has ended, or none is needed. Nothing is uploaded before.</summary>
     public bool IsBestBackupUploaded { get; set; }
+
+    /// <summary>The comparison that runs follows a long pause.</summary>
     public bool IsReturnFromBackground { get; set; }
-    public bool IsBuyProduct { get; private set; }
+
+    /// <summary>The player signs in to another account.</summary>
+    public bool IsChangeUser { get; set; }
+    public bool IsBuyProduct { get; set; }
 
     public override void Started()
     {
+        Setup();
         var account = UserAccount.Instance;
         if (account.IsSetSignInAction) return;
         account.signInSucceededEvent += SignedInSucceeded;
         account.IsSetSignInAction = true;
+    }
+
+    public override void Frame() => RepeatFailed();
+
+    public void Setup()
+    {
+        (IsBuyProduct, IsChangeUser) = (false, false);
+        if (AppManager.IsAppFreshlyStarted) (IsBestBackupUploaded, IsReturnFromBackground) = (true, false);
     }
 
     // The first client of a run stays subscribed, so this must not touch its own node.
@@ -49,10 +70,14 @@ public sealed class BackEndManager : Component, IKnown
 
     public void OnLoggedIn()
     {
+        Log("On loged");
         _isReady = true;
         SyncWithBackend();
     }
 
+    private static void Reset() => _isReady = false;
+
+    // Still to come, each in the file of its group
     public void BackupAccount() => Missing();
     public void SyncWithBackend() => Missing();
     public void IsUserBanned() => Missing();
@@ -61,7 +86,6 @@ public sealed class BackEndManager : Component, IKnown
     public void SavePlatinumBattles(string count) => Missing();
     public void BackEndAnalytics(string text) => Missing();
     public void PurchaseCoins() => Missing();
-    public void SaveCoins(int coins) => Missing();
     public void SaveGold(int gold) => Missing();
     public void PurchaseTank(int tankId) => Missing();
     public void PurchaseWeapon(int weaponId) => Missing();

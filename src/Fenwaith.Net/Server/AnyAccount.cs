@@ -2,13 +2,10 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Net;
 
-/// <summary>Lets in everybody whose values have the right form, as long as there is no account store to ask.</summary>
+/// <summary>Lets in everybody whose values have the right form.</summary>
 public sealed class AnyAccount : IAccounts
 {
     public const string ClientVersion = "94";
-
-    /// <param name="log">Is told once that nobody is checked.</param>
-    public AnyAccount(Action<string> log) => log("There is no account store yet: every well-formed sign-in is accepted.");
 
     public ValueTask<string?> Check(SignIn signIn)
     {

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Threading;
+using Fenwaith.Net;
 using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
@@ -11,7 +12,7 @@ public sealed class RoomClientBench : Bench
 
     public override void Run(Report report)
     {
-        using var host = new RoomHost(static _ => { });
+        using var host = new RoomHost(static _ => { }, new AnyAccount());
         var players = Enumerable.Range(0, 12).Select(number => new RoomPlayer(host.Port, room: 0, number)).ToArray();
         List<double> times = [];
         for (var frame = 0; frame < Warm + Frames; frame++)

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Fenwaith.Net;
 using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
@@ -37,7 +38,7 @@ internal sealed class ServerProcess : IDisposable
     /// <summary>The other process.</summary>
     public static int Serve(string kind)
     {
-        using IDisposable server = kind == Relay ? new BareRelay() : new RoomHost(static _ => { });
+        using IDisposable server = kind == Relay ? new BareRelay() : new RoomHost(static _ => { }, new AnyAccount());
         Console.WriteLine(server is RoomHost rooms ? rooms.Port : ((BareRelay)server).Port);
         while (Console.ReadLine() != null)
         {

@@ -20,10 +20,10 @@ public sealed class ListsAndWindowsScene : VisualScene
 
     public override Node Build()
     {
-        _question = Windows.Over("Question", new Nothing(), Windows.Frame(Signs.Info, Theme.Action, Say("Rename your vehicle?"), Windows.Says(Say("Others will see its new name in the next battle.")), Windows.Answers(
+        _question = Dialogs.Over("Question", new Nothing(), Dialogs.Frame(Signs.Info, Theme.Action, Say("Rename your vehicle?"), Dialogs.Says(Say("Others will see its new name in the next battle.")), Dialogs.Answers(
             Buttons.Quiet(Say("Not now"), () => Fade.Hide(_question), height: Buttons.AnswerHeight).On(Key.Escape), Buttons.Main(Say("Rename"), () => Fade.Show(_warning), height: Buttons.AnswerHeight))));
-        _warning = Windows.Over("Warning", new Nothing(), Windows.Frame(Signs.Warning, Theme.Bad, Say("That name is taken"), Windows.Answers(
-            Buttons.Main(Say("OK"), () => Fade.Hide(_warning), height: Buttons.AnswerHeight))).And(Windows.Escape(() => Fade.Hide(_warning))));
+        _warning = Dialogs.Over("Warning", new Nothing(), Dialogs.Frame(Signs.Warning, Theme.Bad, Say("That name is taken"), Dialogs.Answers(
+            Buttons.Main(Say("OK"), () => Fade.Hide(_warning), height: Buttons.AnswerHeight))).And(Dialogs.Escape(() => Fade.Hide(_warning))));
         (_question.IsOn, _warning.IsOn) = (false, false);
         return new("Lists")
         {

@@ -85,9 +85,9 @@ public sealed class WidgetGalleryScene : VisualScene
             Kit.Row(Choices.Stepper(number, step => number.Text = Theme.Thousands(int.Parse(number.Text, CultureInfo.InvariantCulture) + step)), Choices.Pager(5, 2, static _ => { })).Gap(40)).Gap(14).Across(-1);
     }
 
-    private static Node Message() => Kit.Column(Kit.Space(30), Windows.Frame(Signs.Gold, Theme.Gold, State("Not enough gold", "Не хватает золота"),
-        Windows.Says(State("You need 14 gold to finish this upgrade now. You have 9.", "Чтобы закончить улучшение сейчас, нужно 14 золота. У вас есть 9.")),
-        Windows.Answers(Buttons.Quiet(State("I'll wait", "Подожду"), static () => { }, height: Buttons.AnswerHeight), Buttons.Main(State("To the shop", "В магазин"), static () => { }, Signs.Shop, Buttons.AnswerHeight))));
+    private static Node Message() => Kit.Column(Kit.Space(30), Dialogs.Frame(Signs.Gold, Theme.Gold, State("Not enough gold", "Не хватает золота"),
+        Dialogs.Says(State("You need 14 gold to finish this upgrade now. You have 9.", "Чтобы закончить улучшение сейчас, нужно 14 золота. У вас есть 9.")),
+        Dialogs.Answers(Buttons.Quiet(State("I'll wait", "Подожду"), static () => { }, height: Buttons.AnswerHeight), Buttons.Main(State("To the shop", "В магазин"), static () => { }, Signs.Shop, Buttons.AnswerHeight))));
 
     private static Node Group(string title, params ReadOnlySpan<Node> parts) => Kit.Column(Kit.Value(title, Theme.Small, Theme.Soft)).And(parts).Gap(14).Across(-1);
 

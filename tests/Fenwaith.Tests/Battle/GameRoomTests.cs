@@ -115,7 +115,7 @@ public sealed class GameRoomTests
 
     private static void Prepare(MemoryNet net)
     {
-        (GameNetwork.Net, GameNetwork.HostsServer) = (net, static () => World.Port);
+        (GameNetwork.Net, GameServer.HostsItself) = (net, static () => World.Port);
         UserSettings.Instance.PlayerName = "Bo";
         UserSettings.Instance.ShortcutClan = "ABC";
     }
@@ -158,7 +158,7 @@ public sealed class GameRoomTests
 
         public World()
         {
-            _server = new(Net.Listen(Port), new() { Accounts = new AnyAccount(static _ => { }) });
+            _server = new(Net.Listen(Port), new() { Accounts = new AnyAccount() });
             Games = new(2)
             {
                 BetweenFrames = now =>

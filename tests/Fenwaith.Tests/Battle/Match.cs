@@ -18,7 +18,7 @@ internal sealed class Match : IDisposable
     public Match(int[] tanks, double loss = 0, double delay = 0.05, int late = 0)
     {
         _net = new(seed: 5) { Delay = delay, Loss = loss };
-        _server = new(_net.Listen(Port), new() { Accounts = new AnyAccount(static _ => { }) });
+        _server = new(_net.Listen(Port), new() { Accounts = new AnyAccount() });
         _games = new(tanks.Length, hasContent: true)
         {
             BetweenFrames = now =>

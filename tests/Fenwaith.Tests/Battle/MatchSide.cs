@@ -25,7 +25,7 @@ internal static class MatchSide
     public static void Connect((string Name, int Tank, MemoryNet Net, int Port) player)
     {
         var port = player.Port;
-        (GameNetwork.Net, GameNetwork.HostsServer) = (_line = new(player.Net), () => port);
+        (GameNetwork.Net, GameServer.HostsItself) = (_line = new(player.Net), () => port);
         UserSettings.Instance.PlayerName = player.Name;
         GameNetwork.SetupLobby(player.Name, player.Tank, WeaponOf(player.Tank), isPlatinum: false);
         Scenes.Root.Add(new Node("Door") { new Door() });

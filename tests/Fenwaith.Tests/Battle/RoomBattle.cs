@@ -26,8 +26,8 @@ internal sealed class RoomBattle : IDisposable
         {
             if (kind is LogKind.Error or LogKind.Exception) Errors.Add(text);
         };
-        _server = new(_net.Listen(Port), new() { Accounts = new AnyAccount(static _ => { }) });
-        (GameNetwork.Net, GameNetwork.HostsServer) = (_line = new(_net), static () => Port);
+        _server = new(_net.Listen(Port), new() { Accounts = new AnyAccount() });
+        (GameNetwork.Net, GameServer.HostsItself) = (_line = new(_net), static () => Port);
         App.Deliveries += () =>
         {
             _net.Now = Clock.SinceStart;

@@ -2,6 +2,7 @@ using System.IO;
 using System.Security.Cryptography;
 using System.Text;
 using Fenwaith.Game;
+using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
@@ -29,7 +30,7 @@ public sealed class ProfileStoreTests : IDisposable
     {
         using var aes = Aes.Create();
         aes.Key = Encoding.Unicode.GetBytes(Key[..16]);
-        var vector = Encoding.ASCII.GetBytes(Deployment.CipherVector);
+        var vector = Encoding.ASCII.GetBytes(Cipher.SharedVector);
         string Line(string text) => Convert.ToBase64String(aes.EncryptCbc(Encoding.UTF8.GetBytes(text), vector));
 
         File.WriteAllText(PathOf(FileName), $"{Line("unsi^777")}\n{Line("pnk^Éva^2")}\n{Line("unsi^1")}\n{Line("rod^")}\n");

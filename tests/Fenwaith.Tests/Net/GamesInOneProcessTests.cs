@@ -8,7 +8,7 @@ public sealed class GamesInOneProcessTests
     public void Games_with_statics_of_their_own_meet_in_a_room()
     {
         var net = new MemoryNet(seed: 1) { Delay = 0.02 };
-        using var server = new RoomServer(net.Listen(1), new() { Accounts = new AnyAccount(static _ => { }) });
+        using var server = new RoomServer(net.Listen(1), new() { Accounts = new AnyAccount() });
         using var games = new Clients(2)
         {
             BetweenFrames = now =>

@@ -83,7 +83,7 @@ internal sealed class RoomWorld : IDisposable
     private (RoomServer, ILink) StartServer()
     {
         var link = Net.Listen(Port);
-        return (new(link, new() { Accounts = new AnyAccount(Log.Add), HostKey = _hostKey, Log = Log.Add }), link);
+        return (new(link, new() { Accounts = new AnyAccount(), HostKey = _hostKey, Log = Log.Add }), link);
     }
 
     private void Step()

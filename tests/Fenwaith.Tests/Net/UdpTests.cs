@@ -18,7 +18,7 @@ public sealed class UdpTests : IDisposable
     private readonly RoomHost _host;
     private readonly Stopwatch _clock = Stopwatch.StartNew();
 
-    public UdpTests() => _host = new(_log.Add);
+    public UdpTests() => _host = new(_log.Add, new AnyAccount());
 
     public void Dispose() => _host.Dispose();
 

@@ -52,7 +52,7 @@ public sealed class PanelTests
         var rows = new RowList { Make = static () => new Node("Row") { new Label(), new Button() }, Fill = static (row, index) => row.Get<Label>()!.Text = $"{index}" };
         rows.Show(1000);
         Screen(Kit.Column(Entries.Field(entry), Scrolls.List(rows)).Size(500, 700));
-        Scenes.Root.Add(Windows.Over("Window", new Nothing(), Kit.Column(Buttons.Main(Words.Resume, static () => { })).With(Frames.Window())));
+        Scenes.Root.Add(Dialogs.Over("Window", new Nothing(), Kit.Column(Buttons.Main(Words.Resume, static () => { })).With(Frames.Window())));
         entry.Focus();
         game.Press(Key.W);
         game.Advance(2);

@@ -28,7 +28,7 @@ public static partial class BattleScreen
             HitMark = Sights.HitMark(),
             lockImage = new("LockOn", size: new(62, 62), on: false) { new Sign { Sketch = Signs.LockOn, Color = GameConfig.enemyColor } },
         };
-        spectate.Add(Windows.Answers(
+        spectate.Add(Dialogs.Answers(
             Buttons.Main(Words.NextPlayer, hud.OnClickFollowTeammateButton, height: Buttons.RowHeight).On(Key.Space).WithKey(Words.SpaceKey),
             Buttons.Quiet(Words.Leave, hud.OnClickQuitButton, height: Buttons.RowHeight).WithKey("Esc")).Wide(390));
         shield.Add(charge);

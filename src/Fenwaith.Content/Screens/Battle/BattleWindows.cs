@@ -8,28 +8,28 @@ public static class BattleWindows
     {
         var sound = new Label();
         var options = new PanelOptionsuUI { SoundLabel = sound };
-        return Windows.Over("Options", options, Kit.Column(
+        return Dialogs.Over("Options", options, Kit.Column(
             Kit.Text(Words.Menu, Theme.Title, weight: FontWeight.Bold, side: 0),
             Buttons.Main(Words.Resume, options.OnClickResume, height: Buttons.AnswerHeight),
             Buttons.Quiet(Words.SoundOn, options.OnClickSound, label: sound).Named("Sound"),
             Buttons.Quiet(Words.Quit, options.OnClickQuit)).Gap(14).Pad(34, 28).Wide(400).With(Frames.Window()).Named("Frame"))
-            .And(Windows.Escape(options.OnClickResume));
+            .And(Dialogs.Escape(options.OnClickResume));
     }
 
     [Resource("DynaUI/Windows/WindowGameReconnect")]
     internal static Node Reconnect()
     {
-        var says = Windows.Says(Words.Reconnecting);
+        var says = Dialogs.Says(Words.Reconnecting);
         var window = new WindowGameReconnect { Message = says.Get<Label>()! };
-        return Windows.Message("WindowGameReconnect", window, Signs.Warning, Theme.Action, Words.NoConnection,
-            says, Windows.Answers(Buttons.Quiet(Words.Quit, window.OnClickQuit, height: Buttons.AnswerHeight)));
+        return Dialogs.Message("WindowGameReconnect", window, Signs.Warning, Theme.Action, Words.NoConnection,
+            says, Dialogs.Answers(Buttons.Quiet(Words.Quit, window.OnClickQuit, height: Buttons.AnswerHeight)));
     }
 
     [Resource("DynaUI/Windows/WindowOnDisconnect")]
     internal static Node Disconnect()
     {
         var window = new WindowOnDisconnect();
-        return Windows.Message("WindowOnDisconnect", window, Signs.Warning, Theme.Bad, Words.NoConnection,
-            Windows.Says(Words.ConnectionLost), Windows.Answers(Buttons.Main(Words.GoOn, window.OnClickGoOn, height: Buttons.AnswerHeight)));
+        return Dialogs.Message("WindowOnDisconnect", window, Signs.Warning, Theme.Bad, Words.NoConnection,
+            Dialogs.Says(Words.ConnectionLost), Dialogs.Answers(Buttons.Main(Words.GoOn, window.OnClickGoOn, height: Buttons.AnswerHeight)));
     }
 }

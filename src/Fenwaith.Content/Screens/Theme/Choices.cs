@@ -54,9 +54,9 @@ public static class Choices
     /// <summary>Back and forth among the things of a row; the dots tell how many there are.</summary>
     /// <param name="turn">Told 1 or -1.</param>
     public static Node Pager(int count, int at, Action<int> turn) => Kit.Row(
-        Buttons.Small("Previous", Signs.Left, () => turn(-1), Windows.HeadHeight),
+        Buttons.Small("Previous", Signs.Left, () => turn(-1), Dialogs.HeadHeight),
         Kit.Row([.. Enumerable.Range(0, count).Select(place => Dot(place == at))]).Gap(14).Pad(16, 0),
-        Buttons.Small("Next", Signs.Right, () => turn(1), Windows.HeadHeight)).Named("Pager");
+        Buttons.Small("Next", Signs.Right, () => turn(1), Dialogs.HeadHeight)).Named("Pager");
 
     private static Node Dot(bool isHere) =>
         new Node("Dot") { new Plate { Radius = 7, Color = isHere ? Theme.Action : Color.White.Fade(0.4f) } }.Size(isHere ? 13 : 8, isHere ? 13 : 8);

@@ -9,7 +9,7 @@ public static partial class GameNetwork
 
     /// <summary>The region to connect to: the one that answered first last time, or one that was asked for. Without it all enabled ones are tried.</summary>
     internal const string BestRegionPreference = "bestRegion";
-    private const string BetaVersion = "beta", OwnMachine = "127.0.0.1", ServerOption = "server";
+    private const string BetaVersion = "beta";
 
     private static RoomClient? _client;
     private static bool _autoJoinLobby;
@@ -18,9 +18,6 @@ public static partial class GameNetwork
 
     /// <summary>What carries the messages. Tests put a net in memory here.</summary>
     public static INet? Net { get; set; }
-
-    /// <summary>Starts a server in this process and answers its port. Asked when the player names no server.</summary>
-    public static Func<int>? HostsServer { get; set; }
 
     /// <summary>A battle without others: the training.</summary>
     public static bool IsOfflineGame { get; set; } = true;
@@ -103,7 +100,7 @@ public static partial class GameNetwork
     /// <summary>One server stands for all regions.</summary>
     private static RegionServer[] Servers()
     {
-        var (address, port) = CommandLine.AddressIn(App.Option(ServerOption)) ?? (OwnMachine, HostsServer?.Invoke() ?? 0);
+        var (address, port) = GameServer.Address;
         IReadOnlyList<string> regions = Preferences.Text(BestRegionPreference) is { Length: > 0 } best ? [best] : GamePropertiesManager.Regions;
         return [.. regions.Select(region => new RegionServer(region, address, port))];
     }
@@ -175,6 +172,6 @@ public static partial class GameNetwork
     private static void Reset()
     {
         End();
-        (Net, HostsServer, IsOfflineGame, _autoJoinLobby) = (null, null, true, false);
+        (Net, IsOfflineGame, _autoJoinLobby) = (null, true, false);
     }
 }

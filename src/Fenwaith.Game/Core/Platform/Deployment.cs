@@ -6,9 +6,6 @@ public static class Deployment
     /// <summary>Key of the stored profiles' cipher: 32 characters. Another one makes all profiles unreadable.</summary>
     public static string CipherKey => Setting("FENWAITH_CIPHER_KEY", "w7Kf2mQx9LdR4vTz8BnHs3YcJ6gPe1Ua");
 
-    /// <summary>Start of every enciphered message: 16 characters, the same on the server.</summary>
-    public static string CipherVector => Setting("FENWAITH_CIPHER_VECTOR", "q5Zt8Wc2Xr7Nb4Mh");
-
     /// <summary>Begins the key that belonged to one device: 8 characters. Profiles of older games can be read with it.</summary>
     public static string DevicePrefix => Setting("FENWAITH_DEVICE_PREFIX", "fw-drone");
 

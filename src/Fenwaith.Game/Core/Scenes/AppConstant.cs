@@ -1,3 +1,5 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>Names, versions and limits of this build.</summary>
@@ -40,9 +42,8 @@ public static class AppConstant
     public static string FeedBackEmail => "support@fenwaith.example";
     public static string AlternativeUrlApkForGoogleObb { get; set; } = "";
 
-    /// <summary>Where the server's scripts stand.</summary>
-    public static string baseNewUrl { get; set; } = "";
-    public static string baseNewUrlDevel { get; set; } = "";
+    /// <summary>Where the server's scripts stand. It is asked for late, since a game without a server starts one of its own then.</summary>
+    public static string baseNewUrl => GameServer.Web + (AppManager.IsTestApp ? Scripts.TestFolder : Scripts.Folder);
 
     /// <summary>Whether the player may choose the era.</summary>
     public static bool UserEraSelector { get; set; }
@@ -61,8 +62,6 @@ public static class AppConstant
     private static void Reset()
     {
         AlternativeUrlApkForGoogleObb = Deployment.WebAddress + "/apk/latest.php";
-        baseNewUrl = Deployment.WebAddress + "/game1.3/";
-        baseNewUrlDevel = Deployment.WebAddress + "/game1.3/devel/";
         (UserEraSelector, DefaultEra, AdsInUpgradeInMinutes, bonusCoins) = (false, EnumEra.ww2, 5, 0);
         (SceneMainMenu, SceneObbLoader) = ("Scene000_DynaUI", "SceneObbLoader");
         SceneGames = ["Scene001_Desert", "Scene002_Aztecs", "Scene003_Arctic", "Scene004_Volcano", "Scene005_Mining"];

@@ -18,7 +18,7 @@ public class Encryptor
     }
 
     internal static Cipher CipherOf(string? key) =>
-        new(string.IsNullOrEmpty(key) ? Encoding.ASCII.GetBytes(Deployment.CipherKey) : Cipher.KeyOf(key), Encoding.ASCII.GetBytes(Deployment.CipherVector));
+        string.IsNullOrEmpty(key) ? new(Encoding.ASCII.GetBytes(Deployment.CipherKey), Encoding.ASCII.GetBytes(Cipher.SharedVector)) : Cipher.Of(key);
 
     public virtual string Encrypt(string? plainText) => _cipher.Encipher(plainText ?? "");
 

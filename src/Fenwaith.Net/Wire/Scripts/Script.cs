@@ -63,6 +63,21 @@ public sealed record Script(string File, string Form, ReplyKind Reply, Refusal R
 
     public ImmutableArray<ScriptField> Fields { get; } = [.. Form.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(ScriptField.Parse)];
 
-    /// <summary>The field that proves who sends: his nick, enciphered with his account's key.</summary>
+    /// <summary>The fields as they travel, in their order. A value that is not given is sent empty, or not at all when it may be missing.</summary>
+    public IEnumerable<(string Name, string Value)> Write(IReadOnlyDictionary<string, string> values, Cipher cipher)
+    {
+        if (values.Keys.FirstOrDefault(name => Fields.All(field => field.Name != name)) is { } unknown)
+            throw new ArgumentException($"{File} has no field \"{unknown}\".");
+        return Fields.Where(field => !field.IsOptional || values.ContainsKey(field.Name))
+            .Select(field => (field.Name, field.Write(values.GetValueOrDefault(field.Name, ""), cipher)));
+    }
+
+    /// <summary>The field that names the sender.</summary>
+    public string? Sender => Fields.FirstOrDefault(static one => one.Name is "nick" or "ni")?.Name;
+
+    /// <summary>The field that proves who sends: his nick, or a word that both ends know, enciphered with his account's key.</summary>
     public ScriptField? Proof => Fields.FirstOrDefault(static one => one.Name is "nickcr" or "nickcrypt" or "nicr" or "crc");
+
+    /// <summary>What is in that field when the sender tells the truth.</summary>
+    public string ProofOf(string nick) => Proof?.Name == "crc" ? Scripts.Mark : nick;
 }

@@ -21,10 +21,11 @@ public sealed record ScriptField(string Name, FieldKind Kind, bool IsEnciphered,
     /// <summary>The value as it travels.</summary>
     public string Write(string value, Cipher cipher) => IsEnciphered ? cipher.Encipher(value) : value;
 
+    /// <param name="cipher">Not needed for a plain field.</param>
     /// <returns>The value, or none when something else was sent than the field holds.</returns>
-    public string? Read(string? sent, Cipher cipher)
+    public string? Read(string? sent, Cipher? cipher)
     {
-        var value = IsEnciphered ? cipher.Decipher(sent) : sent;
+        var value = IsEnciphered ? cipher?.Decipher(sent) : sent;
         var isSound = Kind switch
         {
             FieldKind.Whole => int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out _),

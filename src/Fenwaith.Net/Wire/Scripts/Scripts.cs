@@ -11,6 +11,12 @@ namespace Fenwaith.Net;
 /// </remarks>
 public static class Scripts
 {
+    /// <summary>What stands before the file in its address, and in that of test builds.</summary>
+    public const string Folder = "game1.3/", TestFolder = "game1.3/devel/";
+
+    /// <summary>Proves a login where no name is enciphered.</summary>
+    public const string Mark = "fenwaith";
+
     private const string Sender = "nick *nickcr ver";
 
     //                                                            file, fields in their order, what comes back, what a wrong login gets, words with a meaning

@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>The frames of pages and windows.</summary>
-public static class Windows
+public static class Dialogs
 {
     /// <summary>Over pages and over the battle's own screen.</summary>
     public const int Order = 50;

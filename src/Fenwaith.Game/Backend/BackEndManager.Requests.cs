@@ -1,0 +1,106 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>What all requests share: the fields that say who sends, the answer, and the repetition of what must not get lost.</summary>
+public sealed partial class BackEndManager
+{
+    /// <summary>What could not be sent, in the order in which it is made good.</summary>
+    [Flags]
+    public enum Transmission { None = 0, BestBackup = 1, Purchase = 2, Statistic = 4, Upgrade = 8, Account = 16, Setup = 32 }
+
+    private const float SecondsBetweenRepeats = 5;
+
+    private double _timeToStartLastTransmission;
+
+    public Transmission transmissionError { get; private set; }
+
+    /// <summary>What opens the account: its password, or its mail while it has none.</summary>
+    public static string GetAccountId() => Secrets.Text(ProfileKeys.Password) is { Length: > 0 } password ? password : Preferences.Text(ProfileKeys.Mail);
+
+    /// <param name="own">Fields that only this request has, or that differ from the usual ones.</param>
+    /// <param name="answered">Gets the reply without blanks around it.</param>
+    /// <param name="failed">There is no reply.</param>
+    /// <param name="repeat">What makes good for a request that got lost.</param>
+    private Routine Ask(Script script, PostParams own, Action<string>? answered = null, Action? failed = null, Transmission repeat = Transmission.None) =>
+        Begin(Send(script, own, answered, failed, repeat));
+
+    private IEnumerator<Wait> Send(Script script, PostParams own, Action<string>? answered, Action? failed, Transmission repeat)
+    {
+        var request = Post(script, own);
+        yield return Wait.For(request);
+        if (request.Error != "")
+        {
+            FWDebug.LogError($"{script.File} error:{request.Error}");
+            transmissionError |= repeat;
+            failed?.Invoke();
+            yield break;
+        }
+        answered?.Invoke(request.Text.Trim());
+    }
+
+    private static HttpRequest Post(Script script, PostParams own)
+    {
+        var cipher = Encryptor.CipherOf(GetAccountId());
+        var values = script.Fields.Where(static field => !field.IsOptional).ToDictionary(static field => field.Name, static field => Usual(field.Name));
+        foreach (var (name, value) in own.GetParams()) values[name] = value;
+        return Http.Post(BuildBackendUrl(script.File), script.Write(values, cipher));
+    }
+
+    /// <summary>What a field holds in most requests.</summary>
+    private static string Usual(string field) => field switch
+    {
+        "nick" or "ni" or "nickcr" or "nickcrypt" or "nicr" => Preferences.Text(ProfileKeys.AccountName),
+        "mail" => Preferences.Text(ProfileKeys.Mail).ToLowerInvariant(),
+        "ver" or "vc" => Text(AppConstant.VersionCode),
+        "did" => SystemUtils.GetDeviceUniqueId(),
+        "id" => AccountToken.Of(Preferences.Text(ProfileKeys.AccountName), GetAccountId()),
+        "acty" => "0",
+        _ => "",
+    };
+
+    public static string BuildBackendUrl(string path) => AppConstant.baseNewUrl + path;
+
+    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+
+    public static void Log(string message) => FWDebug.Log(message);
+
+    /// <summary>One thing at a time, so that a server that comes back is not asked for everything at once.</summary>
+    private void RepeatFailed()
+    {
+        if (transmissionError == Transmission.None || Clock.Now < _timeToStartLastTransmission + SecondsBetweenRepeats) return;
+        _timeToStartLastTransmission = Clock.Now;
+        var next = (Transmission)((int)transmissionError & -(int)transmissionError);
+        transmissionError &= ~next;
+        Repeat(next);
+    }
+
+    private void Repeat(Transmission lost)
+    {
+        // A lost purchase is not sent again: the whole profile has it.
+        switch (lost)
+        {
+            case Transmission.BestBackup: SyncWithBackend(); break;
+            case Transmission.Setup: break;
+            default: BackupAccount(); break;
+        }
+    }
+
+    /// <summary>Fields of one request by their names.</summary>
+    public sealed class PostParams : IEnumerable<KeyValuePair<string, string>>
+    {
+        private readonly OrderedDictionary<string, string> _postParams = [];
+
+        public void Add(string key, string? val)
+        {
+            if (string.IsNullOrEmpty(key)) FWDebug.LogWarning("PostParams.Add failed empty key.");
+            else _postParams[key] = val ?? "";
+        }
+
+        public void Add(string key, int val) => Add(key, Text(val));
+
+        public IReadOnlyDictionary<string, string> GetParams() => _postParams;
+        public IEnumerator<KeyValuePair<string, string>> GetEnumerator() => _postParams.GetEnumerator();
+        IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+    }
+}

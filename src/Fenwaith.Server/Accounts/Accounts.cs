@@ -1,0 +1,34 @@
+using System.Text;
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Server;
+
+/// <summary>Finds accounts and knows who proves to be whom.</summary>
+public sealed class Accounts(Database database, Vault vault)
+{
+    /// <summary>Names that differ only in their case or in how their letters are written are the same name.</summary>
+    public static string KeyOf(string nick) => nick.Normalize(NormalizationForm.FormKC).ToUpperInvariant();
+
+    public Task<Account?> Find(string nick) => database.Read(transaction => Find(transaction, nick));
+
+    public static Task<Account?> Find(Transaction transaction, string nick) =>
+        transaction.Row<Account>("SELECT * FROM account WHERE nick_key = @key", new { key = KeyOf(nick) });
+
+    /// <returns>Whether the name was free.</returns>
+    public async Task<bool> Create(string nick, string password) => await database.Write(transaction => transaction.Do(
+        "INSERT INTO account (nick, nick_key, password) VALUES (@nick, @key, @closed) ON CONFLICT DO NOTHING",
+        new { nick, key = KeyOf(nick), closed = vault.Close(password) })) == 1;
+
+    /// <summary>What the owner of an account enciphers his fields with.</summary>
+    public Cipher CipherOf(Account account) => Cipher.Of(vault.Open(account.Password));
+
+    /// <summary>The account of that name, if the sender has enciphered the right text with its password.</summary>
+    /// <param name="proof">What has to come out; without it the name.</param>
+    public async Task<(Account Account, Cipher Cipher)?> Prove(string? nick, string? enciphered, string? proof = null)
+    {
+        if (string.IsNullOrEmpty(nick) || await Find(nick) is not { } account) return null;
+        var cipher = CipherOf(account);
+        return cipher.Decipher(enciphered) == (proof ?? nick) ? (account, cipher) : null;
+    }
+}

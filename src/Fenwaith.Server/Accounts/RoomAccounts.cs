@@ -1,0 +1,14 @@
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Server;
+
+/// <summary>Lets players into the rooms under the names of their accounts.</summary>
+internal sealed class RoomAccounts(Task<(Database, Accounts)> store) : IAccounts
+{
+    public async ValueTask<string?> Check(SignIn signIn)
+    {
+        var known = await (await store).Item2.Prove(signIn.User, signIn[SignIn.CipherField]);
+        return known is var (account, _) && !account.Banned ? account.Nick : null;
+    }
+}

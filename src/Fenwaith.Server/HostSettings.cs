@@ -1,0 +1,25 @@
+namespace Fenwaith.Server;
+
+/// <summary>Where a server listens, and where it keeps what it knows.</summary>
+public sealed record HostSettings
+{
+    /// <summary>The default is reached from this machine alone.</summary>
+    public string Address { get; init; } = "127.0.0.1";
+
+    /// <summary>The same number for rooms (UDP) and requests (TCP); 0 takes a free one.</summary>
+    public int Port { get; init; }
+
+    /// <summary>For the server's own files.</summary>
+    public required string Folder { get; init; }
+
+    /// <summary>How to reach a database that other servers share; without it there is a file in the folder.</summary>
+    public string Database { get; init; } = "";
+
+    /// <summary>What hosts of computer players sign in with; without one there are none.</summary>
+    public string HostKey { get; init; } = "";
+
+    /// <summary>Anybody may enter a room under any name. For a server inside a game, which has one guest and must not wait for his account.</summary>
+    public bool BelievesGuests { get; init; }
+
+    public Action<string> Log { get; init; } = static _ => { };
+}

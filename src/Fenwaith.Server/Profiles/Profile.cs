@@ -1,0 +1,36 @@
+using System.Text.Json;
+using Fenwaith.Net;
+
+namespace Fenwaith.Server;
+
+/// <summary>A player's profile as his game sends it: texts under the keys of <see cref="ProfileKeys"/>.</summary>
+public sealed class Profile
+{
+    private readonly OrderedDictionary<string, string> _values;
+
+    private Profile(OrderedDictionary<string, string> values) => _values = values;
+
+    public static Profile Empty => new([]);
+
+    /// <summary>None when the text is no flat object of texts.</summary>
+    public static Profile? Read(string? json)
+    {
+        if (string.IsNullOrEmpty(json)) return null;
+        try { return JsonSerializer.Deserialize<OrderedDictionary<string, string>>(json) is { } values ? new(values) : null; }
+        catch (JsonException) { return null; }
+    }
+
+    public string Json => JsonSerializer.Serialize(_values);
+    public IEnumerable<string> Keys => _values.Keys;
+
+    public string this[string key]
+    {
+        get => _values.GetValueOrDefault(key) ?? "";
+        set => _values[key] = value;
+    }
+
+    /// <summary>0 for what is absent or no number.</summary>
+    public int Whole(string key) => int.TryParse(this[key], NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
+
+    public void Set(string key, int value) => this[key] = value.ToString(CultureInfo.InvariantCulture);
+}

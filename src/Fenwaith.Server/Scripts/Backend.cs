@@ -1,0 +1,44 @@
+using System.Net.Sockets;
+using System.Threading.Tasks;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.Extensions.DependencyInjection;
+
+namespace Fenwaith.Server;
+
+/// <summary>Answers the games' requests over HTTP.</summary>
+public sealed class Backend : IAsyncDisposable
+{
+    private const int LongestRequest = 1024 * 1024;
+
+    private readonly WebApplication _app;
+
+    private Backend(WebApplication app) => _app = app;
+
+    /// <param name="listener">Open already, so that requests wait there for the server to start.</param>
+    public static async Task<Backend> Start(Socket listener, Database database, Accounts accounts, Action<string> log)
+    {
+        var builder = WebApplication.CreateEmptyBuilder(new());
+        builder.Services.AddRoutingCore();
+        builder.WebHost.UseKestrelCore().ConfigureKestrel(options =>
+        {
+            options.AddServerHeader = false;
+            options.Limits.MaxRequestBodySize = LongestRequest;
+            options.Listen(listener.LocalEndPoint!);
+        }).UseSockets(options => options.CreateBoundListenSocket = _ => listener);
+        var app = builder.Build();
+        app.UseRouting();
+        var scripts = new ScriptMap(app, accounts, log);
+        AccountScripts.Map(scripts, accounts);
+        WalletScripts.Map(scripts, database);
+        app.UseEndpoints(static _ => { });
+        await app.StartAsync();
+        return new(app);
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await _app.StopAsync();
+        await _app.DisposeAsync();
+    }
+}

@@ -1,0 +1,50 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Server;
+
+/// <summary>A request that has arrived: who sent it and what its fields say.</summary>
+public sealed class ScriptCall
+{
+    private readonly Func<string, string?> _sent;
+    private readonly Cipher? _cipher;
+    private readonly Account? _sender;
+
+    internal ScriptCall(Script script, Func<string, string?> sent, Account? sender, Cipher? cipher) =>
+        (Script, _sent, _sender, _cipher) = (script, sent, sender, cipher);
+
+    public Script Script { get; }
+
+    /// <summary>Who has proved to be the owner of an account. Only scripts with a refusal know him.</summary>
+    public Account Sender => _sender ?? throw new InvalidOperationException($"{Script.File} asks for no proof.");
+
+    /// <summary>What was enciphered with his password, and what he can read.</summary>
+    public Cipher Cipher => _cipher ?? throw new InvalidOperationException($"{Script.File} asks for no proof.");
+
+    /// <summary>A field as the player meant it.</summary>
+    /// <exception cref="BadFieldException">It is missing, or something else than the field holds.</exception>
+    public string this[string name] => Find(name) ?? throw new BadFieldException(name);
+
+    /// <summary>The same, or nothing when it was not sent or is damaged.</summary>
+    public string? Find(string name)
+    {
+        var field = Script.Fields.First(field => field.Name == name);
+        return field.Read(_sent(name), field.IsEnciphered ? Cipher : null);
+    }
+
+    /// <summary>A field as it travelled.</summary>
+    public string? Raw(string name) => _sent(name);
+
+    public int Whole(string name) => int.Parse(this[name], NumberStyles.Integer, CultureInfo.InvariantCulture);
+
+    /// <summary>For whoever may not do this.</summary>
+    public static ScriptReply Refuse(Script script) => new(script.Refusal.Status, script.Refusal.Text);
+}
+
+/// <summary>A form that no game would send. It is refused like a wrong login.</summary>
+public sealed class BadFieldException(string field) : Exception($"Field \"{field}\" is missing or damaged.");
+
+/// <summary>What goes back to the game.</summary>
+public readonly record struct ScriptReply(int Status, string Text)
+{
+    public static implicit operator ScriptReply(string text) => new(200, text);
+}

@@ -1,0 +1,63 @@
+using System.IO;
+using System.Threading.Tasks;
+using Fenwaith.Net;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Features;
+using Microsoft.AspNetCore.Routing;
+
+namespace Fenwaith.Server;
+
+/// <summary>Puts scripts at their addresses. Who sends is proved here, before anybody looks at the rest of a request.</summary>
+public sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts, Action<string> log)
+{
+    private const int LongestField = 512 * 1024;
+
+    /// <param name="answer">Gets only requests whose sender is known, if the script asks for one.</param>
+    public void Answer(Script script, Func<ScriptCall, Task<ScriptReply>> answer)
+    {
+        foreach (var folder in (string[])[Scripts.Folder, Scripts.TestFolder])
+        {
+            if (script.IsGet) routes.MapGet(folder + script.File, context => Answer(context, script, answer));
+            else routes.MapPost(folder + script.File, context => Answer(context, script, answer));
+        }
+    }
+
+    private async Task Answer(HttpContext context, Script script, Func<ScriptCall, Task<ScriptReply>> answer)
+    {
+        var reply = await Reply(context.Request, script, answer);
+        context.Response.StatusCode = reply.Status;
+        context.Response.ContentType = "text/plain; charset=utf-8";
+        await context.Response.WriteAsync(reply.Text);
+    }
+
+    private async Task<ScriptReply> Reply(HttpRequest request, Script script, Func<ScriptCall, Task<ScriptReply>> answer)
+    {
+        try
+        {
+            var sent = await Fields(request, script);
+            if (script.Refusal == Refusal.None) return await answer(new(script, sent, sender: null, cipher: null));
+            var nick = sent(script.Sender!);
+            if (await accounts.Prove(nick, sent(script.Proof!.Name), script.ProofOf(nick ?? "")) is not var (account, cipher)) return ScriptCall.Refuse(script);
+            return await answer(new(script, sent, account, cipher));
+        }
+        catch (Exception error) when (error is BadFieldException or InvalidDataException or BadHttpRequestException or IOException)
+        {
+            return ScriptCall.Refuse(script);
+        }
+        catch (Exception error)
+        {
+            // Nobody outside learns what went wrong. To the game it is a failed transfer, which it repeats if it matters.
+            log($"{script.File}: {error}");
+            return new(500, "");
+        }
+    }
+
+    private static async Task<Func<string, string?>> Fields(HttpRequest request, Script script)
+    {
+        if (script.IsGet) return name => request.Query.TryGetValue(name, out var value) ? value[0] : null;
+        if (!request.HasFormContentType) return static _ => null;
+        var form = await request.ReadFormAsync(new FormOptions { ValueLengthLimit = LongestField, ValueCountLimit = 64, KeyLengthLimit = 64 });
+        return name => form.TryGetValue(name, out var value) ? value[0] : null;
+    }
+}

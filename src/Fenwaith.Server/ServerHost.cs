@@ -1,0 +1,113 @@
+using System.IO;
+using System.Net;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Server;
+
+/// <summary>
+/// All that a player needs on one address: rooms and requests. It runs on threads of its own, in the server's program and inside a game
+/// that was given no server.
+/// </summary>
+public sealed class ServerHost : IDisposable
+{
+    private const int MostTries = 20, MostWaiting = 512;
+    private const string KeyFile = "master.key", DatabaseFile = "accounts.db", KeySetting = "FENWAITH_MASTER_KEY";
+
+    private readonly HostSettings _settings;
+    private readonly Socket _listener;
+    private readonly RoomHost _rooms;
+    private readonly Task<(Database Database, Accounts Accounts)> _store;
+    private readonly Task<Backend> _backend;
+
+    /// <summary>Both ports are open when this returns; what comes before the backend answers waits for it.</summary>
+    /// <exception cref="InvalidOperationException">The port can't be opened.</exception>
+    public ServerHost(HostSettings settings)
+    {
+        _settings = settings;
+        _store = Task.Run(OpenStore);
+        IAccounts guests = settings.BelievesGuests ? new AnyAccount() : new RoomAccounts(_store);
+        (_listener, _rooms) = Listen(guests);
+        _backend = Task.Run(StartBackend);
+    }
+
+    public int Port => _rooms.Port;
+
+    /// <summary>Ends when requests are answered, or with what keeps them from it.</summary>
+    public Task Ready => _backend;
+
+    /// <summary>What the server has to do, in a line.</summary>
+    public string Status => _rooms.Status;
+
+    private (Socket, RoomHost) Listen(IAccounts guests)
+    {
+        for (var tries = 1; ; tries++)
+        {
+            var listener = new Socket(SocketType.Stream, ProtocolType.Tcp);
+            try
+            {
+                listener.Bind(new IPEndPoint(IPAddress.Parse(_settings.Address), _settings.Port));
+                listener.Listen(MostWaiting);
+                var port = ((IPEndPoint)listener.LocalEndPoint!).Port;
+                return (listener, new(_settings.Log, guests, _settings.Address, port, _settings.HostKey));
+            }
+            catch (Exception error) when (error is SocketException or InvalidOperationException)
+            {
+                listener.Dispose();
+                // A free number for one kind may be taken for the other.
+                if (_settings.Port == 0 && tries < MostTries) continue;
+                throw new InvalidOperationException($"Port {_settings.Port} of {_settings.Address} can't be opened: {error.Message}", error);
+            }
+        }
+    }
+
+    private async Task<(Database, Accounts)> OpenStore()
+    {
+        Directory.CreateDirectory(_settings.Folder);
+        var vault = new Vault(MasterKey());
+        var database = await Database.Open(_settings.Database == "" ? Path.Combine(_settings.Folder, DatabaseFile) : _settings.Database);
+        return (database, new(database, vault));
+    }
+
+    /// <summary>The setting, or a key of this server's own that is drawn at its first start.</summary>
+    private byte[] MasterKey()
+    {
+        if (Environment.GetEnvironmentVariable(KeySetting) is { Length: > 0 } given) return SHA256.HashData(System.Text.Encoding.UTF8.GetBytes(given));
+        var path = Path.Combine(_settings.Folder, KeyFile);
+        if (File.Exists(path)) return File.ReadAllBytes(path);
+        var key = RandomNumberGenerator.GetBytes(Vault.KeyBytes);
+        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        using var file = new FileStream(path, options);
+        file.Write(key);
+        return key;
+    }
+
+    private async Task<Backend> StartBackend()
+    {
+        try
+        {
+            var (database, accounts) = await _store;
+            return await Backend.Start(_listener, database, accounts, _settings.Log);
+        }
+        catch (Exception error)
+        {
+            _settings.Log($"The accounts can't be reached: {error.Message}");
+            _listener.Dispose(); // or requests would wait for ever
+            throw;
+        }
+    }
+
+    public void Dispose()
+    {
+        _rooms.Dispose();
+        try
+        {
+            _backend.GetAwaiter().GetResult().DisposeAsync().AsTask().Wait();
+            _store.Result.Database.DisposeAsync().AsTask().Wait();
+        }
+        catch (Exception) { } // it has been told when it happened
+    }
+}

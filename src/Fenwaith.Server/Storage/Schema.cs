@@ -1,0 +1,60 @@
+using System.Threading.Tasks;
+
+namespace Fenwaith.Server;
+
+/// <summary>The tables, as a list of changes. A server that starts makes those that its database does not have yet.</summary>
+/// <remarks>Never touch a change that has been shipped: add another one. Times are seconds since 1970, and switches 0 or 1.</remarks>
+internal static class Schema
+{
+    private static readonly ImmutableArray<string> _changes =
+    [
+        """
+        CREATE TABLE account (
+            id {id},
+            nick TEXT NOT NULL,
+            nick_key TEXT NOT NULL UNIQUE,
+            password TEXT NOT NULL,
+            mail TEXT NOT NULL DEFAULT '',
+            social_kind INTEGER NOT NULL DEFAULT 0,
+            social_id TEXT,
+            social_name TEXT NOT NULL DEFAULT '',
+            banned INTEGER NOT NULL DEFAULT 0,
+            ban_reason TEXT NOT NULL DEFAULT '',
+            chat_banned INTEGER NOT NULL DEFAULT 0,
+            is_moderator INTEGER NOT NULL DEFAULT 0,
+            free_nick_used INTEGER NOT NULL DEFAULT 0,
+            synced INTEGER NOT NULL DEFAULT 0,
+            last_seen BIGINT NOT NULL DEFAULT 0,
+            wrong_passwords INTEGER NOT NULL DEFAULT 0,
+            wrong_password_at BIGINT NOT NULL DEFAULT 0,
+            UNIQUE (social_kind, social_id)
+        )
+        """,
+        """
+        CREATE TABLE profile (
+            account_id BIGINT PRIMARY KEY REFERENCES account (id),
+            body TEXT NOT NULL,
+            rank_points INTEGER NOT NULL,
+            changed_at BIGINT NOT NULL
+        )
+        """,
+        "CREATE INDEX profile_by_rank ON profile (rank_points)",
+        "CREATE TABLE event (id {id}, time BIGINT NOT NULL, account_id BIGINT, script TEXT NOT NULL, body TEXT NOT NULL)",
+        "CREATE INDEX event_by_time ON event (time)",
+        "CREATE TABLE setting (scope TEXT NOT NULL, name TEXT NOT NULL, value TEXT NOT NULL, PRIMARY KEY (scope, name))",
+    ];
+
+    /// <exception cref="InvalidOperationException">A newer server has made the tables.</exception>
+    public static Task Renew(Database database) => database.Write(async transaction =>
+    {
+        await transaction.Do(database.HoldSchema);
+        await transaction.Do("CREATE TABLE IF NOT EXISTS schema_change (number INTEGER PRIMARY KEY)");
+        var last = await transaction.Row<int?>("SELECT MAX(number) FROM schema_change") ?? 0;
+        if (last > _changes.Length) throw new InvalidOperationException($"The database belongs to a newer server: it has {last} changes, and this server knows {_changes.Length}.");
+        for (var number = last + 1; number <= _changes.Length; number++)
+        {
+            await transaction.Do(_changes[number - 1].Replace("{id}", database.RisingId, StringComparison.Ordinal));
+            await transaction.Do("INSERT INTO schema_change (number) VALUES (@number)", new { number });
+        }
+    });
+}

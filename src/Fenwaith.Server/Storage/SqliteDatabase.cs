@@ -1,0 +1,112 @@
+using System.Threading.Channels;
+using System.Threading.Tasks;
+using Microsoft.Data.Sqlite;
+
+namespace Fenwaith.Server;
+
+/// <summary>
+/// A file beside the server. One connection writes, and what waits for it meanwhile goes to the disk together: each commit costs as much as
+/// many statements.
+/// </summary>
+internal sealed class SqliteDatabase : Database
+{
+    private const int MostTogether = 200;
+
+    private readonly Channel<Job> _jobs = Channel.CreateUnbounded<Job>(new() { SingleReader = true });
+    private readonly string _place;
+    private readonly Task _writing;
+
+    public SqliteDatabase(string path)
+    {
+        _place = new SqliteConnectionStringBuilder { DataSource = path, DefaultTimeout = 30 }.ToString();
+        var writer = Connect();
+        _writing = Task.Run(() => WriteAll(writer));
+    }
+
+    public override string RisingId => "INTEGER PRIMARY KEY AUTOINCREMENT";
+    public override string HoldSchema => "SELECT 1";
+
+    public override async Task<T> Read<T>(Func<Transaction, Task<T>> read)
+    {
+        await using var connection = Connect();
+        return await read(new(connection, own: null, sharesRows: false));
+    }
+
+    public override async Task<T> Write<T>(Func<Transaction, Task<T>> write)
+    {
+        T? result = default;
+        var job = new Job(async transaction => result = await write(transaction));
+        if (!_jobs.Writer.TryWrite(job)) throw new ObjectDisposedException(nameof(SqliteDatabase));
+        await job.Done.Task;
+        return result!;
+    }
+
+    private SqliteConnection Connect()
+    {
+        var connection = new SqliteConnection(_place);
+        connection.Open();
+        using var setting = connection.CreateCommand();
+        // A commit survives the server's end at any moment; only a power cut may take the newest ones.
+        setting.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON";
+        setting.ExecuteNonQuery();
+        return connection;
+    }
+
+    private async Task WriteAll(SqliteConnection connection)
+    {
+        await using var closing = connection;
+        List<Job> together = [];
+        while (await _jobs.Reader.WaitToReadAsync())
+        {
+            together.Clear();
+            while (together.Count < MostTogether && _jobs.Reader.TryRead(out var job)) together.Add(job);
+            await Write(connection, together);
+        }
+    }
+
+    private static async Task Write(SqliteConnection connection, List<Job> together)
+    {
+        List<Job> written = [];
+        try
+        {
+            await using var own = connection.BeginTransaction(deferred: false);
+            foreach (var job in together)
+            {
+                own.Save("job");
+                try
+                {
+                    await job.Work(new(connection, own, sharesRows: false));
+                    written.Add(job);
+                }
+                catch (Exception error)
+                {
+                    own.Rollback("job");
+                    job.Done.SetException(error);
+                }
+                own.Release("job");
+            }
+            own.Commit();
+        }
+        catch (Exception error)
+        {
+            // The disk is full, or another program holds the file: nothing of all this stands in it.
+            foreach (var job in together) job.Done.TrySetException(error);
+            return;
+        }
+        foreach (var job in written) job.Done.SetResult();
+    }
+
+    public override async ValueTask DisposeAsync()
+    {
+        _jobs.Writer.TryComplete();
+        await _writing;
+        using var connection = new SqliteConnection(_place);
+        SqliteConnection.ClearPool(connection);
+    }
+
+    private sealed record Job(Func<Transaction, Task> Work)
+    {
+        // Whoever waits for it must not go on inside the writer.
+        public TaskCompletionSource Done { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    }
+}

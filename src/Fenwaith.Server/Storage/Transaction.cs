@@ -1,0 +1,23 @@
+using System.Data.Common;
+using System.Threading.Tasks;
+using Dapper;
+
+namespace Fenwaith.Server;
+
+/// <summary>
+/// Some statements that count together or not at all. Values always travel beside the text of a statement, as "@Name". The same text
+/// serves all databases.
+/// </summary>
+public sealed class Transaction(DbConnection connection, DbTransaction? own, bool sharesRows)
+{
+    /// <summary>Ends a SELECT whose rows are changed next, so that nobody else changes them meanwhile.</summary>
+    public string ForChange { get; } = sharesRows ? " FOR UPDATE" : "";
+
+    public async Task<IReadOnlyList<T>> Rows<T>(string statement, object? values = null) => [.. await connection.QueryAsync<T>(statement, values, own)];
+
+    /// <summary>The first row, or nothing.</summary>
+    public Task<T?> Row<T>(string statement, object? values = null) => connection.QueryFirstOrDefaultAsync<T>(statement, values, own);
+
+    /// <returns>How many rows were written.</returns>
+    public Task<int> Do(string statement, object? values = null) => connection.ExecuteAsync(statement, values, own);
+}

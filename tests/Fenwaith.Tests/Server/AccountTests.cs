@@ -1,0 +1,29 @@
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+public sealed class AccountTests
+{
+    [Fact]
+    public async Task A_name_belongs_to_one_account_however_it_is_written()
+    {
+        await using var server = new TestServer();
+        var hunter = await server.Join("Hunter");
+        Assert.Equal([Answers.True, Answers.True, Answers.False],
+            [await hunter.Ask(Scripts.IsExistNick, ("nick", "hunter")), await hunter.Ask(Scripts.IsExistNick), await hunter.Ask(Scripts.IsExistNick, ("nick", "Hunter2"))]);
+        var answers = await Task.WhenAll(Enumerable.Range(0, 20).Select(i => hunter.Ask(Scripts.CreateAccount, ("ni", i % 2 == 0 ? "Prey" : "PREY"), ("psw", $"secret{i}"))));
+        Assert.Single(answers, Answers.True);
+    }
+
+    [Fact]
+    public async Task Only_the_owner_is_listened_to()
+    {
+        await using var server = new TestServer();
+        var owner = await server.Join("Owner");
+        Assert.Equal("", await owner.Ask(Scripts.SaveCoins, ("coins", "5")));
+        Assert.Equal(Answers.NotThisNick, await (owner with { Password = "guess1" }).Ask(Scripts.SaveCoins, ("coins", "5")));
+        Assert.Equal(Answers.NotThisNick, await owner.Ask(Scripts.SaveCoins, ("coins", "many")));
+        Assert.Empty(server.Log);
+    }
+}
