@@ -72,7 +72,7 @@ public sealed class ListsAndWindowsScene : VisualScene
         public required Label PlayerName { get; init; }
         public required Label Rank { get; init; }
 
-        public void Show(int index) => (PlayerName.Text, Rank.Text) = ($"{(index % 2 == 0 ? "Kestrel" : "Дозор")} of the {index + 1}th patrol", Theme.Thousands(index + 1));
+        public void Show(int index) => (PlayerName.Text, Rank.Text) = ($"{(index % 2 == 0 ? "Kestrel" : "Дозор")} of the {index + 1}th patrol", NumberFormatter.Grouped(index + 1));
     }
 
     /// <summary>Played by a hand on mouse and keyboard, as a player would.</summary>

@@ -70,7 +70,7 @@ public static class ResultsScreen
             Number(player.XP).Wide(Count), Number(player.TotalCoins).Wide(Figure), Number(player.Gold, Theme.Gold).Wide(Gold))
             .Pad(16, 0).High(54).With(new Plate { Radius = 10, Color = player.IsMine ? Theme.Action.Fade(0.13f) : Color.White.Fade(0.035f) }).Named("Player");
 
-        static Node Number(int value, Color? color = null) => Kit.Value(value == 0 ? "\u2013" : Theme.Thousands(value), color: value == 0 ? Theme.Faint : color, side: 1);
+        static Node Number(int value, Color? color = null) => Kit.Value(value == 0 ? "\u2013" : NumberFormatter.Grouped(value), color: value == 0 ? Theme.Faint : color, side: 1);
     }
 
     private static IEnumerable<(Sketch Sign, Phrase Name, int Gold)> MedalsOf(PlayerStats player)
@@ -93,7 +93,7 @@ public static class ResultsScreen
     }
 
     private static Node Earned(Sketch sign, Color color, int amount) =>
-        Kit.Row(Parts.Sign(sign, 30, color), Kit.Value(Theme.Thousands(amount), Theme.Head)).Gap(10).Along(0).High(82).Sunken(12).Grow().Named("Earned");
+        Kit.Row(Parts.Sign(sign, 30, color), Kit.Value(NumberFormatter.Grouped(amount), Theme.Head)).Gap(10).Along(0).High(82).Sunken(12).Grow().Named("Earned");
 
     private static Node Medal(Sketch sign, Phrase name, int gold) => Kit.Row(
         Kit.Middle(58, Parts.Sign(sign, 31, Theme.Gold)).With(new Plate { Radius = 29, Color = Theme.Gold.Fade(0.14f), Line = Theme.Gold, LineBottom = Theme.Gold, LineWidth = 2 }),

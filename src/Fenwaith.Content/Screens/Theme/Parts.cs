@@ -7,7 +7,7 @@ public static class Parts
 
     /// <summary>An amount with the sign of its money: neither ever stands without it.</summary>
     public static Node Money(int amount, bool isGold = false, int size = Theme.Body, Color? color = null) =>
-        Kit.Row(Sign(isGold ? Signs.Gold : Signs.Coin, size * 1.15f, isGold ? Theme.Gold : Theme.Coin), Kit.Value(Theme.Thousands(amount), size, color)).Gap(8).Named("Money");
+        Kit.Row(Sign(isGold ? Signs.Gold : Signs.Coin, size * 1.15f, isGold ? Theme.Gold : Theme.Coin), Kit.Value(NumberFormatter.Grouped(amount), size, color)).Gap(8).Named("Money");
 
     /// <summary>Money on a filled button stands on dark ground, or its colours would drown.</summary>
     public static Node PriceTag(int amount, bool isGold) => Money(amount, isGold).Pad(14, 0).High(40).With(new Plate { Radius = 20, Color = Theme.OnAction.Fade(0.86f) });

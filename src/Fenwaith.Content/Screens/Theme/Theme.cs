@@ -27,7 +27,4 @@ public static class Theme
 
     /// <summary>The colour of a tier's plate follows its league.</summary>
     public static Color League(int tier) => tier <= 2 ? 0x9FB0C6 : tier <= 4 ? 0x5FD9A4 : tier <= 6 ? 0x6FA8FF : 0xFFB938;
-
-    /// <summary>Thousands are parted by a space that does not break.</summary>
-    public static string Thousands(int amount) => amount.ToString("#,0", CultureInfo.InvariantCulture).Replace(',', '\u00A0');
 }

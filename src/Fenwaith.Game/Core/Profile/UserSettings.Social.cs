@@ -44,6 +44,8 @@ public sealed partial class UserSettings
     public string EndPlatinum { get => Text(Keys.EndPlatinum, LongAgo); set => Set(Keys.EndPlatinum, value); }
     public int PlatinumBattles { get => Whole(Keys.PlatinumBattles); set => Set(Keys.PlatinumBattles, value); }
 
+    public void EndPlatinumAccount() => (IsPlatinum, StartPlatinum, EndPlatinum) = (false, LongAgo, LongAgo);
+
     public int CanShowComm { get => Whole(Keys.CanShowComm); set => Set(Keys.CanShowComm, value); }
     public int FirstShowComm { get => Whole(Keys.FirstShowComm); set => Set(Keys.FirstShowComm, value); }
     public bool CommercialTapped { get => Is(Keys.CommercialTapped); set => Set(Keys.CommercialTapped, value); }

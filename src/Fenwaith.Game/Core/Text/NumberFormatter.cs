@@ -2,6 +2,9 @@ namespace Fenwaith.Game;
 
 public static class NumberFormatter
 {
+    /// <summary>Amounts as all screens show them: thousands are parted by a space that does not break.</summary>
+    public static string Grouped(int amount) => amount.ToString("#,0", CultureInfo.InvariantCulture).Replace(',', '\u00A0');
+
     public static string Coins(int coins) => string.Create(CultureInfo.InvariantCulture, $"{coins}.-");
 
     /// <summary>Two decimals, as every player's game writes them.</summary>

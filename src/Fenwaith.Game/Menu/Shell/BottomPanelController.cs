@@ -1,10 +1,64 @@
 namespace Fenwaith.Game;
 
-/// <summary>The selected vehicle's upgrades at the bottom of the menu.</summary>
-public sealed class BottomPanelController : ProfilePanel, IKnown
+/// <summary>The chosen vehicle with its five upgrades, and the way into battle, at the bottom of the menu.</summary>
+public sealed class BottomPanelController : FramePanel, IKnown
 {
     public static BottomPanelController? Instance => Known<BottomPanelController>.One;
 
+    public required Label TankName { get; init; }
+    public required Label TankTier { get; init; }
+    public required PlatinumIndicator PremiumBattles { get; init; }
+
+    // Cannon, rockets, shield, engine, sensors
+    public required UpgradeButtonsuUI firePower { get; init; }
+    public required UpgradeButtonsuUI protection { get; init; }
+    public required UpgradeButtonsuUI crew { get; init; }
+    public required UpgradeButtonsuUI mobility { get; init; }
+    public required UpgradeButtonsuUI viewRange { get; init; }
+
     public void RefreshMenu() => Refresh();
-    protected override void Show() => StillToCome.Tell(nameof(BottomPanelController));
+
+    protected override void Show()
+    {
+        var upgrades = new TankUpgrades(UserSettings.Instance.SelectedTankId);
+        var tank = TankManager.Instance.GetTank(upgrades.tankId);
+        (TankName.Text, TankTier.Text) = (tank.Name, StringUtils.ToRoman(tank.Tier));
+        firePower.SetProgres(WeaponLevel(upgrades.WeaponPrimaryID));
+        protection.SetProgres(WeaponLevel(upgrades.WeaponSecondaryID));
+        crew.SetProgres(upgrades.ProtectionLevel);
+        mobility.SetProgres(upgrades.MobilityLevel);
+        viewRange.SetProgres(upgrades.ViewRangeLevel);
+        PremiumBattles.RefreshBattles();
+    }
+
+    private static int WeaponLevel(int weaponId) => weaponId > 0 ? new WeaponUpgrades(weaponId).WeaponLevel : 0;
+
+    /// <summary>Into the next battle, or why not.</summary>
+    public void OnClickPlayButton()
+    {
+        TankManager.Instance.TankUpgradeControl();
+        WeaponManager.Instance.WeaponUpgradeControl();
+        UserSettings.Instance.daoManager.SavePreferencNow();
+        var tankId = UserSettings.Instance.SelectedTankId;
+        BackEndManager.Instance?.UploadTankUpgrades(tankId);
+        if (UserAccount.Instance.loginState == LoginState.CheaterEnd) WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
+        else if (new TankUpgrades(tankId).WeaponPrimaryID < 1) WindowManager.ShowWindowSystemMessage()?.ShowDroneWithoutWeapon();
+        else GoPlay();
+    }
+
+    /// <summary>Alone, without a platoon or a war.</summary>
+    public static void GoPlay()
+    {
+        (TeamPlay.TeamPlayId, TeamPlay.MapID, TeamPlay.IsBrigadeWar, TeamPlay.BrigadeRoomName, TeamPlay.ClanTag) = (0, 0, false, "", "");
+        if (GameNetwork.Client.Room != null) GameNetwork.DisconnectFromServer(); // the room that everybody in the menu shares
+        AppManager.IsTutorialActive = false;
+        AppManager.LoadLobbyScene();
+    }
+
+    public static void StartTutorial()
+    {
+        UserSettings.Instance.IsTutorialFinished = true;
+        AppManager.IsTutorialActive = true;
+        StillToCome.Tell(nameof(BottomPanelController));
+    }
 }

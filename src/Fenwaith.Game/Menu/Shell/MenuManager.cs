@@ -1,12 +1,123 @@
 namespace Fenwaith.Game;
 
-/// <summary>The main menu's controller; none in other scenes.</summary>
-public sealed class MenuManager : ProfilePanel, IKnown
+/// <summary>
+/// The main menu: what is open over the hangar, what gives way to it, and the way back. At most one side panel is open at a time. The
+/// links to the outside are in MenuManager.Links.cs.
+/// </summary>
+public sealed partial class MenuManager : Component, IKnown
 {
+    private const double SecondsToQuit = 0.5, SecondsToWelcome = 1, SecondsToFirstWelcome = 2;
+    private const string NegativeSound = "Audio/DynaUI/negative", CashSound = "Audio/DynaUI/cash_reg";
+
     public static MenuManager? Instance => Known<MenuManager>.One;
 
-    public void RefreshScreen() => Refresh();
-    public void RefreshBottomMenu() => Refresh();
-    public void RefreshVRLabel() => Refresh();
-    protected override void Show() => StillToCome.Tell(nameof(MenuManager));
+    /// <summary>Plays the menu's own signals.</summary>
+    public required Speaker Sound { get; init; }
+
+    /// <summary>The side panel that is open.</summary>
+    public PanelState? CurrentPanel { get; private set; }
+
+    /// <summary>Windows that must be answered switch it off.</summary>
+    public bool EnableBackButton { get; set; } = true;
+    public bool IsBanned { get; private set; }
+
+    /// <summary>The announcer greets once a run, not after each battle.</summary>
+    public bool CanPlayWelcome { get; set; } = true;
+
+    /// <summary>The player has just chosen a voice, which still speaks.</summary>
+    public bool FirstStart { get; set; }
+
+    // ---- side panels ----
+
+    public bool IsPanelShowNow(string panelName) => CurrentPanel?.PanelName == panelName;
+
+    /// <summary>Opens a side panel, in place of another one that is open, or closes it.</summary>
+    public void PlayAnimation(string panelName)
+    {
+        if (PanelState.All.FirstOrDefault(row => row.PanelName == panelName) is not { } row || Scenes.Find(panelName) is not { } panel) return;
+        var open = CurrentPanel;
+        CurrentPanel = null;
+        if (open != null && Scenes.Find(open.PanelName) is { } before) open.Move(before, isIn: false);
+        if (open == row) return;
+        MenuPanelController.Instance?.HidePanel();
+        CurrentPanel = row;
+        row.Move(panel, isIn: true);
+        if (row.Kind == PanelKind.Account) AudioController.Instance?.PlayAccountManagement();
+        if (row.Kind == PanelKind.Options) AudioController.Instance?.PlayOptions();
+    }
+
+    internal void ShowSides(MainMenuPanelsSide sides, bool isOn)
+    {
+        Show(MainMenuPanelsSide.Top, TopPanelController.Instance);
+        Show(MainMenuPanelsSide.Bottom, BottomPanelController.Instance);
+        Show(MainMenuPanelsSide.Right, RightPanelController.Instance);
+        Show(MainMenuPanelsSide.Left, LeftPanelController.Instance);
+
+        void Show(MainMenuPanelsSide side, FramePanel? panel)
+        {
+            if (!sides.HasFlag(side)) return;
+            if (isOn) panel?.ShowPanel();
+            else panel?.HidePanel();
+        }
+    }
+
+    /// <summary>The four frame panels slide in, and the announcer says hello.</summary>
+    public void ShowMenu()
+    {
+        ShowSides((MainMenuPanelsSide)~0, isOn: true);
+        After(FirstStart ? SecondsToFirstWelcome : SecondsToWelcome, () =>
+        {
+            if (CanPlayWelcome) AudioController.Instance?.PlayWelcome();
+            CanPlayWelcome = false;
+        });
+    }
+
+    public void RefreshScreen()
+    {
+        TopPanelController.Instance?.Refresh();
+        RightPanelController.Instance?.Refresh();
+        BottomPanelController.Instance?.Refresh();
+        LeftPanelController.Instance?.Refresh();
+    }
+
+    // ---- the way back ----
+
+    /// <summary>Closes the topmost thing that is open; with nothing open it asks whether to quit.</summary>
+    public void HidePanels()
+    {
+        if (IsBanned) App.Quit();
+        if (!EnableBackButton) return;
+        for (var i = Known<IOverHangar>.All.Length - 1; i >= 0; i--)
+        {
+            if (Known<IOverHangar>.All[i] is not { ShowNow: true } page) continue;
+            page.HidePanel();
+            return;
+        }
+        if (CurrentPanel is { } open) PlayAnimation(open.PanelName);
+        else ShowQuit();
+    }
+
+    public void ShowQuit() => WindowManager.ShowWindowSystemMessage()?.ShowQuitPanel();
+
+    /// <summary>Leaves the game, with everything saved and the others told.</summary>
+    public void QuitGame()
+    {
+        if (BackEndManager.IsReady) BackEndManager.Instance?.BackupAccount();
+        QuitApp();
+    }
+
+    public void QuitApp() => After(SecondsToQuit, App.Quit);
+
+    /// <summary>The server has banned this account: the next step back leads out.</summary>
+    public void SetAsBan() => IsBanned = true;
+
+    // ---- sounds ----
+
+    public void PlayAudioNegative() => Play(NegativeSound);
+    public void PlayAudioCashRegen() => Play(CashSound);
+
+    private void Play(string path)
+    {
+        if (Library.Find<Sound>(path) is { } sound) Sound.PlayOnce(sound);
+    }
 }

@@ -1,10 +1,26 @@
 namespace Fenwaith.Game;
 
-/// <summary>Coins, gold, rank and premium account at the top of the menu.</summary>
-public sealed class TopPanelController : ProfilePanel, IKnown
+/// <summary>Who plays, his level, his coins and gold, and the way to all else, at the top of the menu.</summary>
+public sealed class TopPanelController : FramePanel, IKnown
 {
     public static TopPanelController? Instance => Known<TopPanelController>.One;
 
+    public required Label NameLabel { get; init; }
+    public required Label CoinsLabel { get; init; }
+    public required Label GoldsLabel { get; init; }
+    public required InsigniaView Rank { get; init; }
+    public required PlatinumIndicator Premium { get; init; }
+
     public void RefreshTopMenu() => Refresh();
-    protected override void Show() => StillToCome.Tell(nameof(TopPanelController));
+
+    protected override void Show()
+    {
+        NameLabel.Text = PlayerName.Shown(UserSettings.Instance.PlayerName);
+        (CoinsLabel.Text, GoldsLabel.Text) = (NumberFormatter.Grouped(UserManager.Instance.Coins), NumberFormatter.Grouped(UserManager.Instance.Golds));
+        Rank.Show(new());
+        Premium.RefreshAccount();
+    }
+
+    /// <summary>The list of all that is needed less often than a battle.</summary>
+    public static void OnClickMenu() => MenuPanelController.Instance?.PlayAnimation();
 }

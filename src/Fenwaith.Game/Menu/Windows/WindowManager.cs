@@ -32,6 +32,9 @@ public static class WindowManager
     /// <summary>The window's button then leads to the results.</summary>
     public static void ShowWindowOnDiconnectGoToGameResults() => Show("WindowOnDisconnect")?.Get<WindowOnDisconnect>()?.ActivateGoToGameResults();
 
+    /// <summary>The menu's message window; the caller then says what it is about. None where no such window can be.</summary>
+    public static WindowsSystemMessagesuUI? ShowWindowSystemMessage() => Show("WindowSystemMessage")?.Get<WindowsSystemMessagesuUI>();
+
     private static Node? Show(string name)
     {
         FWDebug.Log(name);

@@ -1,0 +1,122 @@
+namespace Fenwaith.Content;
+
+/// <summary>The hangar's screen: the vehicle keeps the middle, four frame panels stand around it, and one button is loud.</summary>
+public static class MainMenuScreen
+{
+    /// <summary>All that the scene of the hangar needs of it. The page's own Escape is the last to be heard.</summary>
+    public static Node Build()
+    {
+        var menu = new MenuManager { Sound = new Speaker() };
+        return new("MenuScreen")
+        {
+            new ScreenLayer(), menu, menu.Sound, Frames.Veils(), Top(), Right(), List(), Bottom(), Dialogs.Escape(menu.HidePanels),
+        };
+    }
+
+    // ---- above ----
+
+    private static Node Top()
+    {
+        var (name, coins, golds) = (Frames.Text("", Theme.Lead, side: -1, weight: FontWeight.SemiBold, hasShade: true), Frames.Number("", Theme.Body), Frames.Number("", Theme.Body));
+        var progress = new Plate { Radius = 3.5f, Color = Theme.Action };
+        var stars = Insignias.Stars(out var lit);
+        var player = Kit.Row(
+            Insignias.Badge(70, out var rank, progress, lit),
+            Kit.Column(Kit.Row(Kit.Text(name), Premium(out var premium)).Gap(14), Kit.Row(stars, Bar(progress).Wide(150)).Gap(14)).Gap(8).Across(-1)).Gap(18).Pin(0, 1, Theme.ScreenMargin, 24).Named("Player");
+        var money = Kit.Row(
+            Purse(coins, Signs.Coin, Theme.Coin), Purse(golds, Signs.Gold, Theme.Gold),
+            Buttons.Small("MenuButton", Signs.Menu, TopPanelController.OnClickMenu, Dialogs.HeadHeight)).Gap(12).Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("Money");
+        var panel = new Node("TopPanel").PinEdge(isTop: true).High(120).And(player, money).SlidesFrom(Slides.Up, out var slide);
+        return panel.With(new TopPanelController { Slide = slide, NameLabel = name, CoinsLabel = coins, GoldsLabel = golds, Rank = rank, Premium = premium });
+    }
+
+    private static Node Premium(out PlatinumIndicator indicator)
+    {
+        var words = Frames.Text("", Theme.Small, Theme.Premium.Mix(Color.White, 0.25f), weight: FontWeight.SemiBold);
+        return Kit.Row(Parts.Sign(Signs.Diamond, 16, Theme.Premium), Kit.Text(words)).Gap(7).Pad(13, 0).High(32)
+            .With(new Plate { Radius = 16, Color = Theme.Premium.Fade(0.2f) }, indicator = new() { CountLabel = words }).Named("Premium");
+    }
+
+    private static Node Purse(Label amount, Sketch sign, Color color) =>
+        Kit.Row(Parts.Sign(sign, 23, color), Kit.Text(amount)).Gap(12).Pad(18, 0).High(Dialogs.HeadHeight).With(Frames.Panel(radius: 26)).Named("Purse");
+
+    private static Node Bar(Plate value) => new Node("Bar") { Frames.Well(3.5f), Frames.Stretched("Value", value) }.High(7);
+
+    // ---- at the sides ----
+
+    private static Node Right()
+    {
+        var rating = Frames.Number("", Theme.Head);
+        var panel = Kit.Column(Kit.Column(Kit.Text(Words.Rating, Theme.Small, Theme.Soft, side: 0), Kit.Text(rating)).Gap(2).Pad(16, 14).Press(RightPanelController.OnClickRating).Named("Rating"))
+            .Gap(12).Wide(172).Pin(1, 0.5f, Theme.ScreenMargin, 85).Named("RightPanel").SlidesFrom(Slides.Right, out var slide);
+        return panel.With(new RightPanelController { Slide = slide, VRValue = rating });
+    }
+
+    /// <summary>All that is needed less often than a battle.</summary>
+    private static Node List()
+    {
+        var list = Kit.Column(
+            Row(Words.Training, Signs.Training, BottomPanelController.StartTutorial),
+            Rule(),
+            Row(Words.Account, Signs.Person, static () => Toggle(PanelState.AccountPanelName)),
+            Row(Words.Options, Signs.Gear, static () => Toggle(PanelState.OptionsPanelName)),
+            Rule(),
+            Row(Words.Forum, Signs.Chat, MenuManager.ShowFenwaithForum),
+            Row(Words.SendFeedback, Signs.Mail, MenuManager.SendEmail),
+            Row(Words.PrivacyPolicy, Signs.Lock, MenuManager.ShowFenwaithPrivacyPolicy),
+            Rule(),
+            Row(Words.Quit, Signs.Exit, static () => MenuManager.Instance?.ShowQuit()))
+            .Gap(2).Pad(12).Wide(330).With(Frames.Panel()).Pin(1, 1, Theme.ScreenMargin, 98).Named("MenuPanel").SlidesFrom(Slides.Right, out var slide, "MenuPanelAnim");
+        return list.With(new MenuPanelController { Slide = slide });
+
+        static Node Rule() => Kit.Column(Frames.Rule()).Pad(12, 6);
+        static void Toggle(string panel) => MenuManager.Instance?.PlayAnimation(panel);
+    }
+
+    private static Node Row(Phrase words, Sketch sign, Action clicked)
+    {
+        var (plate, button) = (new Plate { Radius = 10, Color = Color.Clear }, new Button { Clicked = clicked });
+        return Kit.Row(Parts.Sign(sign, 24, Theme.Soft), Kit.Text(words)).Gap(16).Pad(16, 0).High(48)
+            .With(plate, button, new CardLook { Button = button, Plate = plate }).Named(words.Name);
+    }
+
+    // ---- below ----
+
+    private static Node Bottom()
+    {
+        var (name, tier) = (Frames.Text("", Theme.Big, weight: FontWeight.Bold, hasShade: true), Frames.Text("", Theme.Small, Theme.OnTier, weight: FontWeight.SemiBold));
+        name.Spacing = 2.5f;
+        var caption = Kit.Row(new Node("Tier") { new Plate { Color = Theme.Action, Radius = 6 }, tier }.Size(38, 25), Kit.Text(name)).Gap(16).Pin(0.5f, 0, 0, 172).Named("Caption");
+        var upgrades = Kit.Row(
+            Upgrade(Words.Cannon, Signs.Shell, out var cannon), Upgrade(Words.Missiles, Signs.Rocket, out var rockets), Upgrade(Words.Armor, Signs.Shield, out var shield),
+            Upgrade(Words.Engine, Signs.Engine, out var engine), Upgrade(Words.Sensors, Signs.Sensor, out var sensors)).Gap(10).Pin(0, 0, Theme.ScreenMargin, Theme.ScreenMargin).Named("Upgrades");
+        var play = Play(static () => BottomPanelController.Instance?.OnClickPlayButton(), out var battles);
+        var panel = new Node("BottomPanel").PinEdge(isTop: false).High(260).And(caption, upgrades, play).SlidesFrom(Slides.Down, out var slide);
+        var controller = new BottomPanelController
+        {
+            Slide = slide, TankName = name, TankTier = tier, firePower = cannon, protection = rockets, crew = shield, mobility = engine, viewRange = sensors,
+            PremiumBattles = battles,
+        };
+        return panel.With(controller);
+    }
+
+    private static Node Upgrade(Phrase name, Sketch sign, out UpgradeButtonsuUI card)
+    {
+        var bar = new Plate { Radius = 5, Color = Theme.Good.Mix(Color.White, 0.22f), Bottom = Theme.Good };
+        var stars = Insignias.Stars(out var lit);
+        return Kit.Column(
+            Kit.Row(Parts.Sign(sign, 40), Kit.Column(Kit.Text(name, weight: FontWeight.SemiBold), stars).Gap(5).Across(-1)).Gap(14), Bar(bar).High(10)).Gap(14).Pad(17, 0).Along(0).Wide(208).High(115)
+            .With(Frames.Panel(), card = new() { Stars = lit, Bar = bar }).Named(name.Name);
+    }
+
+    /// <summary>The loud one.</summary>
+    private static Node Play(Action clicked, out PlatinumIndicator battles)
+    {
+        var (button, plate, sign) = (new Button { Clicked = clicked, Key = Key.Enter }, new Plate { Radius = 17, ShadowReach = 25, ShadowDrop = 6 }, new Sign { Sketch = Signs.Play });
+        var words = Frames.Text(Words.Play, Theme.Big, side: -1, weight: FontWeight.Bold);
+        var left = Frames.Text("", Theme.Small, Theme.OnAction.Fade(0.75f), side: -1);
+        return Kit.Row().Gap(24).Along(0).Wide(438).High(115).With(button, new ButtonLook { Button = button, Plate = plate, Label = words, Sign = sign, IsMain = true })
+            .And(Frames.Stretched("Face", plate), new Node("Sign") { sign }.Size(42, 42), Kit.Column(Kit.Text(words), Kit.Text(left).With(battles = new() { CountLabel = left })).Gap(0).Across(-1))
+            .Pin(1, 0, Theme.ScreenMargin, Theme.ScreenMargin).Named("Play");
+    }
+}

@@ -1,0 +1,28 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>The main menu in each of its states, without the hangar behind it.</summary>
+public sealed class MainMenuScene : VisualScene
+{
+    private readonly Hand _hand = new();
+
+    public override Node Build() => new("Menu") { _hand, new Node("Ground") { new ScreenLayer { Order = -1 }, Frames.Ground() }, MainMenuScreen.Build() };
+
+    public override IEnumerator<Wait> Play()
+    {
+        var settings = UserSettings.Instance;
+        (settings.PlayerName, settings.Coins, settings.Golds, settings.Vasks, settings.PlatinumBattles) = ("Alexey_K", 248600, 1340, 9000, 14);
+        (settings.IsPlatinum, settings.EndPlatinum) = (true, Clock.Local.AddDays(12).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture));
+        MenuManager.Instance!.ShowMenu();
+        yield return Wait.Seconds(1);
+        yield return Photograph("menu");
+        yield return _hand.Click(Scenes.Find("MenuButton")!);
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("list");
+        yield return _hand.Press(Key.Escape);
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("list-closed");
+    }
+}
