@@ -24,5 +24,15 @@ public sealed class MainMenuScene : VisualScene
         yield return _hand.Press(Key.Escape);
         yield return Wait.Seconds(0.5);
         yield return Photograph("list-closed");
+        yield return _hand.Press(Key.Escape);
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("quit");
+        var message = WindowManager.ShowWindowSystemMessage()!;
+        foreach (var (name, show) in new (string, Action)[] { ("free-nick", message.SetLabelFreeNick), ("nick-exists", message.SetLabelNickExist), ("connecting", message.SetLabelConnectingToServer), ("rating", message.SetVRInfo) })
+        {
+            show();
+            yield return Wait.Seconds(0.5);
+            yield return Photograph(name);
+        }
     }
 }

@@ -7,9 +7,10 @@ public static class Buttons
     public const float MainHeight = 75, AnswerHeight = 65, QuietHeight = 55, RowHeight = 46;
 
     /// <summary>The one filled button of a page or window: what most players want next. Enter presses it.</summary>
-    public static Node Main(Phrase words, Action clicked, Sketch? sign = null, float height = MainHeight) => Make(words, clicked, sign, height, isMain: true);
-
     /// <param name="label">Given when a component changes the words.</param>
+    public static Node Main(Phrase words, Action clicked, Sketch? sign = null, float height = MainHeight, Label? label = null) => Make(words, clicked, sign, height, isMain: true, label);
+
+    /// <inheritdoc cref="Main"/>
     public static Node Quiet(Phrase words, Action clicked, Sketch? sign = null, float height = QuietHeight, Label? label = null) => Make(words, clicked, sign, height, isMain: false, label);
 
     /// <summary>A square with a sign alone.</summary>

@@ -27,8 +27,10 @@ public static class Dialogs
     /// <summary>Lets Escape close a window that has no button for it alone.</summary>
     public static Node Escape(Action close) => new Node("Escape", size: new(0.01f)) { new Button { Clicked = close } }.On(Key.Escape);
 
-    private static Node Ring(Sketch sign, Color color) => Kit.Middle(84, Parts.Sign(sign, 42, color))
-        .With(new Plate { Radius = 42, Color = 0x182031, Line = color, LineBottom = color, LineWidth = 3 }).Pin(0.5f, 1, 0, -42).Named("Ring");
+    private static Node Ring(Sketch sign, Color color) => Ring(new Sign { Sketch = sign, Color = color }, new Plate { Radius = 42, Color = 0x182031, Line = color, LineBottom = color, LineWidth = 3 });
+
+    /// <summary>For a window whose sign changes.</summary>
+    public static Node Ring(Sign sign, Plate ring) => Kit.Middle(84, new Node("Sign") { sign }.Size(42, 42)).With(ring).Pin(0.5f, 1, 0, -42).Named("Ring");
 
     /// <summary>The sentence of a message.</summary>
     public static Node Says(Phrase words) => Kit.Lines(words, Theme.Body, Theme.Soft, side: 0);

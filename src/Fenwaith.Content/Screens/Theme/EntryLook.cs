@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>The line around a field: in the action colour while the player writes, red while something is wrong.</summary>
-public sealed class EntryLook : Component
+public sealed class EntryLook : Component, IEntryField
 {
     public required TextEntry Entry { get; init; }
     public required Plate Plate { get; init; }

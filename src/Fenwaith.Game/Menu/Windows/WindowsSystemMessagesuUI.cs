@@ -1,14 +1,163 @@
 namespace Fenwaith.Game;
 
-/// <summary>The one window in which the menu speaks to the player.</summary>
-public sealed class WindowsSystemMessagesuUI : Component, IOverHangar
+/// <summary>
+/// The one window in which the menu speaks to the player. Whoever has something to say opens it by
+/// <see cref="WindowManager.ShowWindowSystemMessage"/> and calls one of the members below; what they do with the answers is in
+/// WindowsSystemMessagesuUI.Answers.cs.
+/// </summary>
+public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
 {
-    public bool ShowNow => Node.IsLive && Fade.IsShown(Node);
-    public void HidePanel() => HideThis();
-    public void HideThis() => Fade.Hide(Node);
+    private const double SecondsOfShort = 3, SecondsOfConnecting = 30;
 
-    public void SetVRInfo() => StillToCome.Tell(nameof(WindowsSystemMessagesuUI));
-    public void SetLabelIsBanned() => StillToCome.Tell(nameof(WindowsSystemMessagesuUI));
-    public void ShowDroneWithoutWeapon() => StillToCome.Tell(nameof(WindowsSystemMessagesuUI));
-    public void ShowQuitPanel() => App.Quit();
+    public required Label TitleLabel { get; init; }
+    public required Label TextLabel { get; init; }
+    public required Button YesButton { get; init; }
+    public required Label YesLabel { get; init; }
+    public required Button NoButton { get; init; }
+    public required Label NoLabel { get; init; }
+    public required Node WaitingDots { get; init; }
+    public required Label EntryLabel { get; init; }
+    public required IEntryField Field { get; init; }
+
+    /// <summary>The node of the field with its name.</summary>
+    public required Node Entry { get; init; }
+
+    /// <summary>Gives the window its sign and colour.</summary>
+    public required Action<MessageTone> ShowTone { get; init; }
+
+    private SystemMessage? _shown;
+    private Action? _yes, _no;
+
+    public bool ShowNow => Node.IsLive && Fade.IsShown(Node);
+    public int Place => 100; // over every page
+
+    /// <summary>Play was pressed before the login was through; it is pressed again when that is done.</summary>
+    public bool IsWaitForLogin { get; set; }
+
+    /// <summary>A greeting must be closed by the player himself.</summary>
+    public bool IsNotClose { get; private set; }
+
+    /// <summary>Escape and the cross do what the quiet button does.</summary>
+    public void HidePanel() => OnClickNo();
+
+    public void HideThis()
+    {
+        (IsNotClose, IsWaitForLogin) = (false, false);
+        Fade.Hide(Node);
+    }
+
+    public void OnClickYes() => Answer(_yes);
+    public void OnClickNo() => Answer(_no);
+
+    // An answer may show the next message in the same window.
+    private void Answer(Action? answer)
+    {
+        var before = _shown;
+        _shown = null;
+        answer?.Invoke();
+        if (_shown == null) HideThis();
+        _shown ??= before;
+    }
+
+    private void Show(SystemMessage message, Action? yes = null, Action? no = null, params ReadOnlySpan<object?> values)
+    {
+        (_shown, _yes, _no, IsNotClose) = (message, yes, no, message.Tone == MessageTone.Gift);
+        (TitleLabel.Text, TextLabel.Text) = (message.Title, values.IsEmpty ? message.Text : message.Text.With(values));
+        (YesLabel.Text, NoLabel.Text) = (message.Yes ?? "", message.No ?? "");
+        (YesButton.Node.IsOn, NoButton.Node.IsOn, WaitingDots.IsOn, Entry.IsOn) = (message.Yes != null, message.No != null, message.Tone == MessageTone.Waiting, message.Entry != null);
+        ShowTone(message.Tone);
+        if (message.Entry is { } entry)
+        {
+            EntryLabel.Text = entry.Name;
+            (Field.Entry.Text, Field.Entry.IsMasked, Field.Entry.MaxLength) = ("", entry.IsMasked, entry.MaxLength);
+            Field.Entry.Focus();
+        }
+        if (message.IsShort) Later(SecondsOfShort, message, HideThis);
+    }
+
+    /// <summary>Happens only if the message still stands there.</summary>
+    private void Later(double seconds, SystemMessage message, Action then) => After(seconds, () =>
+    {
+        if (ShowNow && _shown == message) then();
+    });
+
+    // ---- what it says ----
+
+    public void SetVRInfo() => Show(SystemMessages.Rating);
+    public void SetChritsmas() => Show(SystemMessages.Christmas);
+    public void SetNewYear() => Show(SystemMessages.NewYear);
+    public void ShowQuitPanel() => Show(SystemMessages.Quit, QuitGame);
+
+    public void SetLabelFreeNick() => Show(SystemMessages.FreeNick, OnClickFreeNickButton);
+
+    public void SetLabelSendAccountInfo()
+    {
+        Show(SystemMessages.SendAccountInfo, OnClickSendAccountInfoButton);
+        Field.Entry.Text = Preferences.Text(Net.ProfileKeys.Mail);
+    }
+
+    public void SetLabelEnterPassword() => Show(SystemMessages.EnterPassword, OnClickSignIn, OnClickForgotPasswordButton);
+    public void SetLabelConfirmNick(string nick) => Show(SystemMessages.ConfirmNick, values: PlayerName.Shown(nick));
+    public void SetLabelDuplicateAccount() => Show(SystemMessages.DuplicateAccount);
+    public void SetLabelCheckEmailAccountInfo() => Show(SystemMessages.AccountInfoSent);
+    public void SetLabelOkSendPassword() => Show(SystemMessages.PasswordSent, SetLabelEnterPassword);
+    public void SetLabelErrorSendPassword() => Show(SystemMessages.PasswordNotSent);
+    public void SetLabelIsBanned() => Show(SystemMessages.IsBanned, App.Quit, App.Quit);
+
+    // What was typed stays, with a word about what is wrong with it.
+    public void SetLabelIncorrectNick() => AskNickAgain(SystemMessages.IncorrectNick);
+    public void SetLabelNickExist() => AskNickAgain(SystemMessages.NickExists);
+    public void SetLabelIncorrectMail() => AskAgain(SystemMessages.SendAccountInfo, SetLabelSendAccountInfo, SystemMessages.IncorrectMail);
+    private void AskNickAgain(Phrase reason) => AskAgain(SystemMessages.FreeNick, SetLabelFreeNick, reason);
+
+    private void AskAgain(SystemMessage question, Action ask, Phrase reason)
+    {
+        var typed = Field.Entry.Text;
+        if (_shown != question) ask();
+        Field.Entry.Text = typed;
+        Field.Refuse(reason);
+    }
+
+    public void SetLabelConnectingToServer()
+    {
+        Show(SystemMessages.Connecting);
+        Later(SecondsOfConnecting, SystemMessages.Connecting, SetLabelNotConnectingToServer);
+    }
+
+    public void SetLabelNotConnectingToServer() => Show(SystemMessages.NotConnecting);
+    public void SetLabelCheckConnection() => Show(SystemMessages.CheckConnection);
+    public void SetLabelOutDateVersion() => Show(SystemMessages.Outdated, OnClickUpdateButton);
+    public void SetDifferentNetVersion() => Show(SystemMessages.DifferentNetVersion);
+
+    public void SetLabelGplusInactive(string error) => Show(SystemMessages.SignInFailed, values: error);
+    public void SetLabelNotGoogleAccount() => Show(SystemMessages.NoSuchAccount);
+    public void ShowLabelConnectingToSocial() => Show(SystemMessages.SocialConnecting);
+    public void ShowLabelConnectedToSocial() => Show(SystemMessages.SocialConnected);
+    public void ShowLabelNotConnectedToSocial() => Show(SystemMessages.SocialNotConnected);
+    public void ShowLabelSocialAlreadyConnected() => Show(SystemMessages.SocialTaken);
+
+    public void ShowNotEnoughGold() => Show(SystemMessages.NotEnoughGold, OnClickBuyGold);
+    public void SetLabelBuyPlatinum() => Show(SystemMessages.BuyPremium, OnClickGoShopping);
+    public void SetLabelBuyAcetank() => Show(SystemMessages.BuyElite, OnClickGoShopping);
+    public void ShowDroneWithoutWeapon() => Show(SystemMessages.NoWeapon, no: BottomPanelController.GoPlay);
+
+    /// <param name="tankId">The vehicle that carries the weapon now.</param>
+    /// <param name="move">Takes it from there and fits it to the chosen vehicle.</param>
+    public void ShowRemoveWeaponFromOtherDrones(int tankId, Action move) => Show(SystemMessages.WeaponIsElsewhere, move, values: TankManager.Instance.GetTank(tankId).Name);
+
+    public void ShowClanCreateDenied() => Show(SystemMessages.ClanIsLocked);
+    public void SetLabelBanSuccesfull(string text) => Show(SystemMessages.BanResult, values: PlayerName.Shown(text));
+
+    /// <param name="leave">Leaves it. The clan's manager knows how.</param>
+    public void SetReallyLeaveFromClan(Action leave) => Show(SystemMessages.LeaveClan, leave);
+    public void SetDismissClan(Action dismiss) => Show(SystemMessages.DismissClan, dismiss);
+
+    public void SetLabelSetupBlaster() => Show(SystemMessages.SetUpController, OnClickSetupBlaster);
+    public void ShowLabelBlasterPermisions() => Show(SystemMessages.ControllerPermission, OnClickPermissionBlaster);
+
+    public void ShowLabelWaitingForBlaster()
+    {
+        Show(SystemMessages.ControllerWaiting);
+        Begin(AwaitController());
+    }
 }

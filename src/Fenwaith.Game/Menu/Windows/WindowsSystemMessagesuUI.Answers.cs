@@ -1,0 +1,76 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>What the answers to the menu's messages do.</summary>
+public sealed partial class WindowsSystemMessagesuUI
+{
+    private const string ControllerPermission = "android.permission.ACCESS_COARSE_LOCATION";
+    private const double SecondsBetweenLooks = 0.1;
+
+    private static void QuitGame()
+    {
+        UserSettings.Instance.daoManager.SavePreferencNow();
+        if (MenuManager.Instance is { } menu) menu.QuitGame();
+        else App.Quit();
+    }
+
+    private void OnClickFreeNickButton()
+    {
+        var nick = Field.Entry.Text.Trim();
+        if (!RegexUtils.IsValidCapitalNick(nick)) SetLabelIncorrectNick();
+        else BackEndManager.Instance?.ChangeNickFirst(nick);
+    }
+
+    private void OnClickSendAccountInfoButton()
+    {
+        var mail = Field.Entry.Text.Trim();
+        if (!RegexUtils.IsValidEmail(mail))
+        {
+            SetLabelIncorrectMail();
+            return;
+        }
+        Preferences.Set(ProfileKeys.Mail, mail);
+        BackEndManager.Instance?.SendUserInfo();
+        SetLabelCheckEmailAccountInfo();
+    }
+
+    private void OnClickSignIn()
+    {
+        // Without a password a login would only overwrite the stored one.
+        if (Field.Entry.Text is { Length: > 0 } password) BackEndManager.Instance?.LoginWithPassword(Preferences.Text(ProfileKeys.AccountName), password, Preferences.Text(ProfileKeys.Mail));
+    }
+
+    private static void OnClickForgotPasswordButton() => MenuManager.ForgotPassword();
+    private static void OnClickUpdateButton() => App.OpenLink(AppConstant.AlternativeUrlApkForGoogleObb);
+    private static void OnClickGoShopping() => StillToCome.Tell(nameof(ShopPanelController));
+    private static void OnClickBuyGold() => StillToCome.Tell(nameof(ShopPanelController));
+
+    private void OnClickSetupBlaster()
+    {
+        if (Outside.Permissions.IsGranted(ControllerPermission)) ShowLabelWaitingForBlaster();
+        else ShowLabelBlasterPermisions();
+    }
+
+    private void OnClickPermissionBlaster() => Outside.Permissions.Ask(ControllerPermission, isGranted =>
+    {
+        if (!isGranted) return;
+        Outside.MotionController.Start();
+        WindowManager.ShowWindowSystemMessage()?.ShowLabelWaitingForBlaster();
+    });
+
+    /// <summary>Until the player closes the window.</summary>
+    private IEnumerator<Wait> AwaitController()
+    {
+        while (_shown == SystemMessages.ControllerWaiting)
+        {
+            if (Outside.MotionController.IsConnected)
+            {
+                HideThis();
+                StillToCome.Tell("BlasterSetControls");
+                yield break;
+            }
+            yield return Wait.Seconds(SecondsBetweenLooks);
+        }
+    }
+}
