@@ -93,6 +93,7 @@ public sealed partial class BackEndManager : Component, IKnown
     public void PurchaseBooster(BoosterId boosterId, int tankId) => Missing();
     public void UploadTankUpgrades(int tankId) => Missing();
     public void UploadWeaponUpgrades(int weaponId) => Missing();
+    public void UploadSetup() => Missing();
     public void ChangeNickFirst(string newNick) => Missing();
     public void SendUserInfo() => Missing();
     public void LoginWithPassword(string nick, string password, string mail) => Missing();

@@ -24,6 +24,11 @@ public sealed class MainMenuScene : VisualScene
         yield return _hand.Press(Key.Escape);
         yield return Wait.Seconds(0.5);
         yield return Photograph("list-closed");
+        MenuManager.Instance.PlayAnimation(PanelState.OptionsPanelName);
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("options");
+        yield return _hand.Press(Key.Escape);
+        yield return Wait.Seconds(0.5);
         yield return _hand.Press(Key.Escape);
         yield return Wait.Seconds(0.5);
         yield return Photograph("quit");

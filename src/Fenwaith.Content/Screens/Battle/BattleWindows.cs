@@ -6,13 +6,11 @@ public static class BattleWindows
     [Resource("DynaUI/Windows/Options")]
     internal static Node Options()
     {
-        var sound = new Label();
-        var options = new PanelOptionsuUI { SoundLabel = sound };
+        var options = new PanelOptionsuUI();
         return Dialogs.Over("Options", options, Kit.Column(
-            Kit.Text(Words.Menu, Theme.Title, weight: FontWeight.Bold, side: 0),
-            Buttons.Main(Words.Resume, options.OnClickResume, height: Buttons.AnswerHeight),
-            Buttons.Quiet(Words.SoundOn, options.OnClickSound, label: sound).Named("Sound"),
-            Buttons.Quiet(Words.Quit, options.OnClickQuit)).Gap(14).Pad(34, 28).Wide(400).With(Frames.Window()).Named("Frame"))
+            Kit.Text(Words.Menu, Theme.Title, weight: FontWeight.Bold, side: 0), OptionRows.Build(options), Kit.Space(4),
+            Dialogs.Answers(Buttons.Quiet(Words.Quit, options.OnClickQuit, height: Buttons.AnswerHeight), Buttons.Main(Words.Resume, options.OnClickResume, height: Buttons.AnswerHeight)))
+            .Gap(14).Pad(34, 28).Wide(Dialogs.SidePanelWidth).With(Frames.Window()).Named("Frame"))
             .And(Dialogs.Escape(options.OnClickResume));
     }
 

@@ -20,7 +20,7 @@ public sealed class QuickBattle : Component, IRoomListener
 
     public override void Started()
     {
-        PanelOptionsuUI.ApplySound();
+        OptionsList.ApplySound();
         _tank = Chosen();
         GameNetwork.SetupLobby(UserManager.Instance.TakeMyName(), _tank.GetTankID(), WeaponOf(_tank), IsPremium);
         Connect();

@@ -10,8 +10,6 @@ public static partial class Words
     public static readonly Phrase EscapeQuits     = new("Escape ends the game.",      "Escape закрывает игру.");
 
     public static readonly Phrase Menu            = new("Menu",                       "Меню");
-    public static readonly Phrase SoundOn         = new("Sound on",                   "Звук включён");
-    public static readonly Phrase SoundOff        = new("Sound off",                  "Звук выключен");
     public static readonly Phrase NoConnection    = new("No connection",              "Нет связи");
     public static readonly Phrase Reconnecting    = new("The connection is lost. Looking for the way back ...", "Связь потеряна. Ищем дорогу назад ...");
     public static readonly Phrase BattleIsOver    = new("This battle is over.",       "Этот бой окончен.");

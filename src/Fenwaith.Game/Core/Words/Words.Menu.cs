@@ -23,4 +23,21 @@ public static partial class Words
     public static readonly Phrase Forum           = new("Forum",                      "Форум");
     public static readonly Phrase SendFeedback    = new("Send feedback",              "Написать нам");
     public static readonly Phrase PrivacyPolicy   = new("Privacy policy",             "Конфиденциальность");
+
+    // Options
+    public static readonly Phrase Controls        = new("Controls",                   "Управление");
+    public static readonly Phrase CameraSpeed     = new("Camera speed",               "Скорость камеры");
+    public static readonly Phrase InvertCamera    = new("Invert up and down",         "Обратить верх и низ");
+    public static readonly Phrase AimByItself     = new("Aim by itself",              "Автоприцел");
+    public static readonly Phrase SmoothJoystick  = new("Joystick without steps",     "Плавный джойстик");
+    public static readonly Phrase PictureAndSound = new("Picture and sound",          "Картинка и звук");
+    public static readonly Phrase HighQuality     = new("High graphics quality",      "Высокое качество");
+    public static readonly Phrase Sound           = new("Sound",                      "Звук");
+    public static readonly Phrase Music           = new("Music",                      "Музыка");
+    public static readonly Phrase VoiceMessages   = new("Voice messages",             "Голосовые сообщения");
+    public static readonly Phrase Voice           = new("Voice",                      "Голос");
+    public static readonly Phrase Man             = new("Man",                        "Мужской");
+    public static readonly Phrase Woman           = new("Woman",                      "Женский");
+    public static readonly Phrase ScreenLanguage  = new("Language",                   "Язык");
+    public static readonly Phrase Version         = new("Version {0}",                "Версия {0}");
 }

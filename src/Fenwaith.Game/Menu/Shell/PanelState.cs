@@ -11,7 +11,7 @@ public enum PanelKind { Booster, Upgrade, Account, Options, VehicleInfo }
 /// <param name="Light">The node that shows in the menu which panel is open.</param>
 public sealed record PanelState(string PanelName, PanelKind Kind, MainMenuPanelsSide Sides, SwipeType TypeOfSwipe, string Animation, string Light = "")
 {
-    private const MainMenuPanelsSide Right = MainMenuPanelsSide.Right, Sideways = MainMenuPanelsSide.Left | Right, AllButTop = Sideways | MainMenuPanelsSide.Bottom;
+    private const MainMenuPanelsSide Right = MainMenuPanelsSide.Right, Sideways = MainMenuPanelsSide.Left | Right, AllButTop = Sideways | MainMenuPanelsSide.Bottom, Whole = AllButTop | MainMenuPanelsSide.Top;
 
     public const string AccountPanelName = "AccountPanel", OptionsPanelName = "OptionsPanel", VehicleInfoPanelName = "VehicleSelectorInfouUI";
 
@@ -27,8 +27,8 @@ public sealed record PanelState(string PanelName, PanelKind Kind, MainMenuPanels
         new("UpgradePanel_Armor",      PanelKind.Upgrade,      Sideways,  SwipeType.Vertical,   "UpgradeLoad1Anim",        "btnUpgrade3Animation"),
         new("UpgradePanel_Engine",     PanelKind.Upgrade,      Sideways,  SwipeType.Vertical,   "UpgradeLoad1Anim",        "btnUpgrade4Animation"),
         new("UpgradePanel_ViewRange",  PanelKind.Upgrade,      Sideways,  SwipeType.Vertical,   "UpgradeLoad1Anim",        "btnUpgrade5Animation"),
-        new(AccountPanelName,          PanelKind.Account,      AllButTop, SwipeType.Vertical,   "AccountAnim"),
-        new(OptionsPanelName,          PanelKind.Options,      AllButTop, SwipeType.Vertical,   "OptionsPanelAnim"),
+        new(AccountPanelName,          PanelKind.Account,      Whole,     SwipeType.Vertical,   "AccountAnim"),
+        new(OptionsPanelName,          PanelKind.Options,      Whole,     SwipeType.Vertical,   "OptionsPanelAnim"),
         new(VehicleInfoPanelName,      PanelKind.VehicleInfo,  AllButTop, SwipeType.Vertical,   "VehicleSelectroInfoAnim"),
     ];
 

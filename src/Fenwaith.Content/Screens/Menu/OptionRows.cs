@@ -1,0 +1,50 @@
+namespace Fenwaith.Content;
+
+/// <summary>The rows of the options, in the menu and over a battle.</summary>
+public static class OptionRows
+{
+    private static readonly ImmutableArray<Phrase> _languages = [Phrase.Same("English"), Phrase.Same("Русский"), Phrase.Same("Deutsch")];
+
+    public static Node Build(OptionsList list)
+    {
+        var rows = Kit.Column(Group(Words.Controls), Line(Words.CameraSpeed, Speed(list)), Switch(Words.InvertCamera, list, static () => UserSettings.Instance.CameraSwitchAxisY, list.OnChangeCamVerticalAxis));
+        if (SystemUtils.IsMobilePlatform)
+            rows.And(Switch(Words.AimByItself, list, static () => UserSettings.Instance.IsAutomaticGunSight, list.OnChangeAutoAim), Switch(Words.SmoothJoystick, list, static () => UserSettings.Instance.JoyType == JoyTypeEnum.Analog, list.OnChangeJoyType));
+        return rows.And(
+            Kit.Space(14), Group(Words.PictureAndSound),
+            Switch(Words.HighQuality, list, static () => OptionsList.IsQualityHigh, list.OnChangeQualityLow),
+            Switch(Words.Sound, list, static () => OptionsList.IsSoundOn, list.OnChangeSound),
+            Switch(Words.Music, list, static () => UserSettings.Instance.IsMusic, list.OnChangeMusic),
+            Switch(Words.VoiceMessages, list, static () => UserSettings.Instance.IsVoiceMesagesEnabled, list.OnChangeVoiceMessagesEnabled),
+            Line(Words.Voice, Voice(list, first: 0, _languages.AsSpan())), Line(Phrase.Same(""), Voice(list, first: _languages.Length, [Words.Man, Words.Woman]))).Gap(6).Named("Rows");
+    }
+
+    private static Node Group(Phrase name) => Kit.Text(name, Theme.Small, Theme.Faint, FontWeight.SemiBold);
+
+    /// <summary>A name on the left, its control on the right.</summary>
+    public static Node Line(Phrase name, Node control) => Kit.Row(Kit.Text(name), Kit.Space(), control).High(44).Named(name.Name);
+
+    private static Node Speed(OptionsList list)
+    {
+        var value = Frames.Number("", Theme.Body);
+        list.Shows(() => value.Text = OptionsList.Sensitivity.ToString(CultureInfo.InvariantCulture));
+        return Choices.Stepper(value, list.OnChangeCamSensitivity);
+    }
+
+    private static Node Switch(Phrase name, OptionsList list, Func<bool> isOn, Action<bool> changed)
+    {
+        var control = Choices.Switch(isOn: false, changed);
+        var look = control.Get<SwitchLook>()!;
+        list.Shows(() => look.IsOn = isOn());
+        return Line(name, control);
+    }
+
+    /// <summary>Some of the announcers' voices. The others stand in a row of their own, so here none may be chosen.</summary>
+    private static Node Voice(OptionsList list, int first, ReadOnlySpan<Phrase> names)
+    {
+        var choice = Choices.Choice(chosen: -1, place => list.OnChangeVoiceMessagesLanguage(first + place), names);
+        var shown = choice.Get<OneOf>()!;
+        list.Shows(() => shown.Show(OptionsList.Voice - first));
+        return choice;
+    }
+}

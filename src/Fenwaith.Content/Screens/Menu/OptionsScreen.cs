@@ -1,0 +1,16 @@
+namespace Fenwaith.Content;
+
+/// <summary>The side panel with the options.</summary>
+public static class OptionsScreen
+{
+    public static Node Build()
+    {
+        var options = new OptionsPanelController();
+        var language = Choices.Choice(chosen: -1, options.OnChangeTranslation, Phrase.Same("English"), Phrase.Same("Русский"));
+        var chosen = language.Get<OneOf>()!;
+        options.Shows(() => chosen.Show(OptionsList.Translation));
+        return SidePage.Build(PanelState.OptionsPanelName, "OptionsPanelAnim", Words.Options, OptionsPanelController.OnClickBack,
+            OptionRows.Build(options), OptionRows.Line(Words.ScreenLanguage, language), Kit.Space(),
+            Kit.Text(Words.Version.With(AppConstant.VersionCode), Theme.Small, Theme.Faint)).With(options);
+    }
+}

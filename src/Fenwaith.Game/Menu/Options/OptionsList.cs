@@ -1,0 +1,64 @@
+namespace Fenwaith.Game;
+
+/// <summary>What the player can set. The menu and a running battle show the same list; each change counts at once and is kept.</summary>
+public abstract class OptionsList : ProfilePanel
+{
+    private const string SoundPreference = "sound";
+
+    /// <summary>The announcers' voices by the names of their clips.</summary>
+    public static readonly ImmutableArray<string> Voices = ["EN", "RUS", "DE", "male", "female"];
+    private static readonly ImmutableArray<string> _languages = [StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS];
+
+    private readonly List<Action> _controls = [];
+
+    protected static UserSettings Settings => UserSettings.Instance;
+
+    public static bool IsSoundOn => Preferences.Whole(SoundPreference, 1) != 0;
+    public static bool IsQualityHigh => !Settings.IsGameGraphicsLowQuality;
+    public static int Sensitivity => (int)Settings.CameraRotationSpeed;
+    public static int Voice => Voices.IndexOf(Settings.Language);
+    public static int Translation => _languages.IndexOf(Settings.Translation);
+
+    /// <summary>For the start of the game, when no list has been opened yet.</summary>
+    public static void ApplySound() => Speaker.MasterVolume = IsSoundOn ? 1 : 0;
+
+    /// <summary>A control tells how it shows its setting: settings change elsewhere too, as when a backup comes in.</summary>
+    public void Shows(Action show) => _controls.Add(show);
+
+    protected override void Show() => _controls.ForEach(static show => show());
+
+    public void OnChangeCamSensitivity(int step) =>
+        Change(() => Settings.CameraRotationSpeed = Math.Clamp(Sensitivity + step, Settings.CameraRotationSpeedMin, Settings.CameraRotationSpeedMax));
+
+    public void OnChangeCamVerticalAxis(bool isInverted) => Change(() => Settings.CameraSwitchAxisY = isInverted);
+    public void OnChangeQualityLow(bool isHigh) => Change(() => Settings.IsGameGraphicsLowQuality = !isHigh);
+    public void OnChangeMusic(bool isOn) => Change(() => Settings.IsMusic = isOn);
+    public void OnChangeVoiceMessagesEnabled(bool isOn) => Change(() => Settings.IsVoiceMesagesEnabled = isOn);
+    public void OnChangeAutoAim(bool isOn) => Change(() => Settings.IsAutomaticGunSight = isOn);
+    public void OnChangeJoyType(bool isAnalog) => Change(() => Settings.JoyType = isAnalog ? JoyTypeEnum.Analog : JoyTypeEnum.Digital);
+
+    public void OnChangeSound(bool isOn)
+    {
+        Preferences.Set(SoundPreference, isOn ? 1 : 0);
+        ApplySound();
+        Refresh();
+    }
+
+    /// <summary>The new voice says a word.</summary>
+    public void OnChangeVoiceMessagesLanguage(int voice)
+    {
+        Change(() => Settings.Language = Voices[voice]);
+        AudioController.Instance?.PlayLetsGo();
+    }
+
+    protected void SetTranslation(int language) => Change(() => Settings.Translation = _languages[language]);
+
+    protected abstract void ApplyChanges();
+
+    private void Change(Action set)
+    {
+        set();
+        Refresh();
+        ApplyChanges();
+    }
+}
