@@ -12,6 +12,9 @@ public static class Outside
     public static IMotionController MotionController { get; set; } = new Absent();
     public static IPermissions Permissions { get; set; } = new Absent();
 
+    /// <summary>Whether there is more behind a service than its stand-in. Nobody is offered what must fail.</summary>
+    public static bool IsThere(object service) => service is not Absent;
+
     internal static void Deliver()
     {
         if (_answers.Count == 0) return;

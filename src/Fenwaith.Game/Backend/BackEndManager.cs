@@ -96,6 +96,13 @@ public sealed partial class BackEndManager : Component, IKnown
     public void UploadSetup() => Missing();
     public void ChangeNickFirst(string newNick) => Missing();
     public void SendUserInfo() => Missing();
+    public void ChangeNick(string newNick) => Missing();
+    public void ChangePassword(string newPassword) => Missing();
+    public void CreateAccount(string nick, string password) => Missing();
+    public void LoginToBackEndSocial(SocialId socialId) => Missing();
+
+    /// <summary>Signs in as somebody else. The profile goes to its own account first, and is replaced only when the new login is through.</summary>
+    public void ChangeUser(string nick, string password) => Missing();
     public void LoginWithPassword(string nick, string password, string mail) => Missing();
 
     private static void Missing([System.Runtime.CompilerServices.CallerMemberName] string member = "") => StillToCome.Tell(nameof(BackEndManager), member);

@@ -27,6 +27,15 @@ public sealed class MainMenuScene : VisualScene
         MenuManager.Instance.PlayAnimation(PanelState.OptionsPanelName);
         yield return Wait.Seconds(0.5);
         yield return Photograph("options");
+        MenuManager.Instance.PlayAnimation(PanelState.AccountPanelName);
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("account");
+        foreach (var view in Enum.GetValues<AccountPanelController.View>().Skip(1))
+        {
+            AccountPanelController.Instance!.Switch(view);
+            yield return Wait.Seconds(0.1);
+            yield return Photograph($"account-{view}");
+        }
         yield return _hand.Press(Key.Escape);
         yield return Wait.Seconds(0.5);
         yield return _hand.Press(Key.Escape);

@@ -9,7 +9,7 @@ public static class MainMenuScreen
         var menu = new MenuManager { Sound = new Speaker() };
         return new("MenuScreen")
         {
-            new ScreenLayer(), menu, menu.Sound, Frames.Veils(), Top(), Right(), List(), Bottom(), OptionsScreen.Build(), Dialogs.Escape(menu.HidePanels),
+            new ScreenLayer(), menu, menu.Sound, Frames.Veils(), Top(), Right(), List(), Bottom(), OptionsScreen.Build(), AccountScreen.Build(), Dialogs.Escape(menu.HidePanels),
         };
     }
 

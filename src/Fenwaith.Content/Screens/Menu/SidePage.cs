@@ -1,9 +1,20 @@
 namespace Fenwaith.Content;
 
-/// <summary>A side panel of the menu with its head: back, and what it is about. It slides in as a whole.</summary>
+/// <summary>A side panel of the menu with its head: the way back, and what it is about.</summary>
 public static class SidePage
 {
-    /// <param name="name">As the table of side panels knows it, and the motion that brings it.</param>
-    public static Node Build(string name, string motion, Phrase title, Action back, params ReadOnlySpan<Node> parts) =>
-        new Node(name).Fill().And(Dialogs.Head(title, back), Dialogs.SidePanel(hasWallet: false, parts).Gap(10)).SlidesFrom(Slides.Right, out _, motion);
+    /// <param name="name">As the table of side panels knows it.</param>
+    /// <param name="motion">Brings it in; the same with " 0" takes it out.</param>
+    public static Node Build(string name, string motion, Phrase title, Action back, params ReadOnlySpan<Node> parts)
+    {
+        var head = Dialogs.Head(title, back).SlidesFrom(Slides.Up, out var above);
+        var panel = Dialogs.SidePanel(hasWallet: false, parts).Gap(10).SlidesFrom(Slides.Right, out var beside);
+        return new Node(name).Fill().And(head, panel).With(new Motions { { motion, Move(1) }, { motion + " 0", Move(0) } });
+
+        Motion Move(int state) => new(0, (_, _) =>
+        {
+            above.Set("State", state);
+            beside.Set("State", state);
+        });
+    }
 }

@@ -40,4 +40,35 @@ public static partial class Words
     public static readonly Phrase Woman           = new("Woman",                      "Женский");
     public static readonly Phrase ScreenLanguage  = new("Language",                   "Язык");
     public static readonly Phrase Version         = new("Version {0}",                "Версия {0}");
+
+    // The account
+    public static readonly Phrase Name            = new("Name",                       "Имя");
+    public static readonly Phrase Password        = new("Password",                   "Пароль");
+    public static readonly Phrase Mail            = new("E-mail",                     "Почта");
+    public static readonly Phrase NoMail          = new("none yet",                   "пока нет");
+    public static readonly Phrase Change          = new("Change",                     "Изменить");
+    public static readonly Phrase TakeIt          = new("Take it",                    "Сохранить");
+    public static readonly Phrase SendMail        = new("Send",                       "Отправить");
+    public static readonly Phrase SignIn          = new("Sign in",                    "Войти");
+    public static readonly Phrase GamesAccount    = new("Connect a games account",    "Привязать игровой аккаунт");
+    public static readonly Phrase SocialNetwork   = new("Connect a social network",   "Привязать соцсеть");
+    public static readonly Phrase UseOtherAccount = new("Use another account",        "Войти в другой аккаунт");
+
+    public static readonly Phrase NickTitle       = new("A new name",                 "Новое имя");
+    public static readonly Phrase NewNick         = new("3 to 12 letters or digits",  "От 3 до 12 латинских букв или цифр");
+    public static readonly Phrase FirstNickIsFree = new("The first change is free.",  "Первая смена бесплатна.");
+    public static readonly Phrase NickCosts       = new("It costs {0} coins.",        "Это стоит {0} монет.");
+    public static readonly Phrase PasswordTitle   = new("A new password",             "Новый пароль");
+    public static readonly Phrase PasswordRule    = new("With it you play on any machine.", "С ним можно играть на любом компьютере.");
+    public static readonly Phrase NewPassword     = new("5 to 20 letters or digits",  "От 5 до 20 букв или цифр");
+    public static readonly Phrase UnsafePassword  = new("It needs 5 to 20 letters or digits.", "Нужно от 5 до 20 букв или цифр.");
+    public static readonly Phrase MailTitle       = new("Your e-mail",                "Ваша почта");
+    public static readonly Phrase MailReason      = new("We send you your name and password, in case you need them one day.", "Мы пришлём имя и пароль на случай, если они понадобятся.");
+
+    public static readonly Phrase OtherAccountTitle  = new("Another account",         "Другой аккаунт");
+    public static readonly Phrase OtherAccountReason = new("Your present account stays as it is. You can come back to it at any time.", "Нынешний аккаунт останется как есть. К нему всегда можно вернуться.");
+    public static readonly Phrase WrongPassword   = new("This password does not fit the name.", "Пароль не подходит к имени.");
+    public static readonly Phrase NewAccountTitle = new("A new player",               "Новый игрок");
+    public static readonly Phrase FoundAccount    = new("Nobody is called {0} yet. Do you want to begin anew under this name?", "Имя {0} пока свободно. Начать заново под ним?");
+    public static readonly Phrase MakeAccount     = new("Begin anew",                 "Начать заново");
 }

@@ -42,7 +42,11 @@ public sealed partial class MenuManager : Component, IKnown
         MenuPanelController.Instance?.HidePanel();
         CurrentPanel = row;
         row.Move(panel, isIn: true);
-        if (row.Kind == PanelKind.Account) AudioController.Instance?.PlayAccountManagement();
+        if (row.Kind == PanelKind.Account)
+        {
+            AccountPanelController.Instance?.SetLoginInfoMenu();
+            AudioController.Instance?.PlayAccountManagement();
+        }
         if (row.Kind == PanelKind.Options) AudioController.Instance?.PlayOptions();
     }
 

@@ -1,0 +1,66 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Content;
+
+/// <summary>The side panel with the account.</summary>
+public static class AccountScreen
+{
+    private static AccountPanelController? Account => AccountPanelController.Instance;
+
+    public static Node Build()
+    {
+        var (nick, mail, price, found) = (Frames.Text("", side: -1, weight: FontWeight.SemiBold), Frames.Text("", side: -1, weight: FontWeight.SemiBold), Frames.Text("", color: Theme.Soft, side: -1), Frames.Text("", color: Theme.Soft, side: -1));
+        (nick.Fit, mail.Fit) = (TextFit.Cut, TextFit.Cut);
+        Node[] views =
+        [
+            Overview(nick, mail),
+            Change(Words.NickTitle, price, Words.NewNick, TextRules.LongestNick, isMasked: false, static () => Account?.OnClickNickOk(), Words.TakeIt, out var newNick),
+            Change(Words.PasswordTitle, Frames.Text(Words.PasswordRule, color: Theme.Soft, side: -1), Words.NewPassword, TextRules.LongestPassword, isMasked: true, static () => Account?.OnClickPasswordOk(), Words.TakeIt, out var newPassword),
+            Change(Words.MailTitle, Frames.Text(Words.MailReason, color: Theme.Soft, side: -1), Words.Mail, TextRules.LongestMail, isMasked: false, static () => Account?.OnClickMailOk(), Words.SendMail, out var newMail),
+            Other(out var otherNick, out var otherPassword),
+            View(Words.NewAccountTitle, found, Kit.Space(), Buttons.Main(Words.MakeAccount, static () => Account?.OnClickCreateAccount()), Back()),
+        ];
+        return SidePage.Build(PanelState.AccountPanelName, "AccountAnim", Words.Account, static () => MenuManager.Instance?.PlayAnimation(PanelState.AccountPanelName), views)
+            .With(new AccountPanelController
+            {
+                NickLabel = nick, MailLabel = mail, NickPriceLabel = price, NewAccountLabel = found, Views = views,
+                Nick = newNick, Password = newPassword, Mail = newMail, OtherNick = otherNick, OtherPassword = otherPassword,
+            });
+    }
+
+    private static Node Overview(Label nick, Label mail)
+    {
+        var view = Kit.Column(
+            Fact(Signs.Person, Words.Name, nick, AccountPanelController.View.Nick), Fact(Signs.Key, Words.Password, Frames.Text("\u2022\u2022\u2022\u2022\u2022\u2022\u2022\u2022", side: -1), AccountPanelController.View.Password),
+            Fact(Signs.Mail, Words.Mail, mail, AccountPanelController.View.Mail), Kit.Space());
+        if (Outside.IsThere(Outside.Players)) view.Add(Buttons.Quiet(Words.GamesAccount, AccountPanelController.OnClickLoginInGoogle));
+        if (Outside.IsThere(Outside.Social)) view.Add(Buttons.Quiet(Words.SocialNetwork, AccountPanelController.OnClickLoginInFacebook));
+        return view.And(Buttons.Quiet(Words.UseOtherAccount, static () => Account?.Switch(AccountPanelController.View.OtherAccount), Signs.Exit)).Gap(14).Grow().Named("Overview");
+    }
+
+    /// <summary>What is known, with the way to change it.</summary>
+    private static Node Fact(Sketch sign, Phrase name, Label value, AccountPanelController.View change) => Kit.Row(
+        Parts.Sign(sign, 26, Theme.Soft), Kit.Column(Kit.Text(name, Theme.Small, Theme.Soft), Kit.Text(value)).Gap(3).Grow(),
+        Buttons.Quiet(Words.Change, () => Account?.Switch(change), height: Buttons.RowHeight)).Gap(18).Pad(20, 0).High(82).Sunken(12).Named(name.Name);
+
+    private static Node Change(Phrase title, Label reason, Phrase name, int longest, bool isMasked, Action done, Phrase doIt, out EntryLook field)
+    {
+        var entry = new TextEntry { MaxLength = longest, IsMasked = isMasked, Entered = done };
+        return View(title, reason, Entries.Named(name, entry, out field), Kit.Space(), Buttons.Main(doIt, done), Back());
+    }
+
+    private static Node Other(out EntryLook nick, out EntryLook password)
+    {
+        var secret = new TextEntry { MaxLength = TextRules.LongestPassword, IsMasked = true, Entered = SignIn };
+        return View(Words.OtherAccountTitle, Frames.Text(Words.OtherAccountReason, color: Theme.Soft, side: -1),
+            Entries.Named(Words.Name, new TextEntry { MaxLength = TextRules.LongestNick }, out nick), Entries.Named(Words.Password, secret, out password),
+            Kit.Space(), Buttons.Main(Words.SignIn, SignIn), Back());
+
+        static void SignIn() => Account?.OnClickChangeUser();
+    }
+
+    private static Node View(Phrase title, Label reason, params ReadOnlySpan<Node> parts) =>
+        Kit.Column(Kit.Text(title, Theme.Title, weight: FontWeight.SemiBold), Kit.Text(reason.Wrapped())).And(parts).Gap(14).Grow().Named(title.Name);
+
+    private static Node Back() => Buttons.Quiet(Words.Back, static () => Account?.SetLoginInfoMenu());
+}

@@ -1,0 +1,144 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>Who is signed in, and what can be changed about it. One change at a time takes the place of the list.</summary>
+public sealed class AccountPanelController : ProfilePanel, IKnown
+{
+    public enum View { Overview, Nick, Password, Mail, OtherAccount, NewAccount }
+
+    private const int NickPrice = 700_000;
+    private const double SecondsOfThanks = 3;
+
+    public static AccountPanelController? Instance => Known<AccountPanelController>.One;
+
+    public required Label NickLabel { get; init; }
+    public required Label MailLabel { get; init; }
+    public required Label NickPriceLabel { get; init; }
+    public required Label NewAccountLabel { get; init; }
+
+    public required IEntryField Nick { get; init; }
+    public required IEntryField Password { get; init; }
+    public required IEntryField Mail { get; init; }
+    public required IEntryField OtherNick { get; init; }
+    public required IEntryField OtherPassword { get; init; }
+
+    /// <summary>By their number.</summary>
+    public required IReadOnlyList<Node> Views { get; init; }
+
+    private static string StoredNick => Preferences.Text(ProfileKeys.AccountName);
+    private static string StoredMail => Preferences.Text(ProfileKeys.Mail).ToLowerInvariant();
+    private static bool IsNickFree => !UserSettings.Instance.IsFreeNickChange;
+
+    protected override void Show()
+    {
+        var mail = StoredMail;
+        (NickLabel.Text, MailLabel.Text) = (PlayerName.Shown(StoredNick), mail == "" ? Words.NoMail : mail);
+        NickPriceLabel.Text = IsNickFree ? Words.FirstNickIsFree : Words.NickCosts.With(NumberFormatter.Grouped(NickPrice));
+    }
+
+    /// <summary>Back to the list, as whenever the panel opens.</summary>
+    public void SetLoginInfoMenu()
+    {
+        Refresh();
+        (Nick.Entry.Text, Password.Entry.Text, Mail.Entry.Text, OtherPassword.Entry.Text) = (StoredNick, "", StoredMail, "");
+        Switch(View.Overview);
+    }
+
+    public void Switch(View view)
+    {
+        for (var i = 0; i < Views.Count; i++) Views[i].IsOn = i == (int)view;
+    }
+
+    // ---- changes ----
+
+    public void OnClickNickOk()
+    {
+        var nick = Nick.Entry.Text.Trim();
+        if (nick == StoredNick) SetLoginInfoMenu();
+        else if (!RegexUtils.IsValidCapitalNick(nick)) SetLabelIncorrectNick();
+        else if (IsNickFree) BackEndManager.Instance?.ChangeNickFirst(nick);
+        else if (UserManager.Instance.Coins < NickPrice) Nick.Refuse(Words.NickCosts.With(NumberFormatter.Grouped(NickPrice)));
+        else BackEndManager.Instance?.ChangeNick(nick);
+    }
+
+    public void OnClickPasswordOk()
+    {
+        if (RegexUtils.IsValidPassword(Password.Entry.Text)) BackEndManager.Instance?.ChangePassword(Password.Entry.Text);
+        else Password.Refuse(Words.UnsafePassword);
+    }
+
+    /// <summary>The server writes to the new address, which also proves that it is right.</summary>
+    public void OnClickMailOk()
+    {
+        if (!RegexUtils.IsValidEmail(Mail.Entry.Text.Trim()))
+        {
+            Mail.Refuse(SystemMessages.IncorrectMail);
+            return;
+        }
+        Preferences.Set(ProfileKeys.Mail, Mail.Entry.Text.Trim());
+        BackEndManager.Instance?.SendUserInfo();
+        Refresh();
+        WindowManager.ShowWindowSystemMessage()?.SetLabelCheckEmailAccountInfo();
+        After(SecondsOfThanks, SetLoginInfoMenu);
+    }
+
+    /// <summary>After a new name or password: it is a good moment to have both written down.</summary>
+    public void SendEmail()
+    {
+        SetLoginInfoMenu();
+        if (StoredMail != "") BackEndManager.Instance?.SendUserInfo();
+    }
+
+    // ---- another account ----
+
+    public void OnClickChangeUser()
+    {
+        var nick = OtherNick.Entry.Text.Trim();
+        if (!RegexUtils.IsValidNick(nick)) OtherNick.Refuse(SystemMessages.IncorrectNick);
+        else if (!RegexUtils.IsValidPassword(OtherPassword.Entry.Text)) OtherPassword.Refuse(Words.WrongPassword);
+        else BackEndManager.Instance?.ChangeUser(nick, OtherPassword.Entry.Text);
+    }
+
+    /// <summary>Nobody has that name: the player may found it.</summary>
+    public void SetLabelCreateAccount()
+    {
+        NewAccountLabel.Text = Words.FoundAccount.With(PlayerName.Shown(OtherNick.Entry.Text.Trim()));
+        Switch(View.NewAccount);
+    }
+
+    public void OnClickCreateAccount() => BackEndManager.Instance?.CreateAccount(OtherNick.Entry.Text.Trim(), OtherPassword.Entry.Text);
+
+    /// <summary>The login is through.</summary>
+    public void CloseAccountPanel() => SetLoginInfoMenu();
+
+    public void SetLabelWrongPassword() => OtherPassword.Refuse(Words.WrongPassword);
+    public void SetLabelIncorrectNick() => (Views[(int)View.OtherAccount].IsOn ? OtherNick : Nick).Refuse(SystemMessages.IncorrectNick);
+    public void SetLabelNickExist() => Nick.Refuse(SystemMessages.NickExists);
+    public static void PlayCashRegen() => MenuManager.Instance?.PlayAudioCashRegen();
+
+    // ---- accounts of other services ----
+
+    public static void OnClickLoginInGoogle() => Outside.Players.SignIn(static (isSignedIn, _) =>
+    {
+        if (!isSignedIn)
+        {
+            WindowManager.ShowWindowSystemMessage()?.ShowLabelNotConnectedToSocial();
+            return;
+        }
+        SocialLink.Store(SocialId.GooglePlay, UserAccount.Instance.ResolveGoogleIdHash(), Outside.Players.UserName);
+        WindowManager.ShowWindowSystemMessage()?.ShowLabelConnectedToSocial();
+    });
+
+    public static void OnClickLoginInFacebook() => Outside.Social.SignIn("public_profile", static (error, isSignedIn) =>
+    {
+        if (!isSignedIn)
+        {
+            FWDebug.Log("Error Login: " + error);
+            WindowManager.ShowWindowSystemMessage()?.ShowLabelNotConnectedToSocial();
+            return;
+        }
+        SocialLink.Store(SocialId.Facebook, SocialLink.FacebookPrefix + StringUtils.StringXorCrypt(Outside.Social.UserId), name: "");
+        WindowManager.ShowWindowSystemMessage()?.ShowLabelConnectedToSocial();
+    });
+}
