@@ -44,6 +44,10 @@ public sealed partial class BackEndManager : Component, IKnown
     public bool IsChangeUser { get; set; }
     public bool IsBuyProduct { get; set; }
 
+    /// <summary>The request for the makers' message has ended, and with what.</summary>
+    public bool IsBackendMessage { get; private set; }
+    public string? BackEndMessageJson { get; private set; }
+
     public override void Started()
     {
         Setup();
@@ -76,34 +80,4 @@ public sealed partial class BackEndManager : Component, IKnown
     }
 
     private static void Reset() => _isReady = false;
-
-    // Still to come, each in the file of its group
-    public void BackupAccount() => Missing();
-    public void SyncWithBackend() => Missing();
-    public void IsUserBanned() => Missing();
-    public void GetTierPrice() => Missing();
-    public void GetMedals() => Missing();
-    public void SavePlatinumBattles(string count) => Missing();
-    public void BackEndAnalytics(string text) => Missing();
-    public void PurchaseCoins() => Missing();
-    public void SaveGold(int gold) => Missing();
-    public void PurchaseTank(int tankId) => Missing();
-    public void PurchaseWeapon(int weaponId) => Missing();
-    public void BackupAccountDelayed() => Missing();
-    public void PurchaseBooster(BoosterId boosterId, int tankId) => Missing();
-    public void UploadTankUpgrades(int tankId) => Missing();
-    public void UploadWeaponUpgrades(int weaponId) => Missing();
-    public void UploadSetup() => Missing();
-    public void ChangeNickFirst(string newNick) => Missing();
-    public void SendUserInfo() => Missing();
-    public void ChangeNick(string newNick) => Missing();
-    public void ChangePassword(string newPassword) => Missing();
-    public void CreateAccount(string nick, string password) => Missing();
-    public void LoginToBackEndSocial(SocialId socialId) => Missing();
-
-    /// <summary>Signs in as somebody else. The profile goes to its own account first, and is replaced only when the new login is through.</summary>
-    public void ChangeUser(string nick, string password) => Missing();
-    public void LoginWithPassword(string nick, string password, string mail) => Missing();
-
-    private static void Missing([System.Runtime.CompilerServices.CallerMemberName] string member = "") => StillToCome.Tell(nameof(BackEndManager), member);
 }

@@ -4,7 +4,6 @@ namespace Fenwaith.Content;
 public static class QuickBattleScreen
 {
     [Scene(AppConstant.SceneLobby)]
-    [Scene(AppConstant.SceneLoading)] // the way to the menu leads here, for there is no menu yet
     internal static Node Build()
     {
         var message = Frames.Text(Words.PreparingBattle, Theme.Lead, Theme.Soft).Wrapped();

@@ -89,7 +89,7 @@ public static class ResultsScreen
         var reward = Kit.Column(
             Kit.Row(Earned(Signs.Coin, Theme.Coin, own.TotalCoins), Earned(Signs.Star, Theme.Action, own.XP)).Gap(12)).Gap(16).Pad(22).Wide(RewardWidth).With(Frames.Panel()).Named("Reward");
         foreach (var medals in MedalsOf(own).Chunk(2)) reward.Add(Kit.Row([.. medals.Select(static medal => Medal(medal.Sign, medal.Name, medal.Gold))]).Gap(14));
-        return reward.And(Buttons.Main(Words.NextBattle, controller.OnClickNext, Signs.Play), Buttons.Quiet(Words.Quit, controller.OnClickQuit));
+        return reward.And(Buttons.Main(Words.NextBattle, controller.OnClickNext, Signs.Play), Buttons.Quiet(Words.MainMenu, controller.OnClickMenu).On(Key.Escape));
     }
 
     private static Node Earned(Sketch sign, Color color, int amount) =>

@@ -14,6 +14,9 @@ public sealed class SceneLoadingManager : Component, IRoomListener
         set;
     } = "";
 
+    /// <summary>The menu can go on looking for the room by itself.</summary>
+    private const double MostSeconds = 2;
+
     public override void Started()
     {
         BackEndManager.Instance?.IsUserBanned();
@@ -23,6 +26,7 @@ public sealed class SceneLoadingManager : Component, IRoomListener
             Scenes.Load(SceneToLoad);
             return;
         }
+        After(MostSeconds, GoOn);
         var client = GameNetwork.Client;
         if (client.State == ClientState.Disconnecting) return; // the end of that leads on
         client.PlayerName = UserSettings.Instance.PlayerName;

@@ -7,6 +7,8 @@ public static partial class Words
     public static readonly Phrase PremiumBattles  = new("{0} premium battles left",   "Премиум-боёв: {0}");
     public static readonly Phrase DaysLeft        = new("{0} days",                   "{0} дн.");
     public static readonly Phrase HoursLeft       = new("{0} hours",                  "{0} ч.");
+    public static readonly Phrase ToHangar        = new("Back to the hangar",         "Возвращаемся в ангар");
+    public static readonly Phrase MainMenu        = new("To the hangar",              "В ангар");
     public static readonly Phrase Rating          = new("Rating",                     "Рейтинг");
 
     // What can be upgraded
@@ -71,4 +73,16 @@ public static partial class Words
     public static readonly Phrase NewAccountTitle = new("A new player",               "Новый игрок");
     public static readonly Phrase FoundAccount    = new("Nobody is called {0} yet. Do you want to begin anew under this name?", "Имя {0} пока свободно. Начать заново под ним?");
     public static readonly Phrase MakeAccount     = new("Begin anew",                 "Начать заново");
+
+    // The first start, and news
+    public static readonly Phrase WhoSpeaks       = new("Who shall speak to you?",    "Кто будет говорить с вами?");
+    public static readonly Phrase VoiceReason     = new("In battle a voice tells you what happens. You can change it in the options.", "В бою голос сообщает, что происходит. Сменить его можно в настройках.");
+    public static readonly Phrase EnglishMan      = new("English, a man",             "Английский, мужской");
+    public static readonly Phrase EnglishWoman    = new("English, a woman",           "Английский, женский");
+    public static readonly Phrase WordFromMakers  = new("A word from the team",       "Сообщение от команды");
+    public static readonly Phrase Ok              = new("OK",                         "ОК");
+    public static readonly Phrase NewsMaps        = new("Five places to fight for",   "Пять мест для боя");
+    public static readonly Phrase NewsMapsText    = new("Desert, ruins, ice, lava and a mine: each has its own ways and tricks.", "Пустыня, руины, лёд, лава и шахта: везде свои пути и хитрости.");
+    public static readonly Phrase NewsHangar      = new("A hangar of your own",       "Собственный ангар");
+    public static readonly Phrase NewsHangarText  = new("Your vehicles wait here between battles, and your progress follows you to any machine.", "Здесь машины ждут между боями, а успехи следуют за вами на любой компьютер.");
 }

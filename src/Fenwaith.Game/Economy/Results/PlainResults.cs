@@ -4,5 +4,5 @@ namespace Fenwaith.Game;
 public sealed class PlainResults : Component
 {
     public void OnClickNext() => AppManager.LoadLobbyScene();
-    public void OnClickQuit() => AppManager.OnAppQuit();
+    public void OnClickMenu() => AppManager.LoadMenuScene();
 }

@@ -1,14 +1,106 @@
 namespace Fenwaith.Game;
 
-/// <summary>Brings the main menu to life: on the first start of a run and after each battle.</summary>
-public sealed class StartManager : Component, IKnown
+/// <summary>
+/// Brings the main menu to life: on the first start of a run and after each battle. Nothing here waits for a server. What is told after a
+/// battle is in StartManager.AfterBattle.cs.
+/// </summary>
+public sealed partial class StartManager : Component, IKnown
 {
+    private const double SecondsToQuestion = 0.5;
+    private const string ControllerPermission = "android.permission.ACCESS_COARSE_LOCATION";
+
+    private bool _isReturn;
+
     static StartManager() => GameHost.Fresh += static () => OpensOptions = false;
 
     public static StartManager? Instance => Known<StartManager>.One;
 
+    public required Speaker Music { get; init; }
+
     /// <summary>The menu was made anew because the player has chosen another language.</summary>
     public static bool OpensOptions { get; set; }
 
-    public void RefreshMusic() => StillToCome.Tell(nameof(StartManager));
+    public override void Created()
+    {
+        _isReturn = !AppManager.IsAppFreshlyStarted;
+        if (!_isReturn) BeginRun();
+        TankManager.Instance.TankUpgradeControl();
+        WeaponManager.Instance.WeaponUpgradeControl();
+        OptionsList.ApplySound();
+    }
+
+    private static void BeginRun()
+    {
+        var settings = UserSettings.Instance;
+        settings.daoManager.LoadPreferenc();
+        (settings.FirstShowComm, settings.ApplicationAfterBattle) = (0, 0);
+        settings.ApplicationStarted++;
+        AppManager.OnAppStart();
+        if (Outside.Permissions.IsGranted(ControllerPermission)) Outside.MotionController.Start();
+    }
+
+    public override void Started()
+    {
+        AppManager.AppState = AppStateEnum.OutOfGame;
+        RefreshMusic();
+        if (_isReturn) ComeBack();
+        else
+        {
+            BackEndManager.Instance?.IsMigrated(AppManager.IsFirstStartEver);
+            ShowPanelEra();
+        }
+    }
+
+    private void ComeBack()
+    {
+        if (BackEndManager.Instance is { } server)
+        {
+            server.IsBestBackupUploaded = true; // it was compared when this run began
+            server.SaveAchievements();
+            server.SaveMedals();
+            server.GetLastVersion();
+            UploadBattle(server);
+        }
+        ChatManager.Instance?.Setup();
+        MenuManager.Instance?.CanPlayWelcome = false;
+        ShowPanelEra();
+        if (OpensOptions) MenuManager.Instance?.PlayAnimation(PanelState.OptionsPanelName);
+        else if (!TeamPlay.IsMyPlayerInTeamPlay) ShowMessageAfterBattle();
+        OpensOptions = false;
+    }
+
+    private static void UploadBattle(BackEndManager server)
+    {
+        if (UserAccount.Instance.IsSignedIn) server.UploadTankStatistic(UserSettings.Instance.SelectedTankId);
+        if (!GameStats.Instance.HasToUploadToBackend) return;
+        GameStats.Instance.HasToUploadToBackend = false;
+        server.UploadGameResults();
+    }
+
+    /// <summary>The one question that comes before everything else: who speaks to the player. Then the menu slides in.</summary>
+    public void ShowPanelEra()
+    {
+        if (UserSettings.Instance.IsSelectVoiceLanguage)
+        {
+            AppManager.era = AppConstant.DefaultEra;
+            MenuManager.Instance?.ShowMenu();
+        }
+        else After(SecondsToQuestion, WindowManager.ShowWindowVoice);
+    }
+
+    /// <summary>News are shown once. A new player has his first battle before him, which is news enough.</summary>
+    public void ShowNewsPanel()
+    {
+        var settings = UserSettings.Instance;
+        if (settings.LastNewsDateHour >= AppConstant.NewsDateHour) return;
+        settings.LastNewsDateHour = AppConstant.NewsDateHour;
+        if (TankManager.Instance.GetAllBattles() > 0) WindowManager.ShowWindowNewsBonus();
+    }
+
+    public void RefreshMusic()
+    {
+        FWDebug.Log("Music", UserSettings.Instance.IsMusic);
+        if (!UserSettings.Instance.IsMusic) Music.Stop();
+        else if (!Music.IsPlaying) Music.Play();
+    }
 }

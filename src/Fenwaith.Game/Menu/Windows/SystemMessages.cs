@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// <summary>All that the menu's message window can say.</summary>
 public static class SystemMessages
 {
-    private static readonly Phrase _ok = new("OK", "ОК"), _yes = new("Yes", "Да"), _no = new("No", "Нет"), _notNow = new("Not now", "Не сейчас"), _cancel = new("Cancel", "Отмена");
+    private static readonly Phrase _yes = new("Yes", "Да"), _no = new("No", "Нет"), _notNow = new("Not now", "Не сейчас"), _cancel = new("Cancel", "Отмена");
     private static readonly Phrase _toShop = new("To the shop", "В магазин"), _games = new("Games account", "Игровой аккаунт"), _controller = new("Motion controller", "Контроллер движений");
 
     private static readonly MessageEntry
@@ -28,9 +28,9 @@ public static class SystemMessages
     public static readonly SystemMessage AccountInfoSent = new(Good, new("Sent", "Отправлено"),
         new("Look into your mail.", "Проверьте почту."), IsShort: true);
     public static readonly SystemMessage PasswordSent = new(Mail, new("Sent", "Отправлено"),
-        new("Your password is in your mail.", "Пароль уже в вашей почте."), _ok);
+        new("Your password is in your mail.", "Пароль уже в вашей почте."), Words.Ok);
     public static readonly SystemMessage PasswordNotSent = new(Problem, new("Not sent", "Не отправлено"),
-        new("Name and e-mail do not belong together.", "Имя и почта не подходят друг к другу."), _ok);
+        new("Name and e-mail do not belong together.", "Имя и почта не подходят друг к другу."), Words.Ok);
     public static readonly SystemMessage IsBanned = new(Problem, new("This account is closed", "Аккаунт закрыт"),
         new("It was banned for breaking the rules.", "Он заблокирован за нарушение правил."), new("Quit", "Выйти"));
 
@@ -43,19 +43,19 @@ public static class SystemMessages
     public static readonly SystemMessage Connecting = new(Waiting, new("Connecting", "Соединяемся"),
         new("The battle begins as soon as you are signed in.", "Бой начнётся, как только вы войдёте."), No: _cancel);
     public static readonly SystemMessage NotConnecting = new(Problem, Words.NoConnection,
-        new("The server does not answer. Please try again later.", "Сервер не отвечает. Попробуйте позже."), _ok);
+        new("The server does not answer. Please try again later.", "Сервер не отвечает. Попробуйте позже."), Words.Ok);
     public static readonly SystemMessage CheckConnection = new(Problem, Words.NoConnection,
-        new("You can play on. What you earn is kept and sent later.", "Играть можно и так. Всё заработанное сохранится."), _ok);
+        new("You can play on. What you earn is kept and sent later.", "Играть можно и так. Всё заработанное сохранится."), Words.Ok);
     public static readonly SystemMessage Outdated = new(Info, new("There is a new version", "Вышла новая версия"),
         new("Others play it already. Please update the game.", "Другие уже играют в неё. Обновите игру."), new("Update", "Обновить"), _notNow);
     public static readonly SystemMessage DifferentNetVersion = new(Info, new("There is a new version", "Вышла новая версия"),
-        new("This one does not fit what the others play.", "Эта не подходит к той, в которую играют другие."), _ok);
+        new("This one does not fit what the others play.", "Эта не подходит к той, в которую играют другие."), Words.Ok);
 
     // Accounts of other services
     public static readonly SystemMessage SignInFailed = new(Problem, _games,
-        new("{0}", "{0}"), _ok);
+        new("{0}", "{0}"), Words.Ok);
     public static readonly SystemMessage NoSuchAccount = new(Problem, _games,
-        new("No player belongs to it.", "К нему не привязан ни один игрок."), _ok);
+        new("No player belongs to it.", "К нему не привязан ни один игрок."), Words.Ok);
     public static readonly SystemMessage SocialConnecting = new(Waiting, _games,
         new("Signing in, so that your progress is safe.", "Входим, чтобы сохранить ваши успехи."), No: _cancel);
     public static readonly SystemMessage SocialConnected = new(Good, _games,
@@ -67,7 +67,7 @@ public static class SystemMessages
 
     // Vehicles and money
     public static readonly SystemMessage Rating = new(Info, new("Rating", "Рейтинг"),
-        new("It grows with the vehicle's tier and with each upgrade. Strong boosters ask for a high one.", "Растёт с уровнем машины и с каждым улучшением. Сильным усилителям нужен высокий рейтинг."), _ok);
+        new("It grows with the vehicle's tier and with each upgrade. Strong boosters ask for a high one.", "Растёт с уровнем машины и с каждым улучшением. Сильным усилителям нужен высокий рейтинг."), Words.Ok);
     public static readonly SystemMessage NoWeapon = new(MessageTone.Weapon, new("No cannon", "Нет пушки"),
         new("This vehicle has no cannon. Do you want to fight without one?", "У этой машины нет пушки. Начать бой без неё?"), new("Choose a cannon", "Выбрать пушку"), new("Fight without", "В бой без пушки"));
     public static readonly SystemMessage WeaponIsElsewhere = new(MessageTone.Weapon, new("Move the cannon?", "Переставить пушку?"),
@@ -81,13 +81,13 @@ public static class SystemMessages
 
     // Clans
     public static readonly SystemMessage ClanIsLocked = new(Clan, new("No clan yet", "Пока без клана"),
-        new("You need more coins to found one.", "Чтобы основать клан, нужно больше монет."), _ok);
+        new("You need more coins to found one.", "Чтобы основать клан, нужно больше монет."), Words.Ok);
     public static readonly SystemMessage LeaveClan = new(Clan, new("Leave the clan?", "Покинуть клан?"),
         new("You can't join another one at once.", "Вступить в другой сразу не получится."), new("Leave", "Покинуть"), new("Stay", "Остаться"));
     public static readonly SystemMessage DismissClan = new(Clan, new("Dismiss the clan?", "Распустить клан?"),
         new("All members lose it, and it can't come back.", "Его лишатся все участники, и вернуть его нельзя."), new("Dismiss", "Распустить"), new("Keep it", "Оставить"));
     public static readonly SystemMessage BanResult = new(Info, new("Ban", "Блокировка"),
-        new("{0}", "{0}"), _ok);
+        new("{0}", "{0}"), Words.Ok);
 
     // The motion controller
     public static readonly SystemMessage SetUpController = new(Controller, _controller,
@@ -99,9 +99,9 @@ public static class SystemMessages
 
     // Greetings, and the last question
     public static readonly SystemMessage Christmas = new(Gift, new("Merry Christmas!", "С Рождеством!"),
-        new("Peace to you, and good company.", "Мира вам и хорошей компании."), _ok);
+        new("Peace to you, and good company.", "Мира вам и хорошей компании."), Words.Ok);
     public static readonly SystemMessage NewYear = new(Gift, new("Happy New Year!", "С Новым годом!"),
-        new("May your aim be true.", "Метких вам выстрелов."), _ok);
+        new("May your aim be true.", "Метких вам выстрелов."), Words.Ok);
     public static readonly SystemMessage Quit = new(Question, new("Quit the game?", "Выйти из игры?"),
         new("Your vehicles wait for you here.", "Ваши машины подождут вас здесь."), new("Quit", "Выйти"), new("Stay", "Остаться"));
 }

@@ -1,0 +1,28 @@
+namespace Fenwaith.Content;
+
+/// <summary>The scene in which the game opens, and to which every battle leads back: the hangar with the menu over it.</summary>
+public static class MenuScene
+{
+    [Scene("Scene000_DynaUI")]
+    internal static Node Build()
+    {
+        var music = new Speaker { Loops = true, Volume = 0.5f };
+        return new("Menu")
+        {
+            new Node("BackEndManager") { new BackEndManager() },
+            new Node("Manager") { new StartManager { Music = music }, new ChatManager(), new BackendMessage(), new AppPaused(), music },
+            Announcer.Build(),
+            new Node("Camera") { new Camera { IsMain = true } },
+            new Node("Backdrop") { new ScreenLayer { Order = -1 }, Frames.Ground() },
+            MainMenuScreen.Build(),
+        };
+    }
+
+    /// <summary>Seen for a moment on the way back from a battle.</summary>
+    [Scene(AppConstant.SceneLoading)]
+    internal static Node Loading() => new("Loading")
+    {
+        new SceneLoadingManager(), new Node("BackEndManager") { new BackEndManager() }, new Node("Camera") { new Camera { IsMain = true } },
+        new Node("Screen") { new ScreenLayer(), Frames.Ground(), Kit.Column(Kit.Text(Words.ToHangar, Theme.Lead, Theme.Soft, side: 0), Parts.Waiting()).Gap(20) },
+    };
+}

@@ -1,0 +1,43 @@
+namespace Fenwaith.Game;
+
+/// <summary>Requests that are still to come, each in the file of its group.</summary>
+public sealed partial class BackEndManager
+{
+    public void BackupAccount() => Missing();
+    public void SyncWithBackend() => Missing();
+    public void IsUserBanned() => Missing();
+    public void GetTierPrice() => Missing();
+    public void GetMedals() => Missing();
+    public void SavePlatinumBattles(string count) => Missing();
+    public void BackEndAnalytics(string text) => Missing();
+    public void PurchaseCoins() => Missing();
+    public void SaveGold(int gold) => Missing();
+    public void PurchaseTank(int tankId) => Missing();
+    public void PurchaseWeapon(int weaponId) => Missing();
+    public void BackupAccountDelayed() => Missing();
+    public void PurchaseBooster(BoosterId boosterId, int tankId) => Missing();
+    public void UploadTankUpgrades(int tankId) => Missing();
+    public void UploadWeaponUpgrades(int weaponId) => Missing();
+    public void UploadSetup() => Missing();
+    public void ChangeNickFirst(string newNick) => Missing();
+    public void SendUserInfo() => Missing();
+    public void ChangeNick(string newNick) => Missing();
+    public void ChangePassword(string newPassword) => Missing();
+    public void CreateAccount(string nick, string password) => Missing();
+    public void LoginToBackEndSocial(SocialId socialId) => Missing();
+
+    /// <summary>Signs in as somebody else. The profile goes to its own account first, and is replaced only when the new login is through.</summary>
+    public void ChangeUser(string nick, string password) => Missing();
+    public void LoginWithPassword(string nick, string password, string mail) => Missing();
+
+    public void IsMigrated(bool isFirstStartEver) => Missing();
+    public void GetLastVersion() => Missing();
+    public void UploadNews() => Missing();
+    public void ReadBackendMessage() => Missing();
+    public void SaveAchievements() => Missing();
+    public void SaveMedals() => Missing();
+    public void UploadTankStatistic(int tankId) => Missing();
+    public void UploadGameResults() => Missing();
+
+    private static void Missing([System.Runtime.CompilerServices.CallerMemberName] string member = "") => StillToCome.Tell(nameof(BackEndManager), member);
+}

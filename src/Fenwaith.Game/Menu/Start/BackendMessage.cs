@@ -1,0 +1,50 @@
+using System.Text.Json;
+
+namespace Fenwaith.Game;
+
+/// <summary>A word from the makers, with an address where there is more.</summary>
+public sealed record BackendMessageDto(string info, string url);
+
+/// <summary>Shows the message that the server may have for the players, once a run.</summary>
+public sealed class BackendMessage : Component
+{
+    private const double SecondsBetweenLooks = 1;
+
+    private static bool _isMessageHandled;
+
+    static BackendMessage() => GameHost.Fresh += static () => _isMessageHandled = false;
+
+    public override void Started()
+    {
+        if (!_isMessageHandled) Begin(Await());
+    }
+
+    private static IEnumerator<Wait> Await()
+    {
+        // The login may take its time, or never come.
+        while (BackEndManager.Instance is not { IsBackendMessage: true })
+        {
+            if (BackEndManager.IsReady) BackEndManager.Instance?.ReadBackendMessage();
+            yield return Wait.Seconds(SecondsBetweenLooks);
+        }
+        _isMessageHandled = true;
+        if (BackEndManager.Instance.BackEndMessageJson is { Length: > 0 } json && ParseJsonToDto(json) is { } message) WindowManager.ShowWindowBackendMessage(message);
+    }
+
+    /// <returns>None when the text is damaged or names no message.</returns>
+    public static BackendMessageDto? ParseJsonToDto(string json)
+    {
+        try
+        {
+            var texts = JsonSerializer.Deserialize<Dictionary<string, string>>(json) ?? [];
+            if (!texts.TryGetValue("id", out var id)) throw new JsonException("it has no id");
+            UserSettings.Instance.LastBackendMessageId = ConvertUtils.StringToInt(id);
+            return new(texts.GetValueOrDefault("info", ""), texts.GetValueOrDefault("url", ""));
+        }
+        catch (JsonException error)
+        {
+            FWDebug.LogError($"Failed BackendMessage: {error.Message}: {StringUtils.First100Chars(json)}");
+            return null;
+        }
+    }
+}

@@ -1,0 +1,50 @@
+namespace Fenwaith.Game;
+
+/// <summary>A few pages about what is new. The button that closes comes with the last one.</summary>
+public sealed class PanelNewsDynauUI : Component
+{
+    /// <summary>Seconds that a page needs to slide; until then the next turn waits.</summary>
+    private const double AnimDelay = 0.25;
+
+    public required IReadOnlyList<Motions> Pages { get; init; }
+
+    /// <summary>Filled dots over empty ones.</summary>
+    public required IReadOnlyList<Node> FullDots { get; init; }
+    public required Node ButtonLeft { get; init; }
+    public required Node ButtonRight { get; init; }
+    public required Node ButtonOk { get; init; }
+
+    private int _actualStateNews;
+    private bool _isTurning;
+
+    public override void Started() => Show();
+
+    public void RotateLeft() => Turn(1);
+    public void RotateRight() => Turn(-1);
+
+    private void Turn(int by)
+    {
+        var next = _actualStateNews + by;
+        if (_isTurning || next < 0 || next >= Pages.Count) return;
+        _isTurning = true;
+        Pages[_actualStateNews].Set(FramePanel.STATE_NAME, by > 0 ? 2 : 0);
+        _actualStateNews = next;
+        Show();
+        After(AnimDelay, () => _isTurning = false);
+    }
+
+    private void Show()
+    {
+        Pages[_actualStateNews].Set(FramePanel.STATE_NAME, 1);
+        for (var i = 0; i < FullDots.Count; i++) FullDots[i].IsOn = i == _actualStateNews;
+        var isLast = _actualStateNews == Pages.Count - 1;
+        (ButtonLeft.IsOn, ButtonRight.IsOn, ButtonOk.IsOn) = (_actualStateNews > 0, !isLast, isLast);
+    }
+
+    public void OnClickOkButton()
+    {
+        BackEndManager.Instance?.UploadNews();
+        Preferences.Set(StaticIdentifiers.ReadNewsAndBonusesKey, Clock.Local.ToString(CultureInfo.InvariantCulture));
+        Fade.Hide(Node);
+    }
+}

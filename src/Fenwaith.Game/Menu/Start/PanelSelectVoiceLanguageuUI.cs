@@ -1,0 +1,17 @@
+namespace Fenwaith.Game;
+
+/// <summary>Asks a new player who shall speak to him. The menu waits behind it.</summary>
+public sealed class PanelSelectVoiceLanguageuUI : Component
+{
+    /// <param name="voice">A place in <see cref="OptionsList.Voices"/>.</param>
+    public void OnClickSelect(int voice)
+    {
+        var settings = UserSettings.Instance;
+        (settings.Language, settings.IsSelectVoiceLanguage) = (OptionsList.Voices[voice], true);
+        AudioController.Instance?.PlayThankYou();
+        MenuManager.Instance?.FirstStart = true;
+        Fade.Hide(Node);
+        OptionsPanelController.Instance?.Refresh();
+        StartManager.Instance?.ShowPanelEra();
+    }
+}

@@ -1,0 +1,55 @@
+namespace Fenwaith.Game;
+
+/// <summary>What the menu says after certain battles, one thing at a time.</summary>
+public sealed partial class StartManager
+{
+    private const string FreeNickShown = "isShowFreeNick", SocialShown = "isShowSendInfo";
+    private const int BattlesToNick = 6, BattlesToSocial = 8, BattlesToMail = 12, OffersOneIn = 39;
+    private const float FramesOfHighQuality = 20;
+
+    public void ShowMessageAfterBattle() => After(1, AfterBattle);
+
+    private static void AfterBattle()
+    {
+        var (battles, settings) = (TankManager.Instance.GetAllBattles(), UserSettings.Instance);
+        switch (battles)
+        {
+            case 1:
+                SetGraphicQuality();
+                break;
+            case BattlesToNick when !settings.IsFreeNickChange && Once(FreeNickShown):
+                WindowManager.ShowWindowSystemMessage()?.SetLabelFreeNick();
+                break;
+            case BattlesToSocial when settings.SocialAccountId == "" && Outside.IsThere(Outside.Players) && Once(SocialShown):
+                WindowManager.ShowWindowSystemMessage()?.ShowLabelConnectingToSocial();
+                AccountPanelController.OnClickLoginInGoogle();
+                break;
+            case BattlesToMail when Preferences.Text(Net.ProfileKeys.Mail) == "":
+                WindowManager.ShowWindowSystemMessage()?.SetLabelSendAccountInfo();
+                break;
+            default:
+                Offer();
+                break;
+        }
+    }
+
+    private static bool Once(string preference)
+    {
+        if (Preferences.Whole(preference) == 1) return false;
+        Preferences.Set(preference, 1);
+        return true;
+    }
+
+    /// <summary>Now and then, and only what can be bought.</summary>
+    private static void Offer()
+    {
+        AppManager.IsReadyShowMessageDiscountPlatinumAccount = false;
+        var draw = Dice.Whole(1, OffersOneIn + 1);
+        if (ShopPanelController.Instance == null) return;
+        if (draw == 1) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyAcetank();
+        if (draw == 2) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyPlatinum();
+    }
+
+    /// <summary>The first battle has shown what this machine can do.</summary>
+    public static void SetGraphicQuality() => UserSettings.Instance.IsGameGraphicsLowQuality = GameStats.Instance.GameAvgFps <= FramesOfHighQuality;
+}
