@@ -10,7 +10,7 @@ public static class Dialogs
 
     /// <summary>A question or a message over everything else.</summary>
     /// <param name="name">The window's node.</param>
-    public static Node Message(string name, Component controller, Sketch sign, Color color, Phrase title, params ReadOnlySpan<Node> parts) =>
+    public static Node Message(string name, Component? controller, Sketch sign, Color color, Phrase title, params ReadOnlySpan<Node> parts) =>
         Over(name, controller, Frame(sign, color, title, parts));
 
     /// <summary>A sign in a ring, a title, one or two sentences, the likely answer on the right.</summary>
@@ -19,10 +19,11 @@ public static class Dialogs
             .Gap(16).Pad(34, 30).Wide(Width).With(Frames.Window()).And(Ring(sign, color)).Named("Frame");
 
     /// <summary>Puts a frame over all that the player sees; only it hears keys and pointer. It comes and goes softly.</summary>
-    public static Node Over(string name, Component controller, Node frame) => new(name)
+    public static Node Over(string name, Component? controller, Node frame)
     {
-        new ScreenLayer { Order = Order, KeepsKeys = true }, new Fade { SecondsIn = 0.16f, SecondsOut = 0.12f, ZoomFrom = 0.96f }, controller, Frames.Scrim(), frame,
-    };
+        var window = new Node(name) { new ScreenLayer { Order = Order, KeepsKeys = true }, new Fade { SecondsIn = 0.16f, SecondsOut = 0.12f, ZoomFrom = 0.96f }, Frames.Scrim(), frame };
+        return controller == null ? window : window.With(controller);
+    }
 
     /// <summary>Lets Escape close a window that has no button for it alone.</summary>
     public static Node Escape(Action close) => new Node("Escape", size: new(0.01f)) { new Button { Clicked = close } }.On(Key.Escape);

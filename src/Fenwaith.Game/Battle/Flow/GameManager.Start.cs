@@ -36,7 +36,7 @@ public sealed partial class GameManager
         AddTankToPools(tankController);
         GameStats.Instance.RefreshPlayers(_tankControllerList);
         BattleNews.VehiclesChanged(_tankControllerList);
-        if (!_lastSeen.ContainsKey(tankController.PlayerId)) BattleNews.VehicleJoined(tankController);
+        if (!GameConfig.IsTutorial && !_lastSeen.ContainsKey(tankController.PlayerId)) BattleNews.VehicleJoined(tankController);
         if (IsGameStarted)
         {
             UpdateScoreAndResolveGameResult();
@@ -87,7 +87,19 @@ public sealed partial class GameManager
         if (!GameConfig.IsTutorial && GameConfig.AiPlayers.Count > 0) AIManager.Instance?.StartPlayers();
     }
 
-    public void StartTutorial() => StartTheGame();
+    /// <summary>A battle without a server begins at once, with the vehicles that stand in the scene.</summary>
+    public void StartOfflineGame()
+    {
+        FWDebug.Log("Starting Offline Game");
+        AppManager.AppState = AppStateEnum.InGame;
+        foreach (var vehicle in SceneNodeUtils.GetAllTanksInTheScene().Select(static node => node.Get<VehicleController>()).OfType<VehicleController>())
+        {
+            vehicle.SetupOwnSettings();
+            OnTankJoinedTheGame(vehicle);
+        }
+        if (FindMyTankController() is { } own) SetupMyTank(own);
+        StartTheGame();
+    }
 
     private static void UsePremiumBattle()
     {

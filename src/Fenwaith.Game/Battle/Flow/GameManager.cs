@@ -51,7 +51,8 @@ public sealed partial class GameManager : Component, IKnown
 
     public override void Started()
     {
-        if (!GameNetwork.IsOfflineGame) WaitForPlayers();
+        if (GameConfig.IsTutorial) ObjectFactory.Instance.CreateSceneNodeByPath(TutorialManager.TemplatePath);
+        else if (!GameNetwork.IsOfflineGame) WaitForPlayers();
         ApplyUserSettings();
         isSetupReady = true;
     }

@@ -85,4 +85,15 @@ public static partial class Words
     public static readonly Phrase NewsMapsText    = new("Desert, ruins, ice, lava and a mine: each has its own ways and tricks.", "Пустыня, руины, лёд, лава и шахта: везде свои пути и хитрости.");
     public static readonly Phrase NewsHangar      = new("A hangar of your own",       "Собственный ангар");
     public static readonly Phrase NewsHangarText  = new("Your vehicles wait here between battles, and your progress follows you to any machine.", "Здесь машины ждут между боями, а успехи следуют за вами на любой компьютер.");
+
+    // The training
+    public static readonly Phrase TeachDriving    = new("Drive with W A S D to the yellow light.", "Ведите машину клавишами W A S D к жёлтому свету.");
+    public static readonly Phrase TeachLooking    = new("The mouse turns the view, and the turret follows. The next light is on the right.", "Мышь поворачивает взгляд, а за ним и башню. Следующий свет справа.");
+    public static readonly Phrase TeachGuns       = new("Put the sight on a drone and press the left button. Then go on.", "Наведите прицел на дрон и нажмите левую кнопку. Затем вперёд.");
+    public static readonly Phrase TeachRockets    = new("Keep the sight on a drone until it is locked, then press the right button.", "Держите прицел на дроне до захвата, затем нажмите правую кнопку.");
+    public static readonly Phrase TeachShield     = new("F raises your shield for a few seconds. Cross the bridge behind it.", "F поднимает щит на несколько секунд. Перейдите мост под его защитой.");
+    public static readonly Phrase TeachScope      = new("Shift opens the scope. Hit the drone far away, and go to the last light.", "Shift открывает прицел. Попадите в дальний дрон и идите к последнему свету.");
+    public static readonly Phrase Target          = new("Target",                     "Мишень");
+    public static readonly Phrase TrainingIsOver  = new("You are ready",              "Вы готовы");
+    public static readonly Phrase TrainingBonus   = new("For a good start:",          "На хорошее начало:");
 }

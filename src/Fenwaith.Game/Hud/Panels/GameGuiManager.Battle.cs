@@ -90,6 +90,7 @@ public sealed partial class GameGuiManager
     {
         foreach (var label in MyTeamScores.Concat(RivalsScores)) label.Node.IsOn = false;
         score?.Node.IsOn = false;
+        teamIconsCtrl?.Node.IsOn = false;
     }
 
     public void DeActivateTimeLeft() => timeLeft?.Node.IsOn = false;

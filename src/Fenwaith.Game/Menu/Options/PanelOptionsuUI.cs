@@ -14,6 +14,7 @@ public sealed class PanelOptionsuUI : OptionsList
     public void OnClickQuit()
     {
         WindowManager.HideWindowOptions();
-        GameManager.Instance?.UserQuitTheGame();
+        if (GameConfig.IsTutorial) AppManager.LoadMenuScene(); // nothing was fought for
+        else GameManager.Instance?.UserQuitTheGame();
     }
 }

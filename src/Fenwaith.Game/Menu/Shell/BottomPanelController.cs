@@ -55,10 +55,13 @@ public sealed class BottomPanelController : FramePanel, IKnown
         AppManager.LoadLobbyScene();
     }
 
+    /// <summary>Alone, on the jungle map.</summary>
     public static void StartTutorial()
     {
-        UserSettings.Instance.IsTutorialFinished = true;
-        AppManager.IsTutorialActive = true;
-        StillToCome.Tell(nameof(BottomPanelController));
+        (UserSettings.Instance.IsTutorialFinished, AppManager.IsTutorialActive) = (true, true);
+        GameNetwork.DisconnectFromServer();
+        GameConfig.PrepareTutorialSceneForLoading();
+        GameNetwork.IsOfflineGame = true;
+        AppManager.LoadLoadingSceneTutorial();
     }
 }

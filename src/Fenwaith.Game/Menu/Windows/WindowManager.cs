@@ -35,6 +35,7 @@ public static class WindowManager
     /// <summary>The menu's message window; the caller then says what it is about. None where no such window can be.</summary>
     public static WindowsSystemMessagesuUI? ShowWindowSystemMessage() => Show("WindowSystemMessage")?.Get<WindowsSystemMessagesuUI>();
 
+    public static void ShowWindowTutorialEnd() => Show("WindowTutorialEnd");
     public static void ShowWindowVoice() => Show("WindowVoiceOverLngSel");
     public static void ShowWindowNewsBonus() => Show("WindowNews");
     public static void ShowWindowBackendMessage(BackendMessageDto message) => Show("WindowBackendMessage")?.Get<WindowBackendMessageuUI>()?.Setup(message);

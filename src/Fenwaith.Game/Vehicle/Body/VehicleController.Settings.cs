@@ -63,6 +63,16 @@ public partial class VehicleController
         UpdateBodyMode();
     }
 
+    /// <summary>The same for a vehicle that nobody has told anything about: the player's own weapons and upgrades, or those that its model comes with.</summary>
+    public void SetupOwnSettings()
+    {
+        var (tanks, weapons, upgrades) = (TankManager.Instance, WeaponManager.Instance, new TankUpgrades(TankId));
+        var gun = isMine && upgrades.WeaponPrimaryID > 0 ? upgrades.WeaponPrimaryID : tanks.GetDefaultPrimaryWeapon(TankId);
+        var rockets = isMine && upgrades.WeaponSecondaryID > 0 ? upgrades.WeaponSecondaryID : tanks.GetDefaultSecondaryWeapon(TankId);
+        SetupSettings(TankId, gun, isMine, tanks.GetCurrentTankSettingsById(TankId),
+            weapons.GetCurrentWeaponSettingsById(gun, is_rocket: false), weapons.GetCurrentWeaponSettingsById(rockets, is_rocket: true), IsAI);
+    }
+
     /// <summary>Hands the numbers to the weapons on the vehicle.</summary>
     public void SetupWeaponParameters(int primary_weapon_id)
     {

@@ -1,0 +1,27 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>The training, played by keys and mouse as far as the first targets.</summary>
+public sealed class TrainingScene : VisualScene
+{
+    private readonly Hand _hand = new();
+
+    public override Node Build() => new("Training") { _hand };
+
+    public override IEnumerator<Wait> Play()
+    {
+        GameConfig.PrepareTutorialSceneForLoading();
+        GameNetwork.IsOfflineGame = true;
+        Scenes.LoadOnTop(AppConstant.SceneTutorial);
+        yield return Wait.Seconds(1.5);
+        yield return Photograph("begin");
+        GameHost.Running!.Press(Key.W);
+        yield return Wait.Seconds(5);
+        GameHost.Running.Release(Key.W);
+        yield return Photograph("second");
+        yield return _hand.Press(Key.F);
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("shield");
+    }
+}
