@@ -33,4 +33,10 @@ public sealed class Profile
     public int Whole(string key) => int.TryParse(this[key], NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     public void Set(string key, int value) => this[key] = value.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>Fields of a request that become values.</summary>
+    public void Take(ScriptCall call, params ReadOnlySpan<(string Field, string Key)> values)
+    {
+        foreach (var (field, key) in values) this[key] = call.Kept(field);
+    }
 }

@@ -30,7 +30,10 @@ public sealed class Backend : IAsyncDisposable
         app.UseRouting();
         var scripts = new ScriptMap(app, accounts, log);
         AccountScripts.Map(scripts, accounts);
+        BattleScripts.Map(scripts, database);
+        PurchaseScripts.Map(scripts, database);
         WalletScripts.Map(scripts, database);
+        SettingsScripts.Map(scripts, database);
         app.UseEndpoints(static _ => { });
         await app.StartAsync();
         return new(app);

@@ -1,3 +1,4 @@
+using System.Text;
 using Fenwaith.Net;
 
 namespace Fenwaith.Server;
@@ -5,6 +6,8 @@ namespace Fenwaith.Server;
 /// <summary>A request that has arrived: who sent it and what its fields say.</summary>
 public sealed class ScriptCall
 {
+    private const int LongestLine = 300;
+
     private readonly Func<string, string?> _sent;
     private readonly Cipher? _cipher;
     private readonly Account? _sender;
@@ -16,6 +19,9 @@ public sealed class ScriptCall
 
     /// <summary>Who has proved to be the owner of an account. Only scripts with a refusal know him.</summary>
     public Account Sender => _sender ?? throw new InvalidOperationException($"{Script.File} asks for no proof.");
+
+    /// <summary>Nobody, when the script asks for no proof.</summary>
+    public long? SenderId => _sender?.Id;
 
     /// <summary>What was enciphered with his password, and what he can read.</summary>
     public Cipher Cipher => _cipher ?? throw new InvalidOperationException($"{Script.File} asks for no proof.");
@@ -35,6 +41,19 @@ public sealed class ScriptCall
     public string? Raw(string name) => _sent(name);
 
     public int Whole(string name) => int.Parse(this[name], NumberStyles.Integer, CultureInfo.InvariantCulture);
+
+    /// <summary>
+    /// A field as it is kept: a switch as 1 or 0, and a text as one line of limited length, without anything that separates texts.
+    /// </summary>
+    public string Kept(string name) => Script.Fields.First(field => field.Name == name).Kind switch
+    {
+        FieldKind.Switch => bool.Parse(this[name]) ? "1" : "0",
+        FieldKind.Text => Records.Clean(string.Concat(this[name].EnumerateRunes().Where(static letter => !Rune.IsControl(letter)).Take(LongestLine))),
+        _ => this[name].Trim(),
+    };
+
+    /// <summary>Whether each field is what it should be, so that a damaged form never counts in part.</summary>
+    internal bool IsWhole => Script.Fields.All(one => one.IsOptional || Find(one.Name) != null);
 
     /// <summary>For whoever may not do this.</summary>
     public static ScriptReply Refuse(Script script) => new(script.Refusal.Status, script.Refusal.Text);

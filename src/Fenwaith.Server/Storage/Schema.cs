@@ -42,6 +42,16 @@ internal static class Schema
         "CREATE TABLE event (id {id}, time BIGINT NOT NULL, account_id BIGINT, script TEXT NOT NULL, body TEXT NOT NULL)",
         "CREATE INDEX event_by_time ON event (time)",
         "CREATE TABLE setting (scope TEXT NOT NULL, name TEXT NOT NULL, value TEXT NOT NULL, PRIMARY KEY (scope, name))",
+        """
+        CREATE TABLE store_order (
+            market INTEGER NOT NULL,
+            id TEXT NOT NULL,
+            account_id BIGINT NOT NULL REFERENCES account (id),
+            product TEXT NOT NULL,
+            time BIGINT NOT NULL,
+            PRIMARY KEY (market, id)
+        )
+        """,
     ];
 
     /// <exception cref="InvalidOperationException">A newer server has made the tables.</exception>

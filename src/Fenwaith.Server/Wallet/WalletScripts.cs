@@ -1,17 +1,18 @@
 using Fenwaith.Net;
+using Keys = Fenwaith.Net.ProfileKeys;
 
 namespace Fenwaith.Server;
 
-/// <summary>Balances, and what changed them.</summary>
+/// <summary>Balances go into the profile. What changed them is only recorded: its balance comes by itself.</summary>
 internal static class WalletScripts
 {
     public static void Map(ScriptMap scripts, Database database)
     {
-        scripts.Answer(Scripts.SaveCoins, async call =>
-        {
-            var coins = call.Whole("coins");
-            await Profiles.Change(database, call.Sender, profile => profile.Set(ProfileKeys.Coins, coins));
-            return "";
-        });
+        scripts.Answer(Scripts.SaveCoins, call => Profiles.Take(database, call, ("coins", Keys.Coins)));
+        scripts.Answer(Scripts.SaveGold, call => Profiles.Take(database, call, ("gold", Keys.Golds)));
+        scripts.Answer(Scripts.PurchaseCoins, call => Profiles.Take(database, call, ("coin", Keys.Coins), ("gold", Keys.Golds)));
+        scripts.Answer(Scripts.SavePlatinumBattles, call => Profiles.Take(database, call, ("battles", Keys.PlatinumBattles)));
+        foreach (var script in (Script[])[Scripts.ChangeAccountPrice, Scripts.ConsumeGolds, Scripts.AddGoldsAndCoins, Scripts.ClickAds, Scripts.PostShoppingEvent])
+            scripts.Answer(script, call => Events.Record(database, call));
     }
 }

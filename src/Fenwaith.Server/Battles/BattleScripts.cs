@@ -1,0 +1,23 @@
+using Fenwaith.Net;
+using Keys = Fenwaith.Net.ProfileKeys;
+
+namespace Fenwaith.Server;
+
+/// <summary>What the players have done in their battles.</summary>
+internal static class BattleScripts
+{
+    public static void Map(ScriptMap scripts, Database database)
+    {
+        scripts.Answer(Scripts.UploadGameResults, async call =>
+        {
+            await Events.Record(database, call);
+            return call.Sender.Banned ? Answers.Cheater : "";
+        });
+        scripts.Answer(Scripts.TankStatistic, call => Profiles.Change(database, call, profile =>
+        {
+            // Experience never shrinks, so this comes late or from an older device.
+            if (call.Whole("xp") < profile.Whole(Keys.XP)) return;
+            profile.Take(call, ("coin", Keys.Coins), ("xp", Keys.XP), ("vasks", Keys.Vasks), ("ts", VehicleKeys.Battles(call.Whole("tid"))));
+        }));
+    }
+}

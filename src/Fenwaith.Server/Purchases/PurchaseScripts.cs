@@ -1,0 +1,53 @@
+using System.Threading.Tasks;
+using Fenwaith.Net;
+using Keys = Fenwaith.Net.ProfileKeys;
+
+namespace Fenwaith.Server;
+
+/// <summary>
+/// What was bought and upgraded. The price is already off the balance that comes with it, and both count together, so a request that is
+/// sent again takes nothing twice.
+/// </summary>
+internal static class PurchaseScripts
+{
+    public static void Map(ScriptMap scripts, Database database)
+    {
+        scripts.Answer(Scripts.PurchaseTank, call => Profiles.Change(database, call, profile =>
+        {
+            var vehicle = call.Whole("tank");
+            profile[VehicleKeys.IsOwned(vehicle)] = "1";
+            profile.Take(call, ("coin", Keys.Coins), ("pw", VehicleKeys.Cannon(vehicle)), ("sw", VehicleKeys.Launcher(vehicle)));
+        }));
+        scripts.Answer(Scripts.PurchaseWeapon, call => Profiles.Change(database, call, profile =>
+        {
+            profile[WeaponKeys.IsOwned(call.Whole("weapon"))] = "1";
+            profile.Take(call, ("coin", Keys.Coins));
+        }));
+        scripts.Answer(Scripts.PurchaseBooster, call => Events.Record(database, call)); // the next backup has it
+        scripts.Answer(Scripts.PurchaseProduct, async call => await database.Write(transaction => TakeOrder(transaction, call)) ? Answers.Yes : Answers.No);
+
+        scripts.Answer(Scripts.TankUpgrades, call => Profiles.Take(database, call, [("coin", Keys.Coins), .. UpgradesOf(call.Whole("tid"))]));
+        scripts.Answer(Scripts.WeaponUpgrade, call =>
+        {
+            var weapon = call.Whole("wid");
+            return Profiles.Take(database, call, ("coin", Keys.Coins), ("level", WeaponKeys.Level(weapon, 0)), ("maxpurchases", WeaponKeys.Parts(weapon, 7)), ("upgtime", WeaponKeys.EndTime(weapon, 0)));
+        });
+    }
+
+    private static (string Field, string Key)[] UpgradesOf(int vehicle) =>
+    [
+        ("fp", VehicleKeys.Level(vehicle, 0)), ("pr", VehicleKeys.Level(vehicle, 1)), ("mo", VehicleKeys.Level(vehicle, 2)),
+        ("vr", VehicleKeys.Level(vehicle, 3)), ("cs", VehicleKeys.Level(vehicle, 4)),
+        ("pweapon", VehicleKeys.Cannon(vehicle)), ("sweapon", VehicleKeys.Launcher(vehicle)),
+        ("protime", VehicleKeys.EndTime(vehicle, 14)), ("engtime", VehicleKeys.EndTime(vehicle, 18)), ("rantime", VehicleKeys.EndTime(vehicle, 22)),
+        ("propur", VehicleKeys.Parts(vehicle, 25)), ("engpur", VehicleKeys.Parts(vehicle, 26)), ("ranpur", VehicleKeys.Parts(vehicle, 27)),
+    ];
+
+    /// <returns>Whether the order is the sender's. His game may ask again when the reply was lost.</returns>
+    private static async Task<bool> TakeOrder(Transaction transaction, ScriptCall call)
+    {
+        var order = new { market = call.Whole("marketId"), id = call.Kept("orderId"), buyer = call.Sender.Id, product = call.Kept("productId"), now = DateTimeOffset.UtcNow.ToUnixTimeSeconds() };
+        await transaction.Do("INSERT INTO store_order (market, id, account_id, product, time) VALUES (@market, @id, @buyer, @product, @now) ON CONFLICT DO NOTHING", order);
+        return await transaction.Row<long?>("SELECT account_id FROM store_order WHERE market = @market AND id = @id", order) == call.Sender.Id;
+    }
+}
