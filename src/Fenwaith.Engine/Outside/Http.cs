@@ -25,19 +25,25 @@ public static class Http
 {
     private static readonly HttpClient _client = new(new SocketsHttpHandler { UseCookies = false }) { Timeout = Timeout.InfiniteTimeSpan };
     private static readonly List<HttpRequest> _running = [];
+    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(20);
 
     public static HttpRequest Get(string address) => Begin(address, static (client, address) => client.GetAsync(address));
 
     /// <summary>Sends form fields in their order.</summary>
-    public static HttpRequest Post(string address, IEnumerable<(string Name, string Value)> fields)
+    /// <param name="after">An earlier request that must arrive first. If it hangs, this one is sent in the end all the same.</param>
+    public static HttpRequest Post(string address, IEnumerable<(string Name, string Value)> fields, HttpRequest? after = null)
     {
         var form = new FormUrlEncodedContent([.. fields.Select(static field => KeyValuePair.Create(field.Name, field.Value))]);
-        return Begin(address, (client, address) => client.PostAsync(address, form));
+        return Begin(address, (client, address) => client.PostAsync(address, form), after);
     }
 
-    private static HttpRequest Begin(string address, Func<HttpClient, string, Task<HttpResponseMessage>> send)
+    private static HttpRequest Begin(string address, Func<HttpClient, string, Task<HttpResponseMessage>> send, HttpRequest? after = null)
     {
-        var request = new HttpRequest(Task.Run(() => Answer(address, send)));
+        var request = new HttpRequest(Task.Run(async () =>
+        {
+            if (after != null) await Task.WhenAny(after.Answer, Task.Delay(_patience));
+            return await Answer(address, send);
+        }));
         _running.Add(request);
         return request;
     }

@@ -11,6 +11,7 @@ public sealed partial class BackEndManager
 
     private const float SecondsBetweenRepeats = 5;
 
+    private static HttpRequest? _lastUpload;
     private double _timeToStartLastTransmission;
 
     public Transmission transmissionError { get; private set; }
@@ -46,7 +47,9 @@ public sealed partial class BackEndManager
         var cipher = Encryptor.CipherOf(GetAccountId());
         var values = script.Fields.Where(static field => !field.IsOptional).ToDictionary(static field => field.Name, static field => Usual(field.Name));
         foreach (var (name, value) in own.GetParams()) values[name] = value;
-        return Http.Post(BuildBackendUrl(script.File), script.Write(values, cipher));
+        var (address, form) = (BuildBackendUrl(script.File), script.Write(values, cipher));
+        // Each upload changes the one profile, and an older balance must not come after a newer one.
+        return script.Reply == ReplyKind.Unread ? _lastUpload = Http.Post(address, form, after: _lastUpload) : Http.Post(address, form);
     }
 
     /// <summary>What a field holds in most requests.</summary>
@@ -83,7 +86,7 @@ public sealed partial class BackEndManager
         switch (lost)
         {
             case Transmission.BestBackup: SyncWithBackend(); break;
-            case Transmission.Setup: break;
+            case Transmission.Setup: UploadSetup(); break;
             default: BackupAccount(); break;
         }
     }
@@ -100,6 +103,7 @@ public sealed partial class BackEndManager
         }
 
         public void Add(string key, int val) => Add(key, Text(val));
+        public void Add(string key, bool val) => Add(key, val ? bool.TrueString : bool.FalseString);
 
         public IReadOnlyDictionary<string, string> GetParams() => _postParams;
         public IEnumerator<KeyValuePair<string, string>> GetEnumerator() => _postParams.GetEnumerator();

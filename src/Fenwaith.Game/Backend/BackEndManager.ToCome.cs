@@ -6,19 +6,8 @@ public sealed partial class BackEndManager
     public void BackupAccount() => Missing();
     public void SyncWithBackend() => Missing();
     public void IsUserBanned() => Missing();
-    public void GetTierPrice() => Missing();
-    public void GetMedals() => Missing();
-    public void SavePlatinumBattles(string count) => Missing();
     public void BackEndAnalytics(string text) => Missing();
-    public void PurchaseCoins() => Missing();
-    public void SaveGold(int gold) => Missing();
-    public void PurchaseTank(int tankId) => Missing();
-    public void PurchaseWeapon(int weaponId) => Missing();
     public void BackupAccountDelayed() => Missing();
-    public void PurchaseBooster(BoosterId boosterId, int tankId) => Missing();
-    public void UploadTankUpgrades(int tankId) => Missing();
-    public void UploadWeaponUpgrades(int weaponId) => Missing();
-    public void UploadSetup() => Missing();
     public void ChangeNickFirst(string newNick) => Missing();
     public void SendUserInfo() => Missing();
     public void ChangeNick(string newNick) => Missing();
@@ -34,10 +23,6 @@ public sealed partial class BackEndManager
     public void GetLastVersion() => Missing();
     public void UploadNews() => Missing();
     public void ReadBackendMessage() => Missing();
-    public void SaveAchievements() => Missing();
-    public void SaveMedals() => Missing();
-    public void UploadTankStatistic(int tankId) => Missing();
-    public void UploadGameResults() => Missing();
 
     private static void Missing([System.Runtime.CompilerServices.CallerMemberName] string member = "") => StillToCome.Tell(nameof(BackEndManager), member);
 }

@@ -2,8 +2,38 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
+/// <summary>What gold and coins were spent on or earned with, as the server counts it.</summary>
+public enum ChangeAccountPrice { TapPointer, SkipUpgrade }
+
 /// <summary>Tells the server of balances and of what changed them. The purse itself has changed before.</summary>
 public sealed partial class BackEndManager
 {
+    // Balances
+
     public void SaveCoins(int coins) => Ask(Scripts.SaveCoins, new() { { "coins", coins } }, static reply => Log("Coins saved" + reply));
+    public void SaveGold(int gold) => Ask(Scripts.SaveGold, new() { { "gold", gold } }, static reply => Log("Gold saved" + reply));
+    public void SavePlatinumBattles(string platinum_battles) =>
+        Ask(Scripts.SavePlatinumBattles, new() { { "battles", platinum_battles } }, static reply => Log("Platinum battles saved" + reply));
+
+    /// <summary>Both at once, after gold was spent or changed into coins.</summary>
+    public void PurchaseCoins() => Ask(Scripts.PurchaseCoins, new() { { "coin", UserSettings.Instance.Coins }, { "gold", UserSettings.Instance.Golds } });
+
+    // What changed them
+
+    public void ConsumeGoldsAndCoins(int golds, int coins, ChangeAccountPrice reason) => Move(Scripts.ConsumeGolds, golds, coins, reason);
+    public void AddGoldsAndCoins(int golds, int coins, ChangeAccountPrice reason) => Move(Scripts.AddGoldsAndCoins, golds, coins, reason);
+
+    private void Move(Script script, int golds, int coins, ChangeAccountPrice reason) =>
+        Ask(script, new() { { "coin", coins }, { "gold", golds }, { "reason", (int)reason } });
+
+    /// <param name="price">The change; negative for what was spent.</param>
+    public void ChangeUserAccount(string type, int price) => Ask(Scripts.ChangeAccountPrice, new() { { "type", type }, { "price", price } });
+
+    /// <summary>A video was watched to its end.</summary>
+    public void UploadClickToAds()
+    {
+        if (IsReady) Ask(Scripts.ClickAds, new() { { "rona", GameStats.Instance.RoomName } });
+    }
+
+    public void SaveShoppingEvent(string reason) => Ask(Scripts.PostShoppingEvent, new() { { "reason", reason } });
 }

@@ -79,5 +79,5 @@ public sealed partial class BackEndManager : Component, IKnown
         SyncWithBackend();
     }
 
-    private static void Reset() => _isReady = false;
+    private static void Reset() => (_isReady, _lastUpload) = (false, null);
 }

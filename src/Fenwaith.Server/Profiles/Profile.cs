@@ -4,14 +4,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>A player's profile as his game sends it: texts under the keys of <see cref="ProfileKeys"/>.</summary>
-public sealed class Profile
+public sealed class Profile(OrderedDictionary<string, string> values)
 {
-    private readonly OrderedDictionary<string, string> _values;
-
-    private Profile(OrderedDictionary<string, string> values) => _values = values;
-
-    public static Profile Empty => new([]);
-
     /// <summary>None when the text is no flat object of texts.</summary>
     public static Profile? Read(string? json)
     {
@@ -20,13 +14,13 @@ public sealed class Profile
         catch (JsonException) { return null; }
     }
 
-    public string Json => JsonSerializer.Serialize(_values);
-    public IEnumerable<string> Keys => _values.Keys;
+    public string Json => JsonSerializer.Serialize(values);
+    public IEnumerable<string> Keys => values.Keys;
 
     public string this[string key]
     {
-        get => _values.GetValueOrDefault(key) ?? "";
-        set => _values[key] = value;
+        get => values.GetValueOrDefault(key) ?? "";
+        set => values[key] = value;
     }
 
     /// <summary>0 for what is absent or no number.</summary>

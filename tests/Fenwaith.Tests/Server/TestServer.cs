@@ -20,6 +20,22 @@ public sealed class TestServer : IAsyncDisposable
     /// <summary>What the server has told; a test that provokes nothing finds it empty.</summary>
     public List<string> Log { get; } = [];
 
+    /// <summary>Looks at the server's own tables, or changes them.</summary>
+    public async Task<T> Open<T>(Func<Transaction, Task<T>> work)
+    {
+        await using var database = await Database.Open(Path.Combine(_folder.FullName, "accounts.db"));
+        return await database.Write(work);
+    }
+
+    /// <summary>The profile that stands there; with a new one it is put there, as after a comparison with the player's game.</summary>
+    public Task<Profile> ProfileOf(Player player, Profile? put = null) => Open(async transaction =>
+    {
+        if (put != null) await transaction.Do("UPDATE account SET synced = 1 WHERE nick = @Nick", player);
+        var account = (await Accounts.Find(transaction, player.Nick))!;
+        if (put != null) await Profiles.Save(transaction, account, put);
+        return (await Profiles.Load(transaction, account))!;
+    });
+
     /// <summary>Ends the server and starts it again at the same place.</summary>
     public void Restart()
     {

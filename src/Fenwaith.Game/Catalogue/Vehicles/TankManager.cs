@@ -5,7 +5,8 @@ public sealed partial class TankManager
 {
     public const int aceTankPercentBonus = 25, AlwaysUnlockedTankId = 10101;
 
-    private const string TierPriceKey = "TierPrice", Unknown = "NA";
+    public const string TierPriceKey = "TierPrice";
+    private const string Unknown = "NA";
 
     private static readonly int[] _tierPrices = [6000, 12000, 60000, 180000, 540000, 1200000, 1800000, 3240000, 6075000, 9750000];
     private const int PriceBeyondTiers = 12150000;

@@ -5,9 +5,6 @@ public static partial class StaticIdentifiers
 {
     private const int TopTier = 10;
 
-    // Gold for a battle's medals
-    public const int GoldForExecutioner = 8, GoldForDefender = 5, GoldForAceGunner = 2, GoldForDroneKiller = 1;
-
     // Timed upgrades by tier, 1 to 10
     private static readonly float[] _price =     [1, 1.3f, 1.6f, 1.9f, 2.2f, 2.5f, 2.8f, 3.1f, 3.5f, 3.9f];
     private static readonly float[] _goldPrice = [1, 1.2f, 1.4f, 1.6f, 1.8f, 2.0f, 2.2f, 2.4f, 2.5f, 2.6f];
@@ -25,6 +22,20 @@ public static partial class StaticIdentifiers
     public const int percents_from_drone_to_new_upg_level = 5, COEF_FOR_COINS = 200;
     public const int Max_Upgrades_in_level = 5, Max_Upgrade_level = 4;
     public const float NewUpgradeLevelMultiplier = 5;
+
+    static StaticIdentifiers()
+    {
+        Reset();
+        GameHost.Fresh += Reset;
+    }
+
+    // Gold for a battle's medals, until the server tells others
+    public static int GoldForExecutioner { get; set; }
+    public static int GoldForDefender { get; set; }
+    public static int GoldForAceGunner { get; set; }
+    public static int GoldForDroneKiller { get; set; }
+
+    private static void Reset() => (GoldForExecutioner, GoldForDefender, GoldForAceGunner, GoldForDroneKiller) = (8, 5, 2, 1);
 
     public static float koefUpgradesPrice(int tier) => _price[Math.Clamp(tier, 1, TopTier) - 1];
     public static float koefNewUpgradesPrice(int tier) => koefUpgradesPrice(tier);

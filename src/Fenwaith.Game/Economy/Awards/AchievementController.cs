@@ -6,4 +6,5 @@ public sealed class AchievementController : Component, IKnown
     public static AchievementController? Instance => Known<AchievementController>.One;
 
     public void DoFullUpgradeStep() => StillToCome.Tell(nameof(AchievementController));
+    public void DoTankCountStep() => StillToCome.Tell(nameof(AchievementController));
 }

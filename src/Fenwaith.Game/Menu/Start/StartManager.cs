@@ -59,7 +59,8 @@ public sealed partial class StartManager : Component, IKnown
             server.SaveAchievements();
             server.SaveMedals();
             server.GetLastVersion();
-            UploadBattle(server);
+            if (UserAccount.Instance.IsSignedIn) server.UploadTankStatistic(UserSettings.Instance.SelectedTankId);
+            server.UploadLastBattle();
         }
         ChatManager.Instance?.Setup();
         MenuManager.Instance?.CanPlayWelcome = false;
@@ -67,14 +68,6 @@ public sealed partial class StartManager : Component, IKnown
         if (OpensOptions) MenuManager.Instance?.PlayAnimation(PanelState.OptionsPanelName);
         else if (!TeamPlay.IsMyPlayerInTeamPlay) ShowMessageAfterBattle();
         OpensOptions = false;
-    }
-
-    private static void UploadBattle(BackEndManager server)
-    {
-        if (UserAccount.Instance.IsSignedIn) server.UploadTankStatistic(UserSettings.Instance.SelectedTankId);
-        if (!GameStats.Instance.HasToUploadToBackend) return;
-        GameStats.Instance.HasToUploadToBackend = false;
-        server.UploadGameResults();
     }
 
     /// <summary>The one question that comes before everything else: who speaks to the player. Then the menu slides in.</summary>

@@ -1,0 +1,46 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>Tells the server how a battle went and what its vehicle has been through.</summary>
+public sealed partial class BackEndManager
+{
+    /// <summary>The battle that has ended and the vehicle in it, once. Before the login it waits for the next page that asks.</summary>
+    public void UploadLastBattle()
+    {
+        var battle = GameStats.Instance;
+        if (!battle.HasToUploadToBackend || !IsReady) return;
+        battle.HasToUploadToBackend = false;
+        UploadGameResults();
+        if (battle.GetMyPlayerStats().TankId is > 0 and var vehicle) UploadTankStatistic(vehicle);
+    }
+
+    public void UploadGameResults()
+    {
+        if (!IsReady) return;
+        var (battle, own, purse) = (GameStats.Instance, GameStats.Instance.GetMyPlayerStats(), UserManager.Instance);
+        Ask(Scripts.UploadGameResults, new()
+        {
+            { "isBW", ConvertUtils.BoolToInt(TeamPlay.IsBrigadeWar) }, { "tp", ConvertUtils.BoolToInt(battle.IsMyPlayerInTeamPlay) },
+            { "rona", battle.RoomName }, { "mp", GameConfig.GameSceneNameId }, { "gr", $"{battle.GameResult}" }, { "gd", battle.GameDuration },
+            { "ld", Hundredths(battle.GameLoadingDuration) }, { "fps", Hundredths(battle.GameAvgFps) }, { "php", battle.NetworkPing },
+            { "ti", own.TankId }, { "ta", Hundredths(own.TimeAlive) }, { "st", own.Shots }, { "hi", own.Hits }, { "da", own.Damage }, { "ki", own.Kills },
+            { "br", own.BR }, { "xp", own.XP }, { "co", own.TotalCoins }, { "cb", own.CtfBonus }, { "tc", purse.Coins }, { "gold", purse.Golds },
+        }, static reply =>
+        {
+            Log("upload Game Result" + reply);
+            if (reply == Answers.Cheater) UserAccount.Instance.loginState = LoginState.CheaterEnd;
+        });
+    }
+
+    public void UploadTankStatistic(int tankId)
+    {
+        var settings = UserSettings.Instance;
+        Ask(Scripts.TankStatistic, new()
+        {
+            { "coin", settings.Coins }, { "xp", settings.XP }, { "vasks", settings.Vasks }, { "tid", tankId }, { "ts", new TankStats(tankId).GetDaoString() },
+        }, repeat: Transmission.Statistic);
+    }
+
+    private static string Hundredths(float number) => number.ToString("F2", CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,51 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>Prices and rewards that the server changes without a new version of the game. Without a whole list those in force stay.</summary>
+public sealed partial class BackEndManager
+{
+    public void GetMedals() => GetPrices(Scripts.GetMedalPrice, SaveMedalsPrice);
+    public void GetAchievement() => GetPrices(Scripts.GetAchievementPrice, SaveAchievementPrice);
+    public void GetTierPrice() => GetPrices(Scripts.GetTierPrice, SaveTierPrice);
+
+    private void GetPrices(Script script, Action<string> save) => Ask(script, new(), reply =>
+    {
+        // Their number, the prices, and the end of the last one.
+        var pieces = Records.Split(new Encryptor(GetAccountId()).Decrypt(reply), Separator.Field);
+        if (int.TryParse(pieces[0], NumberStyles.Integer, CultureInfo.InvariantCulture, out var count) && pieces.Length == count + 2L)
+            foreach (var entry in pieces.AsSpan(1, count)) save(entry);
+        else FWDebug.LogError($"{script.File} error incorrect lenght: {pieces.Length} != {pieces[0]}");
+    });
+
+    /// <summary>The name of a medal and its gold.</summary>
+    public static void SaveMedalsPrice(string price)
+    {
+        var fields = new FieldReader(price, Separator.Pair);
+        var (name, gold) = (fields.Text(), fields.Whole(least: 0));
+        if (fields.HasFailed) return;
+        switch (name)
+        {
+            case "Executioner": StaticIdentifiers.GoldForExecutioner = gold; break;
+            case "Defender": StaticIdentifiers.GoldForDefender = gold; break;
+            case "AceGunner": StaticIdentifiers.GoldForAceGunner = gold; break;
+            case "DroneKiller": StaticIdentifiers.GoldForDroneKiller = gold; break;
+        }
+    }
+
+    /// <summary>The number of an achievement, its gold and its coins.</summary>
+    public static void SaveAchievementPrice(string price)
+    {
+        var fields = new FieldReader(price, Separator.Number);
+        var (order, gold, coins) = (fields.Whole(), fields.Whole(least: 0), fields.Whole(least: 0));
+        if (!fields.HasFailed) AchievementuUIList.Instance.SetAchievementGoldAndCoin(order, gold, coins);
+    }
+
+    /// <summary>A tier and what its vehicles cost. It stays for later runs, so a damaged price must not make them free.</summary>
+    public static void SaveTierPrice(string price)
+    {
+        var fields = new FieldReader(price, Separator.Pair);
+        var (tier, coins) = (fields.Text(), fields.Whole(least: 1));
+        if (!fields.HasFailed) Preferences.Set(TankManager.TierPriceKey + tier, coins);
+    }
+}

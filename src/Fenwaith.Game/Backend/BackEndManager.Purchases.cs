@@ -1,0 +1,61 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Tells the server of purchases and upgrades. They stand in the profile before, and if a request gets lost the whole profile is sent.
+/// </summary>
+public sealed partial class BackEndManager
+{
+    public void PurchaseTank(int tankId)
+    {
+        var vehicles = TankManager.Instance;
+        Ask(Scripts.PurchaseTank, new()
+        {
+            { "coin", UserSettings.Instance.Coins }, { "tank", tankId },
+            { "pw", vehicles.GetDefaultPrimaryWeapon(tankId) }, { "sw", vehicles.GetDefaultSecondaryWeapon(tankId) },
+        }, static reply => NotePurchase("Purchase tank " + reply), repeat: Transmission.Purchase);
+    }
+
+    public void PurchaseWeapon(int weaponId) => Ask(Scripts.PurchaseWeapon, new() { { "coin", UserSettings.Instance.Coins }, { "weapon", weaponId } },
+        static reply => NotePurchase("PurchaseWeapon " + reply), repeat: Transmission.Purchase);
+
+    private static void NotePurchase(string message)
+    {
+        Log(message);
+        if (ShopPanelController.Instance is { ShowNow: true } shop) shop.AfterBuy = true;
+        AchievementController.Instance?.DoTankCountStep();
+    }
+
+    public void PurchaseBooster(BoosterId boosterId, int tankId) => Ask(Scripts.PurchaseBooster, new() { { "booster", (int)boosterId }, { "tank", tankId } });
+
+    public void PurchaseProduct(string orderId, string productId) => Ask(Scripts.PurchaseProduct,
+        new() { { "orderId", orderId }, { "productId", productId }, { "marketId", 0 }, { "coins", UserSettings.Instance.Coins } }, reply =>
+        {
+            Log($"Purchase product {reply} orderId:{orderId} productId:{productId}");
+            if (reply == Answers.Yes) FacebookAnalytics.Instance?.LogFacebookEvent("Purchase", productId);
+        }, repeat: Transmission.Setup);
+
+    public void UploadTankUpgrades(int tankId)
+    {
+        var vehicle = new TankUpgrades(tankId);
+        Ask(Scripts.TankUpgrades, new()
+        {
+            { "coin", UserSettings.Instance.Coins }, { "tid", tankId }, { "pweapon", vehicle.WeaponPrimaryID }, { "sweapon", vehicle.WeaponSecondaryID },
+            { "fp", vehicle.FirePowerLevel }, { "pr", vehicle.ProtectionLevel }, { "cs", vehicle.CrewLevel }, { "mo", vehicle.MobilityLevel }, { "vr", vehicle.ViewRangeLevel },
+            { "protime", UpgradeRecord.DateToString(vehicle.LastShieldUpgradeTime) }, { "propur", vehicle.ShieldMaxLevelelPurchased },
+            { "engtime", UpgradeRecord.DateToString(vehicle.LastEngineUpgradeTime) }, { "engpur", vehicle.EngineMaxLevelelPurchased },
+            { "rantime", UpgradeRecord.DateToString(vehicle.LastRangeUpgradeTime) }, { "ranpur", vehicle.RangeMaxLevelelPurchased },
+        }, repeat: Transmission.Upgrade);
+    }
+
+    public void UploadWeaponUpgrades(int weaponId)
+    {
+        var weapon = new WeaponUpgrades(weaponId);
+        Ask(Scripts.WeaponUpgrade, new()
+        {
+            { "coin", UserSettings.Instance.Coins }, { "wid", weaponId }, { "level", weapon.WeaponLevel },
+            { "maxpurchases", weapon.MissileMaxLevelelPurchased }, { "upgtime", UpgradeRecord.DateToString(weapon.LastWeaponUpgradeTime) },
+        }, repeat: Transmission.Upgrade);
+    }
+}

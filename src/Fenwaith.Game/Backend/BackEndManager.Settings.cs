@@ -1,0 +1,82 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>Tells the server of options and progress as they change.</summary>
+public sealed partial class BackEndManager
+{
+    private Routine? _setupUpload;
+
+    public void UploadSetup()
+    {
+        if (_setupUpload is { IsFinished: false })
+        {
+            transmissionError |= Transmission.Setup; // once more, for what has changed meanwhile
+            return;
+        }
+        var settings = UserSettings.Instance;
+        _setupUpload = Ask(Scripts.UploadSetup, new()
+        {
+            { "iva", settings.CameraSwitchAxisY }, { "as", settings.CameraRotationSpeed.ToString("G7", CultureInfo.InvariantCulture) },
+            { "jb", (int)settings.JoyType }, { "fb", (int)settings.FireType }, { "mus", settings.IsMusic }, { "vm", settings.Language },
+            { "vme", settings.IsVoiceMesagesEnabled }, { "gq", settings.IsGameGraphicsLowQuality },
+            { "autoaim", settings.IsAutomaticGunSight }, { "semiaim", settings.AutomaticGunSight },
+        }, repeat: Transmission.Setup);
+    }
+
+    /// <summary>The keys of the motion controller.</summary>
+    public void UploadSetupBlaster()
+    {
+        var settings = UserSettings.Instance;
+        Ask(Scripts.UploadSetupBlaster, new()
+        {
+            { "blaster1", (int)settings.FireButton }, { "blaster2", (int)settings.PlayButton }, { "blaster3", (int)settings.MenuButton },
+            { "blaster4", (int)settings.MoveForwardButton }, { "blaster5", (int)settings.MoveBackwardButton },
+            { "blaster6", (int)settings.MoveLeftButton }, { "blaster7", (int)settings.MoveRightButton }, { "blaster9", (int)settings.SniperButton },
+            { "blaster10", (int)settings.FirePrimaryButton }, { "blaster11", (int)settings.FireRocketButton }, { "blaster12", (int)settings.ShieldButton },
+        });
+    }
+
+    /// <summary>Where the touch controls stand.</summary>
+    public void SaveArangeControl()
+    {
+        var settings = UserSettings.Instance;
+        Ask(Scripts.SaveArangeControl, new()
+        {
+            { "joyx", settings.JoystickX }, { "joyy", settings.JoystickY }, { "firex", settings.FireX }, { "firey", settings.FireY },
+            { "firex2", settings.FireX02 }, { "firey2", settings.FireY02 }, { "firex3", settings.FireX03 }, { "firey3", settings.FireY03 },
+            { "shieldx", settings.ShieldX }, { "shieldy", settings.ShieldY },
+        });
+    }
+
+    public void SaveTapPointer() => Ask(Scripts.SaveTapPointer, new() { { "heha", UserSettings.Instance.HelpHand } });
+
+    public void SaveMedals()
+    {
+        var settings = UserSettings.Instance;
+        Ask(Scripts.UploadUserMedals, new()
+        {
+            { "mek", settings.MedalExecutioner }, { "magk", settings.MedalAceGunner }, { "mtkk", settings.MedalTankKiller }, { "mdk", settings.MedalDefender },
+        });
+    }
+
+    public void SaveAchievements()
+    {
+        var settings = UserSettings.Instance;
+        Ask(Scripts.UploadUserAchievement, new()
+        {
+            { "aok", settings.ActualOrder }, { "ask", settings.ActualStep }, { "luidk", settings.LastUsedID }, { "lavk", settings.LastAchievementVersion },
+            { "lwck", settings.LastWinsCount }, { "ldck", settings.LastDamageCount }, { "lbck", settings.LastBattlesCount }, { "lkck", settings.LastKillsCount },
+            { "lawk", settings.LastAttributesWrited }, { "lfuk", settings.LastFullUpgraded }, { "fuwk", settings.FullUpgradeWrited },
+        });
+    }
+
+    /// <summary>The player has opened the game's page on the social network.</summary>
+    public void SendFacebook() => Ask(Scripts.PostFacebook, new());
+
+    public void GetMyOrderInLeaderBoard() => Ask(Scripts.GetLadderBoard, new() { { "vask", UserSettings.Instance.Vasks } }, static place =>
+    {
+        Log(place);
+        StillToCome.Tell("LeaderBoardController", "SetArrows");
+    });
+}

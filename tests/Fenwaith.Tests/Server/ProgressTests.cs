@@ -1,0 +1,76 @@
+using System.Threading.Tasks;
+using Fenwaith.Game;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>A game tells the server of single changes, and both must end with the same profile.</summary>
+public sealed class ProgressTests
+{
+    private static UserSettings Settings => UserSettings.Instance;
+    private static BackEndManager Requests => BackEndManager.Instance!;
+
+    [Fact]
+    public async Task What_is_fought_bought_upgraded_and_set_reaches_the_profile_on_the_server()
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Hunter");
+        var stored = await server.ProfileOf(player, put: new(new() { [ProfileKeys.PlayerName] = player.Nick }));
+        using var game = Enter(player);
+
+        UserManager.Instance.AddGameResults(new() { AceGunner = true });
+        (Settings.XP, Settings.Vasks, Settings.PlatinumBattles) = (500, 70, 3);
+        new TankStats(10101) { Battles = 4, Wins = 2, Kills = 9, Damage = 1200 }.SaveTankStats();
+        Requests.UploadTankStatistic(10101);
+        Requests.SavePlatinumBattles("3");
+
+        new TankUpgrades(10206).PurchaseTank(); // its weapons too
+        var vehicle = new TankUpgrades(10206) { ProtectionLevel = 1, MobilityLevel = 2, ViewRangeLevel = 3, LastEngineUpgradeTime = new(2030, 1, 2, 3, 4, 5) };
+        (vehicle.ShieldMaxLevelelPurchased, vehicle.EngineMaxLevelelPurchased, vehicle.RangeMaxLevelelPurchased) = (1, 2, 3);
+        Requests.UploadTankUpgrades(10206);
+        _ = new WeaponUpgrades(vehicle.WeaponPrimaryID) { WeaponLevel = 4, LastWeaponUpgradeTime = new(2031, 1, 2, 3, 4, 5), MissileMaxLevelelPurchased = 2 };
+        Requests.UploadWeaponUpgrades(vehicle.WeaponPrimaryID);
+        Requests.UploadWeaponUpgrades(vehicle.WeaponSecondaryID);
+        Settings.Coins -= 1000;
+        UserManager.Instance.SubGolds(5);
+
+        (Settings.CameraSwitchAxisY, Settings.CameraRotationSpeed, Settings.JoyType, Settings.FireType, Settings.IsMusic) = (true, 12.5f, JoyTypeEnum.Analog, FireTypeEnum.Button, false);
+        (Settings.Language, Settings.IsVoiceMesagesEnabled, Settings.IsGameGraphicsLowQuality, Settings.AutomaticGunSight, Settings.IsAutomaticGunSight) = ("RU", false, true, 1, true);
+        Requests.UploadSetup();
+        (Settings.JoystickX, Settings.JoystickY, Settings.FireX, Settings.FireY, Settings.FireX02, Settings.FireY02, Settings.FireX03, Settings.FireY03) = (1, 2, 3, 4, 5, 6, 7, 8);
+        Requests.SaveArangeControl();
+        Settings.HelpHand = 77;
+        Requests.SaveTapPointer();
+        (Settings.MedalExecutioner, Settings.MedalAceGunner, Settings.MedalTankKiller, Settings.MedalDefender) = (1, 2, 3, 4);
+        Requests.SaveMedals();
+        (Settings.ActualOrder, Settings.ActualStep, Settings.LastUsedID, Settings.LastBattlesCount, Settings.LastWinsCount, Settings.LastDamageCount) = (5, 6, 7, 8, 9, 10);
+        (Settings.LastKillsCount, Settings.LastAttributesWrited, Settings.LastAchievementVersion, Settings.LastFullUpgraded, Settings.FullUpgradeWrited) = (11, true, 12, 13, true);
+        Requests.SaveAchievements();
+        Settings.IsFacebookLiked = true;
+        Requests.SendFacebook();
+
+        var own = Settings.ToBackEndDictionary();
+        for (var i = 0; i < 100 && Changed().Any(); i++)
+        {
+            game.Advance(0.1);
+            await Task.Delay(50, TestContext.Current.CancellationToken);
+            stored = await server.ProfileOf(player);
+        }
+        Assert.Equal("", string.Join(' ', Changed()));
+
+        IEnumerable<string> Changed() => own.Where(pair => stored[pair.Key] != pair.Value).Select(pair => $"{pair.Key}={pair.Value}|{stored[pair.Key]}");
+    }
+
+    /// <summary>A game that is signed in.</summary>
+    private static GameHost Enter(TestServer.Player player)
+    {
+        var game = GameHost.Start(new() { Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{player.Server.Port}") } });
+        Preferences.Set(ProfileKeys.AccountName, player.Nick);
+        Secrets.Set(ProfileKeys.Password, player.Password);
+        Settings.PlayerName = player.Nick;
+        Scenes.Root.Add(new Node("BackEndManager") { new BackEndManager() });
+        game.Advance(0.1);
+        BackEndManager.IsReady = true;
+        return game;
+    }
+}
