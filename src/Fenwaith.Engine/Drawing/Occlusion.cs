@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Fenwaith.Engine;
@@ -8,14 +9,18 @@ namespace Fenwaith.Engine;
 /// </summary>
 public static class Occlusion
 {
+    /// <summary>Whole bundles of them, however many numbers the processor takes at once.</summary>
     private const int Rays = 40;
 
-    /// <summary>Evenly spread over the hemisphere around z, more of them near it.</summary>
+    /// <summary>
+    /// Evenly spread over the hemisphere around z, more of them near it. Those that go about the same way stand together, since a
+    /// bundle of them meets the same surfaces.
+    /// </summary>
     private static readonly Vector3[] _directions = [.. Enumerable.Range(0, Rays).Select(static i =>
     {
-        float share = (i + 0.5f) / Rays, angle = i * 2.399963f, flat = MathF.Sqrt(share);
-        return new Vector3(flat * MathF.Cos(angle), flat * MathF.Sin(angle), MathF.Sqrt(1 - share));
-    })];
+        float share = (i + 0.5f) / Rays, angle = i * 2.399963f % MathF.Tau, flat = MathF.Sqrt(share);
+        return (IsSteep: share < 0.2f, Angle: angle, Way: new Vector3(flat * MathF.Cos(angle), flat * MathF.Sin(angle), MathF.Sqrt(1 - share)));
+    }).OrderByDescending(static ray => ray.IsSteep).ThenBy(static ray => ray.Angle).Select(static ray => ray.Way)];
 
     /// <param name="reach">Metres at which a surface no longer darkens another.</param>
     /// <param name="hasGround">Whether the plane y = 0 darkens too.</param>
@@ -46,24 +51,30 @@ public static class Occlusion
         ((int)MathF.Round(corner.Position.X * 50), (int)MathF.Round(corner.Position.Y * 50), (int)MathF.Round(corner.Position.Z * 50),
             (corner.NormalX / 12) << 16 ^ (corner.NormalY / 12) << 8 ^ (corner.NormalZ / 12));
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // its first call already runs for thousands of corners
     private static float Blocked(TriangleTree tree, in Corner corner, float reach, bool hasGround)
     {
         var normal = Vector3.Normalize(corner.Normal);
         var (across, along) = MeshBuilder.Across(normal);
         var from = corner.Position + normal * 0.02f;
-        var blocked = 0f;
-        foreach (var direction in _directions)
+        Span<float> x = stackalloc float[Rays], y = stackalloc float[Rays], z = stackalloc float[Rays], limits = stackalloc float[Rays];
+        for (var i = 0; i < Rays; i++)
         {
-            var ray = across * direction.X + along * direction.Y + normal * direction.Z;
-            var ground = hasGround && ray.Y < -0.01f ? MathF.Max(from.Y, 0) / -ray.Y : reach;
-            var hit = tree.Nearest(from, ray, MathF.Min(reach, ground));
-            if (hit < reach) blocked += 1 - hit / reach;
+            var ray = across * _directions[i].X + along * _directions[i].Y + normal * _directions[i].Z;
+            (x[i], y[i], z[i]) = (ray.X, ray.Y, ray.Z);
+            limits[i] = hasGround && ray.Y < -0.01f ? MathF.Min(reach, MathF.Max(from.Y, 0) / -ray.Y) : reach;
+        }
+        var blocked = 0f;
+        for (var i = 0; i < Rays; i += Vector<float>.Count)
+        {
+            var hits = tree.Nearest(from, new Vector<float>(x[i..]), new Vector<float>(y[i..]), new Vector<float>(z[i..]), new Vector<float>(limits[i..]));
+            blocked += Vector.Sum(Vector<float>.One - hits / reach);
         }
         return blocked / Rays;
     }
 }
 
-/// <summary>Rays against a list of triangles.</summary>
+/// <summary>Rays against a list of triangles, in bundles of as many as the processor takes at once.</summary>
 internal sealed class TriangleTree
 {
     private const int LeafSize = 6;
@@ -110,46 +121,48 @@ internal sealed class TriangleTree
         branches[here] = branches[here] with { Right = right, Count = 0 };
     }
 
-    /// <summary>Distance to the nearest triangle along the ray, or the limit.</summary>
-    public float Nearest(Vector3 from, Vector3 direction, float limit)
+    /// <summary>For each ray of a bundle from one point: the distance to the nearest triangle, or its limit.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public Vector<float> Nearest(Vector3 from, Vector<float> x, Vector<float> y, Vector<float> z, Vector<float> limits)
     {
-        if (_triangles.Length == 0) return limit;
-        var inverse = Vector3.One / direction;
+        if (_triangles.Length == 0) return limits;
+        var (perX, perY, perZ) = (Vector<float>.One / x, Vector<float>.One / y, Vector<float>.One / z);
         Span<int> waiting = stackalloc int[64];
         var count = 1; // the first branch
         while (count > 0)
         {
             var here = waiting[--count];
             ref readonly var branch = ref _branches[here];
-            var (a, b) = ((branch.Low - from) * inverse, (branch.High - from) * inverse);
-            var (near, far) = (Vector3.Min(a, b), Vector3.Max(a, b));
-            var enter = MathF.Max(MathF.Max(near.X, near.Y), MathF.Max(near.Z, 0));
-            var leave = MathF.Min(MathF.Min(far.X, far.Y), MathF.Min(far.Z, limit));
-            if (!(enter <= leave)) continue;
+            var (low, high) = (branch.Low - from, branch.High - from);
+            var (lowX, highX, lowY, highY, lowZ, highZ) = (perX * low.X, perX * high.X, perY * low.Y, perY * high.Y, perZ * low.Z, perZ * high.Z);
+            var enter = Vector.Max(Vector.Max(Vector.Min(lowX, highX), Vector.Min(lowY, highY)), Vector.Max(Vector.Min(lowZ, highZ), Vector<float>.Zero));
+            var leave = Vector.Min(Vector.Min(Vector.Max(lowX, highX), Vector.Max(lowY, highY)), Vector.Min(Vector.Max(lowZ, highZ), limits));
+            if (!Vector.LessThanOrEqualAny(enter, leave)) continue;
             if (branch.Count == 0)
             {
                 waiting[count++] = branch.Right;
                 waiting[count++] = here + 1; // the left one follows its parent
                 continue;
             }
-            for (var i = branch.First; i < branch.First + branch.Count; i++) limit = MathF.Min(limit, Hit(in _triangles[i], from, direction));
+            for (var i = branch.First; i < branch.First + branch.Count; i++)
+            {
+                var (corner, edge1, edge2) = _triangles[i];
+                // The usual test, written out by axes: what of it does not depend on the ray is worked out once for all.
+                var way = from - corner;
+                var turned = Vector3.Cross(way, edge1);
+                var (acrossX, acrossY, acrossZ) = (y * edge2.Z - z * edge2.Y, z * edge2.X - x * edge2.Z, x * edge2.Y - y * edge2.X);
+                var size = acrossX * edge1.X + acrossY * edge1.Y + acrossZ * edge1.Z;
+                var share = Vector<float>.One / size; // without end for a ray along the surface, which then hits nothing
+                var u = (acrossX * way.X + acrossY * way.Y + acrossZ * way.Z) * share;
+                var v = (x * turned.X + y * turned.Y + z * turned.Z) * share;
+                var distance = share * Vector3.Dot(edge2, turned);
+                var hits = Vector.GreaterThanOrEqual(Vector.Min(u, v), Vector<float>.Zero) & Vector.LessThanOrEqual(u + v, Vector<float>.One)
+                    & Vector.GreaterThan(distance, _nearest) & Vector.GreaterThan(Vector.Abs(size), _flattest);
+                limits = Vector.ConditionalSelect(hits, Vector.Min(limits, distance), limits);
+            }
         }
-        return limit;
+        return limits;
     }
 
-    private static float Hit(in (Vector3 Corner, Vector3 Edge1, Vector3 Edge2) triangle, Vector3 from, Vector3 direction)
-    {
-        var (corner, edge1, edge2) = triangle;
-        var across = Vector3.Cross(direction, edge2);
-        var size = Vector3.Dot(edge1, across);
-        if (MathF.Abs(size) < 1e-8f) return float.PositiveInfinity;
-        var way = from - corner;
-        var u = Vector3.Dot(way, across) / size;
-        if (u is < 0 or > 1) return float.PositiveInfinity;
-        var turned = Vector3.Cross(way, edge1);
-        var v = Vector3.Dot(direction, turned) / size;
-        if (v < 0 || u + v > 1) return float.PositiveInfinity;
-        var distance = Vector3.Dot(edge2, turned) / size;
-        return distance > 1e-4f ? distance : float.PositiveInfinity;
-    }
+    private static readonly Vector<float> _nearest = new(1e-4f), _flattest = new(1e-8f);
 }
