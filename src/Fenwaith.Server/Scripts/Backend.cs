@@ -33,6 +33,7 @@ public sealed class Backend : IAsyncDisposable
         BattleScripts.Map(scripts, database);
         PurchaseScripts.Map(scripts, database);
         WalletScripts.Map(scripts, database);
+        PriceScripts.Map(scripts, database);
         SettingsScripts.Map(scripts, database);
         app.UseEndpoints(static _ => { });
         await app.StartAsync();

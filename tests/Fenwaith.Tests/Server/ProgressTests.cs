@@ -61,6 +61,36 @@ public sealed class ProgressTests
         IEnumerable<string> Changed() => own.Where(pair => stored[pair.Key] != pair.Value).Select(pair => $"{pair.Key}={pair.Value}|{stored[pair.Key]}");
     }
 
+    [Fact]
+    public async Task Prices_are_the_servers_but_no_damaged_list_or_price_counts()
+    {
+        await using var server = new TestServer();
+        using var game = Enter(await server.Join("Hunter"));
+        await Offer("('medal', 'AceGunner', '12'), ('medal', 'Defender', 'many'), ('tier', '3', '70000'), ('tier', '4', '0')");
+        Requests.GetMedals();
+        Requests.GetTierPrice();
+        await Wait(game, static () => StaticIdentifiers.GoldForAceGunner == 12 && TankManager.Instance.GetTankPriceByTier(3) == 70000);
+        Assert.Equal((5, 180000), (StaticIdentifiers.GoldForDefender, TankManager.Instance.GetTankPriceByTier(4)));
+
+        var isRefused = false;
+        Log.Written += (text, _, _) => isRefused |= text.StartsWith("GetMedalPrice.php error", StringComparison.Ordinal);
+        await Offer($"('medal', 'Executioner', '99'), ('medal', 'Z{Separator.Field}', '1')");
+        Requests.GetMedals();
+        await Wait(game, () => isRefused);
+        Assert.Equal((true, 8), (isRefused, StaticIdentifiers.GoldForExecutioner));
+
+        Task Offer(string rows) => server.Open(transaction => transaction.Do("INSERT INTO setting (scope, name, value) VALUES " + rows));
+    }
+
+    private static async Task Wait(GameHost game, Func<bool> until)
+    {
+        for (var i = 0; i < 200 && !until(); i++)
+        {
+            game.Advance(0.1);
+            await Task.Delay(20, TestContext.Current.CancellationToken);
+        }
+    }
+
     /// <summary>A game that is signed in.</summary>
     private static GameHost Enter(TestServer.Player player)
     {

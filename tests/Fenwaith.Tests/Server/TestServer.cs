@@ -58,10 +58,12 @@ public sealed class TestServer : IAsyncDisposable
         return player;
     }
 
+    public string AddressOf(Script script) => string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{Port}/{Scripts.Folder}{script.File}");
+
     public async Task<(int Status, string Text)> Post(Script script, IEnumerable<(string, string)> fields)
     {
         var form = new FormUrlEncodedContent(fields.Select(static field => KeyValuePair.Create(field.Item1, field.Item2)));
-        using var response = await _client.PostAsync($"http://127.0.0.1:{Port}/{Scripts.Folder}{script.File}", form, TestContext.Current.CancellationToken);
+        using var response = await _client.PostAsync(AddressOf(script), form, TestContext.Current.CancellationToken);
         return ((int)response.StatusCode, await response.Content.ReadAsStringAsync(TestContext.Current.CancellationToken));
     }
 
@@ -78,13 +80,17 @@ public sealed class TestServer : IAsyncDisposable
         /// <summary>Sends a request as the game would, with this player's name and proof where it has such fields.</summary>
         public async Task<string> Ask(Script script, params (string Name, string Value)[] own) => (await Send(script, own)).Text;
 
-        public Task<(int Status, string Text)> Send(Script script, params (string Name, string Value)[] own)
+        public Task<(int Status, string Text)> Send(Script script, params (string Name, string Value)[] own) => Server.Post(script, Form(script, own));
+
+        /// <summary>A whole form: what is not given has some value that its field can hold.</summary>
+        public IEnumerable<(string Name, string Value)> Form(Script script, params (string Name, string Value)[] own)
         {
-            Dictionary<string, string> values = [];
+            var values = script.Fields.Where(static field => !field.IsOptional)
+                .ToDictionary(static field => field.Name, static field => field.Kind switch { FieldKind.Text => "", FieldKind.Switch => "False", _ => "7" });
             if (script.Sender is { } sender) values[sender] = Nick;
             if (script.Proof is { } proof) values[proof.Name] = script.ProofOf(Nick);
             foreach (var (name, value) in own) values[name] = value;
-            return Server.Post(script, script.Write(values, Cipher.Of(Password)));
+            return script.Write(values, Cipher.Of(Password));
         }
     }
 }

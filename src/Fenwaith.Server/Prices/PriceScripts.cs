@@ -1,0 +1,26 @@
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Server;
+
+/// <summary>
+/// Prices and rewards that differ from those built into the game: rows of the table "setting" with the scopes below. Games keep the price
+/// of a tier for ever, so such a row is changed back, not removed.
+/// </summary>
+internal static class PriceScripts
+{
+    public static void Map(ScriptMap scripts, Database database)
+    {
+        Answer(Scripts.GetMedalPrice, "medal", Separator.Pair); // "AceGunner": its gold
+        Answer(Scripts.GetAchievementPrice, "achievement", Separator.Number); // its number: its gold, "x" and its coins
+        Answer(Scripts.GetTierPrice, "tier", Separator.Pair); // its number: the coins for a vehicle
+
+        void Answer(Script script, string scope, string between) => scripts.Answer(script, async call => call.Cipher.Encipher(await List(database, scope, between)));
+    }
+
+    private static async Task<string> List(Database database, string scope, string between)
+    {
+        var prices = await database.Read(transaction => transaction.Rows<(string Name, string Value)>("SELECT name, value FROM setting WHERE scope = @scope ORDER BY name", new { scope }));
+        return Records.List([prices.Count.ToString(CultureInfo.InvariantCulture), .. prices.Select(price => price.Name + between + price.Value)], Separator.Field);
+    }
+}
