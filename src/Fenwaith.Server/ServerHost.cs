@@ -78,10 +78,12 @@ public sealed class ServerHost : IDisposable
         var path = Path.Combine(_settings.Folder, KeyFile);
         if (File.Exists(path)) return File.ReadAllBytes(path);
         var key = RandomNumberGenerator.GetBytes(Vault.KeyBytes);
-        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using var file = new FileStream(path, options);
-        file.Write(key);
+        // A server that dies here must not leave half a key.
+        var unfinished = path + ".new";
+        using (var file = new FileStream(unfinished, options)) file.Write(key);
+        File.Move(unfinished, path);
         return key;
     }
 

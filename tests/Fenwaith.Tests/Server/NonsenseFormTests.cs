@@ -22,7 +22,7 @@ public sealed class NonsenseFormTests
         {
             foreach (var (what, form) in Forged(script, victim, thief).Concat(Damaged(script, victim)))
             {
-                var reply = await server.Post(script, form);
+                var reply = await victim.Post(script, form);
                 if (reply.Status != 404 && reply != (script.Refusal.Status, script.Refusal.Text)) accepted.Add($"{script.File} {what}: {reply}");
             }
         }
@@ -31,7 +31,7 @@ public sealed class NonsenseFormTests
         Assert.Empty(server.Log);
     }
 
-    private static IEnumerable<(string What, IEnumerable<(string, string)> Form)> Forged(Script script, TestServer.Player victim, TestServer.Player thief)
+    private static IEnumerable<(string What, IEnumerable<(string, string)> Form)> Forged(Script script, ServerPlayer victim, ServerPlayer thief)
     {
         yield return ("nothing", []);
         yield return ("another's name", (victim with { Password = thief.Password }).Form(script));
@@ -41,7 +41,7 @@ public sealed class NonsenseFormTests
     }
 
     /// <summary>Each field once missing, and once with something that it does not hold.</summary>
-    private static IEnumerable<(string What, IEnumerable<(string, string)> Form)> Damaged(Script script, TestServer.Player sender)
+    private static IEnumerable<(string What, IEnumerable<(string, string)> Form)> Damaged(Script script, ServerPlayer sender)
     {
         foreach (var field in script.Fields.Where(field => !field.IsOptional))
         {
@@ -64,7 +64,7 @@ public sealed class NonsenseFormTests
             foreach (var text in (string[])[Injection, Separator.Field + "a*#%" + Separator.Field + "#*b", "\0\u001b[2J\n\u202e", "\ud83d", new('я', 5_000)])
             {
                 var texts = script.Fields.Where(field => field.Kind == FieldKind.Text && field.Name != script.Sender && field != script.Proof).Select(field => (field.Name, text));
-                var (status, reply) = await server.Post(script, player.Form(script, [.. texts]));
+                var (status, reply) = await player.Post(script, player.Form(script, [.. texts]));
                 if (status is not (200 or 403 or 404) || reply.Contains("Exception", StringComparison.Ordinal)) broken.Add($"{script.File} {text[..2]}: {status} {reply}");
             }
         }
@@ -83,8 +83,7 @@ public sealed class NonsenseFormTests
     public async Task Whatever_is_no_form_is_refused()
     {
         await using var server = new TestServer();
-        using var client = new HttpClient();
-        var script = Scripts.SaveCoins;
+        var (player, script) = (await server.Join("Hunter"), Scripts.SaveCoins);
         HttpContent[] bodies =
         [
             new StringContent("{}", Encoding.UTF8, "application/json"), new ByteArrayContent([0xff, 0xfe, 0]),
@@ -97,8 +96,7 @@ public sealed class NonsenseFormTests
         {
             try
             {
-                using var reply = await client.PostAsync(server.AddressOf(script), body, TestContext.Current.CancellationToken);
-                Assert.Equal(script.Refusal.Text, await reply.Content.ReadAsStringAsync(TestContext.Current.CancellationToken));
+                Assert.Equal((script.Refusal.Status, script.Refusal.Text), await player.Post(script, body));
             }
             catch (HttpRequestException) { } // it was too long to be read to its end
         }

@@ -92,9 +92,9 @@ public sealed class ProgressTests
     }
 
     /// <summary>A game that is signed in.</summary>
-    private static GameHost Enter(TestServer.Player player)
+    private static GameHost Enter(ServerPlayer player)
     {
-        var game = GameHost.Start(new() { Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{player.Server.Port}") } });
+        var game = GameHost.Start(new() { Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{player.Port}") } });
         Preferences.Set(ProfileKeys.AccountName, player.Nick);
         Secrets.Set(ProfileKeys.Password, player.Password);
         Settings.PlayerName = player.Nick;

@@ -1,0 +1,36 @@
+using System.Net.Http;
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Somebody who talks to a server on this machine without a game.</summary>
+internal sealed record ServerPlayer(int Port, string Nick, string Password)
+{
+    private static readonly HttpClient _client = new();
+
+    /// <summary>Sends a request as the game would, with this player's name and proof where it has such fields.</summary>
+    public async Task<string> Ask(Script script, params (string Name, string Value)[] own) => (await Send(script, own)).Text;
+
+    public Task<(int Status, string Text)> Send(Script script, params (string Name, string Value)[] own) => Post(script, Form(script, own));
+
+    /// <summary>A whole form: what is not given has some value that its field can hold.</summary>
+    public IEnumerable<(string Name, string Value)> Form(Script script, params (string Name, string Value)[] own)
+    {
+        var values = script.Fields.Where(static field => !field.IsOptional)
+            .ToDictionary(static field => field.Name, static field => field.Kind switch { FieldKind.Text => "", FieldKind.Switch => "False", _ => "0" });
+        if (script.Sender is { } sender) values[sender] = Nick;
+        if (script.Proof is { } proof) values[proof.Name] = script.ProofOf(Nick);
+        foreach (var (name, value) in own) values[name] = value;
+        return script.Write(values, Cipher.Of(Password));
+    }
+
+    public Task<(int Status, string Text)> Post(Script script, IEnumerable<(string Name, string Value)> fields) =>
+        Post(script, new FormUrlEncodedContent(fields.Select(static field => KeyValuePair.Create(field.Name, field.Value))));
+
+    public async Task<(int Status, string Text)> Post(Script script, HttpContent body)
+    {
+        using var response = await _client.PostAsync(string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{Port}/{Scripts.Folder}{script.File}"), body);
+        return ((int)response.StatusCode, await response.Content.ReadAsStringAsync());
+    }
+}
