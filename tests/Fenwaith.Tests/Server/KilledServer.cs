@@ -1,0 +1,175 @@
+using System.IO;
+using System.Net.Http;
+using System.Threading.Tasks;
+using Fenwaith.Net;
+using Fenwaith.Server;
+
+namespace Fenwaith.Tests;
+
+/// <summary>
+/// Players who fight, buy and upgrade at a server that is killed again and again. After each death its tables must hold all that it had
+/// confirmed, and of the rest each step wholly or not at all.
+/// </summary>
+internal sealed class KilledServer : IDisposable
+{
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-kills-");
+    private readonly ServerProgram _server;
+    private readonly List<Customer> _customers = [];
+    private readonly Random _chance;
+
+    private KilledServer(int seed) => (_server, _chance) = (new(_folder.FullName), new(seed));
+
+    /// <summary>What was lost, halved or doubled.</summary>
+    public List<string> Faults { get; } = [];
+
+    /// <summary>Steps that were confirmed, and those that a death cut off.</summary>
+    public int Done => _customers.Sum(static customer => customer.Done);
+    public int Cut => _customers.Sum(static customer => customer.Cut);
+
+    public static async Task<KilledServer> Run(int players, int kills, int seed)
+    {
+        var run = new KilledServer(seed);
+        run._server.Start();
+        for (var i = 0; i < players; i++) run._customers.Add(await Customer.Join(run._server.Port, $"Buyer{i}", seed + i));
+        await run.Open(run.OpenProfiles);
+        for (var i = 0; i < kills; i++)
+        {
+            var playing = run._customers.Select(static customer => customer.PlayUntilCut()).ToArray();
+            // Some deaths come while it still starts.
+            for (var done = run.Done; i % 4 > 0 && run.Done == done;) await Task.Delay(5);
+            await Task.Delay(run._chance.Next(300));
+            run._server.Kill();
+            await Task.WhenAll(playing);
+            await run.Open(run.Check);
+            run._server.Start();
+        }
+        return run;
+    }
+
+    private async Task Open(Func<Transaction, Task> look)
+    {
+        await using var database = await Database.Open(Path.Combine(_folder.FullName, "accounts.db"));
+        await database.Write(look);
+    }
+
+    private async Task OpenProfiles(Transaction transaction)
+    {
+        await transaction.Do("UPDATE account SET synced = 1");
+        foreach (var customer in _customers) await Profiles.Save(transaction, (await Accounts.Find(transaction, customer.Nick))!, new(new(customer.Profile)));
+    }
+
+    private async Task Check(Transaction transaction)
+    {
+        foreach (var customer in _customers)
+        {
+            var account = (await Accounts.Find(transaction, customer.Nick))!;
+            var orders = await transaction.Rows<string>("SELECT id FROM store_order WHERE account_id = @Id ORDER BY time, id", account);
+            if (customer.FaultIn((await Profiles.Load(transaction, account))!, orders) is { } fault) Faults.Add($"{customer.Nick}: {fault}");
+        }
+    }
+
+    public void Dispose()
+    {
+        _server.Dispose();
+        _folder.Delete(recursive: true);
+    }
+
+    /// <summary>A request and what it changes.</summary>
+    private sealed record Step(Script Script, (string Name, string Value)[] Fields, params (string Key, string Value)[] Changes);
+
+    private sealed class Customer(ServerPlayer player, Random chance)
+    {
+        private const int FirstVehicle = 10102, Price = 1000;
+
+        private readonly SortedSet<string> _orders = [];
+        private Step? _next;
+        private int _coins = 4000, _xp, _owned;
+
+        public string Nick => player.Nick;
+        public int Done { get; private set; }
+        public int Cut { get; private set; }
+
+        /// <summary>What the server has confirmed.</summary>
+        public Dictionary<string, string> Profile { get; } = new() { [ProfileKeys.PlayerName] = player.Nick, [ProfileKeys.Coins] = "4000" };
+
+        public static async Task<Customer> Join(int port, string nick, int seed)
+        {
+            var player = new ServerPlayer(port, nick, $"secret{seed}");
+            await player.Ask(Scripts.CreateAccount, ("ni", nick), ("psw", player.Password));
+            return new(player, new(seed));
+        }
+
+        /// <summary>What a death has cut off is sent again: the answer may have got lost after the step had counted.</summary>
+        public async Task PlayUntilCut()
+        {
+            while (true)
+            {
+                var step = _next ??= Choose();
+                try
+                {
+                    var (status, text) = await player.Send(step.Script, step.Fields);
+                    if (status != 200 || text is not ("" or Answers.Yes)) throw new InvalidOperationException($"{step.Script.File}: {status} {text}");
+                }
+                catch (HttpRequestException)
+                {
+                    Cut++;
+                    return;
+                }
+                Take(Profile, step);
+                if (step.Script == Scripts.PurchaseProduct) _orders.Add(step.Fields[0].Value);
+                Done++;
+                _next = null;
+            }
+        }
+
+        private Step Choose() => chance.Next(4) switch
+        {
+            0 when _coins >= Price => Buy(),
+            1 when _owned > 0 && _coins >= Price => Upgrade(FirstVehicle + chance.Next(_owned)),
+            2 => new(Scripts.PurchaseProduct, [("orderId", $"{Nick}.{Done:000000}"), ("productId", "gold")]),
+            _ => Fight(),
+        };
+
+        private Step Fight()
+        {
+            var (earned, vehicle) = (chance.Next(200), 10101);
+            (_xp, _coins) = (_xp + earned, _coins + 10 * earned);
+            return new(Scripts.TankStatistic, [("coin", $"{_coins}"), ("xp", $"{_xp}"), ("vasks", $"{_xp}"), ("tid", $"{vehicle}"), ("ts", $"{Done}")],
+                (ProfileKeys.Coins, $"{_coins}"), (ProfileKeys.XP, $"{_xp}"), (ProfileKeys.Vasks, $"{_xp}"), (VehicleKeys.Battles(vehicle), $"{Done}"));
+        }
+
+        private Step Buy()
+        {
+            var vehicle = FirstVehicle + _owned++;
+            _coins -= Price;
+            return new(Scripts.PurchaseTank, [("coin", $"{_coins}"), ("tank", $"{vehicle}"), ("pw", "1"), ("sw", "2")],
+                (ProfileKeys.Coins, $"{_coins}"), (VehicleKeys.IsOwned(vehicle), "1"), (VehicleKeys.Cannon(vehicle), "1"), (VehicleKeys.Launcher(vehicle), "2"));
+        }
+
+        private Step Upgrade(int vehicle)
+        {
+            var weapon = vehicle * 100 + 1;
+            _coins -= Price;
+            return new(Scripts.WeaponUpgrade, [("coin", $"{_coins}"), ("wid", $"{weapon}"), ("level", $"{Done}"), ("maxpurchases", "3"), ("upgtime", "9999-12-31 23:59:59")],
+                (ProfileKeys.Coins, $"{_coins}"), (WeaponKeys.Level(weapon, 0), $"{Done}"), (WeaponKeys.Parts(weapon, 7), "3"), (WeaponKeys.EndTime(weapon, 0), "9999-12-31 23:59:59"));
+        }
+
+        private static void Take(Dictionary<string, string> profile, Step step)
+        {
+            foreach (var (key, value) in step.Changes) profile[key] = value;
+        }
+
+        /// <returns>How the server's tables differ from all that may stand there.</returns>
+        public string? FaultIn(Profile stored, IReadOnlyList<string> orders)
+        {
+            var next = new Dictionary<string, string>(Profile);
+            if (_next != null) Take(next, _next);
+            if (!IsSame(stored, Profile) && !IsSame(stored, next)) return $"{stored.Json} is neither what was confirmed nor that with {_next?.Script.File}";
+            var wanted = _next?.Script == Scripts.PurchaseProduct ? _next.Fields[0].Value : null;
+            return orders.Where(order => order != wanted).SequenceEqual(_orders) ? null : $"orders {string.Join(' ', orders)}";
+        }
+
+        private static bool IsSame(Profile stored, Dictionary<string, string> wanted) =>
+            stored.Keys.Count() == wanted.Count && wanted.All(pair => stored[pair.Key] == pair.Value);
+    }
+}

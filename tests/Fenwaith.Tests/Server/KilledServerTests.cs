@@ -1,0 +1,14 @@
+using System.Threading.Tasks;
+
+namespace Fenwaith.Tests;
+
+public sealed class KilledServerTests
+{
+    [Fact]
+    public async Task Each_account_is_whole_and_each_purchase_counts_once_whenever_the_server_dies()
+    {
+        using var run = await KilledServer.Run(players: 20, kills: 5, seed: 1);
+        Assert.Empty(run.Faults);
+        Assert.True(run.Done > 100 && run.Cut == 100, $"{run.Done} steps were done, {run.Cut} cut off.");
+    }
+}

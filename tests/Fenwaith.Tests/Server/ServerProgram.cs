@@ -1,0 +1,42 @@
+using System.Diagnostics;
+using Fenwaith.Server;
+
+namespace Fenwaith.Tests;
+
+/// <summary>The server's own program, which can be killed at any moment and starts again at the same place.</summary>
+internal sealed class ServerProgram(string folder) : IDisposable
+{
+    private Process? _process;
+
+    /// <summary>Not one of those that the system gives to whoever connects: it might be taken while the server is away.</summary>
+    public int Port { get; private set; } = Random.Shared.Next(20000, 30000);
+
+    public void Start()
+    {
+        while (!TryStart()) Port++;
+    }
+
+    /// <returns>Whether it listens, and not another program at its port.</returns>
+    private bool TryStart()
+    {
+        var start = new ProcessStartInfo("dotnet") { RedirectStandardOutput = true, RedirectStandardError = true };
+        foreach (var word in (string[])["exec", typeof(ServerHost).Assembly.Location, "--address", "127.0.0.1", "--port", $"{Port}", "--folder", folder]) start.ArgumentList.Add(word);
+        _process = Process.Start(start)!;
+        if (_process.StandardOutput.ReadLine() != null) return true;
+        var reason = _process.StandardError.ReadToEnd();
+        return reason.Contains($"Port {Port}", StringComparison.Ordinal) ? false : throw new InvalidOperationException(reason);
+    }
+
+    public void Kill()
+    {
+        _process!.Kill();
+        _process.WaitForExit();
+        _process.Dispose();
+        _process = null;
+    }
+
+    public void Dispose()
+    {
+        if (_process != null) Kill();
+    }
+}
