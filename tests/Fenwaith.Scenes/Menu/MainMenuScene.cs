@@ -3,12 +3,12 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The main menu in each of its states, without the hangar behind it.</summary>
+/// <summary>The main menu in each of its states.</summary>
 public sealed class MainMenuScene : VisualScene
 {
     private readonly Hand _hand = new();
 
-    public override Node Build() => new("Menu") { _hand, new Node("Ground") { new ScreenLayer { Order = -1 }, Frames.Ground() }, MainMenuScreen.Build() };
+    public override Node Build() => new("Menu") { _hand, Hangar.Build(), MainMenuScreen.Build() };
 
     public override IEnumerator<Wait> Play()
     {

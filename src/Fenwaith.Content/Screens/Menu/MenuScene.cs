@@ -12,8 +12,7 @@ public static class MenuScene
             new Node("BackEndManager") { new BackEndManager() },
             new Node("Manager") { new StartManager { Music = music }, new ChatManager(), new BackendMessage(), new AppPaused(), music },
             Announcer.Build(),
-            new Node("Camera") { new Camera { IsMain = true } },
-            new Node("Backdrop") { new ScreenLayer { Order = -1 }, Frames.Ground() },
+            Hangar.Build(),
             MainMenuScreen.Build(),
         };
     }
