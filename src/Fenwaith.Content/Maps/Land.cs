@@ -65,7 +65,8 @@ public abstract class Land
     private LandParts Make()
     {
         var ground = new Ground(Height);
-        var scenery = new Scenery(ground, Halves);
+        var pads = Places?.Pads ?? [];
+        var scenery = new Scenery(ground, Halves, pads);
         Furnish(scenery);
         var squares = scenery.Merge(Air.ToSun, out var shade);
         var backdrop = new MeshBuilder { Transform = Matrix4x4.CreateTranslation(Middle.X, 0, Middle.Y) };
@@ -78,7 +79,7 @@ public abstract class Land
             Scenery = squares,
             Backdrop = Slices(backdrop),
             Shade = shade.ToPicture(),
-            FromAbove = MapPicture.Make(ground, Paint, scenery.Large, shade, Places?.Pads ?? []),
+            FromAbove = MapPicture.Make(ground, Paint, scenery.Large, shade, pads),
             Obstacles = [.. scenery.Obstacles],
         };
     }

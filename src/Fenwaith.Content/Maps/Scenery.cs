@@ -6,7 +6,8 @@ namespace Fenwaith.Content;
 /// All still things of a map. Each prop is built and shaded once, then copied into one mesh for each square of the map: a few dozen
 /// draw calls, however many cacti there are. Small things live in squares of their own that are only drawn within their sight.
 /// </summary>
-public sealed class Scenery(Ground ground, Halves halves)
+/// <param name="pads">Where teleport pads lie: nothing that chance spreads grows through their plates.</param>
+public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2> pads)
 {
     /// <summary>Metres from which grass and pebbles, or bushes and boulders, can be seen.</summary>
     public const float Tiny = 45, Small = 115, Always = float.PositiveInfinity;
@@ -70,13 +71,16 @@ public sealed class Scenery(Ground ground, Halves halves)
     /// <param name="apart">Metres that stay free between two of them, so that vehicles fit through.</param>
     public void Scatter(int seed, int tries, Func<float, float, float> where, Action<float, float, int> place, float apart = 0)
     {
+        const float aroundPad = TeleportPad.Radius + 2.4f;
         List<Vector2> placed = [];
         for (var i = 0; i < tries; i++)
         {
             var at = new Vector2(Noise.At(i, 1, seed), Noise.At(i, 2, seed)) * Ground.Size;
-            if (Noise.At(i, 3, seed) >= where(at.X, at.Y) || apart > 0 && placed.Exists(other => Vector2.DistanceSquared(other, at) < apart * apart)) continue;
+            if (Noise.At(i, 3, seed) >= where(at.X, at.Y) || IsNear(pads, aroundPad) || apart > 0 && IsNear(placed, apart)) continue;
             place(at.X, at.Y, i);
             placed.Add(at);
+
+            bool IsNear(IEnumerable<Vector2> others, float metres) => others.Any(other => Vector2.DistanceSquared(other, at) < metres * metres);
         }
     }
 

@@ -48,6 +48,12 @@ public sealed class BattlePlacesTests
             CheckOpen(at, 5, $"flag or pad {place}");
             if (ways.Find(starts.GetPositionForPlayer(isTeamA: true, 1)!.Position, at).Count < 2) faults.Add($"no way to the flag or pad {place}");
         }
+        List<Model> small = []; // large things would be in the way, unless they pass above
+        Scenes.Root.Find("Scenery")!.GetBelow(small);
+        small.RemoveAll(static model => model.Sight > Scenery.Small);
+        foreach (var pad in battle.Pads)
+            if (small.Exists(model => model.Mesh!.Corners.Any(corner => Vector2.Distance(pad, new(corner.Position.X, corner.Position.Z)) < TeleportPad.Radius)))
+                faults.Add($"something grows or lies on the pad {pad}");
         List<Teleport> pads = [];
         Scenes.Root.GetBelow(pads);
         foreach (var pad in pads)
