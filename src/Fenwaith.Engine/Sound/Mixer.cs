@@ -21,6 +21,7 @@ internal sealed class Mixer
     {
         public Voice? Voice;
         public float[] Samples = [];
+        public int Channels;
         public double Place, Step;
         public float Left, Right, WantedLeft, WantedRight;
         public int Jumps;
@@ -65,7 +66,7 @@ internal sealed class Mixer
     /// <summary>Strength on each side. It falls with the distance and is gone at the speaker's reach.</summary>
     private static (float Left, float Right) Hear(Speaker speaker, Node? ear)
     {
-        var volume = speaker.Volume * Speaker.MasterVolume;
+        var volume = speaker.Volume * Sounds.RoomFor(speaker) * Speaker.MasterVolume;
         if (speaker.Reach <= 0 || ear == null) return (volume, volume);
         var way = ear.ToLocal(speaker.Node.Position);
         var distance = way.Length();
@@ -96,6 +97,7 @@ internal sealed class Mixer
     private static void Begin(Playing place, in Wish wish)
     {
         (place.Voice, place.Samples, place.Left, place.Right) = (wish.Voice, wish.Voice.Sound.Samples, 0, 0);
+        place.Channels = wish.Voice.Sound.Channels;
         Seek(place, wish.Voice);
         if (wish.Loops || wish.Voice.Jumps > 0 || wish.Voice.Second > JustBegunSeconds) return;
         // A shot lives from its first hundredth of a second: it is neither skipped because a frame has passed, nor faded in.
@@ -125,8 +127,8 @@ internal sealed class Mixer
     private static void Mix(Playing playing, Span<float> output)
     {
         const float follow = 1 / (SmoothSeconds * Rate);
-        var samples = playing.Samples;
-        var last = samples.Length - 1;
+        var (samples, channels) = (playing.Samples, playing.Channels);
+        var last = samples.Length / channels - 1;
         for (var i = 0; i < output.Length; i += 2)
         {
             if (playing.Place >= last)
@@ -138,9 +140,10 @@ internal sealed class Mixer
             playing.Left += (playing.WantedLeft - playing.Left) * follow;
             playing.Right += (playing.WantedRight - playing.Right) * follow;
             var whole = (int)playing.Place;
-            var sample = samples[whole] + (samples[whole + 1] - samples[whole]) * (float)(playing.Place - whole);
-            output[i] += sample * playing.Left;
-            output[i + 1] += sample * playing.Right;
+            var part = (float)(playing.Place - whole);
+            var (left, right) = (whole * channels, whole * channels + channels - 1); // the same one in a sound with one channel
+            output[i] += (samples[left] + (samples[left + channels] - samples[left]) * part) * playing.Left;
+            output[i + 1] += (samples[right] + (samples[right + channels] - samples[right]) * part) * playing.Right;
             playing.Place += playing.Step;
         }
         if (playing.WantedLeft + playing.WantedRight == 0 && (playing.IsOver || playing.Left + playing.Right < Unheard)) playing.Voice = null;

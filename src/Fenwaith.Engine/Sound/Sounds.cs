@@ -3,19 +3,33 @@ namespace Fenwaith.Engine;
 /// <summary>Keeps the time of all that sounds, so that the game can ask for it without a sound device.</summary>
 internal static class Sounds
 {
+    private const float SecondsToHush = 0.1f, SecondsToReturn = 0.5f;
+
     public static readonly List<Speaker> Speakers = [];
+
+    private static float _hush; // 1 while somebody speaks
 
     /// <summary>Sounds run in real time, also while the game stands still.</summary>
     public static void Advance()
     {
-        for (var i = 0; i < Speakers.Count; i++) Speakers[i].Advance(Clock.RealDelta);
+        var isSpoken = false;
+        for (var i = 0; i < Speakers.Count; i++)
+        {
+            Speakers[i].Advance(Clock.RealDelta);
+            isSpoken |= Speakers[i] is { Speaks: true, IsPlaying: true, IsMuted: false };
+        }
+        _hush = Math.Clamp(_hush + (float)Clock.RealDelta / (isSpoken ? SecondsToHush : -SecondsToReturn), 0, 1);
     }
+
+    /// <summary>Share of its volume that a speaker has beside what is spoken.</summary>
+    public static float RoomFor(Speaker speaker) => speaker.Speaks ? 1 : float.Lerp(1, speaker.VolumeBesideSpeech, _hush);
 
     public static void Fill(Stage stage) => stage.Speakers.AddRange(Speakers);
 
     public static void Reset()
     {
         Speakers.Clear();
+        _hush = 0;
         Speaker.MasterVolume = 1;
     }
 }

@@ -43,7 +43,11 @@ internal sealed unsafe class SoundDevice : IDisposable
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Ignore() { }
 
-    public void Follow(List<Speaker> speakers) => _mixer?.Follow(speakers);
+    public void Follow(List<Speaker> speakers)
+    {
+        Recordings.Unpack(speakers);
+        _mixer?.Follow(speakers);
+    }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Fill(void* buffer, uint frames) => _mixer?.Mix(new Span<float>(buffer, (int)frames * 2));

@@ -31,7 +31,7 @@ public sealed class SoundBoardScene : VisualScene
 
     private static IEnumerable<string> SoundPaths() => typeof(BattleSounds).Assembly.GetTypes()
         .SelectMany(static type => type.GetMethods((System.Reflection.BindingFlags)(-1)))
-        .Where(static method => method.IsStatic && method.ReturnType == typeof(Sound))
+        .Where(static method => method.IsStatic && method.ReturnType == typeof(Sound) && method.GetParameters().Length == 0)
         .SelectMany(static method => method.GetCustomAttributes(typeof(ResourceAttribute), inherit: false).Cast<ResourceAttribute>()).Select(static resource => resource.Path);
 
     private static Picture Wave(Sound sound)

@@ -76,6 +76,23 @@ public sealed class MixerTests
         Assert.Equal(0, _heard[^1]);
     }
 
+    [Fact]
+    public void Music_steps_back_for_words_and_keeps_its_two_sides()
+    {
+        using var game = GameHost.Start();
+        Place(new Speaker { Sound = new Sound("music", 100, [0.8f, 0.4f, 0.8f, 0.4f, 0.8f, 0.4f], channels: 2), Loops = true, PlaysAtOnce = true, VolumeBesideSpeech = 0.5f });
+        var voice = Place(new Speaker { Speaks = true });
+        Listen(game, 0.3);
+        Assert.Equal([0.8f, 0.4f], _heard[^2..], Near);
+        voice.PlayOnce(new Sound("hush", 100, new float[50]));
+        Listen(game, 0.4);
+        Assert.Equal([0.4f, 0.2f], _heard[^2..], Near);
+        Listen(game, 0.8);
+        Assert.Equal([0.8f, 0.4f], _heard[^2..], Near);
+
+        static bool Near(float one, float other) => MathF.Abs(one - other) < 0.01f;
+    }
+
     [Theory]
     [InlineData(-3, 1, 0)]
     [InlineData(float.NaN, 1, 0)]

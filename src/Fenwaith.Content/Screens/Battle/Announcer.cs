@@ -1,40 +1,59 @@
 namespace Fenwaith.Content;
 
-/// <summary>A short signal for every event, and its words on the battle's board.</summary>
+/// <summary>The voice that tells what happens, with its words on the battle's board.</summary>
 public static class Announcer
 {
-    private const string Good = "SOUNDS/SignalGood", Bad = "SOUNDS/SignalBad", Note = "SOUNDS/SignalNote", Won = "SOUNDS/SignalWon", Lost = "SOUNDS/SignalLost";
+    private const string Good = "SOUNDS/SignalGood", Bad = "SOUNDS/SignalBad", Note = "SOUNDS/SignalNote";
 
-    private static readonly (Announcement What, string Signal, Phrase? Words)[] _lines =
-    [
-        (Announcement.Start, Note, Words.BattleBegins),
-        (Announcement.KilledEnemy, Good, null), // the board names him
-        (Announcement.EnemySightedLoaded, Note, Words.EnemyInSight),
-        (Announcement.WeAreHitLoaded, Bad, null),
-        (Announcement.VehicleScoreIs70Loaded, Bad, Words.EnemiesAreMore),
-        (Announcement.hpLeft50, Bad, Words.ArmourAt.With(60)),
-        (Announcement.hpLeft30, Bad, Words.ArmourAt.With(30)),
-        (Announcement.Victory, Won, null),
-        (Announcement.Defeat, Lost, null),
-    ];
+    /// <param name="Clips">So many recordings with different words.</param>
+    /// <param name="Signal">Stands in for the voice until the seconds are over.</param>
+    private sealed record Line(Phrase? Words = null, int Clips = 1, bool CutsIn = false, float SecondsBetween = 0, string? Signal = null);
+
+    private static readonly Line _usual = new(), _urgent = new(CutsIn: true);
+
+    private static Line LineFor(Announcement what) => what switch
+    {
+        Announcement.Welcome => new(Clips: 2),
+        Announcement.LetsGo => _urgent, // the sample of a voice that has just been chosen
+        Announcement.Start => new(Words.BattleBegins, Clips: 2),
+        Announcement.KilledEnemy => new(Clips: 2, SecondsBetween: 4, Signal: Good), // the board names him
+        Announcement.EnemySightedLoaded => new(Words.EnemyInSight, Clips: 2, SecondsBetween: 4, Signal: Note),
+        Announcement.WeAreHitLoaded => new(Clips: 2, SecondsBetween: 10, Signal: Bad),
+        Announcement.VehicleScoreIs70Loaded => new(Words.EnemiesAreMore),
+        Announcement.hpLeft50 => new(Words.ArmourAt.With(60)),
+        Announcement.hpLeft30 => new(Words.ArmourAt.With(30)),
+        Announcement.Victory or Announcement.Defeat => new(Clips: 2, CutsIn: true),
+        Announcement.VictoryVoiceWithFlag or Announcement.DefeatVoiceWithFlag => _urgent,
+        Announcement.EnemyFlagStolen or Announcement.FriendlyFlagStolen or Announcement.FlagReturned or Announcement.MoveFlagFromVehicleToVehicle => _urgent,
+        Announcement.EnemyFlagCaptured or Announcement.FriendFlagCaptured or Announcement.OurBaseStolenStart or Announcement.EnemyBaseStolenStart => _urgent,
+        _ => _usual,
+    };
 
     public static Node Build()
     {
-        var voice = new Speaker { Volume = 0.6f };
-        return new("AudioManager") { voice, new AudioController { AudioLists = [List(StaticIdentifiers.EN_TRANS), List(StaticIdentifiers.RU_TRANS)] } };
+        var (voice, signals) = (new Speaker { Speaks = true }, new Speaker { Volume = 0.6f });
+        return new("AudioManager") { voice, signals, new AudioController { AudioLists = [.. OptionsList.Voices.Select(List)] } };
 
-        AudioList List(string voiceLanguage) => new()
+        AudioList List(string name) => new()
         {
-            LanguageIndicator = voiceLanguage, MainSource = voice, WordsColor = "F4F7FBFF",
-            Groups = _lines.ToDictionary(static line => line.What, static line => new AudioGroup { Samples = [line.Signal], Words = line.Words }),
+            LanguageIndicator = name, MainSource = voice, SignalSource = signals, WordsColor = "F4F7FBFF",
+            Groups = Enum.GetValues<Announcement>().ToDictionary(static what => what, what => Group(name, what)),
+        };
+    }
+
+    private static AudioGroup Group(string voice, Announcement what)
+    {
+        var line = LineFor(what);
+        return new()
+        {
+            Samples = [.. Enumerable.Range(1, line.Clips).Select(clip => Recordings.Line(voice, clip == 1 ? $"{what}" : $"{what}{clip}"))],
+            Words = line.Words, CutsIn = line.CutsIn, SecondsBetween = line.SecondsBetween, Signal = line.Signal,
         };
     }
 
     [Resource(Good)] internal static Sound Success() => Notes(660, 990);
     [Resource(Bad)] internal static Sound Trouble() => Notes(440, 330);
     [Resource(Note)] internal static Sound News() => Notes(740);
-    [Resource(Won)] internal static Sound Victory() => Notes(523, 659, 784, 1047);
-    [Resource(Lost)] internal static Sound Defeat() => Notes(392, 330, 262, 196);
 
     private static Sound Notes(params float[] heights)
     {

@@ -6,7 +6,7 @@ public static class MenuScene
     [Scene("Scene000_DynaUI")]
     internal static Node Build()
     {
-        var music = new Speaker { Loops = true, Volume = 0.5f };
+        var music = new Speaker { Sound = Library.Find<Sound>(Recordings.HangarMusic), Loops = true, VolumeBesideSpeech = 0.4f };
         return new("Menu")
         {
             new Node("BackEndManager") { new BackEndManager() },

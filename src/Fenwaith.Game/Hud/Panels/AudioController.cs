@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>The announcer: comments battles and menus in the player's language.</summary>
+/// <summary>The announcer: comments battles and menus with the voice that the player has chosen.</summary>
 public sealed class AudioController : Component, IKnown
 {
     /// <summary>None where a scene has no announcer.</summary>
     public static AudioController? Instance => Known<AudioController>.One;
 
-    /// <summary>One for each language.</summary>
+    /// <summary>One for each voice.</summary>
     public required IReadOnlyList<AudioList> AudioLists { get; init; }
 
     // The battle

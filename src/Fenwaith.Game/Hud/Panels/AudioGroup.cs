@@ -17,6 +17,14 @@ public sealed class AudioGroup
     public string? Alternative { get; init; }
     public int PlayAlternativeXTimes { get; init; } = 9;
 
+    /// <summary>Important enough to cut off what is being said.</summary>
+    public bool CutsIn { get; init; }
+
+    /// <summary>Least time from one play to the next; the signal is enough in between.</summary>
+    public float SecondsBetween { get; init; }
+    public string? Signal { get; init; }
+
+    internal double LastPlay { get; set; } = double.NegativeInfinity;
     internal int PlayIterator { get; set; }
     internal bool FirstPlay { get; set; }
 }

@@ -1,11 +1,14 @@
 namespace Fenwaith.Game;
 
-/// <summary>The announcer in one language.</summary>
+/// <summary>The announcer with one voice.</summary>
 public sealed class AudioList
 {
     /// <summary>As the player's settings name it.</summary>
     public required string LanguageIndicator { get; init; }
     public required Speaker MainSource { get; init; }
+
+    /// <summary>For what is not spoken.</summary>
+    public required Speaker SignalSource { get; init; }
     public required IReadOnlyDictionary<Announcement, AudioGroup> Groups { get; init; }
 
     /// <summary>Colour of the words on the board.</summary>
@@ -20,23 +23,37 @@ public sealed class AudioList
                 if (group.PlayIterator < group.PlayAlternativeXTimes)
                 {
                     group.PlayIterator++;
-                    PlayOnce(substitute);
+                    PlayOnce(substitute, SignalSource);
                     return;
                 }
                 group.PlayIterator = 0;
             }
             group.FirstPlay = true;
-            PlayAny(group.Samples);
-            PlayAny(group.SecondSamples);
+            Speak(group);
             if (group.Words is { } words) ChatBoardManager.Instance?.AddLocalInfoMessage(words, WordsColor, with_audio: false);
         }
-        PlayAny(group.Without_VOICE_OPTIONS);
+        PlayAny(group.Without_VOICE_OPTIONS, SignalSource);
     }
 
-    private void PlayAny(IReadOnlyList<string> clips)
+    /// <summary>There is never more than one line at a time, and none is kept for later: by then it would be old.</summary>
+    private void Speak(AudioGroup group)
     {
-        if (clips.Count > 0) PlayOnce(clips[Dice.Whole(0, clips.Count)]);
+        if (Clock.SinceStart - group.LastPlay < group.SecondsBetween)
+        {
+            if (group.Signal is { } signal) PlayOnce(signal, SignalSource);
+            return;
+        }
+        if (MainSource.IsPlaying && !group.CutsIn) return;
+        MainSource.Stop();
+        group.LastPlay = Clock.SinceStart;
+        PlayAny(group.Samples, MainSource);
+        PlayAny(group.SecondSamples, MainSource);
     }
 
-    private void PlayOnce(string clip) => MainSource.PlayOnce(Library.Find<Sound>(clip));
+    private static void PlayAny(IReadOnlyList<string> clips, Speaker source)
+    {
+        if (clips.Count > 0) PlayOnce(clips[Dice.Whole(0, clips.Count)], source);
+    }
+
+    private static void PlayOnce(string clip, Speaker source) => source.PlayOnce(Library.Find<Sound>(clip));
 }

@@ -7,6 +7,7 @@ namespace Fenwaith.Game;
 public sealed partial class StartManager : Component, IKnown
 {
     private const double SecondsToQuestion = 0.5;
+    private const float SecondsToFullMusic = 2;
     private const string ControllerPermission = "android.permission.ACCESS_COARSE_LOCATION";
 
     private bool _isReturn;
@@ -94,6 +95,12 @@ public sealed partial class StartManager : Component, IKnown
     {
         FWDebug.Log("Music", UserSettings.Instance.IsMusic);
         if (!UserSettings.Instance.IsMusic) Music.Stop();
-        else if (!Music.IsPlaying) Music.Play();
+        else if (!Music.IsPlaying)
+        {
+            Music.Volume = 0;
+            Music.Play();
+        }
     }
+
+    public override void Frame() => Music.Volume = Math.Min(Music.Volume + Clock.Delta / SecondsToFullMusic, 1);
 }

@@ -1,0 +1,22 @@
+namespace Fenwaith.Content;
+
+/// <summary>The announcer's lines and the music: files inside the program, read when they are first asked for.</summary>
+public static class Recordings
+{
+    private const string Start = "RECORDINGS/";
+    public const string HangarMusic = Start + "hangar";
+
+    /// <param name="voice">As the player's settings name it.</param>
+    public static string Line(string voice, string name) => $"{Start}{voice}/{name}";
+
+    [Resource(Start)]
+    internal static Sound? Find(string path)
+    {
+        var name = path[Start.Length..].Replace('/', '.');
+        using var file = typeof(Recordings).Assembly.GetManifestResourceStream(typeof(Recordings), $"Files.Recordings.{name}.ogg");
+        if (file == null) return null;
+        var bytes = new byte[file.Length];
+        file.ReadExactly(bytes);
+        return Sound.Recorded(name, bytes);
+    }
+}

@@ -1,0 +1,35 @@
+using System.Threading.Tasks;
+using Fenwaith.Engine;
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>Unpacks recordings when they are first wanted, aside from the game, so that no frame waits for them.</summary>
+internal static unsafe class Recordings
+{
+    public static void Unpack(List<Speaker> speakers)
+    {
+        foreach (var speaker in speakers)
+        {
+            if (speaker.Main is { } main) Unpack(main.Sound);
+            foreach (var voice in speaker.Extra) Unpack(voice.Sound);
+        }
+    }
+
+    private static void Unpack(Sound sound)
+    {
+        if (sound.TakePacked() is { } file) Task.Run(() => sound.Samples = Read(sound.Name, file));
+    }
+
+    internal static float[] Read(string name, byte[] file)
+    {
+        Wave wave;
+        fixed (byte* ending = ".ogg\0"u8, bytes = file) wave = Raylib.LoadWaveFromMemory((sbyte*)ending, bytes, file.Length);
+        if (wave.SampleCount == 0) Log.Tell($"The recording \"{name}\" can't be played: its file is damaged.");
+        var samples = Raylib.LoadWaveSamples(wave);
+        var copy = new ReadOnlySpan<float>(samples, (int)(wave.SampleCount * wave.Channels)).ToArray();
+        Raylib.UnloadWaveSamples(samples);
+        Raylib.UnloadWave(wave);
+        return copy;
+    }
+}

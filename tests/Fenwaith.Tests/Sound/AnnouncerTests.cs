@@ -1,0 +1,46 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class AnnouncerTests
+{
+    private static AudioController Begin()
+    {
+        Scenes.Root.Add(Announcer.Build());
+        return AudioController.Instance!;
+    }
+
+    [Fact]
+    public void Every_voice_has_a_line_for_every_announcement()
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Announcer).Assembly] });
+        var lists = Begin().AudioLists;
+        Assert.Equal(OptionsList.Voices, lists.Select(static list => list.LanguageIndicator));
+        Assert.All(lists, static list => Assert.All(Enum.GetValues<Announcement>(), what => Assert.All(list.Groups[what].Samples, static clip =>
+            Assert.InRange(Library.Find<Sound>(clip)?.Seconds ?? 0, 0.8f, 3))));
+        Assert.Equal(72, Library.Find<Sound>(Recordings.HangarMusic)!.Seconds, tolerance: 0.01f);
+    }
+
+    [Fact]
+    public void One_line_at_a_time_and_only_what_decides_the_battle_cuts_in()
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Announcer).Assembly] });
+        var announcer = Begin();
+        var (voice, signals) = (announcer.AudioLists[0].MainSource, announcer.AudioLists[0].SignalSource);
+        game.Advance(0.1);
+
+        announcer.PlayEnemySightedLoaded();
+        announcer.PlayhpLeft30();
+        Assert.Contains("EnemySighted", Assert.Single(voice.Extra).Sound.Name, StringComparison.Ordinal);
+        game.Advance(3);
+        Assert.False(voice.IsPlaying);
+        announcer.PlayEnemySightedLoaded(); // too soon for words
+        Assert.True(signals.IsPlaying && !voice.IsPlaying);
+        game.Advance(1.2);
+        announcer.PlayEnemySightedLoaded();
+        Assert.True(voice.IsPlaying);
+        announcer.PlayVictory();
+        Assert.Contains("Victory", Assert.Single(voice.Extra).Sound.Name, StringComparison.Ordinal);
+    }
+}
