@@ -107,9 +107,18 @@ internal sealed class BotFight : Component, IBattleListener
             {
                 Hanging++;
                 Troubles.Add(new(at.X, at.Z));
-                if (Seconds - place.Since == HangingSeconds) Log.Info($"{map}: {vehicle.Node.Name} hangs at {at:0}, tilted {Turns.Degrees(vehicle.Node.Up, Vector3.UnitY):0} degrees");
+                if (Seconds - place.Since == HangingSeconds) Log.Info($"{map}: {vehicle.Node.Name} hangs at {at:0}, tilted {Turns.Degrees(vehicle.Node.Up, Vector3.UnitY):0} degrees, beside {Beside(vehicle)}");
             }
         }
+    }
+
+    /// <summary>What it may hang on.</summary>
+    private static string Beside(VehicleController vehicle)
+    {
+        const float reach = 4;
+        var near = new List<Collider>();
+        Rays.Around(vehicle.Node.Position + Vector3.UnitY, reach, Layers.Usual, near);
+        return string.Join(", ", near.Where(thing => !thing.IsVolume && thing is not Terrain && !vehicle.IsItMyChild(thing.Node)).Select(static thing => thing.Node.Name).Distinct());
     }
 
     private bool SeeEachOther()

@@ -22,6 +22,28 @@ public sealed class BotTests
         Assert.True(bot.Node.Position.Z > 200 || MathF.Abs(bot.Node.Position.X - 500) > 80, $"It stands at {bot.Node.Position}.");
     }
 
+    [Theory]
+    [InlineData(10107)] // a car, a tank, a walker and a flyer
+    [InlineData(10109)]
+    [InlineData(10204)]
+    [InlineData(10210)]
+    public void A_bot_backs_out_of_a_lane_too_narrow_to_turn_in(int id)
+    {
+        using var field = new Battlefield();
+        var manager = new AIManager();
+        Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", at: new(500, 0, 60)) { new AICheckpoint() } });
+        Yard.Box(new(495, 5, 200), new(2, 30, 24), "left");
+        Yard.Box(new(505, 5, 200), new(2, 30, 24), "right");
+        Yard.Box(new(500, 5, 213), new(12, 30, 2), "end");
+        var bot = field.Bring(TankManager.Instance.GetTank(id), z: 206, isMine: false);
+        field.Begin(bot);
+        Battlefield.Arm(bot, isAI: true);
+        manager.RefreshTankList([bot]);
+        manager.StartPlayers();
+        for (var seconds = 0; seconds < 40 && bot.Node.Position.Z > 180; seconds++) field.Advance(1);
+        Assert.InRange(bot.Node.Position.Z, 0, 180);
+    }
+
     [Fact]
     public void A_way_leads_through_the_only_gap_and_none_into_a_closed_yard()
     {

@@ -9,19 +9,17 @@ public sealed class AIController : Component
     private const int FramesAThought = 6;
     private const float SightMetres = 280, AimedCosine = 0.998f, WideShot = 15, ExactShots = 0.35f, ShieldChance = 0.3f, RocketChance = 0.2f, LeastRocketMetres = 60;
 
-    /// <summary>In km/h.</summary>
-    private const float MetresPerSecond = 3.6f;
-
-    /// <summary>Metres. A bot that comes no farther in a while hangs on something.</summary>
-    private const float StuckMetres = 0.6f;
+    /// <summary>A bot that comes no farther than these metres in these seconds hangs on something. Turning round takes three.</summary>
+    private const float StuckMetres = 2, StuckSeconds = 3.5f;
 
     private static readonly int _sightMask = GameLayerUtils.GetAITankRaycastLayerMask();
 
     private bool _isStarted, _isFiring, _hasSetOut;
-    private int _frame, _timesStuck, _evasion;
-    private double _pauseUntil, _fireUntil, _standUntil, _backUntil, _movedAt, _pastUntil;
+    private int _frame, _timesStuck;
+    private double _pauseUntil, _fireUntil, _standUntil, _backUntil, _movedAt;
     private Vector3 _lastPlace;
     private VehicleController? _target, _agresorTankController;
+    private Feelers? _feelers;
 
     public VehicleController? tankController { get; private set; }
     public AITracksController? trackController { get; private set; }
@@ -39,6 +37,7 @@ public sealed class AIController : Component
         tankController = Node.Get<VehicleController>();
         SetAITrackController();
         if (tankController == null) return;
+        _feelers = new(tankController);
         (tankController.ExternalTurretControl, tankController.EnableExternalTurretRotation) = (true, false);
         (_isStarted, _frame, _movedAt) = (true, Dice.Whole(0, FramesAThought), Clock.Now);
     }
@@ -157,55 +156,23 @@ public sealed class AIController : Component
             ChooseWay(driver);
         }
         else if (Vector3.Distance(Node.Position, _lastPlace) > StuckMetres) (_lastPlace, _movedAt) = (Node.Position, Clock.Now);
-        else if (Clock.Now > _movedAt + 2.5) BreakLoose(driver);
+        else if (Clock.Now > _movedAt + StuckSeconds) BreakLoose(driver);
     }
 
-    /// <summary>
-    /// Feels along both flanks for what it would drive against or into. It turns until the way is free, always to the same side, and
-    /// drives on for a moment: turned back at once, it would have the same thing before it.
-    /// </summary>
     private void LookAhead(VehicleController tank, AITracksController driver)
     {
-        const float halfWidth = 1.7f, near = 4.5f, far = 9, secondsPast = 1;
-        if (tank.MyVehiclesDataInDamagedCollider != null && AIManager.Instance?.Ways is { } ways)
-        {
-            driver.Detour = Towards(ways.Ashore(Node.Position));
-            return;
-        }
-        var (left, right) = (Free(tank, -halfWidth, far), Free(tank, halfWidth, far));
-        if (left < far || right < far)
-        {
-            if (_evasion == 0) _evasion = left > right ? -1 : 1;
-            driver.Detour = (MathF.Min(left, right) < near ? 0 : 1, _evasion);
-            _pastUntil = Clock.Now + secondsPast;
-        }
-        else if (Clock.Now < _pastUntil) driver.Detour = (1, 0);
-        else (_evasion, driver.Detour) = (0, null);
-    }
-
-    /// <summary>Metres that are free before one flank. Lava counts as a wall from as far as it takes to stop.</summary>
-    private float Free(VehicleController tank, float aside, float far)
-    {
-        const float high = 1, secondsToStop = 1.2f;
-        var from = Node.Position + Node.Right * aside + Node.Up * high;
-        var braking = far / 2 + tank.CurrentSpeed / MetresPerSecond * secondsToStop;
-        if (tank.ParametersController is not FlightParameters && AIManager.Instance?.Ways is { } ways && (ways.IsLava(from + Node.Forward * (braking / 2)) || ways.IsLava(from + Node.Forward * braking))) return 0;
-        foreach (var hit in Rays.All(from, Node.Forward, far, _sightMask))
-            if (!hit.Collider.IsVolume && hit.Collider is not Terrain && !tank.IsItMyChild(hit.Collider.Node)) return hit.Distance;
-        return far;
-    }
-
-    private (float Accel, float Steer) Towards(Vector3 place)
-    {
-        var (ahead, aside) = (Vector3.Dot(place - Node.Position, Node.Forward), Vector3.Dot(place - Node.Position, Node.Right));
-        return (ahead > 0 ? 1 : 0, MathF.Abs(aside) < MathF.Abs(ahead) / 4 && ahead > 0 ? 0 : MathF.Sign(aside));
+        var (place, target) = (Flat(Node.Position), default(Vector2));
+        if (tank.MyVehiclesDataInDamagedCollider != null && AIManager.Instance?.Ways is { } ways) target = Flat(ways.Ashore(Node.Position));
+        else if (!driver.GetPathTarget(place, out target, out _)) target = place;
+        driver.Course = target == place ? null : _feelers!.Past(target - place);
+        driver.IsBackingOut = driver.Course is { } course && _feelers!.MustBackOut(course);
     }
 
     /// <summary>Backwards at first; what has it wedged from both ends lets go when it turns.</summary>
     private void BreakLoose(AITracksController driver)
     {
-        const float behind = 9;
-        var isWedged = _timesStuck++ % 2 == 1 || AIManager.Instance?.Ways.IsLava(Node.Position - Node.Forward * behind) == true;
+        const float behind = 7;
+        var isWedged = _timesStuck++ % 3 == 2 || _feelers!.Free(-Vector2.Normalize(Flat(Node.Forward)), behind) < behind;
         driver.MoveBack = !isWedged;
         driver.RotateLeft = isWedged && Dice.Real(0, 1) < 0.5f;
         driver.RotateRight = isWedged && !driver.RotateLeft;
@@ -222,4 +189,6 @@ public sealed class AIController : Component
         driver.FollowNewPath(manager.Ways.Find(Node.Position, goal));
         driver.Stop = standing;
     }
+
+    private static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
 }

@@ -20,8 +20,11 @@ public sealed class AITracksController : Component
     public bool RotateLeft { get; set; }
     public bool RotateRight { get; set; }
 
-    /// <summary>How it drives past something that stands before it. Its way alone may be ten metres off.</summary>
-    public (float Accel, float Steer)? Detour { get; set; }
+    /// <summary>Where it drives instead of straight to the next point of its way, past what stands before it.</summary>
+    public Vector2? Course { get; set; }
+
+    /// <summary>Its course lies behind it, and it has no room to turn.</summary>
+    public bool IsBackingOut { get; set; }
 
     /// <summary>What is left of the way; the first point lies behind.</summary>
     public List<Vector3> path { get; } = [];
@@ -60,12 +63,12 @@ public sealed class AITracksController : Component
         var place = Flat(Node.Position);
         if (GetPathTarget(place, out var target, out _))
         {
-            var way = target - place;
-            var distance = way.Length();
+            var distance = Vector2.Distance(target, place);
+            var way = Course ?? target - place;
             var angle = MathF.Atan2(Vector2.Dot(way, Flat(Node.Right)), Vector2.Dot(way, Flat(Node.Forward)));
             if (MathF.Abs(angle) < AngleToMove && (distance > BrakeDistance || _vehicle!.CurrentSpeed <= distance * drive.MaxSpeed / BrakeDistance)) accel = 1;
             if (MathF.Abs(angle) > AngleThreshold) steer = MathF.Sign(angle);
-            (accel, steer) = Detour ?? (accel, steer);
+            if (IsBackingOut) (accel, steer) = (ReverseThrottle, 0);
         }
         Order(drive, brake: 1, accel, steer);
     }

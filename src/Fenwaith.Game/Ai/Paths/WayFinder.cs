@@ -9,6 +9,9 @@ public sealed class WayFinder
     private const int Side = 100, All = Side * Side, SquaresAFrame = 150;
     private const float SteepestUp = 0.82f, Border = 12, ClearMetres = 3.6f, NearWallCost = 1.5f, LavaCost = 25, BlockedCost = 400;
 
+    /// <summary>Who hangs on a slope gets off it downwards: the free ground above may as well be out of reach.</summary>
+    private const float SteepestAstray = 0.4f, ClimbCost = 1500;
+
     /// <summary>Metres above lava that count as lava: who drives there soon slides in.</summary>
     private const float HotMetres = 2.4f, HighestBank = 6;
     private enum Ground : byte { Unknown, Free, Lava, Blocked }
@@ -72,7 +75,8 @@ public sealed class WayFinder
                     if ((dx == 0 && dz == 0) || x + dx is < 0 or >= Side || z + dz is < 0 or >= Side) continue;
                     var next = square + dz * Side + dx;
                     if (!isAstray && (IsBlocked(next) || (dx != 0 && dz != 0 && (IsBlocked(square + dx) || IsBlocked(square + dz * Side))))) continue;
-                    var cost = _cost[square] + (dx != 0 && dz != 0 ? MathF.Sqrt(2) : 1) * CostOf(next);
+                    var isClimb = isAstray && MiddleOf(next).Y > MiddleOf(square).Y + SteepestAstray * SquareMetres;
+                    var cost = _cost[square] + (dx != 0 && dz != 0 ? MathF.Sqrt(2) : 1) * CostOf(next) + (isClimb ? ClimbCost : 0);
                     if (_foundIn[next] == _search && _cost[next] <= cost) continue;
                     (_cost[next], _cameFrom[next], _foundIn[next]) = (cost, square, _search);
                     _open.Enqueue(next, cost + Vector2.Distance(new(x + dx, z + dz), new(goal % Side, goal / Side)));
