@@ -52,6 +52,7 @@ try
         Seed = seed,
         IsTouch = line.Has("touch"),
         Options = line.Options,
+        Prepare = vehicle == null ? [scene] : [scene, vehicle.TemplatePath],
         Arguments = [.. line.Arguments],
     });
     ServerHost? own = null;

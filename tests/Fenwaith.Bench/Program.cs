@@ -1,7 +1,8 @@
 using Fenwaith.Tests;
 
-// A measurement that wants a server's figures apart from its own starts this program once more.
+// A measurement that wants figures apart from its own starts this program once more.
 if (args is [ServerProcess.Verb, var kind]) return ServerProcess.Serve(kind);
+if (args is [OpeningBench.Verb, var map]) return OpeningBench.Open(map);
 
 // Without names all run; run them in a release build, on a machine that does nothing else.
 var benches = typeof(Bench).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Bench)) && !type.IsAbstract).OrderBy(static type => type.Name).ToDictionary(Bench.NameOf, StringComparer.OrdinalIgnoreCase);

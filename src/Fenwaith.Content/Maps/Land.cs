@@ -45,7 +45,7 @@ public abstract class Land
     /// <summary>Water, ice or lava in the hollows.</summary>
     protected virtual Mesh? Flood(Ground ground) => null;
 
-    private static readonly Dictionary<Type, LandParts> _made = [];
+    private static readonly Kept<Type, LandParts> _made = new();
 
     /// <summary>The finished map as a node: ground, scenery, backdrop, and the air around the camera. It sets the light.</summary>
     public Node Build() => Parts.Build(this);
@@ -53,14 +53,10 @@ public abstract class Land
     /// <summary>The land as a map shows it, north up.</summary>
     public Picture FromAbove => Parts.FromAbove;
 
-    private LandParts Parts
-    {
-        get
-        {
-            if (!_made.TryGetValue(GetType(), out var parts)) _made[GetType()] = parts = Make();
-            return parts;
-        }
-    }
+    private LandParts Parts => _made.Get(GetType(), Make);
+
+    /// <summary>Works out all that is seen, which takes a while; it needs no scene.</summary>
+    public void Prepare() => _ = Parts;
 
     private LandParts Make()
     {

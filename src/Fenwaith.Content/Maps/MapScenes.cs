@@ -3,23 +3,35 @@ namespace Fenwaith.Content;
 /// <summary>The five maps as scenes.</summary>
 public static class MapScenes
 {
-    [Scene("Scene001_Desert")] internal static Node Desert() => Build(new Desert());
-    [Scene("Scene002_Aztecs")] internal static Node Aztecs() => Build(new Aztecs());
-    [Scene("Scene003_Arctic")] internal static Node Arctic() => Build(new Arctic());
-    [Scene("Scene004_Volcano")] internal static Node Volcano() => Build(new Volcano());
-    [Scene("Scene005_Mining")] internal static Node Mining() => Build(new Mining());
+    private const string Desert = "Scene001_Desert", Aztecs = "Scene002_Aztecs", Arctic = "Scene003_Arctic", Volcano = "Scene004_Volcano", Mining = "Scene005_Mining";
 
-    private static Node Build(Land land) => new("Map")
+    private static readonly Dictionary<string, Land> _lands = new()
     {
-        new Node("BackEndManager") { new BackEndManager() },
-        new ProfileLoader(),
-        new FpsMeter(),
-        new QualityManager(),
-        land.Build(),
-        BattleEffects.Managers(),
-        new Node("CtfManager") { new CtfManager() },
-        new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, new Speaker(), new PlayerCamera(), new ClearView() },
-        new Node("GameManager") { new GameManager(), new GameNetManager(), new RoomPropsManager(), new TankLodSpotManager(), BattleScreen.VehicleLabels() },
-        BattleScreen.Build(land.FromAbove),
+        [Desert] = new Desert(), [Aztecs] = new Aztecs(), [Arctic] = new Arctic(), [Volcano] = new Volcano(), [Mining] = new Mining(),
     };
+
+    [Prepares("Scene00")]
+    internal static void Prepare(string scene)
+    {
+        if (_lands.TryGetValue(scene, out var land)) land.Prepare();
+    }
+
+    [Scene(Desert), Scene(Aztecs), Scene(Arctic), Scene(Volcano), Scene(Mining)]
+    internal static Node Build(string scene)
+    {
+        var land = _lands[scene];
+        return new("Map")
+        {
+            new Node("BackEndManager") { new BackEndManager() },
+            new ProfileLoader(),
+            new FpsMeter(),
+            new QualityManager(),
+            land.Build(),
+            BattleEffects.Managers(),
+            new Node("CtfManager") { new CtfManager() },
+            new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, new Speaker(), new PlayerCamera(), new ClearView() },
+            new Node("GameManager") { new GameManager(), new GameNetManager(), new RoomPropsManager(), new TankLodSpotManager(), BattleScreen.VehicleLabels() },
+            BattleScreen.Build(land.FromAbove),
+        };
+    }
 }

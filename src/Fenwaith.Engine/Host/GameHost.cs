@@ -59,6 +59,7 @@ public sealed partial class GameHost : IDisposable
         Sounds.Reset();
         Scenes.Reset();
         Library.Scan(options.Content);
+        foreach (var path in options.Prepare) Library.Prepare(path);
         Fresh?.Invoke();
     }
 

@@ -19,6 +19,12 @@ public static class Library
         return thing as T;
     }
 
+    /// <summary>
+    /// Lets other processors work out what a scene or template will need. The next change of scene waits for it, while the old scene
+    /// goes on.
+    /// </summary>
+    public static void Prepare(string path) => Preparations.Begin(path);
+
     internal static IEnumerable<string> Paths => _recipes.Keys.Concat(_things.Keys).Distinct();
 
     private static object? Make(string path)
@@ -53,11 +59,19 @@ public static class Library
     {
         foreach (var method in MethodsOf(content))
         {
-            foreach (var scene in method.GetCustomAttributes<SceneAttribute>()) Scenes.Define(scene.Name, method.CreateDelegate<Func<Node>>());
+            foreach (var scene in method.GetCustomAttributes<SceneAttribute>()) Scenes.Define(scene.Name, BuilderOf(scene, method));
+            foreach (var prepares in method.GetCustomAttributes<PreparesAttribute>()) Preparations.Define(prepares.Path, method.CreateDelegate<Action<string>>());
             foreach (var resource in method.GetCustomAttributes<ResourceAttribute>()) Take(resource.Path, method);
         }
         // "UNITS/Bots/" goes before "UNITS/".
         _families.Sort(static (a, b) => b.Start.Length.CompareTo(a.Start.Length));
+    }
+
+    private static Func<Node> BuilderOf(SceneAttribute scene, MethodInfo method)
+    {
+        if (method.GetParameters().Length == 0) return method.CreateDelegate<Func<Node>>();
+        var build = method.CreateDelegate<Func<string, Node>>();
+        return () => build(scene.Name);
     }
 
     private static void Take(string path, MethodInfo method)
@@ -73,5 +87,6 @@ public static class Library
         _things.Clear();
         _recipes.Clear();
         _families.Clear();
+        Preparations.Reset();
     }
 }

@@ -11,7 +11,17 @@ public sealed class ResourceAttribute(string path) : Attribute
     public string Path { get; } = path;
 }
 
-/// <summary>Makes the node that a static method builds a scene under that name.</summary>
+/// <summary>
+/// Lets a static method with a text parameter work out shapes and pictures for each scene or template whose path begins so, before
+/// it is built. It runs beside the game on another processor, so it makes no nodes and changes nothing that others can see.
+/// </summary>
+[AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
+public sealed class PreparesAttribute(string path) : Attribute
+{
+    public string Path { get; } = path;
+}
+
+/// <summary>Makes the node that a static method builds a scene under that name. A method with a text parameter gets the name.</summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 public sealed class SceneAttribute(string name) : Attribute
 {

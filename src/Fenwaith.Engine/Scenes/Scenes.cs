@@ -17,7 +17,7 @@ public static class Scenes
     /// <summary>Top node of the newest scene.</summary>
     public static Node Root => _open[^1].Root;
 
-    /// <summary>Whether another scene was asked for in this frame.</summary>
+    /// <summary>Whether another scene was asked for and is not there yet.</summary>
     public static bool IsChanging => _next != null || _onTop.Count > 0;
 
     /// <summary>The newest live camera that is marked as main.</summary>
@@ -26,13 +26,17 @@ public static class Scenes
     internal static IEnumerable<string> Names => _known.Keys;
     internal static IEnumerable<Node> Roots => _open.Select(static scene => scene.Root);
 
-    /// <summary>Asks for a scene; the change comes at the end of the frame. Of several calls the last one wins.</summary>
+    /// <summary>
+    /// Asks for a scene. The change comes at the end of the frame or, when much has to be prepared, of a later one; the old scene goes
+    /// on until then. Of several calls the last one wins.
+    /// </summary>
     /// <returns>Whether there is such a scene.</returns>
     public static bool Load(string name)
     {
         if (!IsKnown(name)) return false;
         _next = name;
         _onTop.Clear();
+        Library.Prepare(name);
         return true;
     }
 
@@ -40,7 +44,9 @@ public static class Scenes
     public static bool LoadOnTop(string name)
     {
         if (!IsKnown(name)) return false;
-        if (_next == null) _onTop.Add(name);
+        if (_next != null) return true;
+        _onTop.Add(name);
+        Library.Prepare(name);
         return true;
     }
 
@@ -76,7 +82,8 @@ public static class Scenes
     /// <summary>Carries out what was asked for. Returns whether there was a change.</summary>
     internal static bool Change()
     {
-        if (!IsChanging) return false;
+        if (!IsChanging || Clock.IsReal && !Preparations.AreDone) return false;
+        Preparations.Finish();
         var (next, onTop) = (_next, _onTop.ToArray());
         _next = null;
         _onTop.Clear();

@@ -59,6 +59,9 @@ public static class Clock
     /// <summary>From now on real time counts, whether frames come or not.</summary>
     internal static void FollowRealTime() => _counted = Stopwatch.GetTimestamp();
 
+    /// <summary>Whether real time counts, so that nobody may wait within a frame.</summary>
+    internal static bool IsReal => _counted != 0;
+
     /// <summary>Real seconds that have not been counted yet.</summary>
     internal static double Lap()
     {

@@ -13,13 +13,21 @@ internal sealed class ServerProcess : IDisposable
 
     public ServerProcess(string kind)
     {
-        var start = new ProcessStartInfo(Environment.ProcessPath!, [Verb, kind]) { RedirectStandardInput = true, RedirectStandardOutput = true };
-        if (System.IO.Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet") start.ArgumentList.Insert(0, typeof(ServerProcess).Assembly.Location);
+        var start = Again(Verb, kind);
+        start.RedirectStandardInput = start.RedirectStandardOutput = true;
         _process = Process.Start(start)!;
         Port = int.Parse(_process.StandardOutput.ReadLine()!, CultureInfo.InvariantCulture);
     }
 
     public int Port { get; }
+
+    /// <summary>This program once more, with other arguments.</summary>
+    public static ProcessStartInfo Again(params string[] arguments)
+    {
+        var start = new ProcessStartInfo(Environment.ProcessPath!, arguments);
+        if (System.IO.Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet") start.ArgumentList.Insert(0, typeof(ServerProcess).Assembly.Location);
+        return start;
+    }
 
     /// <summary>Seconds of processor time, bytes allocated and bytes of memory.</summary>
     public (double Processor, double Allocated, double Memory) Used()

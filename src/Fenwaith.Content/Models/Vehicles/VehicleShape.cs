@@ -4,7 +4,7 @@ namespace Fenwaith.Content;
 public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPlan> joints)
 {
     private const float FarDistance = 32;
-    private static readonly Dictionary<Design, VehicleShape> _made = [];
+    private static readonly Kept<Design, VehicleShape> _made = new();
 
     public Mesh Mesh { get; } = mesh;
     public Mesh FarMesh { get; } = farMesh;
@@ -27,13 +27,12 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
     public ImmutableArray<float> GunClearance => field.IsDefault ? field = Content.GunClearance.Of(this) : field;
 
     /// <summary>A shape depends on its design alone, so it is made once and kept.</summary>
-    public static VehicleShape Of(Design design)
-    {
-        lock (_made)
-            if (_made.TryGetValue(design, out var known)) return known;
-        var made = Workshop.Make(design);
-        lock (_made) return _made[design] = made;
-    }
+    public static VehicleShape Of(Design design) => _made.Get(design, () => Workshop.Make(design));
+
+    /// <summary>Works out what <see cref="Build"/> and the drive will ask for.</summary>
+    public void Prepare() => _ = (GunClearance, Cannon);
+
+    private CannonShape Cannon => CannonShape.Of(Arms, IsElite, Mount);
 
     /// <summary>The vehicle as nodes: "Body" with "Turret", "Gun", wheels, legs or rotors below it, and its own cannon.</summary>
     /// <param name="side">Colour of its side lamps.</param>
@@ -48,9 +47,8 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
             if (name.StartsWith("Track", StringComparison.Ordinal) && name is not ("Track1" or "Track4")) nodes[i].LocalScale = Game.TankTracksController.Hidden;
         }
         var gun = Array.FindIndex(nodes, static node => node.Name == "Gun");
-        var cannon = CannonShape.Of(Arms, IsElite, Mount);
-        var look = cannon.Build(out _);
-        for (var i = 0; i < cannon.Barrels; i++) look.Add(new Node($"Muzzle{i}", at: cannon.Muzzle(i)));
+        var look = Cannon.Build(out _);
+        for (var i = 0; i < Cannon.Barrels; i++) look.Add(new Node($"Muzzle{i}", at: Cannon.Muzzle(i)));
         nodes[gun].Add(new Node("joint_gunbarrel", at: MountPlace - Joints[gun].Pivot) { new GunMount.Joint { Mount = Mount }, look });
         for (var i = 0; i < Tubes.Length; i++) nodes[TubeJoint].Add(new Node($"Tube{i}", at: Tubes[i] - Joints[TubeJoint].Pivot));
         nodes[0].Add(new Model { Mesh = Mesh, Plainer = [(FarDistance, FarMesh)], Joints = nodes, CastsShadow = true, Materials = { new Material(MaterialKind.Solid, side) } });

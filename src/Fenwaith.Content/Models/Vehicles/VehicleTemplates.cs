@@ -6,10 +6,18 @@ public static partial class VehicleTemplates
     /// <summary>The design that a model of the catalogue has.</summary>
     public static Design DesignOf(Tank tank) => new(tank.Kind, (int)Tank.ResolveNation(tank.GetTankID()), tank.Tier, tank.IsAceTank);
 
+    private static Tank? ModelAt(string path) => Tanks.All.FirstOrDefault(tank => tank.TemplatePath == path);
+
+    [Prepares("UNITS/0")]
+    internal static void Prepare(string path)
+    {
+        if (ModelAt(path) is { } model) VehicleShape.Of(DesignOf(model)).Prepare();
+    }
+
     [Resource("UNITS/0")]
     internal static Node? Build(string path)
     {
-        if (Tanks.All.FirstOrDefault(tank => tank.TemplatePath == path) is not { } model) return null;
+        if (ModelAt(path) is not { } model) return null;
         var design = DesignOf(model);
         var vehicle = new Node(path[(path.LastIndexOf('/') + 1)..], tag: "Tank");
         Action<Node, Tank, Design> equip = design.Kind switch

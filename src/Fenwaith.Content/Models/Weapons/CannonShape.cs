@@ -4,7 +4,7 @@ namespace Fenwaith.Content;
 internal sealed class CannonShape(Mesh mesh, Mesh farMesh, ImmutableArray<Vector3> barrels, float length, CannonKind kind)
 {
     private const float FarDistance = 32, KickSeconds = 0.19f;
-    private static readonly Dictionary<(Armament, bool, GunMount), CannonShape> _made = [];
+    private static readonly Kept<(Armament, bool, GunMount), CannonShape> _made = new();
 
     public Mesh Mesh { get; } = mesh;
     public int Barrels => barrels.Length;
@@ -12,14 +12,7 @@ internal sealed class CannonShape(Mesh mesh, Mesh farMesh, ImmutableArray<Vector
     /// <summary>Mouth of a barrel, seen from the mount.</summary>
     public Vector3 Muzzle(int barrel) => barrels[barrel] + new Vector3(0, 0, length);
 
-    public static CannonShape Of(Armament arms, bool isElite, GunMount mount)
-    {
-        var key = (arms, isElite, mount);
-        lock (_made)
-            if (_made.TryGetValue(key, out var known)) return known;
-        var made = Workshop.MakeCannon(arms, isElite, mount);
-        lock (_made) return _made[key] = made;
-    }
+    public static CannonShape Of(Armament arms, bool isElite, GunMount mount) => _made.Get((arms, isElite, mount), () => Workshop.MakeCannon(arms, isElite, mount));
 
     /// <param name="motions">What moves when a barrel fires; rotating barrels share one movement.</param>
     public Node Build(out ImmutableArray<Motions> motions)

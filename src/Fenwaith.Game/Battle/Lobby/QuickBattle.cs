@@ -22,6 +22,7 @@ public sealed class QuickBattle : Component, IRoomListener
     {
         OptionsList.ApplySound();
         _tank = Chosen();
+        Library.Prepare(_tank.TemplatePath); // while the server answers
         GameNetwork.SetupLobby(UserManager.Instance.TakeMyName(), _tank.GetTankID(), WeaponOf(_tank), IsPremium);
         Connect();
     }
@@ -68,6 +69,7 @@ public sealed class QuickBattle : Component, IRoomListener
         for (var i = 0; i < bots.Length; i++)
         {
             var tank = Opponent();
+            Library.Prepare(tank.TemplatePath);
             bots[i] = GameNetwork.BuildAiPlayerName(new UserName().CreateNickAI(), tank.GetTankID(), tank.DefaultPrimaryWeapon);
         }
         Announce(new(GameNetwork.NetPlayerName, Sides([GameNetwork.NetPlayerName, .. bots])), bots);

@@ -1,0 +1,80 @@
+using System.Diagnostics;
+using Fenwaith.Content;
+using Fenwaith.Game;
+using Fenwaith.Platform;
+using Fenwaith.Server;
+
+namespace Fenwaith.Tests;
+
+/// <summary>
+/// How long a battle on each map takes to open, and the longest time that the window does not answer meanwhile. Each map opens in a
+/// program of its own, as for a player who has just started the game.
+/// </summary>
+public sealed class OpeningBench : Bench
+{
+    public const string Verb = "open";
+
+    /// <summary>Of the battle, in which its vehicles still come.</summary>
+    private const double Seconds = 3;
+
+    public override void Run(Report report)
+    {
+        foreach (var map in AppConstant.SceneGames)
+        {
+            using var player = Process.Start(ServerProcess.Again(Verb, map))!;
+            player.WaitForExit();
+        }
+    }
+
+    /// <summary>The other process.</summary>
+    public static int Open(string map)
+    {
+        var platform = new FrameWatch();
+        using var game = GameHost.Start(new GameOptions
+        {
+            Platform = platform, Seed = 1, Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly], Options = new() { ["scene"] = map }, Prepare = [map],
+        });
+        using var server = new ServerHost(new() { Folder = System.IO.Path.Combine(game.Folder, "server"), BelievesGuests = true });
+        GameServer.HostsItself = () => server.Port;
+        double opened = 0, seen = 0, longestBefore = 0;
+        App.Deliveries += () =>
+        {
+            if (Scenes.Name != map) longestBefore = platform.Longest;
+            else if (opened == 0) (opened, seen) = (Clock.SinceStart, SinceStart());
+            else if (Clock.SinceStart > opened + Seconds) App.Quit();
+        };
+        Scenes.Load(AppConstant.SceneLobby);
+        game.Run();
+        var report = new Report($"Opening.{map[(map.IndexOf('_') + 1)..]}");
+        report.Add("seen", seen, "ms");
+        report.Add("longest-frame-before", longestBefore, "ms");
+        report.Add("longest-frame", platform.Longest, "ms");
+        return 0;
+    }
+
+    private static double SinceStart() => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
+
+    /// <summary>A window that notes how long the player waits for the next frame.</summary>
+    private sealed class FrameWatch : IPlatform
+    {
+        private readonly RaylibPlatform _window = new() { WindowSize = (1280, 720), IsSmooth = false };
+        private long _last;
+
+        /// <summary>Milliseconds from one look at the player's input to the next, at most.</summary>
+        public double Longest { get; private set; }
+
+        public void Open(int width, int height) => _window.Open(width, height);
+
+        public void Read(GameHost game)
+        {
+            _window.Read(game);
+            var now = Stopwatch.GetTimestamp();
+            if (_last != 0) Longest = Math.Max(Longest, Stopwatch.GetElapsedTime(_last, now).TotalMilliseconds);
+            _last = now;
+        }
+
+        public void Show(Stage stage) => _window.Show(stage);
+        public byte[] Photo(string ending) => _window.Photo(ending);
+        public void Dispose() => _window.Dispose();
+    }
+}
