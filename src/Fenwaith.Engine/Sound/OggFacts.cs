@@ -3,17 +3,28 @@ using System.IO;
 
 namespace Fenwaith.Engine;
 
-/// <summary>What an Ogg Vorbis file tells about itself without being unpacked.</summary>
+/// <summary>What an Ogg Vorbis file tells about itself at its two ends.</summary>
 /// <param name="Frames">Samples of each channel.</param>
 internal readonly record struct OggFacts(int Channels, int Rate, long Frames)
 {
     private const int ChannelsAt = 11, RateAt = 12, FramesAt = 6; // from the beginning of the header and of the last page
+    private const int HeaderBytes = 58, LongestPage = 65307;
 
-    public static OggFacts Read(ReadOnlySpan<byte> file)
+    public static OggFacts Read(Stream file)
     {
-        var (header, lastPage) = (file.IndexOf("\u0001vorbis"u8), file.LastIndexOf("OggS"u8));
-        if (header < 0 || lastPage < header) throw new InvalidDataException("This is no whole Ogg Vorbis file.");
-        return new(file[header + ChannelsAt], BinaryPrimitives.ReadInt32LittleEndian(file[(header + RateAt)..]),
-            BinaryPrimitives.ReadInt64LittleEndian(file[(lastPage + FramesAt)..]));
+        var first = Part(file, from: 0, HeaderBytes);
+        var last = Part(file, from: Math.Max(0, file.Length - LongestPage), LongestPage);
+        var (header, page) = (first.IndexOf("\u0001vorbis"u8), last.LastIndexOf("OggS"u8));
+        if (header < 0 || page < 0) throw new InvalidDataException("This is no whole Ogg Vorbis file.");
+        return new(first[header + ChannelsAt], BinaryPrimitives.ReadInt32LittleEndian(first[(header + RateAt)..]),
+            BinaryPrimitives.ReadInt64LittleEndian(last[(page + FramesAt)..]));
+    }
+
+    private static ReadOnlySpan<byte> Part(Stream file, long from, int atMost)
+    {
+        var part = new byte[Math.Min(atMost, file.Length - from)];
+        file.Position = from;
+        file.ReadExactly(part);
+        return part;
     }
 }

@@ -1,13 +1,15 @@
+using System.IO;
+
 namespace Fenwaith.Engine;
 
 /// <summary>Samples from -1 to 1, made in code or read from a recording.</summary>
 /// <param name="channels">1, or 2 with the samples for left and right in turn.</param>
 public sealed class Sound(string name, int rate, float[] samples, int channels = 1)
 {
-    private byte[]? _packed;
+    private Stream? _packed;
 
-    /// <summary>A recording in Ogg Vorbis. Whoever plays it unpacks it, so a game that nobody hears spends no time on it.</summary>
-    public static Sound Recorded(string name, byte[] file)
+    /// <summary>A recording in Ogg Vorbis. Whoever plays it reads and unpacks the file; until then only its length is known.</summary>
+    public static Sound Recorded(string name, Stream file)
     {
         var facts = OggFacts.Read(file);
         return new(name, facts.Rate, [], facts.Channels) { _packed = file, Seconds = (float)facts.Frames / facts.Rate };
@@ -22,7 +24,7 @@ public sealed class Sound(string name, int rate, float[] samples, int channels =
     internal float[] Samples { get; set; } = samples;
 
     /// <summary>Gives the file away to the one who unpacks it.</summary>
-    internal byte[]? TakePacked()
+    internal Stream? TakePacked()
     {
         var file = _packed;
         _packed = null;

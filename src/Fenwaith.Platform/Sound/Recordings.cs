@@ -1,3 +1,4 @@
+using System.IO;
 using System.Threading.Tasks;
 using Fenwaith.Engine;
 using Raylib_cs;
@@ -21,10 +22,14 @@ internal static unsafe class Recordings
         if (sound.TakePacked() is { } file) Task.Run(() => sound.Samples = Read(sound.Name, file));
     }
 
-    internal static float[] Read(string name, byte[] file)
+    private static float[] Read(string name, Stream file)
     {
+        var packed = new byte[file.Length];
+        file.Position = 0;
+        file.ReadExactly(packed);
+        file.Dispose();
         Wave wave;
-        fixed (byte* ending = ".ogg\0"u8, bytes = file) wave = Raylib.LoadWaveFromMemory((sbyte*)ending, bytes, file.Length);
+        fixed (byte* ending = ".ogg\0"u8, bytes = packed) wave = Raylib.LoadWaveFromMemory((sbyte*)ending, bytes, packed.Length);
         if (wave.SampleCount == 0) Log.Tell($"The recording \"{name}\" can't be played: its file is damaged.");
         var samples = Raylib.LoadWaveSamples(wave);
         var copy = new ReadOnlySpan<float>(samples, (int)(wave.SampleCount * wave.Channels)).ToArray();

@@ -13,10 +13,7 @@ public static class Recordings
     internal static Sound? Find(string path)
     {
         var name = path[Start.Length..].Replace('/', '.');
-        using var file = typeof(Recordings).Assembly.GetManifestResourceStream(typeof(Recordings), $"Files.Recordings.{name}.ogg");
-        if (file == null) return null;
-        var bytes = new byte[file.Length];
-        file.ReadExactly(bytes);
-        return Sound.Recorded(name, bytes);
+        var file = typeof(Recordings).Assembly.GetManifestResourceStream(typeof(Recordings), $"Files.Recordings.{name}.ogg");
+        return file == null ? null : Sound.Recorded(name, file);
     }
 }
