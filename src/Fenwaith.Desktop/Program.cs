@@ -56,6 +56,7 @@ try
         Arguments = [.. line.Arguments],
     });
     ServerHost? own = null;
+    GameServer.HasAccounts = true;
     GameServer.HostsItself = () => (own ??= new(new() { Folder = Path.Combine(game.Folder, "server"), BelievesGuests = true, Log = Log.Info })).Port;
     App.Quitting += () => own?.Dispose();
     Scenes.Load(AppConstant.SceneGames.Contains(scene) ? AppConstant.SceneLobby : scene); // battles begin in the lobby, on any map

@@ -92,7 +92,7 @@ public sealed class ServerHost : IDisposable
         try
         {
             var (database, accounts) = await _store;
-            return await Backend.Start(_listener, database, accounts, _settings.Log);
+            return await Backend.Start(_listener, database, accounts, new(Path.Combine(_settings.Folder, "outbox")), _settings.Log);
         }
         catch (Exception error)
         {

@@ -29,7 +29,7 @@ public sealed partial class BackEndManager
     private IEnumerator<Wait> Send(Script script, PostParams own, Action<string>? answered, Action? failed, Transmission repeat)
     {
         // Before the first login there is no account to change. Its first upload will have all that happened until then.
-        if (script.Refusal != Refusal.None && Preferences.Text(ProfileKeys.AccountName) == "") yield break;
+        if (GameServer.Web == "" || script.Refusal != Refusal.None && Preferences.Text(ProfileKeys.AccountName) == "") yield break;
         var request = Post(script, own);
         yield return Wait.For(request);
         if (request.Error != "")
@@ -48,6 +48,7 @@ public sealed partial class BackEndManager
         var values = script.Fields.Where(static field => !field.IsOptional).ToDictionary(static field => field.Name, static field => Usual(field.Name));
         foreach (var (name, value) in own.GetParams()) values[name] = value;
         var (address, form) = (BuildBackendUrl(script.File), script.Write(values, cipher));
+        if (script.IsGet) return Http.Get($"{address}?{string.Join('&', form.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}"))}");
         // Each upload changes the one profile, and an older balance must not come after a newer one.
         return script.Reply == ReplyKind.Unread ? _lastUpload = Http.Post(address, form, after: _lastUpload) : Http.Post(address, form);
     }

@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 public sealed partial class BackEndManager : Component, IKnown
 {
     // One gate for the whole run: whoever has logged in stays so in the scenes that follow.
-    private static bool _isReady;
+    private static bool _isReady, _isBestBackupUploaded;
 
     static BackEndManager() => GameHost.Fresh += Reset;
 
@@ -35,7 +35,7 @@ public sealed partial class BackEndManager : Component, IKnown
     }
 
     /// <summary>The comparison with the server's best backup has ended, or none is needed. Nothing is uploaded before.</summary>
-    public bool IsBestBackupUploaded { get; set; }
+    public bool IsBestBackupUploaded { get => _isBestBackupUploaded; set => _isBestBackupUploaded = value; }
 
     /// <summary>The comparison that runs follows a long pause.</summary>
     public bool IsReturnFromBackground { get; set; }
@@ -50,20 +50,14 @@ public sealed partial class BackEndManager : Component, IKnown
 
     public override void Started()
     {
-        Setup();
         var account = UserAccount.Instance;
-        if (account.IsSetSignInAction) return;
-        account.signInSucceededEvent += SignedInSucceeded;
+        if (!account.IsSetSignInAction) account.signInSucceededEvent += SignedInSucceeded;
         account.IsSetSignInAction = true;
+        if (_isSigningIn) IsMigrated(AppManager.IsFirstStartEver);
+        else if (_isReady) SyncWithBackend(); // a change of scene may have cut the comparison
     }
 
     public override void Frame() => RepeatFailed();
-
-    public void Setup()
-    {
-        (IsBuyProduct, IsChangeUser) = (false, false);
-        if (AppManager.IsAppFreshlyStarted) (IsBestBackupUploaded, IsReturnFromBackground) = (true, false);
-    }
 
     // The first client of a run stays subscribed, so this must not touch its own node.
     private static void SignedInSucceeded()
@@ -79,5 +73,5 @@ public sealed partial class BackEndManager : Component, IKnown
         SyncWithBackend();
     }
 
-    private static void Reset() => (_isReady, _lastUpload) = (false, null);
+    private static void Reset() => (_isReady, _isBestBackupUploaded, _isSigningIn, _hasCalledBackendMessage, _lastUpload) = (false, false, false, false, null);
 }

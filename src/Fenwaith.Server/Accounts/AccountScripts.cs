@@ -3,19 +3,41 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Making accounts, signing in, and changing what an account is called and opened with.</summary>
+/// <summary>Making accounts and signing in. Changes of an account are in AccountChanges.cs.</summary>
 internal static class AccountScripts
 {
-    public static void Map(ScriptMap scripts, Accounts accounts)
+    /// <summary>From here on each further try has to wait longer.</summary>
+    private const int FreeTries = 5;
+    private const int MostSecondsToWait = 10, SecondsToForget = 900;
+
+    public static void Map(ScriptMap scripts, Accounts accounts, Database database)
     {
         scripts.Answer(Scripts.IsExistNick, async call => await accounts.Find(call["nick"]) == null ? Answers.False : Answers.True);
-        scripts.Answer(Scripts.CreateAccount, call => Create(call, accounts));
+        scripts.Answer(Scripts.CreateAccount, async call =>
+        {
+            var (nick, password) = (call["ni"], call["psw"]);
+            return TextRules.IsNewNick(nick) && TextRules.IsPassword(password) && await accounts.Create(nick, password) ? Answers.True : Answers.False;
+        });
+        scripts.Answer(Scripts.LogIn, call => LogIn(call, accounts, database));
     }
 
-    private static async Task<ScriptReply> Create(ScriptCall call, Accounts accounts)
+    private static async Task<ScriptReply> LogIn(ScriptCall call, Accounts accounts, Database database)
     {
-        var (nick, password) = (call["ni"], call["psw"]);
-        var isMade = TextRules.IsNewNick(nick) && TextRules.IsPassword(password) && await accounts.Create(nick, password);
-        return isMade ? Answers.True : Answers.False;
+        if (!int.TryParse(call["ver"], NumberStyles.None, CultureInfo.InvariantCulture, out var version) || version < Accounts.OldestVersion) return Answers.TooOld;
+        // An account of another service opens nothing by its public id alone, and nobody here can confirm whose it is.
+        if (call["ni"] is not { Length: > 0 } nick) return Answers.NoSuchSocialId;
+        if (await accounts.Find(nick) is not { } account) return Answers.NoSuchNick;
+        if (account.Banned) return Answers.Banned;
+        var now = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+        var tries = now - account.WrongPasswordAt < SecondsToForget ? account.WrongPasswords : 0;
+        if (tries >= FreeTries) await Task.Delay(TimeSpan.FromSeconds(Math.Min(tries - FreeTries + 1, MostSecondsToWait)));
+        if (accounts.CipherOf(account).Decipher(call.Raw("nickcrypt")) != nick)
+        {
+            await database.Write(transaction => transaction.Do(
+                "UPDATE account SET wrong_passwords = @tries, wrong_password_at = @now WHERE id = @Id", new { tries = tries + 1, now, account.Id }));
+            return Answers.WrongPassword;
+        }
+        await database.Write(transaction => transaction.Do("UPDATE account SET wrong_passwords = 0, synced = 0, last_seen = @now WHERE id = @Id", new { now, account.Id }));
+        return Answers.Ok;
     }
 }

@@ -7,6 +7,9 @@ namespace Fenwaith.Server;
 /// <summary>Finds accounts and knows who proves to be whom.</summary>
 public sealed class Accounts(Database database, Vault vault)
 {
+    /// <summary>Games before it can't play with the others any more.</summary>
+    public const int OldestVersion = 94;
+
     /// <summary>Names that differ only in their case or in how their letters are written are the same name.</summary>
     public static string KeyOf(string nick) => nick.Normalize(NormalizationForm.FormKC).ToUpperInvariant();
 
@@ -19,6 +22,13 @@ public sealed class Accounts(Database database, Vault vault)
     public async Task<bool> Create(string nick, string password) => await database.Write(transaction => transaction.Do(
         "INSERT INTO account (nick, nick_key, password) VALUES (@nick, @key, @closed) ON CONFLICT DO NOTHING",
         new { nick, key = KeyOf(nick), closed = vault.Close(password) })) == 1;
+
+    /// <summary>From the next request on the owner enciphers with it.</summary>
+    public async Task<bool> SetPassword(Account account, string password) => await database.Write(transaction => transaction.Do(
+        "UPDATE account SET password = @closed WHERE id = @Id", new { closed = vault.Close(password), account.Id })) == 1;
+
+    /// <summary>For a letter to its owner, and for nothing else.</summary>
+    public string PasswordOf(Account account) => vault.Open(account.Password);
 
     /// <summary>What the owner of an account enciphers his fields with.</summary>
     public Cipher CipherOf(Account account) => Cipher.Of(vault.Open(account.Password));

@@ -8,6 +8,7 @@ internal sealed class RoomAccounts(Task<(Database, Accounts)> store) : IAccounts
 {
     public async ValueTask<string?> Check(SignIn signIn)
     {
+        if (!int.TryParse(signIn[SignIn.VersionField], out var version) || version < Accounts.OldestVersion) return null;
         var known = await (await store).Item2.Prove(signIn.User, signIn[SignIn.CipherField]);
         return known is var (account, _) && !account.Banned ? account.Nick : null;
     }

@@ -16,7 +16,7 @@ public sealed class Backend : IAsyncDisposable
     private Backend(WebApplication app) => _app = app;
 
     /// <param name="listener">Open already, so that requests wait there for the server to start.</param>
-    public static async Task<Backend> Start(Socket listener, Database database, Accounts accounts, Action<string> log)
+    public static async Task<Backend> Start(Socket listener, Database database, Accounts accounts, Outbox outbox, Action<string> log)
     {
         var builder = WebApplication.CreateEmptyBuilder(new());
         builder.Services.AddRoutingCore();
@@ -29,7 +29,10 @@ public sealed class Backend : IAsyncDisposable
         var app = builder.Build();
         app.UseRouting();
         var scripts = new ScriptMap(app, accounts, log);
-        AccountScripts.Map(scripts, accounts);
+        AccountScripts.Map(scripts, accounts, database);
+        AccountChanges.Map(scripts, accounts, database, outbox);
+        ProfileScripts.Map(scripts, database);
+        NewsScripts.Map(scripts, database);
         BattleScripts.Map(scripts, database);
         PurchaseScripts.Map(scripts, database);
         WalletScripts.Map(scripts, database);

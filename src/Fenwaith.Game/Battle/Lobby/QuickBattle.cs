@@ -8,12 +8,14 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class QuickBattle : Component, IRoomListener
 {
-    private const double SecondsToNextTry = 2;
+    private const double SecondsToNextTry = 2, MostSecondsToSignIn = 6;
+    private const int TriesAtNamedServer = 3;
 
     /// <summary>So many tiers bots may be below and above the player's vehicle: who has just begun shall not meet much stronger ones.</summary>
     private const int TiersBelow = 2, TiersAbove = 1;
 
     private Tank _tank = Tanks.Mosquito;
+    private int _tries;
 
     /// <summary>Empty while all goes well.</summary>
     public required Label Message { get; init; }
@@ -24,6 +26,15 @@ public sealed class QuickBattle : Component, IRoomListener
         _tank = Chosen();
         Library.Prepare(_tank.TemplatePath); // while the server answers
         GameNetwork.SetupLobby(UserManager.Instance.TakeMyName(), _tank.GetTankID(), WeaponOf(_tank), IsPremium);
+        BackEndManager.Instance?.IsMigrated(AppManager.IsFirstStartEver);
+        if (GameServer.IsShared && !GameServer.IsLeft) Begin(ConnectWhenSignedIn());
+        else Connect(); // the own server asks for no account, so the battle waits for none
+    }
+
+    /// <summary>A server that others use lets in whom it knows.</summary>
+    private IEnumerator<Wait> ConnectWhenSignedIn()
+    {
+        for (var end = Clock.Now + MostSecondsToSignIn; !BackEndManager.IsReady && Clock.Now < end;) yield return Wait.Seconds(0.1);
         Connect();
     }
 
@@ -49,7 +60,16 @@ public sealed class QuickBattle : Component, IRoomListener
         GameNetwork.ConnectToServer();
     }
 
-    void IRoomListener.ConnectFailed(LossCause cause) => TryAgain(cause is LossCause.SignInRefused or LossCause.WrongProtocol or LossCause.TurnedOut ? Words.ServerRefuses : Words.ServerIsSilent, $"{cause}", Connect);
+    void IRoomListener.ConnectFailed(LossCause cause)
+    {
+        if (GameServer.IsShared && ++_tries >= TriesAtNamedServer && !GameServer.IsLeft)
+        {
+            GameServer.IsLeft = true;
+            TryAgain(Words.PlaysAlone, $"{cause}", Connect);
+        }
+        else TryAgain(cause is LossCause.SignInRefused or LossCause.WrongProtocol or LossCause.TurnedOut ? Words.ServerRefuses : Words.ServerIsSilent, $"{cause}", Connect);
+    }
+
     void IRoomListener.CreateFailed(RoomFailure cause, string message) => TryAgain(Words.ServerHasNoRoom, $"{cause} {message}", CreateRoom);
 
     private void TryAgain(Phrase message, string cause, Action attempt)

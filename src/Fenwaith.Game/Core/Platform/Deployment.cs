@@ -12,9 +12,6 @@ public static class Deployment
     /// <summary>Scrambles the account ids of other services: 7 characters, the same for all players.</summary>
     public static string IdKey => Setting("FENWAITH_ID_KEY", "Wd4kP9s");
 
-    /// <summary>Enciphers what is sent to the server: 16 characters.</summary>
-    public static string AccountKey => Setting("FENWAITH_ACCOUNT_KEY", "Yh3Lr8Tn5Vd1Qm7K");
-
     public static string WebAddress => Setting("FENWAITH_WEB", "https://fenwaith.example");
 
     private static string Setting(string name, string usual) => Environment.GetEnvironmentVariable(name) is { Length: > 0 } given ? given : usual;

@@ -11,7 +11,7 @@ namespace Fenwaith.Game;
 /// </remarks>
 public class DaoManagerEncrypted
 {
-    private const string FileName = "stringpref", AsideName = "stringpref.unreadable";
+    private const string FileName = "stringpref", AsideName = "stringpref.unreadable", CopyName = "stringpref.before";
     private const char Separator = '^';
 
     private readonly Cipher _cipher;
@@ -83,9 +83,7 @@ public class DaoManagerEncrypted
         _isSaveDue = true;
         if (!_isLoaded || (_aside != null && Files.IsWaiting(_aside))) return;
         (_isSaveDue, _aside) = (false, null);
-        var file = new StringBuilder();
-        foreach (var (key, entry) in _entries) file.Append(entry.Line ??= _cipher.Encipher($"{key}{Separator}{entry.Value}")).Append('\n');
-        Files.Write(FileName, Encoding.UTF8.GetBytes(file.ToString()));
+        Files.Write(FileName, Encoding.UTF8.GetBytes(Text()));
     }
 
     /// <summary>Saves with the next frame, or as soon as the last save is two seconds old.</summary>
@@ -138,6 +136,16 @@ public class DaoManagerEncrypted
     {
         if (_entries.Remove(key)) Changes++;
         Preferences.Delete(key);
+    }
+
+    /// <summary>Before another profile takes its place, this one is laid aside. The newest such copy is kept.</summary>
+    public void KeepCopy() => Files.Write(CopyName, Encoding.UTF8.GetBytes(Text()));
+
+    private string Text()
+    {
+        var file = new StringBuilder();
+        foreach (var (key, entry) in _entries) file.Append(entry.Line ??= _cipher.Encipher($"{key}{Separator}{entry.Value}")).Append('\n');
+        return file.ToString();
     }
 
     /// <summary>Another player takes over: nothing of the old one stays, the plain preferences included.</summary>

@@ -14,5 +14,6 @@ public sealed partial class MenuManager
         App.OpenLink($"mailto:{AppConstant.FeedBackEmail}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(AppManager.FeedBackMailBody)}");
     }
 
-    public static void ForgotPassword() => StillToCome.Tell(nameof(MenuManager));
+    /// <summary>Has the password of the stored name sent to the stored address.</summary>
+    public static void ForgotPassword() => BackEndManager.Instance?.ForgotPassword(Preferences.Text(AppManager.NickPreference), Preferences.Text(Net.ProfileKeys.Mail).ToLowerInvariant());
 }

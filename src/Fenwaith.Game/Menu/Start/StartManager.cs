@@ -56,7 +56,6 @@ public sealed partial class StartManager : Component, IKnown
     {
         if (BackEndManager.Instance is { } server)
         {
-            server.IsBestBackupUploaded = true; // it was compared when this run began
             server.SaveAchievements();
             server.SaveMedals();
             server.GetLastVersion();

@@ -1,0 +1,93 @@
+using System.Text.Json;
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>Keeps the player's profile and the server's copy of it in step: the better one wins.</summary>
+public sealed partial class BackEndManager
+{
+    private const double SecondsToCollect = 5;
+
+    private bool _isPostingAccountInfo, _isActiveBackupAccountDelayed, _isComparing, _isBackupDue;
+
+    /// <summary>After each login, and after a long absence.</summary>
+    public void SyncWithBackend()
+    {
+        if (IsBestBackupUploaded || _isComparing) return;
+        _isComparing = true;
+        var settings = UserSettings.Instance;
+        Ask(Scripts.IsBetterBackup, new()
+        {
+            { "rabl", settings.Vasks }, { "unsi", settings.Coins }, { "goldunsi", settings.Golds }, { "uesa", settings.XP },
+            { "prt", TankManager.Instance.PurchasedTanks }, { "weapons", WeaponManager.Instance.PurchasedWeapons },
+            { "tupg", TankManager.Instance.GetAllUpgrades() }, { "wupg", WeaponManager.Instance.GetAllUpgrades() }, { "platbat", settings.PlatinumBattles },
+        }, Compared, () => _isComparing = false, Transmission.BestBackup);
+    }
+
+    private void Compared(string reply)
+    {
+        (_isComparing, IsBestBackupUploaded) = (false, true);
+        if (reply == "")
+        {
+            // After an absence the device has nothing new to tell.
+            if (!IsReturnFromBackground) PostUserInfo();
+        }
+        else
+        {
+            UserSettings.Instance.daoManager.KeepCopy();
+            var json = new Encryptor(GetAccountId()).Decrypt(reply);
+            // The account's name holds, whatever an older copy says.
+            if (UserSettings.Instance.RestoreFromJson(json)) UserSettings.Instance.PlayerName = Preferences.Text(ProfileKeys.AccountName);
+            new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
+        }
+        IsReturnFromBackground = false;
+        MenuManager.Instance?.RefreshScreen();
+        ChatManager.Instance?.Setup();
+    }
+
+    public void BackupAccount()
+    {
+        if (!IsReady) return;
+        _isBackupDue = _isPostingAccountInfo; // what is on its way may lack what has just changed
+        if (_isBackupDue) return;
+        _isActiveBackupAccountDelayed = false;
+        PostUserInfo();
+    }
+
+    /// <summary>Several purchases in a row make one upload.</summary>
+    public void BackupAccountDelayed()
+    {
+        if (!IsReady || _isActiveBackupAccountDelayed) return;
+        _isActiveBackupAccountDelayed = true;
+        After(SecondsToCollect, () =>
+        {
+            if (_isActiveBackupAccountDelayed) BackupAccount();
+            _isActiveBackupAccountDelayed = false;
+        });
+    }
+
+    private void PostUserInfo(Action? done = null, Action? failed = null)
+    {
+        if (!IsBestBackupUploaded)
+        {
+            Log("Post user info before GetNewBestBackup");
+            return;
+        }
+        _isPostingAccountInfo = true;
+        PostParams form = new()
+        {
+            { "coins", UserManager.Instance.Coins }, { "marketId", 0 }, { "cs", JsonSerializer.Serialize(UserSettings.Instance.ToBackEndDictionary()) },
+        };
+        if (Preferences.Text(ProfileKeys.Mail) is { Length: > 0 } mail) form.Add("email", mail.ToLowerInvariant());
+        Ask(Scripts.UploadUserData, form, _ =>
+        {
+            _isPostingAccountInfo = false;
+            if (_isBackupDue) BackupAccount();
+            done?.Invoke();
+        }, () =>
+        {
+            _isPostingAccountInfo = false;
+            failed?.Invoke();
+        }, Transmission.Account);
+    }
+}

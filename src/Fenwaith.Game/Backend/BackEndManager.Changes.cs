@@ -1,0 +1,48 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>Changes of the account. The server accepts them only with the right password.</summary>
+public sealed partial class BackEndManager
+{
+    private const int NickPrice = 700_000;
+
+    public void ForgotPassword(string nick, string mail) => Ask(Scripts.ForgotPassword, new() { { "ni", nick }, { "mail", mail } }, static reply =>
+    {
+        var window = WindowManager.ShowWindowSystemMessage();
+        if (reply == Answers.Ok) window?.SetLabelOkSendPassword();
+        else window?.SetLabelErrorSendPassword();
+    }, static () => WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection());
+
+    public void ChangePassword(string newPassword) => Ask(Scripts.ChangePassword, new() { { "npsw", newPassword } }, reply =>
+    {
+        if (reply != Answers.Ok) return;
+        Secrets.Set(ProfileKeys.Password, newPassword);
+        AccountPanelController.Instance?.SendEmail();
+    }, static () => WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection());
+
+    public void ChangeNick(string newNick) => PostChangeNick(newNick, isFree: false);
+    public void ChangeNickFirst(string newNick) => PostChangeNick(newNick, isFree: true);
+
+    private void PostChangeNick(string newNick, bool isFree) => Ask(Scripts.ChangeNick,
+        new() { { "nnick", newNick }, { "coins", UserSettings.Instance.Coins }, { "free", isFree ? 1 : 0 } }, reply =>
+        {
+            if (reply != Answers.Ok)
+            {
+                if (MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) == true) AccountPanelController.Instance?.SetLabelNickExist();
+                else WindowManager.ShowWindowSystemMessage()?.SetLabelNickExist();
+                return;
+            }
+            StoreLogin(newNick, GetAccountId(), Preferences.Text(ProfileKeys.Mail));
+            UserSettings.Instance.IsFreeNickChange = true;
+            if (!isFree)
+            {
+                UserSettings.Instance.Coins -= NickPrice;
+                AccountPanelController.PlayCashRegen();
+            }
+            AccountPanelController.Instance?.SendEmail();
+        }, static () => WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection());
+
+    /// <summary>Has name and password sent to the stored address.</summary>
+    public void SendUserInfo() => Ask(Scripts.SendUserInfo, new() { { "crc", Scripts.Mark } });
+}

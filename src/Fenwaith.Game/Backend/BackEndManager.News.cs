@@ -1,0 +1,51 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>What the makers tell the game, and what it reports to them.</summary>
+public sealed partial class BackEndManager
+{
+    private static bool _hasCalledBackendMessage;
+
+    public void GetLastVersion() => Ask(Scripts.GetLastVersion,
+        new() { { "system", "Android" }, { "netww2", AppConstant.VersionNetWW2 }, { "netmodern", AppConstant.VersionNetModerna } }, static reply =>
+        {
+            var fields = new FieldReader(reply);
+            var (game, net) = (fields.Whole(), fields.Whole());
+            (UserAccount.Instance.lastVersion, UserAccount.Instance.lastNetVersion) = fields.HasFailed ? (999, 0) : (game, net);
+        });
+
+    /// <param name="viewBackendMessage">Greetings may follow.</param>
+    private void GetGameProperties(bool viewBackendMessage) => Ask(Scripts.GetGameProperties, new(), reply =>
+    {
+        GamePropertiesManager.RestoreFromString(reply);
+        if (!viewBackendMessage) return;
+        Greet("Christmas", static window => window.SetChritsmas());
+        Greet("NEWYEAR", static window => window.SetNewYear());
+    });
+
+    private static void Greet(string preference, Action<WindowsSystemMessagesuUI> greet)
+    {
+        if (Preferences.Whole(preference) != 1 || MenuManager.Instance == null) return;
+        Preferences.Set(preference, 0);
+        if (WindowManager.ShowWindowSystemMessage() is { } window) greet(window);
+    }
+
+    /// <summary>Once a run.</summary>
+    public void ReadBackendMessage()
+    {
+        if (!IsReady || _hasCalledBackendMessage) return;
+        _hasCalledBackendMessage = true;
+        Ask(Scripts.BackendMessage, new() { { "lbm", UserSettings.Instance.LastBackendMessageId }, { "lng", Locale.Instance.UserLanguage }, { "b", Dice.Whole(1, int.MaxValue) } },
+            reply => (BackEndMessageJson, IsBackendMessage) = (reply, true), () => IsBackendMessage = true);
+    }
+
+    public void UploadNews() => Ask(Scripts.PostNews, new() { { "news", UserSettings.Instance.LastNewsDateHour } });
+
+    public void IsUserBanned() => Ask(Scripts.IsUserBanned, new(), static reply =>
+    {
+        if (reply == Answers.Yes) UserAccount.Instance.loginState = LoginState.CheaterEnd;
+    });
+
+    public void BackEndAnalytics(string text) => Ask(Scripts.Analytics, new() { { "text", text } });
+}

@@ -1,0 +1,72 @@
+using System.Text.Json;
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Server;
+
+/// <summary>
+/// What the makers tell games: versions, switches, messages, bans. Whoever runs the server changes it in the table "setting", by the
+/// scopes below; without a row the defaults hold.
+/// </summary>
+internal static class NewsScripts
+{
+    private const string NetVersion = "2018091802";
+
+    private static readonly (string Name, string Value)[] _properties = [("regionEU", "1"), ("comcenbut", "1"), ("publicchatbut", "1"), ("privatechatbut", "1"), ("proinbat", "100"), ("pingstop", "0"), ("rateus", "0")];
+
+    public static void Map(ScriptMap scripts, Database database)
+    {
+        scripts.Answer(Scripts.GetLastVersion, Versions);
+        scripts.Answer(Scripts.LastVersion, Versions);
+        scripts.Answer(Scripts.GetGameProperties, async call =>
+        {
+            var own = await Settings(database, "property");
+            var all = _properties.Where(usual => own.All(row => row.Name != usual.Name)).Concat(own).ToList();
+            if (call.Find("nick") is { Length: > 0 } nick && await Greeting(database, nick) is { } greeting) all.Add((greeting, "1"));
+            return string.Join(Separator.Setting, all.Select(static row => row.Name + Separator.SettingValue + row.Value));
+        });
+        scripts.Answer(Scripts.BackendMessage, async call =>
+        {
+            // The name of a row is the message's number, its scope has the language
+            var newest = (await Settings(database, "message " + call.Kept("lng"))).Select(static row => (Id: int.Parse(row.Name, CultureInfo.InvariantCulture), row.Value)).OrderBy(static row => row.Id).LastOrDefault();
+            return newest.Value == null || newest.Id <= call.Whole("lbm") ? "" : JsonSerializer.Serialize(new { id = newest.Id.ToString(CultureInfo.InvariantCulture), info = newest.Value });
+        });
+        scripts.Answer(Scripts.BadWords, async _ => string.Join('\n', (await Settings(database, "bad word")).Select(static row => $"{row.Name}/{row.Value}")));
+        scripts.Answer(Scripts.PostNews, call => Profiles.Take(database, call, ("news", ProfileKeys.LastNewsDateHour)));
+        scripts.Answer(Scripts.IsUserBanned, static call => Task.FromResult<ScriptReply>(call.Sender.Banned ? Answers.Yes : Answers.No));
+        foreach (var script in (Script[])[Scripts.UserBanned, Scripts.UserBannedFromNick]) scripts.Answer(script, call => Ban(database, call));
+        foreach (var script in (Script[])[Scripts.BackEndLog, Scripts.LogDebugNet, Scripts.Analytics]) scripts.Answer(script, call => Events.Record(database, call));
+
+        async Task<ScriptReply> Versions(ScriptCall call)
+        {
+            var own = await Settings(database, "version");
+            return Records.Join(Separator.Field, Value("game", Accounts.OldestVersion.ToString(CultureInfo.InvariantCulture)), Value("net", NetVersion));
+
+            string Value(string name, string usual) => own.FirstOrDefault(row => row.Name == name).Value ?? usual;
+        }
+    }
+
+    private static Task<IReadOnlyList<(string Name, string Value)>> Settings(Database database, string scope) =>
+        database.Read(transaction => transaction.Rows<(string Name, string Value)>("SELECT name, value FROM setting WHERE scope = @scope ORDER BY name", new { scope }));
+
+    /// <summary>Once a season for each player.</summary>
+    private static async Task<string?> Greeting(Database database, string nick)
+    {
+        var today = DateTime.UtcNow;
+        var greeting = today switch { { Month: 12, Day: >= 24 and <= 26 } => "Christmas", { Month: 12, Day: 31 } or { Month: 1, Day: 1 } => "NEWYEAR", _ => null };
+        if (greeting == null) return null;
+        var isNew = await database.Write(async transaction => await Accounts.Find(transaction, nick) is { } account && await transaction.Do(
+            "INSERT INTO setting (scope, name, value) VALUES (@scope, @name, '1') ON CONFLICT DO NOTHING",
+            new { scope = $"{greeting} {today.AddDays(5).Year}", name = account.Id.ToString(CultureInfo.InvariantCulture) }) == 1);
+        return isNew ? greeting : null;
+    }
+
+    private static async Task<ScriptReply> Ban(Database database, ScriptCall call)
+    {
+        if (!call.Sender.IsModerator) return ScriptCall.Refuse(call.Script);
+        var nick = call["chnick"];
+        var banned = await database.Write(transaction => transaction.Do(
+            "UPDATE account SET banned = 1, ban_reason = @reason WHERE nick_key = @key AND is_moderator = 0", new { reason = call.Kept("reason"), key = Accounts.KeyOf(nick) }));
+        return banned == 1 ? Answers.BannedNick + nick : ScriptCall.Refuse(call.Script);
+    }
+}

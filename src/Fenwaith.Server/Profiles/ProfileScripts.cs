@@ -1,0 +1,36 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Server;
+
+/// <summary>Keeps the better of two profiles: that of the device, or ours.</summary>
+internal static class ProfileScripts
+{
+    /// <summary>What no backup carries, and so none may take away.</summary>
+    private static bool IsOurs(string key) =>
+        key.StartsWith("blaster", StringComparison.Ordinal) || key is ProfileKeys.ShieldX or ProfileKeys.ShieldY || char.IsAsciiDigit(key[0]) && (key.EndsWith("u0", StringComparison.Ordinal) || key.EndsWith("u4", StringComparison.Ordinal));
+
+    public static void Map(ScriptMap scripts, Database database)
+    {
+        scripts.Answer(Scripts.IsBetterBackup, call => database.Write<ScriptReply>(async transaction =>
+        {
+            await transaction.Do("UPDATE account SET synced = 1 WHERE id = @Id", call.Sender);
+            var device = new Standing(call.Whole("uesa"), call.Whole("rabl"), call.Whole("prt") + call.Whole("weapons"), call.Whole("tupg") + call.Whole("wupg"), call.Whole("goldunsi"));
+            if (await Profiles.Load(transaction, call.Sender) is not { } profile || !Standing.Of(profile).IsBetterThan(device)) return "";
+            profile[ProfileKeys.PlayerName] = call.Sender.Nick;
+            return call.Cipher.Encipher(profile.Json);
+        }));
+        scripts.Answer(Scripts.UploadUserData, call => database.Write<ScriptReply>(async transaction =>
+        {
+            if (Profile.Read(call["cs"]) is not { } sent || sent[ProfileKeys.PlayerName] == "") return ScriptCall.Refuse(call.Script);
+            if (call.Find("email") is { } mail && TextRules.IsMail(mail)) await transaction.Do("UPDATE account SET mail = @mail WHERE id = @Id", new { mail = mail.ToLowerInvariant(), call.Sender.Id });
+            if (await Profiles.Load(transaction, call.Sender) is { } stored)
+            {
+                if (Standing.Of(sent).IsBehind(Standing.Of(stored))) return ""; // it learns of ours when it next signs in
+                foreach (var key in stored.Keys.Where(IsOurs)) sent[key] = stored[key];
+            }
+            sent[ProfileKeys.PlayerName] = call.Sender.Nick;
+            await Profiles.Save(transaction, call.Sender, sent);
+            return "";
+        }));
+    }
+}

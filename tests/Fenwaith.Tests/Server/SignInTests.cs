@@ -1,0 +1,95 @@
+using System.Threading.Tasks;
+using Fenwaith.Game;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Whole games at a real server, one after the other.</summary>
+public sealed class SignInTests
+{
+    private static UserSettings Settings => UserSettings.Instance;
+    private static string Nick => Preferences.Text(ProfileKeys.AccountName);
+
+    [Fact]
+    public async Task Progress_follows_a_player_to_another_machine_and_the_better_profile_wins()
+    {
+        await using var server = new TestServer();
+        string nick, password;
+        using (var first = await Enter(server.Port, static () => Settings.PlayerName = "Hunter"))
+        {
+            (nick, password) = (Nick, Secrets.Text(ProfileKeys.Password));
+            Assert.Equal(("Hunter", "Hunter"), (nick, Settings.PlayerName));
+            (Settings.XP, Settings.Coins) = (900, 77000);
+            new TankUpgrades(10206).PurchaseTank();
+            await Upload(first, server, nick, password, static profile => profile[ProfileKeys.XP] == "900");
+        }
+        using (var second = await Enter(server.Port, () => SignInAs(nick, password)))
+        {
+            await Until(second, static () => Settings.XP == 900);
+            Assert.Equal((77000, true, "Hunter", "Hunter"), (Settings.Coins, TankManager.Instance.IsTankPurchased(10206), Nick, Settings.PlayerName));
+            Settings.XP = 1500;
+            await Upload(second, server, nick, password, static profile => profile[ProfileKeys.XP] == "1500");
+        }
+        using var again = await Enter(server.Port, () =>
+        {
+            SignInAs(nick, password);
+            (Settings.XP, Settings.Coins) = (900, 99999); // the first machine has not heard of the second
+        });
+        await Until(again, static () => Settings.XP == 1500);
+        Assert.Equal((1500, 77000), (Settings.XP, Settings.Coins));
+    }
+
+    [Fact]
+    public async Task What_was_earned_without_a_server_or_at_another_one_stays_with_the_player()
+    {
+        await using var server = new TestServer();
+        var taken = await server.Join("Kestrel");
+        using (var known = await Enter(server.Port, () => SignInAs("Wanderer", "secret77"), static () => Settings.XP = 500)) // this server has never seen him
+            Assert.Equal(("Wanderer", 500), (Nick, Settings.XP));
+        using var other = await Enter(server.Port, () => SignInAs(taken.Nick, "another1"), static () => Settings.XP = 700); // nor this one, and his name is somebody else's
+        Assert.NotEqual(taken.Nick, Nick);
+        Assert.Equal((Nick, 700), (Settings.PlayerName, Settings.XP));
+    }
+
+    private static void SignInAs(string nick, string password)
+    {
+        Preferences.Set(ProfileKeys.AccountName, nick);
+        Secrets.Set(ProfileKeys.Password, password);
+        Settings.PlayerName = nick;
+    }
+
+    private static async Task<GameHost> Enter(int port, params Action[] before)
+    {
+        var game = GameHost.Start(new() { Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}") } });
+        foreach (var step in before) step();
+        var client = new BackEndManager();
+        Scenes.Root.Add(new Node("BackEndManager") { client });
+        game.Advance(0.1);
+        client.IsMigrated(isFirstStartEver: Nick == "");
+        await Until(game, () => UserAccount.Instance.IsLogin && client.IsBestBackupUploaded);
+        return game;
+    }
+
+    private static async Task Upload(GameHost game, TestServer server, string nick, string password, Func<Fenwaith.Server.Profile, bool> isThere)
+    {
+        BackEndManager.Instance!.BackupAccount();
+        var player = new ServerPlayer(server.Port, nick, password);
+        for (var i = 0; i < 100; i++)
+        {
+            game.Advance(0.1);
+            if (isThere(await server.ProfileOf(player))) return;
+            await Task.Delay(50, TestContext.Current.CancellationToken);
+        }
+        Assert.Fail("The profile has not reached the server.");
+    }
+
+    private static async Task Until(GameHost game, Func<bool> isSo)
+    {
+        for (var i = 0; i < 200 && !isSo(); i++)
+        {
+            game.Advance(0.1);
+            await Task.Delay(20, TestContext.Current.CancellationToken);
+        }
+        Assert.True(isSo());
+    }
+}
