@@ -8,8 +8,8 @@ using Fenwaith.Server;
 
 CommandOption[] known =
 [
-    new("vehicle", "NAME", "the vehicle to drive"),
-    new("scene", "NAME", "the map to fight on; without it chance chooses"),
+    new("vehicle", "NAME", "fights at once, with this vehicle"),
+    new("scene", "NAME", "fights at once, on this map"),
     new("server", "HOST:PORT", "where to meet others; without it the game hosts itself"),
     new("size", "WxH", "size of the window"),
     new("data", "NAME", "keeps the player's files apart under this name"),
@@ -24,7 +24,7 @@ Assembly[] content = [typeof(MapScenes).Assembly, typeof(StillToCome).Assembly];
 var line = CommandLine.Read(args, known);
 var (size, seed, after) = (line.Size("size"), line.Whole("seed"), line.Seconds("after") ?? 3);
 var vehicle = line.Choice("vehicle", Tanks.All, static tank => [tank.Name, Id(tank)]);
-var scene = line.Choice("scene", Library.ScenesIn(content), static scene => [scene, MapName(scene)]) ?? AppConstant.SceneLobby;
+var scene = line.Choice("scene", Library.ScenesIn(content), static scene => [scene, MapName(scene)]) ?? (vehicle == null ? AppConstant.SceneMainMenu : AppConstant.SceneLobby);
 _ = line.Address("server"); // the game reads it when it first looks for a room; a wrong one is told now
 if (line.Problem == "") line.Problem = OtherProblem();
 if (line.Problem != "")
