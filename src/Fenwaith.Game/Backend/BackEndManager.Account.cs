@@ -13,13 +13,14 @@ public sealed partial class BackEndManager
 
     // A login goes on in the next scene when a change of scene has cut it.
     private static bool _isSigningIn;
+    private bool _hasBegun;
     private (string Nick, string Password)? _before;
 
     /// <summary>The start-up's login.</summary>
     public void IsMigrated(bool isFirstStartEver)
     {
-        if (GameServer.Web == "" || UserAccount.Instance.IsLogin) return;
-        _isSigningIn = true;
+        if (GameServer.Web == "" || UserAccount.Instance.IsLogin || _hasBegun) return;
+        (_isSigningIn, _hasBegun) = (true, true);
         if (isFirstStartEver || Preferences.Text(ProfileKeys.AccountName) == "" || GetAccountId() == "") CreateAccountWithoutPanel();
         else LoginWithPassword();
     }
@@ -51,7 +52,11 @@ public sealed partial class BackEndManager
         }, TryAgain);
     }
 
-    private void TryAgain() => After(SecondsToNextTry, () => IsMigrated(AppManager.IsFirstStartEver));
+    private void TryAgain()
+    {
+        _hasBegun = false;
+        After(SecondsToNextTry, () => IsMigrated(AppManager.IsFirstStartEver));
+    }
 
     /// <summary>Stored before it is sent: if the answer gets lost, the next login finds the account or makes it.</summary>
     private void Register(string nick, string password)

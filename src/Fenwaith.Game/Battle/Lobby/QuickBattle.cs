@@ -25,7 +25,6 @@ public sealed class QuickBattle : Component, IRoomListener
         OptionsList.ApplySound();
         _tank = Chosen();
         Library.Prepare(_tank.TemplatePath); // while the server answers
-        GameNetwork.SetupLobby(UserManager.Instance.TakeMyName(), _tank.GetTankID(), WeaponOf(_tank), IsPremium);
         BackEndManager.Instance?.IsMigrated(AppManager.IsFirstStartEver);
         if (GameServer.IsShared && !GameServer.IsLeft) Begin(ConnectWhenSignedIn());
         else Connect(); // the own server asks for no account, so the battle waits for none
@@ -40,7 +39,7 @@ public sealed class QuickBattle : Component, IRoomListener
 
     public override void Frame()
     {
-        if (Controls.WentDown(Key.Escape)) App.Quit();
+        if (Controls.WentDown(Key.Escape)) AppManager.LoadMenuScene();
     }
 
     private static bool IsPremium => UserSettings.Instance.IsPlatinum || UserSettings.Instance.PlatinumBattles > 0;
@@ -56,6 +55,7 @@ public sealed class QuickBattle : Component, IRoomListener
 
     private void Connect()
     {
+        GameNetwork.SetupLobby(UserManager.Instance.TakeMyName(), _tank.GetTankID(), WeaponOf(_tank), IsPremium); // the login may have changed the name
         GamePropertiesManager.SetOverrideBestCloudServer();
         GameNetwork.ConnectToServer();
     }
@@ -76,7 +76,7 @@ public sealed class QuickBattle : Component, IRoomListener
     {
         Log.Info($"No battle yet: {cause}");
         Log.Tell(message);
-        Message.Text = $"{message}\n{Words.EscapeQuits}";
+        Message.Text = $"{message}\n{Words.EscapeLeadsBack}";
         After(SecondsToNextTry, attempt);
     }
 

@@ -8,7 +8,7 @@ public static partial class Words
     public static readonly Phrase ServerRefuses   = new("The server turned this game away. Trying again ...", "Сервер не принимает эту игру. Пробуем ещё раз ...");
     public static readonly Phrase PlaysAlone      = new("The server can't be reached. You fight against bots for now.", "Сервер недоступен. Пока вы сражаетесь с ботами.");
     public static readonly Phrase ServerHasNoRoom = new("The server has no room for this battle. Trying again ...", "На сервере нет места для этого боя. Пробуем ещё раз ...");
-    public static readonly Phrase EscapeQuits     = new("Escape ends the game.",      "Escape закрывает игру.");
+    public static readonly Phrase EscapeLeadsBack = new("Escape leads back to the hangar.", "Escape возвращает в ангар.");
 
     public static readonly Phrase Menu            = new("Menu",                       "Меню");
     public static readonly Phrase NoConnection    = new("No connection",              "Нет связи");

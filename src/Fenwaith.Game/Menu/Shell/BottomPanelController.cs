@@ -50,7 +50,7 @@ public sealed class BottomPanelController : FramePanel, IKnown
     public static void GoPlay()
     {
         (TeamPlay.TeamPlayId, TeamPlay.MapID, TeamPlay.IsBrigadeWar, TeamPlay.BrigadeRoomName, TeamPlay.ClanTag) = (0, 0, false, "", "");
-        if (GameNetwork.Client.Room != null) GameNetwork.DisconnectFromServer(); // the room that everybody in the menu shares
+        GameNetwork.DisconnectFromServer(); // leaves the room that everybody in the menu shares, or the way there
         AppManager.IsTutorialActive = false;
         AppManager.LoadLobbyScene();
     }
