@@ -3,6 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
+[Trait("Category", "Server")]
 public sealed class AccountTests
 {
     [Fact]

@@ -6,6 +6,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>What anybody may send to each script of the server.</summary>
+[Trait("Category", "Server")]
 public sealed class NonsenseFormTests
 {
     private const string Injection = "'); DROP TABLE account; -- \" <b>{0}</b> \\u0000 %s";

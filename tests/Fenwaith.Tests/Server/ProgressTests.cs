@@ -5,6 +5,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>A game tells the server of single changes, and both must end with the same profile.</summary>
+[Trait("Category", "Server")]
 public sealed class ProgressTests
 {
     private static UserSettings Settings => UserSettings.Instance;

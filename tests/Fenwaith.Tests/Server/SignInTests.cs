@@ -5,6 +5,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>Whole games at a real server, one after the other.</summary>
+[Trait("Category", "Server")]
 public sealed class SignInTests
 {
     private static UserSettings Settings => UserSettings.Instance;

@@ -9,6 +9,7 @@ namespace Fenwaith.Tests;
 internal sealed class TestServer : IAsyncDisposable
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-server-");
+    private readonly TestDatabase _database = new();
     private ServerHost _host;
 
     public TestServer() => _host = Open(port: 0);
@@ -21,7 +22,7 @@ internal sealed class TestServer : IAsyncDisposable
     /// <summary>Looks at the server's own tables, or changes them.</summary>
     public async Task<T> Open<T>(Func<Transaction, Task<T>> work)
     {
-        await using var database = await Database.Open(Path.Combine(_folder.FullName, "accounts.db"));
+        await using var database = await Database.Open(_database.Place ?? Path.Combine(_folder.FullName, "accounts.db"));
         return await database.Write(work);
     }
 
@@ -42,7 +43,7 @@ internal sealed class TestServer : IAsyncDisposable
         _host = Open(port);
     }
 
-    private ServerHost Open(int port) => new(new() { Port = port, Folder = _folder.FullName, Log = Tell });
+    private ServerHost Open(int port) => new(new() { Port = port, Folder = _folder.FullName, Database = _database.Place ?? "", Log = Tell });
 
     private void Tell(string line)
     {
@@ -59,6 +60,7 @@ internal sealed class TestServer : IAsyncDisposable
     public ValueTask DisposeAsync()
     {
         _host.Dispose();
+        _database.Dispose();
         _folder.Delete(recursive: true);
         return ValueTask.CompletedTask;
     }

@@ -1,0 +1,32 @@
+using Npgsql;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Tables of one test on the PostgreSQL server that an environment variable names; without it tests use files.</summary>
+internal sealed class TestDatabase : IDisposable
+{
+    private static readonly string? _server = Environment.GetEnvironmentVariable("FENWAITH_TEST_DATABASE");
+
+    private readonly string _schema = $"test_{Guid.NewGuid():N}";
+
+    public TestDatabase()
+    {
+        if (_server == null) return;
+        Do($"CREATE SCHEMA {_schema}");
+        Place = $"{_server};Search Path={_schema}";
+    }
+
+    public string? Place { get; }
+
+    public void Dispose()
+    {
+        if (Place != null) Do($"DROP SCHEMA {_schema} CASCADE");
+    }
+
+    private static void Do(string statement)
+    {
+        using var source = NpgsqlDataSource.Create(_server!);
+        using var command = source.CreateCommand(statement);
+        command.ExecuteNonQuery();
+    }
+}
