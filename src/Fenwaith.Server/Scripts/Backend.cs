@@ -38,6 +38,7 @@ public sealed class Backend : IAsyncDisposable
         WalletScripts.Map(scripts, database);
         PriceScripts.Map(scripts, database);
         SettingsScripts.Map(scripts, database);
+        app.MapGet("/", static _ => Task.CompletedTask); // for whoever watches whether the server lives
         app.UseEndpoints(static _ => { });
         await app.StartAsync();
         return new(app);

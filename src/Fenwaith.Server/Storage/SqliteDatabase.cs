@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Threading.Channels;
 using System.Threading.Tasks;
 using Microsoft.Data.Sqlite;
@@ -13,6 +14,7 @@ internal sealed class SqliteDatabase : Database
     private const int MostTogether = 200;
 
     private readonly Channel<Job> _jobs = Channel.CreateUnbounded<Job>(new() { SingleReader = true });
+    private readonly ConcurrentBag<SqliteConnection> _readers = [];
     private readonly string _place;
     private readonly Task _writing;
 
@@ -28,8 +30,9 @@ internal sealed class SqliteDatabase : Database
 
     public override async Task<T> Read<T>(Func<Transaction, Task<T>> read)
     {
-        await using var connection = Connect();
-        return await read(new(connection, own: null, sharesRows: false));
+        var connection = _readers.TryTake(out var idle) ? idle : Connect();
+        try { return await read(new(connection, own: null, sharesRows: false)); }
+        finally { _readers.Add(connection); }
     }
 
     public override async Task<T> Write<T>(Func<Transaction, Task<T>> write)
@@ -64,42 +67,30 @@ internal sealed class SqliteDatabase : Database
         }
     }
 
+    /// <summary>All in one commit. When one of them fails, each gets its own, so that it harms no other.</summary>
     private static async Task Write(SqliteConnection connection, List<Job> together)
     {
-        List<Job> written = [];
         try
         {
-            await using var own = connection.BeginTransaction(deferred: false);
-            foreach (var job in together)
+            await using (var own = connection.BeginTransaction(deferred: false))
             {
-                own.Save("job");
-                try
-                {
-                    await job.Work(new(connection, own, sharesRows: false));
-                    written.Add(job);
-                }
-                catch (Exception error)
-                {
-                    own.Rollback("job");
-                    job.Done.SetException(error);
-                }
-                own.Release("job");
+                foreach (var job in together) await job.Work(new(connection, own, sharesRows: false));
+                own.Commit();
             }
-            own.Commit();
+            foreach (var job in together) job.Done.SetResult();
         }
         catch (Exception error)
         {
-            // The disk is full, or another program holds the file: nothing of all this stands in it.
-            foreach (var job in together) job.Done.TrySetException(error);
-            return;
+            if (together.Count == 1) together[0].Done.SetException(error);
+            else foreach (var job in together) await Write(connection, [job]);
         }
-        foreach (var job in written) job.Done.SetResult();
     }
 
     public override async ValueTask DisposeAsync()
     {
         _jobs.Writer.TryComplete();
         await _writing;
+        foreach (var reader in _readers) await reader.DisposeAsync();
         using var connection = new SqliteConnection(_place);
         SqliteConnection.ClearPool(connection);
     }

@@ -1,0 +1,70 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.IO;
+using System.Net.Http;
+using System.Net.Http.Headers;
+using System.Text.Json;
+using System.Threading.Tasks;
+using Fenwaith.Net;
+using Fenwaith.Server;
+
+namespace Fenwaith.Tests;
+
+/// <summary>2,000 players sign in, fetch their settings and save a profile, beside a route of the same server that does nothing.</summary>
+public sealed class BackendBench : Bench
+{
+    private const int Players = 2000, AtOnce = 64, KeysOfProfile = 220;
+
+    private static readonly HttpClient _client = new(new SocketsHttpHandler { MaxConnectionsPerServer = AtOnce });
+
+    public override void Run(Report report)
+    {
+        var folder = Directory.CreateTempSubdirectory("fenwaith-bench-");
+        using (var server = new ServerHost(new() { Folder = folder.FullName }))
+        {
+            var players = Enumerable.Range(0, Players).Select(i => new ServerPlayer(server.Port, $"Player{i}", $"secret{i}")).ToArray();
+            foreach (var batch in players.Chunk(AtOnce))
+                Task.WhenAll(batch.Select(static player => player.Ask(Scripts.CreateAccount, ("ni", player.Nick), ("psw", player.Password)))).GetAwaiter().GetResult();
+            var address = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{server.Port}/");
+            // The forms are made before, so that only the server's work is measured.
+            (string, byte[]?)[] work = [.. players.SelectMany(player => Requests(address, player))], nothing = [.. work.Select(_ => (address, (byte[]?)null))];
+            Measure(report, "warm", nothing);
+            var idle = Measure(report, "empty", nothing);
+            var real = Measure(report, "work", work);
+            report.Add("share-of-empty", real / idle, "ratio");
+        }
+        folder.Delete(recursive: true);
+    }
+
+    private static IEnumerable<(string, byte[]?)> Requests(string address, ServerPlayer player)
+    {
+        var profile = Enumerable.Range(0, KeysOfProfile).ToDictionary(static i => $"{10101 + i}uiP", static i => $"value {i}");
+        profile[ProfileKeys.PlayerName] = player.Nick;
+        yield return Form(Scripts.LogIn, ("ver", "94"));
+        yield return Form(Scripts.GetGameProperties, ("ver", "94"), ("nick", player.Nick));
+        yield return Form(Scripts.UploadUserData, ("cs", JsonSerializer.Serialize(profile)));
+
+        (string, byte[]?) Form(Script script, params (string, string)[] own) => (address + Scripts.Folder + script.File,
+            new FormUrlEncodedContent(player.Form(script, own).Select(static field => KeyValuePair.Create(field.Name, field.Value))).ReadAsByteArrayAsync().GetAwaiter().GetResult());
+    }
+
+    /// <returns>Requests a second.</returns>
+    private static double Measure(Report report, string name, (string Address, byte[]? Form)[] requests)
+    {
+        ConcurrentBag<double> times = [];
+        var clock = Stopwatch.StartNew();
+        Parallel.ForEachAsync(requests, new ParallelOptions { MaxDegreeOfParallelism = AtOnce }, async (request, cancellation) =>
+        {
+            var since = Stopwatch.GetTimestamp();
+            using var message = new HttpRequestMessage(request.Form == null ? HttpMethod.Get : HttpMethod.Post, request.Address);
+            if (request.Form != null) message.Content = new ByteArrayContent(request.Form) { Headers = { ContentType = new MediaTypeHeaderValue("application/x-www-form-urlencoded") } };
+            using var response = await _client.SendAsync(message, cancellation);
+            response.EnsureSuccessStatusCode();
+            times.Add(Stopwatch.GetElapsedTime(since).TotalMilliseconds);
+        }).GetAwaiter().GetResult();
+        var rate = requests.Length / clock.Elapsed.TotalSeconds;
+        report.Add($"{name}-rate", rate, "requests/s");
+        report.Spread($"{name}-time", [.. times], "ms");
+        return rate;
+    }
+}
