@@ -10,9 +10,13 @@ public sealed class AITracksController : Component
     private const float AngleToMove = 20 * MathF.PI / 180, AngleThreshold = 1 * MathF.PI / 180;
     private const float ReverseThrottle = -0.8f;
 
+    /// <summary>Radians: what lies right behind is now on its left, now on its right, and it keeps turning as it began.</summary>
+    private const float AngleToHold = 140 * MathF.PI / 180;
+
     private TrackController? tracksController;
     private VehicleController? _vehicle;
     private Body? _body;
+    private float _turn;
 
     // Orders, the first one set counts
     public bool Stop { get; set; }
@@ -67,7 +71,8 @@ public sealed class AITracksController : Component
             var way = Course ?? target - place;
             var angle = MathF.Atan2(Vector2.Dot(way, Flat(Node.Right)), Vector2.Dot(way, Flat(Node.Forward)));
             if (MathF.Abs(angle) < AngleToMove && (distance > BrakeDistance || _vehicle!.CurrentSpeed <= distance * drive.MaxSpeed / BrakeDistance)) accel = 1;
-            if (MathF.Abs(angle) > AngleThreshold) steer = MathF.Sign(angle);
+            if (MathF.Abs(angle) > AngleThreshold) steer = MathF.Abs(angle) > AngleToHold && _turn != 0 ? _turn : MathF.Sign(angle);
+            _turn = steer;
             if (IsBackingOut) (accel, steer) = (ReverseThrottle, 0);
         }
         Order(drive, brake: 1, accel, steer);

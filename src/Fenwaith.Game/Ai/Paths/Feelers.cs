@@ -7,23 +7,25 @@ namespace Fenwaith.Game;
 public sealed class Feelers(VehicleController tank)
 {
     /// <summary>Metres from the middle of the hull, and how much farther it feels the faster it is.</summary>
-    private const float Reach = 9, SecondsAhead = 0.5f, HalfWidth = 1.9f, StepMetres = 2.5f;
+    private const float Reach = 9, SecondsAhead = 0.5f, HalfWidth = 1.9f, HalfWidthInTheAir = 2.7f, StepMetres = 2.5f;
 
-    /// <summary>Metres above the vehicle's own place. What flies strikes things with its belly.</summary>
-    private const float High = 0.9f, HighInTheAir = 0.2f;
+    /// <summary>Metres above the vehicle's own place: low walls and boughs stop it too.</summary>
+    private const float High = 2.2f;
 
-    /// <summary>Ground that no vehicle climbs.</summary>
-    private const float SteepestUp = 0.8f, HighestStep = 1;
+    /// <summary>Ground that not every vehicle climbs.</summary>
+    private const float SteepestUp = 0.86f, HighestStep = 1;
 
-    /// <summary>What a free course is worth against a turn by half a circle, and what staying on the chosen side is.</summary>
-    private const float WorthOfRoom = 2.5f, WorthOfSide = 0.25f, MetresPerSecond = 3.6f;
+    /// <summary>What a free course is worth against a turn by half a circle, and what holding the last course is: who keeps choosing anew gets nowhere.</summary>
+    private const float WorthOfRoom = 2.5f, WorthOfHolding = 0.6f, MetresPerSecond = 3.6f;
     private const int Courses = 8;
 
-    private static readonly int _mask = GameLayerUtils.GetAITankRaycastLayerMask();
+    /// <summary>All that stops a hull, also what shots pass.</summary>
+    private static readonly int _mask = ~(1 << GameLayerUtils.GetWheelColliderLayer());
+    private readonly List<Collider> _near = [];
     private readonly bool _isFlying = tank.ParametersController is FlightParameters;
 
-    /// <summary>1 while it drives past something on its right, -1 on its left.</summary>
-    private int _side;
+    /// <summary>Zero while the way is free.</summary>
+    private Vector2 _last;
 
     /// <summary>The way to drive now, for one who wants to go there.</summary>
     public Vector2 Past(Vector2 wanted)
@@ -31,23 +33,24 @@ public sealed class Feelers(VehicleController tank)
         var distance = wanted.Length();
         if (distance < 0.1f) return wanted;
         var reach = MathF.Min(distance + HalfWidth, Reach + tank.CurrentSpeed / MetresPerSecond * SecondsAhead);
-        var (best, side, most) = (wanted / distance, 0, float.NegativeInfinity);
+        var (straight, best, most) = (wanted / distance, default(Vector2), float.NegativeInfinity);
+        if (Free(straight, reach) >= reach)
+        {
+            _last = default;
+            return straight;
+        }
         for (var i = 0; i <= Courses; i++)
+        {
+            var turn = (float)i / Courses;
+            if (WorthOfRoom + WorthOfHolding - turn <= most) break; // no room makes up for so much of a turn
             foreach (var hand in (ReadOnlySpan<int>)[1, -1])
             {
-                var turn = (float)i / Courses;
-                var course = Vector2.Transform(wanted / distance, Matrix3x2.CreateRotation(-turn * hand * MathF.PI));
-                var free = Free(course, reach);
-                if (i == 0 && free >= reach)
-                {
-                    _side = 0;
-                    return course;
-                }
-                var worth = free / reach * WorthOfRoom - turn + (hand == _side ? WorthOfSide : 0);
-                if (worth > most) (best, side, most) = (course, hand, worth);
+                var course = Vector2.Transform(straight, Matrix3x2.CreateRotation(-turn * hand * MathF.PI));
+                var worth = Free(course, reach) / reach * WorthOfRoom - turn + Vector2.Dot(course, _last) * WorthOfHolding;
+                if (worth > most) (best, most) = (course, worth);
             }
-        _side = side;
-        return best;
+        }
+        return _last = best;
     }
 
     /// <summary>Whether the course lies behind, with a wall beside the vehicle that its corners would strike in a turn.</summary>
@@ -63,28 +66,33 @@ public sealed class Feelers(VehicleController tank)
     /// <summary>Metres that the whole width of the vehicle can go.</summary>
     public float Free(Vector2 course, float reach)
     {
-        var (ahead, aside) = (new Vector3(course.X, 0, course.Y), new Vector3(course.Y, 0, -course.X));
-        var place = tank.Node.Position;
-        var free = _isFlying ? reach : FreeGround(place, ahead, reach);
-        for (var flank = -1; flank <= 1; flank++)
-        {
-            var from = place + Vector3.UnitY * (_isFlying ? HighInTheAir : High) + aside * (flank * HalfWidth);
-            foreach (var hit in Rays.All(from, ahead, free, _mask))
-                if (!hit.Collider.IsVolume && hit.Collider is not Terrain && !tank.IsItMyChild(hit.Collider.Node)) free = MathF.Min(free, hit.Distance);
-        }
+        var (place, ahead) = (tank.Node.Position, new Vector3(course.X, 0, course.Y));
+        var free = FreeGround(place, ahead, reach);
+        for (var metres = StepMetres; metres < free; metres += StepMetres)
+            if (IsTaken(place + ahead * metres + Vector3.UnitY * High)) return metres;
         return free;
     }
 
+    /// <summary>A ball is felt for, not a line: trunks are thin.</summary>
+    private bool IsTaken(Vector3 place)
+    {
+        _near.Clear();
+        Rays.Around(place, _isFlying ? HalfWidthInTheAir : HalfWidth, _mask, _near);
+        foreach (var thing in _near)
+            if (!thing.IsVolume && thing is not Terrain && !tank.IsItMyChild(thing.Node)) return true;
+        return false;
+    }
+
     /// <summary>Who stands in lava is led out of it by his way alone.</summary>
-    private static float FreeGround(Vector3 place, Vector3 ahead, float reach)
+    private float FreeGround(Vector3 place, Vector3 ahead, float reach)
     {
         if (Terrain.Active is not { } ground || AIManager.Instance?.Ways is not { } ways) return reach;
-        var isInLava = ways.IsLava(place);
+        var mindsLava = !_isFlying && !ways.IsLava(place);
         for (var metres = StepMetres; metres < reach; metres += StepMetres)
         {
             var there = place + ahead * metres;
             var isSteep = ground.NormalAt(there).Y < SteepestUp && ground.HeightAt(there) > place.Y + HighestStep;
-            if (isSteep || (!isInLava && ways.IsLava(there))) return metres;
+            if (isSteep || (mindsLava && ways.IsLava(there))) return metres;
         }
         return reach;
     }
