@@ -13,12 +13,12 @@ internal static class AccountChanges
         scripts.Answer(Scripts.ChangePassword, async call =>
             TextRules.IsPassword(call["npsw"]) && await accounts.SetPassword(call.Sender, call["npsw"]) ? Answers.Ok : Answers.False);
         scripts.Answer(Scripts.ChangeEmail, async call =>
-            TextRules.IsMail(call["nmail"]) && await SetMail(database, call.Sender, call["nmail"]) ? Answers.Ok : Answers.False);
+            TextRules.IsMail(call["nmail"]) && await database.Write(transaction => Accounts.SetMail(transaction, call.Sender, call["nmail"])) ? Answers.Ok : Answers.False);
         scripts.Answer(Scripts.ChangeNick, call => ChangeNick(call, database));
         scripts.Answer(Scripts.SendUserInfo, async call =>
         {
             if (!TextRules.IsMail(call["mail"])) return "";
-            await SetMail(database, call.Sender, call["mail"]);
+            await database.Write(transaction => Accounts.SetMail(transaction, call.Sender, call["mail"]));
             outbox.Send(call["mail"], $"Name: {call.Sender.Nick}\nPassword: {accounts.PasswordOf(call.Sender)}");
             return "";
         });
@@ -40,9 +40,6 @@ internal static class AccountChanges
             return Answers.Ok;
         });
     }
-
-    private static async Task<bool> SetMail(Database database, Account account, string mail) =>
-        await database.Write(transaction => transaction.Do("UPDATE account SET mail = @mail WHERE id = @Id", new { mail = mail.ToLowerInvariant(), account.Id })) == 1;
 
     /// <summary>The first new name is free, each later one is paid with coins.</summary>
     private static Task<ScriptReply> ChangeNick(ScriptCall call, Database database) => database.Write<ScriptReply>(async transaction =>

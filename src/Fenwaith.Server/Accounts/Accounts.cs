@@ -27,6 +27,9 @@ public sealed class Accounts(Database database, Vault vault)
     public async Task<bool> SetPassword(Account account, string password) => await database.Write(transaction => transaction.Do(
         "UPDATE account SET password = @closed WHERE id = @Id", new { closed = vault.Close(password), account.Id })) == 1;
 
+    public static async Task<bool> SetMail(Transaction transaction, Account account, string mail) =>
+        await transaction.Do("UPDATE account SET mail = @mail WHERE id = @Id", new { mail = mail.ToLowerInvariant(), account.Id }) == 1;
+
     /// <summary>For a letter to its owner, and for nothing else.</summary>
     public string PasswordOf(Account account) => vault.Open(account.Password);
 

@@ -12,7 +12,10 @@ internal static class NewsScripts
 {
     private const string NetVersion = "2018091802";
 
-    private static readonly (string Name, string Value)[] _properties = [("regionEU", "1"), ("comcenbut", "1"), ("publicchatbut", "1"), ("privatechatbut", "1"), ("proinbat", "100"), ("pingstop", "0"), ("rateus", "0")];
+    private static readonly (string Name, string Value)[] _properties =
+    [
+        ("regionEU", "1"), ("comcenbut", "1"), ("publicchatbut", "1"), ("privatechatbut", "1"), ("proinbat", "100"), ("pingstop", "0"), ("rateus", "0"),
+    ];
 
     public static void Map(ScriptMap scripts, Database database)
     {
@@ -20,7 +23,7 @@ internal static class NewsScripts
         scripts.Answer(Scripts.LastVersion, Versions);
         scripts.Answer(Scripts.GetGameProperties, async call =>
         {
-            var own = await Settings(database, "property");
+            var own = await Settings.Of(database, "property");
             var all = _properties.Where(usual => own.All(row => row.Name != usual.Name)).Concat(own).ToList();
             if (call.Find("nick") is { Length: > 0 } nick && await Greeting(database, nick) is { } greeting) all.Add((greeting, "1"));
             return string.Join(Separator.Setting, all.Select(static row => row.Name + Separator.SettingValue + row.Value));
@@ -28,10 +31,12 @@ internal static class NewsScripts
         scripts.Answer(Scripts.BackendMessage, async call =>
         {
             // The name of a row is the message's number, its scope has the language
-            var newest = (await Settings(database, "message " + call.Kept("lng"))).Select(static row => (Id: int.Parse(row.Name, CultureInfo.InvariantCulture), row.Value)).OrderBy(static row => row.Id).LastOrDefault();
-            return newest.Value == null || newest.Id <= call.Whole("lbm") ? "" : JsonSerializer.Serialize(new { id = newest.Id.ToString(CultureInfo.InvariantCulture), info = newest.Value });
+            var messages = await Settings.Of(database, "message " + call.Kept("lng"));
+            var newest = messages.MaxBy(static row => int.Parse(row.Name, CultureInfo.InvariantCulture));
+            if (newest.Name == null || int.Parse(newest.Name, CultureInfo.InvariantCulture) <= call.Whole("lbm")) return "";
+            return JsonSerializer.Serialize(new { id = newest.Name, info = newest.Value });
         });
-        scripts.Answer(Scripts.BadWords, async _ => string.Join('\n', (await Settings(database, "bad word")).Select(static row => $"{row.Name}/{row.Value}")));
+        scripts.Answer(Scripts.BadWords, async _ => string.Join('\n', (await Settings.Of(database, "bad word")).Select(static row => $"{row.Name}/{row.Value}")));
         scripts.Answer(Scripts.PostNews, call => Profiles.Take(database, call, ("news", ProfileKeys.LastNewsDateHour)));
         scripts.Answer(Scripts.IsUserBanned, static call => Task.FromResult<ScriptReply>(call.Sender.Banned ? Answers.Yes : Answers.No));
         foreach (var script in (Script[])[Scripts.UserBanned, Scripts.UserBannedFromNick]) scripts.Answer(script, call => Ban(database, call));
@@ -39,15 +44,12 @@ internal static class NewsScripts
 
         async Task<ScriptReply> Versions(ScriptCall call)
         {
-            var own = await Settings(database, "version");
+            var own = await Settings.Of(database, "version");
             return Records.Join(Separator.Field, Value("game", Accounts.OldestVersion.ToString(CultureInfo.InvariantCulture)), Value("net", NetVersion));
 
             string Value(string name, string usual) => own.FirstOrDefault(row => row.Name == name).Value ?? usual;
         }
     }
-
-    private static Task<IReadOnlyList<(string Name, string Value)>> Settings(Database database, string scope) =>
-        database.Read(transaction => transaction.Rows<(string Name, string Value)>("SELECT name, value FROM setting WHERE scope = @scope ORDER BY name", new { scope }));
 
     /// <summary>Once a season for each player.</summary>
     private static async Task<string?> Greeting(Database database, string nick)

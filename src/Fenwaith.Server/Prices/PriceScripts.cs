@@ -20,7 +20,7 @@ internal static class PriceScripts
 
     private static async Task<string> List(Database database, string scope, string between)
     {
-        var prices = await database.Read(transaction => transaction.Rows<(string Name, string Value)>("SELECT name, value FROM setting WHERE scope = @scope ORDER BY name", new { scope }));
+        var prices = await Settings.Of(database, scope);
         return Records.List([prices.Count.ToString(CultureInfo.InvariantCulture), .. prices.Select(price => price.Name + between + price.Value)], Separator.Field);
     }
 }

@@ -6,15 +6,16 @@ namespace Fenwaith.Server;
 internal static class ProfileScripts
 {
     /// <summary>What no backup carries, and so none may take away.</summary>
-    private static bool IsOurs(string key) =>
-        key.StartsWith("blaster", StringComparison.Ordinal) || key is ProfileKeys.ShieldX or ProfileKeys.ShieldY || char.IsAsciiDigit(key[0]) && (key.EndsWith("u0", StringComparison.Ordinal) || key.EndsWith("u4", StringComparison.Ordinal));
+    private static bool IsOurs(string key) => key is ProfileKeys.ShieldX or ProfileKeys.ShieldY || key.StartsWith("blaster", StringComparison.Ordinal)
+        || char.IsAsciiDigit(key[0]) && (key.EndsWith("u0", StringComparison.Ordinal) || key.EndsWith("u4", StringComparison.Ordinal));
 
     public static void Map(ScriptMap scripts, Database database)
     {
         scripts.Answer(Scripts.IsBetterBackup, call => database.Write<ScriptReply>(async transaction =>
         {
             await transaction.Do("UPDATE account SET synced = 1 WHERE id = @Id", call.Sender);
-            var device = new Standing(call.Whole("uesa"), call.Whole("rabl"), call.Whole("prt") + call.Whole("weapons"), call.Whole("tupg") + call.Whole("wupg"), call.Whole("goldunsi"));
+            var device = new Standing(call.Whole("uesa"), call.Whole("rabl"),
+                call.Whole("prt") + call.Whole("weapons"), call.Whole("tupg") + call.Whole("wupg"), call.Whole("goldunsi"));
             if (await Profiles.Load(transaction, call.Sender) is not { } profile || !Standing.Of(profile).IsBetterThan(device)) return "";
             profile[ProfileKeys.PlayerName] = call.Sender.Nick;
             return call.Cipher.Encipher(profile.Json);
@@ -22,7 +23,7 @@ internal static class ProfileScripts
         scripts.Answer(Scripts.UploadUserData, call => database.Write<ScriptReply>(async transaction =>
         {
             if (Profile.Read(call["cs"]) is not { } sent || sent[ProfileKeys.PlayerName] == "") return ScriptCall.Refuse(call.Script);
-            if (call.Find("email") is { } mail && TextRules.IsMail(mail)) await transaction.Do("UPDATE account SET mail = @mail WHERE id = @Id", new { mail = mail.ToLowerInvariant(), call.Sender.Id });
+            if (call.Find("email") is { } mail && TextRules.IsMail(mail)) await Accounts.SetMail(transaction, call.Sender, mail);
             if (await Profiles.Load(transaction, call.Sender) is { } stored)
             {
                 if (Standing.Of(sent).IsBehind(Standing.Of(stored))) return ""; // it learns of ours when it next signs in

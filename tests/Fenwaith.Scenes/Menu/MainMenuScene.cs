@@ -4,7 +4,7 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>The main menu in each of its states.</summary>
-public sealed class MainMenuScene : VisualScene
+public class MainMenuScene : VisualScene
 {
     private readonly Hand _hand = new();
 
@@ -48,5 +48,15 @@ public sealed class MainMenuScene : VisualScene
             yield return Wait.Seconds(0.5);
             yield return Photograph(name);
         }
+    }
+}
+
+/// <summary>The same in Russian, whose words are longer.</summary>
+public sealed class MainMenuInRussianScene : MainMenuScene
+{
+    public override Node Build()
+    {
+        UserSettings.Instance.Translation = StaticIdentifiers.RU_TRANS;
+        return base.Build();
     }
 }

@@ -9,14 +9,17 @@ public static class AccountScreen
 
     public static Node Build()
     {
-        var (nick, mail, price, found) = (Frames.Text("", side: -1, weight: FontWeight.SemiBold), Frames.Text("", side: -1, weight: FontWeight.SemiBold), Frames.Text("", color: Theme.Soft, side: -1), Frames.Text("", color: Theme.Soft, side: -1));
+        var (nick, mail) = (Frames.Text("", side: -1, weight: FontWeight.SemiBold), Frames.Text("", side: -1, weight: FontWeight.SemiBold));
+        var (price, found) = (Reason(""), Reason(""));
         (nick.Fit, mail.Fit) = (TextFit.Cut, TextFit.Cut);
         Node[] views =
         [
             Overview(nick, mail),
             Change(Words.NickTitle, price, Words.NewNick, TextRules.LongestNick, isMasked: false, static () => Account?.OnClickNickOk(), Words.TakeIt, out var newNick),
-            Change(Words.PasswordTitle, Frames.Text(Words.PasswordRule, color: Theme.Soft, side: -1), Words.NewPassword, TextRules.LongestPassword, isMasked: true, static () => Account?.OnClickPasswordOk(), Words.TakeIt, out var newPassword),
-            Change(Words.MailTitle, Frames.Text(Words.MailReason, color: Theme.Soft, side: -1), Words.Mail, TextRules.LongestMail, isMasked: false, static () => Account?.OnClickMailOk(), Words.SendMail, out var newMail),
+            Change(Words.PasswordTitle, Reason(Words.PasswordRule), Words.NewPassword, TextRules.LongestPassword, isMasked: true,
+                static () => Account?.OnClickPasswordOk(), Words.TakeIt, out var newPassword),
+            Change(Words.MailTitle, Reason(Words.MailReason), Words.Mail, TextRules.LongestMail, isMasked: false,
+                static () => Account?.OnClickMailOk(), Words.SendMail, out var newMail),
             Other(out var otherNick, out var otherPassword),
             View(Words.NewAccountTitle, found, Kit.Space(), Buttons.Main(Words.MakeAccount, static () => Account?.OnClickCreateAccount()), Back()),
         ];
@@ -31,7 +34,8 @@ public static class AccountScreen
     private static Node Overview(Label nick, Label mail)
     {
         var view = Kit.Column(
-            Fact(Signs.Person, Words.Name, nick, AccountPanelController.View.Nick), Fact(Signs.Key, Words.Password, Frames.Text("\u2022\u2022\u2022\u2022\u2022\u2022\u2022\u2022", side: -1), AccountPanelController.View.Password),
+            Fact(Signs.Person, Words.Name, nick, AccountPanelController.View.Nick),
+            Fact(Signs.Key, Words.Password, Frames.Text("\u2022\u2022\u2022\u2022\u2022\u2022\u2022\u2022", side: -1), AccountPanelController.View.Password),
             Fact(Signs.Mail, Words.Mail, mail, AccountPanelController.View.Mail), Kit.Space());
         if (Outside.IsThere(Outside.Players)) view.Add(Buttons.Quiet(Words.GamesAccount, AccountPanelController.OnClickLoginInGoogle));
         if (Outside.IsThere(Outside.Social)) view.Add(Buttons.Quiet(Words.SocialNetwork, AccountPanelController.OnClickLoginInFacebook));
@@ -52,7 +56,7 @@ public static class AccountScreen
     private static Node Other(out EntryLook nick, out EntryLook password)
     {
         var secret = new TextEntry { MaxLength = TextRules.LongestPassword, IsMasked = true, Entered = SignIn };
-        return View(Words.OtherAccountTitle, Frames.Text(Words.OtherAccountReason, color: Theme.Soft, side: -1),
+        return View(Words.OtherAccountTitle, Reason(Words.OtherAccountReason),
             Entries.Named(Words.Name, new TextEntry { MaxLength = TextRules.LongestNick }, out nick), Entries.Named(Words.Password, secret, out password),
             Kit.Space(), Buttons.Main(Words.SignIn, SignIn), Back());
 
@@ -61,6 +65,8 @@ public static class AccountScreen
 
     private static Node View(Phrase title, Label reason, params ReadOnlySpan<Node> parts) =>
         Kit.Column(Kit.Text(title, Theme.Title, weight: FontWeight.SemiBold), Kit.Text(reason.Wrapped())).And(parts).Gap(14).Grow().Named(title.Name);
+
+    private static Label Reason(string text) => Frames.Text(text, color: Theme.Soft, side: -1);
 
     private static Node Back() => Buttons.Quiet(Words.Back, static () => Account?.SetLoginInfoMenu());
 }

@@ -22,7 +22,8 @@ public static class MainMenuScreen
         var stars = Insignias.Stars(out var lit);
         var player = Kit.Row(
             Insignias.Badge(70, out var rank, progress, lit),
-            Kit.Column(Kit.Row(Kit.Text(name), Premium(out var premium)).Gap(14), Kit.Row(stars, Bar(progress).Wide(150)).Gap(14)).Gap(8).Across(-1)).Gap(18).Pin(0, 1, Theme.ScreenMargin, 24).Named("Player");
+            Kit.Column(Kit.Row(Kit.Text(name), Premium(out var premium)).Gap(14), Kit.Row(stars, Bar(progress).Wide(150)).Gap(14)).Gap(8).Across(-1))
+            .Gap(18).Pin(0, 1, Theme.ScreenMargin, 24).Named("Player");
         var money = Kit.Row(
             Purse(coins, Signs.Coin, Theme.Coin), Purse(golds, Signs.Gold, Theme.Gold),
             Buttons.Small("MenuButton", Signs.Menu, TopPanelController.OnClickMenu, Dialogs.HeadHeight)).Gap(12).Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("Money");
@@ -47,8 +48,8 @@ public static class MainMenuScreen
     private static Node Right()
     {
         var rating = Frames.Number("", Theme.Head);
-        var panel = Kit.Column(Kit.Column(Kit.Text(Words.Rating, Theme.Small, Theme.Soft, side: 0), Kit.Text(rating)).Gap(2).Pad(16, 14).Press(RightPanelController.OnClickRating).Named("Rating"))
-            .Gap(12).Wide(172).Pin(1, 0.5f, Theme.ScreenMargin, 85).Named("RightPanel").SlidesFrom(Slides.Right, out var slide);
+        var card = Kit.Column(Kit.Text(Words.Rating, Theme.Small, Theme.Soft, side: 0), Kit.Text(rating)).Gap(2).Pad(16, 14);
+        var panel = Kit.Column(card.Press(RightPanelController.OnClickRating).Named("Rating")).Gap(12).Wide(172).Pin(1, 0.5f, Theme.ScreenMargin, 85).Named("RightPanel").SlidesFrom(Slides.Right, out var slide);
         return panel.With(new RightPanelController { Slide = slide, VRValue = rating });
     }
 
@@ -89,7 +90,8 @@ public static class MainMenuScreen
         var caption = Kit.Row(new Node("Tier") { new Plate { Color = Theme.Action, Radius = 6 }, tier }.Size(38, 25), Kit.Text(name)).Gap(16).Pin(0.5f, 0, 0, 172).Named("Caption");
         var upgrades = Kit.Row(
             Upgrade(Words.Cannon, Signs.Shell, out var cannon), Upgrade(Words.Missiles, Signs.Rocket, out var rockets), Upgrade(Words.Armor, Signs.Shield, out var shield),
-            Upgrade(Words.Engine, Signs.Engine, out var engine), Upgrade(Words.Sensors, Signs.Sensor, out var sensors)).Gap(10).Pin(0, 0, Theme.ScreenMargin, Theme.ScreenMargin).Named("Upgrades");
+            Upgrade(Words.Engine, Signs.Engine, out var engine), Upgrade(Words.Sensors, Signs.Sensor, out var sensors))
+            .Gap(10).Pin(0, 0, Theme.ScreenMargin, Theme.ScreenMargin).Named("Upgrades");
         var play = Play(static () => BottomPanelController.Instance?.OnClickPlayButton(), out var battles);
         var panel = new Node("BottomPanel").PinEdge(isTop: false).High(260).And(caption, upgrades, play).SlidesFrom(Slides.Down, out var slide);
         var controller = new BottomPanelController
@@ -105,7 +107,8 @@ public static class MainMenuScreen
         var bar = new Plate { Radius = 5, Color = Theme.Good.Mix(Color.White, 0.22f), Bottom = Theme.Good };
         var stars = Insignias.Stars(out var lit);
         return Kit.Column(
-            Kit.Row(Parts.Sign(sign, 40), Kit.Column(Kit.Text(name, weight: FontWeight.SemiBold), stars).Gap(5).Across(-1)).Gap(14), Bar(bar).High(10)).Gap(14).Pad(17, 0).Along(0).Wide(208).High(115)
+            Kit.Row(Parts.Sign(sign, 40), Kit.Column(Kit.Text(name, weight: FontWeight.SemiBold), stars).Gap(5).Across(-1)).Gap(14), Bar(bar).High(10))
+            .Gap(14).Pad(17, 0).Along(0).Wide(208).High(115)
             .With(Frames.Panel(), card = new() { Stars = lit, Bar = bar }).Named(name.Name);
     }
 
@@ -116,7 +119,8 @@ public static class MainMenuScreen
         var words = Frames.Text(Words.Play, Theme.Big, side: -1, weight: FontWeight.Bold);
         var left = Frames.Text("", Theme.Small, Theme.OnAction.Fade(0.75f), side: -1);
         return Kit.Row().Gap(24).Along(0).Wide(438).High(115).With(button, new ButtonLook { Button = button, Plate = plate, Label = words, Sign = sign, IsMain = true })
-            .And(Frames.Stretched("Face", plate), new Node("Sign") { sign }.Size(42, 42), Kit.Column(Kit.Text(words), Kit.Text(left).With(battles = new() { CountLabel = left })).Gap(0).Across(-1))
+            .And(Frames.Stretched("Face", plate), new Node("Sign") { sign }.Size(42, 42),
+                Kit.Column(Kit.Text(words), Kit.Text(left).With(battles = new() { CountLabel = left })).Gap(0).Across(-1))
             .Pin(1, 0, Theme.ScreenMargin, Theme.ScreenMargin).Named("Play");
     }
 }

@@ -7,9 +7,13 @@ public static class OptionRows
 
     public static Node Build(OptionsList list)
     {
-        var rows = Kit.Column(Group(Words.Controls), Line(Words.CameraSpeed, Speed(list)), Switch(Words.InvertCamera, list, static () => UserSettings.Instance.CameraSwitchAxisY, list.OnChangeCamVerticalAxis));
+        var rows = Kit.Column(
+            Group(Words.Controls), Line(Words.CameraSpeed, Speed(list)),
+            Switch(Words.InvertCamera, list, static () => UserSettings.Instance.CameraSwitchAxisY, list.OnChangeCamVerticalAxis));
         if (SystemUtils.IsMobilePlatform)
-            rows.And(Switch(Words.AimByItself, list, static () => UserSettings.Instance.IsAutomaticGunSight, list.OnChangeAutoAim), Switch(Words.SmoothJoystick, list, static () => UserSettings.Instance.JoyType == JoyTypeEnum.Analog, list.OnChangeJoyType));
+            rows.And(
+                Switch(Words.AimByItself, list, static () => UserSettings.Instance.IsAutomaticGunSight, list.OnChangeAutoAim),
+                Switch(Words.SmoothJoystick, list, static () => UserSettings.Instance.JoyType == JoyTypeEnum.Analog, list.OnChangeJoyType));
         return rows.And(
             Kit.Space(14), Group(Words.PictureAndSound),
             Switch(Words.HighQuality, list, static () => OptionsList.IsQualityHigh, list.OnChangeQualityLow),

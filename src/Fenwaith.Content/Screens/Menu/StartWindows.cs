@@ -21,13 +21,15 @@ public static class StartWindows
     {
         Motions[] slides = new Motions[2];
         var pages = new Node("Pages", size: new(PageWidth - 80, 420)) { new Clip() }.Size(PageWidth - 80, 420).And(
-            Page(Tanks.Seth, Words.NewsHangar, Words.NewsHangarText, out slides[0], isFirst: true), Page(Tanks.Draco, Words.NewsMaps, Words.NewsMapsText, out slides[1], isFirst: false));
+            Page(Tanks.Seth, Words.NewsHangar, Words.NewsHangarText, out slides[0], isFirst: true),
+            Page(Tanks.Draco, Words.NewsMaps, Words.NewsMapsText, out slides[1], isFirst: false));
         PanelNewsDynauUI news = null!;
         var (left, right) = (Buttons.Small("Previous", Signs.Left, () => news.RotateRight(), size: 70), Buttons.Small("Next", Signs.Right, () => news.RotateLeft(), size: 70));
         var ok = Buttons.Main(Words.Ok, () => news.OnClickOkButton(), height: Buttons.AnswerHeight).Wide(300);
         Node[] dots = [.. slides.Select(static _ => Dot(Theme.Action))];
         news = new() { Pages = slides, FullDots = dots, ButtonLeft = left, ButtonRight = right, ButtonOk = ok };
-        var frame = Kit.Column(pages, Kit.Row([.. dots.Select(static dot => Dot(Color.White.Fade(0.3f)).And(dot.Fill()))]).Gap(14).Along(0), Kit.Row(ok).Along(0).High(Buttons.AnswerHeight))
+        var frame = Kit.Column(
+            pages, Kit.Row([.. dots.Select(static dot => Dot(Color.White.Fade(0.3f)).And(dot.Fill()))]).Gap(14).Along(0), Kit.Row(ok).Along(0).High(Buttons.AnswerHeight))
             .Gap(18).Across(0).Pad(40, 30).Wide(PageWidth).With(Frames.Window()).Named("Frame");
         return Dialogs.Over("WindowNews", news, Kit.Row(Kit.Middle(70, left), frame, Kit.Middle(70, right)).Gap(26).Named("News")).And(Dialogs.Escape(() => news.OnClickOkButton()));
     }

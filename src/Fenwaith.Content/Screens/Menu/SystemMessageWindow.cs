@@ -12,7 +12,8 @@ public static class SystemMessageWindow
         var (sign, ring) = (new Sign { Sketch = Signs.Info }, new Plate { Radius = 42, Color = 0x182031, LineWidth = 3 });
         var (yes, no) = (Frames.Text(""), Frames.Text(""));
         WindowsSystemMessagesuUI window = null!;
-        var (yesButton, noButton) = (Buttons.Main(Phrase.Same(""), () => window.OnClickYes(), height: Buttons.AnswerHeight, label: yes), Buttons.Quiet(Phrase.Same(""), () => window.OnClickNo(), height: Buttons.AnswerHeight, label: no));
+        var yesButton = Buttons.Main(Phrase.Same(""), () => window.OnClickYes(), height: Buttons.AnswerHeight, label: yes);
+        var noButton = Buttons.Quiet(Phrase.Same(""), () => window.OnClickNo(), height: Buttons.AnswerHeight, label: no);
         var dots = Parts.Waiting();
         window = new()
         {

@@ -33,7 +33,7 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
     protected override void Show()
     {
         var mail = StoredMail;
-        (NickLabel.Text, MailLabel.Text) = (PlayerName.Shown(StoredNick), mail == "" ? Words.NoMail : mail);
+        (NickLabel.Text, MailLabel.Text) = (PlayerName.Shown(UserSettings.Instance.PlayerName), mail == "" ? Words.NoMail : mail);
         NickPriceLabel.Text = IsNickFree ? Words.FirstNickIsFree : Words.NickCosts.With(NumberFormatter.Grouped(NickPrice));
     }
 

@@ -15,5 +15,6 @@ public sealed partial class MenuManager
     }
 
     /// <summary>Has the password of the stored name sent to the stored address.</summary>
-    public static void ForgotPassword() => BackEndManager.Instance?.ForgotPassword(Preferences.Text(AppManager.NickPreference), Preferences.Text(Net.ProfileKeys.Mail).ToLowerInvariant());
+    public static void ForgotPassword() => BackEndManager.Instance?.ForgotPassword(
+        Preferences.Text(AppManager.NickPreference), Preferences.Text(Net.ProfileKeys.Mail).ToLowerInvariant());
 }
