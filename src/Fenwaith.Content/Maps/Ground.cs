@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Content;
 
 /// <summary>The shape of a map's ground: a height grid with its corner at the world's origin, drawn as flat facets in chunks.</summary>
-public sealed class Ground
+public sealed partial class Ground
 {
     public const int Cells = 128;
     public const float CellSize = 4, Size = Cells * CellSize;
@@ -64,22 +64,23 @@ public sealed class Ground
     {
         const int side = Cells / ChunkCells;
         var chunks = new (Mesh, Mesh, Mesh)[side * side];
+        var colors = Colors(paint);
         Workers.Each(chunks.Length, i =>
         {
             var (x, z) = (i % side * ChunkCells, i / side * ChunkCells);
-            chunks[i] = (Chunk(x, z, 1, paint), Chunk(x, z, 2, paint), Chunk(x, z, 4, paint));
+            chunks[i] = (Chunk(x, z, paint), FarChunk(x, z, 2, paint, colors), FarChunk(x, z, 4, paint, colors));
         });
         return [.. chunks];
     }
 
-    private Mesh Chunk(int fromX, int fromZ, int step, Func<Vector3, Vector3, Color> paint)
+    private Mesh Chunk(int fromX, int fromZ, Func<Vector3, Vector3, Color> paint)
     {
         var mesh = new MeshBuilder();
-        for (var z = fromZ; z < fromZ + ChunkCells; z += step)
-            for (var x = fromX; x < fromX + ChunkCells; x += step)
+        for (var z = fromZ; z < fromZ + ChunkCells; z++)
+            for (var x = fromX; x < fromX + ChunkCells; x++)
             {
-                var (a, b, c, d) = (Loose(x, z), Loose(x + step, z), Loose(x + step, z + step), Loose(x, z + step));
-                if (step > 1 || Terrain.IsCutFromOrigin(x, z))
+                var (a, b, c, d) = (Loose(x, z), Loose(x + 1, z), Loose(x + 1, z + 1), Loose(x, z + 1));
+                if (Terrain.IsCutFromOrigin(x, z))
                 {
                     Face(a, b, c);
                     Face(a, c, d);
@@ -91,38 +92,12 @@ public sealed class Ground
                 }
             }
         SoftenLight(CollectionsMarshal.AsSpan(mesh.Corners), share: 0.45f);
-        if (step > 1)
-        {
-            var start = mesh.Corners.Count;
-            Skirt(mesh, fromX, fromZ, step, paint);
-            SoftenLight(CollectionsMarshal.AsSpan(mesh.Corners)[start..], share: 1); // lit as the land, or it shows as a dark line
-        }
         return mesh.ToMesh();
 
         void Face(Vector3 a, Vector3 b, Vector3 c)
         {
             mesh.Paint = paint((a + b + c) / 3, Vector3.Normalize(Vector3.Cross(c - a, b - a)));
             mesh.Triangle(a, b, c);
-        }
-    }
-
-    /// <summary>Hides the cracks towards chunks of another detail.</summary>
-    private void Skirt(MeshBuilder mesh, int x, int z, int step, Func<Vector3, Vector3, Color> paint)
-    {
-        const int far = ChunkCells;
-        for (var i = 0; i < far; i += step)
-        {
-            Drop(Loose(x + i, z), Loose(x + i + step, z));
-            Drop(Loose(x + i + step, z + far), Loose(x + i, z + far));
-            Drop(Loose(x + far, z + i), Loose(x + far, z + i + step));
-            Drop(Loose(x, z + i + step), Loose(x, z + i));
-        }
-
-        void Drop(Vector3 from, Vector3 to)
-        {
-            var down = new Vector3(0, -2.5f * step, 0); // cliffs leave wide cracks
-            mesh.Paint = paint((from + to) / 2, Vector3.UnitY);
-            mesh.Quad(from + down, to + down, to, from);
         }
     }
 
