@@ -6,21 +6,28 @@ namespace Fenwaith.Server;
 /// <summary>A player's profile as his game sends it: texts under the keys of <see cref="ProfileKeys"/>.</summary>
 public sealed class Profile(OrderedDictionary<string, string> values)
 {
+    private string? _json;
+
     /// <summary>None when the text is no flat object of texts.</summary>
     public static Profile? Read(string? json)
     {
         if (string.IsNullOrEmpty(json)) return null;
-        try { return JsonSerializer.Deserialize<OrderedDictionary<string, string>>(json) is { } values ? new(values) : null; }
+        try { return JsonSerializer.Deserialize<OrderedDictionary<string, string>>(json) is { } values ? new(values) { _json = json } : null; }
         catch (JsonException) { return null; }
     }
 
-    public string Json => JsonSerializer.Serialize(values);
+    /// <summary>Written anew only when something has changed.</summary>
+    public string Json => _json ??= JsonSerializer.Serialize(values);
     public IEnumerable<string> Keys => values.Keys;
 
     public string this[string key]
     {
         get => values.GetValueOrDefault(key) ?? "";
-        set => values[key] = value;
+        set
+        {
+            if (this[key] == value && values.ContainsKey(key)) return;
+            (values[key], _json) = (value, null);
+        }
     }
 
     /// <summary>0 for what is absent or no number.</summary>

@@ -20,18 +20,23 @@ internal static class ProfileScripts
             profile[ProfileKeys.PlayerName] = call.Sender.Nick;
             return call.Cipher.Encipher(profile.Json);
         }));
-        scripts.Answer(Scripts.UploadUserData, call => database.Write<ScriptReply>(async transaction =>
+        scripts.Answer(Scripts.UploadUserData, async call =>
         {
+            // All that takes time is done before the database waits for it.
             if (Profile.Read(call["cs"]) is not { } sent || sent[ProfileKeys.PlayerName] == "") return ScriptCall.Refuse(call.Script);
-            if (call.Find("email") is { } mail && TextRules.IsMail(mail)) await Accounts.SetMail(transaction, call.Sender, mail);
-            if (await Profiles.Load(transaction, call.Sender) is { } stored)
-            {
-                if (Standing.Of(sent).IsBehind(Standing.Of(stored))) return ""; // it learns of ours when it next signs in
-                foreach (var key in stored.Keys.Where(IsOurs)) sent[key] = stored[key];
-            }
+            var (mail, standing) = (call.Find("email"), Standing.Of(sent));
             sent[ProfileKeys.PlayerName] = call.Sender.Nick;
-            await Profiles.Save(transaction, call.Sender, sent);
+            await database.Write(async transaction =>
+            {
+                if (TextRules.IsMail(mail)) await Accounts.SetMail(transaction, call.Sender, mail!);
+                if (await Profiles.Load(transaction, call.Sender) is { } stored)
+                {
+                    if (standing.IsBehind(Standing.Of(stored))) return; // it learns of ours when it next signs in
+                    foreach (var key in stored.Keys.Where(IsOurs)) sent[key] = stored[key];
+                }
+                await Profiles.Save(transaction, call.Sender, sent);
+            });
             return "";
-        }));
+        });
     }
 }

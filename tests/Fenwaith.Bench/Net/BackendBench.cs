@@ -31,6 +31,8 @@ public sealed class BackendBench : Bench
             Measure(report, "warm", nothing);
             var idle = Measure(report, "empty", nothing);
             var real = Measure(report, "work", work);
+            foreach (var script in (Script[])[Scripts.LogIn, Scripts.GetGameProperties, Scripts.UploadUserData])
+                Measure(report, script.File, [.. work.Where(request => request.Item1.EndsWith(script.File, StringComparison.Ordinal))]);
             report.Add("share-of-empty", real / idle, "ratio");
         }
         folder.Delete(recursive: true);
