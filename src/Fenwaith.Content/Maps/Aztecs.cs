@@ -116,7 +116,8 @@ public sealed class Aztecs : Land
             s.Place("bridge", m => m.At(Matrix4x4.CreateTranslation(6.4f, 0.1f, 0), () => Ruins.BridgeSide(m, 46, 5.8f)), Middle.X, Middle.Y, turn, sink: Ruins.BridgeHeight, reach: 4);
 
         // small houses on the terrace, which close the view along it
-        s.Place("sanctum", static m => Ruins.Temple(m, 2, 13, 2.4f, 1.8f), 197, Middle.Y, reach: 4);
+        static void Sanctum(MeshBuilder m) => Ruins.Temple(m, 2, 13, 2.4f, 1.8f);
+        s.Place("sanctum", Sanctum, 197, Middle.Y, reach: 4);
         s.PlaceTwice("pylon", Ruins.Pylon, 184, 228);
 
         // the road parts around a shrine, the river around a rock
@@ -176,6 +177,11 @@ public sealed class Aztecs : Land
             s.PlaceTwice($"wall{(int)x % 3} {length}", m => Ruins.Wall(m, (int)x % 3, length), x, z, turn);
         foreach (var (x, z, size) in new[] { (394f, 246f, 4.4f), (397f, 249f, 2.8f), (430f, 243f, 4.8f), (419f, 252f, 3.2f), (372f, 247f, 4f) }) // cover in the ford
             s.PlaceTwice("ford stone" + (int)x % 3, m => Rocks.Cover(m, (int)x % 3, _stone, _young.Shade(0.85f)), x, z, x, size, reach: 0.4f);
+
+        // on both sides of the bridge's road: who drives up to it does not yet see where the enemy begins
+        s.PlaceTwice("sanctum", Sanctum, 213.5f, 216, reach: 4);
+        s.PlaceTwice("store", Ruins.Store, 295, 222, 0, 0.9f, reach: 4);
+
         s.PlaceTwice("store", Ruins.Store, 310, 204, 0.25f, reach: 4);
         s.PlaceTwice("store", Ruins.Store, 378, 166, 1.2f, 0.9f, reach: 4);
         s.PlaceTwice("shrine", m => Ruins.Temple(m, 2, 11, 2, 1.7f), 336, 174, 0.2f, reach: 3);

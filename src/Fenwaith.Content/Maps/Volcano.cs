@@ -116,6 +116,7 @@ public sealed class Volcano : Land
         Crag(382, 198, 18, 20, 12);
         Crag(38, 196, 26, 30, 8);
         s.PlaceTwice("organ", static m => Rocks.Columns(m, 1, _rock[1], _ash, fall: 0.55f), 256, 152, 0.3f, 6, sink: 4, reach: 9);
+        s.PlaceTwice("organ", static m => Rocks.Columns(m, 1, _rock[1], _ash, fall: 0.55f), 287, 223, 0, 3.1f, sink: 1.5f, reach: 9); // hides each camp from who drives up from the other
         foreach (var x in new[] { 218, 294 }) s.Place("organ", static m => Rocks.Columns(m, 1, _rock[1], _ash, fall: 0.55f), x, Middle.Y, x, 4.6f, sink: 2, reach: 9); // hide one bridge from the other
         s.Place("fall", static m => Rocks.LavaFall(m, _cliff, _ash, _lava, _hot), 51, 256, MathF.PI / 2, reach: 9);
         s.Place("fall", static m => Rocks.LavaFall(m, _cliff, _ash, _lava, _hot), Ground.Size - 51, 256, -MathF.PI / 2, reach: 9);
@@ -159,7 +160,7 @@ public sealed class Volcano : Land
     {
         void Basalt(float x, float z, float size) => s.PlaceTwice($"columns{(int)x % 3}", m => Rocks.Columns(m, (int)x % 3, _rock[1], _ash, 1, 3.4f), x, z, x, size, 0.4f, reach: 3);
         foreach (var (x, z, size) in new[] { (122f, 122f, 1.6f), (88f, 132f, 1.9f), (76f, 172f, 1.6f), (120f, 190f, 2f), (190f, 128f, 1.5f),
-            (318f, 196f, 1.6f), (196f, 236f, 1.8f), (316f, 238f, 2f), (288f, 226f, 1.3f),
+            (318f, 196f, 1.6f), (196f, 236f, 1.8f), (316f, 238f, 2f),
             (436f, 118f, 1.8f), (386f, 130f, 1.5f), (60f, 230f, 1.7f) })
             Basalt(x, z, size);
         foreach (var (x, z, size) in new[] { (138f, 104f, 2.8f), (110f, 160f, 2.4f), (200f, 112f, 3f), (222f, 140f, 2.4f), (290f, 138f, 2.8f),

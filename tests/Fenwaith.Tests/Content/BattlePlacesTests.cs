@@ -32,10 +32,7 @@ public sealed class BattlePlacesTests
             foreach (var place in sideA.Concat(sideB)) CheckOpen(place.Position, 3.5f, $"{place.Name} of group {group}");
             foreach (var from in sideA)
                 foreach (var to in sideB)
-                {
-                    var (eye, aim) = (from.Position + Vector3.UnitY * 3, to.Position + Vector3.UnitY * 3);
-                    if (Vector3.Distance(eye, aim) < FarthestSight && !Rays.First(eye, Vector3.Normalize(aim - eye), Vector3.Distance(eye, aim), Layers.Usual, out _)) faults.Add($"{from.Name} sees {to.Name} in group {group}");
-                }
+                    if (Sees(from.Position, to.Position)) faults.Add($"{from.Name} sees {to.Name} in group {group}");
             if (ways.Find(sideA[0].Position, sideB[0].Position).Count < 2) faults.Add($"no way between the sides of group {group}");
         }
         var battle = land.Places!;
@@ -70,7 +67,65 @@ public sealed class BattlePlacesTests
             if (near.Count > 0) faults.Add($"{near[0].Node.Name} stands at {name}");
             if (Terrain.Active!.NormalAt(place).Y < 0.94f) faults.Add($"{name} is steep");
         }
-
-        Node[] Side(bool isTeamA) => [.. Enumerable.Range(1, 7).Select(place => starts.GetPositionForPlayer(isTeamA, place)!)];
     }
+
+    [Theory]
+    [InlineData(0, 8)]
+    [InlineData(1, 8)]
+    [InlineData(2, 1.5f)] // known: the landing pad in the middle is open, and with the best upgrades one sees from camp to camp across it
+    [InlineData(3, 8)]
+    [InlineData(4, 3)] // known: both camps lie on shelves, and from their edge one looks over the whole pit
+    public void Who_drives_for_the_middle_does_not_see_at_once_where_enemies_begin(int number, float seconds)
+    {
+        const float metresPerSecond = 13, look = 0.25f; // the first vehicles reach 50 km/h
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+        var land = _lands[number]();
+        Scenes.Root.Add(land.Build());
+        game.Advance(0.1);
+        var ways = new WayFinder();
+        var middle = new Vector3(Land.Middle.X, 0, Land.Middle.Y);
+        List<string> faults = [];
+        for (var group = 0; group < 2; group++)
+        {
+            StartPositions.Instance!.Setup(group);
+            foreach (var isTeamA in new[] { true, false })
+            {
+                var enemies = Side(!isTeamA);
+                foreach (var start in Side(isTeamA))
+                {
+                    Vector3[] way = [.. ways.Find(start.Position, middle)];
+                    if (way.Length < 2) faults.Add($"group {group}: no way leads from {start.Name} to the middle");
+                    for (var second = 0f; second <= seconds && way.Length > 1; second += look)
+                    {
+                        var eye = Along(way, second * metresPerSecond);
+                        if (enemies.FirstOrDefault(enemy => Sees(eye, enemy.Position)) is not { } seen) continue;
+                        faults.Add($"group {group}: {start.Name} sees {seen.Name} after {second} s from {eye:0}");
+                        break;
+                    }
+                }
+            }
+        }
+        Assert.Empty(faults);
+    }
+
+    private static Vector3 Along(Vector3[] way, float metres)
+    {
+        var i = 0;
+        while (i + 2 < way.Length && Vector3.Distance(way[i], way[i + 1]) is var piece && metres > piece)
+        {
+            metres -= piece;
+            i++;
+        }
+        var at = way[i] + Vector3.Normalize(way[i + 1] - way[i]) * metres;
+        return at with { Y = Terrain.Active!.HeightAt(at) };
+    }
+
+    private static bool Sees(Vector3 from, Vector3 to)
+    {
+        var (eye, aim) = (from + Vector3.UnitY * 3, to + Vector3.UnitY * 3);
+        var metres = Vector3.Distance(eye, aim);
+        return metres < FarthestSight && !Rays.First(eye, Vector3.Normalize(aim - eye), metres, Layers.Usual, out _);
+    }
+
+    private static Node[] Side(bool isTeamA) => [.. Enumerable.Range(1, 7).Select(place => StartPositions.Instance!.GetPositionForPlayer(isTeamA, place)!)];
 }
