@@ -10,9 +10,6 @@ public sealed class AITracksController : Component
     private const float AngleToMove = 20 * MathF.PI / 180, AngleThreshold = 1 * MathF.PI / 180;
     private const float ReverseThrottle = -0.8f;
 
-    /// <summary>Metres a second.</summary>
-    private const float RollingBack = -0.4f;
-
     /// <summary>Radians: what lies right behind is now on its left, now on its right, and it keeps turning as it began.</summary>
     private const float AngleToHold = 140 * MathF.PI / 180;
 
@@ -77,7 +74,6 @@ public sealed class AITracksController : Component
             if (MathF.Abs(angle) > AngleThreshold) steer = MathF.Abs(angle) > AngleToHold && _turn != 0 ? _turn : MathF.Sign(angle);
             _turn = steer;
             if (IsBackingOut) (accel, steer) = (ReverseThrottle, 0);
-            else if (Vector3.Dot(_body!.Velocity, Node.Forward) < RollingBack) accel = 1; // a car that rolls back turns the other way
         }
         Order(drive, brake: 1, accel, steer);
     }
