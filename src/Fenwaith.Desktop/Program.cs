@@ -11,6 +11,7 @@ CommandOption[] known =
     new("vehicle", "NAME", "fights at once, with this vehicle"),
     new("scene", "NAME", "fights at once, on this map"),
     new("server", "HOST:PORT", "where to meet others; without it the game hosts itself"),
+    new("trust", "FINGERPRINT", "the certificate of that server, as it was printed there"),
     new("size", "WxH", "size of the window"),
     new("data", "NAME", "keeps the player's files apart under this name"),
     new("touch", Value: null, "the mouse counts as a finger"),
@@ -55,6 +56,7 @@ try
         Prepare = vehicle == null ? [scene] : [scene, vehicle.TemplatePath],
         Arguments = [.. line.Arguments],
     });
+    if (line.Has("trust")) Http.Trust(GameServer.Web, line.Text("trust"));
     ServerHost? own = null;
     GameServer.HasAccounts = true;
     GameServer.HostsItself = () => (own ??= new(new() { Folder = Path.Combine(game.Folder, "server"), BelievesGuests = true, Log = Log.Info })).Port;
@@ -79,6 +81,8 @@ catch (Exception problem) when (problem is NoWindowException or IOException or U
 string OtherProblem()
 {
     if (line.Arguments is [var word, ..]) return $"\"{word}\" belongs to no option.";
+    if (line.Has("trust") && !line.Has("server")) return "--trust is about a server, so it needs --server.";
+    if (line.Has("trust") && (line.Text("trust") is not { Length: 64 } trust || !trust.All(char.IsAsciiHexDigit))) return "--trust wants the 64 digits that the server has printed.";
     if (!line.Has("photo")) return "";
     if (line.Has("no-window")) return "--photo needs a window, so it can't go with --no-window.";
     var folder = Path.GetDirectoryName(Path.GetFullPath(line.Text("photo")));

@@ -15,6 +15,12 @@ public sealed record HostSettings
     /// <summary>How to reach a database that other servers share; without it there is a file in the folder.</summary>
     public string Database { get; init; } = "";
 
+    /// <summary>The file of the certificate that other machines are shown; without it the server makes one of its own.</summary>
+    public string Certificate { get; init; } = "";
+
+    /// <summary>Other machines may send requests that are not enciphered, because a proxy in front has deciphered them.</summary>
+    public bool IsPlain { get; init; }
+
     /// <summary>What hosts of computer players sign in with; without one there are none.</summary>
     public string HostKey { get; init; } = "";
 

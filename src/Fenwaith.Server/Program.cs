@@ -11,18 +11,26 @@ const string Help = """
       --port PORT         the port to listen on (5055)
       --folder DIR        where accounts are kept (server)
       --database TEXT     a PostgreSQL server that several servers share: "Host=...;Database=...;Username=..."
+      --certificate FILE  a PFX or PEM with its key, for HTTPS (none: the server makes its own)
+      --plain             takes plain HTTP from other machines too, for a proxy in front
       --host-key KEY      what hosts of computer players sign in with (none: there are no such hosts)
       --status SECONDS    how often to print what the server is doing (60)
       --help              this text
     """;
 
-var options = new Dictionary<string, string> { ["address"] = "0.0.0.0", ["port"] = "5055", ["folder"] = "server", ["database"] = "", ["host-key"] = "", ["status"] = "60" };
+var options = new Dictionary<string, string> { ["address"] = "0.0.0.0", ["port"] = "5055", ["folder"] = "server", ["database"] = "", ["certificate"] = "", ["host-key"] = "", ["status"] = "60" };
+var isPlain = false;
 for (var i = 0; i < args.Length; i++)
 {
     if (args[i] is "--help" or "-h")
     {
         Console.WriteLine(Help);
         return 0;
+    }
+    if (args[i] == "--plain")
+    {
+        isPlain = true;
+        continue;
     }
     if (!args[i].StartsWith("--", StringComparison.Ordinal) || !options.ContainsKey(args[i][2..])) return Refuse($"There is no option {args[i]}.");
     if (i + 1 == args.Length) return Refuse($"{args[i]} needs a value after it.");
@@ -40,9 +48,9 @@ try
     using var host = new ServerHost(new()
     {
         Address = options["address"], Port = port, HostKey = options["host-key"], Folder = Path.GetFullPath(options["folder"]), Database = options["database"],
-        Log = Console.WriteLine,
+        Certificate = options["certificate"], IsPlain = isPlain, Log = Console.WriteLine,
     });
-    Console.WriteLine($"Listening on {options["address"]}, port {host.Port}. Ctrl+C ends the server.");
+    Console.WriteLine($"Listening on {options["address"]}, port {host.Port}. Friends start the game with {host.Invitation}\nCtrl+C ends the server.");
     while (!end.Wait(TimeSpan.FromSeconds(status))) Console.WriteLine(host.Status);
     Console.WriteLine("Good night.");
     return 0;

@@ -17,6 +17,7 @@ public sealed class ServerHost : IDisposable
     private const string KeyFile = "master.key", DatabaseFile = "accounts.db", KeySetting = "FENWAITH_MASTER_KEY";
 
     private readonly HostSettings _settings;
+    private readonly Lazy<ServerCertificate> _certificate;
     private readonly Socket _listener;
     private readonly RoomHost _rooms;
     private readonly Task<(Database Database, Accounts Accounts)> _store;
@@ -27,6 +28,7 @@ public sealed class ServerHost : IDisposable
     public ServerHost(HostSettings settings)
     {
         _settings = settings;
+        _certificate = new(() => settings.Certificate == "" ? ServerCertificate.Own(settings.Folder) : ServerCertificate.Load(settings.Certificate));
         _store = Task.Run(OpenStore);
         IAccounts guests = settings.BelievesGuests ? new AnyAccount() : new RoomAccounts(_store);
         (_listener, _rooms) = Listen(guests);
@@ -40,6 +42,10 @@ public sealed class ServerHost : IDisposable
 
     /// <summary>What the server has to do, in a line.</summary>
     public string Status => _rooms.Status;
+
+    /// <summary>What players on other machines start their game with.</summary>
+    /// <exception cref="InvalidOperationException">The certificate can't be used.</exception>
+    public string Invitation => $"--server HOST:{Port}" + (!_settings.IsPlain && _certificate.Value.IsSelfSigned ? $" --trust {_certificate.Value.Fingerprint}" : "");
 
     private (Socket, RoomHost) Listen(IAccounts guests)
     {
@@ -78,12 +84,7 @@ public sealed class ServerHost : IDisposable
         var path = Path.Combine(_settings.Folder, KeyFile);
         if (File.Exists(path)) return File.ReadAllBytes(path);
         var key = RandomNumberGenerator.GetBytes(Vault.KeyBytes);
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        // A server that dies here must not leave half a key.
-        var unfinished = path + ".new";
-        using (var file = new FileStream(unfinished, options)) file.Write(key);
-        File.Move(unfinished, path);
+        PrivateFile.Write(path, key);
         return key;
     }
 
@@ -92,7 +93,8 @@ public sealed class ServerHost : IDisposable
         try
         {
             var (database, accounts) = await _store;
-            return await Backend.Start(_listener, database, accounts, new(Path.Combine(_settings.Folder, "outbox")), _settings.Log);
+            var door = new Door(_certificate, _settings.IsPlain);
+            return await Backend.Start(_listener, door, database, accounts, new(Path.Combine(_settings.Folder, "outbox")), _settings.Log);
         }
         catch (Exception error)
         {

@@ -1,4 +1,8 @@
 using System.Net.Http;
+using System.Net.Security;
+using System.Security.Authentication;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
 using System.Threading;
 using System.Threading.Tasks;
 
@@ -23,9 +27,15 @@ public sealed class HttpRequest : IFinishes
 /// <summary>Web requests. One that nobody waits for any more is still sent to its end.</summary>
 public static class Http
 {
-    private static readonly HttpClient _client = new(new SocketsHttpHandler { UseCookies = false }) { Timeout = Timeout.InfiniteTimeSpan };
+    private static readonly HttpClient _client = new(new HttpClientHandler { UseCookies = false, ServerCertificateCustomValidationCallback = IsTrusted }) { Timeout = Timeout.InfiniteTimeSpan };
     private static readonly List<HttpRequest> _running = [];
     private static readonly TimeSpan _patience = TimeSpan.FromSeconds(20);
+    private static (string Server, string Fingerprint) _trusted;
+
+    /// <summary>This server proves itself with exactly this certificate, whoever has signed it. All others are checked as always.</summary>
+    /// <param name="address">Any address of the server.</param>
+    /// <param name="fingerprint">SHA-256, in hexadecimal digits.</param>
+    public static void Trust(string address, string fingerprint) => _trusted = (new Uri(address).Authority, fingerprint);
 
     public static HttpRequest Get(string address) => Begin(address, static (client, address) => client.GetAsync(address));
 
@@ -56,8 +66,14 @@ public static class Http
             var text = await response.Content.ReadAsStringAsync();
             return (text, response.IsSuccessStatusCode ? "" : $"{(int)response.StatusCode} {response.ReasonPhrase}");
         }
+        catch (HttpRequestException error) when (error.InnerException is AuthenticationException) { return ("", "The server's certificate is not trusted."); }
         catch (Exception error) { return ("", error.Message == "" ? error.GetType().Name : error.Message); }
     }
+
+    private static bool IsTrusted(HttpRequestMessage request, X509Certificate2? certificate, X509Chain? chain, SslPolicyErrors problems) =>
+        request.RequestUri?.Authority == _trusted.Server
+            ? string.Equals(certificate?.GetCertHashString(HashAlgorithmName.SHA256), _trusted.Fingerprint, StringComparison.OrdinalIgnoreCase)
+            : problems == SslPolicyErrors.None;
 
     /// <summary>Makes finished requests visible.</summary>
     internal static void Deliver()
@@ -70,5 +86,9 @@ public static class Http
         }
     }
 
-    internal static void Reset() => _running.Clear();
+    internal static void Reset()
+    {
+        _running.Clear();
+        _trusted = default;
+    }
 }

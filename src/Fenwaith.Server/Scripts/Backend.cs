@@ -16,7 +16,7 @@ public sealed class Backend : IAsyncDisposable
     private Backend(WebApplication app) => _app = app;
 
     /// <param name="listener">Open already, so that requests wait there for the server to start.</param>
-    public static async Task<Backend> Start(Socket listener, Database database, Accounts accounts, Outbox outbox, Action<string> log)
+    internal static async Task<Backend> Start(Socket listener, Door door, Database database, Accounts accounts, Outbox outbox, Action<string> log)
     {
         var builder = WebApplication.CreateEmptyBuilder(new());
         builder.Services.AddRoutingCore();
@@ -24,9 +24,10 @@ public sealed class Backend : IAsyncDisposable
         {
             options.AddServerHeader = false;
             options.Limits.MaxRequestBodySize = LongestRequest;
-            options.Listen(listener.LocalEndPoint!);
+            options.Listen(listener.LocalEndPoint!, door.Open);
         }).UseSockets(options => options.CreateBoundListenSocket = _ => listener);
         var app = builder.Build();
+        app.Use(door.Check);
         app.UseRouting();
         var scripts = new ScriptMap(app, accounts, log);
         AccountScripts.Map(scripts, accounts, database);

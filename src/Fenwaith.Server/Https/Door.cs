@@ -1,0 +1,54 @@
+using System.Net;
+using System.Threading;
+using System.Threading.Tasks;
+using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.Connections.Features;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Features;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
+using Microsoft.AspNetCore.Server.Kestrel.Https;
+
+namespace Fenwaith.Server;
+
+/// <summary>Takes HTTPS and plain HTTP at one port. Plain requests come from this machine alone, unless a proxy stands in front.</summary>
+/// <param name="certificate">Looked at when the first caller asks for it, so a server inside a game needs none.</param>
+internal sealed class Door(Lazy<ServerCertificate> certificate, bool isPlain)
+{
+    private const byte TlsHandshake = 0x16;
+
+    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(30);
+
+    public void Open(ListenOptions listen)
+    {
+        ConnectionDelegate? http = null;
+        listen.Protocols = HttpProtocols.Http1;
+        listen.Use(https => async connection =>
+        {
+            if (await FirstByte(connection) is { } first) await (first == TlsHandshake ? https : http!)(connection);
+        });
+        listen.UseHttps(new TlsHandshakeCallbackOptions { OnConnection = _ => ValueTask.FromResult(certificate.Value.Options) });
+        listen.Use(next => http = next);
+    }
+
+    public Task Check(HttpContext context, RequestDelegate next)
+    {
+        if (isPlain || context.Request.IsHttps || (context.Connection.RemoteIpAddress is { } caller && IPAddress.IsLoopback(caller))) return next(context);
+        context.Response.StatusCode = StatusCodes.Status403Forbidden;
+        return context.Response.WriteAsync("This server wants HTTPS.");
+    }
+
+    /// <summary>It stays there for whoever reads next. Nothing if the caller leaves without a word.</summary>
+    private static async Task<byte?> FirstByte(ConnectionContext connection)
+    {
+        // Clients keep silent connections in reserve; a server that ends must not wait for them.
+        var end = connection.Features.GetRequiredFeature<IConnectionLifetimeNotificationFeature>().ConnectionClosedRequested;
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(end);
+        patience.CancelAfter(_patience);
+        var input = connection.Transport.Input;
+        var read = await input.ReadAsync(patience.Token);
+        byte? first = read.Buffer.IsEmpty ? null : read.Buffer.FirstSpan[0];
+        input.AdvanceTo(read.Buffer.Start);
+        return first;
+    }
+}

@@ -1,0 +1,69 @@
+using System.IO;
+using System.Net.Security;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
+
+namespace Fenwaith.Server;
+
+/// <summary>What a server proves itself with: a certificate that it was given, or one of its own.</summary>
+public sealed class ServerCertificate
+{
+    private const string OwnFile = "certificate.pfx";
+    private const int OwnYears = 50;
+
+    private readonly X509Certificate2 _certificate;
+
+    private ServerCertificate(X509Certificate2 certificate, X509Certificate2Collection signers)
+    {
+        _certificate = certificate;
+        Options = new() { ServerCertificateContext = SslStreamCertificateContext.Create(certificate, signers, offline: true) };
+    }
+
+    public SslServerAuthenticationOptions Options { get; }
+
+    public string Fingerprint => _certificate.GetCertHashString(HashAlgorithmName.SHA256);
+
+    /// <summary>Nobody else vouches for it, so games must be told its fingerprint.</summary>
+    public bool IsSelfSigned => _certificate.SubjectName.RawData.AsSpan().SequenceEqual(_certificate.IssuerName.RawData);
+
+    /// <summary>The one that this server has drawn at its first start.</summary>
+    public static ServerCertificate Own(string folder)
+    {
+        var path = Path.Combine(folder, OwnFile);
+        if (!File.Exists(path)) PrivateFile.Write(path, Draw());
+        return Load(path);
+    }
+
+    /// <param name="path">A PFX without a password, or a PEM with the key and perhaps the certificates of those who signed.</param>
+    /// <exception cref="InvalidOperationException">There is no such certificate.</exception>
+    public static ServerCertificate Load(string path)
+    {
+        try
+        {
+            var text = File.ReadAllText(path);
+            var all = text.Contains("-----BEGIN", StringComparison.Ordinal) ? ReadPem(text) : X509CertificateLoader.LoadPkcs12CollectionFromFile(path, password: null);
+            return new(all.FirstOrDefault(static one => one.HasPrivateKey) ?? throw new CryptographicException("It holds no key."), all);
+        }
+        catch (Exception error) when (error is CryptographicException or IOException or UnauthorizedAccessException)
+        {
+            throw new InvalidOperationException($"The certificate {path} can't be used: {error.Message}", error);
+        }
+    }
+
+    private static X509Certificate2Collection ReadPem(string text)
+    {
+        using var read = X509Certificate2.CreateFromPem(text, text);
+        // Windows serves only with keys that came out of a PFX.
+        var all = new X509Certificate2Collection(X509CertificateLoader.LoadPkcs12(read.Export(X509ContentType.Pkcs12), password: null));
+        all.ImportFromPem(text);
+        return all;
+    }
+
+    private static byte[] Draw()
+    {
+        using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        var now = DateTimeOffset.UtcNow;
+        using var drawn = new CertificateRequest("CN=Fenwaith server", key, HashAlgorithmName.SHA256).CreateSelfSigned(now.AddDays(-1), now.AddYears(OwnYears));
+        return drawn.Export(X509ContentType.Pkcs12);
+    }
+}

@@ -1,0 +1,99 @@
+using System.IO;
+using System.Net;
+using System.Net.Http;
+using System.Net.NetworkInformation;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
+using System.Threading.Tasks;
+using Fenwaith.Net;
+using Fenwaith.Server;
+
+namespace Fenwaith.Tests;
+
+public sealed class HttpsTests : IDisposable
+{
+    private const string Untrusted = "The server's certificate is not trusted.";
+
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-https-");
+
+    public void Dispose() => _folder.Delete(recursive: true);
+
+    private HostSettings Settings => new() { Folder = _folder.FullName };
+
+    private static string Fingerprint(ServerHost server) => server.Invitation.Split(" --trust ")[1];
+
+    /// <summary>Asks as the game does whether a name is taken.</summary>
+    private static (string Text, string Error) Ask(GameHost game, ServerHost server, string scheme)
+    {
+        var request = Http.Post($"{scheme}://127.0.0.1:{server.Port}/{Scripts.Folder}{Scripts.IsExistNick.File}", new ServerPlayer(server.Port, "Hunter", "secret77").Form(Scripts.IsExistNick));
+        for (var i = 0; i < 2000 && !request.IsFinished; i++)
+        {
+            System.Threading.Thread.Sleep(10);
+            game.Advance(0.01);
+        }
+        return (request.Text, request.Error);
+    }
+
+    [Fact]
+    public void A_game_trusts_the_certificate_that_it_was_told_and_no_other()
+    {
+        using var game = GameHost.Start();
+        using var server = new ServerHost(Settings);
+        var (address, fingerprint) = ($"https://127.0.0.1:{server.Port}/", Fingerprint(server));
+        Assert.Equal(("", Untrusted), Ask(game, server, "https"));
+        Http.Trust(address, new string('A', fingerprint.Length));
+        Assert.Equal(("", Untrusted), Ask(game, server, "https"));
+        Http.Trust("https://127.0.0.1:1/", fingerprint);
+        Assert.Equal(("", Untrusted), Ask(game, server, "https"));
+        Http.Trust(address, fingerprint.ToLowerInvariant());
+        Assert.Equal((Answers.False, ""), Ask(game, server, "https"));
+        Assert.Equal((Answers.False, ""), Ask(game, server, "http"));
+    }
+
+    [Theory]
+    [InlineData(false, HttpStatusCode.Forbidden)]
+    [InlineData(true, HttpStatusCode.OK)]
+    public async Task Plain_requests_of_other_machines_need_a_proxy_in_front(bool isPlain, HttpStatusCode answer)
+    {
+        // Who calls this machine by its address in the network seems to come from there.
+        var outside = NetworkInterface.GetAllNetworkInterfaces().SelectMany(static card => card.GetIPProperties().UnicastAddresses)
+            .Select(static own => own.Address).FirstOrDefault(static own => own.AddressFamily == AddressFamily.InterNetwork && !IPAddress.IsLoopback(own));
+        Assert.SkipWhen(outside == null, "This machine is in no network.");
+        using var server = new ServerHost(Settings with { Address = "0.0.0.0", IsPlain = isPlain });
+        using var client = new HttpClient();
+        foreach (var (host, expected) in new[] { (outside, answer), (IPAddress.Loopback, HttpStatusCode.OK) })
+        {
+            using var response = await client.GetAsync($"http://{host}:{server.Port}/", TestContext.Current.CancellationToken);
+            Assert.Equal(expected, response.StatusCode);
+        }
+    }
+
+    [Fact]
+    public void An_invitation_holds_after_a_restart_and_its_key_is_private()
+    {
+        string first;
+        using (var server = new ServerHost(Settings)) first = Fingerprint(server);
+        using (var server = new ServerHost(Settings)) Assert.Equal(first, Fingerprint(server));
+        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(Path.Combine(_folder.FullName, "certificate.pfx")));
+    }
+
+    [Fact]
+    public void A_given_certificate_may_be_a_pem_with_its_key()
+    {
+        using var key = RSA.Create(2048);
+        var request = new CertificateRequest("CN=battle.example", key, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1);
+        using var drawn = request.CreateSelfSigned(DateTimeOffset.UnixEpoch, DateTimeOffset.UnixEpoch.AddYears(100));
+        var path = Path.Combine(_folder.FullName, "given.pem");
+        File.WriteAllText(path, $"{drawn.ExportCertificatePem()}\n{key.ExportPkcs8PrivateKeyPem()}\n");
+        using var game = GameHost.Start();
+        using (var server = new ServerHost(Settings with { Certificate = path }))
+        {
+            Http.Trust($"https://127.0.0.1:{server.Port}", drawn.GetCertHashString(HashAlgorithmName.SHA256));
+            Assert.Equal((Answers.False, ""), Ask(game, server, "https"));
+        }
+        File.WriteAllText(path, drawn.ExportCertificatePem());
+        using var keyless = new ServerHost(Settings with { Certificate = path });
+        Assert.Contains(path, Assert.Throws<InvalidOperationException>(() => keyless.Invitation).Message);
+    }
+}
