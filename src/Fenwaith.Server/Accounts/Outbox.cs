@@ -1,4 +1,5 @@
 using System.IO;
+using System.Text;
 
 namespace Fenwaith.Server;
 
@@ -8,10 +9,7 @@ public sealed class Outbox(string folder)
 {
     public void Send(string to, string text)
     {
-        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         Directory.CreateDirectory(folder);
-        using var letter = new StreamWriter(Path.Combine(folder, $"{Guid.CreateVersion7():N}.txt"), options);
-        letter.Write($"To: {to}\nSubject: Fenwaith\n\n{text}\n");
+        PrivateFile.Write(Path.Combine(folder, $"{Guid.CreateVersion7():N}.txt"), Encoding.UTF8.GetBytes($"To: {to}\nSubject: Fenwaith\n\n{text}\n"));
     }
 }
