@@ -32,9 +32,8 @@ internal static class NewsScripts
         {
             // The name of a row is the message's number, its scope has the language
             var messages = await Settings.Of(database, "message " + call.Kept("lng"));
-            var newest = messages.MaxBy(static row => int.Parse(row.Name, CultureInfo.InvariantCulture));
-            if (newest.Name == null || int.Parse(newest.Name, CultureInfo.InvariantCulture) <= call.Whole("lbm")) return "";
-            return JsonSerializer.Serialize(new { id = newest.Name, info = newest.Value });
+            var (id, info) = messages.Select(static row => (Id: int.Parse(row.Name, CultureInfo.InvariantCulture), row.Value)).OrderByDescending(static row => row.Id).FirstOrDefault();
+            return id > call.Whole("lbm") ? JsonSerializer.Serialize(new { id = id.ToString(CultureInfo.InvariantCulture), info }) : "";
         });
         scripts.Answer(Scripts.BadWords, async _ => string.Join('\n', (await Settings.Of(database, "bad word")).Select(static row => $"{row.Name}/{row.Value}")));
         scripts.Answer(Scripts.PostNews, call => Profiles.Take(database, call, ("news", ProfileKeys.LastNewsDateHour)));

@@ -7,6 +7,20 @@ namespace Fenwaith.Tests;
 public sealed class AccountTests
 {
     [Fact]
+    public async Task A_game_gets_the_newest_message_in_its_language_once()
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Hunter");
+        Assert.Equal("", await Newest(seen: 0));
+        await server.Open(static transaction => transaction.Do(
+            "INSERT INTO setting (scope, name, value) VALUES ('message EN', '9', 'Old'), ('message EN', '10', 'New'), ('message RU', '11', 'Other')"));
+        Assert.Equal("""{"id":"10","info":"New"}""", await Newest(seen: 9));
+        Assert.Equal("", await Newest(seen: 10));
+
+        Task<string> Newest(int seen) => player.Ask(Scripts.BackendMessage, ("lng", "EN"), ("lbm", seen.ToString(CultureInfo.InvariantCulture)));
+    }
+
+    [Fact]
     public async Task A_name_belongs_to_one_account_however_it_is_written()
     {
         await using var server = new TestServer();

@@ -30,7 +30,8 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password)
 
     public async Task<(int Status, string Text)> Post(Script script, HttpContent body)
     {
-        using var response = await _client.PostAsync(string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{Port}/{Scripts.Folder}{script.File}"), body);
+        var address = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{Port}/{Scripts.Folder}{script.File}");
+        using var response = script.IsGet ? await _client.GetAsync($"{address}?{await body.ReadAsStringAsync()}") : await _client.PostAsync(address, body);
         return ((int)response.StatusCode, await response.Content.ReadAsStringAsync());
     }
 }
