@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.IO;
 using System.Threading.Channels;
 using System.Threading.Tasks;
 using Microsoft.Data.Sqlite;
@@ -20,6 +21,7 @@ internal sealed class SqliteDatabase : Database
 
     public SqliteDatabase(string path)
     {
+        if (!File.Exists(path)) PrivateFile.Write(path, []); // the files that appear beside it get the same rights
         _place = new SqliteConnectionStringBuilder { DataSource = path, DefaultTimeout = 30 }.ToString();
         var writer = Connect();
         _writing = Task.Run(() => WriteAll(writer));
