@@ -44,6 +44,9 @@ public interface ISocialNetwork
 /// <summary>A controller that is aimed by hand.</summary>
 public interface IMotionController
 {
+    /// <summary>What the player has to allow before it can be found.</summary>
+    const string Permission = "android.permission.ACCESS_COARSE_LOCATION";
+
     void Start();
     bool IsConnected { get; }
     float Pitch { get; }

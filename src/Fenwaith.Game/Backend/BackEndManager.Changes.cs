@@ -5,8 +5,6 @@ namespace Fenwaith.Game;
 /// <summary>Changes of the account. The server accepts them only with the right password.</summary>
 public sealed partial class BackEndManager
 {
-    private const int NickPrice = 700_000;
-
     public void ForgotPassword(string nick, string mail) => Ask(Scripts.ForgotPassword, new() { { "ni", nick }, { "mail", mail } }, static reply =>
     {
         var window = WindowManager.ShowWindowSystemMessage();
@@ -37,7 +35,7 @@ public sealed partial class BackEndManager
             UserSettings.Instance.IsFreeNickChange = true;
             if (!isFree)
             {
-                UserSettings.Instance.Coins -= NickPrice;
+                UserSettings.Instance.Coins -= Scripts.NickPrice;
                 AccountPanelController.PlayCashRegen();
             }
             AccountPanelController.Instance?.SendEmail();

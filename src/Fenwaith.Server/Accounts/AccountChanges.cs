@@ -6,8 +6,6 @@ namespace Fenwaith.Server;
 /// <summary>Changes what an account is called and opened with. All of it is enciphered with the old password, so only the owner can ask.</summary>
 internal static class AccountChanges
 {
-    private const int NickPrice = 700_000;
-
     public static void Map(ScriptMap scripts, Accounts accounts, Database database, Outbox outbox)
     {
         scripts.Answer(Scripts.ChangePassword, async call =>
@@ -47,12 +45,12 @@ internal static class AccountChanges
         var (nick, isFree) = (call["nnick"], call["free"] == "1");
         if (!TextRules.IsNewNick(nick) || isFree && call.Sender.FreeNickUsed) return Answers.False;
         var profile = await Profiles.Load(transaction, call.Sender);
-        if (!isFree && (profile == null || profile.Whole(ProfileKeys.Coins) < NickPrice)) return Answers.False;
+        if (!isFree && (profile == null || profile.Whole(ProfileKeys.Coins) < Scripts.NickPrice)) return Answers.False;
         if (await Accounts.Find(transaction, nick) is { } other && other.Id != call.Sender.Id) return Answers.False;
         await transaction.Do("UPDATE account SET nick = @nick, nick_key = @key, free_nick_used = 1 WHERE id = @Id", new { nick, key = Accounts.KeyOf(nick), call.Sender.Id });
         if (profile == null) return Answers.Ok;
         (profile[ProfileKeys.PlayerName], profile[ProfileKeys.IsFreeNickChange]) = (nick, "1");
-        if (!isFree) profile.Set(ProfileKeys.Coins, profile.Whole(ProfileKeys.Coins) - NickPrice);
+        if (!isFree) profile.Set(ProfileKeys.Coins, profile.Whole(ProfileKeys.Coins) - Scripts.NickPrice);
         await Profiles.Save(transaction, call.Sender, profile);
         return Answers.Ok;
     });

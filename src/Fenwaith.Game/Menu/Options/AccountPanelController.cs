@@ -7,7 +7,6 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
 {
     public enum View { Overview, Nick, Password, Mail, OtherAccount, NewAccount }
 
-    private const int NickPrice = 700_000;
     private const double SecondsOfThanks = 3;
 
     public static AccountPanelController? Instance => Known<AccountPanelController>.One;
@@ -34,7 +33,7 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
     {
         var mail = StoredMail;
         (NickLabel.Text, MailLabel.Text) = (PlayerName.Shown(UserSettings.Instance.PlayerName), mail == "" ? Words.NoMail : mail);
-        NickPriceLabel.Text = IsNickFree ? Words.FirstNickIsFree : Words.NickCosts.With(NumberFormatter.Grouped(NickPrice));
+        NickPriceLabel.Text = IsNickFree ? Words.FirstNickIsFree : Words.NickCosts.With(NumberFormatter.Grouped(Scripts.NickPrice));
     }
 
     /// <summary>Back to the list, as whenever the panel opens.</summary>
@@ -58,7 +57,7 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
         if (nick == StoredNick) SetLoginInfoMenu();
         else if (!RegexUtils.IsValidCapitalNick(nick)) SetLabelIncorrectNick();
         else if (IsNickFree) BackEndManager.Instance?.ChangeNickFirst(nick);
-        else if (UserManager.Instance.Coins < NickPrice) Nick.Refuse(Words.NickCosts.With(NumberFormatter.Grouped(NickPrice)));
+        else if (UserManager.Instance.Coins < Scripts.NickPrice) Nick.Refuse(Words.NickCosts.With(NumberFormatter.Grouped(Scripts.NickPrice)));
         else BackEndManager.Instance?.ChangeNick(nick);
     }
 

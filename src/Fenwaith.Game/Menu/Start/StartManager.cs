@@ -8,7 +8,6 @@ public sealed partial class StartManager : Component, IKnown
 {
     private const double SecondsToQuestion = 0.5;
     private const float SecondsToFullMusic = 2;
-    private const string ControllerPermission = "android.permission.ACCESS_COARSE_LOCATION";
 
     private bool _isReturn;
 
@@ -37,7 +36,7 @@ public sealed partial class StartManager : Component, IKnown
         (settings.FirstShowComm, settings.ApplicationAfterBattle) = (0, 0);
         settings.ApplicationStarted++;
         AppManager.OnAppStart();
-        if (Outside.Permissions.IsGranted(ControllerPermission)) Outside.MotionController.Start();
+        if (Outside.Permissions.IsGranted(IMotionController.Permission)) Outside.MotionController.Start();
     }
 
     public override void Started()

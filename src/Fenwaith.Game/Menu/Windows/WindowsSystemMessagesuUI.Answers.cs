@@ -5,7 +5,6 @@ namespace Fenwaith.Game;
 /// <summary>What the answers to the menu's messages do.</summary>
 public sealed partial class WindowsSystemMessagesuUI
 {
-    private const string ControllerPermission = "android.permission.ACCESS_COARSE_LOCATION";
     private const double SecondsBetweenLooks = 0.1;
 
     private static void QuitGame()
@@ -48,11 +47,11 @@ public sealed partial class WindowsSystemMessagesuUI
 
     private void OnClickSetupBlaster()
     {
-        if (Outside.Permissions.IsGranted(ControllerPermission)) ShowLabelWaitingForBlaster();
+        if (Outside.Permissions.IsGranted(IMotionController.Permission)) ShowLabelWaitingForBlaster();
         else ShowLabelBlasterPermisions();
     }
 
-    private void OnClickPermissionBlaster() => Outside.Permissions.Ask(ControllerPermission, isGranted =>
+    private void OnClickPermissionBlaster() => Outside.Permissions.Ask(IMotionController.Permission, isGranted =>
     {
         if (!isGranted) return;
         Outside.MotionController.Start();

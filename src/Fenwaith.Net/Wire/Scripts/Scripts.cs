@@ -17,6 +17,9 @@ public static class Scripts
     /// <summary>Proves a login where no name is enciphered.</summary>
     public const string Mark = "fenwaith";
 
+    /// <summary>Coins for another name after the first change. Game and server both take them off their own copy of the profile.</summary>
+    public const int NickPrice = 700_000;
+
     private const string Sender = "nick *nickcr ver";
 
     //                                                            file, fields in their order, what comes back, what a wrong login gets, words with a meaning
