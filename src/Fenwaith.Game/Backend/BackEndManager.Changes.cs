@@ -33,6 +33,7 @@ public sealed partial class BackEndManager
             }
             StoreLogin(newNick, GetAccountId(), Preferences.Text(ProfileKeys.Mail));
             UserSettings.Instance.IsFreeNickChange = true;
+            ChatManager.Instance?.Setup(); // the others know the old name
             if (!isFree)
             {
                 UserSettings.Instance.Coins -= Scripts.NickPrice;

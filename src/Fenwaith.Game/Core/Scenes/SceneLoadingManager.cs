@@ -32,7 +32,7 @@ public sealed class SceneLoadingManager : Component, IRoomListener
         client.PlayerName = UserSettings.Instance.PlayerName;
         FWDebug.Log($"Is connected:{client.IsConnected}  {client.State}");
         if (client.IsConnected) JoinEverybody();
-        else GameNetwork.ConnectToServerAndJoinLobby(AppManager.EuropeanRegion, AppConstant.VersionNetWW2);
+        else ChatManager.ConnectToChatRoom();
     }
 
     void IRoomListener.JoinedLobby() => JoinEverybody();

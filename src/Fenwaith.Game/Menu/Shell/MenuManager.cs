@@ -107,6 +107,7 @@ public sealed partial class MenuManager : Component, IKnown
     public void QuitGame()
     {
         if (BackEndManager.IsReady) BackEndManager.Instance?.BackupAccount();
+        ChatManager.Instance?.Call(LobbyCalls.SendILeftFromApp, UserSettings.Instance.PlayerName);
         QuitApp();
     }
 

@@ -3,31 +3,47 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Keeps the player in the room that everybody in the menu shares. It tells who is there and wakes others; what is said stands on the
-/// server, not in the room. The menu works without it too.
+/// Keeps the player in the room that everybody in the menu shares, which tells who is there. The menu works without it too. What players
+/// call to each other is in ChatManager.Calls.cs.
 /// </summary>
-public sealed class ChatManager : Component, IRoomListener
+public sealed partial class ChatManager : Component, IRoomListener
 {
     public const string allChatRoomName = "all_chat_room";
+
+    private const double SecondsToNextTry = 10;
+
+    private Routine? _return;
 
     public static ChatManager? Instance => Known<ChatManager>.One;
 
     private static RoomClient Client => GameNetwork.Client;
     private static bool IsInLobbyRoom => Client.Room?.Name == allChatRoomName;
+    private static string OwnName => UserManager.Instance.TakeMyName();
+
+    public override void Created() => PlaceView();
 
     public override void Started()
     {
-        if (Client.IsConnected) Client.PlayerName = UserSettings.Instance.PlayerName;
+        if (Client.IsConnected) Client.PlayerName = OwnName;
     }
 
-    /// <summary>Whenever the menu opens, and once the player has signed in.</summary>
+    /// <summary>Whenever the menu opens, and once the player has signed in or taken another name.</summary>
     public void Setup()
     {
-        if (Client.IsConnected) Client.PlayerName = CorrectPlayerName(UserSettings.Instance.PlayerName);
+        if (Client.IsConnected && Client.User != OwnName) Client.Disconnect(); // the server knows him by his old name
+        Client.PlayerName = OwnName;
         if (!IsInLobbyRoom) ConnectToChatRoom();
+        else GameServer.IsLeft = false;
     }
 
-    public static void ConnectToChatRoom() => GameNetwork.ConnectToServerAndJoinLobby(AppManager.EuropeanRegion, AppConstant.VersionCommCenter);
+    /// <summary>Also looks for a server that was given up: it may be back.</summary>
+    public static void ConnectToChatRoom()
+    {
+        var isLeft = GameServer.IsLeft;
+        GameServer.IsLeft = false;
+        GameNetwork.ConnectToServerAndJoinLobby(AppManager.EuropeanRegion, AppConstant.VersionCommCenter);
+        GameServer.IsLeft = isLeft;
+    }
 
     public static void OnClickBackButton() => GameNetwork.DisconnectFromServer();
 
@@ -40,12 +56,18 @@ public sealed class ChatManager : Component, IRoomListener
 
     // ---- what the room tells ----
 
-    void IRoomListener.ConnectedToMaster() => Client.PlayerName = UserSettings.Instance.PlayerName;
-    void IRoomListener.JoinedLobby() => Client.JoinOrCreate(new() { Name = allChatRoomName });
+    void IRoomListener.ConnectedToMaster() => Client.PlayerName = OwnName;
+
+    void IRoomListener.JoinedLobby()
+    {
+        if (Client.User == OwnName) Client.JoinOrCreate(new() { Name = allChatRoomName });
+        else Setup(); // he has signed in meanwhile
+    }
 
     void IRoomListener.JoinedRoom()
     {
         AppManager.FirstConnection = true;
+        GameServer.IsLeft = false;
         GoOn();
     }
 
@@ -62,12 +84,24 @@ public sealed class ChatManager : Component, IRoomListener
     {
         FWDebug.Log($"No connection: {cause}");
         GoOn();
+        ComeBack();
     }
+
+    void IRoomListener.Disconnected() => ComeBack();
+
+    /// <summary>Whoever leaves for a battle has left the menu before the time is over.</summary>
+    private void ComeBack()
+    {
+        _return?.Stop();
+        _return = After(SecondsToNextTry, Setup);
+    }
+
+    void IRoomListener.PlayerJoined(Player player) => UserRelations.leftUsers.Remove(player.Name.Trim());
 
     /// <summary>Once a run, whether there is a room or not.</summary>
     private static void GoOn()
     {
-        if (AppManager.IsLoginComplete) return;
+        if (AppManager.IsLoginComplete || MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) == true) return;
         AppManager.IsLoginComplete = true;
         StartManager.Instance?.ShowNewsPanel();
     }

@@ -1,0 +1,76 @@
+using System.Runtime.CompilerServices;
+using Fenwaith.Net;
+using static Fenwaith.Game.CallBy;
+using static Fenwaith.Game.CallTo;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// All that games in the menu tell each other. A call carries little more than names: what was said or agreed stands on the server, and the
+/// call wakes those who shall fetch it. Its name and text are the same in all games that play together.
+/// </summary>
+public static class LobbyCalls
+{
+    private static readonly Dictionary<string, LobbyCall> _all = [];
+
+    //                                                                    reaches    believed from  between fields
+
+    // Private talks
+    public static readonly LobbyCall SendPrivateRequest            = Talk(Second,    Signer,        Separator.Pair);
+    public static readonly LobbyCall SendPrivateDenied             = Talk(Second,    Signer,        Separator.Pair);
+    public static readonly LobbyCall IamActualInPrivateChat        = Talk(Second,    Signer,        Separator.Pair);
+    public static readonly LobbyCall IDisconnectFromPrivateChat    = Talk(Second,    Signer,        Separator.Pair);
+    public static readonly LobbyCall SendPrivateMessage            = Call(Second,    Signer,        Separator.Field);
+
+    // Platoons
+    public static readonly LobbyCall SendPlatoonInvite             = Talk(Second,    Signer,        Separator.Record);
+    public static readonly LobbyCall SendPlatoonDenied             = Talk(Second,    Signer,        Separator.Record);
+    public static readonly LobbyCall IamActualInPlatoonChat        = Talk(Second,    Signer,        Separator.Record);
+    public static readonly LobbyCall IDisconnectFromPlatoonChat    = Talk(Second,    Signer,        Separator.Record);
+    public static readonly LobbyCall IHavePlatoonRequest           = Talk(Second,    Signer,        Separator.Record);
+    public static readonly LobbyCall IBusyForPlatoonRequest        = Talk(Second,    Signer,        Separator.Record);
+    public static readonly LobbyCall NotAcceptPlatoon              = Talk(Second,    Signer,        Separator.Record);
+    public static readonly LobbyCall SetNonCorrectVersion          = Call(Second,    Signer,        Separator.Record);
+    public static readonly LobbyCall SendReadyInfo                 = Talk(Mate,      Partner,       Separator.Record);
+    public static readonly LobbyCall CheckPlatoon                  = Talk(Second,    Signer,        Separator.Record);
+    public static readonly LobbyCall MyCheckPlatoon                = Talk(Second,    Signer,        Separator.Record);
+    public static readonly LobbyCall SendPlatoonMessage            = Call(Mate,      Partner);
+    public static readonly LobbyCall SendChatMessageForPlatoon     = Talk(Mate,      Partner,       Separator.Setting);
+
+    // Everybody
+    public static readonly LobbyCall SendAllChatMessage            = Call(Everybody, Anybody);
+    public static readonly LobbyCall SendILeftFromApp              = Call(Everybody, Signer);
+
+    // Clans
+    public static readonly LobbyCall SendClanChatMessage           = Call(Clan,      Signer,        Separator.Field);
+    public static readonly LobbyCall SendClanInvitation            = Call(First,     Anybody,       Separator.Field);
+    public static readonly LobbyCall SendExclusionFromClan         = Call(First,     Officer,       Separator.Field);
+    public static readonly LobbyCall SendNotAcceptClanInvitation   = Call(Everybody, Signer,        Separator.Field);
+    public static readonly LobbyCall AcceptClanInvitation          = Call(Everybody, Signer,        Separator.Field);
+    public static readonly LobbyCall SendILeaveFromClan            = Call(Everybody, Signer,        Separator.Field);
+    public static readonly LobbyCall ClanAcceptUserRequest         = Call(First,     Anybody,       Separator.Field); // not in the clan yet, so only the server can confirm it
+    public static readonly LobbyCall ClanNotAcceptUserRequest      = Call(First,     Anybody,       Separator.Field);
+    public static readonly LobbyCall ClanInvitationDone            = Call(Clan,      Officer,       Separator.Field);
+    public static readonly LobbyCall SendRefreshClanUsers          = Call(Clan,      Member); // also from one who is leaving
+    public static readonly LobbyCall SendDismissClan               = Call(Clan,      Officer);
+    public static readonly LobbyCall SendClanRequest               = Call(Chosen,    Anybody);
+
+    // Clan wars
+    public static readonly LobbyCall SendCheckYourWar              = Call(Chosen,    Anybody);
+    public static readonly LobbyCall SendBrigadebattleMessage      = Call(WarTeam,   Signer,        Separator.Field);
+    public static readonly LobbyCall SendInvidationToBrigadeBattle = Call(Clan,      Member);
+    public static readonly LobbyCall DeleteuserFromBrigadeBattle   = Call(Clan,      Member);
+    public static readonly LobbyCall SendIamReadyForBrigade        = Call(Clan,      Signer);
+    public static readonly LobbyCall SendRefreshBrigadeWar         = Call(Chosen,    Member);
+    public static readonly LobbyCall SendCheckErasInBrigadeWars    = Call(First,     Officer,       Separator.Field);
+    public static readonly LobbyCall SendAnswerErasInBrigadeWars   = Call(Officers,  Signer,        Separator.Field);
+
+    internal static LobbyCall? Find(string name) => _all.GetValueOrDefault(name);
+
+    private static LobbyCall Call(CallTo to, CallBy by, string separator = Separator.Field, [CallerMemberName] string name = "") =>
+        _all[name] = new(name, to, by, separator);
+
+    /// <summary>Those whom the chat has banned can't make it.</summary>
+    private static LobbyCall Talk(CallTo to, CallBy by, string separator, [CallerMemberName] string name = "") =>
+        _all[name] = new(name, to, by, separator) { IsTalk = true };
+}

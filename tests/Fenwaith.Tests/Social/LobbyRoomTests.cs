@@ -1,0 +1,116 @@
+using Fenwaith.Game;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Whole games in the menu's room. Each has only that of the menu which belongs to the room.</summary>
+public sealed class LobbyRoomTests : IDisposable
+{
+    private const int Port = 7;
+
+    private readonly MemoryNet _net = new(seed: 3) { Delay = 0.05 };
+    private readonly RoomServer _server;
+    private readonly Clients _games;
+
+    public LobbyRoomTests()
+    {
+        _server = new(_net.Listen(Port), new() { Accounts = new AnyAccount() });
+        _games = new(2)
+        {
+            BetweenFrames = now =>
+            {
+                _net.Now = now;
+                _server.Step(now);
+            },
+        };
+        _games[0].Do(OpenMenu, ("Ann", _net));
+        _games[1].Do(OpenMenu, ("Bob", _net));
+        _games.Advance(1);
+    }
+
+    private Client Ann => _games[0];
+    private Client Bob => _games[1];
+
+    public void Dispose()
+    {
+        _games.Dispose();
+        _server.Dispose();
+    }
+
+    [Fact]
+    public void Everybody_in_the_menu_sees_who_comes_goes_and_takes_another_name()
+    {
+        Assert.Equal(("Bob", "Ann"), (Ann.Ask(Others), Bob.Ask(Others)));
+        Bob.Do(Play);
+        _games.Advance(1);
+        Assert.Equal("", Ann.Ask(Others));
+        Bob.Do(GoToMenu);
+        _games.Advance(2);
+        Assert.Equal("Bob", Ann.Ask(Others));
+        Bob.Do(Rename);
+        _games.Advance(2);
+        Assert.Equal("Rob", Ann.Ask(Others));
+    }
+
+    [Fact]
+    public void Whoever_loses_the_line_comes_back_by_himself()
+    {
+        Bob.Do(CutLine);
+        _games.Advance(12);
+        Assert.Equal("", Ann.Ask(Others));
+        _games.Advance(12);
+        Assert.Equal("Bob", Ann.Ask(Others));
+    }
+
+    [Fact]
+    public void A_friend_who_quits_is_not_taken_for_one_who_fights()
+    {
+        Ann.Do(BefriendBob);
+        Bob.Do(Quit);
+        _games.Advance(1);
+        Assert.Equal(("", "Bob"), (Ann.Ask(Others), Ann.Ask(Left)));
+        Bob.Do(GoToMenu);
+        _games.Advance(2);
+        Assert.Equal(("Bob", ""), (Ann.Ask(Others), Ann.Ask(Left)));
+    }
+
+    // ---- inside a player's game ----
+
+    private static MemoryNet? _ownNet;
+    private static ILink? _line;
+
+    private static void OpenMenu((string Name, MemoryNet Net) player)
+    {
+        _ownNet = player.Net;
+        (GameNetwork.Net, GameServer.HostsItself) = (new Tapped(player.Net, static link => _line = link), static () => Port);
+        UserSettings.Instance.PlayerName = player.Name;
+        Scenes.Define(AppConstant.SceneLoading, static () => new("Way") { new SceneLoadingManager() });
+        Scenes.Define(AppConstant.SceneMainMenu, static () => new("Menu") { new ChatManager() });
+        Scenes.Define("Battle", static () => new("Battle"));
+        AppManager.LoadMenuScene();
+    }
+
+    private static string Others() => string.Join(',', ChatManager.GetUserList().Select(static player => player.Name));
+    private static string Left() => string.Join(',', UserRelations.leftUsers);
+    private static void CutLine() => _ownNet!.Cut(_line!);
+    private static void BefriendBob() => UserSettings.Instance.FriendListForChat = "Bob" + UserRelations.separate;
+    private static void GoToMenu() => AppManager.LoadMenuScene();
+
+    private static void Quit()
+    {
+        ChatManager.Instance!.Call(LobbyCalls.SendILeftFromApp, "Bob");
+        Play();
+    }
+
+    private static void Play()
+    {
+        GameNetwork.DisconnectFromServer();
+        Scenes.Load("Battle");
+    }
+
+    private static void Rename()
+    {
+        UserSettings.Instance.PlayerName = "Rob";
+        ChatManager.Instance!.Setup();
+    }
+}
