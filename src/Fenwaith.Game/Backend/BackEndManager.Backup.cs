@@ -42,6 +42,7 @@ public sealed partial class BackEndManager
         }
         IsReturnFromBackground = false;
         MenuManager.Instance?.RefreshScreen();
+        TapPointerController.Instance?.ShowTapPointer();
         ChatManager.Instance?.Setup();
     }
 

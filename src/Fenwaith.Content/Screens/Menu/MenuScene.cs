@@ -10,7 +10,7 @@ public static class MenuScene
         return new("Menu")
         {
             new Node("BackEndManager") { new BackEndManager() },
-            new Node("Manager") { new StartManager { Music = music }, new ChatManager(), new BackendMessage(), new AppPaused(), music },
+            new Node("Manager") { new StartManager { Music = music }, new ChatManager(), new TapPointerController(), new BackendMessage(), new AppPaused(), music },
             Announcer.Build(),
             Hangar.Build(),
             MainMenuScreen.Build(),

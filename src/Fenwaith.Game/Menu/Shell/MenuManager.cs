@@ -69,6 +69,7 @@ public sealed partial class MenuManager : Component, IKnown
     public void ShowMenu()
     {
         ShowSides((MainMenuPanelsSide)~0, isOn: true);
+        TapPointerController.Instance?.ShowTapPointer();
         After(FirstStart ? SecondsToFirstWelcome : SecondsToWelcome, () =>
         {
             if (CanPlayWelcome) AudioController.Instance?.PlayWelcome();

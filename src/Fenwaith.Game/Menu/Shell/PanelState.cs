@@ -39,5 +39,6 @@ public sealed record PanelState(string PanelName, PanelKind Kind, MainMenuPanels
         panel.Get<Motions>()?.Play(isIn ? Animation : Animation + " 0");
         if (Light != "") Scenes.Find(Light)?.Get<Motions>()?.Set(FramePanel.STATE_NAME, isIn ? 1 : 0);
         MenuManager.Instance?.ShowSides(Sides, isOn: !isIn);
+        if (!isIn) TapPointerController.Instance?.CheckBackPointer(PanelName);
     }
 }

@@ -1,0 +1,37 @@
+namespace Fenwaith.Content;
+
+/// <summary>The hand that shows new players around, and the coins that it pays.</summary>
+public static class HelpHand
+{
+    private const float Size = 64, RingSize = 56, WayOfReward = 80;
+
+    private static readonly Sketch _hand = new(
+        new([new(8, 2.4f), new(9.4f, 1.4f), new(10.8f, 2.4f), new(10.8f, 13), new(8, 13)], Width: 0),
+        new([new(8, 10.5f), new(18, 10.5f), new(19, 11.8f), new(18.6f, 17), new(16.2f, 22), new(9, 22), new(6.4f, 17)], Width: 0),
+        new([new(3, 13.2f), new(4.8f, 12.2f), new(8.8f, 15.6f), new(7.8f, 18.8f)], Width: 0),
+        new([new(12, 11), new(12, 14)], Width: 0.7f, IsClosed: false, Light: -0.45f),
+        new([new(15, 11), new(15, 14)], Width: 0.7f, IsClosed: false, Light: -0.45f));
+
+    [Resource(TapPointerController.HandPath)]
+    internal static Node Hand()
+    {
+        var ring = new Arc();
+        var finger = new Node("Finger", size: new(Size, Size)) { Parts.Sign(_hand, Size, Color.Black.Fade(0.45f)).Pin(0.5f, 0.5f, 2, -3), Parts.Sign(_hand, Size).Fill() }.Pin(0.4f, 0.94f);
+        return new Node("TapPointer", size: new(1, 1)) { new Node("Ring", size: new(RingSize, RingSize)) { ring }, finger, new HelpHandLook { Finger = finger, Ring = ring } }
+            .Pin(1, 0.5f, 25, 4);
+    }
+
+    [Resource(TapPointerController.RewardPath)]
+    internal static Node Reward()
+    {
+        var (fade, way) = (new Fade(), new Motions());
+        way.Add("", new Motion(1, (coins, share) =>
+        {
+            var towardsMiddle = coins.Position.Y > Screen.Height / 2f ? -1 : 1;
+            coins.Area.Shift = new(0, WayOfReward * MathF.Sqrt(share) * towardsMiddle);
+            fade.Strength = 2 - 2 * share;
+        }));
+        way.Play();
+        return Parts.PriceTag(TapPointerController.Price, isGold: false).With(fade, way).Named("TapPointerReward");
+    }
+}

@@ -1,0 +1,20 @@
+namespace Fenwaith.Content;
+
+/// <summary>The hand taps, and a ring runs out from its finger.</summary>
+public sealed class HelpHandLook : Component
+{
+    private const float Reach = 9;
+    private const double Seconds = 1.1;
+
+    public required Node Finger { get; init; }
+    public required Arc Ring { get; init; }
+
+    public override void Frame()
+    {
+        var share = (float)(Clock.SinceStart % Seconds / Seconds);
+        var away = MathF.Min(1, MathF.Abs(share - 0.15f) * 3); // down fast, up slowly
+        Finger.Area.Shift = new Vector2(Reach, -Reach) * away;
+        Ring.Color = Color.White.Fade(1 - share);
+        Ring.Node.LocalScale = new(0.3f + share, 0.3f + share, 1);
+    }
+}

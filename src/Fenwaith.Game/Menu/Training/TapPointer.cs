@@ -1,0 +1,22 @@
+namespace Fenwaith.Game;
+
+/// <summary>A button that the helping hand shows to a new player.</summary>
+/// <param name="Lesson">Buttons of one lesson follow each other at once; the next lesson waits for the next look at the menu.</param>
+/// <param name="Panel">The node in which the button is.</param>
+public sealed record TapPointer(int Lesson, string Panel, string Button)
+{
+    /// <summary>Leads out of every page.</summary>
+    public const string BackButton = "Back";
+
+    // Profiles remember by the place in this list what is still to be shown: new ones go to the end.
+    public static readonly ImmutableArray<TapPointer> All =
+    [
+        new(1, "BottomPanel",                "Play"),
+        new(2, "TopPanel",                   "MenuButton"),
+        new(2, "MenuPanel",                  "Training"),
+        new(3, "TopPanel",                   "MenuButton"),
+        new(3, "MenuPanel",                  "Options"),
+        new(3, PanelState.OptionsPanelName,  BackButton),
+        new(4, "RightPanel",                 "Rating"),
+    ];
+}

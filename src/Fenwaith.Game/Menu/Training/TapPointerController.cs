@@ -1,0 +1,79 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Shows a new player around the menu: a hand points at one button after the other, until he has pressed each of them once. Every press is
+/// paid, only the way back is free.
+/// </summary>
+public sealed class TapPointerController : Component, IKnown
+{
+    public const string HandPath = "DynaUI/TapPointer", RewardPath = "DynaUI/TapPointerReward";
+    public const int Price = 250;
+
+    private const double SecondsOfReward = 1.2;
+    private const int Nothing = -1;
+
+    private int _shown = Nothing;
+    private Node? _hand;
+    private Button? _button;
+
+    public static TapPointerController? Instance => Known<TapPointerController>.One;
+
+    /// <summary>Points at the first button that this player has not pressed yet.</summary>
+    public void ShowTapPointer()
+    {
+        for (var i = 0; i < TapPointer.All.Length; i++)
+        {
+            if ((UserSettings.Instance.HelpHand & 1 << i) == 0) continue;
+            if (i != _shown) PointAt(i);
+            return;
+        }
+        TakeAway();
+    }
+
+    /// <summary>A page is left by its back button, by Escape or by a swipe: all of them count.</summary>
+    public void CheckBackPointer(string panel)
+    {
+        if (_shown != Nothing && TapPointer.All[_shown] is { Button: TapPointer.BackButton } pointer && pointer.Panel == panel) GoOn();
+    }
+
+    private void PointAt(int pointer)
+    {
+        TakeAway();
+        var (_, panel, name) = TapPointer.All[pointer];
+        if (Scenes.Find(panel)?.Find(name) is not { } target || Library.Find<Template>(HandPath) is not { } hand) return;
+        (_shown, _hand) = (pointer, hand.Make(target));
+        if (name == TapPointer.BackButton) return;
+        _button = target.Get<Button>();
+        _button?.Clicked += Pay;
+    }
+
+    private void TakeAway()
+    {
+        _button?.Clicked -= Pay;
+        _hand?.Destroy();
+        (_shown, _hand, _button) = (Nothing, null, null);
+    }
+
+    private void Pay()
+    {
+        UserSettings.Instance.Coins += Price;
+        BackEndManager.Instance?.AddGoldsAndCoins(0, Price, ChangeAccountPrice.TapPointer);
+        MenuManager.Instance?.PlayAudioCashRegen();
+        if (_hand?.GetAbove<ScreenLayer>() is { } screen && Library.Find<Template>(RewardPath) is { } template)
+        {
+            var reward = template.Make(screen.Node); // the button may slide away
+            reward.Position = _hand.Position;
+            reward.Destroy(SecondsOfReward);
+        }
+        GoOn();
+    }
+
+    private void GoOn()
+    {
+        var (pressed, next) = (_shown, _shown + 1);
+        UserSettings.Instance.HelpHand &= ~(1 << pressed);
+        BackEndManager.Instance?.SaveTapPointer();
+        if (next < TapPointer.All.Length && TapPointer.All[next].Lesson == TapPointer.All[pressed].Lesson) PointAt(next);
+        else TakeAway();
+    }
+}

@@ -1,0 +1,37 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class HelpHandTests
+{
+    [Fact]
+    public void The_hand_leads_from_button_to_button_and_pays_for_each_once()
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(1);
+        Assert.Equal("Play", PointedAt());
+        UserSettings.Instance.HelpHand = 0b111000; // only the way to the options and back
+        TapPointerController.Instance!.ShowTapPointer();
+        var coins = UserSettings.Instance.Coins;
+        Assert.Equal("MenuButton", PointedAt());
+
+        game.Tap("MenuButton");
+        game.Advance(1);
+        Assert.Equal("Options", PointedAt());
+        game.Tap("MenuButton"); // the list closes, the hand waits in it
+        game.Advance(1);
+        game.Tap("MenuButton");
+        game.Advance(1);
+        game.Tap("Options");
+        game.Advance(1);
+        Assert.Equal("Back", PointedAt());
+        MenuManager.Instance!.HidePanels();
+        game.Advance(0.1);
+        Assert.Equal((coins + 2 * TapPointerController.Price, 0, ""), (UserSettings.Instance.Coins, UserSettings.Instance.HelpHand, PointedAt()));
+    }
+
+    private static string PointedAt() => Scenes.Find("TapPointer")?.Parent?.Name ?? "";
+}
