@@ -20,18 +20,55 @@ public sealed class CoverScene : VisualScene
         yield return Wait.Frames(2);
         foreach (var (name, metresAhead) in new[] { ("fir0", 5), ("fir1", 7), ("ice cliff1", 4) })
         {
-            var at = Scenes.Find(name)!.Position;
-            if (Rays.First(at + new Vector3(0, 3, 40), -Vector3.UnitZ, 40, Layers.Usual, out var front)) at.Z = front.Point.Z;
-            at.Z += metresAhead;
-            var vehicle = Library.Find<Template>(Tanks.Mosquito.TemplatePath)!.Make(at with { Y = Terrain.Active!.HeightAt(at) }, Quaternion.Identity).Get<VehicleController>()!;
-            (vehicle.isMine, vehicle.isTeamA) = (true, true);
+            var vehicle = Bring(Tanks.Mosquito, FrontOf(name) + new Vector3(0, 0, metresAhead), isMine: true);
             yield return Wait.Frames(2);
-            GameManager.Instance!.AddTankToPools(vehicle);
-            GameManager.Instance.SetupMyTank(vehicle);
+            Take(vehicle);
+            GameManager.Instance!.SetupMyTank(vehicle);
             GameGuiManager.Instance!.ActivateGunSight();
             yield return Wait.Seconds(1.5);
             yield return Photograph(name.Replace(' ', '-'));
             vehicle.Node.Destroy();
         }
+
+        // a tree before the guns hides who is aimed at
+        const float beforeTree = 7, behindTree = 20, aside = 1;
+        var tree = Scenes.Find("fir0")!.Position;
+        var (own, enemy) = (Bring(Tanks.Mosquito, tree - new Vector3(0, 0, beforeTree), isMine: true), Bring(Tanks.Hawker, tree + new Vector3(aside, 0, behindTree), isMine: false));
+        yield return Wait.Frames(2);
+        Take(own);
+        Take(enemy);
+        GameManager.Instance!.StartTheGame();
+        GameManager.Instance.SetupMyTank(own);
+        GameManager.Instance.ActivateMyTankMovement();
+        GameGuiManager.Instance!.ActivateGunSight();
+        yield return Wait.Seconds(1.5);
+        yield return Photograph("aim-past-tree");
+        own.Node.Destroy();
+        enemy.Node.Destroy();
+
+        // a friend whom one watches stands with the back to a cliff
+        var friend = Bring(Tanks.Mosquito, FrontOf("ice cliff1") + new Vector3(0, 0, 4), isMine: false);
+        friend.isTeamA = true;
+        yield return Wait.Frames(2);
+        Take(friend);
+        _view.SetTarget(friend.CameraTarget);
+        yield return Wait.Seconds(2.5);
+        yield return Photograph("watched");
     }
+
+    /// <summary>Where its northern side meets the ground.</summary>
+    private static Vector3 FrontOf(string name)
+    {
+        var at = Scenes.Find(name)!.Position;
+        return Rays.First(at + new Vector3(0, 3, 40), -Vector3.UnitZ, 40, Layers.Usual, out var front) ? at with { Z = front.Point.Z } : at;
+    }
+
+    private static VehicleController Bring(Tank model, Vector3 at, bool isMine)
+    {
+        var vehicle = Library.Find<Template>(model.TemplatePath)!.Make(at with { Y = Terrain.Active!.HeightAt(at) }, Quaternion.Identity).Get<VehicleController>()!;
+        vehicle.isMine = vehicle.isTeamA = isMine;
+        return vehicle;
+    }
+
+    private static void Take(VehicleController vehicle) => GameManager.Instance!.AddTankToPools(vehicle);
 }

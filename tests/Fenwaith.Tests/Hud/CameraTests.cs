@@ -109,6 +109,33 @@ public sealed class CameraTests
     }
 
     [Fact]
+    public void Goes_round_a_friend_who_stands_with_the_back_to_a_wall()
+    {
+        using var field = new Battlefield(hasView: true);
+        Scenes.Root.Add(new Node("Cliff", at: new(500, 20, 135)) { new Collider { Form = Form.Box(60, 60, 20) } });
+        var friend = field.Bring(Tanks.Mosquito, isMine: false);
+        field.Begin(friend);
+        field.Watch(friend);
+        field.Advance(3);
+        Assert.InRange(Vector3.Distance(field.View.Node.Position, friend.CameraTarget!.Position), 7, 11);
+    }
+
+    [Theory]
+    [InlineData(0.6f, true)]
+    [InlineData(8, false)]
+    public void A_tree_before_the_guns_turns_to_glass_for_the_aimed_enemy_but_a_wall_does_not(float width, bool isGlass)
+    {
+        using var field = new Battlefield(hasView: true);
+        Scenes.Root.Add(new Node("Tree", at: new(500, 8, 158)) { new Collider { Form = Form.Box(width, 12, 0.6f) } });
+        var (own, enemy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Hawker, z: 200, isMine: false, isTeamA: false));
+        field.Begin(own, enemy);
+        field.Watch(own);
+        field.View.NearestTankToOTM = enemy;
+        field.Advance(1);
+        Assert.Equal(isGlass, Scenes.MainCamera!.Unveiled.Openness > 0.9f);
+    }
+
+    [Fact]
     public void Sees_every_vehicle_as_a_whole()
     {
         using var field = new Battlefield(hasView: true);

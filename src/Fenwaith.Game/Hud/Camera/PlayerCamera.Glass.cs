@@ -13,16 +13,49 @@ public sealed partial class PlayerCamera
     /// <summary>The window shows the whole vehicle and the aim above it.</summary>
     private const float WindowPerLength = 1.15f, WindowAbove = 0.4f;
 
+    /// <summary>Metres beyond the vehicle in which a tree is too near to look past it, how wide such a tree is, and how steeply it rises.</summary>
+    private const float TreeBeforeGuns = 14, TreeWidth = 2.4f, TreeSlope = 0.5f;
+
+    /// <summary>Half the height of the picture is 1: the window in such a tree.</summary>
+    private const float WindowInTree = 0.3f;
+
+    /// <summary>Degrees beside the aim at which an enemy is still aimed at.</summary>
+    private const float Aimed = 9;
+
     /// <summary>How far the window is open, 0 to 1.</summary>
     private float _openness;
 
-    /// <summary>Opens a window where something hides a part of the vehicle, and closes it again.</summary>
+    /// <summary>Metres from the eye to the far side of the tree that hides the aimed enemy; 0 while the window is for the vehicle.</summary>
+    private float _behindTree;
+
+    /// <summary>Opens a window where something hides a part of the vehicle or, right before it, whom it aims at, and closes it again.</summary>
     private void Unveil()
     {
         if (_camera == null) return;
         var isHidden = !_isSniper && targetVehicle is { } vehicle && IsHidden(vehicle);
+        if (isHidden) _behindTree = 0;
+        else if (!_isSniper && TreeBeforeAim() is > 0 and var behind) (isHidden, _behindTree) = (true, behind);
         _openness = MathUtils.Lerp(_openness, isHidden ? 1 : 0, MathUtils.ShareOfWay(GlassPace, Clock.Delta), GlassPrecision);
-        _camera.Unveiled = _openness > 0 && targetVehicle is { TargetLockPoint: { } middle } ? new(Vector3.Lerp(middle.Position, targetPosition, WindowAbove), _half.Length() * WindowPerLength, _openness) : default;
+        _camera.Unveiled = _openness > 0 ? Window() : default;
+    }
+
+    private Unveiling Window()
+    {
+        if (_behindTree > 0) return new(Node.Position + Node.Forward * _behindTree, _behindTree * WindowInTree * MathF.Tan(float.DegreesToRadians(_usualFieldOfView / 2)), _openness);
+        return targetVehicle is { TargetLockPoint: { } middle } ? new(Vector3.Lerp(middle.Position, targetPosition, WindowAbove), _half.Length() * WindowPerLength, _openness) : default;
+    }
+
+    /// <summary>Metres to the far side of a tree that stands right before the guns and hides the enemy at the aim; 0 when none does.</summary>
+    private float TreeBeforeAim()
+    {
+        if (targetVehicle is not { isMine: true, IsDestroyed: false } || NearestTankToOTM is not { IsGone: false, IsDestroyed: false, IsEnemy: true, TargetLockPoint: { } enemy }) return 0;
+        var (eye, way) = (Node.Position, enemy.Position - Node.Position);
+        var near = FreeDistance + TreeBeforeGuns;
+        if (way.LengthSquared() < near * near || Turns.Degrees(way, Node.Forward) > Aimed) return 0;
+        if (!Rays.Sphere(eye, CrownRadius, way, near, _things, out var tree) || MathF.Abs(tree.Normal.Y) > TreeSlope) return 0;
+        var aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way)) * TreeWidth; // what is wider is no tree, and hides with good reason
+        var isTree = !Rays.First(eye + aside, way, near, _things, out _) && !Rays.First(eye - aside, way, near, _things, out _);
+        return isTree ? tree.Distance + 2 * CrownRadius : 0;
     }
 
     private bool IsHidden(VehicleController vehicle)

@@ -68,18 +68,19 @@ public sealed partial class PlayerCamera
     /// <summary>Where the eye is: behind the vehicle, above what stands there, or as near as a wall wants it.</summary>
     private Vector3 FindRoom(Vector3 point, Vector3 back)
     {
-        var rise = _isSniper || targetVehicle is { IsDestroyed: true } ? 0 : BestRise(point, back);
+        var rise = _isSniper || targetVehicle is { IsDestroyed: true } ? 0 : BestRise(point, back) ?? 0;
         _rise = _isSniper ? 0 : float.Lerp(_rise, rise, MathUtils.ShareOfWay(RisePace, Clock.Delta));
         var centre = ReachCentre(point + new Vector3(0, _rise, 0));
         return OutOfTheGround(centre + back * FitDistance(centre, back));
     }
 
-    private float BestRise(Vector3 point, Vector3 back)
+    /// <returns>None when rising does not help.</returns>
+    private float? BestRise(Vector3 point, Vector3 back)
     {
         var wanted = FreeDistance;
         for (var step = 0; step <= RiseSteps; step++)
             if (RoomBehind(ReachCentre(point + new Vector3(0, step * RiseStep, 0)), back, wanted) >= wanted * EnoughRoom) return step * RiseStep;
-        return 0;
+        return null;
     }
 
     /// <summary>In front of a wall the camera is at once, in the same frame; away from it, it glides.</summary>

@@ -92,6 +92,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
     /// <param name="right">Degrees, as is the next one.</param>
     private void Turn(float right, float up)
     {
+        if (right != 0 || up != 0) _turnedAt = Clock.Now;
         y = (y + right + 360) % 360;
         x = MathUtils.ClampAngle((x - up + 360) % 360, angleMin, angleMax);
     }
@@ -104,6 +105,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
         targetPosition = targetVehicle is { IsDestroyed: true } ? Vector3.Lerp(targetPosition, PointOver(target), MathUtils.ShareOfWay(WreckPace, Clock.Delta)) : PointOver(target);
         if (targetVehicle is { IsDestroyed: true, isMine: true }) myLastPosition = targetPosition;
         _shift *= 1 - MathUtils.ShareOfWay(ShiftPace, Clock.Delta);
+        GoRound();
         var rotation = Turns.FromAngles(new(x, y, 0));
         Node.Place(FindRoom(targetPosition + Raise + _shift, -Vector3.Transform(Vector3.UnitZ, rotation)), rotation);
         Bow(rotation);
