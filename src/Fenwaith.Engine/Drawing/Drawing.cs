@@ -41,6 +41,7 @@ internal static class Drawing
         Emitter.Reset();
         Moving.Clear();
         Camera.Reset();
+        CameraPaths.Reset();
         Atmosphere.Now = new Atmosphere();
     }
 }

@@ -25,6 +25,9 @@ public static class Library
     /// </summary>
     public static void Prepare(string path) => Preparations.Begin(path);
 
+    /// <summary>Whether a template can be made without anybody noticing it. What was not prepared yet begins to be.</summary>
+    public static bool IsPrepared(string path) => Preparations.Has(path);
+
     internal static IEnumerable<string> Paths => _recipes.Keys.Concat(_things.Keys).Distinct();
 
     private static object? Make(string path)

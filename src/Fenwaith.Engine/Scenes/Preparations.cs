@@ -6,18 +6,25 @@ namespace Fenwaith.Engine;
 internal static class Preparations
 {
     private static readonly List<(string Start, Action<string> Work)> _known = [];
-    private static readonly HashSet<string> _begun = [];
-    private static readonly List<Task> _running = [];
+    private static readonly Dictionary<string, Task> _begun = [];
 
-    public static bool AreDone => _running.TrueForAll(static task => task.IsCompleted);
+    public static bool AreDone => _begun.Values.All(static task => task.IsCompleted);
 
     public static void Define(string start, Action<string> work) => _known.Add((start, work));
 
-    public static void Begin(string path)
+    public static Task Begin(string path)
     {
-        if (!_begun.Add(path)) return;
-        foreach (var (start, work) in _known)
-            if (path.StartsWith(start, StringComparison.Ordinal)) _running.Add(Task.Run(() => Do(work, path)));
+        if (_begun.TryGetValue(path, out var begun)) return begun;
+        var tasks = _known.Where(known => path.StartsWith(known.Start, StringComparison.Ordinal)).Select(known => Task.Run(() => Do(known.Work, path)));
+        return _begun[path] = Task.WhenAll(tasks);
+    }
+
+    /// <summary>A test that moves the clock by hand waits here, so that it sees the same in each run.</summary>
+    public static bool Has(string path)
+    {
+        var task = Begin(path);
+        if (!Clock.IsReal) task.Wait();
+        return task.IsCompleted;
     }
 
     private static void Do(Action<string> work, string path)
@@ -26,16 +33,11 @@ internal static class Preparations
         catch (Exception) { } // whoever asks for the thing meets the same failure, and tells it
     }
 
-    public static void Finish()
-    {
-        foreach (var task in _running) task.Wait();
-        _running.Clear();
-    }
+    public static void Finish() => Task.WaitAll([.. _begun.Values]);
 
     public static void Reset()
     {
         _known.Clear();
         _begun.Clear();
-        _running.Clear();
     }
 }

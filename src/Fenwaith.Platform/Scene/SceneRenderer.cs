@@ -194,8 +194,9 @@ internal sealed partial class SceneRenderer(CardMemory memory)
         var program = _shaders.Ground;
         program.Use();
         program.Set("uShadow", new Vector3(_air.Shadow.R, _air.Shadow.G, _air.Shadow.B));
-        foreach (var (_, mesh, material, _) in _ground)
+        foreach (var (model, mesh, material, _) in _ground)
         {
+            program.Set("uPlace", model.Node.Position);
             program.Set("uShadeArea", new Vector3(0, 0, 1 / (Terrain.Active is { Width: > 0 } terrain ? terrain.Width : 1)));
             Rlgl.ActiveTextureSlot(0);
             Rlgl.EnableTexture(material.GetPicture("_MainTex") is { } shade ? memory.Get(shade) : Rlgl.GetTextureIdDefault());

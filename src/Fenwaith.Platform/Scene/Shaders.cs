@@ -36,11 +36,15 @@ internal sealed class Shaders
     private const string Surface = """
         uniform vec4 uTints[24]; uniform float uRim, uBurnt;
         uniform vec3 uShadeArea; // corner x, corner z, 1 / size
+        uniform vec3 uPlace; // of ground that moves, such as a stand in the hangar
         out vec3 vLit; out vec3 vGround; // place in the shade picture, and brightness left without sun
         void main()
         {
             #ifdef STILL
             vec3 p = aPosition, n = aNormal.xyz, paint = aColour.rgb * aColour.rgb;
+            #ifdef GROUND
+            p += uPlace;
+            #endif
             #else
             int joint = int(aLight.x * 255.0 + 0.5);
             vec3 p = (vec4(aPosition, 1.0) * uJoints[joint]).xyz, n = normalize((vec4(aNormal.xyz, 0.0) * uJoints[joint]).xyz);
