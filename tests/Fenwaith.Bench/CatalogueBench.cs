@@ -21,7 +21,7 @@ public sealed class CatalogueBench : Bench
             all.Add(Milliseconds(static () =>
             {
                 foreach (var tank in Tanks.All) TankManager.Instance.GetCurrentTankSettingsById(tank.GetTankID());
-                foreach (var weapon in Weapons.All) WeaponManager.Instance.GetCurrentWeaponSettingsById(weapon.GetWeaponID(), weapon.IsRocket);
+                foreach (var weapon in Weapons.All) WeaponManager.Instance.GetCurrentWeaponSettingsById(weapon.GetWeaponID());
             }));
         }
         report.Spread("stats-of-all", all, "ms");

@@ -16,12 +16,12 @@ public sealed class StatsTests
         Assert.Equal("3|7|11|215.00|11|215|92|0|0|False|1|0.00", Weapon(1010101, level: 3));
         Assert.Equal("10|11|15|250.00|15|250|75|0|0|False|1|0.00", Weapon(1010101, level: 10));
         Assert.Equal("25|16|20|300.00|20|300|50|0|0|False|1|0.00", Weapon(1010101, level: 25));
-        Assert.Equal("10|20|28|20.50|28|20|70|13|15|False|1|0.00", Weapon(1010102, level: 10)); // rockets hit as hard at every level
+        Assert.Equal("10|26|32|20.50|32|20|70|10|22|False|1|0.00", Weapon(1010102, level: 10));
 
         static string Weapon(int id, int level)
         {
             _ = new WeaponUpgrades(id) { WeaponLevel = level };
-            return WeaponManager.Instance.GetCurrentWeaponSettingsById(id, id % 2 == 0).Serialize();
+            return WeaponManager.Instance.GetCurrentWeaponSettingsById(id).Serialize();
         }
     }
 

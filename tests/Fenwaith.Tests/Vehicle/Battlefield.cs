@@ -46,7 +46,7 @@ internal sealed class Battlefield : IDisposable
     {
         var (tanks, weapons) = (TankManager.Instance, WeaponManager.Instance);
         var (gun, launcher) = (tanks.GetDefaultPrimaryWeapon(vehicle.TankId), tanks.GetDefaultSecondaryWeapon(vehicle.TankId));
-        var (shells, rockets) = (weapons.GetCurrentWeaponSettingsById(gun, is_rocket: false), weapons.GetCurrentWeaponSettingsById(launcher, is_rocket: true));
+        var (shells, rockets) = (weapons.GetCurrentWeaponSettingsById(gun), weapons.GetCurrentWeaponSettingsById(launcher));
         shells.ShotsPerMinute = shotsPerMinute ?? shells.ShotsPerMinute;
         vehicle.SetupSettings(vehicle.TankId, gun, vehicle.isMine, tanks.GetCurrentTankSettingsById(vehicle.TankId), shells, rockets, isAI);
     }

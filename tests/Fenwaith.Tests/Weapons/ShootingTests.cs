@@ -91,5 +91,5 @@ public sealed class ShootingTests
     }
 
     private static void Arm(VehicleController vehicle) => vehicle.SetupSettings(vehicle.TankId, 1010101, isMine: true,
-        TankManager.Instance.GetCurrentTankSettingsById(10101), WeaponManager.Instance.GetCurrentWeaponSettingsById(1010101, is_rocket: false), new(), isAI: false);
+        TankManager.Instance.GetCurrentTankSettingsById(10101), WeaponManager.Instance.GetCurrentWeaponSettingsById(1010101), new(), isAI: false);
 }

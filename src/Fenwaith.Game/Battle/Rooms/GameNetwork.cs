@@ -139,8 +139,8 @@ public static partial class GameNetwork
             PlayerOrderInTeam = player.OrderInTeam,
             CurrentTankSettings = boosters.ApplyBoosters(TankManager.Instance.GetCurrentTankSettingsById(player.TankId)),
         };
-        if (player.WeaponId > 0) record.CurrentWeaponSettings = boosters.ApplyWeaponBoosters(WeaponManager.Instance.GetCurrentWeaponSettingsById(player.WeaponId, is_rocket: false));
-        if (new TankUpgrades(player.TankId).WeaponSecondaryID is > 0 and var launcher) record.CurrentRocketSettings = WeaponManager.Instance.GetCurrentWeaponSettingsById(launcher, is_rocket: true);
+        if (player.WeaponId > 0) record.CurrentWeaponSettings = boosters.ApplyWeaponBoosters(WeaponManager.Instance.GetCurrentWeaponSettingsById(player.WeaponId));
+        if (new TankUpgrades(player.TankId).WeaponSecondaryID is > 0 and var launcher) record.CurrentRocketSettings = WeaponManager.Instance.GetCurrentWeaponSettingsById(launcher);
         return Client.Instantiate(TankManager.Instance.ResolveTankResourcePathById(player.TankId), position, rotation, record.Serialize())?.Subject as Node;
     }
 

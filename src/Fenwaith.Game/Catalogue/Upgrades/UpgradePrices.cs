@@ -14,15 +14,12 @@ public static class UpgradePrices
     private static readonly float[] _thirdTier = [0.4f, 0.5f, 0.6f, 0.7f, 0.8f, 1.2f, .. _lowTiers[6..]];
     private static readonly float[] _highTiers = [0.15f, 0.2f, 0.3f, 0.5f, 0.8f, 1.2f, .. _lowTiers[6..]];
 
+    /// <summary>How far an upgrade has come, 0 to 1.</summary>
+    public static float ShareOf(int level) => Math.Clamp((float)level / MaxLevel, 0, 1);
+
     /// <summary>Coins for going from a level to the next one. It is always more than the level before has cost.</summary>
     /// <param name="tier">Of the vehicle or weapon.</param>
-    public static int Coins(TankUpgradeEnum upgrade, int level, int tier)
-    {
-        var price = Before(upgrade, level + 1, tier);
-        var raw = Raw(upgrade, level + 1, tier);
-        FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"Real price: {raw}"));
-        return Above(price, raw);
-    }
+    public static int Coins(TankUpgradeEnum upgrade, int level, int tier) => Above(Before(upgrade, level + 1, tier), Raw(upgrade, level + 1, tier));
 
     /// <summary>What the level before that one has cost; 0 for the first.</summary>
     public static int Before(TankUpgradeEnum upgrade, int level, int tier)

@@ -36,7 +36,7 @@ public abstract class UpgradeRecord
     private protected static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
 
     private protected int Level(int number) => _levels[number];
-    private protected float Normalized(int number) => Math.Clamp((float)_levels[number] / UpgradePrices.MaxLevel, 0, 1);
+    private protected float Normalized(int number) => UpgradePrices.ShareOf(_levels[number]);
     private protected bool IsMax(int number) => _levels[number] >= UpgradePrices.MaxLevel;
     private protected int Item(int number) => _items[number];
     private protected int LastLevel(int number) => _lastLevels[number];

@@ -8,7 +8,7 @@ public enum VehicleKind { Tracked, Wheeled, Walking, Riding, Rolling, Flying }
 /// <summary>A model of the catalogue. It never changes; what a player has made of it is in <see cref="TankUpgrades"/>.</summary>
 public sealed class Tank
 {
-    private const string templateRootFolder = "UNITS/", templateIconSuffix = "-icon";
+    private const string templateRootFolder = "UNITS/", templateIconSuffix = "-icon", pictureSuffix = "-picture";
     private const int FirstEliteDigits = 90, FirstModernId = 20000;
     private const float UsualSniperView = 16;
 
@@ -38,6 +38,9 @@ public sealed class Tank
     public string TemplatePath { get; }
     public VehicleKind Kind { get; }
     public string TemplateIconPath => TemplatePath + templateIconSuffix;
+
+    /// <summary>A small picture for lists.</summary>
+    public string PicturePath => TemplatePath + pictureSuffix;
 
     /// <summary>Shared with everybody: only to be read, as is the next one.</summary>
     public TankSettings StartSettings { get; }

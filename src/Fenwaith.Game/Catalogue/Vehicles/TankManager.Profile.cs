@@ -8,16 +8,28 @@ public sealed partial class TankManager
     /// <summary>The numbers with which the player's vehicle enters a battle, before boosters. The caller may change them.</summary>
     public TankSettings GetCurrentTankSettingsById(int tankId)
     {
-        var (model, upgrades) = (GetTank(tankId), new TankUpgrades(tankId));
+        var upgrades = new TankUpgrades(tankId);
+        var settings = GetTankSettings(tankId, upgrades.ProtectionLevel, upgrades.MobilityLevel, upgrades.ViewRangeLevel);
+        if (!MenuAiManager.IsActiveAI) return settings;
+        var model = GetTank(tankId); // bots differ in toughness
+        settings.HP = settings.shieldHP = MathUtils.Lerp(model.StartSettings.shieldHP, model.MaxSettings.shieldHP, MathUtils.RandomRange(0, ToughestBot));
+        return settings;
+    }
+
+    /// <summary>What a vehicle can do at those levels of its upgrades.</summary>
+    public TankSettings GetTankSettings(int tankId, int protectionLevel, int mobilityLevel, int viewLevel)
+    {
+        var model = GetTank(tankId);
         var (start, full) = (model.StartSettings, model.MaxSettings);
-        var (protection, mobility, view) = (upgrades.NormalizedProtectionLevel, upgrades.NormalizedMobilityLevel, upgrades.NormalizedViewRangeLevel);
+        var (protection, mobility, view) = (UpgradePrices.ShareOf(protectionLevel), UpgradePrices.ShareOf(mobilityLevel), UpgradePrices.ShareOf(viewLevel));
+        var hitPoints = MathUtils.Lerp(start.shieldHP, full.shieldHP, protection);
         var turret = MathUtils.Lerp(start.engineCannonTurretRotation, full.engineCannonTurretRotation, mobility);
         var speed = MathUtils.Lerp(start.engineSpeed, full.engineSpeed, mobility);
         var range = MathUtils.Lerp(start.rangeRange, full.rangeRange, view);
         var zoom = MathUtils.Lerp(start.rangeZoom, full.rangeZoom, view);
         return new()
         {
-            HP = HitPoints(), shieldHP = HitPoints(),
+            HP = hitPoints, shieldHP = hitPoints,
             ViewRange = range, rangeRange = range, SniperFieldOfView = zoom, rangeZoom = zoom,
             Turret360RotationInSecs = turret, engineCannonTurretRotation = turret,
             MaxSpeed = speed, engineSpeed = speed, MaxReverseSpeed = MathUtils.Lerp(start.MaxReverseSpeed, full.MaxReverseSpeed, mobility),
@@ -25,10 +37,10 @@ public sealed partial class TankManager
             shieldHitAbsorption = MathUtils.Lerp(start.shieldHitAbsorption, full.shieldHitAbsorption, protection),
             shieldRicochet = MathUtils.Lerp(start.shieldRicochet, full.shieldRicochet, protection),
         };
-
-        // Bots differ in toughness.
-        int HitPoints() => MathUtils.Lerp(start.shieldHP, full.shieldHP, MenuAiManager.IsActiveAI ? MathUtils.RandomRange(0, ToughestBot) : protection);
     }
+
+    /// <summary>The cannon that a vehicle carries: the player's choice, -1 for none, or the model's own while he does not have it.</summary>
+    public int GetCannonId(int tankId) => IsTankPurchased(tankId) ? new TankUpgrades(tankId).WeaponPrimaryID : GetDefaultPrimaryWeapon(tankId);
 
     public bool IsTankPurchased(int tankId) => TankUpgrades.IsTankPurchased(tankId);
     public List<int> GetPurchasedTankIDList() => [.. GetAvailableTankIdList().Where(IsTankPurchased)];

@@ -4,23 +4,24 @@ namespace Fenwaith.Game;
 public sealed partial class WeaponManager
 {
     /// <summary>The numbers with which the player's weapon enters a battle, before boosters. The caller may change them.</summary>
-    public WeaponSettings GetCurrentWeaponSettingsById(int weaponId, bool is_rocket)
+    public WeaponSettings GetCurrentWeaponSettingsById(int weaponId) => GetWeaponSettings(weaponId, new WeaponUpgrades(weaponId).WeaponLevel);
+
+    /// <summary>What a weapon can do at a level of its upgrade.</summary>
+    public WeaponSettings GetWeaponSettings(int weaponId, int level)
     {
-        var (model, upgrades) = (GetWeapon(weaponId), new WeaponUpgrades(weaponId));
-        var (start, full) = (model.StartSettings, model.MaxSettings);
-        var (weapon, missiles) = (upgrades.NormalizedWeaponLevel, upgrades.NormalizedMissilesLevel);
-        var damage = is_rocket ? missiles : weapon;
+        var model = GetWeapon(weaponId);
+        var (start, full, share) = (model.StartSettings, model.MaxSettings, UpgradePrices.ShareOf(level));
         return new()
         {
-            Level = upgrades.WeaponLevel,
-            ShellDamageMin = MathUtils.Lerp(start.ShellDamageMin, full.ShellDamageMin, damage),
-            ShellDamageMax = MathUtils.Lerp(start.ShellDamageMax, full.ShellDamageMax, damage),
-            weaponDamagePerHit = MathUtils.Lerp(start.weaponDamagePerHit, full.weaponDamagePerHit, damage),
-            ShotsPerMinute = start.ShotsPerMinute + (full.ShotsPerMinute - start.ShotsPerMinute) * weapon,
-            weaponFireRate = MathUtils.Lerp(start.weaponFireRate, full.weaponFireRate, weapon),
-            weaponAccuracy = MathUtils.Lerp(start.weaponAccuracy, full.weaponAccuracy, weapon),
-            Capacity = MathUtils.Lerp(start.Capacity, full.Capacity, missiles),
-            ReloadTime = MathUtils.Lerp(start.ReloadTime, full.ReloadTime, missiles),
+            Level = level,
+            ShellDamageMin = MathUtils.Lerp(start.ShellDamageMin, full.ShellDamageMin, share),
+            ShellDamageMax = MathUtils.Lerp(start.ShellDamageMax, full.ShellDamageMax, share),
+            weaponDamagePerHit = MathUtils.Lerp(start.weaponDamagePerHit, full.weaponDamagePerHit, share),
+            ShotsPerMinute = start.ShotsPerMinute + (full.ShotsPerMinute - start.ShotsPerMinute) * share,
+            weaponFireRate = MathUtils.Lerp(start.weaponFireRate, full.weaponFireRate, share),
+            weaponAccuracy = MathUtils.Lerp(start.weaponAccuracy, full.weaponAccuracy, share),
+            Capacity = MathUtils.Lerp(start.Capacity, full.Capacity, share),
+            ReloadTime = MathUtils.Lerp(start.ReloadTime, full.ReloadTime, share),
         };
     }
 

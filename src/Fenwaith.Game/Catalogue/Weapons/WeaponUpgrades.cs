@@ -23,7 +23,7 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public int WeaponFireRateLevel { get => Level(2); set => SetLevel(2, value); }
     public int WeaponAccuracyLevel { get => Level(3); set => SetLevel(3, value); }
 
-    /// <summary>Nothing raises it, so rockets hit as hard at every level.</summary>
+    /// <summary>Nothing raises it: the level of a launcher is its weapon level.</summary>
     public int MissileLevel { get => Level(4); set => SetLevel(4, value); }
     public int ReloadTimeLevel { get => Level(5); set => SetLevel(5, value); }
     public int CapacityLevel { get => Level(6); set => SetLevel(6, value); }

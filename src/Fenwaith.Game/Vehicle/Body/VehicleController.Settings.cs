@@ -70,7 +70,7 @@ public partial class VehicleController
         var gun = isMine && upgrades.WeaponPrimaryID > 0 ? upgrades.WeaponPrimaryID : tanks.GetDefaultPrimaryWeapon(TankId);
         var rockets = isMine && upgrades.WeaponSecondaryID > 0 ? upgrades.WeaponSecondaryID : tanks.GetDefaultSecondaryWeapon(TankId);
         SetupSettings(TankId, gun, isMine, tanks.GetCurrentTankSettingsById(TankId),
-            weapons.GetCurrentWeaponSettingsById(gun, is_rocket: false), weapons.GetCurrentWeaponSettingsById(rockets, is_rocket: true), IsAI);
+            weapons.GetCurrentWeaponSettingsById(gun), weapons.GetCurrentWeaponSettingsById(rockets), IsAI);
     }
 
     /// <summary>Hands the numbers to the weapons on the vehicle.</summary>
