@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>Small pictures of vehicles and cannons for lists and cards: the things themselves, seen from the front right.</summary>
 public static class Portraits
 {
-    private const string Ending = "-icon";
     private const int Width = 360, Height = 240;
 
     private static readonly Atmosphere _studio = new()
@@ -13,14 +12,14 @@ public static class Portraits
 
     [Resource("UNITS/0")]
     internal static Picture? OfVehicle(string path) =>
-        Tanks.All.FirstOrDefault(tank => tank.TemplatePath + Ending == path) is { } tank ? Take(VehicleShape.Of(VehicleTemplates.DesignOf(tank)).Build(Paints.Friend)) : null;
+        Tanks.All.FirstOrDefault(tank => tank.PicturePath == path) is { } tank ? Take(VehicleShape.Of(VehicleTemplates.DesignOf(tank)).Build(Paints.Friend)) : null;
 
     /// <summary>Works out all that the lists will show, on all processors.</summary>
     public static void Prepare()
     {
         var pictures = new Picture?[Tanks.All.Length];
-        Workers.Each(pictures.Length, i => pictures[i] = OfVehicle(Tanks.All[i].TemplatePath + Ending));
-        for (var i = 0; i < pictures.Length; i++) Library.Add(Tanks.All[i].TemplatePath + Ending, pictures[i]!);
+        Workers.Each(pictures.Length, i => pictures[i] = OfVehicle(Tanks.All[i].PicturePath));
+        for (var i = 0; i < pictures.Length; i++) Library.Add(Tanks.All[i].PicturePath, pictures[i]!);
     }
 
     private static Picture Take(Node thing)

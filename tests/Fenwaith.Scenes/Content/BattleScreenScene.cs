@@ -170,7 +170,7 @@ public sealed class BattleScreenScene : VisualScene
         var (name, model) = isFriend ? (_friends[place].Name, _friends[place].Model) : (_enemies[place].Name, _enemies[place].Model);
         (vehicle.NickName, vehicle.PlayerId) = (name, place * 2 + (isFriend ? 1 : 2));
         var (tanks, weapons, gun) = (TankManager.Instance, WeaponManager.Instance, model.DefaultPrimaryWeapon);
-        vehicle.SetupSettings(model.GetTankID(), gun, vehicle.isMine, tanks.GetCurrentTankSettingsById(model.GetTankID()), weapons.GetCurrentWeaponSettingsById(gun, is_rocket: false), new() { Capacity = 6 }, isAI: false);
+        vehicle.SetupSettings(model.GetTankID(), gun, vehicle.isMine, tanks.GetCurrentTankSettingsById(model.GetTankID()), weapons.GetCurrentWeaponSettingsById(gun), new() { Capacity = 6 }, isAI: false);
         Battle.OnTankJoinedTheGame(vehicle);
     }
 

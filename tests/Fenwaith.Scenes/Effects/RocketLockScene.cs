@@ -21,7 +21,7 @@ public sealed class RocketLockScene : SkirmishScene
         yield return Wait.Seconds(0.1);
         var gun = TankManager.Instance.GetDefaultPrimaryWeapon(own.TankId);
         var rockets = Weapons.All.First(static weapon => weapon.IsRocket).GetWeaponID();
-        own.SetupSettings(own.TankId, gun, isMine: true, TankManager.Instance.GetCurrentTankSettingsById(own.TankId), WeaponManager.Instance.GetCurrentWeaponSettingsById(gun, is_rocket: false), WeaponManager.Instance.GetCurrentWeaponSettingsById(rockets, is_rocket: true), isAI: false);
+        own.SetupSettings(own.TankId, gun, isMine: true, TankManager.Instance.GetCurrentTankSettingsById(own.TankId), WeaponManager.Instance.GetCurrentWeaponSettingsById(gun), WeaponManager.Instance.GetCurrentWeaponSettingsById(rockets), isAI: false);
         Begin(own, enemy);
         (enemy.MaxHP, enemy.Ricochet) = (5000, 0);
         GameGuiManager.Instance?.Setup(own);

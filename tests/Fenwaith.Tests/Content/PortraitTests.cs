@@ -9,7 +9,7 @@ public sealed class PortraitTests
     public void A_vehicles_picture_shows_it_whole_and_nothing_around_it()
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Portraits).Assembly] });
-        var picture = Library.Find<Picture>(Tanks.Seth.TemplatePath + "-icon")!;
+        var picture = Library.Find<Picture>(Tanks.Seth.PicturePath)!;
         var opacity = Enumerable.Range(0, picture.Width * picture.Height).Select(i => picture.Pixels[i * 4 + 3]).ToArray();
         Assert.Equal(255, opacity[picture.Height / 3 * picture.Width + picture.Width / 2]);
         Assert.InRange(opacity.Average(static value => value), 30, 128);

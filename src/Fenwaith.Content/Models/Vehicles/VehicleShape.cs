@@ -29,14 +29,18 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
     /// <summary>A shape depends on its design alone, so it is made once and kept.</summary>
     public static VehicleShape Of(Design design) => _made.Get(design, () => Workshop.Make(design));
 
-    /// <summary>Works out what <see cref="Build"/> and the drive will ask for.</summary>
+    /// <summary>Works out what <see cref="Build(Color)"/> and the drive will ask for.</summary>
     public void Prepare() => _ = (GunClearance, Cannon);
 
-    private CannonShape Cannon => CannonShape.Of(Arms, IsElite, Mount);
+    /// <summary>The model's own.</summary>
+    public CannonShape Cannon => CannonShape.Of(Arms, IsElite, Mount);
 
     /// <summary>The vehicle as nodes: "Body" with "Turret", "Gun", wheels, legs or rotors below it, and its own cannon.</summary>
     /// <param name="side">Colour of its side lamps.</param>
-    public Node Build(Color side)
+    public Node Build(Color side) => Build(side, Cannon);
+
+    /// <param name="cannon">Made for this vehicle's mount. None: its place, "joint_gunbarrel", stays free.</param>
+    public Node Build(Color side, CannonShape? cannon)
     {
         var nodes = new Node[Joints.Length];
         for (var i = 0; i < nodes.Length; i++)
@@ -47,9 +51,14 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
             if (name.StartsWith("Track", StringComparison.Ordinal) && name is not ("Track1" or "Track4")) nodes[i].LocalScale = Game.TankTracksController.Hidden;
         }
         var gun = Array.FindIndex(nodes, static node => node.Name == "Gun");
-        var look = Cannon.Build(out _);
-        for (var i = 0; i < Cannon.Barrels; i++) look.Add(new Node($"Muzzle{i}", at: Cannon.Muzzle(i)));
-        nodes[gun].Add(new Node("joint_gunbarrel", at: MountPlace - Joints[gun].Pivot) { new GunMount.Joint { Mount = Mount }, look });
+        var joint = new Node("joint_gunbarrel", at: MountPlace - Joints[gun].Pivot) { new GunMount.Joint { Mount = Mount } };
+        nodes[gun].Add(joint);
+        if (cannon != null)
+        {
+            var look = cannon.Build(out _);
+            for (var i = 0; i < cannon.Barrels; i++) look.Add(new Node($"Muzzle{i}", at: cannon.Muzzle(i)));
+            joint.Add(look);
+        }
         for (var i = 0; i < Tubes.Length; i++) nodes[TubeJoint].Add(new Node($"Tube{i}", at: Tubes[i] - Joints[TubeJoint].Pivot));
         nodes[0].Add(new Model { Mesh = Mesh, Plainer = [(FarDistance, FarMesh)], Joints = nodes, CastsShadow = true, Materials = { new Material(MaterialKind.Solid, side) } });
         return nodes[0];

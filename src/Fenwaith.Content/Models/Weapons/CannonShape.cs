@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>The look of a cannon on a mount: a base, and a part for each barrel that kicks or turns.</summary>
-internal sealed class CannonShape(Mesh mesh, Mesh farMesh, ImmutableArray<Vector3> barrels, float length, CannonKind kind)
+public sealed class CannonShape(Mesh mesh, Mesh farMesh, ImmutableArray<Vector3> barrels, float length, CannonKind kind)
 {
     private const float FarDistance = 32, KickSeconds = 0.19f;
     private static readonly Kept<(Armament, bool, GunMount), CannonShape> _made = new();

@@ -12,5 +12,8 @@ public readonly record struct GunMount(float Length, float Calibre, float Apart 
     internal sealed class Joint : Component
     {
         public required GunMount Mount { get; init; }
+
+        /// <summary>It carries no vehicle's gun but one that stands alone.</summary>
+        public bool HasFoot { get; init; }
     }
 }

@@ -29,6 +29,10 @@ public static class WeaponTemplates
         return cannon;
     }
 
+    /// <summary>The look of a cannon on a mount.</summary>
+    internal static CannonShape ShapeOf(WeaponParameters model, GunMount mount) =>
+        CannonShape.Of(Armament.Of((int)WeaponParameters.ResolveNation(model.GetWeaponID() / 100), model.Tier), model.IsAceTank, mount);
+
     /// <summary>The rocket launcher of a vehicle. Its boxes are part of the vehicle; this fires from their tubes, one box after the other.</summary>
     internal static WeaponPoint Launcher(Node vehicleModel, VehicleShape shape)
     {
@@ -61,19 +65,37 @@ public static class WeaponTemplates
     /// <summary>Gives a cannon its look as soon as it stands on a vehicle: each carries the same one in its own size.</summary>
     private sealed class FitsMount : Component
     {
+        private const float PostHeight = 1.15f;
+
+        private static readonly Lazy<Mesh> _post = new(static () =>
+        {
+            var post = new MeshBuilder().Use(Paints.Gunmetal);
+            post.Turned(default, Vector3.UnitY, 10, new Vector2(0, 0.62f), new(0.08f, 0.6f), new(0.2f, 0.24f), new(PostHeight - 0.2f, 0.17f), new(PostHeight - 0.1f, 0.3f), new(PostHeight, 0.3f));
+            return post.ToMesh();
+        });
+
         public required Armament Arms { get; init; }
         public required bool IsElite { get; init; }
         public required ImmutableArray<Barrel> Barrels { get; init; }
 
         public override void Created()
         {
-            var shape = CannonShape.Of(Arms, IsElite, Node.GetAbove<GunMount.Joint>()?.Mount ?? new(Length: 2, Calibre: 0.1f));
+            var joint = Node.GetAbove<GunMount.Joint>();
+            var shape = CannonShape.Of(Arms, IsElite, joint?.Mount ?? new(Length: 2, Calibre: 0.1f));
+            if (joint is { HasFoot: true }) StandOn(joint.Mount);
             Node.Add(shape.Build(out var motions));
             for (var i = 0; i < Barrels.Length; i++)
             {
                 Barrels[i].shellLauncher!.LocalPosition = shape.Muzzle(i);
                 Barrels[i].gunRecoilAnim = motions[i];
             }
+        }
+
+        /// <summary>Alone it lies on a post, its middle over the middle of that.</summary>
+        private void StandOn(GunMount mount)
+        {
+            Node.LocalPosition = new(0, PostHeight, -mount.Length * 0.45f);
+            Node.Add(new Node("Post", at: new(0, -PostHeight, mount.Length * 0.2f)) { new Model { Mesh = _post.Value, CastsShadow = true, Materials = { new Material(MaterialKind.Solid, Color.White) } } });
         }
     }
 }

@@ -9,7 +9,9 @@ public static class MainMenuScreen
         var menu = new MenuManager { Sound = new Speaker() };
         return new("MenuScreen")
         {
-            new ScreenLayer(), menu, menu.Sound, Frames.Veils(), Top(), Right(), List(), Bottom(), OptionsScreen.Build(), AccountScreen.Build(), Dialogs.Escape(menu.HidePanels),
+            new ScreenLayer(), menu, menu.Sound, Frames.Veils(), Top(), Left(), Right(), List(), Bottom(), OptionsScreen.Build(), AccountScreen.Build(),
+            GarageScreen.Selector(), GarageScreen.VehicleInfo(), ShowroomScreen.Vehicle(), ShowroomScreen.Weapon(), ComparisonScreen.Build(), UpgradeScreen.Build(), BoosterScreen.Build(),
+            Dialogs.Escape(menu.HidePanels),
         };
     }
 
@@ -45,6 +47,13 @@ public static class MainMenuScreen
 
     // ---- at the sides ----
 
+    private static Node Left()
+    {
+        var panel = Kit.Column(Kit.Text(Frames.Text(Words.Boosters, Theme.Small, Theme.Soft, side: -1, FontWeight.SemiBold, hasShade: true)), BoosterScreen.Slots(out var slots))
+            .Across(-1).Pin(0, 0.5f, Theme.ScreenMargin, 42).Named("LeftPanel").SlidesFrom(Slides.Left, out var slide);
+        return panel.With(new LeftPanelController { Slide = slide, Slots = slots });
+    }
+
     private static Node Right()
     {
         var rating = Frames.Number("", Theme.Head);
@@ -57,6 +66,8 @@ public static class MainMenuScreen
     private static Node List()
     {
         var list = Kit.Column(
+            Row(Words.Garage, Signs.Garage, static () => TankSelectorController.Instance?.ShowPanel()),
+            Row(Words.CompareVehicles, Signs.Compare, static () => VehicleInfoDynauUI.Instance?.ShowPanel()),
             Row(Words.Training, Signs.Training, BottomPanelController.StartTutorial),
             Rule(),
             Row(Words.Account, Signs.Person, static () => Toggle(PanelState.AccountPanelName)),
@@ -89,11 +100,13 @@ public static class MainMenuScreen
         name.Spacing = 2.5f;
         var caption = Kit.Row(new Node("Tier") { new Plate { Color = Theme.Action, Radius = 6 }, tier }.Size(38, 25), Kit.Text(name)).Gap(16).Pin(0.5f, 0, 0, 172).Named("Caption");
         var upgrades = Kit.Row(
-            Upgrade(Words.Cannon, Signs.Shell, out var cannon), Upgrade(Words.Missiles, Signs.Rocket, out var rockets), Upgrade(Words.Armor, Signs.Shield, out var shield),
-            Upgrade(Words.Engine, Signs.Engine, out var engine), Upgrade(Words.Sensors, Signs.Sensor, out var sensors))
+            Upgrade(TankUpgradeEnum.Weapon, Words.Cannon, Signs.Shell, out var cannon), Upgrade(TankUpgradeEnum.Missiles, Words.Missiles, Signs.Rocket, out var rockets),
+            Upgrade(TankUpgradeEnum.Shield, Words.Armor, Signs.Shield, out var shield), Upgrade(TankUpgradeEnum.Engine, Words.Engine, Signs.Engine, out var engine),
+            Upgrade(TankUpgradeEnum.Range, Words.Sensors, Signs.Sensor, out var sensors))
             .Gap(10).Pin(0, 0, Theme.ScreenMargin, Theme.ScreenMargin).Named("Upgrades");
         var play = Play(static () => BottomPanelController.Instance?.OnClickPlayButton(), out var battles);
-        var panel = new Node("BottomPanel").PinEdge(isTop: false).High(260).And(caption, upgrades, play).SlidesFrom(Slides.Down, out var slide);
+        var vehicle = new Node("Vehicle", size: new(620, 430)) { new Button { Clicked = BottomPanelController.OnClickVehicle } }.Pin(0.5f, 0, 0, 165);
+        var panel = new Node("BottomPanel").PinEdge(isTop: false).High(260).And(vehicle, caption, upgrades, play).SlidesFrom(Slides.Down, out var slide);
         var controller = new BottomPanelController
         {
             Slide = slide, TankName = name, TankTier = tier, firePower = cannon, protection = rockets, crew = shield, mobility = engine, viewRange = sensors,
@@ -102,14 +115,15 @@ public static class MainMenuScreen
         return panel.With(controller);
     }
 
-    private static Node Upgrade(Phrase name, Sketch sign, out UpgradeButtonsuUI card)
+    private static Node Upgrade(TankUpgradeEnum kind, Phrase name, Sketch sign, out UpgradeButtonsuUI card)
     {
-        var bar = new Plate { Radius = 5, Color = Theme.Good.Mix(Color.White, 0.22f), Bottom = Theme.Good };
+        var (bar, time) = (new Plate { Radius = 5, Color = Theme.Good.Mix(Color.White, 0.22f), Bottom = Theme.Good }, Frames.Number("", Theme.Tiny, Theme.OnAction));
         var stars = Insignias.Stars(out var lit);
+        var timer = Kit.Row(Kit.Text(time)).Pad(8, 0).High(26).With(new Plate { Radius = 13, Color = Theme.Action }).Pin(1, 1, -9, -11).Named("Timer");
         return Kit.Column(
             Kit.Row(Parts.Sign(sign, 40), Kit.Column(Kit.Text(name, weight: FontWeight.SemiBold), stars).Gap(5).Across(-1)).Gap(14), Bar(bar).High(10))
-            .Gap(14).Pad(17, 0).Along(0).Wide(208).High(115)
-            .With(Frames.Panel(), card = new() { Stars = lit, Bar = bar }).Named(name.Name);
+            .Gap(14).Pad(17, 0).Along(0).Wide(208).High(115).Press(() => UpgradeuUI.Instance?.Open(kind)).And(timer)
+            .With(card = new() { Stars = lit, Bar = bar, Timer = timer, TimerLabel = time }).Named(name.Name);
     }
 
     /// <summary>The loud one.</summary>

@@ -52,12 +52,18 @@ public static class Choices
         Buttons.Small("Less", Signs.Minus, () => step(-1), StepperHeight), Kit.Text(value).Wide(56), Buttons.Small("More", Signs.Plus, () => step(1), StepperHeight)).Gap(4).Named("Stepper");
 
     /// <summary>Back and forth among the things of a row; the dots tell how many there are.</summary>
+    /// <param name="most">That a row has.</param>
     /// <param name="turn">Told 1 or -1.</param>
-    public static Node Pager(int count, int at, Action<int> turn) => Kit.Row(
-        Buttons.Small("Previous", Signs.Left, () => turn(-1), Dialogs.HeadHeight),
-        Kit.Row([.. Enumerable.Range(0, count).Select(place => Dot(place == at))]).Gap(14).Pad(16, 0),
-        Buttons.Small("Next", Signs.Right, () => turn(1), Dialogs.HeadHeight)).Named("Pager");
+    public static Node Pager(int most, Action<int> turn, out PagerView view)
+    {
+        var previous = Buttons.Small("Previous", Signs.Left, () => turn(-1), Dialogs.HeadHeight).On(Key.Left);
+        var next = Buttons.Small("Next", Signs.Right, () => turn(1), Dialogs.HeadHeight).On(Key.Right);
+        Node[] marks = [.. Enumerable.Range(0, most).Select(static _ => Dot(13, Theme.Action).Pin(0.5f, 0.5f))];
+        Node[] dots = [.. marks.Select(static mark => Dot(8, Color.White.Fade(0.4f)).And(mark))];
+        view = new() { Previous = previous, Next = next, Dots = dots, Marks = marks };
+        // Its arrows keep their places when one of them is not needed.
+        return Kit.Row(Kit.Middle(Dialogs.HeadHeight, previous), Kit.Row(dots).Gap(14).Pad(16, 0), Kit.Middle(Dialogs.HeadHeight, next)).With(view).Named("Pager");
+    }
 
-    private static Node Dot(bool isHere) =>
-        new Node("Dot") { new Plate { Radius = 7, Color = isHere ? Theme.Action : Color.White.Fade(0.4f) } }.Size(isHere ? 13 : 8, isHere ? 13 : 8);
+    private static Node Dot(float size, Color color) => new Node("Dot", size: new(size)) { new Plate { Radius = size / 2, Color = color } }.Size(size, size);
 }

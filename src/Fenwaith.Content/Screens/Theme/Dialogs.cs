@@ -48,9 +48,11 @@ public static class Dialogs
     public static Node Cross(Action clicked) => Kit.Middle(44, Parts.Sign(Signs.Close, 20, Theme.Soft)).With(new Button { Clicked = clicked, Key = Key.Escape }).Pin(1, 1, 14, 14).Named("Cross");
 
     /// <summary>The upper left corner of every page below the main menu: back, and where the player is.</summary>
-    public static Node Head(Phrase title, Action back) => Kit.Row(
-        Buttons.Small("Back", Signs.Left, back, HeadHeight).On(Key.Escape),
-        Kit.Text(Frames.Text(title, Theme.Title, weight: FontWeight.SemiBold, hasShade: true))).Gap(18).Pin(0, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("Head");
+    public static Node Head(Phrase title, Action back) => Head(Frames.Text(title, Theme.Title, weight: FontWeight.SemiBold, hasShade: true), back);
+
+    /// <summary>For a page that has several names.</summary>
+    public static Node Head(Label title, Action back) =>
+        Kit.Row(Buttons.Small("Back", Signs.Left, back, HeadHeight).On(Key.Escape), Kit.Text(title)).Gap(18).Pin(0, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("Head");
 
     /// <summary>What belongs to the thing in the middle stands on the right, from the wallet down to the lower edge.</summary>
     /// <param name="hasWallet">Without one the panel begins at the upper edge.</param>

@@ -34,6 +34,31 @@ public static class Parts
         new Label { Text = Theme.Roman(tier), FontSize = Theme.Small, Weight = FontWeight.SemiBold, Color = Theme.OnTier },
     }.Size(38, 25);
 
+    /// <summary>The same for whatever is shown at the moment.</summary>
+    public static Node Tier(Label tier)
+    {
+        (tier.FontSize, tier.Weight, tier.Color) = (Theme.Small, FontWeight.SemiBold, Theme.OnTier);
+        return new Node("Tier") { new Plate { Color = Theme.Action, Radius = 6 }, tier }.Size(38, 25);
+    }
+
+    /// <summary>A bar that a component fills.</summary>
+    /// <param name="behind">Fills up to what comes next.</param>
+    public static Node Bar(Plate value, Color color, float height = 9, Plate? behind = null)
+    {
+        var bar = new Node("Bar", size: new(100, height)) { Frames.Well(height / 2) };
+        (value.Radius, value.Color) = (height / 2, color);
+        if (behind != null)
+        {
+            (behind.Radius, behind.Color) = (height / 2, Theme.Good);
+            bar.Add(Frames.Stretched("Other", behind));
+        }
+        return bar.And(Frames.Stretched("Value", value)).High(height);
+    }
+
+    /// <summary>Around what is chosen among tiles.</summary>
+    public static Node Chosen(float radius = Theme.Radius) =>
+        Frames.Stretched("Chosen", new Plate { Radius = radius, Color = Color.Clear, Line = Theme.Action, LineBottom = Theme.Action, LineWidth = Theme.ChosenLine }, on: false);
+
     /// <summary>Tier and name, the way every screen calls a vehicle.</summary>
     public static Node VehicleName(Tank tank, int size = Theme.Title)
     {
@@ -44,7 +69,7 @@ public static class Parts
 
     /// <param name="isMirrored">Looks to the left, as enemies do.</param>
     public static Node VehiclePicture(Tank tank, float width, float opacity = 1, bool isMirrored = false) =>
-        new Node("Picture", scale: new(isMirrored ? -1 : 1, 1, 1)) { new Image { Picture = Library.Find<Picture>(tank.TemplatePath + "-icon"), Color = Color.White.Fade(opacity) } }.Size(width, width * 2 / 3);
+        new Node("Picture", scale: new(isMirrored ? -1 : 1, 1, 1)) { new Image { Picture = Library.Find<Picture>(tank.PicturePath), Color = Color.White.Fade(opacity) } }.Size(width, width * 2 / 3);
 
     /// <summary>A bar as wide as its place, with its value in front and, behind it, what was lost or what comes next.</summary>
     public static Node Bar(float value, Color color, float height = 10, float other = 0, Color otherColor = default) => new Node("Bar", size: new(100, height))

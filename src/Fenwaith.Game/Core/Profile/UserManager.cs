@@ -31,6 +31,14 @@ public sealed class UserManager
         if (coins > 0) Coins -= coins;
     }
 
+    /// <summary>Takes the price of a purchase, or nothing when the player has less.</summary>
+    public bool TryPay(int coins)
+    {
+        if (Coins < coins) return false;
+        SubCoins(coins);
+        return true;
+    }
+
     /// <summary>Gold costs money, so spending it is on the disk at once.</summary>
     public void SubGolds(int golds)
     {

@@ -47,6 +47,8 @@ public sealed class BoosterManagerUUI
     public bool isSlot3AutoRefill => _refills[2];
     public bool isSlot4AutoRefill => _refills[3];
 
+    public bool IsAutoRefill(SlotId slot) => IsSlot(slot) && _refills[(int)slot - 1];
+
     private static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
 
     public static string DaoKey(int tankId) => VehicleKeys.Boosters(tankId);
@@ -72,8 +74,10 @@ public sealed class BoosterManagerUUI
     public bool IsPurchasable(BoosteruUI booster) => UserManager.Instance.Coins >= booster.Price;
 
     /// <summary>Whether the vehicle and its weapons are not good enough yet.</summary>
-    public bool IsLocked(BoosteruUI booster) => tankVR.CurrentVR + weaponVR.CurrentVR + rocketVR.CurrentVR
-        < tankVR.GetBoosterLockVR(booster) + weaponVR.GetBoosterLockVR(booster) + rocketVR.GetBoosterLockVR(booster);
+    public bool IsLocked(BoosteruUI booster) => tankVR.CurrentVR + weaponVR.CurrentVR + rocketVR.CurrentVR < GetLockVR(booster);
+
+    /// <summary>The rating that opens it.</summary>
+    public float GetLockVR(BoosteruUI booster) => tankVR.GetBoosterLockVR(booster) + weaponVR.GetBoosterLockVR(booster) + rocketVR.GetBoosterLockVR(booster);
 
     public void AddToPurchasedList(BoosterId id)
     {

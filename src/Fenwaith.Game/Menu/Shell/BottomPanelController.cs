@@ -20,18 +20,21 @@ public sealed class BottomPanelController : FramePanel, IKnown
 
     protected override void Show()
     {
-        var upgrades = new TankUpgrades(UserSettings.Instance.SelectedTankId);
-        var tank = TankManager.Instance.GetTank(upgrades.tankId);
+        var tank = TankManager.Instance.GetTank(UserSettings.Instance.SelectedTankId);
+        var (tankId, cannonId) = (tank.GetTankID(), TankManager.Instance.GetCannonId(tank.GetTankID()));
         (TankName.Text, TankTier.Text) = (tank.Name, StringUtils.ToRoman(tank.Tier));
-        firePower.SetProgres(WeaponLevel(upgrades.WeaponPrimaryID));
-        protection.SetProgres(WeaponLevel(upgrades.WeaponSecondaryID));
-        crew.SetProgres(upgrades.ProtectionLevel);
-        mobility.SetProgres(upgrades.MobilityLevel);
-        viewRange.SetProgres(upgrades.ViewRangeLevel);
+        firePower.SetProgres(cannonId > 0 ? Subject(TankUpgradeEnum.Weapon) : null);
+        protection.SetProgres(Subject(TankUpgradeEnum.Missiles));
+        crew.SetProgres(Subject(TankUpgradeEnum.Shield));
+        mobility.SetProgres(Subject(TankUpgradeEnum.Engine));
+        viewRange.SetProgres(Subject(TankUpgradeEnum.Range));
         PremiumBattles.RefreshBattles();
+
+        UpgradeSubject Subject(TankUpgradeEnum kind) => new(kind, tankId, cannonId);
     }
 
-    private static int WeaponLevel(int weaponId) => weaponId > 0 ? new WeaponUpgrades(weaponId).WeaponLevel : 0;
+    /// <summary>The garage, before the chosen vehicle.</summary>
+    public static void OnClickVehicle() => PanelSelectorInfouUI.Instance?.ShowAt(UserSettings.Instance.SelectedTankId);
 
     /// <summary>Into the next battle, or why not.</summary>
     public void OnClickPlayButton()

@@ -8,4 +8,7 @@ public interface IOverHangar : IKnown
 {
     bool ShowNow { get; }
     void HidePanel();
+
+    /// <summary>The player wants to leave. Some pages lead to the one before them.</summary>
+    void GoBack() => HidePanel();
 }

@@ -39,7 +39,7 @@ public sealed partial class MenuManager : Component, IKnown
         CurrentPanel = null;
         if (open != null && Scenes.Find(open.PanelName) is { } before) open.Move(before, isIn: false);
         if (open == row) return;
-        MenuPanelController.Instance?.HidePanel();
+        foreach (var page in Known<IOverHangar>.All) page.HidePanel();
         CurrentPanel = row;
         row.Move(panel, isIn: true);
         if (row.Kind == PanelKind.Account)
@@ -48,6 +48,14 @@ public sealed partial class MenuManager : Component, IKnown
             AudioController.Instance?.PlayAccountManagement();
         }
         if (row.Kind == PanelKind.Options) AudioController.Instance?.PlayOptions();
+    }
+
+    /// <summary>Closes whatever else is open over the hangar.</summary>
+    internal void MakeRoomFor(IOverHangar next)
+    {
+        foreach (var page in Known<IOverHangar>.All)
+            if (page != next && page.ShowNow) page.HidePanel();
+        if (CurrentPanel is { } open) PlayAnimation(open.PanelName);
     }
 
     internal void ShowSides(MainMenuPanelsSide sides, bool isOn)
@@ -95,7 +103,7 @@ public sealed partial class MenuManager : Component, IKnown
         for (var i = Known<IOverHangar>.All.Length - 1; i >= 0; i--)
         {
             if (Known<IOverHangar>.All[i] is not { ShowNow: true } page) continue;
-            page.HidePanel();
+            page.GoBack();
             return;
         }
         if (CurrentPanel is { } open) PlayAnimation(open.PanelName);

@@ -18,7 +18,7 @@ public sealed class MenuPanelController : Component, IOverHangar
     public void ShowPanel()
     {
         if (ShowNow) return;
-        if (MenuManager.Instance is { CurrentPanel: { } open } menu) menu.PlayAnimation(open.PanelName);
+        MenuManager.Instance?.MakeRoomFor(this);
         Move(isIn: true);
     }
 

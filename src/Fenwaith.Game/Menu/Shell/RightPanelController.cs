@@ -7,14 +7,7 @@ public sealed class RightPanelController : FramePanel, IKnown
 
     public required Label VRValue { get; init; }
 
-    protected override void Show()
-    {
-        var tankId = UserSettings.Instance.SelectedTankId;
-        var upgrades = new TankUpgrades(tankId);
-        VRValue.Text = TankVR.ToUiNumber(new TankVR(tankId).CurrentVR + Rating(upgrades.WeaponPrimaryID) + Rating(upgrades.WeaponSecondaryID));
-    }
-
-    private static float Rating(int weaponId) => weaponId > 0 ? new WeaponVR(weaponId).CurrentVR : 0;
+    protected override void Show() => VRValue.Text = UpgradeRating.ToUiNumber(VehicleFigures.RatingOf(UserSettings.Instance.SelectedTankId));
 
     /// <summary>Explains the number.</summary>
     public static void OnClickRating() => WindowManager.ShowWindowSystemMessage()?.SetVRInfo();

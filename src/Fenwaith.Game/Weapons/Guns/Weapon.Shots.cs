@@ -45,6 +45,7 @@ public partial class Weapon
     protected virtual bool TryAim(out Vector3 target)
     {
         target = default;
+        if (_isOnBench) return true; // each barrel fires straight on
         if (tankController is not { } vehicle || vehicle.GetJointGunBarrel() is not { } gun || !Rays.First(gun.Position, gun.Forward, vehicle.MaxRaycastDistance, vehicle.RaycastLayers, out gunSightTarget)) return false;
         target = gunSightTarget.Point;
         if (vehicle.IsAI && vehicle.aiController?.ScatteringOfShotting > ExactScatter)
@@ -60,6 +61,7 @@ public partial class Weapon
     /// <param name="shotTime">From which its loading counts.</param>
     protected void Shoot(Barrel from, Vector3 toTarget, double shotTime, bool with_new_action)
     {
+        if (_isOnBench) FireOnBench(from, shotTime);
         if (tankController is not { } vehicle) return;
         CreateShell(from.shellLauncher, vehicle is { isMine: true, IsAI: false } ? toTarget + Scatter() : toTarget);
         if (vehicle.IsAI) CreateShell(from.shellLauncher, toTarget); // bots fire two at a time
@@ -67,6 +69,17 @@ public partial class Weapon
         ShowShot(from);
         GameStats.Instance.PlayerFireShell(vehicle.PlayerId);
         if (vehicle.IsLocal) vehicle.tankNetwork?.SendEventShellIsFiredFromGunBarrel(toTarget, from.barrelIndex, with_new_action);
+    }
+
+    private void FireOnBench(Barrel from, double shotTime)
+    {
+        if (TakeShell(from.shellLauncher) is { } shell)
+        {
+            shell.SetupAsTestMode(from.shellLauncher!, shellSpeed, from.shellLauncher!.Position + from.shellLauncher.Forward);
+            shell.PlaySound();
+        }
+        Load(shotTime);
+        ShowShot(from);
     }
 
     private void CreateShell(Node? muzzle, Vector3 toTarget)

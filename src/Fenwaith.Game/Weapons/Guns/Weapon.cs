@@ -8,7 +8,7 @@ public partial class Weapon : Component
 {
     private double lastLaunchedShellTime = double.MinValue, FirstFireTime;
     private float timeBeetwenShot, remainingTimeToContinuousFire;
-    private bool BurstFiringNow;
+    private bool BurstFiringNow, _isOnBench;
 
     public int WeaponId { get; set; }
     public WeaponType weaponType { get; set; }
@@ -61,11 +61,15 @@ public partial class Weapon : Component
     /// <summary>Seconds from the first barrel's shot to the last one's.</summary>
     protected virtual float VolleySeconds => 0;
 
-    protected bool CanShoot => tankController is { IsDestroyed: false } && HasShells && !IsBattleOver;
+    protected bool CanShoot => _isOnBench || (tankController is { IsDestroyed: false } && HasShells && !IsBattleOver);
 
     protected bool IsLoaded => CanShoot && Clock.Now >= ReadyAt;
 
     private bool HasShells => weaponType != WeaponType.rocket || Capacity > 0;
+
+    /// <summary>Its trigger is in the player's hands or in those of a bot of this machine.</summary>
+    private bool IsFiredHere => _isOnBench || tankController is { IsLocal: true };
+
     private static bool IsBattleOver => GameManager.IsReady && GameManager.Instance!.IsGameOver;
     private double ReadyAt => Math.Max(lastShotTime + timeBeetwenShot + VolleySeconds, lastLaunchedShellTime + shellReloadTime);
 
@@ -73,12 +77,24 @@ public partial class Weapon : Component
     public void Setup(VehicleController tankCtrl, GunLauncher gunLauch)
     {
         (tankController, gunLauncher) = (tankCtrl, gunLauch);
+        Setup();
+        if (weaponType != WeaponType.rocket) LeadReticle();
+    }
+
+    /// <summary>For a try in the garage: nobody owns it, and its shells hit nothing.</summary>
+    public void SetupOnBench()
+    {
+        _isOnBench = true;
+        Setup();
+    }
+
+    private void Setup()
+    {
         remainingTimeToContinuousFire = BurstFireDuration;
         if (weaponType == WeaponType.rocket) return;
-        if (shotsPerMinute <= 0) FWDebug.LogError($"Divide by zero {tankCtrl.Node.Name} weapon: {Node.Name}");
+        if (shotsPerMinute <= 0) FWDebug.LogError($"Divide by zero weapon: {Node.Name}");
         timeBeetwenShot = shotsPerMinute > 0 ? 60 / shotsPerMinute : float.PositiveInfinity;
         if (!IsBurstFire) shellReloadTime = timeBeetwenShot;
-        LeadReticle();
     }
 
     /// <summary>The trigger is pressed.</summary>
@@ -126,7 +142,7 @@ public partial class Weapon : Component
     internal virtual void Work()
     {
         RunOut();
-        if (tankController is not { IsLocal: true }) return;
+        if (!IsFiredHere) return;
         if (IsFiring && !CanShoot) StopFire();
         if (IsFiring) FireShell(with_new_action: true);
         else if (BurstFiringNow && Clock.Now >= FirstFireTime + MinimumBurstFireDuration) EndBurst();
@@ -152,10 +168,10 @@ public partial class Weapon : Component
     protected void Load(double shotTime)
     {
         if (!IsBurstFire) lastLaunchedShellTime = shotTime;
-        else if (tankController is { IsLocal: true } && (remainingTimeToContinuousFire -= timeBeetwenShot) <= 0)
+        else if (IsFiredHere && (remainingTimeToContinuousFire -= timeBeetwenShot) <= 0)
         {
             StartLoading(shotTime);
-            tankController.tankNetwork?.SendEventShellReloading(barrel.barrelIndex);
+            tankController?.tankNetwork?.SendEventShellReloading(barrel.barrelIndex);
         }
         else return;
         PlayAudioGunLoadedWhenReloaded();

@@ -26,15 +26,16 @@ internal static class Hall
 
     private static Mesh MakeHall()
     {
-        const float width = 24, back = 34, top = 13;
+        const float width = 24, back = 34, front = -14, top = 13;
         Color wall = 0x47536B, rib = 0x343E53;
         var m = new MeshBuilder();
         m.Use(wall);
         m.Quad(new(-width, 0, back), new(width, 0, back), new(width, top, back), new(-width, top, back));
+        m.Quad(new(width, 0, front), new(-width, 0, front), new(-width, top, front), new(width, top, front)); // the showroom's camera sees it
         m.BothSides(() =>
         {
             m.Use(wall.Shade(0.9f));
-            m.Quad(new(width, 0, back), new(width, 0, -14), new(width, top, -14), new(width, top, back));
+            m.Quad(new(width, 0, back), new(width, 0, front), new(width, top, front), new(width, top, back));
             for (var i = 0; i < 6; i++) // ribs with a strip of light
             {
                 var z = 32 - i * 7.5f;

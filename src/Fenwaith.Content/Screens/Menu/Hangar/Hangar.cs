@@ -1,34 +1,138 @@
 namespace Fenwaith.Content;
 
-/// <summary>The hall behind the menu: the player's vehicle in the light, others in rows behind it, all of them mirrored in the floor.</summary>
+/// <summary>
+/// The hall behind the menu. In the middle stands what the player looks at, others stand in rows behind it, and the floor mirrors them all.
+/// Its views share the hall; each has a node with what belongs to it alone, and the path on which the camera comes there.
+/// </summary>
 public static class Hangar
 {
+    private const float SecondsToCome = 0.5f, StandRadius = 4.6f, RowApart = 11, RingRadius = 6.5f, TurntableRadius = 1.75f;
+
+    /// <summary>Degrees: towards the camera, and a little to the right.</summary>
+    private const float FacesFront = 143;
+
     private static readonly Atmosphere _air = new()
     {
         ToSun = new(-0.62f, 0.8f, -0.7f), Sun = 0xFFE9CC, SunPower = 1.5f, AmbientUp = 0xA4C0F0, AmbientDown = 0x66718F, AmbientPower = 0.56f,
         Horizon = 0x2C3854, Middle = 0x2C3854, Zenith = 0x1A2238, SunGlow = Color.Black, FogReach = 46, Shadow = 0x0C111E, Rim = 1.5f,
     };
 
-    private static readonly Vector3 _eye = new(0, 3.1f, -13.5f), _lookedAt = new(0, 1.1f, 0);
-
-    /// <summary>Vehicles behind the player's own, with their places.</summary>
+    /// <summary>Vehicles in the background, with their places.</summary>
     private static readonly (Tank Tank, float X, float Z)[] _rows =
     [
         (Tanks.Trident, -8.6f, 10.5f), (Tanks.Gecko, 8.8f, 10.5f), (Tanks.Draco, 16, 16), (Tanks.Seth, -15.5f, 16), (Tanks.Raven, -7.2f, 21), (Tanks.Rapier, 7.4f, 21.5f),
     ];
 
+    /// <summary>The garages, their vehicles in the order in which they can be bought.</summary>
+    private static readonly (GarageEnum Garage, Tank[] Vehicles)[] _garages =
+    [
+        (GarageEnum.d01, [Tanks.Mosquito, Tanks.Hawker, Tanks.Stinger, Tanks.Gremlin, Tanks.Gadfly, Tanks.Hornet, Tanks.Gecko, Tanks.Firefly, Tanks.Rapier, Tanks.Triton]),
+        (GarageEnum.d02, [Tanks.Reaper, Tanks.Hunter, Tanks.Inferno, Tanks.Shadow, Tanks.Raven, Tanks.Zephyr, Tanks.Seth, Tanks.Trident, Tanks.Draco, Tanks.Lucipher]),
+        (GarageEnum.d03, [Tanks.Bertha, Tanks.FatMary, Tanks.Edna, Tanks.Lilly, Tanks.Marlin]),
+        (GarageEnum.Elite, [Tanks.GremlinELITE, Tanks.RavenELITE, Tanks.FireflyELITE, Tanks.RapierELITE]),
+    ];
+
+    public static int MostInGarage => _garages.Max(static garage => garage.Vehicles.Length);
+
     public static Node Build()
     {
         Atmosphere.Now = _air;
-        var camera = new Node("3DCamera", at: _eye) { new Camera { IsMain = true, FieldOfView = 36 } };
-        camera.LocalRotation = Turns.Looking(Vector3.Normalize(_lookedAt - _eye), Vector3.UnitY);
-        return new("Hangar")
+        var camera = new Camera { IsMain = true };
+        var lens = new CameraAspect { Camera = camera };
+        var eye = new Node("3DCamera", at: new(0, 3.1f, -13.5f)) { camera, lens };
+        var rows = new Node("Rows") { new HangarRows { Rows = _rows } };
+        var vehicle = new Node("VehiclePlace", at: new(0, Stands.Height, 0), turn: new(0, FacesFront, 0));
+        var weapon = new Node("WeaponPlace", at: new(0, Stands.Height, 0), turn: new(0, FacesFront, 0), on: false) { new GunMount.Joint { Mount = HangarModels.Bench, HasFoot = true } };
+        var stand = Stands.Build(StandRadius, isLit: true).And(vehicle, weapon);
+        var fireworks = Fireworks.Build();
+        var (showRoom, rotator) = ShowRoom(eye, fireworks);
+        var views = new Dictionary<PathEnum, Node>
         {
-            camera,
+            [PathEnum.MainMenu] = MainMenu(eye), [PathEnum.ShowRoom] = showRoom, [PathEnum.TankSelectorInfo] = Garages(eye, out var garages), [PathEnum.Upgrades] = Upgrades(eye, out var hubs),
+        };
+        var paths = new PathsManager { Views = views, Lens = lens };
+        var hangar = new Node("Hangar")
+        {
+            eye,
             new Node("Hall") { new Model { Mesh = Hall.Shape, Materials = { new Material(MaterialKind.Solid, Color.White) } } },
             new Node("Floor") { new Model { Mesh = Hall.Floor, Materials = { new Material(MaterialKind.Veil, Color.White.Fade(0.82f)) } } },
-            new Node("OwnStand") { new VehicleStand { Tank = static () => TankManager.Instance.GetTank(UserSettings.Instance.SelectedTankId), Turn = 143, IsLit = true } },
-            new Node("Rows") { new HangarRows { Rows = _rows } },
+            new Node("Ground", at: new(0, Stands.Height - 0.5f, 0)) { new Collider { Form = Form.Box(80, 1, 80) } }, // shadows lie on it
+            stand, rows,
+            new Node("999_tanks")
+            {
+                paths, garages, hubs,
+                new GarageManager { pathsManager = paths, showRoomRotator = rotator, Stand = stand, VehiclePlace = vehicle, WeaponPlace = weapon, Rows = rows, Fireworks = fireworks },
+            },
         };
+        return hangar.And([.. views.Values]);
+    }
+
+    /// <summary>The camera swings slowly before the chosen vehicle.</summary>
+    private static Node MainMenu(Node eye)
+    {
+        var lookedAt = LookedAt(0, 1.7f, 0);
+        Vector3[] arc = [.. Enumerable.Range(-2, 5).Select(static step => new Vector3(13.5f * MathF.Sin(step * 0.07f), 3.1f, -13.5f * MathF.Cos(step * 0.07f)))];
+        var path = new CameraPath { Points = arc, Moves = eye, LooksAt = lookedAt, Mode = PathMode.BackAndForth, Seconds = 26, PlaysAtOnce = true, SecondsToCome = SecondsToCome };
+        path.Seek(0.5f);
+        return new("MainMenuView") { path, lookedAt };
+    }
+
+    private static (Node View, CameraRouteRotator Rotator) ShowRoom(Node eye, Node fireworks)
+    {
+        var middle = LookedAt(0, 1, 0).And(fireworks); // always behind the thing
+        var rotator = new CameraRouteRotator { Middle = middle };
+        return (new("ShowRoomView", on: false) { middle, new Node("Orbit") { rotator, new CameraPath { Moves = eye, LooksAt = middle, SecondsToCome = SecondsToCome } } }, rotator);
+    }
+
+    /// <summary>A row for each garage. What the player looks at stands left of the panel that describes it.</summary>
+    private static Node Garages(Node eye, out CameraMovementPaths paths)
+    {
+        var routes = _garages.Select(static garage => Route(garage.Garage, garage.Vehicles)).ToArray();
+        paths = new() { Paths = [.. routes.Select(static route => route.Get<CameraMovementController>()!)] };
+        return Still("GarageView", eye, new(2.6f, 2.9f, -12.2f), new(2.6f, 1.6f, 0)).And(routes);
+    }
+
+    private static Node Route(GarageEnum garage, Tank[] vehicles)
+    {
+        var (route, points) = (new Node(garage.ToString()), new List<CameraMovementPoint>());
+        for (var i = 0; i < vehicles.Length; i++)
+        {
+            var point = new CameraMovementPoint { TankID = vehicles[i].GetTankID() };
+            points.Add(point);
+            route.Add(Stands.Build(StandRadius, isLit: true).Placed(i * RowApart, 0).And(new Node("Place", at: new(0, Stands.Height, 0), turn: new(0, FacesFront, 0)) { point }));
+        }
+        return route.With(new CameraMovementController { GarageType = garage, Points = points, Apart = RowApart });
+    }
+
+    private static Node Upgrades(Node eye, out CameraPointController hubs)
+    {
+        var ring = new Node("Ring", at: new(0, 0, RingRadius));
+        hubs = new() { Ring = ring, Radius = RingRadius };
+        return Still("UpgradeView", eye, new(1.55f, 2.2f, -7.2f), new(1.55f, 1.15f, 0)).And(ring);
+    }
+
+    /// <summary>A view from one place.</summary>
+    private static Node Still(string name, Node eye, Vector3 from, Vector3 to)
+    {
+        var lookedAt = LookedAt(to.X, to.Y, to.Z);
+        return new(name, on: false) { new CameraPath { Points = [from], Moves = eye, LooksAt = lookedAt, SecondsToCome = SecondsToCome }, lookedAt };
+    }
+
+    private static Node LookedAt(float x, float y, float z) => new("LookedAt", at: new(x, y, z));
+
+    /// <summary>Puts a stand on its place in the hall.</summary>
+    internal static Node Placed(this Node stand, float x, float z)
+    {
+        stand.LocalPosition = new(x, 0, z);
+        return stand;
+    }
+
+    /// <summary>On which parts of a vehicle are shown.</summary>
+    [Resource("HANGAR/Turntable")]
+    internal static Node Turntable()
+    {
+        var item = new Node("Item", at: new(0, Stands.Height, 0), turn: new(0, FacesFront, 0)) { new GunMount.Joint { Mount = HangarModels.Bench, HasFoot = true } };
+        var (lit, dark) = (Stands.Build(TurntableRadius, isLit: true), Stands.Build(TurntableRadius, isLit: false));
+        return new("Turntable") { new UpgradeUIHub { Item = item, Lit = lit, Dark = dark }, lit, dark, item };
     }
 }

@@ -1,0 +1,73 @@
+namespace Fenwaith.Content;
+
+/// <summary>Vehicles and cannons as they stand in the hangar. Vehicles carry any cannon there, and the floor mirrors both.</summary>
+internal static class HangarModels
+{
+    private const float LiftOfFlyers = 0.9f;
+
+    /// <summary>For a cannon that stands alone.</summary>
+    public static readonly GunMount Bench = new(Length: 2.6f, Calibre: 0.14f);
+
+    [Prepares("UNITS/0")]
+    internal static void PrepareVehicle(string path)
+    {
+        if (Tanks.All.FirstOrDefault(tank => tank.TemplateIconPath == path) is not { } tank) return;
+        var shape = VehicleShape.Of(VehicleTemplates.DesignOf(tank));
+        foreach (var mesh in new[] { shape.Mesh, shape.Cannon.Mesh }) Stands.Mirror(mesh);
+    }
+
+    [Prepares("WEAPONS/w0")]
+    internal static void PrepareWeapon(string path)
+    {
+        if (Weapons.All.FirstOrDefault(weapon => !weapon.IsRocket && weapon.TemplateIconPath == path) is { } weapon) WeaponTemplates.ShapeOf(weapon, Bench);
+    }
+
+    [Resource("UNITS/0")]
+    internal static Node? Vehicle(string path)
+    {
+        if (Tanks.All.FirstOrDefault(tank => tank.TemplateIconPath == path) is not { } tank) return null;
+        var shape = VehicleShape.Of(VehicleTemplates.DesignOf(tank));
+        var body = Build(shape, tank, cannon: null);
+        var icon = new DroneIcon { TankId = tank.GetTankID(), WeaponHub = body.Find("joint_gunbarrel")!, Reach = MathF.Max(shape.Box.High.Length(), shape.Box.Low.Length()) };
+        return new(tank.Name) { icon, new Reflection { Icon = icon, Tank = tank, Shape = shape }, body };
+    }
+
+    [Resource("WEAPONS/w0")]
+    internal static Node? Weapon(string path)
+    {
+        if (Weapons.All.FirstOrDefault(weapon => !weapon.IsRocket && weapon.TemplateIconPath == path) is not { } weapon) return null;
+        var cannon = WeaponTemplates.Cannon(weapon.TemplatePath)!;
+        return cannon.With(new WeaponIcon { WeaponID = weapon.GetWeaponID(), Weapon = cannon.Get<Weapon>()! });
+    }
+
+    /// <summary>A vehicle that only stands there.</summary>
+    public static Node Build(VehicleShape shape, Tank tank, CannonShape? cannon)
+    {
+        var body = shape.Build(Paints.Friend, cannon);
+        if (tank.Kind == VehicleKind.Flying) body.LocalPosition += new Vector3(0, LiftOfFlyers, 0);
+        return body;
+    }
+
+    /// <summary>The image of a vehicle in the floor, with the cannon that it carries now.</summary>
+    private sealed class Reflection : Component
+    {
+        private const int NeverSeen = int.MinValue;
+
+        public required DroneIcon Icon { get; init; }
+        public required Tank Tank { get; init; }
+        public required VehicleShape Shape { get; init; }
+
+        private int _weaponId = NeverSeen;
+        private Node? _image;
+
+        public override void Frame()
+        {
+            if (_weaponId == Icon.WeaponId) return;
+            _weaponId = Icon.WeaponId;
+            _image?.Destroy();
+            var cannon = _weaponId > 0 ? WeaponTemplates.ShapeOf(WeaponManager.Instance.GetWeapon(_weaponId), Shape.Mount) : null;
+            // The vehicle stands above the floor, so its image is twice as far down.
+            Node.Add(_image = new Node("Image", at: new(0, -2 * Stands.Height, 0)) { Stands.Mirror(Build(Shape, Tank, cannon)) });
+        }
+    }
+}

@@ -1,0 +1,58 @@
+namespace Fenwaith.Content;
+
+/// <summary>The hangar's round stands, and what the floor mirrors.</summary>
+internal static class Stands
+{
+    public const float Height = 0.42f;
+
+    private static readonly Kept<(float, bool), (Mesh Ground, Mesh Ring)> _stands = new();
+    private static readonly Kept<Mesh, Mesh> _mirrored = new();
+
+    /// <summary>Things stand on it at <see cref="Height"/>.</summary>
+    public static Node Build(float radius, bool isLit)
+    {
+        var (ground, ring) = _stands.Get((radius, isLit), () => (Ground(radius), Ring(radius, isLit)));
+        return new("Stand")
+        {
+            new Node("Ground") { new Model { Mesh = ground, Materials = { new Material(MaterialKind.Ground, Color.White) } } },
+            new Node("Ring") { new Model { Mesh = ring, Materials = { new Material(MaterialKind.Solid, Color.White) } } },
+            Mirror(new Node("Below") { new Model { Mesh = ground }, new Node("Ring") { new Model { Mesh = ring } } }),
+        };
+    }
+
+    /// <summary>Turns a finished model upside down below the floor, which is sheer and so shows it as a mirror would.</summary>
+    public static Node Mirror(Node node)
+    {
+        var (at, turn) = (node.LocalPosition, node.LocalRotation);
+        (node.LocalPosition, node.LocalRotation) = (at with { Y = -at.Y }, new(-turn.X, turn.Y, -turn.Z, turn.W));
+        if (node.Get<Model>() is { Mesh: { } mesh } model) (model.Mesh, model.Plainer, model.CastsShadow) = (Mirror(mesh), [], false);
+        for (var i = 0; i < node.ChildCount; i++) Mirror(node.Child(i));
+        return node;
+    }
+
+    public static Mesh Mirror(Mesh mesh) => _mirrored.Get(mesh, () =>
+    {
+        Corner[] corners = [.. mesh.Corners];
+        for (var i = 0; i < corners.Length; i++) corners[i].Position.Y = -corners[i].Position.Y; // the normals stay: it is lit as if it stood upright
+        int[] order = [.. mesh.Indices];
+        for (var i = 0; i + 2 < order.Length; i += 3) (order[i + 1], order[i + 2]) = (order[i + 2], order[i + 1]);
+        return new(corners, order);
+    });
+
+    private static Mesh Ground(float radius)
+    {
+        var ground = new MeshBuilder().Use(0x566380);
+        ground.Turned(default, Vector3.UnitY, 40, new Vector2(0, radius + 0.3f), new(Height - 0.14f, radius + 0.3f), new(Height, radius + 0.12f));
+        ground.Use(0x6C7A99);
+        ground.Turned(new(0, Height, 0), Vector3.UnitY, 40, new Vector2(0, radius * 0.88f), new(0.02f, radius * 0.88f), new(0.02f, radius * 0.84f), new(0, radius * 0.84f), new(0, radius * 0.88f));
+        return ground.ToMesh();
+    }
+
+    private static Mesh Ring(float radius, bool isLit)
+    {
+        var ring = new MeshBuilder().Shine(isLit ? 0xFFB938 : 0x54709E, isLit ? 0.95f : 0.5f);
+        var (inner, outer) = (radius + 0.28f, radius + 0.34f);
+        ring.Turned(default, Vector3.UnitY, 40, new Vector2(0.1f, outer), new(0.18f, outer), new(0.18f, inner), new(0.1f, inner), new(0.1f, outer));
+        return ring.ToMesh();
+    }
+}

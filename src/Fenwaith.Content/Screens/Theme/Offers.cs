@@ -1,0 +1,28 @@
+namespace Fenwaith.Content;
+
+/// <summary>What a page of the garage sells or gives, and the purse beside it.</summary>
+public static class Offers
+{
+    /// <summary>The foot of a panel: the filled button with its price, or the reason in its place.</summary>
+    public static Node Foot(out Offer offer)
+    {
+        var (what, price, reason) = (new Label(), Frames.Number("", Theme.Body), Frames.Text("", Theme.Body, Theme.Soft, side: -1).Wrapped());
+        var (coin, gold) = (Parts.Sign(Signs.Coin, 23, Theme.Coin), Parts.Sign(Signs.Gold, 23, Theme.Gold));
+        var tag = Kit.Row(Kit.Space(), Kit.Row(coin, gold, Kit.Text(price)).Gap(8).Pad(14, 0).High(40).With(new Plate { Radius = 20, Color = Theme.OnAction.Fade(0.86f) })).Grow().Named("Tag");
+        Offer made = null!;
+        var button = Buttons.Main(Phrase.Same(""), () => made.Press(), label: what).And(tag).Named("Offer");
+        var refusal = Kit.Row(Parts.Sign(Signs.Lock, 24, Theme.Soft), Kit.Text(reason).Grow()).Gap(14).Pad(22, 0).High(Buttons.MainHeight).Sunken(12).Named("Refusal");
+        made = offer = new() { Button = button, What = what, Tag = tag, Price = price, CoinSign = coin, GoldSign = gold, Refusal = refusal, Reason = reason };
+        return Kit.Column(button, refusal).Gap(0).With(made).Named("Foot");
+    }
+
+    /// <summary>High right on each page on which money is spent.</summary>
+    public static Node Wallet()
+    {
+        var (coins, golds) = (Frames.Number("", Theme.Body), Frames.Number("", Theme.Body));
+        return Kit.Row(Purse(coins, Signs.Coin, Theme.Coin), Purse(golds, Signs.Gold, Theme.Gold)).Gap(12).With(new WalletView { CoinsLabel = coins, GoldsLabel = golds }).Named("Wallet");
+    }
+
+    private static Node Purse(Label amount, Sketch sign, Color color) =>
+        Kit.Row(Parts.Sign(sign, 23, color), Kit.Text(amount)).Gap(12).Pad(18, 0).High(Dialogs.HeadHeight).With(Frames.Panel(radius: 26)).Named("Purse");
+}

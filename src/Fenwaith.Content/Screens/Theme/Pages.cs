@@ -1,0 +1,49 @@
+namespace Fenwaith.Content;
+
+/// <summary>Pages over the hangar. They wait beside the screen, or unseen, until their controller moves the number "State".</summary>
+internal static class Pages
+{
+    /// <summary>From the middle of the screen to that of the part which a side panel leaves free.</summary>
+    public const float AsidePanel = -(Dialogs.SidePanelWidth + Theme.ScreenMargin) / 2;
+
+    /// <summary>The hangar stays in sight; the parts come from their edges.</summary>
+    /// <param name="slides">Those of the parts.</param>
+    /// <param name="thing">The area in which what the hangar shows can be pressed while the page is there.</param>
+    public static Node Sliding(string name, out Motions slide, ReadOnlySpan<Motions> slides, Node? thing, params ReadOnlySpan<Node> parts)
+    {
+        var all = slides.ToArray();
+        slide = new() { { "State", 1, Move(1) }, { "State", 0, Move(0) } };
+        var page = new Node(name).Fill().With(slide);
+        if (thing != null)
+        {
+            thing.IsOn = false;
+            page.Add(thing);
+        }
+        return page.And(parts);
+
+        Motion Move(int state) => new(0, (_, _) =>
+        {
+            foreach (var part in all) part.Set("State", state);
+            thing?.IsOn = state == 1;
+        });
+    }
+
+    /// <summary>Tiles over a dim hangar; the page comes and goes as a whole.</summary>
+    public static Node Fading(string name, out Motions slide, float dimness, params ReadOnlySpan<Node> parts)
+    {
+        var veil = Frames.Stretched("Veil", new Plate { Radius = 0, Color = ((Color)0x0A101C).Fade(dimness), Blocks = true });
+        veil.Area.Stretch(margin: -60);
+        var page = new Node("Page", on: false) { new Fade { SecondsIn = 0.16f, SecondsOut = 0.12f }, veil }.Fill().And(parts);
+        slide = new() { { "State", 1, new(0, (_, _) => Fade.Show(page)) }, { "State", 0, new(0, (_, _) => Fade.Hide(page)) } };
+        return new Node(name).Fill().With(slide).And(page);
+    }
+
+    /// <summary>The free part of a page, left of its side panel: the thing itself can be pressed there.</summary>
+    public static Node Thing(Button button)
+    {
+        var area = new Node("Thing") { button }.Fill();
+        area.Area.OffsetLow = new(120, 120);
+        area.Area.OffsetHigh = new(-Dialogs.SidePanelWidth - Theme.ScreenMargin, -110);
+        return area;
+    }
+}

@@ -1,0 +1,93 @@
+namespace Fenwaith.Game;
+
+/// <summary>What goes into one of the chosen vehicle's four places for boosters.</summary>
+public sealed class BoosterSlotPaneluUI : HangarPage
+{
+    public static BoosterSlotPaneluUI? Instance => Known<BoosterSlotPaneluUI>.One;
+
+    public required IReadOnlyList<BoosterSlotuUI> Slots { get; init; }
+    public required IReadOnlyList<BoosterUI> Entries { get; init; }
+    public required Label KindLabel { get; init; }
+
+    /// <summary>The rating of the vehicle with its weapons, which opens the stronger ones.</summary>
+    public required Label lblIsVR { get; init; }
+    public required Label lblHeader { get; init; }
+    public required Label lblDescr { get; init; }
+    public required Offer Offer { get; init; }
+    public required Node EmptyButton { get; init; }
+
+    /// <summary>Shows whether the place refills itself.</summary>
+    public required Action<bool> ShowRefill { get; init; }
+
+    private SlotId _slot = SlotId.slot01;
+    private BoosterId _selected;
+    private BoosterManagerUUI _boosters = null!;
+
+    public void Open(SlotId slot)
+    {
+        if (ShowNow && slot == _slot)
+        {
+            HidePanel();
+            return;
+        }
+        (_slot, _selected) = (slot, BoosterId.Empty);
+        if (ShowNow) Refresh();
+        else ShowPanel();
+    }
+
+    protected override void Show()
+    {
+        var tankId = UserSettings.Instance.SelectedTankId;
+        _boosters = new(tankId);
+        var inSlot = _boosters.GetSlotBooster(_slot)!;
+        BoosteruUI[] offered = [.. BoosterTexts.For(_slot, tankId)];
+        if (_selected == BoosterId.Empty) _selected = inSlot.IsEmpty ? offered[0].Id : inSlot.Id;
+        foreach (var slot in Slots) slot.Setup(_boosters, _slot);
+        for (var i = 0; i < Entries.Count; i++) Entries[i].Show(offered[i], _slot, _boosters.IsLocked(offered[i]), isChosen: offered[i].Id == _selected);
+        (KindLabel.Text, lblIsVR.Text) = (BoosterTexts.KindOf(_slot), UpgradeRating.ToUiNumber(VehicleFigures.RatingOf(tankId)));
+        var booster = Selected;
+        (lblHeader.Text, lblDescr.Text) = (BoosterTexts.NameOf(_selected), BoosterTexts.DescriptionOf(booster));
+        EmptyButton.IsOn = !inSlot.IsEmpty;
+        ShowRefill(_boosters.IsAutoRefill(_slot));
+
+        if (inSlot.Id == _selected) Offer.Hide();
+        else if (_boosters.IsLocked(booster)) Offer.Refuse(Words.OpensAtRating.With(UpgradeRating.ToUiNumber(_boosters.GetLockVR(booster))));
+        else if (_boosters.IsPurchased(_selected)) Offer.Make(Words.Equip, OnClickEquipButton);
+        else Offer.Sell(Words.BuyAndEquip, booster.Price, OnClickBuyButton);
+    }
+
+    private BoosteruUI Selected => BoosteruUI.CreateBooster(_selected, UserSettings.Instance.SelectedTankId);
+
+    public void OnClickBooster(int entry)
+    {
+        _selected = Entries[entry].Id;
+        Refresh();
+    }
+
+    public void OnClickBuyButton()
+    {
+        var booster = Selected;
+        if (_boosters.IsPurchased(booster.Id) || _boosters.IsLocked(booster) || !_boosters.IsPurchasable(booster))
+        {
+            Refresh();
+            return;
+        }
+        _boosters.Purchase(booster);
+        MenuManager.Instance?.PlayAudioCashRegen();
+        OnClickEquipButton();
+    }
+
+    public void OnClickEquipButton()
+    {
+        _boosters.SetBoosterToSlot(_slot, Selected);
+        HidePanel();
+    }
+
+    public void OnClickEmptyBooster()
+    {
+        _boosters.SetBoosterToSlot(_slot, BoosteruUI.CreateBooster(BoosterId.Empty, UserSettings.Instance.SelectedTankId));
+        HidePanel();
+    }
+
+    public void OnClickAutoRefill(bool isOn) => _boosters.SetSlotAutoRefill(_slot, isOn);
+}

@@ -1,0 +1,22 @@
+namespace Fenwaith.Game;
+
+/// <summary>One of the four places for boosters: what is in it, or that it is empty.</summary>
+public sealed class BoosterSlotuUI : Component
+{
+    public required SlotId slotId { get; init; }
+    public required Label BoosterText { get; init; }
+    public required Node Icon { get; init; }
+    public required Node EmptyMarker { get; init; }
+
+    /// <summary>On while the player chooses for this place.</summary>
+    public required Node Mark { get; init; }
+
+    public void Setup(BoosterManagerUUI boosters, SlotId? chosen = null)
+    {
+        var booster = boosters.GetSlotBooster(slotId)!;
+        BoosterText.Text = BoosterTexts.EffectOf(booster);
+        (Icon.IsOn, BoosterText.Node.IsOn, EmptyMarker.IsOn, Mark.IsOn) = (!booster.IsEmpty, !booster.IsEmpty, booster.IsEmpty, slotId == chosen);
+    }
+
+    public void OnClickSlot() => BoosterSlotPaneluUI.Instance?.Open(slotId);
+}

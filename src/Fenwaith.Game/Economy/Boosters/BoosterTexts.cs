@@ -1,0 +1,64 @@
+namespace Fenwaith.Game;
+
+/// <summary>How the boosters are called, and what the player is told of them. Each slot takes five of a kind.</summary>
+public static class BoosterTexts
+{
+    public const int OfKind = 5;
+
+    private static readonly Phrase _shells = new("Every shell of your cannon does {0} % more damage. One piece lasts for one battle.", "Каждый снаряд наносит на {0} % больше урона. Хватает на один бой.");
+    private static readonly Phrase _plates = new("Your vehicle bears {0} % more damage. One piece lasts for one battle.", "Машина выдерживает на {0} % больше урона. Хватает на один бой.");
+    private static readonly Phrase _speed = new("Your vehicle drives {0} % faster. One piece lasts for one battle.", "Машина едет на {0} % быстрее. Хватает на один бой.");
+    private static readonly Phrase _sight = new("You see {0} m further, and more of what the scope shows. One piece lasts for one battle.", "Вы видите на {0} м дальше, и прицел показывает больше. Хватает на один бой.");
+
+    private static readonly Phrase[] _kinds =
+        [new("Ammunition", "Снаряды"), new("Armour plates", "Бронелисты"), new("Drive", "Ход"), new("Optics", "Оптика")];
+
+    private static readonly Dictionary<BoosterId, Phrase> _names = new()
+    {
+        [BoosterId.AmmoHE] = new("Hardened core", "Закалённый сердечник"),
+        [BoosterId.AmmoAP] = new("Dense core", "Плотный сердечник"),
+        [BoosterId.AmmoCM] = new("Double charge", "Двойной заряд"),
+        [BoosterId.Ammo4] = new("Hot charge", "Горячий заряд"),
+        [BoosterId.Ammo5] = new("Star metal", "Звёздный металл"),
+        [BoosterId.Armor1] = new("Steel mats", "Стальные маты"),
+        [BoosterId.Armor2] = new("Rib plates", "Ребристые плиты"),
+        [BoosterId.Armor3] = new("Sandwich plates", "Слоёные плиты"),
+        [BoosterId.Armor4] = new("Ceramic tiles", "Керамика"),
+        [BoosterId.Armor5] = new("Living armour", "Живая броня"),
+        [BoosterId.Filter] = new("Fresh filters", "Новые фильтры"),
+        [BoosterId.Oil] = new("Thin oil", "Жидкое масло"),
+        [BoosterId.Fuel] = new("Cool fuel", "Холодное топливо"),
+        [BoosterId.Engine4] = new("Second pump", "Второй насос"),
+        [BoosterId.Engine5] = new("Racing gears", "Гоночные шестерни"),
+        [BoosterId.ViewRange1] = new("Clean lenses", "Чистые линзы"),
+        [BoosterId.ViewRange2] = new("Long tube", "Длинная труба"),
+        [BoosterId.ViewRange3] = new("Night glass", "Ночное стекло"),
+        [BoosterId.ViewRange4] = new("Steady hand", "Твёрдая рука"),
+        [BoosterId.ViewRange5] = new("Hawk's eye", "Ястребиный глаз"),
+    };
+
+    public static Phrase KindOf(SlotId slot) => _kinds[(int)slot - 1];
+    public static Phrase NameOf(BoosterId id) => _names[id];
+
+    /// <summary>Those that a slot takes, the weakest first.</summary>
+    public static IEnumerable<BoosteruUI> For(SlotId slot, int tankId) => Enumerable.Range(((int)slot - 1) * OfKind + 1, OfKind)
+        .Select(id => BoosteruUI.CreateBooster((BoosterId)id, tankId)).OrderBy(static booster => booster.VRcoefToUnlock);
+
+    /// <summary>What it does, on its tile.</summary>
+    public static string EffectOf(BoosteruUI booster)
+    {
+        if (booster.IsEmpty) return "";
+        return "+" + (booster.ViewRangeFactor > 0 ? Words.MetresValue.With(booster.ViewRangeFactor) : string.Create(CultureInfo.InvariantCulture, $"{Percent(booster)} %"));
+    }
+
+    public static string DescriptionOf(BoosteruUI booster) => booster switch
+    {
+        { ShellDamageFactor: > 0 } => _shells.With(Percent(booster)),
+        { ArmorFactor: > 0 } => _plates.With(Percent(booster)),
+        { SpeedFactor: > 0 } => _speed.With(Percent(booster)),
+        _ => _sight.With(booster.ViewRangeFactor),
+    };
+
+    private static int Percent(BoosteruUI booster) =>
+        (int)MathF.Round((Math.Max(booster.ShellDamageFactor, Math.Max(booster.ArmorFactor, booster.SpeedFactor)) - 1) * 100);
+}

@@ -1,0 +1,29 @@
+namespace Fenwaith.Game;
+
+/// <summary>The way to another vehicle begins here: four garages to choose from.</summary>
+public sealed class TankSelectorController : HangarPage
+{
+    public static TankSelectorController? Instance => Known<TankSelectorController>.One;
+
+    /// <summary>On the garage in which the chosen vehicle stands.</summary>
+    public required IReadOnlyDictionary<GarageEnum, Node> Marks { get; init; }
+
+    protected override void Came()
+    {
+        AudioController.Instance?.PlaySelectVehicle();
+        // Whichever garage the player chooses: its vehicles are there before he is.
+        foreach (var tank in Tanks.All) Library.Prepare(tank.TemplateIconPath);
+    }
+
+    protected override void Show()
+    {
+        var chosen = CameraMovementPaths.Instance?.GarageOf(UserSettings.Instance.SelectedTankId);
+        foreach (var (garage, mark) in Marks) mark.IsOn = garage == chosen;
+    }
+
+    public static void OnClickGarage(GarageEnum garage)
+    {
+        CameraMovementPaths.Instance?.Activate(garage);
+        PanelSelectorInfouUI.Instance?.ShowPanel();
+    }
+}

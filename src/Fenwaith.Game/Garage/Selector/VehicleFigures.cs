@@ -1,0 +1,40 @@
+namespace Fenwaith.Game;
+
+/// <summary>Six numbers by which vehicles are compared: those with which the player's own would enter a battle now.</summary>
+public static class VehicleFigures
+{
+    public const int Count = 6;
+
+    public static readonly ImmutableArray<Phrase> Names =
+        [Words.HitPoints, Words.DamagePerShot, Words.ShotsPerMinute, Words.Speed, Words.ReverseSpeed, Words.TurretTurn];
+
+    /// <summary>Each as a text, and as a share of the best that a fully upgraded vehicle reaches.</summary>
+    public static ImmutableArray<(string Text, float Share)> Of(int tankId)
+    {
+        var (all, weapons) = (TankManager.Instance, WeaponManager.Instance);
+        var vehicle = all.GetCurrentTankSettingsById(tankId);
+        var cannon = all.GetCannonId(tankId) is > 0 and var weaponId ? weapons.GetCurrentWeaponSettingsById(weaponId) : new();
+        return
+        [
+            (NumberFormatter.Grouped(vehicle.HP), Share(vehicle.HP, all.GetMaxHPInAllTanksMaxSettings())),
+            (NumberFormatter.Grouped(cannon.ShellDamage), Share(cannon.ShellDamage, _mostDamage.Value)),
+            (cannon.ShotsPerMinute.ToString("0.#", CultureInfo.InvariantCulture), Share(cannon.ShotsPerMinute, weapons.GetMaxShotPerMinuteInAllTanksMaxSettings())),
+            (Words.SpeedValue.With(vehicle.MaxSpeed), Share(vehicle.MaxSpeed, all.GetMaxSpeedInAllTanksMaxSettings())),
+            (Words.SpeedValue.With(vehicle.MaxReverseSpeed), Share(vehicle.MaxReverseSpeed, all.GetMaxReverseSpeedInAllTanksMaxSettings())),
+            (Words.SecondsValue.With(vehicle.Turret360RotationInSecs), Share(_quickestTurn.Value, vehicle.Turret360RotationInSecs)),
+        ];
+    }
+
+    // Rockets hit harder than any cannon, so they are no measure here.
+    private static readonly Lazy<int> _mostDamage = new(static () => Weapons.All.Where(static weapon => !weapon.IsRocket).Max(static weapon => weapon.MaxSettings.ShellDamage));
+    private static readonly Lazy<int> _quickestTurn = new(static () => Tanks.All.Min(static tank => tank.MaxSettings.Turret360RotationInSecs));
+
+    private static float Share(float value, float most) => most > 0 ? Math.Clamp(value / most, 0, 1) : 0;
+
+    /// <summary>The vehicle with the two weapons that it carries, as boosters ask for it.</summary>
+    public static float RatingOf(int tankId)
+    {
+        var all = TankManager.Instance;
+        return new TankVR(tankId).CurrentVR + new WeaponVR(all.GetCannonId(tankId)).CurrentVR + new WeaponVR(all.GetTank(tankId).DefaultSecondaryWeapon).CurrentVR;
+    }
+}

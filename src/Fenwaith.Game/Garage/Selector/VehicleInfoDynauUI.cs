@@ -1,0 +1,79 @@
+namespace Fenwaith.Game;
+
+/// <summary>The chosen vehicle against any other, figure by figure.</summary>
+public sealed class VehicleInfoDynauUI : HangarPage
+{
+    public static VehicleInfoDynauUI? Instance => Known<VehicleInfoDynauUI>.One;
+
+    public required ComparedVehicle Selected { get; init; }
+    public required ComparedVehicle Compared { get; init; }
+    public required IReadOnlyList<ComparedFigure> Figures { get; init; }
+
+    /// <summary>On the vehicle that is compared.</summary>
+    public required IReadOnlyDictionary<int, Node> Marks { get; init; }
+
+    private int _comparedId = TankManager.AlwaysUnlockedTankId;
+
+    protected override void Came() => AudioController.Instance?.PlayCompareVehicle();
+
+    protected override void Show()
+    {
+        var selectedId = UserSettings.Instance.SelectedTankId;
+        Selected.Setup(selectedId);
+        Compared.Setup(_comparedId);
+        var (own, other) = (VehicleFigures.Of(selectedId), VehicleFigures.Of(_comparedId));
+        for (var i = 0; i < Figures.Count; i++) Figures[i].Show(own[i], other[i]);
+        foreach (var (tankId, mark) in Marks) mark.IsOn = tankId == _comparedId;
+    }
+
+    public void Compare(int tankId)
+    {
+        _comparedId = tankId;
+        Refresh();
+    }
+}
+
+/// <summary>One side of the comparison.</summary>
+public sealed class ComparedVehicle : Component
+{
+    public required Label TankName { get; init; }
+    public required Label Tier { get; init; }
+    public required Label VR { get; init; }
+    public required Image Picture { get; init; }
+
+    public void Setup(int tankId)
+    {
+        var tank = TankManager.Instance.GetTank(tankId);
+        (TankName.Text, Tier.Text, VR.Text) = (tank.Name, StringUtils.ToRoman(tank.Tier), UpgradeRating.ToUiNumber(VehicleFigures.RatingOf(tankId)));
+        Picture.Picture = Library.Find<Picture>(tank.PicturePath);
+    }
+}
+
+/// <summary>A bar that takes its share of a row and leaves the rest.</summary>
+public sealed class GrowingBar
+{
+    public Node Value { get; } = new("Value", size: new(0.01f, 9));
+    public Node Rest { get; } = new("Rest", size: new(0.01f, 9));
+
+    public void Show(float share, Color color) => (Value.Area.Grow, Rest.Area.Grow, Value.Get<Plate>()!.Color) = (share, 1 - share, color);
+}
+
+/// <summary>A figure of both vehicles, their bars growing from the middle. The better one stands out.</summary>
+public sealed class ComparedFigure : Component
+{
+    public required Label Own { get; init; }
+    public required Label Other { get; init; }
+    public required GrowingBar OwnBar { get; init; }
+    public required GrowingBar OtherBar { get; init; }
+    public required Color Usual { get; init; }
+    public required Color Better { get; init; }
+
+    public void Show((string Text, float Share) own, (string Text, float Share) other)
+    {
+        (Own.Text, Other.Text) = (own.Text, other.Text);
+        Own.Color = own.Share > other.Share ? Better : Usual;
+        Other.Color = other.Share > own.Share ? Better : Usual;
+        OwnBar.Show(own.Share, Own.Color);
+        OtherBar.Show(other.Share, Other.Color);
+    }
+}

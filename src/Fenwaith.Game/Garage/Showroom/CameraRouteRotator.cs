@@ -1,0 +1,52 @@
+namespace Fenwaith.Game;
+
+/// <summary>Leads the camera around what stands in the showroom: slowly by itself, and as the player drags. A flick goes on for a moment.</summary>
+public sealed class CameraRouteRotator : Component
+{
+    private const float RadiansPerSecond = 0.16f, SlowsDown = 4, Lowest = 0.06f, Highest = 0.9f;
+
+    /// <summary>Without a touch it turns by itself again after so many seconds.</summary>
+    private const double timeToStartRotate = 4;
+
+    private float _radius = 10, _angle, _slope, _speed;
+    private double _touched = double.MinValue;
+
+    /// <summary>What it circles around.</summary>
+    public required Node Middle { get; init; }
+
+    /// <summary>Begins anew, before another thing.</summary>
+    /// <param name="height">Of its middle, in metres.</param>
+    /// <param name="angle">Degrees from which it is seen first; 0 is from the front of the hall.</param>
+    public void Setup(float height, float radius, float angle)
+    {
+        Middle.LocalPosition = new(0, height, 0);
+        (_radius, _angle, _slope, _speed, _touched) = (radius, angle * MathF.PI / 180, 0.16f, 0, double.MinValue);
+        Place();
+    }
+
+    /// <param name="way">Of the pointer, in shares of the screen's height.</param>
+    public void Drag(Vector2 way)
+    {
+        _touched = Clock.Now;
+        _speed = Clock.Delta > 0 ? MathUtils.Lerp(_speed, way.X * MathF.PI / Clock.Delta, 0.5f) : 0;
+        _angle += way.X * MathF.PI;
+        _slope = Math.Clamp(_slope - way.Y * 1.6f, Lowest, Highest);
+        Place();
+    }
+
+    public override void Frame()
+    {
+        if (Clock.Now - _touched > timeToStartRotate) _speed = MathUtils.Lerp(_speed, RadiansPerSecond, MathUtils.ShareOfWay(1, Clock.Delta));
+        else if (Clock.Now == _touched) return; // the hand leads
+        else _speed *= 1 - MathUtils.ShareOfWay(SlowsDown, Clock.Delta);
+        _angle += _speed * Clock.Delta;
+        Place();
+    }
+
+    private void Place()
+    {
+        var (sine, cosine) = MathF.SinCos(_angle);
+        Middle.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, _angle);
+        Node.LocalPosition = Middle.LocalPosition + _radius * new Vector3(-sine * MathF.Cos(_slope), MathF.Sin(_slope), -cosine * MathF.Cos(_slope));
+    }
+}

@@ -1,0 +1,95 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Puts things into the hangar's light: the vehicle that the player has chosen, or one or a cannon that he looks at in the showroom. What
+/// is shown follows the profile, so nobody has to tell when another vehicle was chosen or a cannon mounted.
+/// </summary>
+public sealed class GarageManager : Component, IKnown
+{
+    // How the showroom's camera begins: metres above the ground and away, and degrees.
+    private const float VehicleHeight = 0.7f, LeastDistance = 5.5f, DistanceByReach = 1.5f, VehicleAngle = 12;
+    private const float WeaponHeight = 0.85f, WeaponDistance = 7, WeaponAngle = 20;
+
+    public static GarageManager? Instance => Known<GarageManager>.One;
+
+    public required PathsManager pathsManager { get; init; }
+    public required CameraRouteRotator showRoomRotator { get; init; }
+
+    /// <summary>The stand in the light. Vehicles are placed on the one, cannons on the other.</summary>
+    public required Node Stand { get; init; }
+    public required Node VehiclePlace { get; init; }
+    public required Node WeaponPlace { get; init; }
+
+    /// <summary>Vehicles in the background. The showroom does without.</summary>
+    public required Node Rows { get; init; }
+    public required Node Fireworks { get; init; }
+
+    private int _tankInShowRoom, _weaponInShowRoom;
+    private long _seen = -1;
+    private DroneIcon? _vehicle;
+    private WeaponIcon? _weapon;
+
+    public PathEnum GetActivePath() => pathsManager.GetActivePath();
+
+    public void SelectTankInMainMenu() => Show(PathEnum.MainMenu);
+    public void SelectTankInShowRoom(int tankId) => Show(PathEnum.ShowRoom, tankId);
+    public void SelectWeaponInShowRoom(int weaponId) => Show(PathEnum.ShowRoom, weaponId: weaponId);
+
+    /// <summary>Something else takes the place of the stand.</summary>
+    public void LeaveStand(PathEnum view) => Show(view);
+
+    private void Show(PathEnum view, int tankId = 0, int weaponId = 0)
+    {
+        (_tankInShowRoom, _weaponInShowRoom, _seen) = (tankId, weaponId, -1);
+        pathsManager.SwitchTo(view);
+        (Stand.IsOn, Rows.IsOn) = (view is PathEnum.MainMenu or PathEnum.ShowRoom, view != PathEnum.ShowRoom);
+        (VehiclePlace.IsOn, WeaponPlace.IsOn) = (weaponId == 0, weaponId > 0);
+        if (view == PathEnum.ShowRoom) Refresh();
+    }
+
+    public override void Started() => Refresh();
+
+    public override void Frame()
+    {
+        if (_seen != UserSettings.Instance.daoManager.Changes && Stand.IsOn) Refresh();
+    }
+
+    private void Refresh()
+    {
+        if (_weaponInShowRoom > 0) PutWeapon(_weaponInShowRoom);
+        else if (!TryPutVehicle(_tankInShowRoom > 0 ? _tankInShowRoom : UserSettings.Instance.SelectedTankId)) return;
+        if (_seen < 0 && GetActivePath() == PathEnum.ShowRoom)
+        {
+            if (_weaponInShowRoom > 0) showRoomRotator.Setup(WeaponHeight, WeaponDistance, WeaponAngle);
+            else showRoomRotator.Setup(VehicleHeight, LeastDistance + DistanceByReach * _vehicle!.Reach, VehicleAngle);
+        }
+        _seen = UserSettings.Instance.daoManager.Changes;
+    }
+
+    /// <returns>False while its shape is being worked out; the one before stands until then.</returns>
+    private bool TryPutVehicle(int tankId)
+    {
+        if (_vehicle?.TankId != tankId)
+        {
+            if (!Library.IsPrepared(TankManager.Instance.ResolveTankIconResourcePathById(tankId))) return false;
+            _vehicle?.Node.Destroy();
+            _vehicle = DroneIcon.Make(tankId, VehiclePlace);
+        }
+        _vehicle?.TakeCannon();
+        return _vehicle != null;
+    }
+
+    private void PutWeapon(int weaponId)
+    {
+        if (_weapon?.WeaponID == weaponId) return;
+        _weapon?.Node.Destroy();
+        _weapon = WeaponIcon.Make(weaponId, WeaponPlace);
+    }
+
+    /// <summary>The trigger of what stands in the light.</summary>
+    public void StartTestFire() => Shown?.StartFire();
+    public void StopTestFire() => Shown?.StopFire();
+
+    /// <summary>The cannon in the light, alone or on its vehicle.</summary>
+    public WeaponIcon? Shown => _weaponInShowRoom > 0 ? _weapon : _vehicle?.Weapon;
+}

@@ -1,0 +1,39 @@
+namespace Fenwaith.Game;
+
+/// <summary>A cannon from all sides, on its turntable.</summary>
+public sealed class ShowRoomWeapon : ShowroomPage
+{
+    public static ShowRoomWeapon? Instance => Known<ShowRoomWeapon>.One;
+
+    private int weaponIdInShowRoom;
+
+    public void ShowWeapon(int weaponId)
+    {
+        weaponIdInShowRoom = weaponId;
+        ShowPanel();
+    }
+
+    /// <summary>Shows a cannon that the player has just bought.</summary>
+    public void Celebrate(int weaponId)
+    {
+        PlayAplaus();
+        ShowWeapon(weaponId);
+    }
+
+    protected override void Came() => GarageManager.Instance?.SelectWeaponInShowRoom(weaponIdInShowRoom);
+    public override void GoBack() => UpgradeuUI.Instance?.ShowWeapon(weaponIdInShowRoom);
+
+    protected override void Show()
+    {
+        base.Show();
+        var weapon = WeaponManager.Instance.GetWeapon(weaponIdInShowRoom);
+        (ItemName.Text, TierLabel.Text) = (weapon.Name, StringUtils.ToRoman(weapon.Tier));
+        GarageShop.PresentWeapon(weaponIdInShowRoom, Offer, () => GarageShop.Equip(weaponIdInShowRoom, HidePanel), OnClickBuy);
+    }
+
+    public void OnClickBuy()
+    {
+        if (GarageShop.TryBuyWeapon(weaponIdInShowRoom)) PlayAplaus();
+        Refresh();
+    }
+}

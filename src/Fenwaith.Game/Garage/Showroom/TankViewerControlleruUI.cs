@@ -1,0 +1,47 @@
+namespace Fenwaith.Game;
+
+/// <summary>A vehicle from all sides.</summary>
+public sealed class TankViewerControlleruUI : ShowroomPage
+{
+    public static TankViewerControlleruUI? Instance => Known<TankViewerControlleruUI>.One;
+
+    private int tankIdInShowRoom;
+
+    public void ShowTank(int tankId)
+    {
+        tankIdInShowRoom = tankId;
+        ShowPanel();
+    }
+
+    /// <summary>Shows a vehicle that the player has just bought.</summary>
+    public void Celebrate(int tankId)
+    {
+        PlayAplaus();
+        ShowTank(tankId);
+    }
+
+    protected override void Came() => GarageManager.Instance?.SelectTankInShowRoom(tankIdInShowRoom);
+
+    /// <summary>To the garage, before this vehicle.</summary>
+    public override void GoBack() => PanelSelectorInfouUI.Instance?.ShowAt(tankIdInShowRoom);
+
+    protected override void Show()
+    {
+        base.Show();
+        var tank = TankManager.Instance.GetTank(tankIdInShowRoom);
+        (ItemName.Text, TierLabel.Text) = (tank.Name, StringUtils.ToRoman(tank.Tier));
+        GarageShop.PresentTank(tankIdInShowRoom, Offer, OnClickSelectLabel, OnClickBuy);
+    }
+
+    public void OnClickSelectLabel()
+    {
+        UserSettings.Instance.SelectedTankId = tankIdInShowRoom;
+        HidePanel();
+    }
+
+    public void OnClickBuy()
+    {
+        if (GarageShop.TryBuyTank(tankIdInShowRoom)) PlayAplaus();
+        Refresh();
+    }
+}

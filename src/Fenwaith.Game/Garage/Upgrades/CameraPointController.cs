@@ -1,0 +1,84 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// A ring with what can be upgraded: the cannons of the vehicle's league, or the four stages of another part. It turns until the chosen
+/// one stands before the camera. The things come one in a frame, the nearest first.
+/// </summary>
+public sealed class CameraPointController : Component, IKnown
+{
+    private const string TurntablePath = "HANGAR/Turntable";
+    private const float Pace = 6, MostDegreesApart = 40, Circle = 360;
+
+    public static CameraPointController? Instance => Known<CameraPointController>.One;
+
+    /// <summary>Turns about its middle.</summary>
+    public required Node Ring { get; init; }
+
+    /// <summary>Metres.</summary>
+    public required float Radius { get; init; }
+
+    private readonly List<UpgradeUIHub?> _hubs = [];
+    private ImmutableArray<string> _paths = [];
+    private ImmutableArray<int> _weapons = [];
+    private float _step, _angle;
+
+    public int Index { get; private set; }
+    public int Count => _paths.Length;
+
+    /// <summary>The cannon in front.</summary>
+    public int ActualWeaponID => _weapons.IsEmpty ? 0 : _weapons[Index];
+
+    /// <summary>Puts the cannons for a vehicle's league on the ring.</summary>
+    public void ShowWeapons(int tankId)
+    {
+        var league = Math.Max(TankManager.Instance.ResolveLeagueById(tankId), 1); // the first vehicles share their cannons with the next ones
+        _weapons = [.. WeaponManager.Instance.GetPrimaryWeaponLeagueIDList(league).OrderBy(WeaponManager.Instance.ResolveTierById)];
+        Fill([.. _weapons.Select(WeaponManager.Instance.ResolveWeaponIconResourcePathById)]);
+    }
+
+    /// <summary>Puts the stages of another part there.</summary>
+    public void ShowStages(TankUpgradeEnum kind, int tankId)
+    {
+        _weapons = [];
+        Fill([.. Enumerable.Range(1, UpgradeSubject.Stages).Select(stage => string.Create(CultureInfo.InvariantCulture, $"UPGRADES/{kind}/{tankId}/{stage}"))]);
+    }
+
+    public int IndexOf(int weaponId) => Math.Max(_weapons.IndexOf(weaponId), 0);
+
+    public void GoTo(int index, bool glides = true)
+    {
+        Index = Math.Clamp(index, 0, Count - 1);
+        if (!glides) Ring.LocalAngles = new(0, _angle = Index * _step, 0);
+        for (var i = 0; i < _hubs.Count; i++) _hubs[i]?.IsInFront = i == Index;
+    }
+
+    private void Fill(ImmutableArray<string> paths)
+    {
+        if (paths.SequenceEqual(_paths)) return;
+        foreach (var hub in _hubs) hub?.Node.Destroy();
+        _hubs.Clear();
+        _hubs.AddRange(new UpgradeUIHub?[paths.Length]);
+        (_paths, _step) = (paths, Math.Min(Circle / paths.Length, MostDegreesApart));
+        foreach (var path in paths) Library.Prepare(path);
+    }
+
+    public override void Frame()
+    {
+        if (!Ring.IsLive) return;
+        _angle = MathUtils.Lerp(_angle, Index * _step, MathUtils.ShareOfWay(Pace, Clock.Delta));
+        Ring.LocalAngles = new(0, _angle, 0);
+        for (var distance = 0; distance < Count; distance++)
+            if (TryPut(Index + distance) || TryPut(Index - distance)) return;
+    }
+
+    private bool TryPut(int index)
+    {
+        if (index < 0 || index >= Count || _hubs[index] != null || !Library.IsPrepared(_paths[index])) return false;
+        if (Library.Find<Template>(TurntablePath)?.Make(Ring) is not { } turntable || turntable.Get<UpgradeUIHub>() is not { } hub) return false;
+        var (sine, cosine) = MathF.SinCos(index * _step * MathF.PI / 180);
+        (turntable.LocalPosition, turntable.LocalAngles) = (new(sine * Radius, 0, -cosine * Radius), new(0, -index * _step, 0));
+        Library.Find<Template>(_paths[index])?.Make(hub.Item);
+        (_hubs[index], hub.IsInFront) = (hub, index == Index);
+        return true;
+    }
+}

@@ -1,0 +1,72 @@
+namespace Fenwaith.Game;
+
+/// <summary>A value that an upgrade changes, exactly as battles count it.</summary>
+/// <param name="At">By the id of the vehicle or weapon, and the level.</param>
+/// <param name="Unit">Has a place for the value.</param>
+public sealed record UpgradeStat(Phrase Name, Func<int, int, float> At, Phrase? Unit = null)
+{
+    public string TextAt(int id, int level)
+    {
+        var value = At(id, level).ToString("0.#", CultureInfo.InvariantCulture);
+        return Unit?.With(value) ?? value;
+    }
+
+    /// <summary>0 to 1, where 1 is what the last level brings. Some values get better as they fall.</summary>
+    public float ShareAt(int id, int level)
+    {
+        var (first, now, last) = (At(id, 0), At(id, level), At(id, UpgradePrices.MaxLevel));
+        return Math.Max(now, last) == 0 ? 1 : last >= first ? now / last : last / now;
+    }
+}
+
+/// <summary>What the upgrades of each kind change.</summary>
+public static class UpgradeStats
+{
+    private static readonly Phrase _percent = Phrase.Same("{0} %");
+
+    private static readonly UpgradeStat[] _weapon =
+    [
+        new(Words.DamagePerShot,  static (id, level) => Weapon(id, level).ShellDamage),
+        new(Words.ShotsPerMinute, static (id, level) => Weapon(id, level).ShotsPerMinute),
+        new(Words.Spread,         static (id, level) => Weapon(id, level).weaponAccuracy),
+    ];
+
+    private static readonly UpgradeStat[] _missiles =
+    [
+        new(Words.DamagePerShot,  static (id, level) => Weapon(id, level).ShellDamage),
+        new(Words.ReloadTime,     static (id, level) => Weapon(id, level).ReloadTime, Words.SecondsValue),
+        new(Words.Rockets,        static (id, level) => Weapon(id, level).Capacity),
+    ];
+
+    private static readonly UpgradeStat[] _shield =
+    [
+        new(Words.HitPoints,      static (id, level) => Vehicle(id, protection: level).shieldHP),
+        new(Words.HitAbsorption,  static (id, level) => Vehicle(id, protection: level).shieldHitAbsorption, _percent),
+        new(Words.Ricochet,       static (id, level) => Vehicle(id, protection: level).shieldRicochet, _percent),
+    ];
+
+    private static readonly UpgradeStat[] _engine =
+    [
+        new(Words.Speed,          static (id, level) => Vehicle(id, mobility: level).MaxSpeed, Words.SpeedValue),
+        new(Words.TurretTurn,     static (id, level) => Vehicle(id, mobility: level).engineCannonTurretRotation, Words.SecondsValue),
+        new(Words.Burning,        static (id, level) => Vehicle(id, mobility: level).engineFlammability, _percent),
+    ];
+
+    private static readonly UpgradeStat[] _range =
+    [
+        new(Words.ViewRange,      static (id, level) => Vehicle(id, view: level).rangeRange, Words.MetresValue),
+        new(Words.Zoom,           static (id, level) => Vehicle(id, view: level).rangeZoom),
+    ];
+
+    public static IReadOnlyList<UpgradeStat> Of(TankUpgradeEnum kind) => kind switch
+    {
+        TankUpgradeEnum.Weapon => _weapon,
+        TankUpgradeEnum.Missiles => _missiles,
+        TankUpgradeEnum.Shield => _shield,
+        TankUpgradeEnum.Engine => _engine,
+        _ => _range,
+    };
+
+    private static WeaponSettings Weapon(int id, int level) => WeaponManager.Instance.GetWeaponSettings(id, level);
+    private static TankSettings Vehicle(int id, int protection = 0, int mobility = 0, int view = 0) => TankManager.Instance.GetTankSettings(id, protection, mobility, view);
+}

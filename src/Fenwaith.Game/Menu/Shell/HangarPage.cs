@@ -1,0 +1,53 @@
+namespace Fenwaith.Game;
+
+/// <summary>A page of its own over the hangar. The frame panels give way to it, and so does whatever else is open.</summary>
+public abstract class HangarPage : ProfilePanel, IOverHangar
+{
+    private const MainMenuPanelsSide All = (MainMenuPanelsSide)~0;
+
+    public required Motions Slide { get; init; }
+
+    public bool ShowNow { get; private set; }
+
+    public void PlayAnimation()
+    {
+        if (ShowNow) HidePanel();
+        else ShowPanel();
+    }
+
+    public void ShowPanel()
+    {
+        if (ShowNow) return;
+        MenuManager.Instance?.MakeRoomFor(this);
+        Move(isIn: true);
+        Came();
+        Refresh();
+    }
+
+    public void HidePanel()
+    {
+        if (!ShowNow) return;
+        Move(isIn: false);
+        Went();
+    }
+
+    public virtual void GoBack() => HidePanel();
+
+    /// <summary>The page is there; the hangar behind it shows what belongs to it.</summary>
+    protected virtual void Came() { }
+
+    /// <summary>The hangar is the player's again.</summary>
+    protected virtual void Went() => GarageManager.Instance?.SelectTankInMainMenu();
+
+    private void Move(bool isIn)
+    {
+        ShowNow = isIn;
+        Slide.Set(FramePanel.STATE_NAME, isIn ? 1 : 0);
+        MenuManager.Instance?.ShowSides(All, isOn: !isIn);
+    }
+
+    public override void Frame()
+    {
+        if (ShowNow) base.Frame();
+    }
+}

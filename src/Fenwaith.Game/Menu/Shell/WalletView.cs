@@ -1,0 +1,11 @@
+namespace Fenwaith.Game;
+
+/// <summary>The player's coins and gold, wherever they are spent.</summary>
+public sealed class WalletView : ProfilePanel
+{
+    public required Label CoinsLabel { get; init; }
+    public required Label GoldsLabel { get; init; }
+
+    protected override void Show() =>
+        (CoinsLabel.Text, GoldsLabel.Text) = (NumberFormatter.Grouped(UserManager.Instance.Coins), NumberFormatter.Grouped(UserManager.Instance.Golds));
+}

@@ -1,0 +1,83 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>The garage, played by mouse and keys: choosing, buying, comparing, upgrading and trying out.</summary>
+public class GarageScene : VisualScene
+{
+    private readonly Hand _hand = new();
+
+    public override Node Build() => new("Menu") { _hand, Hangar.Build(), MainMenuScreen.Build() };
+
+    public override IEnumerator<Wait> Play()
+    {
+        var settings = UserSettings.Instance;
+        (settings.PlayerName, settings.Coins, settings.Golds) = ("Alexey_K", 248600, 1340);
+        new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
+        MenuManager.Instance!.ShowMenu();
+        yield return Wait.Seconds(2);
+        yield return Photograph("menu");
+
+        TankSelectorController.Instance!.ShowPanel();
+        yield return Wait.Seconds(1);
+        yield return Photograph("garages");
+        yield return _hand.Click(Scenes.Find(Words.SteelGarage.Name)!);
+        yield return Wait.Seconds(1.5);
+        yield return Photograph("steel");
+        for (var i = 0; i < 5; i++) yield return _hand.Press(Key.Right);
+        yield return Wait.Seconds(2);
+        yield return Photograph("locked");
+        yield return _hand.Press(Key.Escape);
+        yield return Wait.Seconds(0.5);
+        yield return _hand.Press(Key.Escape);
+        yield return Wait.Seconds(0.5);
+
+        PanelSelectorInfouUI.Instance!.ShowAt(Tanks.Hawker.GetTankID());
+        yield return Wait.Seconds(1.5);
+        yield return Photograph("buy");
+        yield return _hand.Press(Key.Enter);
+        yield return Wait.Seconds(2.2);
+        yield return Photograph("bought");
+        yield return _hand.Press(Key.Enter);
+        yield return Wait.Seconds(1);
+        yield return Photograph("selected");
+
+        UpgradeuUI.Instance!.Open(TankUpgradeEnum.Weapon);
+        yield return Wait.Seconds(1.5);
+        yield return Photograph("cannon");
+        yield return _hand.Press(Key.Enter);
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("running");
+        foreach (var kind in new[] { TankUpgradeEnum.Missiles, TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range })
+        {
+            UpgradeuUI.Instance.Open(kind);
+            yield return Wait.Seconds(1.5);
+            yield return Photograph(kind.ToString());
+        }
+        ShowRoomWeapon.Instance!.ShowWeapon(WeaponManager.AlwaysUnlockedWeaponId);
+        yield return Wait.Seconds(1);
+        GameHost.Running!.Press(Key.Space);
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("test-fire");
+        GameHost.Running.Release(Key.Space);
+
+        BoosterSlotPaneluUI.Instance!.Open(SlotId.slot01);
+        yield return Wait.Seconds(1);
+        yield return Photograph("boosters");
+        VehicleInfoDynauUI.Instance!.Compare(Tanks.Firefly.GetTankID());
+        VehicleInfoDynauUI.Instance.ShowPanel();
+        yield return Wait.Seconds(1);
+        yield return Photograph("comparison");
+    }
+}
+
+/// <summary>The same in Russian, whose words are longer.</summary>
+public sealed class GarageInRussianScene : GarageScene
+{
+    public override Node Build()
+    {
+        UserSettings.Instance.Translation = StaticIdentifiers.RU_TRANS;
+        return base.Build();
+    }
+}

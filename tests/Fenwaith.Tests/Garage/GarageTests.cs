@@ -1,0 +1,143 @@
+using System.IO;
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class GarageTests
+{
+    private static readonly int _mosquito = Tanks.Mosquito.GetTankID(), _hawker = Tanks.Hawker.GetTankID();
+
+    private static GameHost Open(string? folder = null, int coins = 0, int golds = 0)
+    {
+        var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly], DataFolder = folder });
+        var settings = UserSettings.Instance;
+        settings.daoManager.LoadPreferenc();
+        settings.IsSelectVoiceLanguage = true;
+        if (coins > 0) (settings.Coins, settings.Golds) = (coins, golds);
+        if (coins > 0) new TankUpgrades(_mosquito).PurchaseTank();
+        settings.daoManager.SavePreferencNow(); // the menu reads it again
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(2);
+        return game;
+    }
+
+    [Fact]
+    public void What_a_player_buys_upgrades_and_mounts_goes_into_battle_as_shown_and_is_there_after_a_restart()
+    {
+        var folder = Directory.CreateTempSubdirectory("garage").FullName;
+        string shown;
+        using (var game = Open(folder, coins: 60_000, golds: 100))
+        {
+            PanelSelectorInfouUI.Instance!.ShowAt(_hawker);
+            Press(game, Key.Enter); // buys it
+            Assert.True(TankViewerControlleruUI.Instance!.ShowNow);
+            Press(game, Key.Enter); // takes it along
+            Assert.Equal((_hawker, 48_000), (UserSettings.Instance.SelectedTankId, UserSettings.Instance.Coins));
+
+            foreach (var kind in new[] { TankUpgradeEnum.Weapon, TankUpgradeEnum.Missiles, TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range })
+            {
+                UpgradeuUI.Instance!.Open(kind);
+                Press(game, Key.Enter);
+                Assert.True(Subject(kind).IsRunning);
+            }
+            Press(game, Key.Enter); // gold ends the last one
+            Assert.Equal((1, false), (Subject(TankUpgradeEnum.Range).Level, Subject(TankUpgradeEnum.Range).IsRunning));
+            Clock.Local += TimeSpan.FromHours(1);
+            game.Advance(1);
+            Assert.All([TankUpgradeEnum.Weapon, TankUpgradeEnum.Missiles, TankUpgradeEnum.Shield, TankUpgradeEnum.Engine], kind => Assert.Equal(1, Subject(kind).Level));
+
+            UpgradeuUI.Instance!.ShowWeapon(Tanks.Mosquito.DefaultPrimaryWeapon);
+            UpgradeuUI.Instance.OnClickEquip();
+            game.Advance(0.5);
+            Press(game, Key.Enter); // the other vehicle may lose it
+            Assert.Equal((Tanks.Mosquito.DefaultPrimaryWeapon, -1), (TankManager.Instance.GetCannonId(_hawker), TankManager.Instance.GetCannonId(_mosquito)));
+            shown = string.Join(' ', VehicleFigures.Of(_hawker).Select(static figure => figure.Text));
+        }
+        using (var game = Open(folder))
+        {
+            Assert.Equal(shown, string.Join(' ', VehicleFigures.Of(UserSettings.Instance.SelectedTankId).Select(static figure => figure.Text)));
+            BottomPanelController.StartTutorial(); // the nearest way to a vehicle on a map
+            game.Advance(1);
+            var own = GameManager.Instance!.GetMyTankController()!;
+            var vehicle = TankManager.Instance.GetCurrentTankSettingsById(_hawker);
+            Assert.Equal((_hawker, vehicle.shieldHP, (float)vehicle.MaxSpeed), (own.TankId, (int)own.MaxHP, own.maxSpeed));
+            Assert.Equal(WeaponManager.Instance.GetCurrentWeaponSettingsById(Tanks.Mosquito.DefaultPrimaryWeapon).ShotsPerMinute, own.WeaponHubs[0].weapon!.shotsPerMinute);
+        }
+        Directory.Delete(folder, recursive: true);
+
+        static UpgradeSubject Subject(TankUpgradeEnum kind) => new(kind, _hawker, TankManager.Instance.GetCannonId(_hawker));
+    }
+
+    private static void Press(GameHost game, Key key)
+    {
+        game.Advance(0.5);
+        game.Press(key);
+        game.Advance(0.1);
+        game.Release(key);
+        game.Advance(0.3);
+    }
+
+    [Fact]
+    public void Each_level_is_paid_once_and_comes_once_whatever_ends_it()
+    {
+        using var game = Open(coins: 5_000, golds: 50);
+        var (first, second) = (Subject(), Subject()); // two clicks see the same state
+        Assert.True(first.TryStart());
+        var (coins, ends) = (UserSettings.Instance.Coins, Subject().Ends);
+        Assert.False(Subject().TryStart());
+        Assert.Equal(coins, UserSettings.Instance.Coins);
+
+        Clock.Local = ends; // its time comes in the moment in which a video ends and gold is paid
+        Assert.True(Subject().Complete());
+        Assert.False(Subject().Finish(ends));
+        Assert.False(Subject().TryFinishForGold());
+        Assert.Equal((1, 50, false), (Subject().Level, UserSettings.Instance.Golds, Subject().IsRunning));
+
+        Assert.True(Subject().TryStart());
+        Assert.False(Subject().Finish(ends)); // the video was for another upgrade
+        UserSettings.Instance.Golds = 0;
+        Assert.False(Subject().TryFinishForGold());
+        Assert.Equal((1, true), (Subject().Level, Subject().IsRunning));
+
+        static UpgradeSubject Subject() => new(TankUpgradeEnum.Shield, _mosquito, cannonId: 0);
+    }
+
+    [Fact]
+    public void Nothing_is_sold_twice_too_early_or_on_credit()
+    {
+        using var game = Open(coins: 12_000);
+        Assert.False(GarageShop.TryBuyTank(Tanks.Stinger.GetTankID())); // the one before it comes first
+        Assert.False(GarageShop.TryBuyTank(Tanks.GremlinELITE.GetTankID()));
+        Assert.True(GarageShop.TryBuyTank(_hawker));
+        Assert.False(GarageShop.TryBuyTank(_hawker));
+        Assert.False(GarageShop.TryBuyTank(Tanks.Reaper.GetTankID()));
+        var shield = new UpgradeSubject(TankUpgradeEnum.Shield, _hawker, cannonId: 0);
+        Assert.False(shield.TryOpen(2));
+        Assert.False(shield.TryStart());
+        Assert.Equal(0, UserSettings.Instance.Coins);
+    }
+
+    [Fact]
+    public void A_cannon_fires_in_the_showroom_as_fast_as_in_battle_and_stops_when_it_is_let_go()
+    {
+        using var game = Open(coins: 100);
+        ShowRoomWeapon.Instance!.ShowWeapon(Tanks.Mosquito.DefaultPrimaryWeapon);
+        game.Advance(1);
+        var shots = 0;
+        ShowroomPage.StartTestFire();
+        for (var i = 0; i < 600; i++) Step();
+        Assert.InRange(shots, 33, 35); // 200 a minute
+        ShowroomPage.StopTestFire();
+        shots = 0;
+        for (var i = 0; i < 60; i++) Step();
+        Assert.Equal(0, shots);
+
+        void Step()
+        {
+            var wasLoading = GarageManager.Instance!.Shown!.Progress < 0.5f;
+            game.Advance(1 / 60.0);
+            if (!wasLoading && GarageManager.Instance.Shown.Progress < 0.5f) shots++;
+        }
+    }
+}
