@@ -55,7 +55,7 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
     {
         var nick = Nick.Entry.Text.Trim();
         if (nick == StoredNick) SetLoginInfoMenu();
-        else if (!RegexUtils.IsValidCapitalNick(nick)) SetLabelIncorrectNick();
+        else if (!VulgarWordList.IsGoodNick(nick)) SetLabelIncorrectNick();
         else if (IsNickFree) BackEndManager.Instance?.ChangeNickFirst(nick);
         else if (UserManager.Instance.Coins < Scripts.NickPrice) Nick.Refuse(Words.NickCosts.With(NumberFormatter.Grouped(Scripts.NickPrice)));
         else BackEndManager.Instance?.ChangeNick(nick);
@@ -102,6 +102,11 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
     /// <summary>Nobody has that name: the player may found it.</summary>
     public void SetLabelCreateAccount()
     {
+        if (!VulgarWordList.IsGoodNick(OtherNick.Entry.Text.Trim()))
+        {
+            SetLabelIncorrectNick();
+            return;
+        }
         NewAccountLabel.Text = Words.FoundAccount.With(PlayerName.Shown(OtherNick.Entry.Text.Trim()));
         Switch(View.NewAccount);
     }

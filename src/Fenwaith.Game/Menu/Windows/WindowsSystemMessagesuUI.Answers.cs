@@ -17,7 +17,7 @@ public sealed partial class WindowsSystemMessagesuUI
     private void OnClickFreeNickButton()
     {
         var nick = Field.Entry.Text.Trim();
-        if (!RegexUtils.IsValidCapitalNick(nick)) SetLabelIncorrectNick();
+        if (!VulgarWordList.IsGoodNick(nick)) SetLabelIncorrectNick();
         else BackEndManager.Instance?.ChangeNickFirst(nick);
     }
 

@@ -1,11 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Keeps insults off the screen.</summary>
+/// <summary>Other players' names pass here before a battle shows them.</summary>
 public static class BadWords
 {
-    public static string ReplaceBadWordsWithGoodOnes(string text)
-    {
-        StillToCome.Tell(nameof(BadWords));
-        return text;
-    }
+    /// <summary>Names are looked at when they are chosen (<see cref="VulgarWordList"/>), so all of them stay as they are.</summary>
+    public static string ReplaceBadWordsWithGoodOnes(string nick) => nick;
 }

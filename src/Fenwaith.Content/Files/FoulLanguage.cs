@@ -1,0 +1,28 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// What no player may be called or write. A word of four letters or more is found inside others too, so a word that harmless ones hold
+/// begins with <see cref="VulgarWordList.Alone"/> and is found only alone.
+/// </summary>
+public static class FoulLanguage
+{
+    private const string
+        English =
+            "fuck phuck motherf =shit shitty shithead shitface bullshit horseshit dipshit bitch whore slut asshole arsehole faggot dickhead blowjob handjob cumshot porn " +
+            "dildo jizz masturb pedophil paedophil hitler =kkk =nazi =nazis =cunt cunts =cock =cocks =dick =twat =wank =wanker =tits =ass =fag =fags =rape =rapist " +
+            "=nigger =niggers =nigga =niggas =retard",
+        Russian =
+            "=хуй =хуи =хуя хуйн хуев хуил хуяр нахуй похуй нахуя охуел охуен охуит пизд =бля =блять =блядь =бляди блядин блядск =сука =суки =сучка мудак мудач мудил мудоз " +
+            "=пидор =пидар пидорас пидарас =ебать =ебал =ебет =ебаный ебанут ебанат =ебло =еблан заеб наеб выеб уеб доеб поеб долбоеб гандон гондон залуп =шлюха =шлюхи " +
+            "=жопа =говно =дрочи гитлер",
+        RussianInLatin =
+            "=huy =hui =xuy =xui =xyi huylo huilo huynya huinya nahuy nahui pohuy pohui pizda pizde pizdu =blya blyad blyat bliat bljad =cyka =suka =ebat =eblan zaeba " +
+            "dolboeb =pidor =pidar pidoras pidaras mudak gandon gondon zalupa shluha shlyuha",
+        Sentences = "kill yourself;hang yourself;убей себя;убейся;иди на хер;пошел на хер;пошла на хер;иди в жопу;пошел в жопу";
+
+    [Resource(StaticIdentifiers.VulgarWordListPath)]
+    internal static string Words() => $"{English} {Russian} {RussianInLatin}".Replace(" ", StaticIdentifiers.VulgarWordSeparator, StringComparison.Ordinal);
+
+    [Resource(StaticIdentifiers.VulgarSentenceListPath)]
+    internal static string Phrases() => Sentences;
+}

@@ -1,0 +1,47 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>One line of a chat. Whatever a player has typed is shown letter by letter: it colours nothing and makes no second line.</summary>
+public sealed class ChatMessage
+{
+    private const string SystemLogin = "System", Letters = "abcdefghijklmnopqrstuvwxyz0123456789", Opaque = "ff";
+
+    // Two digits for each of the letters: all names are bright enough on dark ground.
+    private const string Shades = "8083878a8e9195989b9fa3a7aaadb1b4b7bbbec2c5c8cccfd2d6d9dce0e3e6eaedf0f4ff";
+
+    public ChatMessage(string login, string content) => (Login, Content) = (OneLine(login), OneLine(content));
+
+    public string Login { get; }
+    public string Content { get; }
+
+    /// <summary>The game itself speaks. No player can: whoever calls himself "System" is shown like all others.</summary>
+    public bool IsSystemMessage { get; private init; }
+
+    public static ChatMessage OfSystem(string content) => new(SystemLogin, content) { IsSystemMessage = true };
+
+    /// <returns>None when the record lacks a field or has one too many.</returns>
+    public static ChatMessage? Read(string record) =>
+        Records.Split(record, Separator.Field) is [var login, var content] && !string.IsNullOrWhiteSpace(login) && !string.IsNullOrWhiteSpace(content) ? new(login, content) : null;
+
+    /// <summary>For a label that shows coloured text, with the line's end.</summary>
+    public string GetMessage()
+    {
+        var (login, content) = (RichText.Escape(Login), RichText.Escape(Content));
+        return IsSystemMessage ? $"<color=yellow>{login} : {content}</color>\n" : $"<color={GetColorByLogin(Login)}>{login}</color> : {content}\n";
+    }
+
+    /// <summary>The same everywhere, so that players know each other by it: made of the first, the middle and the last letter.</summary>
+    public static string GetColorByLogin(string login)
+    {
+        if (login == "") return "#" + Shade(' ') + Shade(' ') + Shade(' ') + Opaque;
+        var name = login.ToLowerInvariant();
+        return "#" + Shade(name[0]) + Shade(name[name.Length / 2]) + Shade(name[^1]) + Opaque;
+    }
+
+    /// <summary>Adds the line to the moderators' list.</summary>
+    public void GetMessageForBanScene(int place) => StillToCome.Tell(nameof(ChatMessage));
+
+    private static string Shade(char letter) => Shades.Substring(2 * Math.Max(0, Letters.IndexOf(letter)), 2);
+    private static string OneLine(string text) => text.ReplaceLineEndings(" ").Trim();
+}

@@ -1,0 +1,33 @@
+namespace Fenwaith.Game;
+
+/// <summary>Finds foul language in names and in what players write.</summary>
+public static class VulgarWordList
+{
+    /// <summary>Begins a listed word that is foul only when it stands alone.</summary>
+    public const char Alone = '=';
+
+    /// <summary>Shorter words are found only alone: too many harmless ones hold them.</summary>
+    private const int MinCheckedCharCount = 4;
+
+    private static List<string>? _words, _sentences;
+
+    static VulgarWordList() => GameHost.Fresh += static () => (_words, _sentences) = (null, null);
+
+    private static List<string> VulgarWords => _words ??= StaticIdentifiers.GetWulgarWordList();
+    private static List<string> VulgarSentences => _sentences ??= StaticIdentifiers.GetWulgarWordSentences();
+
+    /// <summary>A name that a player may take.</summary>
+    public static bool IsGoodNick(string nick) => RegexUtils.IsValidCapitalNick(nick) && GetCheckedSentence(nick);
+
+    /// <returns>Whether the text is clean.</returns>
+    public static bool GetCheckedSentence(string sentence)
+    {
+        var text = sentence.Trim().ToLowerInvariant().Replace('ё', 'е');
+        var isClean = !text.Split(' ').Any(static piece => VulgarWords.Exists(word => IsIn(piece, word))) && !VulgarSentences.Exists(text.Contains);
+        if (!isClean) ChatBanController.BanMe(sentence);
+        return isClean;
+    }
+
+    private static bool IsIn(string piece, string word) =>
+        word[0] == Alone ? piece.AsSpan().SequenceEqual(word.AsSpan(1)) : piece == word || word.Length >= MinCheckedCharCount && piece.Contains(word, StringComparison.Ordinal);
+}

@@ -1,0 +1,27 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class ChatMessageTests
+{
+    [Theory]
+    [InlineData("Bob", "#83b183ff")]
+    [InlineData("anna", "#80ad80ff")]
+    [InlineData("007", "#d9d9f0ff")]
+    [InlineData("Ж", "#808080ff")]
+    [InlineData("", "#808080ff")]
+    public void A_name_has_the_same_colour_in_all_games(string login, string color) => Assert.Equal(color, ChatMessage.GetColorByLogin(login));
+
+    [Theory]
+    [InlineData(" Bob *#%#* hello ", "<color=#83b183ff>Bob</color> : hello\n")]
+    [InlineData("Bob*#%#*hi\nAnn : yes", "<color=#83b183ff>Bob</color> : hi Ann : yes\n")]
+    [InlineData("Bob*#%#*</color><color=red>hi", "<color=#83b183ff>Bob</color> : <\u2060/color><\u2060color=red>hi\n")]
+    [InlineData("System*#%#*your account expires", "<color=#bec2aaff>System</color> : your account expires\n")] // a player of that name
+    [InlineData("Bob*#%#*hi*#%#*7", null)]
+    [InlineData("Bob*#%#* ", null)]
+    [InlineData("hello", null)]
+    public void What_others_write_stays_one_line_of_theirs(string record, string? shown) => Assert.Equal(shown, ChatMessage.Read(record)?.GetMessage());
+
+    [Fact]
+    public void Only_the_game_itself_speaks_as_the_system() => Assert.Equal("<color=yellow>System : chat is closed</color>\n", ChatMessage.OfSystem("chat is closed").GetMessage());
+}

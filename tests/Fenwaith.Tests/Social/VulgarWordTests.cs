@@ -1,0 +1,33 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class VulgarWordTests
+{
+    [Theory]
+    [InlineData("Hunter")]
+    [InlineData("Scunthorpe")]
+    [InlineData("Peacock")]
+    [InlineData("Yamashita")]
+    [InlineData("Dickens")]
+    [InlineData("a classic assassin with a grapefruit")]
+    [InlineData("в барсуке нет ничего смешного, команда")]
+    [InlineData("не хлебать и не колебаться")]
+    [InlineData("иди на холм")]
+    public void Harmless_words_pass(string text) => Assert.True(IsClean(text));
+
+    [Theory]
+    [InlineData("xFuckx99")]
+    [InlineData(" CUNT ")]
+    [InlineData("what a cock")]
+    [InlineData("Пошёл на хер, танк")]
+    [InlineData("blyat")]
+    public void Foul_language_is_found(string text) => Assert.False(IsClean(text));
+
+    private static bool IsClean(string text)
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly] });
+        return VulgarWordList.GetCheckedSentence(text);
+    }
+}
