@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The few colours that one vehicle is made of.</summary>
 public sealed record Paints(Color Main, Color Second, Color Light, Color Accent, Color? Trim = null)
 {
-    public static readonly Color Rubber = 0x2B2C31, Gunmetal = 0x474C55, Gap = 0x1D1F24, Glass = 0x2F4254, Headlight = 0xFFF0C8;
+    public static readonly Color Rubber = 0x2B2C31, Gunmetal = 0x474C55, Gap = 0x1D1F24, Glass = 0x2F4254, Headlight = 0xFFF0C8, Gold = 0xF0BE57;
 
     /// <summary>Lamps and laser beams of the two sides.</summary>
     public static readonly Color Friend = 0x5FA8FF, Enemy = 0xFF5A4A;
@@ -17,6 +17,6 @@ public sealed record Paints(Color Main, Color Second, Color Light, Color Accent,
     public static Paints Of(Design design)
     {
         var nation = design.Nation switch { 1 => _moss, 2 => _steel, _ => _sand };
-        return design.IsElite ? new(0x3B4254, 0x272C39, 0x59627A, nation.Accent, Trim: 0xF0BE57) : nation;
+        return design.IsElite ? new(0x3B4254, 0x272C39, 0x59627A, nation.Accent, Trim: Gold) : nation;
     }
 }

@@ -23,9 +23,9 @@ public sealed partial class Workshop
     /// <summary>Far vehicles are built from the same steps with fewer sides and no trinkets.</summary>
     private readonly bool _isFar;
 
-    private Workshop(Design design, bool isFar)
+    private Workshop(Design design, bool isFar, Paints? paints = null)
     {
-        (_design, _paints, _isFar) = (design, Paints.Of(design), isFar);
+        (_design, _paints, _isFar) = (design, paints ?? Paints.Of(design), isFar);
         _mesh.HasBevels = !isFar;
     }
 

@@ -11,7 +11,7 @@ public static class Hangar
     /// <summary>Degrees: towards the camera, and a little to the right.</summary>
     private const float FacesFront = 143;
 
-    private static readonly Atmosphere _air = new()
+    public static readonly Atmosphere Air = new()
     {
         ToSun = new(-0.62f, 0.8f, -0.7f), Sun = 0xFFE9CC, SunPower = 1.5f, AmbientUp = 0xA4C0F0, AmbientDown = 0x66718F, AmbientPower = 0.56f,
         Horizon = 0x2C3854, Middle = 0x2C3854, Zenith = 0x1A2238, SunGlow = Color.Black, FogReach = 46, Shadow = 0x0C111E, Rim = 1.5f,
@@ -36,7 +36,7 @@ public static class Hangar
 
     public static Node Build()
     {
-        Atmosphere.Now = _air;
+        Atmosphere.Now = Air;
         var camera = new Camera { IsMain = true };
         var lens = new CameraAspect { Camera = camera };
         var eye = new Node("3DCamera", at: new(0, 3.1f, -13.5f)) { camera, lens };

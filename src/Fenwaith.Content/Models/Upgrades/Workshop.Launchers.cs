@@ -1,0 +1,88 @@
+namespace Fenwaith.Content;
+
+public sealed partial class Workshop
+{
+    /// <summary>
+    /// The vehicle's own rocket boxes on a swivel. Each stage is longer and adds a large part: plates on the flanks, a hood with a
+    /// magazine behind, a golden collar with a sight.
+    /// </summary>
+    private void Launcher(int stage)
+    {
+        const float pitch = 0.16f;
+        var arms = Arms;
+        var cell = MathF.Min(0.46f, MathF.Min(1.7f / (arms.Columns * arms.Boxes), 1.3f / arms.Rows));
+        var box = new Vector3(arms.Columns * cell + 0.14f, arms.Rows * cell + 0.14f, 1.3f + 0.1f * stage);
+        var (axle, apart) = (box.Y / 2 + 0.5f, arms.Boxes == 2 ? box.X / 2 + 0.2f : 0);
+
+        var foot = arms.Boxes == 2 ? 0.74f : MathF.Max(0.74f, box.X / 2 + 0.3f);
+        _mesh.Use(Paints.Gunmetal);
+        _mesh.Turned(default, Vector3.UnitY, 12, new Vector2(0, foot), new(0.12f, foot), new(0.18f, foot - 0.08f));
+        Second();
+        _mesh.Turned(default, Vector3.UnitY, 12, new Vector2(0.18f, 0.5f), new(0.3f, 0.42f));
+        if (arms.Boxes == 2)
+        {
+            _mesh.Box(new(0, (axle + 0.6f) / 2, 0), new(0.36f, axle + 0.2f, 0.5f), 0.05f, 0.9f);
+            if (stage == UpgradeTemplates.Stages) Sight(new(0, axle + box.Y / 2, 0), 0.3f);
+        }
+        else
+            _mesh.BothSides(() =>
+            {
+                var x = box.X / 2 + 0.08f;
+                _mesh.Slab(x, x + 0.16f, 0.03f, new(0.36f, 0.16f), new(0.16f, axle + 0.12f), new(-0.16f, axle + 0.12f), new(-0.36f, 0.16f));
+            });
+        _mesh.At(Matrix4x4.CreateRotationX(-pitch) * Matrix4x4.CreateTranslation(0, axle, 0), () =>
+        {
+            if (arms.Boxes == 1) LauncherBox(box, cell, stage);
+            else _mesh.BothSides(() => _mesh.At(Matrix4x4.CreateTranslation(apart, 0, 0), () => LauncherBox(box, cell, stage)));
+        });
+    }
+
+    private void LauncherBox(Vector3 box, float cell, int stage)
+    {
+        var (arms, half) = (Arms, box.Z / 2);
+        Main();
+        Casing(box, -half, half - 0.14f, 0);
+        Second(); // the frame of the mouths
+        Casing(box, half - 0.14f, half, 0.03f);
+        _mesh.Use(_paints.Accent);
+        Casing(box, half - 0.4f, half - 0.25f, 0.02f);
+        if (stage >= 2)
+        {
+            Painted(_paints.Light);
+            _mesh.BothSides(() => _mesh.Slab(box.X / 2 - 0.02f, box.X / 2 + 0.07f, 0.02f,
+                new(-half + 0.1f, -box.Y * 0.3f), new(-half + 0.1f, box.Y * 0.3f), new(half - 0.66f, box.Y * 0.3f), new(half - 0.5f, 0), new(half - 0.66f, -box.Y * 0.3f)));
+        }
+        if (stage >= 3)
+        {
+            Second();
+            Casing(box with { X = box.X * 0.8f, Y = box.Y * 0.7f }, -half - 0.26f, -half, 0);
+            Painted(_paints.Light);
+            _mesh.Box(new(0, box.Y / 2 + 0.06f, half - 0.02f), new(box.X * 0.86f, 0.12f, 0.62f), 0.03f);
+        }
+        if (stage == UpgradeTemplates.Stages)
+        {
+            _mesh.Use(Paints.Gold);
+            Casing(box, half - 0.16f, half - 0.06f, 0.07f);
+        }
+        for (var i = 0; i < arms.Columns * arms.Rows; i++)
+            Tube(new((i % arms.Columns - (arms.Columns - 1) / 2f) * cell, (i / arms.Columns - (arms.Rows - 1) / 2f) * cell, half), cell * 0.42f, stage);
+    }
+
+    /// <summary>A length of the box, in the nation's form.</summary>
+    private void Casing(Vector3 box, float from, float to, float grow)
+    {
+        var (width, height) = (box.X / 2 + grow, box.Y / 2 + grow);
+        var (upper, lower) = _design.Nation switch { 1 => (new Vector2(0.12f), new Vector2(0.12f)), 2 => (new Vector2(0.16f, 0.1f), new Vector2(0.05f)), _ => (new Vector2(0.035f), new Vector2(0.035f)) };
+        _mesh.Hull(new(from, width, -height, height, upper, lower), new(to, width, -height, height, upper, lower));
+    }
+
+    /// <summary>The mouth of a tube, a rocket in it.</summary>
+    private void Tube(Vector3 at, float radius, int stage)
+    {
+        var rim = stage == UpgradeTemplates.Stages ? Paints.Gold : stage >= 2 ? _paints.Light : Paints.Gunmetal;
+        _mesh.Use(Paints.Gap);
+        _mesh.Turned(at, Vector3.UnitZ, 8, ring => ring == 0 ? Paints.Gunmetal : ring == 1 ? rim : null, new(0, radius), new(0.05f, radius), new(0.05f, radius * 0.76f), new(0.01f, radius * 0.76f));
+        _mesh.Use(stage >= 3 ? _paints.Accent : _paints.Light);
+        _mesh.Turned(at, Vector3.UnitZ, 6, new Vector2(0.01f, radius * 0.56f), new(0.02f + 0.02f * stage, radius * 0.5f), new(0.06f + 0.04f * stage, 0));
+    }
+}

@@ -1,0 +1,28 @@
+using System.Runtime.InteropServices;
+
+namespace Fenwaith.Content;
+
+/// <summary>Parts that are shown alone, about 2.6 m across. Their stages are 1 to 4; the last one has golden edges.</summary>
+public sealed partial class Workshop
+{
+    internal static readonly ImmutableArray<TankUpgradeEnum> UpgradeKinds = [TankUpgradeEnum.Missiles];
+
+    internal static Mesh MakeUpgrade(TankUpgradeEnum kind, Design design, int stage)
+    {
+        var paints = Paints.Of(design);
+        var shop = new Workshop(design, isFar: false, stage == UpgradeTemplates.Stages ? paints with { Trim = Paints.Gold } : paints);
+        shop.Launcher(stage);
+        Occlusion.Bake(shop._mesh.Corners, reach: 0.7f, hasGround: true);
+        shop.Centre();
+        return shop._mesh.ToMesh();
+    }
+
+    private void Centre()
+    {
+        var corners = CollectionsMarshal.AsSpan(_mesh.Corners);
+        var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (ref readonly var corner in corners) (low, high) = (Vector3.Min(low, corner.Position), Vector3.Max(high, corner.Position));
+        var middle = (low + high) / 2;
+        foreach (ref var corner in corners) corner.Position -= new Vector3(middle.X, low.Y, middle.Z);
+    }
+}

@@ -1,0 +1,37 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class UpgradePartTests
+{
+    [Theory]
+    [InlineData(TankUpgradeEnum.Missiles)]
+    public void Each_vehicle_has_a_part_for_every_stage_that_fits_its_turntable(TankUpgradeEnum kind)
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly] });
+        foreach (var tank in Tanks.All)
+            for (var stage = 1; stage <= UpgradeTemplates.Stages; stage++)
+            {
+                var mesh = Library.Find<Template>($"UPGRADES/{kind}/{tank.GetTankID()}/{stage}")!.Make().Get<Model>()!.Mesh!;
+                var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+                foreach (var corner in mesh.Corners) (low, high) = (Vector3.Min(low, corner.Position), Vector3.Max(high, corner.Position));
+                Assert.InRange(new Vector3(low.X + high.X, low.Y, low.Z + high.Z).Length(), 0, 0.01f); // in the middle, on the ground
+                Assert.InRange(MathF.Max(high.X - low.X, high.Z - low.Z), 1.4f, 2.8f);
+                Assert.InRange(high.Y, 0.9f, 2.4f);
+                Assert.InRange(mesh.Indices.Length / 3, 300, 2500);
+            }
+    }
+
+    [Theory]
+    [InlineData("UPGRADES/Missiles/10101/0")]
+    [InlineData("UPGRADES/Missiles/10101/5")]
+    [InlineData("UPGRADES/Missiles/12345/1")]
+    [InlineData("UPGRADES/Crew/10101/1")]
+    [InlineData("UPGRADES/Missiles")]
+    public void Other_paths_have_none(string path)
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly] });
+        Assert.Null(Library.Find<Template>(path));
+    }
+}
