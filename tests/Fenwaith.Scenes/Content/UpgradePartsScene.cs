@@ -28,7 +28,7 @@ public sealed class UpgradePartsScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        foreach (var kind in new[] { TankUpgradeEnum.Missiles })
+        foreach (var kind in new[] { TankUpgradeEnum.Missiles, TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range })
             foreach (var group in _groups)
             {
                 Show([.. group.SelectMany(tank => Enumerable.Range(1, UpgradeTemplates.Stages).Select(stage => (kind, tank, stage)))], columns: UpgradeTemplates.Stages);

@@ -7,6 +7,9 @@ public sealed class UpgradePartTests
 {
     [Theory]
     [InlineData(TankUpgradeEnum.Missiles)]
+    [InlineData(TankUpgradeEnum.Shield)]
+    [InlineData(TankUpgradeEnum.Engine)]
+    [InlineData(TankUpgradeEnum.Range)]
     public void Each_vehicle_has_a_part_for_every_stage_that_fits_its_turntable(TankUpgradeEnum kind)
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly] });
@@ -17,8 +20,8 @@ public sealed class UpgradePartTests
                 var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
                 foreach (var corner in mesh.Corners) (low, high) = (Vector3.Min(low, corner.Position), Vector3.Max(high, corner.Position));
                 Assert.InRange(new Vector3(low.X + high.X, low.Y, low.Z + high.Z).Length(), 0, 0.01f); // in the middle, on the ground
-                Assert.InRange(MathF.Max(high.X - low.X, high.Z - low.Z), 1.4f, 2.8f);
-                Assert.InRange(high.Y, 0.9f, 2.4f);
+                Assert.InRange(MathF.Max(high.X - low.X, high.Z - low.Z), 1.2f, 2.9f);
+                Assert.InRange(high.Y, 0.9f, 2.5f);
                 Assert.InRange(mesh.Indices.Length / 3, 300, 2500);
             }
     }

@@ -5,13 +5,20 @@ namespace Fenwaith.Content;
 /// <summary>Parts that are shown alone, about 2.6 m across. Their stages are 1 to 4; the last one has golden edges.</summary>
 public sealed partial class Workshop
 {
-    internal static readonly ImmutableArray<TankUpgradeEnum> UpgradeKinds = [TankUpgradeEnum.Missiles];
+    internal static readonly ImmutableArray<TankUpgradeEnum> UpgradeKinds = [TankUpgradeEnum.Missiles, TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range];
 
     internal static Mesh MakeUpgrade(TankUpgradeEnum kind, Design design, int stage)
     {
         var paints = Paints.Of(design);
         var shop = new Workshop(design, isFar: false, stage == UpgradeTemplates.Stages ? paints with { Trim = Paints.Gold } : paints);
-        shop.Launcher(stage);
+        Action<int> build = kind switch
+        {
+            TankUpgradeEnum.Missiles => shop.Launcher,
+            TankUpgradeEnum.Shield => shop.ArmourPlates,
+            TankUpgradeEnum.Engine => shop.Engine,
+            _ => shop.Sensors,
+        };
+        build(stage);
         Occlusion.Bake(shop._mesh.Corners, reach: 0.7f, hasGround: true);
         shop.Centre();
         return shop._mesh.ToMesh();

@@ -1,0 +1,72 @@
+namespace Fenwaith.Content;
+
+public sealed partial class Workshop
+{
+    /// <summary>For each nation half of the outline from the foot upwards; how much of it is left where the plate is thickest, and at which height.</summary>
+    private static readonly ImmutableArray<(Vector2[] Half, Vector2 Crown, float Level, float Bulge)> _shields =
+    [
+        ([new(0.2f, 0), new(0.66f, 0.34f), new(0.94f, 0.9f), new(0.9f, 1.5f), new(0.56f, 1.8f)], new(0.5f, 0.5f), 1, 0.2f),
+        ([new(0.04f, 0), new(0.64f, 0.5f), new(0.94f, 1.06f), new(0.9f, 1.66f), new(0.04f, 1.9f)], new(0, 0.6f), 1, 0.26f),
+        ([new(0.5f, 0), new(0.92f, 0.4f), new(0.92f, 1.74f), new(0.82f, 1.84f)], new(0.86f, 0), 0.72f, 0.26f),
+    ];
+
+    /// <summary>
+    /// A shield of thick plates on a rack. Stages lay a second plate on it, hang smaller shields at its sides, and frame it in gold.
+    /// </summary>
+    private void ArmourPlates(int stage)
+    {
+        _mesh.At(Matrix4x4.CreateScale(0.84f + 0.03f * stage + 0.05f * _design.Grade), () =>
+        {
+            _mesh.BothSides(() =>
+            {
+                _mesh.Use(Paints.Gunmetal);
+                _mesh.Box(new(0.44f, 0.08f, -0.2f), new(0.2f, 0.16f, 1.4f), 0.03f);
+                Limb(new(0.44f, 0.12f, -0.78f), new(0.44f, 1.5f, -0.24f), 0.14f, 0.14f, 1);
+                Limb(new(0.44f, 0.12f, 0.2f), new(0.44f, 0.8f, 0), 0.14f, 0.14f, 1);
+            });
+            Second();
+            _mesh.Box(new(0, 0.16f, 0.1f), new(1.1f, 0.16f, 0.3f), 0.03f);
+            _mesh.At(Matrix4x4.CreateRotationX(-0.14f) * Matrix4x4.CreateTranslation(0, 0.2f, 0), () => Shields(stage));
+        });
+    }
+
+    private void Shields(int stage)
+    {
+        if (stage >= 3)
+            _mesh.BothSides(() => _mesh.At(Matrix4x4.CreateScale(0.56f, 0.72f, 0.8f) * Matrix4x4.CreateRotationY(0.75f) * Matrix4x4.CreateTranslation(0.86f, 0.36f, -0.3f), () =>
+            {
+                Second();
+                ShieldPlate(1, 0);
+            }));
+        if (stage == UpgradeTemplates.Stages)
+        {
+            _mesh.Use(Paints.Gold);
+            ShieldPlate(1.1f, -0.08f);
+        }
+        Main();
+        ShieldPlate(1, 0);
+        if (stage < 2) return;
+        _mesh.Use(_paints.Accent);
+        ShieldPlate(0.7f, 0.04f);
+        Painted(_paints.Light);
+        ShieldPlate(0.56f, 0.1f);
+    }
+
+    /// <summary>
+    /// One of the plates that lie on each other: cast round, or folded along an upright or a level edge, as the nation builds the noses of
+    /// its vehicles. <paramref name="share"/> is how much of the whole it covers.
+    /// </summary>
+    private void ShieldPlate(float share, float lift)
+    {
+        const float thick = 0.16f, chamfer = 0.05f;
+        var (half, crown, level, bulge) = _shields[_design.Nation - 1];
+        var edge = thick + lift + bulge * (1 - share);
+        _mesh.Loft([Ring(share, 0), Ring(share, edge - chamfer), Ring(share - chamfer, edge), Ring(0, thick + lift + bulge)], static (band, _) => band == 1);
+
+        Vector3[] Ring(float at, float depth)
+        {
+            var (middle, size) = (new Vector2(0, level), Vector2.Lerp(crown, Vector2.One, at));
+            return [.. half.Concat(half.Reverse().Select(static point => point with { X = -point.X })).Select(point => new Vector3(middle + (point - middle) * size, depth))];
+        }
+    }
+}

@@ -1,0 +1,53 @@
+namespace Fenwaith.Content;
+
+public sealed partial class Workshop
+{
+    /// <summary>A dish on a mast that grows with its stage; a sight, a flat antenna and a pair of small dishes join it.</summary>
+    private void Sensors(int stage)
+    {
+        var (radius, neck) = (0.44f + 0.1f * stage, 0.72f);
+        _mesh.Use(Paints.Gunmetal);
+        _mesh.Turned(default, Vector3.UnitY, 12, new Vector2(0, 0.66f), new(0.12f, 0.66f), new(0.18f, 0.58f));
+        Second();
+        _mesh.Turned(default, Vector3.UnitY, 10, new Vector2(0.18f, 0.4f), new(0.34f, 0.2f), new(neck, 0.16f));
+        Main();
+        Mass(new(0, neck + 0.08f, 0), new(0.6f, 0.36f, 0.76f), 0.5f);
+        Dish(new(0, neck + 0.3f + radius * 0.6f, 0.12f), 0.3f, radius, stage);
+        Limb(new(0, neck + 0.1f, -0.1f), new(0, neck + 0.3f + radius * 0.6f, -0.1f), 0.24f, 0.24f, 1);
+        if (stage >= 2) Eye(new(0, neck + 0.1f, 0.4f), 0.3f, 0.1f);
+        for (var i = 0; i < stage - 2; i++)
+        {
+            var (aside, up) = (0.72f + 0.36f * i, neck + 0.06f);
+            _mesh.BothSides(() =>
+            {
+                Second();
+                _mesh.Box(new(aside - 0.3f, up, -0.04f), new(0.6f, 0.12f, 0.12f), 0.02f);
+                _mesh.At(Matrix4x4.CreateRotationY(0.25f + 0.3f * i) * Matrix4x4.CreateTranslation(aside + 0.02f, up, -0.08f * i), () => FlatAntenna(new(0.32f, 0.78f)));
+            });
+        }
+    }
+
+    /// <summary>A panel of cells that face forwards.</summary>
+    private void FlatAntenna(Vector2 size)
+    {
+        Painted(_paints.Main);
+        _mesh.Box(default, new(size.X, size.Y, 0.1f), 0.03f);
+        _mesh.Use(_paints.Accent);
+        for (var i = 0; i < 3; i++) _mesh.Box(new(0, (i - 1) * size.Y * 0.3f, 0.06f), new(size.X * 0.74f, size.Y * 0.22f, 0.04f));
+    }
+
+    /// <summary>An open dish with its horn, round, folded from six plates or square as the nation builds.</summary>
+    private void Dish(Vector3 at, float pitch, float radius, int stage)
+    {
+        var (sides, wide) = _design.Nation switch { 1 => (14, radius), 2 => (6, radius * 1.06f), _ => (4, radius * 1.24f) };
+        var rim = stage == UpgradeTemplates.Stages ? Paints.Gold : _paints.Accent;
+        _mesh.At(Matrix4x4.CreateRotationX(-pitch) * Matrix4x4.CreateTranslation(at), () =>
+        {
+            Main();
+            _mesh.Turned(default, Vector3.UnitZ, sides, ring => ring switch { 0 or 1 => _paints.Second, 2 or 3 => rim, 4 => _paints.Light, _ => null },
+                new(-0.1f, 0.1f), new(0.08f, wide * 0.66f), new(0.26f, wide), new(0.35f, wide), new(0.32f, wide * 0.9f), new(0.14f, wide * 0.62f), new(0, 0.08f));
+            _mesh.Use(Paints.Gunmetal);
+            _mesh.Turned(default, Vector3.UnitZ, 6, ring => ring >= 2 ? _paints.Accent : null, new(0, 0.05f), new(radius * 0.6f, 0.04f), new(radius * 0.6f, 0.1f), new(radius * 0.6f + 0.14f, 0.06f));
+        });
+    }
+}
