@@ -31,7 +31,7 @@ public sealed class UpgradePartsScene : VisualScene
         foreach (var kind in new[] { TankUpgradeEnum.Missiles, TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range })
             foreach (var group in _groups)
             {
-                Show([.. group.SelectMany(tank => Enumerable.Range(1, UpgradeTemplates.Stages).Select(stage => (kind, tank, stage)))], columns: UpgradeTemplates.Stages);
+                Show([.. group.SelectMany(tank => Enumerable.Range(1, UpgradeSubject.Stages).Select(stage => (kind, tank, stage)))], columns: UpgradeSubject.Stages);
                 yield return Photograph($"{kind}-{group[0].Name}");
             }
         foreach (var part in Tanks.All.Where(static tank => tank != Tanks.Test_Tank).Chunk(15))

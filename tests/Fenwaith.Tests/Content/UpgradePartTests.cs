@@ -14,7 +14,7 @@ public sealed class UpgradePartTests
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly] });
         foreach (var tank in Tanks.All)
-            for (var stage = 1; stage <= UpgradeTemplates.Stages; stage++)
+            for (var stage = 1; stage <= UpgradeSubject.Stages; stage++)
             {
                 var mesh = Library.Find<Template>($"UPGRADES/{kind}/{tank.GetTankID()}/{stage}")!.Make().Get<Model>()!.Mesh!;
                 var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));

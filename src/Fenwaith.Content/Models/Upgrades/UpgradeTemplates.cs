@@ -3,9 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>The parts of a vehicle that the player improves, as they stand on a turntable: "UPGRADES/KIND/VEHICLE/STAGE".</summary>
 public static class UpgradeTemplates
 {
-    /// <summary>Each shows five levels.</summary>
-    public const int Stages = 4;
-
     private static readonly Kept<(TankUpgradeEnum, Design, int), Mesh> _made = new();
 
     [Prepares("UPGRADES/")]
@@ -21,7 +18,7 @@ public static class UpgradeTemplates
     {
         if (path.Split('/') is not [_, var name, var id, [var digit]]) return null;
         var (kind, stage) = (Workshop.UpgradeKinds.FirstOrDefault(kind => kind.ToString() == name, TankUpgradeEnum.None), digit - '0');
-        if (kind == TankUpgradeEnum.None || stage is < 1 or > Stages) return null;
+        if (kind == TankUpgradeEnum.None || stage is < 1 or > UpgradeSubject.Stages) return null;
         if (Tanks.All.FirstOrDefault(tank => tank.GetTankID().ToString(CultureInfo.InvariantCulture) == id) is not { } tank) return null;
         var design = VehicleTemplates.DesignOf(tank);
         return _made.Get((kind, design, stage), () => Workshop.MakeUpgrade(kind, design, stage));

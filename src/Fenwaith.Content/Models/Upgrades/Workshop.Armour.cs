@@ -38,7 +38,7 @@ public sealed partial class Workshop
                 Second();
                 ShieldPlate(1, 0);
             }));
-        if (stage == UpgradeTemplates.Stages)
+        if (stage == UpgradeSubject.Stages)
         {
             _mesh.Use(Paints.Gold);
             ShieldPlate(1.1f, -0.08f);

@@ -36,7 +36,7 @@ public sealed partial class Workshop
         {
             _mesh.Use(Paints.Gunmetal);
             for (var i = 0; i < pairs; i++) _mesh.Turned(new(0.46f, 0.9f, (i - (pairs - 1) / 2f) * step), new(1, -1, 0), 5, new Vector2(0, 0.07f), new(0.42f, 0.07f));
-            _mesh.Use(stage == UpgradeTemplates.Stages ? Paints.Gold : Paints.Gunmetal.Shade(1.3f));
+            _mesh.Use(stage == UpgradeSubject.Stages ? Paints.Gold : Paints.Gunmetal.Shade(1.3f));
             _mesh.Turned(new(0.76f, 0.6f, length / 2), -Vector3.UnitZ, 8, new Vector2(0, 0.1f), new(length + 0.1f, 0.1f), new(length + 0.12f, 0.14f), new(length + 0.3f, 0.14f));
         });
         Fan(new(0, axle + 0.02f, length / 2), 0.36f);
@@ -44,7 +44,7 @@ public sealed partial class Workshop
         {
             Second();
             _mesh.Box(new(0, 1.24f, -0.1f), new(0.34f, 0.4f, length * 0.6f), 0.05f);
-            _mesh.Use(stage == UpgradeTemplates.Stages ? Paints.Gold : _paints.Light);
+            _mesh.Use(stage == UpgradeSubject.Stages ? Paints.Gold : _paints.Light);
             for (var i = 0; i < stage - 1; i++)
                 _mesh.Turned(new(0, 1.42f, -0.1f + (i - (stage - 2) / 2f) * 0.4f), Vector3.UnitY, 8, ring => ring >= 2 ? Paints.Gap : null, new(0, 0.12f), new(0.26f, 0.18f), new(0.26f, 0.13f), new(0.1f, 0.1f));
         }
@@ -100,7 +100,7 @@ public sealed partial class Workshop
                 _mesh.Use(caps);
                 _mesh.Turned(foot + way * 0.42f, way, 6, new Vector2(0, radius * 1.05f), new(0.1f, radius * 1.05f), new(0.15f, radius * 0.6f));
             }
-        _mesh.Use(stage == UpgradeTemplates.Stages ? Paints.Gold : Paints.Gunmetal.Shade(1.3f));
+        _mesh.Use(stage == UpgradeSubject.Stages ? Paints.Gold : Paints.Gunmetal.Shade(1.3f));
         _mesh.Turned(new(0, axle, back + 0.1f), Vector3.UnitZ, 16, new Vector2(0, 0.62f), new(0, 0.74f), new(0.1f, 0.74f), new(0.1f, 0.62f), new(0, 0.62f));
     }
 
@@ -124,7 +124,7 @@ public sealed partial class Workshop
     private void Jet(Vector3 centre, float radius, float length, int blades, int stage)
     {
         var front = centre + new Vector3(0, 0, length / 2);
-        var lip = stage == UpgradeTemplates.Stages ? Paints.Gold : _paints.Light;
+        var lip = stage == UpgradeSubject.Stages ? Paints.Gold : _paints.Light;
         Main();
         _mesh.Turned(front, -Vector3.UnitZ, 14, ring => ring switch { 0 => Paints.Gap, 1 => lip, 3 => _paints.Accent, 5 => _paints.Second, 6 => Paints.Gunmetal, 7 => Paints.Gap, _ => null },
             new(0.2f, radius * 0.86f), new(0, radius * 0.88f), new(0.08f, radius), new(length * 0.3f, radius * 1.04f), new(length * 0.36f, radius * 1.04f), new(length * 0.6f, radius * 0.92f),

@@ -22,7 +22,7 @@ public sealed partial class Workshop
         if (arms.Boxes == 2)
         {
             _mesh.Box(new(0, (axle + 0.6f) / 2, 0), new(0.36f, axle + 0.2f, 0.5f), 0.05f, 0.9f);
-            if (stage == UpgradeTemplates.Stages) Sight(new(0, axle + box.Y / 2, 0), 0.3f);
+            if (stage == UpgradeSubject.Stages) Sight(new(0, axle + box.Y / 2, 0), 0.3f);
         }
         else
             _mesh.BothSides(() =>
@@ -59,7 +59,7 @@ public sealed partial class Workshop
             Painted(_paints.Light);
             _mesh.Box(new(0, box.Y / 2 + 0.06f, half - 0.02f), new(box.X * 0.86f, 0.12f, 0.62f), 0.03f);
         }
-        if (stage == UpgradeTemplates.Stages)
+        if (stage == UpgradeSubject.Stages)
         {
             _mesh.Use(Paints.Gold);
             Casing(box, half - 0.16f, half - 0.06f, 0.07f);
@@ -79,7 +79,7 @@ public sealed partial class Workshop
     /// <summary>The mouth of a tube, a rocket in it.</summary>
     private void Tube(Vector3 at, float radius, int stage)
     {
-        var rim = stage == UpgradeTemplates.Stages ? Paints.Gold : stage >= 2 ? _paints.Light : Paints.Gunmetal;
+        var rim = stage == UpgradeSubject.Stages ? Paints.Gold : stage >= 2 ? _paints.Light : Paints.Gunmetal;
         _mesh.Use(Paints.Gap);
         _mesh.Turned(at, Vector3.UnitZ, 8, ring => ring == 0 ? Paints.Gunmetal : ring == 1 ? rim : null, new(0, radius), new(0.05f, radius), new(0.05f, radius * 0.76f), new(0.01f, radius * 0.76f));
         _mesh.Use(stage >= 3 ? _paints.Accent : _paints.Light);

@@ -40,7 +40,7 @@ public sealed partial class Workshop
     private void Dish(Vector3 at, float pitch, float radius, int stage)
     {
         var (sides, wide) = _design.Nation switch { 1 => (14, radius), 2 => (6, radius * 1.06f), _ => (4, radius * 1.24f) };
-        var rim = stage == UpgradeTemplates.Stages ? Paints.Gold : _paints.Accent;
+        var rim = stage == UpgradeSubject.Stages ? Paints.Gold : _paints.Accent;
         _mesh.At(Matrix4x4.CreateRotationX(-pitch) * Matrix4x4.CreateTranslation(at), () =>
         {
             Main();

@@ -10,7 +10,7 @@ public sealed partial class Workshop
     internal static Mesh MakeUpgrade(TankUpgradeEnum kind, Design design, int stage)
     {
         var paints = Paints.Of(design);
-        var shop = new Workshop(design, isFar: false, stage == UpgradeTemplates.Stages ? paints with { Trim = Paints.Gold } : paints);
+        var shop = new Workshop(design, isFar: false, stage == UpgradeSubject.Stages ? paints with { Trim = Paints.Gold } : paints);
         Action<int> build = kind switch
         {
             TankUpgradeEnum.Missiles => shop.Launcher,
