@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The hand that leads a new player through the menu.</summary>
+/// <summary>The hand that leads a new player through the menu, at the beginning of each lesson.</summary>
 public sealed class HelpHandScene : VisualScene
 {
     private readonly Hand _hand = new();
@@ -13,28 +13,16 @@ public sealed class HelpHandScene : VisualScene
     public override IEnumerator<Wait> Play()
     {
         MenuManager.Instance!.ShowMenu();
-        yield return Wait.Seconds(1.3);
-        yield return Photograph("play");
-        UserSettings.Instance.HelpHand &= ~1; // he has fought his first battle
-        TapPointerController.Instance!.ShowTapPointer();
-        yield return Wait.Seconds(0.5);
-        yield return Photograph("menu");
-        yield return _hand.Click(Scenes.Find("MenuButton")!);
-        yield return Wait.Seconds(0.5);
-        yield return Photograph("list");
-        UserSettings.Instance.HelpHand &= ~6;
-        TapPointerController.Instance.ShowTapPointer();
-        yield return _hand.Press(Key.Escape);
-        yield return Wait.Seconds(0.5);
-        yield return _hand.Click(Scenes.Find("MenuButton")!);
-        yield return Wait.Seconds(0.5);
-        yield return _hand.Click(Scenes.Find("MenuPanel")!.Find("Options")!);
-        yield return Wait.Seconds(0.5);
-        yield return Photograph("options");
-        yield return _hand.Press(Key.Escape);
-        yield return Wait.Seconds(0.5);
-        TapPointerController.Instance.ShowTapPointer();
-        yield return Wait.Seconds(0.5);
-        yield return Photograph("rating");
+        for (var i = 0; i < TapPointer.All.Length; i++)
+        {
+            if (i > 0 && TapPointer.All[i].Lesson == TapPointer.All[i - 1].Lesson) continue;
+            UserSettings.Instance.HelpHand = -1 << i;
+            TapPointerController.Instance!.ShowTapPointer();
+            yield return Wait.Seconds(1);
+            yield return Photograph(TapPointer.All[i].Button + TapPointer.All[i].Lesson);
+        }
+        yield return _hand.Click(Scenes.Find("slot01")!);
+        yield return Wait.Seconds(0.3);
+        yield return Photograph("Reward");
     }
 }

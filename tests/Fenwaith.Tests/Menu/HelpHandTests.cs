@@ -13,7 +13,7 @@ public sealed class HelpHandTests
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
         Assert.Equal("Play", PointedAt());
-        UserSettings.Instance.HelpHand = 0b111000; // only the way to the options and back
+        UserSettings.Instance.HelpHand = 0b111 << 9; // only the way to the options and back
         TapPointerController.Instance!.ShowTapPointer();
         var coins = UserSettings.Instance.Coins;
         Assert.Equal("MenuButton", PointedAt());

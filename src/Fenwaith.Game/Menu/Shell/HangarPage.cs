@@ -44,6 +44,7 @@ public abstract class HangarPage : ProfilePanel, IOverHangar
         ShowNow = isIn;
         Slide.Set(FramePanel.STATE_NAME, isIn ? 1 : 0);
         MenuManager.Instance?.ShowSides(All, isOn: !isIn);
+        if (!isIn) TapPointerController.Instance?.CheckBackPointer(Node.Name);
     }
 
     public override void Frame()
