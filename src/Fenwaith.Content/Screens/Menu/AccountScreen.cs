@@ -11,10 +11,11 @@ public static class AccountScreen
     {
         var (nick, mail) = (Frames.Text("", side: -1, weight: FontWeight.SemiBold), Frames.Text("", side: -1, weight: FontWeight.SemiBold));
         var (price, found) = (Reason(""), Reason(""));
-        (nick.Fit, mail.Fit) = (TextFit.Cut, TextFit.Cut);
+        var title = Frames.Text("", Theme.Title, side: -1, weight: FontWeight.Bold);
+        (title.Fit, nick.Fit, mail.Fit) = (TextFit.Cut, TextFit.Cut, TextFit.Cut);
         Node[] views =
         [
-            Overview(nick, mail),
+            Overview(title, nick, mail, out var rank),
             Change(Words.NickTitle, price, Words.NewNick, TextRules.LongestNick, isMasked: false, static () => Account?.OnClickNickOk(), Words.TakeIt, out var newNick),
             Change(Words.PasswordTitle, Reason(Words.PasswordRule), Words.NewPassword, TextRules.LongestPassword, isMasked: true,
                 static () => Account?.OnClickPasswordOk(), Words.TakeIt, out var newPassword),
@@ -26,14 +27,15 @@ public static class AccountScreen
         return SidePage.Build(PanelState.AccountPanelName, "AccountAnim", Words.Account, static () => MenuManager.Instance?.PlayAnimation(PanelState.AccountPanelName), views)
             .With(new AccountPanelController
             {
-                NickLabel = nick, MailLabel = mail, NickPriceLabel = price, NewAccountLabel = found, Views = views,
+                Rank = rank, UserLabel = title, NickLabel = nick, MailLabel = mail, NickPriceLabel = price, NewAccountLabel = found, Views = views,
                 Nick = newNick, Password = newPassword, Mail = newMail, OtherNick = otherNick, OtherPassword = otherPassword,
             });
     }
 
-    private static Node Overview(Label nick, Label mail)
+    private static Node Overview(Label title, Label nick, Label mail, out InsigniaView rank)
     {
         var view = Kit.Column(
+            Kit.Row(Insignias.Badge(84, out rank), Kit.Column(Kit.Text(Words.SignedInAs, Theme.Small, Theme.Soft), Kit.Text(title)).Gap(4).Grow()).Gap(20), Kit.Space(2),
             Fact(Signs.Person, Words.Name, nick, AccountPanelController.View.Nick),
             Fact(Signs.Key, Words.Password, Frames.Text("\u2022\u2022\u2022\u2022\u2022\u2022\u2022\u2022", side: -1), AccountPanelController.View.Password),
             Fact(Signs.Mail, Words.Mail, mail, AccountPanelController.View.Mail), Kit.Space());

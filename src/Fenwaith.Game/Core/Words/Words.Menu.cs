@@ -47,6 +47,7 @@ public static partial class Words
     public static readonly Phrase Name            = new("Name",                       "Имя");
     public static readonly Phrase Password        = new("Password",                   "Пароль");
     public static readonly Phrase Mail            = new("E-mail",                     "Почта");
+    public static readonly Phrase SignedInAs      = new("Signed in as",               "Вы вошли как");
     public static readonly Phrase NoMail          = new("none yet",                   "пока нет");
     public static readonly Phrase Change          = new("Change",                     "Изменить");
     public static readonly Phrase TakeIt          = new("Take it",                    "Сохранить");

@@ -11,6 +11,9 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
 
     public static AccountPanelController? Instance => Known<AccountPanelController>.One;
 
+    /// <summary>Who is signed in: badge and name at the head, the name again where it can be changed.</summary>
+    public required InsigniaView Rank { get; init; }
+    public required Label UserLabel { get; init; }
     public required Label NickLabel { get; init; }
     public required Label MailLabel { get; init; }
     public required Label NickPriceLabel { get; init; }
@@ -32,7 +35,9 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
     protected override void Show()
     {
         var mail = StoredMail;
-        (NickLabel.Text, MailLabel.Text) = (PlayerName.Shown(UserSettings.Instance.PlayerName), mail == "" ? Words.NoMail : mail);
+        UserLabel.Text = NickLabel.Text = PlayerName.Shown(UserSettings.Instance.PlayerName);
+        MailLabel.Text = mail == "" ? Words.NoMail : mail;
+        Rank.Show(new());
         NickPriceLabel.Text = IsNickFree ? Words.FirstNickIsFree : Words.NickCosts.With(NumberFormatter.Grouped(Scripts.NickPrice));
     }
 
