@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Fenwaith.Content;
 using Fenwaith.Game;
-using Fenwaith.Platform;
 using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
@@ -53,28 +52,4 @@ public sealed class OpeningBench : Bench
     }
 
     private static double SinceStart() => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
-
-    /// <summary>A window that notes how long the player waits for the next frame.</summary>
-    private sealed class FrameWatch : IPlatform
-    {
-        private readonly RaylibPlatform _window = new() { WindowSize = (1280, 720), IsSmooth = false };
-        private long _last;
-
-        /// <summary>Milliseconds from one look at the player's input to the next, at most.</summary>
-        public double Longest { get; private set; }
-
-        public void Open(int width, int height) => _window.Open(width, height);
-
-        public void Read(GameHost game)
-        {
-            _window.Read(game);
-            var now = Stopwatch.GetTimestamp();
-            if (_last != 0) Longest = Math.Max(Longest, Stopwatch.GetElapsedTime(_last, now).TotalMilliseconds);
-            _last = now;
-        }
-
-        public void Show(Stage stage) => _window.Show(stage);
-        public byte[] Photo(string ending) => _window.Photo(ending);
-        public void Dispose() => _window.Dispose();
-    }
 }

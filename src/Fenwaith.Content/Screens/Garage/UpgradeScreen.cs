@@ -44,7 +44,7 @@ public static class UpgradeScreen
             KindMarks = marks, KindNames = _kinds.ToDictionary(static kind => kind.Kind, static kind => kind.Name), UpgradeName = name, Tier = tierNode, TierLabel = tier,
             Chip = chipNode, ChipLabel = chip, Level = level, LitMarks = lit, NextMarks = next, Descriptions = lines, Duration = lasts, DurationLabel = duration,
             Countdown = running, TimeUpgrade = countdown, TimeBar = time, Offer = offer, Pager = view, WeaponButtons = weapons, EquipButton = equip, UnequipButton = unequip,
-            UpgradeDoneAudio = speaker, Slide = Together(out var root, above, aboveRight, beside, left, under),
+            UpgradeDoneAudio = speaker, Slide = Together(out var root, Pages.Thing(by => page.Turn(by)), above, aboveRight, beside, left, under),
         };
         return root.With(speaker, page).And(head, wallet, kinds, pager, panel);
 
@@ -55,9 +55,9 @@ public static class UpgradeScreen
         }
     }
 
-    private static Motions Together(out Node page, params ReadOnlySpan<Motions> slides)
+    private static Motions Together(out Node page, Node thing, params ReadOnlySpan<Motions> slides)
     {
-        page = Pages.Sliding("UpgradePanel", out var slide, slides, thing: null);
+        page = Pages.Sliding("UpgradePanel", out var slide, slides, thing);
         return slide;
     }
 

@@ -38,10 +38,11 @@ internal static class Pages
         return new Node(name).Fill().With(slide).And(page);
     }
 
-    /// <summary>The free part of a page, left of its side panel: the thing itself can be pressed there.</summary>
-    public static Node Thing(Button button)
+    /// <summary>The free part of a page, left of its side panel, where the thing itself can be tapped and dragged.</summary>
+    public static Node Thing(Action<int> turn, Action? tap = null)
     {
-        var area = new Node("Thing") { button }.Fill();
+        var button = new Button();
+        var area = new Node("Thing") { button, new SwipeArea { Area = button, Turn = turn, Tap = tap } }.Fill();
         area.Area.OffsetLow = new(120, 120);
         area.Area.OffsetHigh = new(-Dialogs.SidePanelWidth - Theme.ScreenMargin, -110);
         return area;

@@ -56,7 +56,7 @@ public static partial class Words
     public static readonly Phrase BuyStage        = new("Open this stage",             "Открыть этап");
     public static readonly Phrase Mount           = new("Mount",                       "Установить");
     public static readonly Phrase Remove          = new("Remove",                      "Снять");
-    public static readonly Phrase TryIt           = new("Test fire",                   "Пробная стрельба");
+    public static readonly Phrase TryIt           = new("Test fire",                   "Пристрелка");
     public static readonly Phrase HoldToFire      = new("Hold to fire",                "Держите, чтобы стрелять");
     public static readonly Phrase Spread          = new("Spread",                      "Разброс");
     public static readonly Phrase ReloadTime      = new("Reload time",                 "Перезарядка");

@@ -35,6 +35,8 @@ public sealed class BoosterSlotPaneluUI : HangarPage
         else ShowPanel();
     }
 
+    protected override void Came() => GarageManager.Instance?.StandBesidePanel();
+
     protected override void Show()
     {
         var tankId = UserSettings.Instance.SelectedTankId;

@@ -31,6 +31,7 @@ public sealed class CameraMovementController : Component
     public override void Frame()
     {
         Node.LocalPosition = new(MathUtils.Lerp(Node.LocalPosition.X, Goal, MathUtils.ShareOfWay(Pace, Clock.Delta)), 0, 0);
+        if (Points[Index].Reach is > 0 and var reach) GarageManager.Instance?.pathsManager.Lens.Fit(reach);
         for (var distance = 0; distance <= DIRECTION_VISIBLE_DRONE_COUNT; distance++)
             if (SetUp(Index + distance) || SetUp(Index - distance)) return;
     }

@@ -5,6 +5,9 @@ public sealed class CameraMovementPoint : Component
 {
     public required int TankID { get; init; }
 
+    /// <summary>0 before the vehicle is there.</summary>
+    public float Reach => _vehicle?.Reach ?? 0;
+
     private DroneIcon? _vehicle;
     private long _seen = -1;
 

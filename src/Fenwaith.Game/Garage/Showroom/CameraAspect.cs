@@ -9,17 +9,23 @@ public sealed class CameraAspect : Component
     private const float Narrow = 57.35f / 43.36f, NarrowFrom = 1.25f, WidthOfUsual = 16 / 9f;
     private const float Nearest = 0.45f, Farthest = 1.2f, Pace = 8;
 
-    private float _zoom = 1;
+    /// <summary>The reach of a vehicle that fills the picture well. Small ones are brought half-way nearer.</summary>
+    private const float UsualReach = 4.6f, Smallest = 0.88f, Largest = 1.22f;
+
+    private float _zoom = 1, _size = 1;
 
     public required Camera Camera { get; init; }
 
-    private static float Fit => WidthOfUsual * Screen.Height / Screen.Width >= NarrowFrom ? Narrow : 1;
+    private static float Narrowness => WidthOfUsual * Screen.Height / Screen.Width >= NarrowFrom ? Narrow : 1;
 
-    public override void Created() => Camera.FieldOfView = Usual * Fit;
+    public override void Created() => Camera.FieldOfView = Usual * Narrowness;
 
-    public override void Frame() => Camera.FieldOfView = MathUtils.Lerp(Camera.FieldOfView, Usual * Fit * _zoom, MathUtils.ShareOfWay(Pace, Clock.Delta));
+    public override void Frame() => Camera.FieldOfView = MathUtils.Lerp(Camera.FieldOfView, Usual * Narrowness * _size * _zoom, MathUtils.ShareOfWay(Pace, Clock.Delta));
 
-    public void Reset() => _zoom = 1;
+    public void Reset() => (_zoom, _size) = (1, 1);
+
+    /// <summary>For a vehicle whose farthest point is so many metres from its middle.</summary>
+    public void Fit(float reach) => _size = Math.Clamp(0.5f + reach / UsualReach / 2, Smallest, Largest);
 
     /// <param name="steps">Above 0 brings things nearer.</param>
     public void Zoom(float steps) => _zoom = Math.Clamp(_zoom * MathF.Pow(0.9f, steps), Nearest, Farthest);

@@ -35,6 +35,9 @@ public sealed class GarageManager : Component, IKnown
     public void SelectTankInShowRoom(int tankId) => Show(PathEnum.ShowRoom, tankId);
     public void SelectWeaponInShowRoom(int weaponId) => Show(PathEnum.ShowRoom, weaponId: weaponId);
 
+    /// <summary>For a page that belongs to the chosen vehicle.</summary>
+    public void StandBesidePanel() => Show(PathEnum.BesidePanel);
+
     /// <summary>Something else takes the place of the stand.</summary>
     public void LeaveStand(PathEnum view) => Show(view);
 
@@ -42,7 +45,7 @@ public sealed class GarageManager : Component, IKnown
     {
         (_tankInShowRoom, _weaponInShowRoom, _seen) = (tankId, weaponId, -1);
         pathsManager.SwitchTo(view);
-        (Stand.IsOn, Rows.IsOn) = (view is PathEnum.MainMenu or PathEnum.ShowRoom, view != PathEnum.ShowRoom);
+        (Stand.IsOn, Rows.IsOn) = (view is not (PathEnum.TankSelectorInfo or PathEnum.Upgrades), view != PathEnum.ShowRoom);
         (VehiclePlace.IsOn, WeaponPlace.IsOn) = (weaponId == 0, weaponId > 0);
         if (view == PathEnum.ShowRoom) Refresh();
     }
@@ -76,6 +79,7 @@ public sealed class GarageManager : Component, IKnown
             _vehicle = DroneIcon.Make(tankId, VehiclePlace);
         }
         _vehicle?.TakeCannon();
+        if (_vehicle != null && GetActivePath() != PathEnum.ShowRoom) pathsManager.Lens.Fit(_vehicle.Reach);
         return _vehicle != null;
     }
 

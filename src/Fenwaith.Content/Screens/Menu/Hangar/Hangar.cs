@@ -9,7 +9,10 @@ public static class Hangar
     private const float SecondsToCome = 0.5f, StandRadius = 4.6f, RowApart = 11, RingRadius = 6.5f, TurntableRadius = 1.75f;
 
     /// <summary>Degrees: towards the camera, and a little to the right.</summary>
-    private const float FacesFront = 143;
+    private const float FacesFront = 143, FacesAside = 112;
+
+    /// <summary>A camera that sees what is on the stand left of a side panel.</summary>
+    private static readonly (Vector3 From, Vector3 To) _besidePanel = (new(2.6f, 2.9f, -12.4f), new(2.6f, 1.75f, 0));
 
     public static readonly Atmosphere Air = new()
     {
@@ -42,13 +45,14 @@ public static class Hangar
         var eye = new Node("3DCamera", at: new(0, 3.1f, -13.5f)) { camera, lens };
         var rows = new Node("Rows") { new HangarRows { Rows = _rows } };
         var vehicle = new Node("VehiclePlace", at: new(0, Stands.Height, 0), turn: new(0, FacesFront, 0));
-        var weapon = new Node("WeaponPlace", at: new(0, Stands.Height, 0), turn: new(0, FacesFront, 0), on: false) { new GunMount.Joint { Mount = HangarModels.Bench, HasFoot = true } };
+        var weapon = new Node("WeaponPlace", at: new(0, Stands.Height, 0), turn: new(0, FacesAside, 0), on: false) { new GunMount.Joint { Mount = HangarModels.Bench, HasFoot = true } };
         var stand = Stands.Build(StandRadius, isLit: true).And(vehicle, weapon);
         var fireworks = Fireworks.Build();
         var (showRoom, rotator) = ShowRoom(eye, fireworks);
         var views = new Dictionary<PathEnum, Node>
         {
             [PathEnum.MainMenu] = MainMenu(eye), [PathEnum.ShowRoom] = showRoom, [PathEnum.TankSelectorInfo] = Garages(eye, out var garages), [PathEnum.Upgrades] = Upgrades(eye, out var hubs),
+            [PathEnum.BesidePanel] = Still("BesidePanelView", eye, _besidePanel.From, _besidePanel.To),
         };
         var paths = new PathsManager { Views = views, Lens = lens };
         var hangar = new Node("Hangar")
@@ -89,7 +93,7 @@ public static class Hangar
     {
         var routes = _garages.Select(static garage => Route(garage.Garage, garage.Vehicles)).ToArray();
         paths = new() { Paths = [.. routes.Select(static route => route.Get<CameraMovementController>()!)] };
-        return Still("GarageView", eye, new(2.6f, 2.9f, -12.2f), new(2.6f, 1.6f, 0)).And(routes);
+        return Still("GarageView", eye, _besidePanel.From, _besidePanel.To).And(routes);
     }
 
     private static Node Route(GarageEnum garage, Tank[] vehicles)
@@ -131,7 +135,7 @@ public static class Hangar
     [Resource("HANGAR/Turntable")]
     internal static Node Turntable()
     {
-        var item = new Node("Item", at: new(0, Stands.Height, 0), turn: new(0, FacesFront, 0)) { new GunMount.Joint { Mount = HangarModels.Bench, HasFoot = true } };
+        var item = new Node("Item", at: new(0, Stands.Height, 0), turn: new(0, FacesAside, 0)) { new GunMount.Joint { Mount = HangarModels.Bench, HasFoot = true } };
         var (lit, dark) = (Stands.Build(TurntableRadius, isLit: true), Stands.Build(TurntableRadius, isLit: false));
         return new("Turntable") { new UpgradeUIHub { Item = item, Lit = lit, Dark = dark }, lit, dark, item };
     }

@@ -1,0 +1,44 @@
+using System.Diagnostics;
+using Fenwaith.Platform;
+
+namespace Fenwaith.Tests;
+
+/// <summary>A window that notes how long the player waits for the next frame.</summary>
+/// <param name="isHurried">It does not wait for the screen.</param>
+internal sealed class FrameWatch(bool isHurried = false) : IPlatform
+{
+    private readonly RaylibPlatform _window = new() { WindowSize = (1280, 720), IsSmooth = false, IsHurried = isHurried };
+
+    private List<double> _times = [];
+    private long _last;
+
+    /// <summary>Milliseconds from one look at the player's input to the next, at most.</summary>
+    public double Longest { get; private set; }
+
+    /// <summary>Of each frame since the last call.</summary>
+    public List<double> Take()
+    {
+        var times = _times;
+        (_times, Longest) = ([], 0);
+        return times;
+    }
+
+    public void Open(int width, int height) => _window.Open(width, height);
+
+    public void Read(GameHost game)
+    {
+        _window.Read(game);
+        var now = Stopwatch.GetTimestamp();
+        if (_last != 0)
+        {
+            var time = Stopwatch.GetElapsedTime(_last, now).TotalMilliseconds;
+            _times.Add(time);
+            Longest = Math.Max(Longest, time);
+        }
+        _last = now;
+    }
+
+    public void Show(Stage stage) => _window.Show(stage);
+    public byte[] Photo(string ending) => _window.Photo(ending);
+    public void Dispose() => _window.Dispose();
+}

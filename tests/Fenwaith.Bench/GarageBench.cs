@@ -1,0 +1,59 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>What a frame of the menu and the garage costs, drawn without a graphics card, and the longest one while each page opens.</summary>
+public sealed class GarageBench : Bench
+{
+    private static readonly FrameWatch _watch = new(isHurried: true);
+
+    public override void Run(Report report)
+    {
+        using var game = GameHost.Start(new GameOptions { Platform = _watch, Seed = 1, Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+        var settings = UserSettings.Instance;
+        (settings.Coins, settings.IsSelectVoiceLanguage) = (1_000_000, true);
+        new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
+        settings.daoManager.SavePreferencNow();
+        Scenes.Root.Add(new Node("Visitor") { new Visitor { Report = report } });
+        game.Run();
+    }
+
+    /// <summary>Opens one page after the other.</summary>
+    private sealed class Visitor : Component
+    {
+        private const double SecondsToSettle = 4, SecondsOfPage = 2;
+
+        public required Report Report { get; init; }
+
+        private static readonly (string Name, Action Open)[] _pages =
+        [
+            ("garages", static () => TankSelectorController.Instance!.ShowPanel()),
+            ("vehicle", static () => TankSelectorController.OnClickGarage(GarageEnum.d02)),
+            ("next-vehicle", static () => PanelSelectorInfouUI.Instance!.Turn(1)),
+            ("showroom", static () => TankViewerControlleruUI.Instance!.ShowTank(Tanks.Seth.GetTankID())),
+            ("cannons", static () => UpgradeuUI.Instance!.Open(TankUpgradeEnum.Weapon)),
+            ("armour", static () => UpgradeuUI.Instance!.Open(TankUpgradeEnum.Shield)),
+            ("boosters", static () => BoosterSlotPaneluUI.Instance!.Open(SlotId.slot01)),
+            ("comparison", static () => VehicleInfoDynauUI.Instance!.ShowPanel()),
+        ];
+
+        public override void Started() => Begin(Visit());
+
+        private IEnumerator<Wait> Visit()
+        {
+            Scenes.LoadOnTop(AppConstant.SceneMainMenu); // this component stays
+            yield return Wait.Seconds(SecondsToSettle);
+            _watch.Take();
+            yield return Wait.Seconds(SecondsOfPage);
+            Report.Spread("menu", _watch.Take(), "ms");
+            foreach (var (name, open) in _pages)
+            {
+                open();
+                yield return Wait.Seconds(SecondsOfPage);
+                Report.Spread(name, _watch.Take(), "ms");
+            }
+            App.Quit();
+        }
+    }
+}

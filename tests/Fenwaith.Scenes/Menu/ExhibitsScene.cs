@@ -1,0 +1,34 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Every vehicle on its stand in its garage, and every cannon on its turntable.</summary>
+public sealed class ExhibitsScene : VisualScene
+{
+    public override Node Build() => new("Menu") { Hangar.Build(), MainMenuScreen.Build() };
+
+    public override IEnumerator<Wait> Play()
+    {
+        yield return Wait.Seconds(0.5);
+        foreach (var tank in Tanks.All.Where(static tank => tank != Tanks.Test_Tank))
+        {
+            PanelSelectorInfouUI.Instance!.ShowAt(tank.GetTankID());
+            PanelSelectorInfouUI.Instance.Refresh();
+            yield return Wait.Seconds(0.7);
+            yield return Photograph(tank.GetTankID().ToString(CultureInfo.InvariantCulture));
+        }
+        foreach (var vehicle in new[] { Tanks.Hawker, Tanks.Hornet, Tanks.Triton })
+        {
+            UserSettings.Instance.SelectedTankId = vehicle.GetTankID();
+            UpgradeuUI.Instance!.Open(TankUpgradeEnum.Weapon);
+            for (var i = 0; i < CameraPointController.Instance!.Count; i++)
+            {
+                CameraPointController.Instance.GoTo(i, glides: false);
+                UpgradeuUI.Instance.Refresh();
+                yield return Wait.Seconds(0.4);
+                yield return Photograph(CameraPointController.Instance.ActualWeaponID.ToString(CultureInfo.InvariantCulture));
+            }
+        }
+    }
+}
