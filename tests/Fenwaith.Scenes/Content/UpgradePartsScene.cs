@@ -6,59 +6,61 @@ namespace Fenwaith.Tests;
 /// <summary>What the player improves beside the cannon, stage by stage, on turntables in the hangar's light.</summary>
 public sealed class UpgradePartsScene : VisualScene
 {
-    private const float Apart = 3.7f;
+    private const float Apart = 3.6f, RowHeight = 3.3f;
+    private const float Front = 140, Back = -15;
 
-    /// <summary>Three vehicles of each nation, and three elite ones.</summary>
-    private static readonly Tank[][] _groups =
+    /// <summary>A few of each nation, and two elite ones; together they have every kind of drive.</summary>
+    private static readonly Tank[] _vehicles =
     [
-        [Tanks.Mosquito, Tanks.Hornet, Tanks.Firefly], [Tanks.Hunter, Tanks.Seth, Tanks.Lucipher], [Tanks.Bertha, Tanks.Edna, Tanks.Marlin],
-        [Tanks.RapierELITE, Tanks.RavenELITE, Tanks.GremlinELITE],
+        Tanks.Mosquito, Tanks.Hornet, Tanks.Firefly, Tanks.Hunter, Tanks.Seth, Tanks.Lucipher, Tanks.Bertha, Tanks.Edna, Tanks.Marlin,
+        Tanks.RapierELITE, Tanks.RavenELITE,
     ];
 
-    private readonly Node _shown = new("Shown");
+    private readonly Node _shown = new("Shown"), _camera = new("Camera") { new Camera { IsMain = true, FieldOfView = 32 } };
 
     public override Node Build()
     {
         Atmosphere.Now = Hangar.Air;
-        var eye = new Vector3(0, 6.5f, -19);
-        var camera = new Node("Camera", at: eye) { new Camera { IsMain = true, FieldOfView = 27 } };
-        camera.LocalRotation = Turns.Looking(Vector3.Normalize(new Vector3(0, 3.1f, 0) - eye), Vector3.UnitY);
-        return new("Showroom") { camera, _shown };
+        return new("Showroom") { _camera, _shown };
     }
 
     public override IEnumerator<Wait> Play()
     {
         foreach (var kind in new[] { TankUpgradeEnum.Missiles, TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range })
-            foreach (var group in _groups)
+            foreach (var tank in _vehicles)
             {
-                Show([.. group.SelectMany(tank => Enumerable.Range(1, UpgradeSubject.Stages).Select(stage => (kind, tank, stage)))], columns: UpgradeSubject.Stages);
-                yield return Photograph($"{kind}-{group[0].Name}");
+                Show([.. new[] { Front, Back }.SelectMany(turn => Enumerable.Range(1, UpgradeSubject.Stages).Select(stage => (kind, tank, stage, turn)))], columns: UpgradeSubject.Stages);
+                yield return Photograph($"{kind}-{tank.Name}");
             }
         foreach (var part in Tanks.All.Where(static tank => tank != Tanks.Test_Tank).Chunk(15))
         {
-            Show([.. part.Select(static tank => (TankUpgradeEnum.Missiles, tank, 4))], columns: 5);
+            Show([.. part.Select(static tank => (TankUpgradeEnum.Missiles, tank, UpgradeSubject.Stages, Front))], columns: 5);
             yield return Photograph($"launchers-{part[0].Name}");
         }
     }
 
-    private void Show((TankUpgradeEnum Kind, Tank Tank, int Stage)[] parts, int columns)
+    /// <summary>Stands parts in rows, each row higher than the one before it.</summary>
+    private void Show((TankUpgradeEnum Kind, Tank Tank, int Stage, float Turn)[] parts, int columns)
     {
+        var rows = (parts.Length + columns - 1) / columns;
         while (_shown.ChildCount > 0) _shown.Child(0).Destroy();
         for (var i = 0; i < parts.Length; i++)
         {
-            var (kind, tank, stage) = parts[i];
+            var (kind, tank, stage, turn) = parts[i];
             var part = Make($"UPGRADES/{kind}/{tank.GetTankID()}/{stage}");
-            var row = (parts.Length - 1) / columns - i / columns; // each row stands higher than the one before it
-            part.LocalAngles = new(0, 145, 0);
-            part.LocalPosition = new(0, 0.2f, 0);
-            _shown.Add(new Node("Stand", at: new((i % columns - (columns - 1) / 2f) * Apart, row * 2.6f, row * Apart)) { Turntable(), part });
+            (part.LocalPosition, part.LocalAngles) = (new(0, 0.2f, 0), new(0, turn, 0));
+            var row = rows - 1 - i / columns;
+            _shown.Add(new Node("Stand", at: new((i % columns - (columns - 1) / 2f) * Apart, row * RowHeight, row)) { Turntable(), part });
         }
+        var middle = new Vector3(0, (rows - 1) / 2f * RowHeight + 0.9f, 0);
+        _camera.LocalPosition = middle + new Vector3(0, 3, -4.2f * columns * (rows > 2 ? 0.9f : 0.8f));
+        _camera.LocalRotation = Turns.Looking(Vector3.Normalize(middle - _camera.LocalPosition), Vector3.UnitY);
     }
 
     private static Node Turntable()
     {
         var table = new MeshBuilder().Use(0x3A4560);
-        table.Turned(default, Vector3.UnitY, 32, new Vector2(0, 1.8f), new(0.16f, 1.8f), new(0.2f, 1.72f));
+        table.Turned(default, Vector3.UnitY, 32, new Vector2(0, 1.7f), new(0.16f, 1.7f), new(0.2f, 1.62f));
         return new("Turntable") { new Model { Mesh = table.ToMesh(), Materials = { new Material(MaterialKind.Solid, Color.White) } } };
     }
 }

@@ -5,7 +5,7 @@ public sealed partial class Workshop
     /// <summary>For each nation half of the outline from the foot upwards; how much of it is left where the plate is thickest, and at which height.</summary>
     private static readonly ImmutableArray<(Vector2[] Half, Vector2 Crown, float Level, float Bulge)> _shields =
     [
-        ([new(0.2f, 0), new(0.66f, 0.34f), new(0.94f, 0.9f), new(0.9f, 1.5f), new(0.56f, 1.8f)], new(0.5f, 0.5f), 1, 0.2f),
+        ([new(0.22f, 0), new(0.66f, 0.42f), new(0.93f, 1), new(0.95f, 1.6f), new(0.74f, 1.84f)], new(0.5f, 0.56f), 1.1f, 0.2f),
         ([new(0.04f, 0), new(0.64f, 0.5f), new(0.94f, 1.06f), new(0.9f, 1.66f), new(0.04f, 1.9f)], new(0, 0.6f), 1, 0.26f),
         ([new(0.5f, 0), new(0.92f, 0.4f), new(0.92f, 1.74f), new(0.82f, 1.84f)], new(0.86f, 0), 0.72f, 0.26f),
     ];
@@ -42,14 +42,41 @@ public sealed partial class Workshop
         {
             _mesh.Use(Paints.Gold);
             ShieldPlate(1.1f, -0.08f);
+            Second();
+            ShieldPlate(1.05f, -0.12f);
         }
+        Second(); // cross-pieces behind
+        foreach (var height in new[] { 0.7f, 1.35f }) _mesh.Box(new(0, height, -0.05f), new(1.3f, 0.16f, 0.12f), 0.03f);
+        Second();
+        ShieldPlate(1, -0.05f);
         Main();
-        ShieldPlate(1, 0);
-        if (stage < 2) return;
-        _mesh.Use(_paints.Accent);
-        ShieldPlate(0.7f, 0.04f);
-        Painted(_paints.Light);
-        ShieldPlate(0.56f, 0.1f);
+        ShieldPlate(0.9f, 0);
+        Studs(0.72f, stage == UpgradeSubject.Stages ? Paints.Gold : _paints.Light);
+        if (stage >= 2)
+        {
+            _mesh.Use(_paints.Accent);
+            ShieldPlate(0.7f, 0.04f);
+            Painted(_paints.Light);
+            ShieldPlate(0.56f, 0.1f);
+        }
+        var (_, _, level, bulge) = _shields[_design.Nation - 1];
+        _mesh.Use(stage == UpgradeSubject.Stages ? Paints.Gold : _paints.Accent);
+        _mesh.Turned(new(0, level, bulge + (stage >= 2 ? 0.16f : 0.06f)), Vector3.UnitZ, 8, new Vector2(0, 0.24f), new(0.14f, 0.2f), new(0.2f, 0.12f));
+    }
+
+    /// <summary>Large heads near the corners of the main plate.</summary>
+    private void Studs(float share, Color color)
+    {
+        var (half, crown, level, bulge) = _shields[_design.Nation - 1];
+        _mesh.Use(color);
+        _mesh.BothSides(() =>
+        {
+            foreach (var corner in half.Where(static corner => corner.X > 0.3f))
+            {
+                var middle = new Vector2(0, level);
+                _mesh.Turned(new(middle + (corner - middle) * Vector2.Lerp(crown, Vector2.One, share), 0.12f + bulge * (1 - share)), Vector3.UnitZ, 6, new Vector2(0, 0.06f), new(0.07f, 0.05f));
+            }
+        });
     }
 
     /// <summary>
@@ -61,7 +88,8 @@ public sealed partial class Workshop
         const float thick = 0.16f, chamfer = 0.05f;
         var (half, crown, level, bulge) = _shields[_design.Nation - 1];
         var edge = thick + lift + bulge * (1 - share);
-        _mesh.Loft([Ring(share, 0), Ring(share, edge - chamfer), Ring(share - chamfer, edge), Ring(0, thick + lift + bulge)], static (band, _) => band == 1);
+        // each begins a little further forward than the one below it, so that none lies in the other's back
+        _mesh.Loft([Ring(share, lift + 0.06f), Ring(share, edge - chamfer), Ring(share - chamfer, edge), Ring(0, thick + lift + bulge)], static (band, _) => band == 1);
 
         Vector3[] Ring(float at, float depth)
         {

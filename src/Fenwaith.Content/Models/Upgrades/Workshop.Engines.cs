@@ -39,6 +39,8 @@ public sealed partial class Workshop
             _mesh.Use(stage == UpgradeSubject.Stages ? Paints.Gold : Paints.Gunmetal.Shade(1.3f));
             _mesh.Turned(new(0.76f, 0.6f, length / 2), -Vector3.UnitZ, 8, new Vector2(0, 0.1f), new(length + 0.1f, 0.1f), new(length + 0.12f, 0.14f), new(length + 0.3f, 0.14f));
         });
+        _mesh.Use(Paints.Gunmetal); // the gear behind
+        _mesh.Turned(new(0, axle, -length / 2), -Vector3.UnitZ, 10, ring => ring == 0 ? _paints.Second : null, new(0, 0.36f), new(0.12f, 0.36f), new(0.12f, 0.2f), new(0.26f, 0.16f));
         Fan(new(0, axle + 0.02f, length / 2), 0.36f);
         if (stage >= 3)
         {
@@ -83,13 +85,13 @@ public sealed partial class Workshop
         const float axle = 1.1f, between = 0.46f;
         var (count, rows) = stage switch { 1 => (5, 1), 2 => (7, 1), 3 => (9, 1), _ => (7, 2) };
         var caps = stage switch { 1 => _paints.Second, 2 => _paints.Light, 3 => _paints.Accent, _ => Paints.Gold };
-        var (radius, back) = (0.235f - 0.012f * count, -0.34f - between * (rows - 1));
-        Skids(1.5f);
+        var (radius, back) = (0.25f - 0.011f * count, -0.34f - between * (rows - 1));
+        _mesh.At(Matrix4x4.CreateTranslation(0, 0, back / 2), () => Skids(1.1f - back));
         Second();
         _mesh.BothSides(() => _mesh.Slab(0.36f, 0.5f, 0.03f, new(back - 0.3f, 0.16f), new(back - 0.2f, axle), new(back, axle), new(back + 0.1f, 0.16f)));
         Main();
-        _mesh.Turned(new(0, axle, back - 0.1f), Vector3.UnitZ, 12, ring => ring >= 3 ? _paints.Accent : null,
-            new(0, 0.3f), new(0.06f, 0.42f), new(0.2f - back, 0.42f), new(0.3f - back, 0.3f), new(0.5f - back, 0.24f), new(0.6f - back, 0.12f));
+        _mesh.Turned(new(0, axle, back - 0.1f), Vector3.UnitZ, 12, ring => ring == 0 ? Paints.Gunmetal : ring >= 4 ? _paints.Accent : null,
+            new(0, 0), new(0, 0.3f), new(0.06f, 0.42f), new(0.2f - back, 0.42f), new(0.3f - back, 0.3f), new(0.5f - back, 0.24f), new(0.6f - back, 0.12f));
         for (var row = 0; row < rows; row++)
             for (var i = 0; i < count; i++)
             {
@@ -101,10 +103,10 @@ public sealed partial class Workshop
                 _mesh.Turned(foot + way * 0.42f, way, 6, new Vector2(0, radius * 1.05f), new(0.1f, radius * 1.05f), new(0.15f, radius * 0.6f));
             }
         _mesh.Use(stage == UpgradeSubject.Stages ? Paints.Gold : Paints.Gunmetal.Shade(1.3f));
-        _mesh.Turned(new(0, axle, back + 0.1f), Vector3.UnitZ, 16, new Vector2(0, 0.62f), new(0, 0.74f), new(0.1f, 0.74f), new(0.1f, 0.62f), new(0, 0.62f));
+        _mesh.Turned(new(0, axle, back + 0.1f), Vector3.UnitZ, 16, new Vector2(0, 0.6f), new(0, 0.74f), new(0.18f, 0.74f), new(0.18f, 0.6f), new(0, 0.6f));
     }
 
-    /// <summary>A jet: longer and wider by the stage, with boosters at its sides and a golden lip in the end.</summary>
+    /// <summary>A jet: longer and wider by the stage, with cooling ribs, boosters at its sides and a golden lip in the end.</summary>
     private void Turbine(int stage)
     {
         var (radius, length, axle) = (0.42f + 0.04f * stage, 1.5f + 0.14f * stage, 0.9f);
@@ -112,6 +114,13 @@ public sealed partial class Workshop
         Second();
         foreach (var end in new[] { -1, 1 }) _mesh.Box(new(0, 0.4f, end * length * 0.24f), new(0.8f, 0.5f, 0.14f), 0.03f, 0.8f);
         Jet(new(0, axle, 0), radius, length, 9, stage);
+        if (stage >= 2) // ribs that cool the hot end
+            for (var i = 0; i < 8; i++)
+                _mesh.At(Matrix4x4.CreateRotationZ((i + 0.5f) * MathF.Tau / 8) * Matrix4x4.CreateTranslation(0, axle, -length * 0.22f), () =>
+                {
+                    Painted(_paints.Light);
+                    _mesh.Slab(-0.05f, 0.05f, 0.02f, new(-length * 0.2f, radius * 0.6f), new(-length * 0.2f, radius * 0.86f), new(-length * 0.12f, radius * 1.04f), new(length * 0.08f, radius * 1.12f), new(length * 0.16f, radius * 0.9f));
+                });
         if (stage >= 3)
             _mesh.BothSides(() =>
             {
@@ -125,8 +134,8 @@ public sealed partial class Workshop
     {
         var front = centre + new Vector3(0, 0, length / 2);
         var lip = stage == UpgradeSubject.Stages ? Paints.Gold : _paints.Light;
-        Main();
-        _mesh.Turned(front, -Vector3.UnitZ, 14, ring => ring switch { 0 => Paints.Gap, 1 => lip, 3 => _paints.Accent, 5 => _paints.Second, 6 => Paints.Gunmetal, 7 => Paints.Gap, _ => null },
+        _mesh.Use(Paints.Gap);
+        _mesh.Turned(front, -Vector3.UnitZ, 14, ring => ring switch { 0 or 7 => null, 1 => lip, 3 => _paints.Accent, 5 => _paints.Second, 6 => Paints.Gunmetal, _ => _paints.Main },
             new(0.2f, radius * 0.86f), new(0, radius * 0.88f), new(0.08f, radius), new(length * 0.3f, radius * 1.04f), new(length * 0.36f, radius * 1.04f), new(length * 0.6f, radius * 0.92f),
             new(length * 0.8f, radius * 0.74f), new(length, radius * 0.6f), new(length * 0.9f, radius * 0.5f));
         _mesh.Use(Paints.Gap);

@@ -28,7 +28,9 @@ public sealed partial class Workshop
             _mesh.BothSides(() =>
             {
                 var x = box.X / 2 + 0.08f;
+                Second();
                 _mesh.Slab(x, x + 0.16f, 0.03f, new(0.36f, 0.16f), new(0.16f, axle + 0.12f), new(-0.16f, axle + 0.12f), new(-0.36f, 0.16f));
+                Knuckle(new(x + 0.02f, axle, 0), 0.13f, 0.4f, stage >= 2 ? _paints.Accent : null);
             });
         _mesh.At(Matrix4x4.CreateRotationX(-pitch) * Matrix4x4.CreateTranslation(0, axle, 0), () =>
         {
@@ -64,8 +66,14 @@ public sealed partial class Workshop
             _mesh.Use(Paints.Gold);
             Casing(box, half - 0.16f, half - 0.06f, 0.07f);
         }
+        var (end, narrower) = stage >= 3 ? (-half - 0.26f, 0.7f) : (-half, 1);
         for (var i = 0; i < arms.Columns * arms.Rows; i++)
-            Tube(new((i % arms.Columns - (arms.Columns - 1) / 2f) * cell, (i / arms.Columns - (arms.Rows - 1) / 2f) * cell, half), cell * 0.42f, stage);
+        {
+            var at = new Vector3((i % arms.Columns - (arms.Columns - 1) / 2f) * cell, (i / arms.Columns - (arms.Rows - 1) / 2f) * cell, half);
+            Tube(at, cell * 0.42f, stage);
+            _mesh.Use(Paints.Gap); // the fire leaves at the back
+            _mesh.Turned(new(at.X * narrower, at.Y * narrower, end), -Vector3.UnitZ, 6, static _ => Paints.Gunmetal.Shade(1.3f), new(0, cell * 0.2f), new(0.1f, cell * 0.3f * narrower));
+        }
     }
 
     /// <summary>A length of the box, in the nation's form.</summary>

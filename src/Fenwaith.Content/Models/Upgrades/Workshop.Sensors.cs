@@ -12,8 +12,9 @@ public sealed partial class Workshop
         _mesh.Turned(default, Vector3.UnitY, 10, new Vector2(0.18f, 0.4f), new(0.34f, 0.2f), new(neck, 0.16f));
         Main();
         Mass(new(0, neck + 0.08f, 0), new(0.6f, 0.36f, 0.76f), 0.5f);
-        Dish(new(0, neck + 0.3f + radius * 0.6f, 0.12f), 0.3f, radius, stage);
+        _mesh.Use(_paints.Accent);
         Limb(new(0, neck + 0.1f, -0.1f), new(0, neck + 0.3f + radius * 0.6f, -0.1f), 0.24f, 0.24f, 1);
+        Dish(new(0, neck + 0.3f + radius * 0.6f, 0.12f), 0.3f, radius, stage);
         if (stage >= 2) Eye(new(0, neck + 0.1f, 0.4f), 0.3f, 0.1f);
         for (var i = 0; i < stage - 2; i++)
         {
@@ -46,8 +47,16 @@ public sealed partial class Workshop
             Main();
             _mesh.Turned(default, Vector3.UnitZ, sides, ring => ring switch { 0 or 1 => _paints.Second, 2 or 3 => rim, 4 => _paints.Light, _ => null },
                 new(-0.1f, 0.1f), new(0.08f, wide * 0.66f), new(0.26f, wide), new(0.35f, wide), new(0.32f, wide * 0.9f), new(0.14f, wide * 0.62f), new(0, 0.08f));
+            var horn = new Vector3(0, 0, radius * 0.72f);
             _mesh.Use(Paints.Gunmetal);
-            _mesh.Turned(default, Vector3.UnitZ, 6, ring => ring >= 2 ? _paints.Accent : null, new(0, 0.05f), new(radius * 0.6f, 0.04f), new(radius * 0.6f, 0.1f), new(radius * 0.6f + 0.14f, 0.06f));
+            for (var i = 0; i < 3; i++) // struts from the rim to the horn
+            {
+                var (sine, cosine) = MathF.SinCos(i * MathF.Tau / 3);
+                var foot = new Vector3(sine * radius * 0.84f, cosine * radius * 0.84f, 0.24f);
+                _mesh.Turned(foot, horn - foot, 4, new Vector2(0, 0.03f), new((horn - foot).Length(), 0.03f));
+            }
+            _mesh.Use(rim);
+            _mesh.Turned(horn, -Vector3.UnitZ, 8, new Vector2(-0.08f, 0.07f), new(0.02f, 0.12f), new(0.14f, 0.07f));
         });
     }
 }
