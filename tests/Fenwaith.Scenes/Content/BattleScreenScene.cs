@@ -102,7 +102,10 @@ public sealed class BattleScreenScene : VisualScene
         Battle.ActivateWindowGameMenu();
         yield return Wait.Seconds(0.4);
         yield return Photograph("16-menu");
-        Find<PanelOptionsuUI>().OnClickResume();
+        Find<PanelOptionsuUI>().OnClickQuit();
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("16-really-leave");
+        Find<WindowConfirmQuitGame>().OnClickResumeButton();
         WindowManager.ShowWindowGameReconnect();
         yield return Wait.Seconds(0.4);
         yield return Photograph("17-reconnecting");

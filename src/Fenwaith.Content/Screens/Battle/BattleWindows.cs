@@ -14,6 +14,15 @@ public static class BattleWindows
             .And(Dialogs.Escape(options.OnClickResume));
     }
 
+    [Resource("DynaUI/Windows/WindowConfirmQuitGame")]
+    internal static Node ConfirmQuit()
+    {
+        var window = new WindowConfirmQuitGame();
+        return Dialogs.Message("WindowConfirmQuitGame", window, Signs.Exit, Theme.Action, Words.LeaveBattle, Dialogs.Says(Words.LeaveReason), Dialogs.Answers(
+            Buttons.Quiet(Words.Leave, window.OnClickExitButton, height: Buttons.AnswerHeight), Buttons.Main(Words.Resume, window.OnClickResumeButton, height: Buttons.AnswerHeight)))
+            .And(Dialogs.Escape(window.OnClickResumeButton));
+    }
+
     [Resource("DynaUI/Windows/WindowGameReconnect")]
     internal static Node Reconnect()
     {

@@ -7,11 +7,13 @@ public static class MainMenuScreen
     public static Node Build()
     {
         var menu = new MenuManager { Sound = new Speaker() };
+        var frames = Frames.Number("", Theme.Small, Theme.Faint);
+        frames.IsEnabled = false;
         return new("MenuScreen")
         {
             new ScreenLayer(), menu, menu.Sound, Frames.Veils(), Top(), Left(), Right(), List(), Bottom(), OptionsScreen.Build(), AccountScreen.Build(),
             GarageScreen.Selector(), GarageScreen.VehicleInfo(), ShowroomScreen.Vehicle(), ShowroomScreen.Weapon(), ComparisonScreen.Build(), UpgradeScreen.Build(), BoosterScreen.Build(),
-            Dialogs.Escape(menu.HidePanels),
+            Dialogs.Escape(menu.HidePanels), new Node("Fps") { frames, new FpsMeter(), new FpsView { Label = frames } }.Pin(0.5f, 1, 0, -30),
         };
     }
 
@@ -73,6 +75,7 @@ public static class MainMenuScreen
             Row(Words.Account, Signs.Person, static () => Toggle(PanelState.AccountPanelName)),
             Row(Words.Options, Signs.Gear, static () => Toggle(PanelState.OptionsPanelName)),
             Rule(),
+            Row(Words.Community, Signs.Friends, FacebookButtonController.OnClickLikeUs).With(new FacebookButtonController()),
             Row(Words.Forum, Signs.Chat, MenuManager.ShowFenwaithForum),
             Row(Words.SendFeedback, Signs.Mail, MenuManager.SendEmail),
             Row(Words.PrivacyPolicy, Signs.Lock, MenuManager.ShowFenwaithPrivacyPolicy),

@@ -49,7 +49,13 @@ public static class Choices
     /// <summary>A number between two buttons.</summary>
     /// <param name="step">Told 1 or -1.</param>
     public static Node Stepper(Label value, Action<int> step) => Kit.Row(
-        Buttons.Small("Less", Signs.Minus, () => step(-1), StepperHeight), Kit.Text(value).Wide(56), Buttons.Small("More", Signs.Plus, () => step(1), StepperHeight)).Gap(4).Named("Stepper");
+        Step("Less", Signs.Minus, () => step(-1)), Kit.Text(value).Wide(56), Step("More", Signs.Plus, () => step(1))).Gap(4).Named("Stepper");
+
+    private static Node Step(string name, Sketch sign, Action step)
+    {
+        var button = Buttons.Small(name, sign, step, StepperHeight);
+        return button.With(new HeldButton { Button = button.Get<Button>()!, Step = step });
+    }
 
     /// <summary>Back and forth among the things of a row; the dots tell how many there are.</summary>
     /// <param name="most">That a row has.</param>

@@ -47,6 +47,10 @@ public static partial class Words
     public static readonly Phrase Wheel           = new("Wheel",                      "Колесо");
     public static readonly Phrase SpaceKey        = new("Space",                      "Пробел");
 
+    // Before it is given up
+    public static readonly Phrase LeaveBattle     = new("Leave the battle?",          "Покинуть бой?");
+    public static readonly Phrase LeaveReason     = new("Your team fights on with one vehicle less.", "Команде придётся сражаться без вас.");
+
     // After the own vehicle is destroyed
     public static readonly Phrase NextPlayer      = new("Next player",                "Другой игрок");
     public static readonly Phrase Leave           = new("Leave",                      "Покинуть бой");

@@ -22,6 +22,7 @@ public static partial class Words
     public static readonly Phrase Training        = new("Training",                   "Обучение");
     public static readonly Phrase Account         = new("Account",                    "Аккаунт");
     public static readonly Phrase Options         = new("Options",                    "Настройки");
+    public static readonly Phrase Community       = new("Our community",              "Наше сообщество");
     public static readonly Phrase Forum           = new("Forum",                      "Форум");
     public static readonly Phrase SendFeedback    = new("Send feedback",              "Написать нам");
     public static readonly Phrase PrivacyPolicy   = new("Privacy policy",             "Конфиденциальность");

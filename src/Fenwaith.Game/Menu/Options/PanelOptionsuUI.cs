@@ -3,6 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>The menu over a battle: go on, leave, and the options.</summary>
 public sealed class PanelOptionsuUI : OptionsList
 {
+    private readonly Swipe _swipe = new(leastShare: 0.1f);
+
     protected override void ApplyChanges() => GameManager.Instance?.ApplyUserSettings();
 
     public void OnClickResume()
@@ -15,6 +17,12 @@ public sealed class PanelOptionsuUI : OptionsList
     {
         WindowManager.HideWindowOptions();
         if (GameConfig.IsTutorial) AppManager.LoadMenuScene(); // nothing was fought for
-        else GameManager.Instance?.UserQuitTheGame();
+        else WindowManager.ShowWindowConfirmQuitGame();
+    }
+
+    public override void Frame()
+    {
+        base.Frame();
+        if (_swipe.Take().Y < 0) OnClickResume();
     }
 }

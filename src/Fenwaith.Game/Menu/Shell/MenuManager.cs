@@ -9,6 +9,8 @@ public sealed partial class MenuManager : Component, IKnown
     private const double SecondsToQuit = 0.5, SecondsToWelcome = 1, SecondsToFirstWelcome = 2;
     private const string NegativeSound = "Audio/DynaUI/negative", CashSound = "Audio/DynaUI/cash_reg";
 
+    private readonly Swipe _swipe = new();
+
     public static MenuManager? Instance => Known<MenuManager>.One;
 
     /// <summary>Plays the menu's own signals.</summary>
@@ -94,6 +96,12 @@ public sealed partial class MenuManager : Component, IKnown
     }
 
     // ---- the way back ----
+
+    public override void Frame()
+    {
+        var swipe = _swipe.Take();
+        if (CurrentPanel is { } open && (open.TypeOfSwipe == SwipeType.Horizontal ? swipe.X > 0 : swipe.Y < 0)) PlayAnimation(open.PanelName);
+    }
 
     /// <summary>Closes the topmost thing that is open; with nothing open it asks whether to quit.</summary>
     public void HidePanels()

@@ -14,10 +14,17 @@ public sealed class PanelNewsDynauUI : Component
     public required Node ButtonRight { get; init; }
     public required Node ButtonOk { get; init; }
 
+    private readonly Swipe _swipe = new();
     private int _actualStateNews;
     private bool _isTurning;
 
     public override void Started() => Show();
+
+    public override void Frame()
+    {
+        var swipe = _swipe.Take();
+        if (swipe.X != 0) Turn(by: -(int)swipe.X);
+    }
 
     public void RotateLeft() => Turn(1);
     public void RotateRight() => Turn(-1);

@@ -1,0 +1,17 @@
+namespace Fenwaith.Game;
+
+/// <summary>The way to the players' page, for those who have not been there yet.</summary>
+public sealed class FacebookButtonController : ProfilePanel
+{
+    protected override void Show()
+    {
+        if (UserSettings.Instance.IsFacebookLiked) Node.IsOn = false;
+    }
+
+    public static void OnClickLikeUs()
+    {
+        UserSettings.Instance.IsFacebookLiked = true;
+        MenuManager.ShowFenwaithFBLink();
+        BackEndManager.Instance?.SendFacebook();
+    }
+}

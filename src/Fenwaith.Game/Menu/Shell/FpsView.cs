@@ -1,0 +1,28 @@
+namespace Fenwaith.Game;
+
+/// <summary>Tells how many frames a second the menu makes. Two taps in a row on the version's number show it, two more hide it.</summary>
+public sealed class FpsView : Component, IKnown
+{
+    private const double SecondsBetweenTaps = 0.8;
+
+    private double _lastTap = double.NegativeInfinity;
+    private int _shown;
+
+    public static FpsView? Instance => Known<FpsView>.One;
+
+    public required Label Label { get; init; }
+
+    public void ShowFPS()
+    {
+        var isSecond = Clock.SinceStart - _lastTap < SecondsBetweenTaps;
+        _lastTap = isSecond ? double.NegativeInfinity : Clock.SinceStart;
+        if (isSecond) Label.IsEnabled = !Label.IsEnabled;
+    }
+
+    public override void Frame()
+    {
+        if (!Label.IsEnabled || FpsMeter.Instance is not { } meter || meter.Fps == _shown) return;
+        _shown = meter.Fps;
+        Label.Text = _shown.ToString(CultureInfo.InvariantCulture);
+    }
+}

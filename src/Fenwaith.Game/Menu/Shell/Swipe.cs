@@ -1,0 +1,24 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Finds the strokes of a finger that close a page or turn one over. A mouse makes none: whoever drags it marks a text, or thinks better
+/// of a click.
+/// </summary>
+/// <param name="leastShare">Of the screen's width or height.</param>
+public sealed class Swipe(float leastShare = 0.05f)
+{
+    private Vector2 _begin;
+
+    /// <summary>Asked once a frame.</summary>
+    /// <returns>1 or -1 along the axis of a stroke that has just ended, up and to the right positive.</returns>
+    public Vector2 Take()
+    {
+        if (!SystemUtils.IsMobilePlatform) return default;
+        if (Controls.PointerWentDown()) _begin = Controls.Pointer;
+        if (!Controls.PointerWentUp()) return default;
+        var way = Controls.Pointer - _begin;
+        var isLong = MathF.Abs(way.X) > leastShare * Screen.Width || MathF.Abs(way.Y) > leastShare * Screen.Height;
+        if (!isLong) return default;
+        return MathF.Abs(way.X) > MathF.Abs(way.Y) ? new(MathF.Sign(way.X), 0) : new(0, MathF.Sign(way.Y));
+    }
+}
