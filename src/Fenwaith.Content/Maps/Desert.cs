@@ -26,12 +26,17 @@ public sealed class Desert : Land
     public override BattlePlaces Places { get; } = new(
         [(new(116, 76), new(396, 436)), (new(84, 436), new(428, 76))], // along the diagonals nothing stands before the players' eyes
         [
-            new(256, 160), new(256, 352), new(232, 262), new(280, 250), new(330, 130), new(182, 382), new(70, 90), new(442, 422), new(200, 270), new(312, 242),
-            new(60, 400), new(452, 112), new(150, 90), new(362, 422), new(66, 256), new(446, 256),
+            new(256, 190), new(256, 322), new(214, 262), new(298, 250), new(64, 190), new(448, 322), new(104, 200), new(408, 312), new(66, 262), new(446, 250),
+            new(62, 340), new(450, 172), new(250, 72), new(262, 440), new(332, 128), new(180, 384),
         ])
     {
         Flags = (_flag, new(Ground.Size - _flag.X, Ground.Size - _flag.Y)),
+        Pads = [new(50, 300), new(462, 212)],
+        PadColor = 0x9A7A5C,
     };
+
+    /// <summary>Flat-topped hills of the southern half: one looks down on the middle, the other, beside the western way, along the outpost.</summary>
+    private static readonly Vector2 _mound = new(332, 128), _lookout = new(104, 200);
 
     private static readonly Vector2 _flag = new(74, 256);
 
@@ -40,6 +45,7 @@ public sealed class Desert : Land
         new(6, new Vector2(100, 56), new(116, 76), new(160, 132), new(212, 152), new(262, 150)),
         new(6, new Vector2(444, 60), new(428, 76), new(380, 118), new(344, 118), new(290, 146)),
         new(6, new Vector2(116, 76), new(74, 96), new(62, 170), new(66, 256)),
+        new(5, new Vector2(62, 178), _lookout, new(142, 190), new(206, 180)),
         new(6, new Vector2(428, 76), new(456, 120), new(446, 200), new(446, 256)));
 
     public override Halves Halves => Halves.Turned;
@@ -53,13 +59,12 @@ public sealed class Desert : Land
         return float.Lerp(land, 7, Edge(x, z)) + Bank(x, z);
     }
 
-    /// <summary>A flat-topped hill that looks down on the middle; each side has one.</summary>
-    private static float Mound(float x, float z) => 7.5f * Noise.Step(52, 20, Vector2.Distance(new(x, z), new(332, 128)));
+    private static float Mound(float x, float z) => 7.5f * (Noise.Step(52, 20, Vector2.Distance(new(x, z), _mound)) + Noise.Step(44, 15, Vector2.Distance(new(x, z), _lookout)));
 
     /// <summary>Metres from the dry river that crosses the middle.</summary>
-    private static float Riverbed(float x, float z) => MathF.Abs(z - Middle.Y - 4 - 9 * MathF.Sin((x - Middle.X) / 34));
+    private static float Riverbed(float x, float z) => MathF.Abs(z - Middle.Y - 9 * MathF.Sin((x - Middle.X) / 34));
 
-    private static float Track(float x, float z) => MathF.Abs(x - Middle.X - 14 * MathF.Sin(z / 46) - 6);
+    private static float Track(float x, float z) => MathF.Abs(x - Middle.X - 16 * MathF.Sin((z - Middle.Y) / 46));
 
     protected override Color Paint(Vector3 at, Vector3 n)
     {
@@ -76,42 +81,46 @@ public sealed class Desert : Land
         void Mesa(float x, float z, float radius, float height, int seed, int layers = 4) =>
             s.Place($"mesa{seed}", m => Rocks.Layers(m, seed, radius, height, layers, 0.34f, 0.42f, _rock, _cap, 11), x, z, sink: Bank(x, z), reach: 9);
 
-        // the large shapes that frame the valley
-        Mesa(186, 236, 19, 27, 1);
-        Mesa(160, 196, 13, 15, 2, 3);
-        Mesa(338, 262, 22, 33, 3, 5);
-        Mesa(352, 214, 12, 13, 4, 3);
-        Mesa(212, 352, 17, 36, 5, 5);
-        Mesa(300, 372, 26, 24, 6);
-        Mesa(120, 300, 30, 30, 7);
-        Mesa(398, 320, 30, 38, 8, 5);
-        Mesa(256, 402, 28, 30, 9);
-        Mesa(110, 140, 26, 26, 10);
-        Mesa(404, 150, 26, 28, 11);
+        void MesaTwice(float x, float z, float radius, float height, int seed, int layers = 4) =>
+            s.PlaceTwice($"mesa{seed}", m => Rocks.Layers(m, seed, radius, height, layers, 0.34f, 0.42f, _rock, _cap, 9), x, z, reach: 9);
 
-        Mesa(256, 258, 13, 46, 16, 6); // the needle in the middle is seen from everywhere, and hides one side from the other
+        // the large shapes that frame the valley and part its ways
+        MesaTwice(186, 236, 19, 27, 1);
+        MesaTwice(170, 214, 12, 15, 2, 3);
+        MesaTwice(352, 214, 14, 22, 4, 4);
+        MesaTwice(110, 140, 26, 26, 10);
+        MesaTwice(404, 150, 26, 30, 11, 5);
+        MesaTwice(214, 106, 20, 17, 12, 3);
+        MesaTwice(300, 102, 17, 36, 5, 5);
+        MesaTwice(134, 246, 20, 17, 14, 3);
 
-        Mesa(277, 243, 10, 15, 17, 2);
-        Mesa(238, 241, 9, 12, 18, 2);
-
-        // ridges around the middle
-        Mesa(214, 106, 20, 17, 12, 3);
-        Mesa(296, 104, 20, 19, 13, 3);
-        Mesa(134, 246, 20, 17, 14, 3);
-        Mesa(380, 264, 18, 19, 15, 3);
+        Mesa(256, 256, 13, 46, 16, 6); // the needle in the middle is seen from everywhere, and hides one side from the other
+        MesaTwice(277, 243, 10, 15, 17, 2);
+        MesaTwice(238, 241, 9, 12, 18, 2);
 
         // the rim of the valley
         Scenery.Surround(10, 252, (x, z, i) => Mesa(x, z, 26 + 6 * Noise.At(i, 11), 18 + 22 * Noise.At(i, 12), 20 + i, 2 + i % 3));
 
-        // an outpost in the middle
-        s.Place("tower", m => Outpost.Tower(m, 0x6D6259, 0xD9C7A4, 0xD9603B), 226, 226, 0.3f);
-        s.Place("tank", m => Outpost.Tank(m, 0xE8DCC4, 0xD9603B), 216, 206);
-        s.Place("tank", m => Outpost.Tank(m, 0xE8DCC4, 0xD9603B), 211.4f, 208.6f, 1, 0.9f);
-        s.Place("box1", m => Outpost.Container(m, 0x3F8F93), 229, 204, 1.2f);
-        s.Place("box2", m => Outpost.Container(m, 0xD9603B), 292, 196, 0.35f);
-        s.Place("box1", m => Outpost.Container(m, 0x3F8F93), 296.5f, 193.5f, 0.55f);
-        for (int i = 0; i < 4; i++) s.Place("wall" + i, m => Outpost.Wall(m, i, 7.6f, 0xD8A670), 286 + i * 9, 226 - i * 3.5f, 0.35f + 0.06f * i);
-        for (int i = 0; i < 2; i++) s.Place("wall" + i, m => Outpost.Wall(m, i, 7.6f, 0xD8A670), 236 - i * 9, 190 - i * 2, -0.2f);
+        // an outpost on either side of the middle
+        s.PlaceTwice("tower", m => Outpost.Tower(m, 0x6D6259, 0xD9C7A4, 0xD9603B), 226, 226, 0.3f);
+        s.PlaceTwice("tank", m => Outpost.Tank(m, 0xE8DCC4, 0xD9603B), 216, 206);
+        s.PlaceTwice("tank", m => Outpost.Tank(m, 0xE8DCC4, 0xD9603B), 211.4f, 208.6f, 1, 0.9f);
+        s.PlaceTwice("box1", m => Outpost.Container(m, 0x3F8F93), 229, 204, 1.2f);
+        s.PlaceTwice("box2", m => Outpost.Container(m, 0xD9603B), 292, 196, 0.35f);
+        s.PlaceTwice("box1", m => Outpost.Container(m, 0x3F8F93), 296.5f, 193.5f, 0.55f);
+        for (int i = 0; i < 4; i++) s.PlaceTwice("wall" + i, m => Outpost.Wall(m, i, 7.6f, 0xD8A670), 286 + i * 9, 226 - i * 3.5f, 0.35f + 0.06f * i);
+        for (int i = 0; i < 2; i++) s.PlaceTwice("wall" + i, m => Outpost.Wall(m, i, 7.6f, 0xD8A670), 236 - i * 9, 190 - i * 2, -0.2f);
+
+        // the ways along the border: below the ribs of something huge, and past a convoy that never arrived
+        for (int i = 0; i < 5; i++)
+            foreach (int side in new[] { -1, 1 })
+                s.PlaceTwice("rib" + side, m => Relics.Rib(m, side), 62 + 0.6f * i, 134 + i * 4.6f, 0.12f, 1.02f - 0.06f * MathF.Abs(i - 1.6f), lean: 0.1f, reach: 1, solid: m => Relics.RibFoot(m, side));
+        s.PlaceTwice("wreck", static m => Relics.Wreck(m, 0x9A6A4C), 76, 318, 0.4f);
+        s.PlaceTwice("box1", m => Outpost.Container(m, 0x3F8F93), 54, 326, 0.2f);
+        s.PlaceTwice("box2", m => Outpost.Container(m, 0xD9603B), 74, 342, 1.1f);
+        s.PlaceTwice("wreck", static m => Relics.Wreck(m, 0x9A6A4C), 56, 358, 2.9f);
+        s.PlaceTwice("wall1", m => Outpost.Wall(m, 1, 7.6f, 0xD8A670), 112, 210, -0.9f); // on the lookout
+        s.PlaceTwice("wall2", m => Outpost.Wall(m, 2, 7.6f, 0xD8A670), 114, 188, 1.3f);
 
         // camps where battles begin
         s.PlaceAtStarts(Places, "tower", static m => Outpost.Tower(m, 0x6D6259, 0xD9C7A4, 0xD9603B), -27, 22);
@@ -122,22 +131,12 @@ public sealed class Desert : Land
         s.PlaceAtStarts(Places, "wreck", static m => Relics.Wreck(m, 0x9A6A4C), 15, 40, 2.2f);
         s.PlaceAtStarts(Places, "dead", static m => Plants.Trunk(m, 3, 0x8B7466), -15, 33, scale: 1.4f);
 
-        // what is left of a second one, beyond the river
-        s.Place("tank", m => Outpost.Tank(m, 0xE8DCC4, 0xD9603B), 296, 306, 2);
-        s.Place("box2", m => Outpost.Container(m, 0xD9603B), 283, 308, 1.9f);
-        s.Place("box1", m => Outpost.Container(m, 0x3F8F93), 220, 316, 0.5f);
-        s.Place("box2", m => Outpost.Container(m, 0xD9603B), 215.5f, 318.5f, 0.75f);
-        for (int i = 0; i < 4; i++) s.Place("wall" + i, m => Outpost.Wall(m, i, 7.6f, 0xD8A670), 226 - i * 9, 286 + i * 3.5f, 0.35f + 0.06f * i);
-        for (int i = 0; i < 2; i++) s.Place("wall" + i, m => Outpost.Wall(m, i, 7.6f, 0xD8A670), 276 + i * 9, 322 + i * 2, -0.2f);
-
         // cover to fight around
         foreach (var (x, z, size) in new[] { (236f, 178f, 3.2f), (239f, 180.5f, 2f), (277f, 183f, 2.8f), (274.5f, 185f, 1.7f), (251f, 206f, 2.6f), (286f, 158f, 3.4f), (229f, 160f, 2.4f),
-            (276f, 334f, 3.2f), (273f, 331.5f, 2f), (235f, 329f, 2.8f), (261f, 306f, 2.6f), (226f, 354f, 3.4f), (283f, 352f, 2.4f),
-            (330f, 128f, 3f), (318f, 140f, 2.2f), (182f, 384f, 3f), (194f, 372f, 2.2f), (60f, 150f, 3.4f), (74f, 170f, 2.6f), (452f, 362f, 3.4f), (438f, 342f, 2.6f),
-            (60f, 340f, 3f), (452f, 172f, 3f), (150f, 120f, 3.2f), (362f, 392f, 3.2f), (170f, 300f, 2.6f), (342f, 312f, 2.6f) })
-            s.Place("cover" + (int)x % 4, m => Rocks.Cover(m, (int)x % 4, _rock, _cap), x, z, x, size);
-        s.Place("dead", m => Plants.Trunk(m, 3, 0x8B7466), 238, 172, 1, 1.3f, solid: Plants.Stem);
-        s.Place("dead", m => Plants.Trunk(m, 3, 0x8B7466), 289, 176, 3, 1.1f, solid: Plants.Stem);
+            (330f, 128f, 3f), (318f, 140f, 2.2f), (82f, 176f, 2.8f), (46f, 202f, 3f), (452f, 172f, 3f), (436f, 196f, 2.6f), (150f, 120f, 3.2f), (170f, 292f, 2.6f), (250f, 82f, 3.2f), (258f, 62f, 2.6f) })
+            s.PlaceTwice("cover" + (int)x % 4, m => Rocks.Cover(m, (int)x % 4, _rock, _cap), x, z, x, size);
+        s.PlaceTwice("dead", m => Plants.Trunk(m, 3, 0x8B7466), 238, 172, 1, 1.3f, solid: Plants.Stem);
+        s.PlaceTwice("dead", m => Plants.Trunk(m, 3, 0x8B7466), 289, 176, 3, 1.1f, solid: Plants.Stem);
 
         float Free(float x, float z) => Track(x, z) < 9 || _tracks.IsOn(x, z) || Places.IsKeptFree(x, z) ? 0 : 1;
         float Camp(float x, float z) => _tracks.IsOn(x, z, beside: -2) ? 0 : Places.Starts.Max(start => Noise.Step(44, 20, Vector2.Distance(start.Middle, new(x, z))));

@@ -138,7 +138,7 @@ public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2
 
     private static (float Sight, int X, int Z) SquareOf(Stand stand)
     {
-        var side = stand.Sight == Tiny ? 32 : 128;
+        var side = stand.Sight == Tiny ? 32 : stand.Sight == Small ? 128 : 64;
         return (stand.Sight, (int)(stand.Place.M41 / side), (int)(stand.Place.M43 / side));
     }
 

@@ -43,4 +43,29 @@ public static class Relics
         m.Box(new(3.9f, 0.4f, -0.5f), new(1, 1, 1.3f), 0.08f);
         m.Box(new(4, 1.4f, 0.9f), new(0.9f, 0.7f, 0.9f), 0.06f);
     }
+
+    /// <summary>Half an arch of the ribs of something huge. Two of them are a gate.</summary>
+    /// <param name="side">1 for the right half, which carries a piece of the spine; -1 for the left one.</param>
+    public static void Rib(MeshBuilder m, int side)
+    {
+        m.Use(0xFBF3E0);
+        Bow(m, side, 90, m.HasBevels ? 7 : 3);
+        if (side == 1) m.Box(new(0, 9.5f, 0), new(1.3f, 1.5f, 2.9f), 0.2f, 0.6f);
+    }
+
+    /// <summary>The part of it that stops vehicles: one drives through below.</summary>
+    public static void RibFoot(MeshBuilder m, int side) => Bow(m, side, 30, 2);
+
+    private static void Bow(MeshBuilder m, int side, float lastDegrees, int pieces)
+    {
+        const float firstDegrees = -22, wide = 7.2f, high = 8, middle = 1.3f, thin = 0.24f, thick = 0.42f;
+        m.Loft([.. Enumerable.Range(0, pieces + 1).Select(i =>
+        {
+            var angle = float.DegreesToRadians(float.Lerp(firstDegrees, lastDegrees, (float)i / pieces));
+            var (sine, cosine) = MathF.SinCos(angle);
+            var (at, outwards) = (new Vector3(cosine * wide * side, middle + sine * high, 0), new Vector3(cosine * side, sine, 0));
+            var half = thin + thick * MathF.Pow(MathF.Cos(angle - 0.5f), 2);
+            return new[] { at + outwards * half, at + new Vector3(0, 0, half), at - outwards * half, at - new Vector3(0, 0, half) };
+        })]);
+    }
 }

@@ -26,7 +26,7 @@ public static class Rocks
             if (l == layers - 1)
             {
                 m.Use(top);
-                var rim = Ring(high + 0.02f, r1 * 0.95f, l + 21);
+                var rim = Ring(high + 0.02f + 0.004f * height, r1 * 0.95f, l + 21); // far enough above that it doesn't flicker from afar
                 for (int i = 1; i + 1 < sides; i++) m.Triangle(rim[0], rim[i + 1], rim[i]);
             }
             (low, r0) = (high - 0.02f, r1 * (0.94f - 0.05f * Noise.At(l, 9, seed)));

@@ -8,7 +8,7 @@ namespace Fenwaith.Tests;
 internal static class HeatMap
 {
     private const int Pixels = 128;
-    private const float SpreadMetres = 7;
+    private const float SpreadMetres = 7, Size = 850;
 
     /// <summary>One map beside the other for each kind of places.</summary>
     /// <returns>The picture's file.</returns>
@@ -18,16 +18,31 @@ internal static class HeatMap
         var screen = new Node("Screen") { new ScreenLayer() };
         for (var i = 0; i < kinds.Length; i++)
         {
-            const float size = 850, apart = 870;
-            var (at, area) = (new Vector3((i - (kinds.Length - 1) / 2f) * apart, 0, 0), new Vector2(size, size));
-            screen.Add(new Node("Map", at, size: area) { new Image { Picture = land.FromAbove } });
-            screen.Add(new Node("Heat", at, size: area) { new Image { Picture = Glow(kinds[i]) } });
+            var map = Show(land, kinds[i]);
+            map.LocalPosition = new((i - (kinds.Length - 1) / 2f) * (Size + 20), 0, 0);
+            screen.Add(map);
         }
         Scenes.Root.Add(screen);
         game.Advance(0.1);
         var file = Path.Combine(Path.GetTempPath(), $"fights-{land.GetType().Name}.png");
         File.WriteAllBytes(file, Screen.Photo());
         return file;
+    }
+
+    public static Node Show(Land land, IReadOnlyList<Vector2> places) => new("Map")
+    {
+        new Node("Land", size: new(Size, Size)) { new Image { Picture = land.FromAbove } },
+        new Node("Heat", size: new(Size, Size)) { new Image { Picture = Glow(places) } },
+    };
+
+    /// <summary>On how much of the map so large a part of everything happens: little when all gather in one place.</summary>
+    public static float ShareOfLand(IReadOnlyList<Vector2> places, float part)
+    {
+        const int side = 16;
+        var counts = new int[side * side];
+        foreach (var place in places) counts[(int)(place.Y / Ground.Size * side) * side + (int)(place.X / Ground.Size * side)]++;
+        var left = places.Count * part;
+        return counts.OrderDescending().TakeWhile(count => (left -= count) > -count).Count() / (float)counts.Length;
     }
 
     private static Picture Glow(IReadOnlyList<Vector2> places)

@@ -41,26 +41,44 @@ internal sealed class BotFight : Component, IBattleListener
     public List<Vector2> Sights { get; } = [];
     public List<Vector2> Troubles { get; } = [];
 
+    public bool IsOver { get; private set; }
+
+    /// <summary>Plays a battle at full speed, without a window.</summary>
     public static BotFight Play(Land land, int seed)
     {
         using var game = GameHost.Start(new GameOptions { Seed = seed, Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
         var fight = new BotFight();
-        Scenes.Root.Add(BattleEffects.Managers());
-        Scenes.Root.Add(land.Build());
-        Scenes.Root.Add(new Node("GameManager") { new GameManager(), fight });
-        game.Advance(3); // the map is surveyed by then
-        fight.Begin(game, group: seed % land.Places!.Groups.Length);
-        while (fight.Seconds < LongestSeconds && fight.Left(isTeamA: true) > 0 && fight.Left(isTeamA: false) > 0)
-        {
-            game.Advance(1, 0.02);
-            fight.Look(land.GetType().Name);
-            fight.Seconds++;
-        }
-        fight.Winner = Math.Sign(fight.Left(isTeamA: true) - fight.Left(isTeamA: false));
+        Scenes.Root.Add(fight.On(land));
+        fight.Begin(fight.Fight(land, seed));
+        while (!fight.IsOver) game.Advance(1, 0.02);
         return fight;
     }
 
-    private void Begin(GameHost game, int group)
+    /// <summary>The map with what a battle needs.</summary>
+    public Node On(Land land) => new("Battle") { BattleEffects.Managers(), land.Build(), new Node("GameManager") { new GameManager(), this } };
+
+    public IEnumerator<Wait> Fight(Land land, int seed)
+    {
+        yield return Wait.Seconds(3); // the map is surveyed by then
+        Bring(seed % land.Places!.Groups.Length);
+        yield return Wait.Seconds(0.2);
+        foreach (var vehicle in _vehicles)
+        {
+            GameManager.Instance!.AddTankToPools(vehicle);
+            Battlefield.Arm(vehicle, isAI: true);
+        }
+        GameManager.Instance!.StartTheGame();
+        AIManager.Instance!.RefreshTankList(_vehicles);
+        AIManager.Instance.StartPlayers();
+        for (; Seconds < LongestSeconds && Left(isTeamA: true) > 0 && Left(isTeamA: false) > 0; Seconds++)
+        {
+            yield return Wait.Seconds(1);
+            Look(land.GetType().Name);
+        }
+        (Winner, IsOver) = (Math.Sign(Left(isTeamA: true) - Left(isTeamA: false)), true);
+    }
+
+    private void Bring(int group)
     {
         StartPositions.Instance!.Setup(group);
         foreach (var isTeamA in new[] { true, false })
@@ -71,15 +89,6 @@ internal sealed class BotFight : Component, IBattleListener
                 (vehicle.isMine, vehicle.isTeamA) = (false, isTeamA);
                 _vehicles.Add(vehicle);
             }
-        game.Advance(0.2);
-        foreach (var vehicle in _vehicles)
-        {
-            GameManager.Instance!.AddTankToPools(vehicle);
-            Battlefield.Arm(vehicle, isAI: true);
-        }
-        GameManager.Instance!.StartTheGame();
-        AIManager.Instance!.RefreshTankList(_vehicles);
-        AIManager.Instance.StartPlayers();
     }
 
     private float Left(bool isTeamA) => _vehicles.Where(vehicle => vehicle.isTeamA == isTeamA && !vehicle.IsDestroyed).Sum(static vehicle => (float)vehicle.CurrentHP / vehicle.MaxHP);
