@@ -188,7 +188,7 @@ public sealed class Mining : Land
 
     internal override void Litter(Action<Func<Node>, float, float, float> put)
     {
-        put(Curiosities.Bell, 208, 112, 160); // calls the shifts
+        put(Curiosities.Bell, 214, 84, 160); // calls the shifts
         foreach (var (x, z) in new[] { (222f, 206f), (166f, 240f), (272f, 198f), (312f, 212f), (432f, 232f) }) put(Hazards.Mine, x, z, 0);
         foreach (var (x, z, degrees) in new[] { (226f, 97f, 10f), (227.4f, 98f, 40f), (286f, 208f, 70f), (258f, 228f, 20f), (434f, 212f, 0f),
             (72f, 222f, 30f) }) put(Breakables.Box, x, z, degrees);

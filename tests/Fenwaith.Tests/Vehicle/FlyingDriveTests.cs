@@ -38,6 +38,23 @@ public sealed class FlyingDriveTests
     }
 
     [Fact]
+    public void Climbs_over_a_cliff_and_not_through_it()
+    {
+        const float foot = 250;
+        using var field = new Battlefield(static (_, z) => 5 + Math.Clamp(2.5f * (z - foot), 0, 20));
+        var machine = field.Bring(WalkingDriveTests.Model(10210), z: 200);
+        field.Begin(machine);
+        var lowest = float.MaxValue;
+        for (var i = 0; i < 500; i++)
+        {
+            field.Drive(Battlefield.Step, accel: 1);
+            lowest = MathF.Min(lowest, machine.Node.Position.Y - field.Ground.HeightAt(machine.Node.Position));
+        }
+        Assert.True(machine.Node.Position.Z > foot + 30);
+        Assert.True(lowest > 1, $"It came as near as {lowest} m to the rock.");
+    }
+
+    [Fact]
     public void Bursts_or_falls_when_destroyed()
     {
         using var field = new Battlefield();

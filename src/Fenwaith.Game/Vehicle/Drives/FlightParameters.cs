@@ -51,7 +51,8 @@ public sealed class FlightParameters : RobotParameters
         ChangeSpeed(accel, steer, isDigital);
 
         var isMoved = tankController is { IsLocal: true } && !LeftStrafing && !RightStrafing;
-        Node.Position += new Vector3(0, lift, 0) + (isMoved ? Node.Forward * (Clock.Delta * speed * MetresPerSecond) : default);
+        var pace = lift < missing ? lift / missing : 1; // before a cliff it climbs first, or it would fly into the rock
+        Node.Position += new Vector3(0, lift, 0) + (isMoved ? Node.Forward * (Clock.Delta * speed * pace * MetresPerSecond) : default);
         if (!isMoved) return;
         if (isDigital) Turn(steer * (AccelInUserControl ? VehicleAutoRotationSpeed : VehicleRotationSpeed) * Clock.Delta);
         else FollowStick(accel, steer);

@@ -41,7 +41,8 @@ public sealed class Teleport : Component
         if (Terrain.Active is not { } land || AIManager.Instance?.Ways is not { } ways) return null;
         for (var i = 0; i < MostTries; i++)
         {
-            var place = ways.Ashore(new(Dice.Real(edgeMap, land.Width - edgeMap), 0, Dice.Real(edgeMap, land.Length - edgeMap)));
+            var wanted = new Vector3(Dice.Real(edgeMap, land.Width - edgeMap), 0, Dice.Real(edgeMap, land.Length - edgeMap));
+            var place = ways.Ashore(wanted with { Y = land.HeightAt(wanted) });
             if (Vector3.Distance(place, Node.Position) > LeastJump && IsFree(place) && IsReached(ways, place)) return place;
         }
         return null;
