@@ -27,6 +27,10 @@ public class MainMenuScene : VisualScene
         MenuManager.Instance.PlayAnimation(PanelState.OptionsPanelName);
         yield return Wait.Seconds(0.5);
         yield return Photograph("options");
+        WindowManager.ShowWindowCredits();
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("credits");
+        WindowManager.HideWindowCredits();
         MenuManager.Instance.PlayAnimation(PanelState.AccountPanelName);
         yield return Wait.Seconds(0.5);
         yield return Photograph("account");

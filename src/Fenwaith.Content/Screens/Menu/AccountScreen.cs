@@ -58,9 +58,10 @@ public static class AccountScreen
     private static Node Other(out EntryLook nick, out EntryLook password)
     {
         var secret = new TextEntry { MaxLength = TextRules.LongestPassword, IsMasked = true, Entered = SignIn };
+        var dots = Parts.Waiting();
         return View(Words.OtherAccountTitle, Reason(Words.OtherAccountReason),
             Entries.Named(Words.Name, new TextEntry { MaxLength = TextRules.LongestNick }, out nick), Entries.Named(Words.Password, secret, out password),
-            Kit.Space(), Buttons.Main(Words.SignIn, SignIn), Back());
+            Kit.Space(), dots, Buttons.Main(Words.SignIn, SignIn), Back()).With(new WaitingController { waitingSprite = dots });
 
         static void SignIn() => Account?.OnClickChangeUser();
     }

@@ -11,7 +11,9 @@ public static class OptionsScreen
         options.Shows(() => chosen.Show(OptionsList.Translation));
         return SidePage.Build(PanelState.OptionsPanelName, "OptionsPanelAnim", Words.Options, OptionsPanelController.OnClickBack,
             OptionRows.Build(options), OptionRows.Line(Words.ScreenLanguage, language), Kit.Space(),
-            Kit.Text(Words.Version.With(AppConstant.VersionCode), Theme.Small, Theme.Faint).With(new Button { Clicked = static () => FpsView.Instance?.ShowFPS() }).Named("Version"))
+            Kit.Row(
+                Kit.Text(Words.Version.With(AppConstant.VersionCode), Theme.Small, Theme.Faint).With(new Button { Clicked = static () => FpsView.Instance?.ShowFPS() }).Named("Version"),
+                Kit.Space(), Buttons.Quiet(Words.Credits, WindowManager.ShowWindowCredits, height: Buttons.RowHeight)))
             .With(options);
     }
 }

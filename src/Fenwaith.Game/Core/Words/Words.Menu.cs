@@ -43,6 +43,12 @@ public static partial class Words
     public static readonly Phrase Woman           = new("Woman",                      "Женский");
     public static readonly Phrase ScreenLanguage  = new("Language",                   "Язык");
     public static readonly Phrase Version         = new("Version {0}",                "Версия {0}");
+    public static readonly Phrase Credits         = new("Credits",                    "Авторы");
+    public static readonly Phrase CreditPicture   = new("Picture",                    "Графика");
+    public static readonly Phrase CreditPhysics   = new("Physics",                    "Физика");
+    public static readonly Phrase CreditNet       = new("Net and data",               "Сеть и данные");
+    public static readonly Phrase CreditFont      = new("Font",                       "Шрифт");
+    public static readonly Phrase CreditVoices    = new("Voices",                     "Голоса");
 
     // The account
     public static readonly Phrase Name            = new("Name",                       "Имя");

@@ -36,6 +36,12 @@ public sealed class BottomPanelController : FramePanel, IKnown
     /// <summary>The garage, before the chosen vehicle.</summary>
     public static void OnClickVehicle() => PanelSelectorInfouUI.Instance?.ShowAt(UserSettings.Instance.SelectedTankId);
 
+    public override void Frame()
+    {
+        base.Frame();
+        if (ShowNow && UserSettings.Instance.GetBlasterKey(UserSettings.Instance.PlayButton)) OnClickPlayButton();
+    }
+
     /// <summary>Into the next battle, or why not.</summary>
     public void OnClickPlayButton()
     {

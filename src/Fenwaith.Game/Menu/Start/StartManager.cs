@@ -65,6 +65,7 @@ public sealed partial class StartManager : Component, IKnown
         MenuManager.Instance?.CanPlayWelcome = false;
         ShowPanelEra();
         if (OpensOptions) MenuManager.Instance?.PlayAnimation(PanelState.OptionsPanelName);
+        else if (UserAccount.Instance.loginState == LoginState.CheaterEnd) WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
         else if (!TeamPlay.IsMyPlayerInTeamPlay) ShowMessageAfterBattle();
         OpensOptions = false;
     }

@@ -23,6 +23,9 @@ public static class WindowManager
     public static void ShowWindowOptions() => Show("Options");
     public static void HideWindowOptions() => Hide("Options");
 
+    public static void ShowWindowCredits() => Show("WindowCredits");
+    public static void HideWindowCredits() => Hide("WindowCredits");
+
     public static void ShowWindowConfirmQuitGame() => Show("WindowConfirmQuitGame");
     public static void HideWindowConfirmQuitGame() => Hide("WindowConfirmQuitGame");
 
