@@ -29,7 +29,8 @@ public sealed class UpgradePartsScene : VisualScene
         foreach (var kind in new[] { TankUpgradeEnum.Missiles, TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range })
             foreach (var tank in _vehicles)
             {
-                Show([.. new[] { Front, Back }.SelectMany(turn => Enumerable.Range(1, UpgradeSubject.Stages).Select(stage => (kind, tank, stage, turn)))], columns: UpgradeSubject.Stages);
+                var stages = Enumerable.Range(1, UpgradeSubject.Stages);
+                Show([.. new[] { Front, Back }.SelectMany(turn => stages.Select(stage => (kind, tank, stage, turn)))], columns: UpgradeSubject.Stages);
                 yield return Photograph($"{kind}-{tank.Name}");
             }
         foreach (var part in Tanks.All.Where(static tank => tank != Tanks.Test_Tank).Chunk(15))

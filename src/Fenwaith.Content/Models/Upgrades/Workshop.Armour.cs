@@ -33,11 +33,11 @@ public sealed partial class Workshop
     private void Shields(int stage)
     {
         if (stage >= 3)
-            _mesh.BothSides(() => _mesh.At(Matrix4x4.CreateScale(0.56f, 0.72f, 0.8f) * Matrix4x4.CreateRotationY(0.75f) * Matrix4x4.CreateTranslation(0.86f, 0.36f, -0.3f), () =>
-            {
-                Second();
-                ShieldPlate(1, 0);
-            }));
+        {
+            var aside = Matrix4x4.CreateScale(0.56f, 0.72f, 0.8f) * Matrix4x4.CreateRotationY(0.75f) * Matrix4x4.CreateTranslation(0.86f, 0.36f, -0.3f);
+            Second();
+            _mesh.BothSides(() => _mesh.At(aside, () => ShieldPlate(1, 0)));
+        }
         if (stage == UpgradeSubject.Stages)
         {
             _mesh.Use(Paints.Gold);
@@ -47,7 +47,6 @@ public sealed partial class Workshop
         }
         Second(); // cross-pieces behind
         foreach (var height in new[] { 0.7f, 1.35f }) _mesh.Box(new(0, height, -0.05f), new(1.3f, 0.16f, 0.12f), 0.03f);
-        Second();
         ShieldPlate(1, -0.05f);
         Main();
         ShieldPlate(0.9f, 0);
@@ -64,17 +63,18 @@ public sealed partial class Workshop
         _mesh.Turned(new(0, level, bulge + (stage >= 2 ? 0.16f : 0.06f)), Vector3.UnitZ, 8, new Vector2(0, 0.24f), new(0.14f, 0.2f), new(0.2f, 0.12f));
     }
 
-    /// <summary>Large heads near the corners of the main plate.</summary>
+    /// <summary>Large heads along the rim of the main plate, one on each of its edges.</summary>
     private void Studs(float share, Color color)
     {
         var (half, crown, level, bulge) = _shields[_design.Nation - 1];
+        var (middle, size) = (new Vector2(0, level), Vector2.Lerp(crown, Vector2.One, share));
         _mesh.Use(color);
         _mesh.BothSides(() =>
         {
-            foreach (var corner in half.Where(static corner => corner.X > 0.3f))
+            for (var i = 0; i + 1 < half.Length; i++)
             {
-                var middle = new Vector2(0, level);
-                _mesh.Turned(new(middle + (corner - middle) * Vector2.Lerp(crown, Vector2.One, share), 0.12f + bulge * (1 - share)), Vector3.UnitZ, 6, new Vector2(0, 0.06f), new(0.07f, 0.05f));
+                var at = middle + ((half[i] + half[i + 1]) / 2 - middle) * size;
+                _mesh.Turned(new(at, 0.12f + bulge * (1 - share)), Vector3.UnitZ, 6, new Vector2(0, 0.06f), new(0.07f, 0.05f));
             }
         });
     }
@@ -89,12 +89,15 @@ public sealed partial class Workshop
         var (half, crown, level, bulge) = _shields[_design.Nation - 1];
         var edge = thick + lift + bulge * (1 - share);
         // each begins a little further forward than the one below it, so that none lies in the other's back
-        _mesh.Loft([Ring(share, lift + 0.06f), Ring(share, edge - chamfer), Ring(share - chamfer, edge), Ring(0, thick + lift + bulge)], static (band, _) => band == 1);
+        _mesh.Loft(
+            [Ring(share, lift + 0.06f), Ring(share, edge - chamfer), Ring(share - chamfer, edge), Ring(0, thick + lift + bulge)],
+            static (band, _) => band == 1);
 
         Vector3[] Ring(float at, float depth)
         {
             var (middle, size) = (new Vector2(0, level), Vector2.Lerp(crown, Vector2.One, at));
-            return [.. half.Concat(half.Reverse().Select(static point => point with { X = -point.X })).Select(point => new Vector3(middle + (point - middle) * size, depth))];
+            var outline = half.Concat(half.Reverse().Select(static point => point with { X = -point.X }));
+            return [.. outline.Select(point => new Vector3(middle + (point - middle) * size, depth))];
         }
     }
 }

@@ -17,30 +17,33 @@ public sealed partial class Workshop
         foreach (var end in new[] { -1, 1 }) _mesh.Box(new(0, 0.16f, end * length * 0.32f), new(apart * 2, 0.14f, 0.2f));
     }
 
-    /// <summary>Four to ten cylinders, then a turbocharger, then golden intakes.</summary>
+    /// <summary>Four to ten cylinders; the larger ones breathe through a row of open funnels.</summary>
     private void RowEngine(int stage)
     {
         const float step = 0.4f, lean = 0.62f, axle = 0.62f;
         var (pairs, length) = (stage + 1, (stage + 1) * step + 0.2f);
+        float Along(int pair) => (pair - (pairs - 1) / 2f) * step;
         Skids(length + 0.3f);
         Main();
         _mesh.Hull(new(-length / 2, 0.34f, 0.24f, 0.94f, 0.12f), new(length / 2, 0.34f, 0.24f, 0.94f, 0.12f));
         foreach (var side in new[] { -1, 1 })
             _mesh.At(Matrix4x4.CreateRotationZ(side * lean) * Matrix4x4.CreateTranslation(0, axle, 0), () =>
             {
-                for (var i = 0; i < pairs; i++) Cylinder(new(0, 0.2f, (i - (pairs - 1) / 2f) * step), Vector3.UnitY, 0.17f, 0.52f);
+                for (var i = 0; i < pairs; i++) Cylinder(new(0, 0.2f, Along(i)), Vector3.UnitY, 0.17f, 0.52f);
                 Painted(stage >= 2 ? _paints.Accent : _paints.Light);
                 _mesh.Box(new(0, 0.79f, 0), new(0.34f, 0.18f, length), 0.05f);
             });
         _mesh.BothSides(() => // exhausts
         {
             _mesh.Use(Paints.Gunmetal);
-            for (var i = 0; i < pairs; i++) _mesh.Turned(new(0.46f, 0.9f, (i - (pairs - 1) / 2f) * step), new(1, -1, 0), 5, new Vector2(0, 0.07f), new(0.42f, 0.07f));
+            for (var i = 0; i < pairs; i++) _mesh.Turned(new(0.46f, 0.9f, Along(i)), new(1, -1, 0), 5, new Vector2(0, 0.07f), new(0.42f, 0.07f));
             _mesh.Use(stage == UpgradeSubject.Stages ? Paints.Gold : Paints.Gunmetal.Shade(1.3f));
-            _mesh.Turned(new(0.76f, 0.6f, length / 2), -Vector3.UnitZ, 8, new Vector2(0, 0.1f), new(length + 0.1f, 0.1f), new(length + 0.12f, 0.14f), new(length + 0.3f, 0.14f));
+            _mesh.Turned(new(0.76f, 0.6f, length / 2), -Vector3.UnitZ, 8,
+                new Vector2(0, 0), new(0, 0.1f), new(length + 0.1f, 0.1f), new(length + 0.12f, 0.14f), new(length + 0.3f, 0.14f));
         });
         _mesh.Use(Paints.Gunmetal); // the gear behind
-        _mesh.Turned(new(0, axle, -length / 2), -Vector3.UnitZ, 10, ring => ring == 0 ? _paints.Second : null, new(0, 0.36f), new(0.12f, 0.36f), new(0.12f, 0.2f), new(0.26f, 0.16f));
+        _mesh.Turned(new(0, axle, -length / 2), -Vector3.UnitZ, 10, ring => ring == 0 ? _paints.Second : null,
+            new(0, 0.36f), new(0.12f, 0.36f), new(0.12f, 0.2f), new(0.26f, 0.16f));
         Fan(new(0, axle + 0.02f, length / 2), 0.36f);
         if (stage >= 3)
         {
@@ -48,7 +51,8 @@ public sealed partial class Workshop
             _mesh.Box(new(0, 1.24f, -0.1f), new(0.34f, 0.4f, length * 0.6f), 0.05f);
             _mesh.Use(stage == UpgradeSubject.Stages ? Paints.Gold : _paints.Light);
             for (var i = 0; i < stage - 1; i++)
-                _mesh.Turned(new(0, 1.42f, -0.1f + (i - (stage - 2) / 2f) * 0.4f), Vector3.UnitY, 8, ring => ring >= 2 ? Paints.Gap : null, new(0, 0.12f), new(0.26f, 0.18f), new(0.26f, 0.13f), new(0.1f, 0.1f));
+                _mesh.Turned(new(0, 1.42f, -0.1f + (i - (stage - 2) / 2f) * 0.4f), Vector3.UnitY, 8, static ring => ring >= 2 ? Paints.Gap : null,
+                    new(0, 0.12f), new(0.26f, 0.18f), new(0.26f, 0.13f), new(0.1f, 0.1f));
         }
     }
 
@@ -65,7 +69,8 @@ public sealed partial class Workshop
     private void Fan(Vector3 at, float radius)
     {
         _mesh.Use(Paints.Gap);
-        _mesh.Turned(at, Vector3.UnitZ, 12, ring => ring <= 1 ? _paints.Second : null, new(0, radius), new(0.18f, radius), new(0.18f, radius * 0.88f), new(0.06f, radius * 0.88f));
+        _mesh.Turned(at, Vector3.UnitZ, 12, ring => ring <= 1 ? _paints.Second : null,
+            new(0, radius), new(0.18f, radius), new(0.18f, radius * 0.88f), new(0.06f, radius * 0.88f));
         Blades(at + new Vector3(0, 0, 0.13f), radius * 0.86f, 6);
         _mesh.Use(Paints.Gunmetal);
         _mesh.Turned(at, Vector3.UnitZ, 8, new Vector2(0, radius * 0.26f), new(0.22f, radius * 0.22f));
@@ -76,7 +81,9 @@ public sealed partial class Workshop
         _mesh.Use(_paints.Light);
         for (var i = 0; i < count; i++)
             _mesh.At(Matrix4x4.CreateRotationZ(i * MathF.Tau / count) * Matrix4x4.CreateTranslation(at), () =>
-                _mesh.Quad(new(-radius * 0.05f, radius, 0.03f), new(radius * 1.2f / count * 1.6f, radius * 0.96f, -0.03f), new(radius * 0.1f, radius * 0.2f, -0.03f), new(-radius * 0.05f, radius * 0.2f, 0.03f)));
+                _mesh.Quad(
+                    new(-radius * 0.05f, radius, 0.03f), new(radius * 1.9f / count, radius * 0.96f, -0.03f),
+                    new(radius * 0.12f, radius * 0.34f, -0.03f), new(-radius * 0.05f, radius * 0.34f, 0.03f)));
     }
 
     /// <summary>Five to nine cylinders around a drum, joined by their exhaust, then two rows of seven with a golden ring.</summary>
@@ -119,7 +126,9 @@ public sealed partial class Workshop
                 _mesh.At(Matrix4x4.CreateRotationZ((i + 0.5f) * MathF.Tau / 8) * Matrix4x4.CreateTranslation(0, axle, -length * 0.22f), () =>
                 {
                     Painted(_paints.Light);
-                    _mesh.Slab(-0.05f, 0.05f, 0.02f, new(-length * 0.2f, radius * 0.6f), new(-length * 0.2f, radius * 0.86f), new(-length * 0.12f, radius * 1.04f), new(length * 0.08f, radius * 1.12f), new(length * 0.16f, radius * 0.9f));
+                    _mesh.Slab(-0.05f, 0.05f, 0.02f,
+                        new(-length * 0.2f, radius * 0.6f), new(-length * 0.2f, radius * 0.86f),
+                        new(-length * 0.12f, radius * 1.04f), new(length * 0.08f, radius * 1.12f), new(length * 0.16f, radius * 0.9f));
                 });
         if (stage >= 3)
             _mesh.BothSides(() =>
@@ -135,9 +144,11 @@ public sealed partial class Workshop
         var front = centre + new Vector3(0, 0, length / 2);
         var lip = stage == UpgradeSubject.Stages ? Paints.Gold : _paints.Light;
         _mesh.Use(Paints.Gap);
-        _mesh.Turned(front, -Vector3.UnitZ, 14, ring => ring switch { 0 or 7 => null, 1 => lip, 3 => _paints.Accent, 5 => _paints.Second, 6 => Paints.Gunmetal, _ => _paints.Main },
-            new(0.2f, radius * 0.86f), new(0, radius * 0.88f), new(0.08f, radius), new(length * 0.3f, radius * 1.04f), new(length * 0.36f, radius * 1.04f), new(length * 0.6f, radius * 0.92f),
-            new(length * 0.8f, radius * 0.74f), new(length, radius * 0.6f), new(length * 0.9f, radius * 0.5f));
+        _mesh.Turned(front, -Vector3.UnitZ, 14,
+            ring => ring switch { 0 or 7 => null, 1 => lip, 3 => _paints.Accent, 5 => _paints.Second, 6 => Paints.Gunmetal, _ => _paints.Main },
+            new(0.2f, radius * 0.86f), new(0, radius * 0.88f), new(0.08f, radius), new(length * 0.3f, radius * 1.04f),
+            new(length * 0.36f, radius * 1.04f), new(length * 0.6f, radius * 0.92f), new(length * 0.8f, radius * 0.74f),
+            new(length, radius * 0.6f), new(length * 0.9f, radius * 0.5f));
         _mesh.Use(Paints.Gap);
         _mesh.Dot(front - new Vector3(0, 0, 0.2f), Vector3.UnitZ, radius * 0.9f, 14);
         Blades(front - new Vector3(0, 0, 0.14f), radius * 0.84f, blades);

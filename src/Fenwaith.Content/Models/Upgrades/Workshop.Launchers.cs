@@ -14,15 +14,13 @@ public sealed partial class Workshop
         var box = new Vector3(arms.Columns * cell + 0.14f, arms.Rows * cell + 0.14f, 1.3f + 0.1f * stage);
         var (axle, apart) = (box.Y / 2 + 0.5f, arms.Boxes == 2 ? box.X / 2 + 0.2f : 0);
 
-        var foot = arms.Boxes == 2 ? 0.74f : MathF.Max(0.74f, box.X / 2 + 0.3f);
-        _mesh.Use(Paints.Gunmetal);
-        _mesh.Turned(default, Vector3.UnitY, 12, new Vector2(0, foot), new(0.12f, foot), new(0.18f, foot - 0.08f));
-        Second();
+        Foot(arms.Boxes == 2 ? 0.74f : MathF.Max(0.74f, box.X / 2 + 0.3f));
         _mesh.Turned(default, Vector3.UnitY, 12, new Vector2(0.18f, 0.5f), new(0.3f, 0.42f));
         if (arms.Boxes == 2)
         {
-            _mesh.Box(new(0, (axle + 0.6f) / 2, 0), new(0.36f, axle + 0.2f, 0.5f), 0.05f, 0.9f);
-            if (stage == UpgradeSubject.Stages) Sight(new(0, axle + box.Y / 2, 0), 0.3f);
+            var (low, top) = (0.2f, axle + (stage == UpgradeSubject.Stages ? box.Y / 2 + 0.14f : 0.4f));
+            _mesh.Box(new(0, (low + top) / 2, 0), new(0.36f, top - low, 0.5f), 0.05f, 0.9f);
+            if (stage == UpgradeSubject.Stages) Sight(new(0, top, 0), 0.3f);
         }
         else
             _mesh.BothSides(() =>
@@ -51,8 +49,9 @@ public sealed partial class Workshop
         if (stage >= 2)
         {
             Painted(_paints.Light);
+            var (rear, tip, high) = (-half + 0.1f, half - 0.5f, box.Y * 0.3f);
             _mesh.BothSides(() => _mesh.Slab(box.X / 2 - 0.02f, box.X / 2 + 0.07f, 0.02f,
-                new(-half + 0.1f, -box.Y * 0.3f), new(-half + 0.1f, box.Y * 0.3f), new(half - 0.66f, box.Y * 0.3f), new(half - 0.5f, 0), new(half - 0.66f, -box.Y * 0.3f)));
+                new(rear, -high), new(rear, high), new(tip - 0.16f, high), new(tip, 0), new(tip - 0.16f, -high)));
         }
         if (stage >= 3)
         {
@@ -72,7 +71,8 @@ public sealed partial class Workshop
             var at = new Vector3((i % arms.Columns - (arms.Columns - 1) / 2f) * cell, (i / arms.Columns - (arms.Rows - 1) / 2f) * cell, half);
             Tube(at, cell * 0.42f, stage);
             _mesh.Use(Paints.Gap); // the fire leaves at the back
-            _mesh.Turned(new(at.X * narrower, at.Y * narrower, end), -Vector3.UnitZ, 6, static _ => Paints.Gunmetal.Shade(1.3f), new(0, cell * 0.2f), new(0.1f, cell * 0.3f * narrower));
+            _mesh.Turned(new(at.X * narrower, at.Y * narrower, end), -Vector3.UnitZ, 6, static _ => Paints.Gunmetal.Shade(1.3f),
+                new(0, cell * 0.2f), new(0.1f, cell * 0.3f * narrower));
         }
     }
 
@@ -80,7 +80,12 @@ public sealed partial class Workshop
     private void Casing(Vector3 box, float from, float to, float grow)
     {
         var (width, height) = (box.X / 2 + grow, box.Y / 2 + grow);
-        var (upper, lower) = _design.Nation switch { 1 => (new Vector2(0.12f), new Vector2(0.12f)), 2 => (new Vector2(0.16f, 0.1f), new Vector2(0.05f)), _ => (new Vector2(0.035f), new Vector2(0.035f)) };
+        var (upper, lower) = _design.Nation switch
+        {
+            1 => (new Vector2(0.12f), new Vector2(0.12f)),
+            2 => (new Vector2(0.16f, 0.1f), new Vector2(0.05f)),
+            _ => (new Vector2(0.035f), new Vector2(0.035f)),
+        };
         _mesh.Hull(new(from, width, -height, height, upper, lower), new(to, width, -height, height, upper, lower));
     }
 
@@ -89,7 +94,8 @@ public sealed partial class Workshop
     {
         var rim = stage == UpgradeSubject.Stages ? Paints.Gold : stage >= 2 ? _paints.Light : Paints.Gunmetal;
         _mesh.Use(Paints.Gap);
-        _mesh.Turned(at, Vector3.UnitZ, 8, ring => ring == 0 ? Paints.Gunmetal : ring == 1 ? rim : null, new(0, radius), new(0.05f, radius), new(0.05f, radius * 0.76f), new(0.01f, radius * 0.76f));
+        _mesh.Turned(at, Vector3.UnitZ, 8, ring => ring == 0 ? Paints.Gunmetal : ring == 1 ? rim : null,
+            new(0, radius), new(0.05f, radius), new(0.05f, radius * 0.76f), new(0.01f, radius * 0.76f));
         _mesh.Use(stage >= 3 ? _paints.Accent : _paints.Light);
         _mesh.Turned(at, Vector3.UnitZ, 6, new Vector2(0.01f, radius * 0.56f), new(0.02f + 0.02f * stage, radius * 0.5f), new(0.06f + 0.04f * stage, 0));
     }

@@ -2,13 +2,11 @@ namespace Fenwaith.Content;
 
 public sealed partial class Workshop
 {
-    /// <summary>A dish on a mast that grows with its stage; a sight, a flat antenna and a pair of small dishes join it.</summary>
+    /// <summary>A dish on a mast that grows with its stage; an eye joins it, then one and two flat antennas on each side.</summary>
     private void Sensors(int stage)
     {
         var (radius, neck) = (0.44f + 0.1f * stage, 0.72f);
-        _mesh.Use(Paints.Gunmetal);
-        _mesh.Turned(default, Vector3.UnitY, 12, new Vector2(0, 0.66f), new(0.12f, 0.66f), new(0.18f, 0.58f));
-        Second();
+        Foot(0.66f);
         _mesh.Turned(default, Vector3.UnitY, 10, new Vector2(0.18f, 0.4f), new(0.34f, 0.2f), new(neck, 0.16f));
         Main();
         Mass(new(0, neck + 0.08f, 0), new(0.6f, 0.36f, 0.76f), 0.5f);
@@ -23,7 +21,8 @@ public sealed partial class Workshop
             {
                 Second();
                 _mesh.Box(new(aside - 0.3f, up, -0.04f), new(0.6f, 0.12f, 0.12f), 0.02f);
-                _mesh.At(Matrix4x4.CreateRotationY(0.25f + 0.3f * i) * Matrix4x4.CreateTranslation(aside + 0.02f, up, -0.08f * i), () => FlatAntenna(new(0.32f, 0.78f)));
+                var place = Matrix4x4.CreateRotationY(0.25f + 0.3f * i) * Matrix4x4.CreateTranslation(aside + 0.02f, up, -0.08f * i);
+                _mesh.At(place, () => FlatAntenna(new(0.32f, 0.78f)));
             });
         }
     }

@@ -5,7 +5,8 @@ namespace Fenwaith.Content;
 /// <summary>Parts that are shown alone, about 2.6 m across. Their stages are 1 to 4; the last one has golden edges.</summary>
 public sealed partial class Workshop
 {
-    internal static readonly ImmutableArray<TankUpgradeEnum> UpgradeKinds = [TankUpgradeEnum.Missiles, TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range];
+    internal static readonly ImmutableArray<TankUpgradeEnum> UpgradeKinds =
+        [TankUpgradeEnum.Missiles, TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range];
 
     internal static Mesh MakeUpgrade(TankUpgradeEnum kind, Design design, int stage)
     {
@@ -22,6 +23,14 @@ public sealed partial class Workshop
         Occlusion.Bake(shop._mesh.Corners, reach: 0.7f, hasGround: true);
         shop.Centre();
         return shop._mesh.ToMesh();
+    }
+
+    /// <summary>The plate on which a part with a mast stands; leaves the second paint in hand.</summary>
+    private void Foot(float radius)
+    {
+        _mesh.Use(Paints.Gunmetal);
+        _mesh.Turned(default, Vector3.UnitY, 12, new Vector2(0, radius), new(0.12f, radius), new(0.18f, radius - 0.08f));
+        Second();
     }
 
     private void Centre()
