@@ -15,7 +15,7 @@ public sealed partial class Workshop
     /// </summary>
     private void ArmourPlates(int stage)
     {
-        _mesh.At(Matrix4x4.CreateScale(0.84f + 0.03f * stage + 0.05f * _design.Grade), () =>
+        _mesh.At(Matrix4x4.CreateScale(0.8f + 0.03f * stage + 0.1f * _design.Grade), () =>
         {
             _mesh.BothSides(() =>
             {
@@ -25,7 +25,7 @@ public sealed partial class Workshop
                 Limb(new(0.44f, 0.12f, 0.2f), new(0.44f, 0.8f, 0), 0.14f, 0.14f, 1);
             });
             Second();
-            _mesh.Box(new(0, 0.16f, 0.1f), new(1.1f, 0.16f, 0.3f), 0.03f);
+            _mesh.Box(new(0, 0.16f, 0.16f), new(1.1f, 0.2f, 0.3f), 0.03f);
             _mesh.At(Matrix4x4.CreateRotationX(-0.14f) * Matrix4x4.CreateTranslation(0, 0.2f, 0), () => Shields(stage));
         });
     }

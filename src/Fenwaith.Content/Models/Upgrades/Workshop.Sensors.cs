@@ -8,6 +8,8 @@ public sealed partial class Workshop
         var (radius, neck) = (0.44f + 0.1f * stage, 0.72f);
         Foot(0.66f);
         _mesh.Turned(default, Vector3.UnitY, 10, new Vector2(0.18f, 0.4f), new(0.34f, 0.2f), new(neck, 0.16f));
+        _mesh.Use(_paints.Accent);
+        for (var i = 0; i < Stripes; i++) _mesh.Turned(new(0, 0.38f + 0.09f * i, 0), Vector3.UnitY, 10, new Vector2(0, 0.215f), new(0.05f, 0.21f));
         Main();
         Mass(new(0, neck + 0.08f, 0), new(0.6f, 0.36f, 0.76f), 0.5f);
         _mesh.Use(_paints.Accent);

@@ -51,7 +51,7 @@ public sealed partial class Workshop
         Mass(foot + new Vector3(0, size.Y / 2, 0), size, 0.7f);
         float front = foot.Z + size.Z / 2, mid = foot.Y + size.Y * 0.46f;
         _mesh.Use(_paints.Accent);
-        for (int i = 0; i < (_isFar ? 1 : 1 + _design.Tier / 4); i++) // one to three stripes: the league
+        for (int i = 0; i < (_isFar ? 1 : Stripes); i++)
             _mesh.Box(foot + new Vector3(0, size.Y * 0.99f, -size.Z * (0.30f + i * 0.07f)), new(size.X * 0.62f, 0.05f, size.Z * 0.035f));
         SideLamp(foot + new Vector3(0, size.Y * 0.5f, -size.Z / 2 - 0.02f), new(size.X * 0.56f, 0.1f, 0.06f), new(0, 0, 0.3f));
         _mesh.BothSides(() => SideLamp(foot + new Vector3(size.X * 0.505f, size.Y * 0.24f, -size.Z * 0.1f), new(0.04f, 0.09f, size.Z * 0.3f), new(-0.2f, 0, 0)));
@@ -118,7 +118,7 @@ public sealed partial class Workshop
         _mesh.Use(Paints.Glass, 1.5f); // canopy
         _mesh.Hull(new(1.52f, 0.16f, 1.04f, 1.12f, 0.02f), new(0.95f, 0.36f, 1.1f, 1.42f, 0.12f), new(0.2f, 0.34f, 1.2f, 1.46f, 0.12f), new(-0.2f, 0.2f, 1.2f, 1.36f, 0.06f));
         _mesh.Use(_paints.Accent);
-        for (int i = 0; i < 1 + _design.Tier / 4; i++) _mesh.Box(new(0, 1.33f, -0.62f - i * 0.2f), new(0.8f, 0.05f, 0.11f));
+        for (int i = 0; i < Stripes; i++) _mesh.Box(new(0, 1.33f, -0.62f - i * 0.2f), new(0.8f, 0.05f, 0.11f));
 
         float[] rows = rotors switch { 2 => [-0.05f], 4 => [1.1f, -1.2f], _ => [1.7f, 0, -1.7f] };
         _mesh.BothSides(() =>

@@ -44,7 +44,7 @@ public sealed partial class Workshop
         float front = centre.Z + size.Z / 2;
         Eye(new(0, centre.Y + size.Y * 0.06f, front - size.Z * 0.03f), size.X * 0.42f, 0.13f);
         _mesh.Use(_paints.Accent);
-        for (int i = 0; i < 1 + _design.Tier / 4; i++)
+        for (int i = 0; i < Stripes; i++)
             _mesh.Box(centre + new Vector3(0, size.Y * 0.5f, -size.Z * (0.12f + i * 0.075f)), new(size.X * 0.6f, 0.05f, size.Z * 0.04f));
         SideLamp(centre + new Vector3(0, size.Y * 0.02f, -size.Z / 2 - 0.02f), new(size.X * 0.46f, 0.13f, 0.06f), new(0, 0, 0.3f));
         Grille(centre + new Vector3(0, size.Y * 0.49f, -size.Z * 0.38f), new(size.X * 0.5f, 0.05f, size.Z * 0.16f), 3);

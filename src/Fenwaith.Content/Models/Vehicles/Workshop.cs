@@ -23,6 +23,9 @@ public sealed partial class Workshop
     /// <summary>Far vehicles are built from the same steps with fewer sides and no trinkets.</summary>
     private readonly bool _isFar;
 
+    /// <summary>One to three in the accent colour tell the league.</summary>
+    private int Stripes => 1 + _design.Tier / 4;
+
     private Workshop(Design design, bool isFar, Paints? paints = null)
     {
         (_design, _paints, _isFar) = (design, paints ?? Paints.Of(design), isFar);
