@@ -59,7 +59,7 @@ public sealed class Desert : Land
         return float.Lerp(land, 7, Edge(x, z)) + Bank(x, z);
     }
 
-    private static float Mound(float x, float z) => 7.5f * (Noise.Step(52, 20, Vector2.Distance(new(x, z), _mound)) + Noise.Step(44, 15, Vector2.Distance(new(x, z), _lookout)));
+    private static float Mound(float x, float z) => 7.5f * Noise.Step(52, 20, Vector2.Distance(new(x, z), _mound)) + 6 * Noise.Step(37, 12, Vector2.Distance(new(x, z), _lookout));
 
     /// <summary>Metres from the dry river that crosses the middle.</summary>
     private static float Riverbed(float x, float z) => MathF.Abs(z - Middle.Y - 9 * MathF.Sin((x - Middle.X) / 34));
@@ -112,9 +112,9 @@ public sealed class Desert : Land
         for (int i = 0; i < 2; i++) s.PlaceTwice("wall" + i, m => Outpost.Wall(m, i, 7.6f, 0xD8A670), 236 - i * 9, 190 - i * 2, -0.2f);
 
         // the ways along the border: below the ribs of something huge, and past a convoy that never arrived
-        for (int i = 0; i < 5; i++)
+        for (int i = 0; i < 4; i++) // apart, so that one also gets out between them
             foreach (int side in new[] { -1, 1 })
-                s.PlaceTwice("rib" + side, m => Relics.Rib(m, side), 62 + 0.6f * i, 134 + i * 4.6f, 0.12f, 1.02f - 0.06f * MathF.Abs(i - 1.6f), lean: 0.1f, reach: 1, solid: m => Relics.RibFoot(m, side));
+                s.PlaceTwice("rib" + side, m => Relics.Rib(m, side), 62 + 0.6f * i, 126 + i * 8, 0.12f, 1.02f - 0.06f * MathF.Abs(i - 1.6f), lean: 0.1f, reach: 1, solid: m => Relics.RibFoot(m, side));
         s.PlaceTwice("wreck", static m => Relics.Wreck(m, 0x9A6A4C), 76, 318, 0.4f);
         s.PlaceTwice("box1", m => Outpost.Container(m, 0x3F8F93), 54, 326, 0.2f);
         s.PlaceTwice("box2", m => Outpost.Container(m, 0xD9603B), 74, 342, 1.1f);

@@ -1,10 +1,12 @@
 namespace Fenwaith.Content;
 
-/// <summary>Snow or embers in a box that travels with the eye, so that a few of them fill the whole air.</summary>
+/// <summary>Snow or embers in a box that travels before the eye, so that a few of them fill all the air that it sees.</summary>
 public sealed class FloatingSpecks : Component
 {
-    private const int Count = 150;
-    private const float Box = 36, Nearest = 2.5f;
+    private const int Count = 170;
+
+    /// <summary>Metres: the sides of the box, its middle before the eye, and where specks are seen; farther ones fade.</summary>
+    private const float Box = 25, Ahead = 10, Nearest = 2.5f, Clear = 11, Farthest = 19;
 
     private readonly Corner[] _corners = new Corner[Count * 4];
     private Mesh _mesh = null!;
@@ -16,6 +18,7 @@ public sealed class FloatingSpecks : Component
         var indices = new int[Count * 6];
         for (var i = 0; i < Count; i++)
             for (var k = 0; k < 6; k++) indices[i * 6 + k] = i * 4 + (k < 3 ? k : (k - 2) % 4); // 0 1 2, 1 2 3
+        foreach (ref var corner in _corners.AsSpan()) corner.Normal = Vector3.UnitY; // without any, no light can be worked out
         _mesh = new Mesh(_corners, indices);
         Node.Add(new Model { Mesh = _mesh, Materials = { new Material(MaterialKind.Veil, Specks.Color) } });
     }
@@ -24,13 +27,14 @@ public sealed class FloatingSpecks : Component
     {
         if (Scenes.MainCamera is not { } camera) return;
         var (eye, time) = (camera.Node.Position, (float)(Clock.Now % 3600));
+        var middle = eye + camera.Node.Forward * Ahead;
         for (var i = 0; i < Count; i++)
         {
             var at = new Vector3(Noise.At(i, 1) * Box + time * 1.2f, Noise.At(i, 2) * Box - time * Specks.Fall, Noise.At(i, 3) * Box + MathF.Sin(time + i) * 0.4f);
-            at = new(Wrap(at.X, eye.X), Wrap(at.Y, eye.Y), Wrap(at.Z, eye.Z));
+            at = new(Wrap(at.X, middle.X), Wrap(at.Y, middle.Y), Wrap(at.Z, middle.Z));
             var distance = Vector3.Distance(at, eye);
-            var (right, up) = (camera.Node.Right * (0.016f + 0.03f * Noise.At(i, 4)), camera.Node.Up * (0.018f + 0.033f * Noise.At(i, 4)));
-            var strength = distance < Nearest ? 0 : Specks.Strength * MathF.Min(1, (Box / 2 - distance) / 6 + 0.4f);
+            var (right, up) = (camera.Node.Right * (0.02f + 0.035f * Noise.At(i, 4)), camera.Node.Up * (0.022f + 0.038f * Noise.At(i, 4)));
+            var strength = distance < Nearest ? 0 : Specks.Strength * Noise.Step(Farthest, Clear, distance);
             Set(i * 4, at - right, strength);
             Set(i * 4 + 1, at + up, strength);
             Set(i * 4 + 2, at - up, strength);

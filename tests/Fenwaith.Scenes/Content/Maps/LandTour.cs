@@ -33,6 +33,7 @@ public abstract class LandTour : VisualScene
         {
             var ground = Terrain.Active!;
             _camera.Place(new Vector3(spot.X, ground.HeightAt(new(spot.X, 0, spot.Z)) + spot.Above, spot.Z), Turns.FromAngles(new(spot.Down, spot.Heading, 0)));
+            yield return Wait.Frames(2); // until snow or embers are here too
             yield return Photograph(spot.Name);
         }
     }
