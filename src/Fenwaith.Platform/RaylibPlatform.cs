@@ -8,6 +8,7 @@ namespace Fenwaith.Platform;
 public sealed partial class RaylibPlatform : IPlatform
 {
     private CardMemory _memory = null!;
+    private ComingScene _coming = null!;
     private SceneRenderer _scene = null!;
     private Canvas _canvas = null!;
     private SoundDevice? _sound;
@@ -53,6 +54,7 @@ public sealed partial class RaylibPlatform : IPlatform
         if (WindowSize == null && !IsHurried) FitDisplay();
         _interval = IsHurried ? 0 : 1.0 / FramesPerSecond();
         _memory = new CardMemory();
+        _coming = new ComingScene(_memory);
         _scene = new SceneRenderer(_memory);
         _canvas = new Canvas(_memory);
         if (!IsHurried) _sound = SoundDevice.Open();
@@ -86,6 +88,8 @@ public sealed partial class RaylibPlatform : IPlatform
         var rate = Raylib.GetMonitorRefreshRate(0);
         return rate is >= 30 and <= 360 ? rate : 60;
     }
+
+    public bool TakeIn(Node scene) => _coming.TakeIn(scene);
 
     public void Show(Stage stage)
     {

@@ -38,6 +38,7 @@ internal sealed class FrameWatch(bool isHurried = false) : IPlatform
         _last = now;
     }
 
+    public bool TakeIn(Node scene) => _window.TakeIn(scene);
     public void Show(Stage stage) => _window.Show(stage);
     public byte[] Photo(string ending) => _window.Photo(ending);
     public void Dispose() => _window.Dispose();

@@ -21,6 +21,8 @@ internal sealed class TimedPlatform : IPlatform
         Waiting = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 
+    public bool TakeIn(Node scene) => _window.TakeIn(scene);
+
     public void Show(Stage stage)
     {
         var start = Stopwatch.GetTimestamp();

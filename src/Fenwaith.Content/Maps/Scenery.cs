@@ -172,7 +172,7 @@ public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2
     private void AddObstacle(Stand stand, List<Corner> prop)
     {
         Matrix4x4.Decompose(stand.Place, out var scale, out var turn, out var at);
-        if (!_forms.TryGetValue(stand.Prop, out var form)) _forms[stand.Prop] = form = new(FormKind.Hull, default, SolidPart(stand.Prop) ?? MeshBuilder.ToMesh(CollectionsMarshal.AsSpan(prop)));
+        if (!_forms.TryGetValue(stand.Prop, out var form)) _forms[stand.Prop] = form = Form.Hull(SolidPart(stand.Prop) ?? MeshBuilder.ToMesh(CollectionsMarshal.AsSpan(prop)));
         _obstacles.Add(new(stand.Prop, form, at, turn, scale.X));
     }
 

@@ -36,6 +36,7 @@ public record struct Corner
 public sealed class Mesh(Corner[] corners, int[] indices)
 {
     private (Vector3, Vector3)? _box;
+    private Vector3[]? _outermost;
 
     public Corner[] Corners { get; } = corners;
     public int[] Indices { get; } = indices;
@@ -49,13 +50,16 @@ public sealed class Mesh(Corner[] corners, int[] indices)
     /// <summary>The same surface inside out, with one corner and one normal where several lie: pushed outwards it stays closed.</summary>
     internal Mesh Hull => field ??= MakeHull();
 
+    /// <summary>The few corners that stand for the tight skin around all.</summary>
+    internal Vector3[] Outermost => _outermost ??= FindOutermost();
+
     internal int Version { get; private set; }
 
     /// <summary>Sends the arrays again. Their length stays.</summary>
     public void Changed()
     {
         Version++;
-        _box = null;
+        (_box, _outermost) = (null, null);
     }
 
     private (Vector3, Vector3) BoxAround()
@@ -64,6 +68,30 @@ public sealed class Mesh(Corner[] corners, int[] indices)
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         foreach (ref readonly var corner in Corners.AsSpan()) (low, high) = (Vector3.Min(low, corner.Position), Vector3.Max(high, corner.Position));
         return (low, high);
+    }
+
+    /// <summary>Evenly spread over the ball; each finds the outermost corner its way.</summary>
+    private static readonly ImmutableArray<Vector3> Ways = [.. Enumerable.Range(0, 64).Select(static i =>
+    {
+        float y = 1 - (i + 0.5f) / 32, angle = i * 2.399963f, flat = MathF.Sqrt(1 - y * y);
+        return new Vector3(flat * MathF.Cos(angle), y, flat * MathF.Sin(angle));
+    })];
+
+    private Vector3[] FindOutermost()
+    {
+        if (Corners.Length == 0) return [Vector3.Zero];
+        List<Vector3> found = [];
+        foreach (var way in Ways)
+        {
+            var (farthest, best) = (float.MinValue, Vector3.Zero);
+            foreach (ref readonly var corner in Corners.AsSpan())
+            {
+                var distance = Vector3.Dot(corner.Position, way);
+                if (distance > farthest) (farthest, best) = (distance, corner.Position);
+            }
+            if (!found.Contains(best)) found.Add(best);
+        }
+        return [.. found];
     }
 
     private Mesh MakeHull()

@@ -9,6 +9,10 @@ public interface IPlatform : IDisposable
     /// <summary>Passes on what came in since the last frame, through <see cref="GameHost.Press"/> and its neighbours.</summary>
     void Read(GameHost game);
 
+    /// <summary>Gets a part of what a scene will show ready, while another one is seen. Called in each frame until all is there.</summary>
+    /// <returns>Whether the scene can be shown at once.</returns>
+    bool TakeIn(Node scene) => true;
+
     /// <summary>Draws and plays what is live.</summary>
     void Show(Stage stage);
 

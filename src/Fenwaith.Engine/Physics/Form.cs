@@ -8,6 +8,13 @@ public readonly record struct Form(FormKind Kind, Vector3 Size, Mesh? Mesh = nul
     public static Form Box(float x, float y, float z) => new(FormKind.Box, new(x, y, z));
     public static Form Ball(float radius) => new(FormKind.Ball, new(radius));
 
+    /// <summary>The tight skin around a mesh. It is found here, so that a scene has it before its things are live.</summary>
+    public static Form Hull(Mesh mesh)
+    {
+        _ = mesh.Outermost;
+        return new(FormKind.Hull, default, mesh);
+    }
+
     /// <summary>Stands along y; the height holds both round ends.</summary>
     public static Form Capsule(float radius, float height) => new(FormKind.Capsule, new(radius, height, radius));
 }

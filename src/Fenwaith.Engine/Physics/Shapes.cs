@@ -12,15 +12,13 @@ internal static class Shapes
         {
             FormKind.Ball => [new CapsuleSolid(collider, size.X * MathF.Max(MathF.Max(scale.X, scale.Y), scale.Z), 0)],
             FormKind.Capsule => [new CapsuleSolid(collider, radius, size.Y * scale.Y - 2 * radius)],
-            FormKind.Hull when mesh != null => [new HullSolid(collider, Points(mesh, scale))],
-            FormKind.Mesh when mesh != null && moves => [new HullSolid(collider, Points(mesh, scale))],
+            FormKind.Hull when mesh != null => [new HullSolid(collider, mesh, scale)],
+            FormKind.Mesh when mesh != null && moves => [new HullSolid(collider, mesh, scale)],
             FormKind.Mesh when mesh != null => [.. Facets(collider, mesh, scale)],
             FormKind.Hull or FormKind.Mesh => [],
             _ => [new BoxSolid(collider, size * scale)],
         };
     }
-
-    private static IEnumerable<Vector3> Points(Mesh mesh, Vector3 scale) => mesh.Corners.Select(corner => corner.Position * scale);
 
     private static IEnumerable<Solid> Facets(Collider collider, Mesh mesh, Vector3 scale)
     {

@@ -126,20 +126,7 @@ internal sealed class HullSolid : Solid
 {
     private readonly JVector[] _points;
 
-    /// <param name="points">Only those on the outside count; the widest few stand for the rest.</param>
-    public HullSolid(Collider collider, IEnumerable<Vector3> points) : base(collider)
-    {
-        var cloud = points.Distinct().ToArray();
-        if (cloud.Length == 0) cloud = [Vector3.Zero];
-        _points = [.. Directions.Select(direction => cloud.MaxBy(point => Vector3.Dot(point, direction))).Distinct().Select(static point => (JVector)point)];
-    }
-
-    /// <summary>Evenly spread over the ball; each finds the outermost point its way.</summary>
-    private static readonly Vector3[] Directions = [.. Enumerable.Range(0, 64).Select(static i =>
-    {
-        float y = 1 - (i + 0.5f) / 32, angle = i * 2.399963f, flat = MathF.Sqrt(1 - y * y);
-        return new Vector3(flat * MathF.Cos(angle), y, flat * MathF.Sin(angle));
-    })];
+    public HullSolid(Collider collider, Mesh mesh, Vector3 scale) : base(collider) => _points = Array.ConvertAll(mesh.Outermost, point => (JVector)(point * scale));
 
     protected override void Support(in JVector direction, out JVector result)
     {

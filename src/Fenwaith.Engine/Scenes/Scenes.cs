@@ -7,6 +7,10 @@ public static class Scenes
     private static readonly List<(string Name, Node Root)> _open = [];
     private static readonly List<string> _onTop = [];
     private static string? _next;
+    private static Built? _built;
+
+    /// <summary>A scene that is not live yet, and the air that it will bring.</summary>
+    private sealed record Built(string Name, Node Root, Atmosphere Air);
 
     /// <summary>Makes a scene known under a name. Scenes of the content are found by their <see cref="SceneAttribute"/>.</summary>
     public static void Define(string name, Func<Node> build) => _known[name] = build;
@@ -34,7 +38,7 @@ public static class Scenes
     public static bool Load(string name)
     {
         if (!IsKnown(name)) return false;
-        _next = name;
+        (_next, _built) = (name, null);
         _onTop.Clear();
         Library.Prepare(name);
         return true;
@@ -82,24 +86,36 @@ public static class Scenes
     /// <summary>Carries out what was asked for. Returns whether there was a change.</summary>
     internal static bool Change()
     {
-        if (!IsChanging || Clock.IsReal && !Preparations.AreDone) return false;
+        if (!IsChanging || Clock.IsReal && !IsPrepared()) return false;
         Preparations.Finish();
-        var (next, onTop) = (_next, _onTop.ToArray());
-        _next = null;
+        var (next, onTop) = (_next == null ? null : _built ?? Build(_next), _onTop.ToArray());
+        (_next, _built) = (null, null);
         _onTop.Clear();
         if (next != null)
         {
             EndAll();
             Open(next);
         }
-        foreach (var name in onTop) Open(name);
+        foreach (var name in onTop) Open(Build(name));
         Passes.Start();
         Clock.Rest();
         return true;
     }
 
-    private static void Open(string name)
+    /// <summary>The player must not wait for all in one frame: each call does a piece, and the old scene goes on between them.</summary>
+    private static bool IsPrepared()
     {
+        if (!Preparations.AreDone) return false;
+        if (_next == null) return true;
+        if (_built != null) return GameHost.Running?.Platform?.TakeIn(_built.Root) ?? true;
+        _built = Build(_next);
+        Clock.Rest();
+        return false;
+    }
+
+    private static Built Build(string name)
+    {
+        var air = Atmosphere.Now;
         Node root;
         try { root = _known[name](); }
         catch (Exception error)
@@ -107,9 +123,17 @@ public static class Scenes
             Log.Exception(error, $"scene \"{name}\"");
             root = new Node(name);
         }
+        Built built = new(name, root, Atmosphere.Now);
+        Atmosphere.Now = air; // the old scene is still seen
+        return built;
+    }
+
+    private static void Open(Built scene)
+    {
+        Atmosphere.Now = scene.Air;
         Clock.Rest(); // before its components ask for the time
-        _open.Add((name, root));
-        root.IsSceneRoot = true;
+        _open.Add((scene.Name, scene.Root));
+        scene.Root.IsSceneRoot = true;
     }
 
     internal static void EndAll()
@@ -125,7 +149,7 @@ public static class Scenes
         _known.Clear();
         _open.Clear();
         _onTop.Clear();
-        _next = null;
+        (_next, _built) = (null, null);
         _open.Add(("", new Node("Scene") { IsSceneRoot = true }));
     }
 }

@@ -19,51 +19,58 @@ internal sealed unsafe class MeshOnCard
     public MeshOnCard(Mesh mesh)
     {
         (_mesh, _version) = (mesh, mesh.Version);
+        if (mesh.Corners.Length <= MostCorners)
+        {
+            Send(Array.ConvertAll(mesh.Indices, static index => (ushort)index), sources: null);
+            return;
+        }
         var places = new Dictionary<int, ushort>();
         var order = new List<ushort>();
         for (var i = 0; i + 2 < mesh.Indices.Length; i += 3)
         {
-            if (places.Count > MostCorners - 3) Send(places, order);
+            if (places.Count > MostCorners - 3) SendPiece();
             for (var k = i; k < i + 3; k++)
             {
                 if (!places.TryGetValue(mesh.Indices[k], out var place)) places[mesh.Indices[k]] = place = (ushort)places.Count;
                 order.Add(place);
             }
         }
-        Send(places, order);
+        SendPiece();
+
+        void SendPiece()
+        {
+            var sources = new int[places.Count];
+            foreach (var (source, place) in places) sources[place] = source;
+            Send([.. order], sources);
+            places.Clear();
+            order.Clear();
+        }
     }
 
     /// <summary>Frame in which it was last drawn; unused ones are given up.</summary>
     public long LastUse { get; set; }
     public int Triangles => _mesh.Indices.Length / 3;
 
-    private void Send(Dictionary<int, ushort> places, List<ushort> order)
+    private void Send(ushort[] order, int[]? sources)
     {
-        if (order.Count == 0) return;
-        int[]? sources = null;
-        if (places.Count != _mesh.Corners.Length || places.Any(static pair => pair.Key != pair.Value))
-        {
-            sources = new int[places.Count];
-            foreach (var (source, place) in places) sources[place] = source;
-        }
+        if (order.Length == 0) return;
+        var count = sources?.Length ?? _mesh.Corners.Length;
         var array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(array);
         uint corners, indices, points = 0;
-        fixed (Corner* data = Gather(_mesh.Corners, sources)) corners = Rlgl.LoadVertexBuffer(data, places.Count * sizeof(Corner), dynamic: _mesh.Version > 0);
-        fixed (ushort* data = order.ToArray()) indices = Rlgl.LoadVertexBufferElement(data, order.Count * sizeof(ushort), dynamic: false);
+        fixed (Corner* data = Gather(_mesh.Corners, sources)) corners = Rlgl.LoadVertexBuffer(data, count * sizeof(Corner), dynamic: _mesh.Version > 0);
+        fixed (ushort* data = order) indices = Rlgl.LoadVertexBufferElement(data, order.Length * sizeof(ushort), dynamic: false);
         Describe(0, 3, Float, isShare: false, sizeof(Corner), 0);
         Describe(1, 4, SignedByte, isShare: true, sizeof(Corner), 12);
         Describe(2, 4, UnsignedByte, isShare: true, sizeof(Corner), 16);
         Describe(3, 4, UnsignedByte, isShare: true, sizeof(Corner), 20);
         if (_mesh.PicturePoints is { } all)
         {
-            fixed (Vector2* data = Gather(all, sources)) points = Rlgl.LoadVertexBuffer(data, places.Count * sizeof(Vector2), dynamic: _mesh.Version > 0);
+            fixed (Vector2* data = Gather(all, sources)) points = Rlgl.LoadVertexBuffer(data, count * sizeof(Vector2), dynamic: _mesh.Version > 0);
             Describe(4, 2, Float, isShare: false, sizeof(Vector2), 0);
         }
         Rlgl.DisableVertexArray();
-        _pieces.Add(new(array, corners, points, indices, order.Count, sources));
-        places.Clear();
-        order.Clear();
+        _pieces.Add(new(array, corners, points, indices, order.Length, sources));
     }
 
     private static T[] Gather<T>(T[] all, int[]? sources)

@@ -52,7 +52,7 @@ public sealed class RayTests
         {
             "ball" => Form.Ball(0.5f),
             "capsule" => Form.Capsule(0.5f, 2),
-            "hull" => new Form(FormKind.Hull, default, cube),
+            "hull" => Form.Hull(cube),
             _ => new Form(FormKind.Mesh, default, cube),
         };
         var node = new Node("Thing", at: new(0, 0, 10), turn: new(0, 90, 0), scale: new(2)) { new Collider { Form = form, Centre = new(0, 1, 0) } };

@@ -36,7 +36,7 @@ public static partial class Effects
     {
         var bubble = Bubble(half, side);
         bubble.Tag = "Shield";
-        bubble.Add(new Collider { Form = new(FormKind.Hull, default, _bubble.Value), IsVolume = true });
+        bubble.Add(new Collider { Form = Form.Hull(_bubble.Value), IsVolume = true });
         var glare = new Node("Glarebgnd_emitter") { new Emitter
         {
             Form = ParticleForm.Glow, Rate = 4, Loops = true, Life = 0.5f, StartSize = half.Length(), StartColor = side.Fade(0.1f),

@@ -37,7 +37,7 @@ public sealed partial class GameManager : Component, IKnown
     {
         (_net, _gui, otmManager) = (Node.Get<GameNetManager>(), GameGuiManager.Instance, Node.Get<OtmManager>());
         playerCamera = Scenes.MainCamera?.Node.Get<PlayerCamera>();
-        PoolManager.Instance.SetUp(); // what it kept went with the last battle's scene
+        Begin(PoolManager.Instance.SetUp()); // what it kept went with the last battle's scene
         GameAudioManager.Instance.Setup(playerCamera);
         GameStats.Instance.Reset();
         GameStats.Instance.IsMyPlayerInTeamPlay = TeamPlay.IsMyPlayerInTeamPlay;

@@ -34,12 +34,21 @@ public sealed class PoolManager
 
     public static PoolManager Instance => _instance ??= new();
 
-    /// <summary>Makes all of them anew, at the start of a battle.</summary>
-    public void SetUp()
+    /// <summary>Makes all of them anew, at the start of a battle: a kind in each frame, or at once when it is needed earlier.</summary>
+    public IEnumerator<Wait> SetUp()
     {
-        foreach (var shellType in _shellTemplates.Keys) SetUpShellPool(shellType);
-        foreach (var exploEnum in _effectTemplates.Keys) SetUpExploPool(exploEnum);
-        SetUpClipPool();
+        CleanUp();
+        foreach (var shellType in _shellTemplates.Keys)
+        {
+            yield return Wait.Frames(1);
+            if (!_shells.ContainsKey(shellType)) SetUpShellPool(shellType);
+        }
+        foreach (var exploEnum in _effectTemplates.Keys)
+        {
+            yield return Wait.Frames(1);
+            if (!_effects.ContainsKey(exploEnum)) SetUpExploPool(exploEnum);
+        }
+        if (clipPool == null) SetUpClipPool();
     }
 
     /// <summary>None for a type without a template.</summary>

@@ -1,0 +1,52 @@
+using Fenwaith.Engine;
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>Sends what a scene will show to the graphics card, a little in each frame, while another scene is seen.</summary>
+internal sealed class ComingScene(CardMemory memory)
+{
+    private const double SecondsInFrame = 0.006;
+
+    private readonly List<Model> _models = [];
+    private readonly List<Image> _images = [];
+    private Node? _scene;
+
+    /// <returns>Whether all of it is there.</returns>
+    public bool TakeIn(Node scene)
+    {
+        if (scene != _scene) Begin(scene);
+        var end = Raylib.GetTime() + SecondsInFrame;
+        while (Raylib.GetTime() < end)
+        {
+            if (_models.Count > 0) Send(Last(_models));
+            else if (_images.Count == 0) return true;
+            else if (Last(_images).Picture is { } picture) memory.Get(picture);
+        }
+        return false;
+    }
+
+    private void Begin(Node scene)
+    {
+        _scene = scene;
+        _models.Clear();
+        _images.Clear();
+        scene.GetBelow(_models);
+        scene.GetBelow(_images);
+    }
+
+    private static T Last<T>(List<T> list)
+    {
+        var last = list[^1];
+        list.RemoveAt(list.Count - 1);
+        return last;
+    }
+
+    private void Send(Model model)
+    {
+        if (model.Mesh != null) memory.Get(model.Mesh);
+        foreach (var (_, mesh) in model.Plainer) memory.Get(mesh);
+        foreach (var material in model.Materials)
+            if (material.GetPicture("_MainTex") is { } picture) memory.Get(picture);
+    }
+}
