@@ -43,7 +43,7 @@ public sealed class LobbyRoomTests : IDisposable
         Assert.Equal(("Bob", "Ann"), (Ann.Ask(Others), Bob.Ask(Others)));
         Bob.Do(Play);
         _games.Advance(1);
-        Assert.Equal("", Ann.Ask(Others));
+        Assert.Equal(("", false), (Ann.Ask(Others), Bob.Ask(IsConnected)));
         Bob.Do(GoToMenu);
         _games.Advance(2);
         Assert.Equal("Bob", Ann.Ask(Others));
@@ -91,6 +91,7 @@ public sealed class LobbyRoomTests : IDisposable
     }
 
     private static string Others() => string.Join(',', ChatManager.GetUserList().Select(static player => player.Name));
+    private static bool IsConnected() => GameNetwork.IsConnected;
     private static string Left() => string.Join(',', UserRelations.leftUsers);
     private static void CutLine() => _ownNet!.Cut(_line!);
     private static void BefriendBob() => UserSettings.Instance.FriendListForChat = "Bob" + UserRelations.separate;
@@ -106,6 +107,7 @@ public sealed class LobbyRoomTests : IDisposable
     {
         GameNetwork.DisconnectFromServer();
         Scenes.Load("Battle");
+        ChatManager.Instance!.Setup(); // the login's answer comes late
     }
 
     private static void Rename()

@@ -21,7 +21,7 @@ public sealed class SceneLoadingManager : Component, IRoomListener
     {
         BackEndManager.Instance?.IsUserBanned();
         if (TeamPlay.IsOpenTeamPlay || TeamPlay.IsBrigadeWar) TeamPlay.BackFromTeamGame = true;
-        if (SceneToLoad != AppConstant.SceneMainMenu)
+        if (SceneToLoad != AppConstant.SceneMainMenu || GameServer.IsLeft)
         {
             Scenes.Load(SceneToLoad);
             return;

@@ -10,7 +10,7 @@ public sealed partial class ChatManager : Component, IRoomListener
 {
     public const string allChatRoomName = "all_chat_room";
 
-    private const double SecondsToNextTry = 10;
+    private const double SecondsToNextTry = 5;
 
     private Routine? _return;
 
@@ -30,6 +30,7 @@ public sealed partial class ChatManager : Component, IRoomListener
     /// <summary>Whenever the menu opens, and once the player has signed in or taken another name.</summary>
     public void Setup()
     {
+        if (Scenes.IsChanging) return; // he is on his way into a battle or the training
         if (Client.IsConnected && Client.User != OwnName) Client.Disconnect(); // the server knows him by his old name
         Client.PlayerName = OwnName;
         if (!IsInLobbyRoom) ConnectToChatRoom();
@@ -66,6 +67,7 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     void IRoomListener.JoinedRoom()
     {
+        FWDebug.Log($"OnJoinedRoom: {Client.Room}");
         AppManager.FirstConnection = true;
         GameServer.IsLeft = false;
         GoOn();
