@@ -242,6 +242,8 @@ public sealed class Aztecs : Land
         }
         s.Scatter(43, 3600, (x, z) => Under(x, z) * (0.25f + Noise.Smooth(x / 15, z / 15, 86)), (x, z, i) =>
             s.Place("grass" + i % 3, m => Plants.Tuft(m, i % 3, i % 3 == 0 ? _young : 0x6E9A44, 6, 0.6f, 0.4f), x, z, i, 0.8f + 0.8f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
+        s.ScatterAtStarts(Places, 46, 300, (x, z) => Under(x, z) * (0.2f + Noise.Smooth(x / 9, z / 9, 88)), (x, z, i) =>
+            s.Place((i % 9 == 0 ? "bloom" : "grass") + i % 3, m => Plants.Tuft(m, i % 3, i % 9 == 0 ? 0xE58A4E : i % 3 == 0 ? _young : 0x6E9A44, 6, 0.6f, 0.4f), x, z, i, 0.9f + 0.9f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
     }
 
     /// <summary>Young trees beside the ways, and what treasure hunters left at the columns.</summary>

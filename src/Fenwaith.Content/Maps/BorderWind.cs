@@ -11,8 +11,8 @@ public sealed class BorderWind : Component
 
     private readonly Emitter _dust = new()
     {
-        Form = ParticleForm.Dust, IsOfGround = true, Rate = 16, Loops = true, IsEmitting = false, Life = 1.1f, StartSpeed = 24, Spread = 12, StartRadius = 4, StartSize = 1.1f,
-        StartColor = Color.White.Fade(0.4f), EndColor = Color.White.Fade(0),
+        Form = ParticleForm.Dust, IsOfGround = true, Rate = 42, Loops = true, IsEmitting = false, Life = 1.1f, StartSpeed = 24, Spread = 12, StartRadius = 5, StartSize = 1.7f,
+        StartColor = Color.White.Fade(0.6f), EndColor = Color.White.Fade(0),
     };
 
     private Node _gust = null!;

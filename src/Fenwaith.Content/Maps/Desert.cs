@@ -139,14 +139,13 @@ public sealed class Desert : Land
         s.PlaceTwice("dead", m => Plants.Trunk(m, 3, 0x8B7466), 289, 176, 3, 1.1f, solid: Plants.Stem);
 
         float Free(float x, float z) => Track(x, z) < 9 || _tracks.IsOn(x, z) || Places.IsKeptFree(x, z) ? 0 : 1;
-        float Camp(float x, float z) => _tracks.IsOn(x, z, beside: -2) ? 0 : Places.Starts.Max(start => Noise.Step(44, 20, Vector2.Distance(start.Middle, new(x, z))));
         s.Scatter(1, 190, (x, z) => Free(x, z) * (0.35f + Noise.Smooth(x / 30, z / 30, 4)), (x, z, i) =>
             s.Place("cactus" + i % 3, m => Plants.Cactus(m, i % 3), x, z, i, 0.8f + 0.6f * Noise.At(i, 9), sight: Scenery.Small));
         s.Scatter(2, 420, (x, z) => Free(x, z) * (0.3f + Noise.Smooth(x / 24, z / 24, 5)), (x, z, i) =>
             s.Place("boulder" + i % 4, m => Rocks.Boulder(m, i % 4, _rock[i % 2], 0xDE9C68), x, z, i, 0.4f + 1.7f * MathF.Pow(Noise.At(i, 9), 3), 0.2f, sight: Scenery.Small));
         s.Scatter(3, 1500, (x, z) => Free(x, z) * (0.3f + Noise.Smooth(x / 18, z / 18, 6)), (x, z, i) =>
             s.Place("tuft" + i % 3, m => Plants.Tuft(m, i % 3, i % 3 == 0 ? 0xB9A45A : 0x93954F, 5, 0.55f, 0.42f), x, z, i, 0.8f + 0.8f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
-        s.Scatter(5, 5000, (x, z) => Camp(x, z) * (0.15f + Noise.Smooth(x / 9, z / 9, 9)), (x, z, i) => // grass in patches around the camps
+        s.ScatterAtStarts(Places, 5, 240, (x, z) => _tracks.IsOn(x, z, beside: -2) ? 0 : 0.15f + Noise.Smooth(x / 9, z / 9, 9), (x, z, i) =>
             s.Place("tuft" + i % 3, m => Plants.Tuft(m, i % 3, i % 3 == 0 ? 0xB9A45A : 0x93954F, 5, 0.55f, 0.42f), x, z, i, 0.9f + 0.9f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
         s.Scatter(4, 1900, (x, z) => 0.5f + Noise.Smooth(x / 12, z / 12, 7), (x, z, i) =>
             s.Place("pebble" + i % 3, m => Pebble(m, i % 3), x, z, i, 0.16f + 0.3f * Noise.At(i, 9) * Noise.At(i, 8), reach: 0.4f, sight: Scenery.Tiny));

@@ -84,6 +84,19 @@ public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2
         }
     }
 
+    /// <summary>Spreads a small prop over the ground that each side sees right before it when the battle begins: it shall not look bare.</summary>
+    public void ScatterAtStarts(BattlePlaces places, int seed, int tries, Func<float, float, float> where, Action<float, float, int> place)
+    {
+        const float ahead = 10, reach = 34;
+        var number = 0;
+        foreach (var (middle, towards, _) in places.Starts)
+            for (var end = number + tries; number < end; number++)
+            {
+                var at = middle + towards * ahead + reach * new Vector2(2 * Noise.At(number, 1, seed) - 1, 2 * Noise.At(number, 2, seed) - 1);
+                if (Noise.At(number, 3, seed) < where(at.X, at.Y)) place(at.X, at.Y, number);
+            }
+    }
+
     /// <summary>The large things, for the minimap.</summary>
     internal IEnumerable<List<Corner>> Large => _squares.Where(static square => square.Key.Sight == Always).Select(static square => square.Value);
 

@@ -146,7 +146,7 @@ public sealed class Volcano : Land
         Cooler(454, 176, 1); Cooler(456, 204, 0.85f);
         Pipe(440, 142, 1.4f); Pipe(400, 176, 0.2f); Pipe(438, 226, 0); Box(404, 208, 0.3f); Box(397, 222, 1.4f, isRed: true);
 
-        s.PlaceAtStarts(Places, "wreck", static m => Relics.Wreck(m, 0x7A4A3A), -21, 30, 0.9f);
+        s.PlaceAtStarts(Places, "wreck", static m => Relics.Wreck(m, 0x7A4A3A), -26, 15, 0.9f);
         s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, _shell, _accent), 22, 48, -0.4f);
         foreach (var ahead in new[] { 20, 40 }) s.PlaceAtStarts(Places, "beacon", static m => Works.Beacon(m, _accent), -12, ahead);
 
@@ -171,7 +171,7 @@ public sealed class Volcano : Land
             s.PlaceTwice("vent", m => Rocks.Vent(m, 3, _rock, _hot), x, z, x, size, reach: 1);
     }
 
-    private static void Strew(Scenery s)
+    private void Strew(Scenery s)
     {
         float Dry(float x, float z) => s.Ground.Height(x, z) > Lava + 1 && !_roads.IsOn(x, z) && s.Ground.Normal(x, z).Y > 0.88f ? 1 : 0;
         s.Scatter(24, 420, (x, z) => Noise.Step(30, 14, River(x, z)) * Dry(x, z), (x, z, i) =>
@@ -182,6 +182,12 @@ public sealed class Volcano : Land
             s.Place("rock" + i % 4, m => Rocks.Cover(m, i % 4, _rock, _ash), x, z, i, 0.4f + 0.6f * Noise.At(i, 9), sight: Scenery.Small));
         s.Scatter(23, 1500, (x, z) => Dry(x, z) * (0.3f + Noise.Smooth(x / 14, z / 14, 26)), (x, z, i) =>
             s.Place("cinder" + i % 2, m => Cinder(m, i % 2), x, z, i, 0.2f + 0.4f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
+
+        // before the camps the ground glows in its cracks, and grass that the heat has dried stands in patches
+        s.ScatterAtStarts(Places, 25, 60, static (x, z) => Noise.Smooth(x / 16, z / 16, 27), (x, z, i) =>
+            s.Place("crack" + i % 3, m => Rocks.Crack(m, i % 3, _lava), x, z, i, 0.5f + 0.5f * Noise.At(i, 9), sight: Scenery.Small));
+        s.ScatterAtStarts(Places, 26, 240, static (x, z) => 0.15f + Noise.Smooth(x / 9, z / 9, 28), (x, z, i) =>
+            s.Place("dry" + i % 3, m => Plants.Tuft(m, i % 3, i % 3 == 0 ? 0xA88C6C : 0x7C6660, 5, 0.6f, 0.4f), x, z, i, 0.8f + 0.8f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
     }
 
     private static void Cinder(MeshBuilder m, int seed)
