@@ -24,23 +24,37 @@ internal sealed class ScriptedPlayer(GameHost game)
             Hold(Key.Space, isDown: false);
             return;
         }
-        var (aim, eye) = (enemy.TargetLockPoint?.Position ?? enemy.Node.Position, view.Node.Position);
-        var (aside, up) = Turn(view.Node, aim - eye);
+        var isInView = AimAt(enemy, view.Node);
+        if (isInView && Vector3.Distance(own.Node.Position, enemy.Node.Position) < Near) Drive(ahead: false, aside: 0);
+        else DriveTo(own, enemy.Node.Position);
+    }
+
+    /// <summary>Drives somewhere, and fires at whoever is in view meanwhile.</summary>
+    public void PlayTowards(Vector3 place)
+    {
+        if (GameManager.Instance is not { playerCamera: { } view } battle || battle.GetMyTankController() is not { } own) return;
+        if (Nearest(battle, own) is { } enemy) AimAt(enemy, view.Node);
+        DriveTo(own, place);
+    }
+
+    private bool AimAt(VehicleController enemy, Node view)
+    {
+        var (aim, eye) = (enemy.TargetLockPoint?.Position ?? enemy.Node.Position, view.Position);
+        var (aside, up) = Turn(view, aim - eye);
         game.TurnPointer(new Vector2(aside, up) / DegreesPerPixel);
         var isInView = !Rays.First(eye, Vector3.Normalize(aim - eye), Vector3.Distance(eye, aim) - 5, 1 << GameLayerUtils.GetDefaultLayer(), out _);
         Hold(Key.Space, isInView && MathF.Abs(aside) < 3);
-        if (isInView && Vector3.Distance(own.Node.Position, enemy.Node.Position) < Near) Drive(ahead: false, aside: 0);
-        else DriveTo(own, enemy);
+        return isInView;
     }
 
     private static VehicleController? Nearest(GameManager battle, VehicleController own) => battle.GetEnemyLiveTank().MinBy(enemy => Vector3.DistanceSquared(enemy.Node.Position, own.Node.Position));
 
-    private void DriveTo(VehicleController own, VehicleController enemy)
+    private void DriveTo(VehicleController own, Vector3 place)
     {
         if (Clock.Now > _lookedAtMap + LooksAtMapEvery)
         {
             _lookedAtMap = Clock.Now;
-            _corner = _ways.Find(own.Node.Position, enemy.Node.Position) is [_, var corner, ..] ? corner : enemy.Node.Position;
+            _corner = _ways.Find(own.Node.Position, place) is [_, var corner, ..] ? corner : place;
         }
         var aside = Turn(own.Node, _corner - own.Node.Position).Aside;
         Drive(MathF.Abs(aside) < 40, aside);

@@ -1,52 +1,71 @@
-using System.Threading.Tasks;
+using System.IO;
 using Fenwaith.Content;
 using Fenwaith.Game;
+using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
 public sealed class NewcomerTests
 {
-    [Fact]
-    public async Task A_new_player_chooses_a_voice_fights_and_comes_back_to_the_hangar()
+    public enum Servers { Own, Named, Dead, Dying }
+
+    [Theory]
+    [InlineData(Servers.Own)]
+    [InlineData(Servers.Named)]
+    [InlineData(Servers.Dead)]
+    [InlineData(Servers.Dying)]
+    public void A_newcomer_learns_fights_takes_a_name_and_finds_all_as_he_left_it(Servers servers)
     {
-        await using var server = new TestServer();
-        using var game = GameHost.Start(new GameOptions
+        var folder = Directory.CreateTempSubdirectory("fenwaith-newcomer-");
+        try
         {
-            Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly],
-            Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{server.Port}") },
-        });
-        Scenes.Load(AppConstant.SceneMainMenu);
-        await Until(static () => Scenes.Find("WindowVoiceOverLngSel")?.IsLive == true);
-        Assert.False(BottomPanelController.Instance!.ShowNow);
-        Scenes.Find("WindowVoiceOverLngSel")!.Get<PanelSelectVoiceLanguageuUI>()!.OnClickSelect(1);
-        await Until(static () => BottomPanelController.Instance!.ShowNow);
-
-        game.Advance(1);
-        Press(Key.Enter); // the loud button
-        await Until(static () => AppConstant.SceneGames.Contains(Scenes.Name));
-        await Until(static () => GameManager.Instance?.GetMyTankController() != null);
-        GameManager.Instance!.UserQuitTheGame();
-        await Until(static () => Scenes.Name == AppConstant.SceneGameResults);
-        Press(Key.Escape);
-        await Until(static () => Scenes.Name == AppConstant.SceneMainMenu);
-        Assert.Equal(("RUS", true), (UserSettings.Instance.Language, UserAccount.Instance.IsLogin));
-
-        void Press(Key key)
-        {
-            game.Press(key);
-            game.Advance(0.1);
-            game.Release(key);
-            game.Advance(0.1);
-        }
-
-        async Task Until(Func<bool> isSo)
-        {
-            for (var i = 0; i < 400 && !isSo(); i++)
+            using var named = servers is Servers.Named or Servers.Dying ? new ServerHost(new() { Folder = Path.Combine(folder.FullName, "named") }) : null;
+            var port = named?.Port ?? (servers == Servers.Dead ? 9 : 0);
+            var kept = Play(folder, port, newcomer =>
             {
-                game.Advance(0.1);
-                await Task.Delay(10, TestContext.Current.CancellationToken);
+                newcomer.ChooseVoice("Deutsch");
+                if (servers == Servers.Own) newcomer.TakeTraining();
+                if (servers == Servers.Dying) named!.Dispose();
+                newcomer.Fight(seconds: 10);
+                if (servers is Servers.Own or Servers.Named) newcomer.TakeName("Marta");
+                newcomer.ReadRussian();
+                newcomer.Quit();
+            });
+            Assert.Equal(kept, Play(folder, port, static newcomer => newcomer.Quit()));
+            Assert.Equal(("DE", 1), (kept.Voice, kept.Language));
+        }
+        finally { folder.Delete(recursive: true); }
+    }
+
+    private static Kept Play(DirectoryInfo folder, int port, Action<Newcomer> play)
+    {
+        var errors = new List<string>();
+        ServerHost? own = null;
+        var options = new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly], DataFolder = Path.Combine(folder.FullName, "player"), Seed = 1 };
+        if (port > 0) options.Options["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}");
+        using var game = GameHost.Start(options);
+        Log.Written += (text, _, kind) =>
+        {
+            if (kind is LogKind.Error or LogKind.Exception) errors.Add(text);
+        };
+        GameServer.HasAccounts = true;
+        GameServer.HostsItself = () => (own ??= new(new() { Folder = Path.Combine(game.Folder, "server"), BelievesGuests = true })).Port;
+        App.Quitting += () => own?.Dispose();
+        Scenes.Load(AppConstant.SceneMainMenu);
+        play(new(game));
+        Assert.DoesNotContain(errors, static error => !error.Contains("Connection refused", StringComparison.Ordinal));
+        return Kept.Now;
+    }
+
+    private sealed record Kept(string Name, string Voice, int Language, int Coins, int Battles, bool HasTrained)
+    {
+        public static Kept Now
+        {
+            get
+            {
+                var settings = UserSettings.Instance;
+                return new(settings.PlayerName, settings.Language, OptionsList.Translation, settings.Coins, TankManager.Instance.GetAllBattles(), settings.IsTutorialFinished);
             }
-            Assert.True(isSo());
         }
     }
 }

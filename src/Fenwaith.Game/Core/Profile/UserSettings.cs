@@ -17,7 +17,8 @@ public sealed partial class UserSettings
 
     static UserSettings() => GameHost.Fresh += static () => _instance = null;
 
-    public static UserSettings Instance => _instance ??= new();
+    /// <summary>The profile is read when somebody first asks for it: the words of the first scene are in the player's language already.</summary>
+    public static UserSettings Instance => _instance ??= Read();
 
     /// <summary>Holds the records of vehicles, weapons and boosters too.</summary>
     public DaoManagerEncrypted daoManager { get; set; } = new();
@@ -25,6 +26,13 @@ public sealed partial class UserSettings
     /// <summary>Ends of the slider for <see cref="CameraRotationSpeed"/>.</summary>
     public float CameraRotationSpeedMin => 1;
     public float CameraRotationSpeedMax => 100;
+
+    private static UserSettings Read()
+    {
+        var settings = new UserSettings();
+        settings.daoManager.LoadPreferenc();
+        return settings;
+    }
 
     // Wallet, progress and profile
     public int Coins { get => Whole(Keys.Coins, 4000); set => Set(Keys.Coins, value); }

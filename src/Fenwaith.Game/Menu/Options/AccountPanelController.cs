@@ -49,9 +49,12 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
         Switch(View.Overview);
     }
 
+    /// <summary>Who wants to change something can write at once.</summary>
     public void Switch(View view)
     {
         for (var i = 0; i < Views.Count; i++) Views[i].IsOn = i == (int)view;
+        var first = view switch { View.Nick => Nick, View.Password => Password, View.Mail => Mail, View.OtherAccount => OtherNick, _ => null };
+        first?.Entry.Focus();
     }
 
     // ---- changes ----

@@ -32,7 +32,6 @@ public sealed partial class StartManager : Component, IKnown
     private static void BeginRun()
     {
         var settings = UserSettings.Instance;
-        settings.daoManager.LoadPreferenc();
         (settings.FirstShowComm, settings.ApplicationAfterBattle) = (0, 0);
         settings.ApplicationStarted++;
         AppManager.OnAppStart();

@@ -1,0 +1,153 @@
+using System.Threading;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Somebody who has never seen the game. He reads what stands on the screen, and has nothing but keys and mouse.</summary>
+internal sealed class Newcomer(GameHost game)
+{
+    private const double Frame = 1 / 30.0;
+    private readonly ScriptedPlayer _driver = new(game);
+
+    /// <summary>What he sees at each step, for somebody who takes pictures.</summary>
+    public Action<string> Notices { get; init; } = static _ => { };
+
+    public void ChooseVoice(string words)
+    {
+        Until("the question for a voice", static () => Reads(Words.WhoSpeaks) != null);
+        Notices("voice");
+        Click(words);
+        Until("the menu", static () => Reads(Words.Play) != null);
+        Notices("hangar");
+    }
+
+    /// <returns>Seconds that it took.</returns>
+    public double TakeTraining()
+    {
+        Click(Words.Training, "MenuButton");
+        Until("the training", static () => TutorialManager.Instance != null && Scenes.Find("UITutorial") != null);
+        Wait(1);
+        var (began, training, step) = (Clock.Now, TutorialManager.Instance!, -1);
+        Until("the end of the training", () =>
+        {
+            var active = training.missions.Index().FirstOrDefault(static row => row.Item.stateMission == TutorialMissionState.Active);
+            if (active.Item == null) return Reads(Words.TrainingIsOver) != null;
+            if (active.Index != step) Notices($"training-{step = active.Index}");
+            _driver.PlayTowards(active.Item.Node.Position);
+            return false;
+        }, atMost: 400);
+        var seconds = Clock.Now - began;
+        Notices("training-over");
+        Click(Words.MainMenu);
+        Until("the menu", static () => Reads(Words.Play) != null);
+        return seconds;
+    }
+
+    /// <summary>Fights for a while, then leaves.</summary>
+    public void Fight(double seconds)
+    {
+        Click(Words.Play);
+        Until("a battle", static () => GameManager.Instance?.IsGameStarted == true, atMost: 120);
+        Notices("battle");
+        for (var end = Clock.Now + seconds; Clock.Now < end; Wait(0.1)) _driver.Play();
+        if (AppConstant.SceneGames.Contains(Scenes.Name)) Leave();
+        Until("the results", static () => Reads(Words.MainMenu) != null);
+        Wait(2);
+        Notices("results");
+        Press(Key.Escape);
+        Until("the menu", static () => Reads(Words.Play) != null);
+    }
+
+    private void Leave()
+    {
+        Press(Key.Escape);
+        Click(Words.Quit);
+    }
+
+    public void TakeName(string name)
+    {
+        Click(Words.Account, "MenuButton");
+        Click(Words.Change);
+        Wait(0.3);
+        game.Type(name);
+        Press(Key.Enter);
+        Until("the new name", () => Reads(name) != null);
+        Notices("name");
+        Press(Key.Escape);
+    }
+
+    public void ReadRussian()
+    {
+        Click(Words.Options, "MenuButton");
+        Click("Русский", last: true); // the first one is a voice
+        Until("Russian", static () => Reads("Настройки") != null);
+        Notices("russian");
+        Press(Key.Escape);
+        Wait(0.5);
+    }
+
+    public void Quit()
+    {
+        Until("the menu", static () => Reads(Words.Play) != null);
+        Press(Key.Escape);
+        Until("the last question", static () => Reads(SystemMessages.Quit.Title) != null);
+        Press(Key.Enter);
+        for (var i = 0; i < 50 && !App.IsQuitting; i++) Wait(0.1);
+        Assert.True(App.IsQuitting);
+    }
+
+    // ---- hands and eyes ----
+
+    public void Press(Key key)
+    {
+        game.Press(key);
+        Wait(0.1);
+        game.Release(key);
+        Wait(0.1);
+    }
+
+    /// <param name="after">What to click first, for words that are not there yet.</param>
+    private void Click(string words, string after = "", bool last = false)
+    {
+        if (after != "") game.Tap(after);
+        Until($"\"{words}\"", () => Reads(words) != null);
+        Wait(0.4); // it may slide
+        var label = Reads(words, last)!;
+        game.MovePointer(Middle(label.Node));
+        Wait(Frame);
+        game.PressPointer();
+        Wait(0.1);
+        game.ReleasePointer();
+        Wait(0.1);
+    }
+
+    /// <summary>The label with those words, if it is in view.</summary>
+    private static Label? Reads(string words, bool last = false)
+    {
+        var seen = Seen().Where(label => label.Text == words);
+        return last ? seen.LastOrDefault() : seen.FirstOrDefault();
+    }
+
+    private static IEnumerable<Label> Seen()
+    {
+        var labels = new List<Label>();
+        foreach (var layer in Widgets.Layers) layer.Node.GetBelow(labels);
+        return labels.Where(static label => label.IsLive && IsOnScreen(Middle(label.Node)));
+    }
+
+    private static Vector2 Middle(Node node) => (node.Area.Corner(0) + node.Area.Corner(2)) / 2;
+    private static bool IsOnScreen(Vector2 at) => at is { X: > 0, Y: > 0 } && at.X < Screen.Width && at.Y < Screen.Height;
+
+    /// <param name="atMost">Real seconds: servers and connections keep their own time.</param>
+    private void Until(string what, Func<bool> isSo, double atMost = 60)
+    {
+        for (var end = Environment.TickCount64 + atMost * 1000; !isSo(); Wait(0.1))
+            if (Environment.TickCount64 > end) throw new TimeoutException($"{what} has not come in {atMost} s. {Scenes.Name} says: {string.Join(" | ", Seen().Select(static label => label.Text))}");
+    }
+
+    private void Wait(double seconds)
+    {
+        game.Advance(seconds, Frame);
+        Thread.Sleep(1); // requests are answered on other threads
+    }
+}
