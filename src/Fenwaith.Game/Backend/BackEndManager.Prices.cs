@@ -11,6 +11,7 @@ public sealed partial class BackEndManager
 
     private void GetPrices(Script script, Action<string> save) => Ask(script, new(), reply =>
     {
+        if (reply == "") return; // the server does not know this player yet
         // Their number, the prices, and the end of the last one.
         var pieces = Records.Split(new Encryptor(GetAccountId()).Decrypt(reply), Separator.Field);
         if (int.TryParse(pieces[0], NumberStyles.Integer, CultureInfo.InvariantCulture, out var count) && pieces.Length == count + 2L)
