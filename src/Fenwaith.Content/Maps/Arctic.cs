@@ -120,6 +120,7 @@ public sealed class Arctic : Land
         // blocks that came down with it: no camp sees the other past them
         foreach (float x in new[] { 206, Ground.Size - 206 }) Ice(x, 258, 10, 12, x < Middle.X ? 8 : 9, 2, rough: 0.3f);
         foreach (float x in new[] { 236, Ground.Size - 236 }) Ice(x, 213, 7, 9, x < Middle.X ? 10 : 11, 1, rough: 0.3f);
+        foreach (float x in new[] { 188, Ground.Size - 188 }) Ice(x, 229, 8, 10, x < Middle.X ? 12 : 13, 1, rough: 0.3f);
 
         // the ship in the ice
         s.Place("ship", Icebound.ShipHull, 250, 122, 1.2f, reach: 5);
@@ -138,8 +139,8 @@ public sealed class Arctic : Land
         s.PlaceTwice("dish", Icebound.Dish, 176, 192, 0.5f, 1.5f, reach: 3);
         s.PlaceTwice("box1", m => Outpost.Container(m, 0x2F6F9F), 222, 236, 0.5f);
         s.PlaceTwice("box2", m => Outpost.Container(m, _accent), 227.5f, 233, 0.8f);
-        s.PlaceTwice("tank", m => Outpost.Tank(m, _shell, _accent), 196, 228);
-        s.PlaceTwice("tank", m => Outpost.Tank(m, _shell, _accent), 192.2f, 229.6f, 1, 0.85f);
+        s.PlaceTwice("tank", m => Outpost.Tank(m, _shell, _accent), 198.5f, 226);
+        s.PlaceTwice("tank", m => Outpost.Tank(m, _shell, _accent), 197, 220.6f, 1, 1.1f);
         s.Place("tower", m => Outpost.Tower(m, 0x5B6472, _shell, _accent), 240, 291, 0.5f, 1.3f); // against the ice: nobody gets caught between them
         s.PlaceTwice("box2", m => Outpost.Container(m, _accent), 96, 236, 1.4f);
         s.PlaceTwice("box1", m => Outpost.Container(m, 0x2F6F9F), 142, 296, 1.2f);
@@ -153,7 +154,7 @@ public sealed class Arctic : Land
         foreach (var (x, z, size) in new[]
         {
             (150f, 122f, 3.4f), (153f, 124f, 2.2f), (112f, 140f, 3f), (186f, 140f, 3.6f), (206f, 96f, 3f), (209f, 98f, 2f), (226f, 148f, 2.6f),
-            (88f, 116f, 2.6f), (238f, 327f, 5.6f), (239f, 319f, 4.8f), (239f, 311f, 4.4f), (239f, 304f, 3.8f), (239f, 297f, 3.2f),
+            (88f, 116f, 2.6f), (238f, 327f, 5.6f), (239f, 319f, 4.8f), (239f, 311f, 4.4f), (239f, 304f, 3.8f), (239f, 295.5f, 4.6f),
             (208f, 352f, 3.4f), (188f, 372f, 3.6f), (191f, 374f, 2.4f), (150f, 372f, 2.6f), (164f, 318f, 3f)
         })
             s.PlaceTwice("ice" + (int)x % 4, m => Icebound.Spire(m, (int)x % 4, _ice, 0xE6F6FA), x, z, x, size, OnIce(x, z), reach: 0.5f);

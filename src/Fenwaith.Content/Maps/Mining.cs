@@ -42,7 +42,7 @@ public sealed class Mining : Land
 
     private static readonly Vector2 _flag = new(256, 80);
 
-    private const float Floor = 5, Shelf = 14;
+    private const float Floor = 5, Shelf = 14, SpoilHeight = 5;
     private static readonly Vector2 _pit = new(240, Middle.Y);
 
     private static readonly Roads _roads = new(Halves.NorthAndSouth,
@@ -75,12 +75,19 @@ public sealed class Mining : Land
     /// <summary>What was left standing in the pit: a flat-topped hill on each side.</summary>
     private static float Stump(float x, float z) => 7 * Noise.Step(38, 14, Vector2.Distance(new(x, z), new(194, 188)));
 
+    /// <summary>Banks of spoil before the camps. Over their crests one looks into the pit; from beyond it nobody sees who begins behind them.</summary>
+    private static readonly Road[] _banks = [new(1, new Vector2(157, 118), new(197, 113)), new(1, new Vector2(317, 116), new(357, 116))];
+
+    /// <summary>1 on their crests.</summary>
+    private static float Spoil(float x, float z) => _banks.Max(bank => Noise.Step(14, 2, bank.Nearest(new(x, OwnSide(z))).Away));
+
     public override Halves Halves => Halves.NorthAndSouth;
 
     protected override float Height(float x, float z)
     {
         var ownZ = OwnSide(z);
         var land = float.Lerp(Floor + Stump(x, ownZ), Shelf + Ridge(x, ownZ), OutOfPit(x, ownZ)) + 0.7f * Noise.Layered(x / 30, z / 30, 93);
+        land += SpoilHeight * Spoil(x, z);
         land = _roads.Level(land, x, z);
         return land + Wall(x, z);
     }
@@ -91,7 +98,7 @@ public sealed class Mining : Land
         var patch = Noise.Layered(at.X / 28, at.Z / 28, 94, 2);
         var c = _sand.Mix(_floor, Noise.Step(Shelf - 2, Floor + 1, at.Y));
         c = c.Mix(_gravel, Noise.Step(0, 0.6f, patch)).Mix(_ore, 0.6f * Noise.Step(-0.25f, -0.65f, patch));
-        c = c.Mix(_road, 0.85f * _roads.Worn(at.X, at.Z));
+        c = c.Mix(_ore, 0.55f * Spoil(at.X, at.Z)).Mix(_road, 0.85f * _roads.Worn(at.X, at.Z));
         if (n.Y < 0.93f) c = c.Mix(Rock(at.X, at.Z), Noise.Step(0.93f, 0.86f, n.Y));
         return c.Shade(0.96f + 0.08f * chance);
     }
@@ -143,7 +150,7 @@ public sealed class Mining : Land
         s.PlaceTwice("tower", static m => Outpost.Tower(m, _steel, _shell, _machine), 232, 112, 0.3f);
         Tank(136, 112); Tank(131, 114.5f);
         Box(222, 106, 1.4f); Box(290, 110, 1.2f, isRed: true); Box(396, 118, 0.4f); Box(392, 124, 0.7f, isRed: true); Box(112, 124, 2); Box(290, 214, 0.5f, isRed: true); Box(290, 232, 1.1f);
-        s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, _shell, _machine), -22, 27, 0.5f);
+        s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, _shell, _machine), -16, 18, 0.5f);
         s.PlaceAtStarts(Places, "wreck", static m => Relics.Wreck(m, 0x8E5A50), 21, 36, -0.8f);
     }
 
@@ -194,7 +201,7 @@ public sealed class Mining : Land
             (72f, 222f, 30f) }) put(Breakables.Box, x, z, degrees);
         foreach (var (x, z) in new[] { (138f, 117f), (139.2f, 117.5f), (240f, 103f), (294f, 208f), (426f, 186f), (86f, 246f) }) put(Breakables.Barrel, x, z, 0);
         foreach (var (x, z) in new[] { (243f, 100f), (270f, 100f), (78f, 160f), (78f, 196f), (424f, 160f), (424f, 200f), (232f, 206f) }) put(Fallers.Lamp, x, z, 0);
-        for (var i = 0; i < 4; i++) put(Fallers.Fence, 326 + i * 3.1f, 108, 0);
+        for (var i = 0; i < 4; i++) put(Fallers.Fence, 326 + i * 3.1f, 100, 0);
         foreach (var (x, z, degrees) in new[] { (200f, 204f, 10f), (236f, 236f, 0f), (432f, 180f, 0f), (66f, 236f, 0f),
             (256f, 150f, 10f) }) put(Breakables.Sandbags, x, z, degrees);
     }

@@ -71,14 +71,14 @@ public sealed class BattlePlacesTests
     }
 
     [Theory]
-    [InlineData(0, 8)]
-    [InlineData(1, 8)]
-    [InlineData(2, 1.5f)] // known: the landing pad in the middle is open, and with the best upgrades one sees from camp to camp across it
-    [InlineData(3, 8)]
-    [InlineData(4, 3)] // known: both camps lie on shelves, and from their edge one looks over the whole pit
-    public void Who_drives_for_the_middle_does_not_see_at_once_where_enemies_begin(int number, float seconds)
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    public void Who_drives_for_the_middle_does_not_see_at_once_where_enemies_begin(int number)
     {
-        const float metresPerSecond = 13, look = 0.25f; // the first vehicles reach 50 km/h
+        const float seconds = 8, metresPerSecond = 13, look = 0.25f; // the first vehicles reach 50 km/h
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
         var land = _lands[number]();
         Scenes.Root.Add(land.Build());
