@@ -155,7 +155,7 @@ public sealed class Arctic : Land
         {
             (150f, 122f, 3.4f), (153f, 124f, 2.2f), (112f, 140f, 3f), (186f, 140f, 3.6f), (206f, 96f, 3f), (209f, 98f, 2f), (226f, 148f, 2.6f),
             (88f, 116f, 2.6f), (238f, 327f, 5.6f), (239f, 319f, 4.8f), (239f, 311f, 4.4f), (239f, 304f, 3.8f), (239f, 295.5f, 4.6f),
-            (208f, 352f, 3.4f), (188f, 372f, 3.6f), (191f, 374f, 2.4f), (150f, 372f, 2.6f), (164f, 318f, 3f)
+            (208f, 352f, 3.4f), (188f, 372f, 3.6f), (191f, 374f, 2.4f), (150f, 372f, 2.6f), (178f, 310f, 3f)
         })
             s.PlaceTwice("ice" + (int)x % 4, m => Icebound.Spire(m, (int)x % 4, _ice, 0xE6F6FA), x, z, x, size, OnIce(x, z), reach: 0.5f);
         foreach (var (x, z, size) in new[]

@@ -135,8 +135,8 @@ public sealed class Mining : Land
         for (var i = 0; i < 7; i++) s.Place("belt", static m => Diggers.Belt(m, _machine), 118 + i * Diggers.BeltLength, z, east, reach: 4, solid: Diggers.BeltFoot);
         s.Place("crusher", static m => Diggers.Crusher(m, _machine), 95, z, east, reach: 6);
 
-        const float cut = 432, bridge = 184, acrossCut = 40;
-        s.PlaceTwice("gangway", static m => Works.Gangway(m, _steel, _machine, acrossCut), cut, bridge, east, reach: 4, solid: static m => Works.GangwayDeck(m, acrossCut));
+        const float cut = 432, bridge = 184, acrossCut = 40, overFloor = 24; // only there is it solid: who slides down the walls would get caught under its ends
+        s.PlaceTwice("gangway", static m => Works.Gangway(m, _steel, _machine, acrossCut), cut, bridge, east, reach: 4, solid: static m => Works.GangwayDeck(m, overFloor));
         foreach (var end in new[] { -1, 1 }) s.PlaceTwice("barrier", static m => Works.Barrier(m, _machine), cut + end * (acrossCut / 2 + 1), bridge, east);
 
         void Truck(float x, float z, float turn) => s.PlaceTwice("truck", static m => Diggers.Truck(m, _machine), x, z, turn, 1.1f, reach: 4);
@@ -174,7 +174,7 @@ public sealed class Mining : Land
         foreach (var (x, z, size) in new[] { (146f, 190f, 9f), (282f, 166f, 10f), (340f, 226f, 8f), (300f, 190f, 6f), (162f, 160f, 8f), (376f, 142f, 7f),
             (160f, 134f, 7f) })
             s.PlaceTwice($"heap{(int)x % 3}", m => Heap(m, (int)x % 3), x, z, x, size, reach: 0.8f);
-        foreach (var (x, z, size) in new[] { (190f, 180f, 3f), (202f, 194f, 2.6f), (252f, 206f, 3.2f), (196f, 226f, 3f), (186f, 246f, 2.8f),
+        foreach (var (x, z, size) in new[] { (190f, 180f, 3f), (202f, 194f, 2.6f), (252f, 206f, 3.2f), (196f, 226f, 3f), (182f, 239f, 2.8f),
             (326f, 172f, 3f), (352f, 190f, 2.6f), (440f, 168f, 2.6f), (446f, 183f, 3f),
             (446f, 197f, 3f), (422f, 226f, 3f), (440f, 244f, 2.4f),
             (54f, 132f, 3f), (78f, 146f, 2.6f), (54f, 192f, 2.8f), (78f, 232f, 3f), (54f, 240f, 2.6f), (124f, 206f, 2.6f), (148f, 102f, 2.8f), (318f, 104f, 2.8f), (364f, 104f, 3f), (262f, 140f, 2.4f) })
