@@ -6,28 +6,24 @@ namespace Fenwaith.Server;
 /// <summary>A player's profile as his game sends it: texts under the keys of <see cref="ProfileKeys"/>.</summary>
 public sealed class Profile(OrderedDictionary<string, string> values)
 {
-    private string? _json;
-
     /// <summary>None when the text is no flat object of texts.</summary>
     public static Profile? Read(string? json)
     {
         if (string.IsNullOrEmpty(json)) return null;
-        try { return JsonSerializer.Deserialize<OrderedDictionary<string, string>>(json) is { } values ? new(values) { _json = json } : null; }
+        try { return JsonSerializer.Deserialize<OrderedDictionary<string, string>>(json) is { } values ? new(values) : null; }
         catch (JsonException) { return null; }
     }
 
-    /// <summary>Written anew only when something has changed.</summary>
-    public string Json => _json ??= JsonSerializer.Serialize(values);
+    /// <summary>All of it as the game reads it, or a part.</summary>
+    public string Json(Func<string, bool>? isWanted = null) =>
+        JsonSerializer.Serialize(isWanted == null ? values : new OrderedDictionary<string, string>(values.Where(pair => isWanted(pair.Key))));
+
     public IEnumerable<string> Keys => values.Keys;
 
     public string this[string key]
     {
         get => values.GetValueOrDefault(key) ?? "";
-        set
-        {
-            if (this[key] == value && values.ContainsKey(key)) return;
-            (values[key], _json) = (value, null);
-        }
+        set => values[key] = value;
     }
 
     /// <summary>0 for what is absent or no number.</summary>

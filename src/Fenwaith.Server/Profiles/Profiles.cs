@@ -4,26 +4,67 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>The players' profiles in the database.</summary>
+/// <summary>The players' profiles in the database: the text that the game sends, and beside it what no backup carries.</summary>
 public static class Profiles
 {
     /// <summary>Ten times that of a player who owns everything.</summary>
     private const int Longest = 512 * 1024;
 
-    public static async Task<Profile?> Load(Transaction transaction, Account account) =>
-        Profile.Read(await transaction.Row<string>("SELECT body FROM profile WHERE account_id = @Id" + transaction.ForChange, account));
+    private const string Put = """
+        INSERT INTO profile (account_id, body, kept, experience, rank_points, things, upgrades, gold, changed_at)
+        VALUES (@Id, @body, @kept, @Experience, @RankPoints, @Things, @Upgrades, @Gold, @now)
+        ON CONFLICT (account_id) DO UPDATE SET body = excluded.body, experience = excluded.experience, rank_points = excluded.rank_points,
+            things = excluded.things, upgrades = excluded.upgrades, gold = excluded.gold, changed_at = excluded.changed_at
+        """;
 
-    /// <exception cref="InvalidDataException">Somebody fills it with values that no game has.</exception>
+    /// <summary>Experience, things and levels never shrink while a player goes on: a profile with less comes from a device that was away.</summary>
+    private const string UnlessBehind = " WHERE (excluded.experience, excluded.things, excluded.upgrades) >= (profile.experience, profile.things, profile.upgrades)";
+
+    public static async Task<Profile?> Load(Transaction transaction, Account account)
+    {
+        var (body, kept) = await transaction.Row<(string, string)>("SELECT body, kept FROM profile WHERE account_id = @Id" + transaction.ForChange, account);
+        if (Profile.Read(body) is not { } profile) return null;
+        if (Profile.Read(kept) is { } ours) foreach (var key in ours.Keys) profile[key] = ours[key];
+        profile[ProfileKeys.PlayerName] = account.Nick; // whatever an older copy says
+        return profile;
+    }
+
+    /// <summary>How far the stored profile has come.</summary>
+    public static async Task<Standing> StandingOf(Transaction transaction, Account account)
+    {
+        var (experience, rankPoints, things, upgrades, gold) = await transaction.Row<(int, int, int, int, int)>(
+            "SELECT experience, rank_points, things, upgrades, gold FROM profile WHERE account_id = @Id", account);
+        return new(experience, rankPoints, things, upgrades, gold);
+    }
+
     public static Task Save(Transaction transaction, Account account, Profile profile)
     {
-        var json = profile.Json;
-        if (json.Length > Longest) throw new InvalidDataException($"The profile of account {account.Id} is too long.");
-        return transaction.Do(
-            """
-            INSERT INTO profile (account_id, body, rank_points, changed_at) VALUES (@Id, @json, @points, @now)
-            ON CONFLICT (account_id) DO UPDATE SET body = excluded.body, rank_points = excluded.rank_points, changed_at = excluded.changed_at
-            """, new { account.Id, json, points = profile.Whole(ProfileKeys.Vasks), now = DateTimeOffset.UtcNow.ToUnixTimeSeconds() });
+        var body = profile.Json(static key => !IsOurs(key));
+        return transaction.Do(Put + ", kept = excluded.kept", Row(account, body, Standing.Of(body) ?? default, profile.Json(IsOurs)));
     }
+
+    /// <summary>Takes a whole backup, unless it comes from a device that was away.</summary>
+    public static Task Replace(Transaction transaction, Account account, string backup, Standing standing) =>
+        transaction.Do(Put + UnlessBehind, Row(account, backup, standing));
+
+    /// <summary>Brings all to the form in which this server keeps them.</summary>
+    internal static async Task Renew(Transaction transaction)
+    {
+        foreach (var account in await transaction.Rows<Account>("SELECT * FROM account"))
+            if (await Load(transaction, account) is { } profile) await Save(transaction, account, profile);
+    }
+
+    /// <exception cref="InvalidDataException">Somebody fills it with values that no game has.</exception>
+    private static object Row(Account account, string body, Standing standing, string kept = "{}")
+    {
+        if (body.Length + kept.Length > Longest) throw new InvalidDataException($"The profile of account {account.Id} is too long.");
+        var now = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+        return new { account.Id, body, kept, standing.Experience, standing.RankPoints, standing.Things, standing.Upgrades, standing.Gold, now };
+    }
+
+    /// <summary>What no backup carries, and so none may take away: keys of the motion controller, the shield's button, two levels of a vehicle.</summary>
+    private static bool IsOurs(string key) => key is ProfileKeys.ShieldX or ProfileKeys.ShieldY || key.StartsWith("blaster", StringComparison.Ordinal)
+        || key is [>= '0' and <= '9', .., >= '0' and <= '9', 'u', '0' or '4'];
 
     /// <summary>
     /// Takes over single values. A device that has not compared its profile with ours since it signed in may hold an old one, so what it

@@ -1,3 +1,5 @@
+using System.Text;
+using System.Text.Json;
 using Fenwaith.Net;
 
 namespace Fenwaith.Server;
@@ -5,18 +7,48 @@ namespace Fenwaith.Server;
 /// <summary>How far a profile has come. Two of one player are compared by it, the first difference decides.</summary>
 public readonly record struct Standing(int Experience, int RankPoints, int Things, int Upgrades, int Gold)
 {
-    public static Standing Of(Profile profile) => new(
-        profile.Whole(ProfileKeys.XP), profile.Whole(ProfileKeys.Vasks),
-        profile.Keys.Count(key => key.EndsWith("uiP", StringComparison.Ordinal) || key.EndsWith("wuiwP", StringComparison.Ordinal)),
-        profile.Keys.Where(IsLevel).Sum(profile.Whole), profile.Whole(ProfileKeys.Golds));
+    /// <summary>Read without making the texts of the profile, since each save of each player comes through here.</summary>
+    /// <returns>None when it is no flat object of texts with the player's name.</returns>
+    public static Standing? Of(string profile)
+    {
+        try
+        {
+            var reader = new Utf8JsonReader(Encoding.UTF8.GetBytes(profile));
+            return reader.Read() && reader.TokenType == JsonTokenType.StartObject ? Count(ref reader) : null;
+        }
+        catch (Exception error) when (error is JsonException or InvalidOperationException) { return null; }
+    }
+
+    private static Standing? Count(ref Utf8JsonReader reader)
+    {
+        var (standing, hasName) = (default(Standing), false);
+        while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
+        {
+            if (reader.ValueIsEscaped) _ = reader.GetString(); // half a letter would make the whole profile unreadable later
+            var key = reader.ValueSpan;
+            reader.Read();
+            if (reader.TokenType != JsonTokenType.String) return null;
+            if (reader.ValueIsEscaped) _ = reader.GetString();
+            if (key.SequenceEqual(_name)) hasName = reader.ValueSpan.Length > 0;
+            else if (key.SequenceEqual(_experience)) standing = standing with { Experience = Whole(reader.ValueSpan) };
+            else if (key.SequenceEqual(_rankPoints)) standing = standing with { RankPoints = Whole(reader.ValueSpan) };
+            else if (key.SequenceEqual(_gold)) standing = standing with { Gold = Whole(reader.ValueSpan) };
+            else if (key.EndsWith("uiP"u8) || key.EndsWith("wuiwP"u8)) standing = standing with { Things = standing.Things + 1 };
+            else if (IsLevel(key)) standing = standing with { Upgrades = standing.Upgrades + Whole(reader.ValueSpan) };
+        }
+        return hasName && !reader.Read() ? standing : null;
+    }
+
+    private static readonly byte[] _name = Encoding.UTF8.GetBytes(ProfileKeys.PlayerName), _experience = Encoding.UTF8.GetBytes(ProfileKeys.XP),
+        _rankPoints = Encoding.UTF8.GetBytes(ProfileKeys.Vasks), _gold = Encoding.UTF8.GetBytes(ProfileKeys.Golds);
 
     /// <summary>"10101u0" to "10101u4" of a vehicle, "1010101wu0" of a weapon.</summary>
-    private static bool IsLevel(string key) => key.Length > 2 && char.IsAsciiDigit(key[0])
-        && (key[^2] == 'u' && key[^1] is >= '0' and <= '4' && (char.IsAsciiDigit(key[^3]) || key.EndsWith("wu0", StringComparison.Ordinal)));
+    private static bool IsLevel(ReadOnlySpan<byte> key) => key.Length > 2 && char.IsAsciiDigit((char)key[0])
+        && key[^2] == 'u' && key[^1] is >= (byte)'0' and <= (byte)'4' && (char.IsAsciiDigit((char)key[^3]) || key.EndsWith("wu0"u8));
+
+    /// <summary>0 for what is no number.</summary>
+    private static int Whole(ReadOnlySpan<byte> text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     public bool IsBetterThan(Standing other) =>
         (Experience, RankPoints, Things, Upgrades, Gold).CompareTo((other.Experience, other.RankPoints, other.Things, other.Upgrades, other.Gold)) > 0;
-
-    /// <summary>What never shrinks while a player goes on: a profile with less of it comes from a device that was away.</summary>
-    public bool IsBehind(Standing stored) => (Experience, Things, Upgrades).CompareTo((stored.Experience, stored.Things, stored.Upgrades)) < 0;
 }

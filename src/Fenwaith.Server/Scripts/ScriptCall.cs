@@ -11,6 +11,7 @@ public sealed class ScriptCall
     private readonly Func<string, string?> _sent;
     private readonly Cipher? _cipher;
     private readonly Account? _sender;
+    private readonly Dictionary<string, string?> _read = [];
 
     internal ScriptCall(Script script, Func<string, string?> sent, Account? sender, Cipher? cipher) =>
         (Script, _sent, _sender, _cipher) = (script, sent, sender, cipher);
@@ -31,10 +32,12 @@ public sealed class ScriptCall
     public string this[string name] => Find(name) ?? throw new BadFieldException(name);
 
     /// <summary>The same, or nothing when it was not sent or is damaged.</summary>
-    public string? Find(string name)
+    public string? Find(string name) => Find(Script.Fields.First(field => field.Name == name));
+
+    private string? Find(ScriptField field)
     {
-        var field = Script.Fields.First(field => field.Name == name);
-        return field.Read(_sent(name), field.IsEnciphered ? Cipher : null);
+        if (!_read.TryGetValue(field.Name, out var value)) _read[field.Name] = value = field.Read(_sent(field.Name), field.IsEnciphered ? Cipher : null);
+        return value;
     }
 
     /// <summary>A field as it travelled.</summary>
@@ -53,7 +56,7 @@ public sealed class ScriptCall
     };
 
     /// <summary>Whether each field is what it should be, so that a damaged form never counts in part.</summary>
-    internal bool IsWhole => Script.Fields.All(one => one.IsOptional || Find(one.Name) != null);
+    internal bool IsWhole => Script.Fields.All(one => one.IsOptional || Find(one) != null);
 
     /// <summary>For whoever may not do this.</summary>
     public static ScriptReply Refuse(Script script) => new(script.Refusal.Status, script.Refusal.Text);

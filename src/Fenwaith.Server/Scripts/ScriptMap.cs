@@ -3,7 +3,6 @@ using System.Threading.Tasks;
 using Fenwaith.Net;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
-using Microsoft.AspNetCore.Http.Features;
 using Microsoft.AspNetCore.Routing;
 
 namespace Fenwaith.Server;
@@ -57,8 +56,7 @@ public sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts, A
     private static async Task<Func<string, string?>> Fields(HttpRequest request, Script script)
     {
         if (script.IsGet) return name => request.Query.TryGetValue(name, out var value) ? value[0] : null;
-        if (!request.HasFormContentType) return static _ => null;
-        var form = await request.ReadFormAsync(new FormOptions { ValueLengthLimit = LongestField, ValueCountLimit = 64, KeyLengthLimit = 64 });
-        return name => form.TryGetValue(name, out var value) ? value[0] : null;
+        var form = await Form.Read(request);
+        return name => form[name] is { Length: <= LongestField } value ? value : null;
     }
 }

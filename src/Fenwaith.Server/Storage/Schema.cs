@@ -52,7 +52,16 @@ internal static class Schema
             PRIMARY KEY (market, id)
         )
         """,
+        // How far a profile has come stands beside it, so that a save needs no look into the old one.
+        "ALTER TABLE profile ADD COLUMN experience INTEGER NOT NULL DEFAULT 0",
+        "ALTER TABLE profile ADD COLUMN things INTEGER NOT NULL DEFAULT 0",
+        "ALTER TABLE profile ADD COLUMN upgrades INTEGER NOT NULL DEFAULT 0",
+        "ALTER TABLE profile ADD COLUMN gold INTEGER NOT NULL DEFAULT 0",
+        "ALTER TABLE profile ADD COLUMN kept TEXT NOT NULL DEFAULT '{}'",
     ];
+
+    /// <summary>Profiles that are older than this change have no standing yet.</summary>
+    private const int WithStanding = 12;
 
     /// <exception cref="InvalidOperationException">A newer server has made the tables.</exception>
     public static Task Renew(Database database) => database.Write(async transaction =>
@@ -66,5 +75,6 @@ internal static class Schema
             await transaction.Do(_changes[number - 1].Replace("{id}", database.RisingId, StringComparison.Ordinal));
             await transaction.Do("INSERT INTO schema_change (number) VALUES (@number)", new { number });
         }
+        if (last is > 0 and < WithStanding) await Profiles.Renew(transaction);
     });
 }

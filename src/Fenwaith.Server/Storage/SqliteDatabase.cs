@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.IO;
-using System.Threading.Channels;
 using System.Threading.Tasks;
 using Microsoft.Data.Sqlite;
 
@@ -14,7 +13,7 @@ internal sealed class SqliteDatabase : Database
 {
     private const int MostTogether = 200;
 
-    private readonly Channel<Job> _jobs = Channel.CreateUnbounded<Job>(new() { SingleReader = true });
+    private readonly BlockingCollection<Job> _jobs = [];
     private readonly ConcurrentBag<SqliteConnection> _readers = [];
     private readonly string _place;
     private readonly Task _writing;
@@ -24,7 +23,8 @@ internal sealed class SqliteDatabase : Database
         if (!File.Exists(path)) PrivateFile.Write(path, []); // the files that appear beside it get the same rights
         _place = new SqliteConnectionStringBuilder { DataSource = path, DefaultTimeout = 30 }.ToString();
         var writer = Connect();
-        _writing = Task.Run(() => WriteAll(writer));
+        // A thread of its own: all writes wait for it, so it must not queue behind requests.
+        _writing = Task.Factory.StartNew(() => WriteAll(writer), TaskCreationOptions.LongRunning);
     }
 
     public override string RisingId => "INTEGER PRIMARY KEY AUTOINCREMENT";
@@ -41,7 +41,7 @@ internal sealed class SqliteDatabase : Database
     {
         T? result = default;
         var job = new Job(async transaction => result = await write(transaction));
-        if (!_jobs.Writer.TryWrite(job)) throw new ObjectDisposedException(nameof(SqliteDatabase));
+        _jobs.Add(job);
         await job.Done.Task;
         return result!;
     }
@@ -51,32 +51,34 @@ internal sealed class SqliteDatabase : Database
         var connection = new SqliteConnection(_place);
         connection.Open();
         using var setting = connection.CreateCommand();
-        // A commit survives the server's end at any moment; only a power cut may take the newest ones.
-        setting.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON";
+        // A commit survives the server's end at any moment; only a power cut may take the newest ones. They are carried over into the
+        // tables every 32 MB, since everybody waits for that.
+        setting.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 8000; PRAGMA foreign_keys = ON";
         setting.ExecuteNonQuery();
         return connection;
     }
 
-    private async Task WriteAll(SqliteConnection connection)
+    private void WriteAll(SqliteConnection connection)
     {
-        await using var closing = connection;
+        using var closing = connection;
         List<Job> together = [];
-        while (await _jobs.Reader.WaitToReadAsync())
+        foreach (var first in _jobs.GetConsumingEnumerable())
         {
             together.Clear();
-            while (together.Count < MostTogether && _jobs.Reader.TryRead(out var job)) together.Add(job);
-            await Write(connection, together);
+            together.Add(first);
+            while (together.Count < MostTogether && _jobs.TryTake(out var next)) together.Add(next);
+            Write(connection, together);
         }
     }
 
     /// <summary>All in one commit. When one of them fails, each gets its own, so that it harms no other.</summary>
-    private static async Task Write(SqliteConnection connection, List<Job> together)
+    private static void Write(SqliteConnection connection, List<Job> together)
     {
         try
         {
-            await using (var own = connection.BeginTransaction(deferred: false))
+            using (var own = connection.BeginTransaction(deferred: false))
             {
-                foreach (var job in together) await job.Work(new(connection, own, sharesRows: false));
+                foreach (var job in together) job.Work(new(connection, own, sharesRows: false)).GetAwaiter().GetResult();
                 own.Commit();
             }
             foreach (var job in together) job.Done.SetResult();
@@ -84,13 +86,13 @@ internal sealed class SqliteDatabase : Database
         catch (Exception error)
         {
             if (together.Count == 1) together[0].Done.SetException(error);
-            else foreach (var job in together) await Write(connection, [job]);
+            else foreach (var job in together) Write(connection, [job]);
         }
     }
 
     public override async ValueTask DisposeAsync()
     {
-        _jobs.Writer.TryComplete();
+        _jobs.CompleteAdding();
         await _writing;
         foreach (var reader in _readers) await reader.DisposeAsync();
         using var connection = new SqliteConnection(_place);

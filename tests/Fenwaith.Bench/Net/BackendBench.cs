@@ -6,34 +6,39 @@ using System.Net.Http.Headers;
 using System.Text.Json;
 using System.Threading.Tasks;
 using Fenwaith.Net;
-using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
 /// <summary>2,000 players sign in, fetch their settings and save a profile, beside a route of the same server that does nothing.</summary>
 public sealed class BackendBench : Bench
 {
-    private const int Players = 2000, AtOnce = 64, KeysOfProfile = 220;
+    private const int Players = 2000, AtOnce = 64, KeysOfProfile = 220, Rounds = 7;
 
     private static readonly HttpClient _client = new(new SocketsHttpHandler { MaxConnectionsPerServer = AtOnce });
 
     public override void Run(Report report)
     {
         var folder = Directory.CreateTempSubdirectory("fenwaith-bench-");
-        using (var server = new ServerHost(new() { Folder = folder.FullName }))
+        using (var server = new ServerProgram(folder.FullName))
         {
+            server.Start();
             var players = Enumerable.Range(0, Players).Select(i => new ServerPlayer(server.Port, $"Player{i}", $"secret{i}")).ToArray();
             foreach (var batch in players.Chunk(AtOnce))
                 Task.WhenAll(batch.Select(static player => player.Ask(Scripts.CreateAccount, ("ni", player.Nick), ("psw", player.Password)))).GetAwaiter().GetResult();
             var address = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{server.Port}/");
             // The forms are made before, so that only the server's work is measured.
             (string, byte[]?)[] work = [.. players.SelectMany(player => Requests(address, player))], nothing = [.. work.Select(_ => (address, (byte[]?)null))];
-            Measure(report, "warm", nothing);
-            var idle = Measure(report, "empty", nothing);
-            var real = Measure(report, "work", work);
+            // The first rounds warm up. Others may use the machine too, so each round has its own share.
+            List<double> shares = [];
+            for (var round = -2; round < Rounds; round++)
+            {
+                var idle = Measure(report, server, "empty", nothing);
+                var real = Measure(report, server, "work", work);
+                if (round >= 0) shares.Add(real / idle);
+            }
             foreach (var script in (Script[])[Scripts.LogIn, Scripts.GetGameProperties, Scripts.UploadUserData])
-                Measure(report, script.File, [.. work.Where(request => request.Item1.EndsWith(script.File, StringComparison.Ordinal))]);
-            report.Add("share-of-empty", real / idle, "ratio");
+                Measure(report, server, script.File, [.. work.Where(request => request.Item1.EndsWith(script.File, StringComparison.Ordinal))]);
+            report.Spread("share-of-empty", shares, "ratio");
         }
         folder.Delete(recursive: true);
     }
@@ -51,10 +56,10 @@ public sealed class BackendBench : Bench
     }
 
     /// <returns>Requests a second.</returns>
-    private static double Measure(Report report, string name, (string Address, byte[]? Form)[] requests)
+    private static double Measure(Report report, ServerProgram server, string name, (string Address, byte[]? Form)[] requests)
     {
         ConcurrentBag<double> times = [];
-        var clock = Stopwatch.StartNew();
+        var (clock, worked) = (Stopwatch.StartNew(), server.Processor);
         Parallel.ForEachAsync(requests, new ParallelOptions { MaxDegreeOfParallelism = AtOnce }, async (request, cancellation) =>
         {
             var since = Stopwatch.GetTimestamp();
@@ -66,6 +71,7 @@ public sealed class BackendBench : Bench
         }).GetAwaiter().GetResult();
         var rate = requests.Length / clock.Elapsed.TotalSeconds;
         report.Add($"{name}-rate", rate, "requests/s");
+        report.Add($"{name}-processor", (server.Processor - worked) / requests.Length * 1e6, "us"); // tells more than the rate while others use the machine
         report.Spread($"{name}-time", [.. times], "ms");
         return rate;
     }

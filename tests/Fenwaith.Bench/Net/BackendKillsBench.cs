@@ -1,14 +1,20 @@
+using System.Threading.Tasks;
+
 namespace Fenwaith.Tests;
 
-/// <summary>The server is killed at 200 random moments while 50 players fight, buy and upgrade. There must be no fault.</summary>
+/// <summary>Servers are killed at 200 random moments while 50 players fight, buy and upgrade at each. There must be no fault.</summary>
 public sealed class BackendKillsBench : Bench
 {
+    /// <summary>A server spends most of its life starting, so several live side by side.</summary>
+    private const int Servers = 8, Kills = 200;
+
     public override void Run(Report report)
     {
-        using var run = KilledServer.Run(players: 50, kills: 200, seed: 1).GetAwaiter().GetResult();
-        report.Add("steps-confirmed", run.Done, "steps");
-        report.Add("steps-cut-off", run.Cut, "steps");
-        report.Add("faults", run.Faults.Count, "accounts");
-        foreach (var fault in run.Faults.Take(5)) Console.Error.WriteLine(fault);
+        var runs = Task.WhenAll(Enumerable.Range(0, Servers).Select(static i => Task.Run(() => KilledServer.Run(players: 50, Kills / Servers, seed: 100 * i)))).GetAwaiter().GetResult();
+        report.Add("steps-confirmed", runs.Sum(static run => run.Done), "steps");
+        report.Add("steps-cut-off", runs.Sum(static run => run.Cut), "steps");
+        report.Add("faults", runs.Sum(static run => run.Faults.Count), "accounts");
+        foreach (var fault in runs.SelectMany(static run => run.Faults).Take(5)) Console.Error.WriteLine(fault);
+        foreach (var run in runs) run.Dispose();
     }
 }

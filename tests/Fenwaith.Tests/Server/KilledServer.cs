@@ -34,14 +34,14 @@ internal sealed class KilledServer : IDisposable
         await run.Open(run.OpenProfiles);
         for (var i = 0; i < kills; i++)
         {
+            if (i > 0) run._server.Start();
             var playing = run._customers.Select(static customer => customer.PlayUntilCut()).ToArray();
-            // Some deaths come while it still starts.
-            for (var done = run.Done; i % 4 > 0 && run.Done == done;) await Task.Delay(5);
+            // Some deaths come while it still starts, the others when players have done something.
+            for (var enough = run.Done + players; i % 4 > 0 && run.Done < enough;) await Task.Delay(5);
             await Task.Delay(run._chance.Next(300));
             run._server.Kill();
             await Task.WhenAll(playing);
             await run.Open(run.Check);
-            run._server.Start();
         }
         return run;
     }
@@ -164,7 +164,7 @@ internal sealed class KilledServer : IDisposable
         {
             var next = new Dictionary<string, string>(Profile);
             if (_next != null) Take(next, _next);
-            if (!IsSame(stored, Profile) && !IsSame(stored, next)) return $"{stored.Json} is neither what was confirmed nor that with {_next?.Script.File}";
+            if (!IsSame(stored, Profile) && !IsSame(stored, next)) return $"{stored.Json()} is neither what was confirmed nor that with {_next?.Script.File}";
             var wanted = _next?.Script == Scripts.PurchaseProduct ? _next.Fields[0].Value : null;
             return orders.Where(order => order != wanted).SequenceEqual(_orders) ? null : $"orders {string.Join(' ', orders)}";
         }

@@ -11,6 +11,16 @@ internal sealed class ServerProgram(string folder) : IDisposable
     /// <summary>Not one of those that the system gives to whoever connects: it might be taken while the server is away.</summary>
     public int Port { get; private set; } = Random.Shared.Next(20000, 30000);
 
+    /// <summary>Seconds that it has worked so far.</summary>
+    public double Processor
+    {
+        get
+        {
+            _process!.Refresh();
+            return _process.TotalProcessorTime.TotalSeconds;
+        }
+    }
+
     public void Start()
     {
         while (!TryStart()) Port++;

@@ -1,0 +1,58 @@
+using System.Buffers;
+using System.Net;
+using System.Text;
+using System.Threading.Tasks;
+using Microsoft.AspNetCore.Http;
+
+namespace Fenwaith.Server;
+
+/// <summary>
+/// The fields of a posted form. A profile is by far the longest thing that players send, and the usual reader copies it several times, which
+/// costs more than storing it.
+/// </summary>
+internal sealed class Form
+{
+    private const int MostFields = 64;
+    private const string Kind = "application/x-www-form-urlencoded";
+
+    private readonly Dictionary<string, string> _fields = [];
+
+    public string? this[string name] => _fields.GetValueOrDefault(name);
+
+    /// <summary>Has no fields when something else was sent.</summary>
+    public static async Task<Form> Read(HttpRequest request)
+    {
+        var form = new Form();
+        if (request.ContentType?.StartsWith(Kind, StringComparison.OrdinalIgnoreCase) != true) return form;
+        var body = request.BodyReader;
+        while (true)
+        {
+            var read = await body.ReadAsync();
+            if (read.IsCompleted)
+            {
+                form.Take(read.Buffer.IsSingleSegment ? read.Buffer.FirstSpan : read.Buffer.ToArray());
+                body.AdvanceTo(read.Buffer.End);
+                return form;
+            }
+            body.AdvanceTo(read.Buffer.Start, read.Buffer.End);
+        }
+    }
+
+    private void Take(ReadOnlySpan<byte> body)
+    {
+        foreach (var range in body.Split((byte)'&'))
+        {
+            var field = body[range];
+            var end = field.IndexOf((byte)'=');
+            // The first of two fields with one name counts.
+            if (end > 0 && _fields.Count < MostFields) _fields.TryAdd(Text(field[..end]), Text(field[(end + 1)..]));
+        }
+    }
+
+    private static string Text(ReadOnlySpan<byte> sent)
+    {
+        if (sent.IndexOfAny((byte)'%', (byte)'+') < 0) return Encoding.UTF8.GetString(sent);
+        var plain = WebUtility.UrlDecodeToBytes(sent.ToArray(), 0, sent.Length)!;
+        return Encoding.UTF8.GetString(plain);
+    }
+}
