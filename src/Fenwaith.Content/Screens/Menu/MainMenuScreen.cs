@@ -11,7 +11,7 @@ public static class MainMenuScreen
         frames.IsEnabled = false;
         return new("MenuScreen")
         {
-            new ScreenLayer(), menu, menu.Sound, Frames.Veils(), Top(), Left(), Right(), List(), Bottom(), OptionsScreen.Build(), AccountScreen.Build(),
+            new ScreenLayer(), menu, menu.Sound, Frames.Veils(), Top(), Left(), Right(), List(), Bottom(), Notice(), OptionsScreen.Build(), AccountScreen.Build(),
             GarageScreen.Selector(), GarageScreen.VehicleInfo(), ShowroomScreen.Vehicle(), ShowroomScreen.Weapon(), ComparisonScreen.Build(), UpgradeScreen.Build(), BoosterScreen.Build(),
             Dialogs.Escape(menu.HidePanels), new Node("Fps") { frames, new FpsMeter(), new FpsView { Label = frames } }.Pin(0.5f, 1, 0, -30),
         };
@@ -33,6 +33,14 @@ public static class MainMenuScreen
             Buttons.Small("MenuButton", Signs.Menu, TopPanelController.OnClickMenu, Dialogs.HeadHeight)).Gap(12).Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("Money");
         var panel = new Node("TopPanel").PinEdge(isTop: true).High(120).And(player, money).SlidesFrom(Slides.Up, out var slide);
         return panel.With(new TopPanelController { Slide = slide, NameLabel = name, CoinsLabel = coins, GoldsLabel = golds, Rank = rank, Premium = premium });
+    }
+
+    /// <summary>Between the two, when the server is away.</summary>
+    private static Node Notice()
+    {
+        var line = Kit.Row(Parts.Sign(Signs.Warning, 20, Theme.Action), Kit.Text(Words.ServerIsAway, Theme.Small)).Gap(12).Pad(18, 0).High(40).With(Frames.Panel(radius: 20)).Pin(0.5f, 1, 0, 104);
+        line.IsOn = false;
+        return new Node("ServerNotice") { new ServerNotice { Line = line } }.Fill().And(line);
     }
 
     private static Node Premium(out PlatinumIndicator indicator)

@@ -22,6 +22,7 @@ public static partial class Words
     public static readonly Phrase Training        = new("Training",                   "Обучение");
     public static readonly Phrase Account         = new("Account",                    "Аккаунт");
     public static readonly Phrase Options         = new("Options",                    "Настройки");
+    public static readonly Phrase ServerIsAway    = new("The server can't be reached. You can fight bots, and your progress is kept here.", "Сервер недоступен. Сражаться можно с ботами, прогресс хранится здесь.");
     public static readonly Phrase Community       = new("Our community",              "Наше сообщество");
     public static readonly Phrase Forum           = new("Forum",                      "Форум");
     public static readonly Phrase SendFeedback    = new("Send feedback",              "Написать нам");

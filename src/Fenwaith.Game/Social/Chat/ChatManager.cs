@@ -20,6 +20,9 @@ public sealed partial class ChatManager : Component, IRoomListener
     private static bool IsInLobbyRoom => Client.Room?.Name == allChatRoomName;
     private static string OwnName => UserManager.Instance.TakeMyName();
 
+    /// <summary>There is no way to the others at the moment.</summary>
+    public bool IsAlone => !IsInLobbyRoom;
+
     public override void Created() => PlaceView();
 
     public override void Started()

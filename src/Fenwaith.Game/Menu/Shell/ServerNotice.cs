@@ -1,0 +1,19 @@
+namespace Fenwaith.Game;
+
+/// <summary>Says in one line what does not work while the server is away. Most troubles are over before anybody would have read of them.</summary>
+public sealed class ServerNotice : Component
+{
+    private const double SecondsOfPatience = 8;
+
+    /// <summary>The node with the line.</summary>
+    public required Node Line { get; init; }
+
+    private double _since;
+
+    public override void Frame()
+    {
+        if (ChatManager.Instance is not { } room || !room.IsAlone && UserAccount.Instance.IsLogin) _since = Clock.Now;
+        var isOn = Clock.Now - _since > SecondsOfPatience;
+        if (Line.IsOn != isOn) Line.IsOn = isOn;
+    }
+}
