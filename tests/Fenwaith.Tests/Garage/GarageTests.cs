@@ -12,13 +12,11 @@ public sealed class GarageTests
     {
         var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly], DataFolder = folder });
         var settings = UserSettings.Instance;
-        settings.daoManager.LoadPreferenc();
         settings.IsSelectVoiceLanguage = true;
-        if (coins > 0) (settings.Coins, settings.Golds) = (coins, golds);
-        if (coins > 0) new TankUpgrades(_mosquito).PurchaseTank();
-        settings.daoManager.SavePreferencNow(); // the menu reads it again
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(2);
+        if (coins > 0) (settings.Coins, settings.Golds) = (coins, golds); // a new player has his starting values by now
+        if (coins > 0) new TankUpgrades(_mosquito).PurchaseTank();
         return game;
     }
 
