@@ -125,7 +125,7 @@ public sealed class Aztecs : Land
         s.Place("river rock", static m => Rocks.Layers(m, 61, 11, 12, 2, 0.3f, 0.4f, _stone, _young.Shade(0.85f), 8), 348, Middle.Y, reach: 6);
 
         // balustrades of the terrace's ramps
-        foreach (var (x, z) in new[] { (93f, 176f), (93f, 184f), (93f, 192f), (207f, 176f), (207f, 184f), (207f, 192f) })
+        foreach (var (x, z) in new[] { (93f, 185f), (93f, 193f), (207f, 185f), (207f, 193f) })
             s.PlaceTwice("balustrade", m => Ruins.Wall(m, 2, 7), x, z, MathF.PI / 2);
 
         // the road to the bridge, once lined with columns
@@ -179,7 +179,7 @@ public sealed class Aztecs : Land
             s.PlaceTwice("ford stone" + (int)x % 3, m => Rocks.Cover(m, (int)x % 3, _stone, _young.Shade(0.85f)), x, z, x, size, reach: 0.4f);
 
         // on both sides of the bridge's road: who drives up to it does not yet see where the enemy begins
-        s.PlaceTwice("sanctum", Sanctum, 213.5f, 216, reach: 4);
+        s.PlaceTwice("sanctum", Sanctum, 211, 216, reach: 4); // leans on the terrace, so that nobody falls in between
         s.PlaceTwice("store", Ruins.Store, 295, 222, 0, 0.9f, reach: 4);
 
         s.PlaceTwice("store", Ruins.Store, 310, 204, 0.25f, reach: 4);
@@ -258,10 +258,10 @@ public sealed class Aztecs : Land
         foreach (var (x, z) in new[] { (246f, 166f), (266f, 166f), (182f, 176f), (202f, 176f), (318f, 182f), (408f, 180f), (54f, 216f) }) put(Fallers.Stele, x, z, x * 7);
         put(Curiosities.Totem, 220, 232, 160);
         put(Curiosities.Totem, 328, 232, 200);
-        put(Breakables.Box, 238, 206, 10);
-        put(Breakables.Box, 239.4f, 205.2f, 35);
+        put(Breakables.Box, 229, 200, 10);
+        put(Breakables.Box, 230.4f, 199.2f, 35);
         put(Breakables.Box, 404, 204, 60);
-        put(Breakables.Barrel, 239, 207.6f, 0);
+        put(Breakables.Barrel, 230, 201.6f, 0);
         put(Breakables.Barrel, 58, 216, 0);
         put(Breakables.Sandbags, 250, 222, 0);
         put(Breakables.Sandbags, 262, 222, 0);

@@ -32,8 +32,8 @@ public sealed class Volcano : Land
     public override BattlePlaces Places { get; } = new(
         [(new(166, 74), new(346, 438)), (new(346, 74), new(166, 438))],
         [
-            new(256, 232), new(256, 280), new(92, 256), new(424, 256), new(212, 170), new(212, 342), new(300, 170), new(300, 342), new(346, 146),
-            new(346, 366), new(104, 150), new(104, 362), new(412, 150), new(412, 362), new(256, 104), new(256, 408),
+            new(256, 232), new(256, 280), new(92, 256), new(424, 256), new(212, 170), new(212, 342), new(300, 170), new(300, 342), new(350, 146),
+            new(350, 366), new(104, 150), new(104, 362), new(412, 150), new(412, 362), new(256, 104), new(256, 408),
         ])
     {
         Flags = (_base, new(_base.X, Ground.Size - _base.Y)),
@@ -50,10 +50,10 @@ public sealed class Volcano : Land
 
     private static readonly Roads _roads = new(Halves.NorthAndSouth,
         new(9, new Vector3(60, Level, 104), new(112, Level, 80), new(176, Level, 84), new(256, Level, 102), new(336, Level, 84), new(400, Level, 80), new(452, Level, 104)),
-        new(14, new Vector3(142, Level, 82), new(118, 6, 126), new(92, 12, 186), new(98, 13, 222), new(94, 13, 256)) { Bank = 8 }, // up to the dam
+        new(12, new Vector3(142, Level, 82), new(118, 6, 126), new(92, 11, 186), new(98, 12, 222), new(94, 12, 256)) { Bank = 18 }, // up to the dam; who slides off it gets up again
         new(13, new Vector3(184, Level, 86), new(196, Level, 130), new(214, Level, 166), new(208, 6.4f, 214), new(214, 7, 256)) { Bank = 12 }, // to the island
         new(13, new Vector3(326, Level, 86), new(318, Level, 124), new(298, Level, 166), new(304, 6.4f, 214), new(298, 7, 256)) { Bank = 12 },
-        new(12, new Vector3(376, Level, 82), new(414, Level, 132), new(412, 5, 176), new(426, 4.6f, 218), new(422, 4.6f, 256)) { Bank = 7 }, // the low road
+        new(12, new Vector3(376, Level, 82), new(414, Level, 132), new(412, 5, 176), new(426, 4.6f, 218), new(422, 4.6f, 256)) { Bank = 15 }, // the low road
         new(13, new Vector3(_base.X - 3, Level, _base.Y), new(_base.X + 3, Level, _base.Y)));
 
     /// <summary>Metres from the middle of the river, which flows from west to east and parts around the island.</summary>
@@ -75,7 +75,7 @@ public sealed class Volcano : Land
     {
         var ownZ = OwnSide(z);
         var land = Level + 1.1f * Noise.Layered(x / 58, z / 58, 51) + 0.4f * Noise.Smooth(x / 13, z / 13, 52) + Lookout(x, ownZ);
-        land = float.Lerp(land, Bed, Noise.Step(26, 11 + 3 * Noise.Smooth(x / 16, z / 16, 53), River(x, z)) * (1 - Ford(x, ownZ)));
+        land = float.Lerp(land, Bed, Noise.Step(31, 10 + 3 * Noise.Smooth(x / 16, z / 16, 53), River(x, z)) * (1 - Ford(x, ownZ)));
         land = _roads.Level(land, x, z);
         return float.Lerp(land, 9, Edge(x, z)) + Bank(x, z);
     }
@@ -164,7 +164,7 @@ public sealed class Volcano : Land
             (436f, 118f, 1.8f), (386f, 130f, 1.5f), (60f, 230f, 1.7f) })
             Basalt(x, z, size);
         foreach (var (x, z, size) in new[] { (138f, 104f, 2.8f), (110f, 160f, 2.4f), (200f, 112f, 3f), (222f, 140f, 2.4f), (290f, 138f, 2.8f),
-            (318f, 118f, 2.6f), (352f, 138f, 3f), (342f, 156f, 2.4f), (362f, 152f, 2.2f), (420f, 170f, 2.6f), (105f, 247f, 2.2f), (89f, 218f, 2.2f),
+            (318f, 118f, 2.6f), (352f, 132f, 3f), (364f, 154f, 2.2f), (420f, 170f, 2.6f), (105f, 247f, 2.2f), (89f, 218f, 2.2f),
             (264f, 206f, 2.8f), (420f, 240f, 2.4f), (64f, 124f, 3f), (458f, 132f, 3f) })
             s.PlaceTwice($"cover{(int)x % 4}", m => Rocks.Cover(m, (int)x % 4, _cliff, _ash), x, z, x, size);
         foreach (var (x, z, size) in new[] { (176f, 214f, 5f), (338f, 222f, 4.4f), (124f, 226f, 4f), (232f, 214f, 3.4f) })
