@@ -38,7 +38,23 @@ public sealed class GroundDriveTests
         var left = MathUtils.ClampAngleWithin180(ahead - tank.Node.Angles.Y + 360);
         Assert.InRange(right, 60, 130);
         Assert.InRange(left / right, 0.95f, 1.05f);
-        Assert.InRange(tank.Node.Up.Y, 0.99f, 1);
+        Assert.True(tank.Node.Up.Y > 0.99f);
+    }
+
+    [Theory]
+    [InlineData("HAWKER")]
+    [InlineData("ZEPHYR")]
+    [InlineData("MOSQUITO")]
+    public void Turns_on_the_spot_on_a_slope_without_rolling_down(string name)
+    {
+        using var field = new Battlefield(Yard.Ramp(20));
+        var vehicle = field.Bring(Tanks.All.First(tank => tank.Name == name), z: 300);
+        vehicle.Node.Rotation = Turns.FromAngles(new(-20, 0, 0));
+        field.Begin(vehicle);
+        var from = vehicle.Node.Position;
+        field.Drive(2, accel: 0, steer: 1);
+        Assert.InRange(MathUtils.ClampAngleWithin180(vehicle.Node.Angles.Y), 40, 130);
+        Assert.True(Vector3.Distance(from, vehicle.Node.Position) < 2.5f, $"It has slid from {from} to {vehicle.Node.Position}.");
     }
 
     [Theory]
