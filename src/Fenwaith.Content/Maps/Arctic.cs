@@ -31,8 +31,9 @@ public sealed class Arctic : Land
     public override BattlePlaces Places { get; } = new(
         [(new(68, 206), new(444, 206)), (new(68, 318), new(444, 318))],
         [
-            new(256, 256), new(200, 256), new(312, 256), new(256, 300), new(256, 364), new(190, 364), new(322, 364), new(256, 92), new(206, 120),
-            new(306, 120), new(140, 130), new(372, 130), new(120, 262), new(392, 262),
+            new(256, 256), new(120, 262), new(392, 262), // most ways cross the middle anyway
+            new(256, 364), new(190, 364), new(322, 364), new(146, 356), new(366, 356),
+            new(256, 92), new(206, 120), new(306, 120), new(140, 130), new(372, 130),
         ])
     {
         Flags = (_flag, new(Ground.Size - _flag.X, _flag.Y)),
@@ -147,7 +148,7 @@ public sealed class Arctic : Land
 
         foreach (var (x, z, turn, length) in new[]
         {
-            (242f, 226f, 0.2f, 7f), (178f, 262f, 1.4f, 10f), (152f, 240f, 1.57f, 7f), (232f, 300f, -0.3f, 7f), (106f, 288f, 0.5f, 10f),
+            (244f, 229f, 0.2f, 7f), (178f, 262f, 1.4f, 10f), (152f, 240f, 1.57f, 7f), (232f, 300f, -0.3f, 7f), (106f, 288f, 0.5f, 10f),
             (100f, 216f, -0.4f, 10f), (166f, 350f, 1.3f, 7f), (130f, 352f, 0.9f, 7f)
         })
             s.PlaceTwice($"snow{(int)x % 2} {length}", m => Icebound.SnowWall(m, (int)x % 2, length), x, z, turn);
@@ -206,6 +207,8 @@ public sealed class Arctic : Land
             s.Place("ridge" + i % 2, m => Ridge(m, i % 2), x, z, 2.2f + 0.5f * Noise.At(i, 8), 0.7f + 1.3f * Noise.At(i, 9), sight: Scenery.Small));
         s.Scatter(13, 1500, (x, z) => IsBusy(x, z) ? 0 : 0.25f + Noise.Smooth(x / 14, z / 14, 16), (x, z, i) =>
             s.Place("clump" + i % 2, m => Clump(m, i % 2), x, z, i, 0.25f + 0.5f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
+        s.ScatterAtStarts(Places, 15, 240, static (x, z) => 0.1f + Noise.Smooth(x / 9, z / 9, 18), (x, z, i) => // grass that sticks out of the snow
+            s.Place("grass" + i % 3, m => Plants.Tuft(m, i % 3, i % 3 == 0 ? 0xB9B48F : 0x8FA394, 5, 0.5f, 0.36f), x, z, i, 0.8f + 0.8f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
     }
 
     /// <summary>Where vehicles begin and fight for flags, and the open place in the middle.</summary>

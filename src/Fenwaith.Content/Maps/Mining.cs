@@ -122,6 +122,8 @@ public sealed class Mining : Land
             s.Place("rock" + i % 4, m => Rocks.Cover(m, i % 4, _walls, _sand), x, z, i, 0.4f + 0.6f * Noise.At(i, 9), sight: Scenery.Small));
         s.Scatter(52, 2200, (x, z) => Free(x, z) * (0.4f + Noise.Smooth(x / 14, z / 14, 96)), (x, z, i) =>
             s.Place("stone" + i % 2, m => Stone(m, i % 2 == 0 ? _ore : _gravel.Shade(0.85f)), x, z, i, 0.16f + 0.3f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
+        s.ScatterAtStarts(Places, 53, 260, (x, z) => 0.1f + Noise.Smooth(x / 8, z / 8, 98), (x, z, i) => // what trucks have lost
+            s.Place("stone" + i % 2, m => Stone(m, i % 2 == 0 ? _ore : _gravel.Shade(0.85f)), x, z, i, 0.14f + 0.34f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
     }
 
     /// <summary>The great digger at the ridge, the conveyor that takes its rock to the crusher above the pit, closed bridges over the cut, and trucks.</summary>
@@ -140,7 +142,7 @@ public sealed class Mining : Land
         foreach (var end in new[] { -1, 1 }) s.PlaceTwice("barrier", static m => Works.Barrier(m, _machine), cut + end * (acrossCut / 2 + 1), bridge, east);
 
         void Truck(float x, float z, float turn) => s.PlaceTwice("truck", static m => Diggers.Truck(m, _machine), x, z, turn, 1.1f, reach: 4);
-        Truck(160, 207, 0.9f); Truck(296, 112, 1.3f); Truck(78, 176, 0.1f); Truck(440, 190, 3.3f);
+        Truck(160, 207, 0.9f); Truck(296, 112, 1.3f); Truck(78, 176, 0.1f); Truck(434.5f, 190, 3.3f);
     }
 
     private void PlaceCamps(Scenery s)
@@ -175,9 +177,8 @@ public sealed class Mining : Land
             (160f, 134f, 7f) })
             s.PlaceTwice($"heap{(int)x % 3}", m => Heap(m, (int)x % 3), x, z, x, size, reach: 0.8f);
         foreach (var (x, z, size) in new[] { (190f, 180f, 3f), (202f, 194f, 2.6f), (252f, 206f, 3.2f), (196f, 226f, 3f), (182f, 239f, 2.8f),
-            (326f, 172f, 3f), (352f, 190f, 2.6f), (440f, 168f, 2.6f), (446f, 183f, 3f),
-            (446f, 197f, 3f), (422f, 226f, 3f), (440f, 244f, 2.4f),
-            (54f, 132f, 3f), (78f, 146f, 2.6f), (54f, 192f, 2.8f), (78f, 232f, 3f), (54f, 240f, 2.6f), (124f, 206f, 2.6f), (148f, 102f, 2.8f), (318f, 104f, 2.8f), (364f, 104f, 3f), (262f, 140f, 2.4f) })
+            (326f, 172f, 3f), (352f, 190f, 2.6f), (440f, 168f, 2.6f), (422f, 226f, 3f), (440f, 244f, 2.4f),
+            (54f, 132f, 3f), (78f, 146f, 2.6f), (54f, 192f, 2.8f), (78f, 232f, 3f), (54f, 240f, 2.6f), (124f, 206f, 2.6f), (148f, 102f, 2.8f), (318f, 104f, 2.8f), (364f, 104f, 3f), (269f, 134f, 2.4f) })
             s.PlaceTwice($"block{(int)x % 4}", m => Rocks.Cover(m, (int)x % 4 + 4, [_walls[(int)x % 4]], _walls[(int)x % 4].Mix(_sand, 0.6f)), x, z, x, size);
     }
 
