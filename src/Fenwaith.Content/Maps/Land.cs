@@ -46,6 +46,7 @@ public abstract class Land
     protected virtual Mesh? Flood(Ground ground) => null;
 
     private static readonly Kept<Type, LandParts> _made = new();
+    private static readonly Kept<Type, ImmutableArray<Mesh>> _backdrops = new();
 
     /// <summary>The finished map as a node: ground, scenery, backdrop, and the air around the camera. It sets the light.</summary>
     public Node Build() => Parts.Build(this);
@@ -54,9 +55,32 @@ public abstract class Land
     public Picture FromAbove => Parts.FromAbove;
 
     private LandParts Parts => _made.Get(GetType(), Make);
+    private ImmutableArray<Mesh> BackdropParts => _backdrops.Get(GetType(), MakeBackdrop);
 
     /// <summary>Works out all that is seen, which takes a while; it needs no scene.</summary>
     public void Prepare() => _ = Parts;
+
+    /// <summary>The same for the land beyond the border alone, which takes a moment.</summary>
+    public void PrepareBackdrop() => _ = BackdropParts;
+
+    /// <summary>Where somebody stands who looks out over it.</summary>
+    internal Vector3 Outlook => new(Middle.X, Height(Middle.X, Ground.Size) + 6, Ground.Size);
+
+    public Node BuildBackdrop()
+    {
+        var far = new Material(MaterialKind.Solid, Color.White);
+        far.SetNumber("_Haze", FarHaze);
+        var backdrop = new Node("Backdrop");
+        foreach (var mesh in BackdropParts) backdrop.Add(new Model { Mesh = mesh, Materials = { far } });
+        return backdrop;
+    }
+
+    private ImmutableArray<Mesh> MakeBackdrop()
+    {
+        var backdrop = new MeshBuilder { Transform = Matrix4x4.CreateTranslation(Middle.X, 0, Middle.Y) };
+        Backdrop(backdrop);
+        return Slices(backdrop);
+    }
 
     private LandParts Make()
     {
@@ -65,15 +89,13 @@ public abstract class Land
         var scenery = new Scenery(ground, Halves, pads);
         Furnish(scenery);
         var squares = scenery.Merge(Air.ToSun, out var shade);
-        var backdrop = new MeshBuilder { Transform = Matrix4x4.CreateTranslation(Middle.X, 0, Middle.Y) };
-        Backdrop(backdrop);
+        PrepareBackdrop();
         return new LandParts
         {
             Heights = ground.Clamped(IceLevel),
             Chunks = ground.Chunks(Paint),
             Flood = Flood(ground),
             Scenery = squares,
-            Backdrop = Slices(backdrop),
             Shade = shade.ToPicture(),
             FromAbove = MapPicture.Make(ground, Paint, scenery.Large, shade, pads),
             Obstacles = [.. scenery.Obstacles],

@@ -16,7 +16,6 @@ internal sealed class LandParts
     public required ImmutableArray<(Mesh Fine, Mesh Plain, Mesh Plainest)> Chunks { get; init; }
     public required Mesh? Flood { get; init; }
     public required ImmutableArray<(Mesh Mesh, Mesh? Plain, float Sight)> Scenery { get; init; }
-    public required ImmutableArray<Mesh> Backdrop { get; init; }
     public required Picture Shade { get; init; }
     public required Picture FromAbove { get; init; }
     public required ImmutableArray<Obstacle> Obstacles { get; init; }
@@ -26,21 +25,17 @@ internal sealed class LandParts
         Atmosphere.Now = land.Air;
         var ground = new Material(MaterialKind.Ground, Color.White, Shade);
         var solid = new Material(MaterialKind.Solid, Color.White);
-        var far = new Material(MaterialKind.Solid, Color.White);
-        far.SetNumber("_Haze", land.FarHaze);
 
         var surface = new Terrain { Heights = Heights, Width = Ground.Size, Length = Ground.Size };
         var terrain = new Node("Terrain", tag: "Terrain", layer: Layers.Number("Terrain")) { surface };
         foreach (var (fine, plain, plainest) in Chunks) terrain.Add(new Model { Mesh = fine, Plainer = [(Plainer, plain), (Plainest, plainest)], Materials = { ground } });
         var scenery = new Node("Scenery");
         foreach (var (mesh, plain, sight) in Scenery) scenery.Add(new Model { Mesh = mesh, Plainer = plain == null ? [] : [(Plainer, plain)], Sight = sight, Materials = { solid } });
-        var backdrop = new Node("Backdrop");
-        foreach (var mesh in Backdrop) backdrop.Add(new Model { Mesh = mesh, Materials = { far } });
         var obstacles = new Node("Obstacles");
         foreach (var (name, form, at, turn, scale) in Obstacles) obstacles.Add(new Node(name, at: at, turn: Turns.ToAngles(turn), scale: new(scale)) { new Collider { Form = form } });
         AddBorder(obstacles);
 
-        var map = new Node(land.GetType().Name) { terrain, scenery, backdrop, obstacles };
+        var map = new Node(land.GetType().Name) { terrain, scenery, land.BuildBackdrop(), obstacles };
         if (Flood != null) map.Add(Surface(land, ground));
         if (land.WaterLevel > 0) map.Add(new Node("Water") { new Liquid { Level = land.WaterLevel } });
         if (land.WaterLevel > 0) map.Add(Hazards.River(new(Land.Middle.X, land.WaterLevel / 2, Land.Middle.Y), new(Ground.Size, land.WaterLevel, Ground.Size)));

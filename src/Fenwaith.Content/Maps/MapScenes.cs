@@ -10,6 +10,8 @@ public static class MapScenes
         [Desert] = new Desert(), [Aztecs] = new Aztecs(), [Arctic] = new Arctic(), [Volcano] = new Volcano(), [Mining] = new Mining(),
     };
 
+    internal static Land? LandOf(string scene) => _lands.GetValueOrDefault(scene);
+
     [Prepares("Scene00")]
     internal static void Prepare(string scene)
     {

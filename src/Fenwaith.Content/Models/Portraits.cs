@@ -10,9 +10,14 @@ public static class Portraits
         ToSun = new(-0.5f, 0.75f, -0.6f), SunPower = 1.25f, AmbientUp = 0xC4D4F0, AmbientDown = 0x8A90A8, AmbientPower = 0.6f, Rim = 0.8f,
     };
 
+    private static readonly Kept<Tank, Picture> _vehicles = new();
+
+    [Prepares("UNITS/0")]
+    internal static void PrepareVehicle(string path) => OfVehicle(path);
+
     [Resource("UNITS/0")]
-    internal static Picture? OfVehicle(string path) =>
-        Tanks.All.FirstOrDefault(tank => tank.PicturePath == path) is { } tank ? Take(VehicleShape.Of(VehicleTemplates.DesignOf(tank)).Build(Paints.Friend)) : null;
+    internal static Picture? OfVehicle(string path) => Tanks.All.FirstOrDefault(tank => tank.PicturePath == path) is not { } tank ? null
+        : _vehicles.Get(tank, () => Take(VehicleShape.Of(VehicleTemplates.DesignOf(tank)).Build(Paints.Friend)));
 
     /// <summary>Works out all that the lists will show, on all processors.</summary>
     public static void Prepare()

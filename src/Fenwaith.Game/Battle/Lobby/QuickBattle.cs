@@ -14,16 +14,24 @@ public sealed class QuickBattle : Component, IRoomListener
     /// <summary>So many tiers bots may be below and above the player's vehicle: who has just begun shall not meet much stronger ones.</summary>
     private const int TiersBelow = 2, TiersAbove = 1;
 
+    /// <summary>What is seen from the moment in which both sides are known.</summary>
+    public const string LoadingTemplate = "2DUI/BattleBegins";
+
+    private readonly List<string> _vehicles = [];
     private Tank _tank = Tanks.Mosquito;
     private int _tries;
 
     /// <summary>Empty while all goes well.</summary>
     public required Label Message { get; init; }
 
+    /// <summary>What is seen until then.</summary>
+    public required Node Screen { get; init; }
+
     public override void Started()
     {
         OptionsList.ApplySound();
         _tank = Chosen();
+        _vehicles.Add(_tank.TemplatePath);
         Library.Prepare(_tank.TemplatePath); // while the server answers
         BackEndManager.Instance?.IsMigrated(AppManager.IsFirstStartEver);
         if (GameServer.IsShared && !GameServer.IsLeft) Begin(ConnectWhenSignedIn());
@@ -89,6 +97,7 @@ public sealed class QuickBattle : Component, IRoomListener
         for (var i = 0; i < bots.Length; i++)
         {
             var tank = Opponent();
+            _vehicles.Add(tank.TemplatePath);
             Library.Prepare(tank.TemplatePath);
             bots[i] = GameNetwork.BuildAiPlayerName(new UserName().CreateNickAI(), tank.GetTankID(), tank.DefaultPrimaryWeapon);
         }
@@ -108,6 +117,26 @@ public sealed class QuickBattle : Component, IRoomListener
         (GameStats.Instance.NetworkPing, GameStats.Instance.RoomName) = (GameNetwork.GetNetworkPing(), GameNetwork.GetJoinedRoomName());
         GameConfig.PrepareGameSceneForLoading(scene);
         AppManager.LoadGameScene(scene);
+        Begin(ShowBothSides());
+        Begin(TryVehicles());
+    }
+
+    private IEnumerator<Wait> ShowBothSides()
+    {
+        yield return Wait.Frames(1); // where nothing has to be prepared, the battle is there by now
+        Library.Find<Template>(LoadingTemplate)?.Make();
+        Screen.IsOn = false;
+    }
+
+    /// <summary>The first vehicle of a kind takes several times as long to make as the next one: that is better done before the battle.</summary>
+    private IEnumerator<Wait> TryVehicles()
+    {
+        foreach (var path in _vehicles)
+        {
+            do yield return Wait.Frames(1);
+            while (!Library.IsPrepared(path));
+            _ = Library.Find<Template>(path)?.Sample;
+        }
     }
 
     private static void Announce(StartingList list, string[] bots)

@@ -10,6 +10,30 @@ public static partial class Words
     public static readonly Phrase ServerHasNoRoom = new("The server has no room for this battle. Trying again ...", "На сервере нет места для этого боя. Пробуем ещё раз ...");
     public static readonly Phrase EscapeLeadsBack = new("Escape leads back to the hangar.", "Escape возвращает в ангар.");
 
+    // In the order of the maps
+    public static readonly ImmutableArray<Phrase> MapNames =
+    [
+        new("Desert",                                 "Пустыня"),
+        new("Jungle ruins",                           "Руины в джунглях"),
+        new("Ice land",                               "Ледяной край"),
+        new("Volcano",                                "Вулкан"),
+        new("Mine",                                   "Рудник"),
+    ];
+
+    public static readonly ImmutableArray<Phrase> MapTips =
+    [
+        new("Armour is thinnest at the back. Drive around your enemy before you fire, and turn your own front to whoever aims at you.",
+            "Броня тоньше всего сзади. Объезжайте врага, прежде чем стрелять, и держите лоб к тому, кто целится в вас."),
+        new("Trees, pillars and fences fall when you drive into them. After that they no longer stop shots, neither yours nor the enemy's.",
+            "Деревья, колонны и заборы падают, если в них въехать. После этого они не защищают от выстрелов ни вас, ни врага."),
+        new("On open ice everybody sees you. Drive from cover to cover, and look back now and then.",
+            "На открытом льду вас видят все. Двигайтесь от укрытия к укрытию и иногда оглядывайтесь."),
+        new("Lava burns whoever drives into it. Look where the next bridge is before you retreat.",
+            "Лава сжигает любого, кто в неё въедет. Прежде чем отступать, посмотрите, где ближайший мост."),
+        new("From the rim you see the whole pit, and everybody there sees you. Fire, and roll back behind the edge.",
+            "С края виден весь карьер, но и вас оттуда видят все. Выстрелите и откатитесь за край."),
+    ];
+
     public static readonly Phrase Menu            = new("Menu",                       "Меню");
     public static readonly Phrase NoConnection    = new("No connection",              "Нет связи");
     public static readonly Phrase Reconnecting    = new("The connection is lost. Looking for the way back ...", "Связь потеряна. Ищем дорогу назад ...");

@@ -1,0 +1,26 @@
+namespace Fenwaith.Content;
+
+/// <summary>What is seen from the border of each map: its sky and the land beyond. It is there long before the map itself.</summary>
+public static class Vistas
+{
+    private const string Start = "VISTAS/";
+
+    public static string PathOf(string scene) => Start + scene;
+
+    [Prepares(Start)]
+    internal static void Prepare(string path) => MapScenes.LandOf(path[Start.Length..])?.PrepareBackdrop();
+
+    [Resource(Start)]
+    internal static Node? Build(string path)
+    {
+        if (MapScenes.LandOf(path[Start.Length..]) is not { } land) return null;
+        return new("Vista") { new Air { Of = land }, land.BuildBackdrop(), new Node("Camera", at: land.Outlook) { new Camera { IsMain = true, FieldOfView = 50 } } };
+    }
+
+    /// <summary>A template must not change the light before it is seen.</summary>
+    private sealed class Air : Component
+    {
+        public required Land Of { get; init; }
+        public override void Created() => Atmosphere.Now = Of.Air;
+    }
+}
