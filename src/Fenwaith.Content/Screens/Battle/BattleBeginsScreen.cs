@@ -35,7 +35,7 @@ public static class BattleBeginsScreen
     {
         var side = Kit.Column(Kit.Text(title, Theme.Lead, isOwn ? Theme.Friend : Theme.Enemy, FontWeight.SemiBold, side: isOwn ? -1 : 1)).Gap(8).Wide(SideWidth).Named(title.Name);
         foreach (var player in GameConfig.AiPlayers.Append(GameConfig.Player).OrderBy(static player => player.OrderInTeam))
-            if (player.IsTeamA == GameConfig.Player.IsTeamA == isOwn) side.Add(Row(player, isOwn));
+            if (player.ID != 0 && player.IsTeamA == GameConfig.Player.IsTeamA == isOwn) side.Add(Row(player, isOwn));
         return side;
     }
 
