@@ -25,6 +25,7 @@ public sealed partial class GameHost : IDisposable
     {
         if (_running != null) throw new InvalidOperationException("A game is running in this process already. Dispose of it first.");
         options ??= new GameOptions();
+        if (options.Platform != null) Fonts.Prepare();
         Reset(options);
         var game = _running = new GameHost(options);
         try { game._platform?.Open(options.Width, options.Height); }

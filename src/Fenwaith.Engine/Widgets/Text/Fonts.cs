@@ -1,6 +1,7 @@
 using System.IO;
 using System.Reflection.Metadata;
 using System.Reflection.PortableExecutable;
+using System.Threading.Tasks;
 
 namespace Fenwaith.Engine;
 
@@ -11,6 +12,12 @@ public enum FontWeight { Medium, SemiBold, Bold }
 internal static class Fonts
 {
     private static readonly Lazy<FontFace>[] _faces = [.. Enum.GetValues<FontWeight>().Select(static weight => new Lazy<FontFace>(() => Load(weight)))];
+
+    /// <summary>Reads them on other processors, while the window opens.</summary>
+    public static void Prepare()
+    {
+        foreach (var face in _faces) Task.Run(() => face.Value);
+    }
 
     public static FontFace Get(FontWeight weight) => _faces[(int)weight].Value;
 

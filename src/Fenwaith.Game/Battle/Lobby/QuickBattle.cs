@@ -131,6 +131,7 @@ public sealed class QuickBattle : Component, IRoomListener
     /// <summary>The first vehicle of a kind takes several times as long to make as the next one: that is better done before the battle.</summary>
     private IEnumerator<Wait> TryVehicles()
     {
+        yield return Wait.Frames(1); // the sides come first
         foreach (var path in _vehicles)
         {
             do yield return Wait.Frames(1);
