@@ -9,15 +9,19 @@ public sealed partial class BackEndManager
     public void GetAchievement() => GetPrices(Scripts.GetAchievementPrice, SaveAchievementPrice);
     public void GetTierPrice() => GetPrices(Scripts.GetTierPrice, SaveTierPrice);
 
-    private void GetPrices(Script script, Action<string> save) => Ask(script, new(), reply =>
+    private void GetPrices(Script script, Action<string> save)
     {
-        if (reply == "") return; // the server does not know this player yet
-        // Their number, the prices, and the end of the last one.
-        var pieces = Records.Split(new Encryptor(GetAccountId()).Decrypt(reply), Separator.Field);
-        if (int.TryParse(pieces[0], NumberStyles.Integer, CultureInfo.InvariantCulture, out var count) && pieces.Length == count + 2L)
-            foreach (var entry in pieces.AsSpan(1, count)) save(entry);
-        else FWDebug.LogError($"{script.File} error incorrect lenght: {pieces.Length} != {pieces[0]}");
-    });
+        Encryptor cipher = new(GetAccountId()); // the player may sign in before the answer is here
+        Ask(script, new(), reply =>
+        {
+            if (reply == "") return; // the server does not know this player yet
+            // Their number, the prices, and the end of the last one.
+            var pieces = Records.Split(cipher.Decrypt(reply), Separator.Field);
+            if (int.TryParse(pieces[0], NumberStyles.Integer, CultureInfo.InvariantCulture, out var count) && pieces.Length == count + 2L)
+                foreach (var entry in pieces.AsSpan(1, count)) save(entry);
+            else FWDebug.LogError($"{script.File} error incorrect lenght: {pieces.Length} != {pieces[0]}");
+        });
+    }
 
     /// <summary>The name of a medal and its gold.</summary>
     public static void SaveMedalsPrice(string price)
