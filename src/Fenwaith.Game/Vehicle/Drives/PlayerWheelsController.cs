@@ -15,7 +15,10 @@ public partial class PlayerWheelsController : TrackController
     /// <summary>Shares of the brakes while it steers without throttle, and while the throttle is against the way it rolls.</summary>
     private const float SteeringBrake = 0.4f, TurningBackBrake = 0.5f;
 
-    /// <summary>Share of the brakes, for each km/h, that keeps it from rolling down a slope while it turns on the spot.</summary>
+    /// <summary>
+    /// Share of the brakes, for each km/h, that keeps it from rolling down a slope while it turns on the spot. Bots do without: who
+    /// drifts gets free of what he hangs on.
+    /// </summary>
     private const float Holding = 0.5f;
 
     /// <summary>m/s² to the side in a bend; km/h below which the throttle says where it is going.</summary>
@@ -99,7 +102,7 @@ public partial class PlayerWheelsController : TrackController
         var pivot = IsRotateAxles && steer != 0 ? Math.Clamp(1 - MathF.Abs(ahead) / PivotBelow, 0, 1) : 0;
         var isTurningBack = accel * ahead < 0 && MathF.Abs(ahead) > Standing;
         var brake = brakeTorque * Brake * (isTurningBack ? TurningBackBrake : accel != 0 || pivot > 0 ? 0 : steer == 0 ? 1 : IsRotateAxles ? SteeringBrake : 0);
-        var hold = accel == 0 ? Math.Clamp(-ahead * Holding, -1, 1) * pivot * brakeTorque : 0;
+        var hold = accel == 0 && !isAI ? Math.Clamp(-ahead * Holding, -1, 1) * pivot * brakeTorque : 0;
         var sideGrip = _sideGrip with { Stiffness = swyStiffness * float.Lerp(1, PivotGrip, pivot) };
         var isOnGround = false;
         foreach (var wheel in _wheels)
