@@ -159,15 +159,15 @@ public sealed class Volcano : Land
     private static void PlaceCover(Scenery s)
     {
         void Basalt(float x, float z, float size) => s.PlaceTwice($"columns{(int)x % 3}", m => Rocks.Columns(m, (int)x % 3, _rock[1], _ash, 1, 3.4f), x, z, x, size, 0.4f, reach: 3);
-        foreach (var (x, z, size) in new[] { (122f, 122f, 1.6f), (88f, 132f, 1.9f), (76f, 172f, 1.6f), (120f, 190f, 2f), (190f, 128f, 1.5f),
+        foreach (var (x, z, size) in new[] { (122f, 122f, 1.6f), (88f, 132f, 1.9f), (76f, 172f, 1.6f), (136f, 190f, 2f), (190f, 128f, 1.5f),
             (318f, 196f, 1.6f), (196f, 236f, 1.8f), (316f, 238f, 2f),
             (436f, 118f, 1.8f), (386f, 130f, 1.5f), (60f, 230f, 1.7f) })
             Basalt(x, z, size);
         foreach (var (x, z, size) in new[] { (138f, 104f, 2.8f), (110f, 160f, 2.4f), (200f, 112f, 3f), (222f, 140f, 2.4f), (290f, 138f, 2.8f),
-            (318f, 118f, 2.6f), (352f, 132f, 3f), (364f, 154f, 2.2f), (420f, 170f, 2.6f), (105f, 247f, 2.2f), (89f, 218f, 2.2f),
+            (318f, 118f, 2.6f), (352f, 132f, 3f), (364f, 154f, 2.2f), (420f, 170f, 2.6f), (101f, 238f, 2.2f), (89f, 218f, 2.2f),
             (264f, 206f, 2.8f), (420f, 240f, 2.4f), (64f, 124f, 3f), (458f, 132f, 3f) })
             s.PlaceTwice($"cover{(int)x % 4}", m => Rocks.Cover(m, (int)x % 4, _cliff, _ash), x, z, x, size);
-        foreach (var (x, z, size) in new[] { (176f, 214f, 5f), (338f, 222f, 4.4f), (124f, 226f, 4f), (232f, 214f, 3.4f) })
+        foreach (var (x, z, size) in new[] { (176f, 214f, 5f), (338f, 222f, 4.4f) })
             s.PlaceTwice("vent", m => Rocks.Vent(m, 3, _rock, _hot), x, z, x, size, reach: 1);
     }
 

@@ -41,14 +41,19 @@ public sealed partial class PlayerCamera
 
     private Unveiling Window()
     {
-        if (_behindTree > 0) return new(Node.Position + Node.Forward * _behindTree, _behindTree * WindowInTree * MathF.Tan(float.DegreesToRadians(_usualFieldOfView / 2)), _openness);
+        if (_behindTree > 0)
+        {
+            var half = _behindTree * MathF.Tan(float.DegreesToRadians(_usualFieldOfView / 2));
+            return new(Node.Position + Node.Forward * _behindTree, half * WindowInTree, _openness);
+        }
         return targetVehicle is { TargetLockPoint: { } middle } ? new(Vector3.Lerp(middle.Position, targetPosition, WindowAbove), _half.Length() * WindowPerLength, _openness) : default;
     }
 
     /// <summary>Metres to the far side of a tree that stands right before the guns and hides the enemy at the aim; 0 when none does.</summary>
     private float TreeBeforeAim()
     {
-        if (targetVehicle is not { isMine: true, IsDestroyed: false } || NearestTankToOTM is not { IsGone: false, IsDestroyed: false, IsEnemy: true, TargetLockPoint: { } enemy }) return 0;
+        if (targetVehicle is not { isMine: true, IsDestroyed: false }) return 0;
+        if (NearestTankToOTM is not { IsGone: false, IsDestroyed: false, IsEnemy: true, TargetLockPoint: { } enemy }) return 0;
         var (eye, way) = (Node.Position, enemy.Position - Node.Position);
         var near = FreeDistance + TreeBeforeGuns;
         if (way.LengthSquared() < near * near || Turns.Degrees(way, Node.Forward) > Aimed) return 0;
