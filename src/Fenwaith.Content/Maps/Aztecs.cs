@@ -125,7 +125,7 @@ public sealed class Aztecs : Land
         s.Place("river rock", static m => Rocks.Layers(m, 61, 11, 12, 2, 0.3f, 0.4f, _stone, _young.Shade(0.85f), 8), 348, Middle.Y, reach: 6);
 
         // balustrades of the terrace's ramps
-        foreach (var (x, z) in new[] { (93f, 185f), (93f, 193f), (207f, 185f), (207f, 193f) })
+        foreach (var (x, z) in new[] { (93f, 194f), (207f, 194f) })
             s.PlaceTwice("balustrade", m => Ruins.Wall(m, 2, 7), x, z, MathF.PI / 2);
 
         // the road to the bridge, once lined with columns
@@ -251,7 +251,7 @@ public sealed class Aztecs : Land
     {
         foreach (var (x, z) in new[]
         {
-            (236f, 160f), (276f, 176f), (214f, 150f), (300f, 160f), (384f, 184f), (426f, 226f), (398f, 236f), (436f, 172f), (52f, 200f), (74f, 164f),
+            (236f, 160f), (283f, 178f), (214f, 150f), (300f, 160f), (384f, 184f), (426f, 226f), (398f, 236f), (436f, 172f), (52f, 200f), (74f, 164f),
             (40f, 160f), (322f, 190f)
         })
             put(Fallers.YoungPalm, x, z, x * 7);

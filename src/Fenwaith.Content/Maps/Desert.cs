@@ -133,7 +133,7 @@ public sealed class Desert : Land
 
         // cover to fight around
         foreach (var (x, z, size) in new[] { (236f, 178f, 3.2f), (239f, 180.5f, 2f), (277f, 183f, 2.8f), (274.5f, 185f, 1.7f), (251f, 206f, 2.6f), (286f, 158f, 3.4f), (229f, 160f, 2.4f),
-            (330f, 128f, 3f), (318f, 140f, 2.2f), (82f, 176f, 2.8f), (46f, 202f, 3f), (452f, 172f, 3f), (436f, 196f, 2.6f), (150f, 120f, 3.2f), (170f, 292f, 2.6f), (250f, 82f, 3.2f), (258f, 62f, 2.6f) })
+            (330f, 128f, 3f), (318f, 140f, 2.2f), (82f, 176f, 2.8f), (46f, 202f, 3f), (452f, 172f, 3f), (150f, 120f, 3.2f), (170f, 292f, 2.6f), (250f, 82f, 3.2f), (258f, 62f, 2.6f) })
             s.PlaceTwice("cover" + (int)x % 4, m => Rocks.Cover(m, (int)x % 4, _rock, _cap), x, z, x, size);
         s.PlaceTwice("dead", m => Plants.Trunk(m, 3, 0x8B7466), 238, 172, 1, 1.3f, solid: Plants.Stem);
         s.PlaceTwice("dead", m => Plants.Trunk(m, 3, 0x8B7466), 289, 176, 3, 1.1f, solid: Plants.Stem);
