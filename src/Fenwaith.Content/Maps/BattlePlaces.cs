@@ -4,8 +4,9 @@ namespace Fenwaith.Content;
 /// <param name="Groups">The middles of both sides' places, which look at each other; the room chooses one pair.</param>
 public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)> Groups, ImmutableArray<Vector2> Checkpoints)
 {
-    /// <summary>Where the sides' flags stand on maps that have them: flat, open ground.</summary>
+    /// <summary>Where the sides' flags stand, or the middles of their bases, on maps that have them: flat, open ground.</summary>
     public (Vector2 SideA, Vector2 SideB)? Flags { get; init; }
+    public (Vector2 SideA, Vector2 SideB)? Bases { get; init; }
 
     /// <summary>Open ground for teleport pads.</summary>
     public ImmutableArray<Vector2> Pads { get; init; } = [];
@@ -30,7 +31,7 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
             if (IsNear(pad, aroundPad)) return true;
         foreach (var (sideA, sideB) in Groups)
             if (IsNear(sideA, aroundStart) || IsNear(sideB, aroundStart)) return true;
-        return Flags is var (own, enemy) && (IsNear(own, aroundFlag) || IsNear(enemy, aroundFlag));
+        return (Flags ?? Bases) is var (own, enemy) && (IsNear(own, aroundFlag) || IsNear(enemy, aroundFlag));
 
         bool IsNear(Vector2 middle, float metres) => Vector2.DistanceSquared(middle, place) < metres * metres;
     }
@@ -55,6 +56,7 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
         var starts = new Node("StartPositions") { new StartPositions { group = groups } };
         foreach (var group in groups) starts.Add(group);
         map.Add(starts);
+        map.Add(Portals.Build(Place(Flags), Place(Bases)));
         var bots = new Node("AIManager") { new AIManager() };
         foreach (var place in Checkpoints) bots.Add(new Node("Checkpoint", at: On(ground, place)) { new AICheckpoint() });
         map.Add(bots);
@@ -64,6 +66,8 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
             node.Place(place, Turns.Between(Vector3.UnitY, ground.NormalAt(place)));
             map.Add(node);
         }
+
+        (Vector3, Vector3)? Place((Vector2 SideA, Vector2 SideB)? pair) => pair is var (sideA, sideB) ? (On(ground, sideA), On(ground, sideB)) : null;
     }
 
     /// <summary>Two rows that face the enemy.</summary>

@@ -30,10 +30,9 @@ public static class MapScenes
             new QualityManager(),
             land.Build(),
             BattleEffects.Managers(),
-            new Node("CtfManager") { new CtfManager() },
             new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, new Speaker(), new PlayerCamera(), new ClearView() },
             new Node("GameManager") { new GameManager(), new GameNetManager(), new RoomPropsManager(), new TankLodSpotManager(), BattleScreen.VehicleLabels() },
-            BattleScreen.Build(land.FromAbove),
+            BattleScreen.Build(land.FromAbove, land.Places),
         };
     }
 }

@@ -36,7 +36,7 @@ public sealed class Volcano : Land
             new(350, 366), new(104, 150), new(104, 362), new(412, 150), new(412, 362), new(256, 104), new(256, 408),
         ])
     {
-        Flags = (_base, new(_base.X, Ground.Size - _base.Y)),
+        Bases = (_base, new(_base.X, Ground.Size - _base.Y)),
         Pads = [new(94, 256), new(318, 256), new(424, 256)],
         PadColor = 0x4A434E,
     };

@@ -15,7 +15,8 @@ internal sealed class Match : IDisposable
 
     /// <param name="tanks">One for each player.</param>
     /// <param name="late">So many of the last players are still loading the map: they enter when the test says so. Otherwise the battle has just started.</param>
-    public Match(int[] tanks, double loss = 0, double delay = 0.05, int late = 0)
+    /// <param name="furnish">Adds to each player's map.</param>
+    public Match(int[] tanks, double loss = 0, double delay = 0.05, int late = 0, Action? furnish = null)
     {
         _net = new(seed: 5) { Delay = delay, Loss = loss };
         _server = new(_net.Listen(Port), new() { Accounts = new AnyAccount() });
@@ -34,7 +35,11 @@ internal sealed class Match : IDisposable
         }
         this[0].Do(MatchSide.Announce);
         Advance(1);
-        for (var i = 0; i < tanks.Length - late; i++) this[i].Do(MatchSide.EnterBattle);
+        for (var i = 0; i < tanks.Length - late; i++)
+        {
+            if (furnish != null) this[i].Do(furnish);
+            this[i].Do(MatchSide.EnterBattle);
+        }
         if (late > 0) return;
         Advance(14);
         for (var i = 0; i < tanks.Length; i++) Assert.True(this[i].Ask(MatchSide.IsStarted));

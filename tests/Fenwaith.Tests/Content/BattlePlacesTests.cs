@@ -37,7 +37,7 @@ public sealed class BattlePlacesTests
         }
         var battle = land.Places!;
         List<Vector2> others = [.. battle.Pads];
-        if (battle.Flags is var (ownFlag, enemyFlag)) others.AddRange([ownFlag, enemyFlag]);
+        if ((battle.Flags ?? battle.Bases) is var (ownFlag, enemyFlag)) others.AddRange([ownFlag, enemyFlag]);
         foreach (var place in others)
         {
             var at = new Vector3(place.X, 0, place.Y);
@@ -64,7 +64,7 @@ public sealed class BattlePlacesTests
         {
             List<Collider> near = [];
             Rays.Around(place + Vector3.UnitY * (metres + 0.5f), metres, Layers.All, near);
-            near.RemoveAll(static thing => thing.Node.Get<Teleport>() != null);
+            near.RemoveAll(static thing => thing.Node.Get<Teleport>() != null || thing.Node.Get<CtbBase>() != null);
             if (near.Count > 0) faults.Add($"{near[0].Node.Name} stands at {name}");
             if (Terrain.Active!.NormalAt(place).Y < 0.94f) faults.Add($"{name} is steep");
         }

@@ -20,14 +20,15 @@ public static partial class BattleScreen
     private static Node PlayerRow() => Kit.Row(Kit.Name("", Theme.Small).Grow().Named("Name"), Kit.Text(Frames.Text("", Theme.Small, Theme.Soft, side: 1)).Named("Tank"));
 
     /// <summary>Large words that come in quickly and stay calm.</summary>
-    private static Node Banner(string name, Phrase words, Phrase? reason, Color color)
+    /// <param name="reasons">Below the words; one of them is seen at a time.</param>
+    private static Node Banner(string name, Phrase words, Color color, params ReadOnlySpan<Phrase> reasons)
     {
         var banner = Kit.Column(Kit.Text(Frames.Text(words.ToString().ToUpperInvariant(), Theme.Huge, color, weight: FontWeight.Bold, hasShade: true)))
             .Gap(0).Along(0).Size(1100, 130).Pin(0.5f, 0.5f, 0, 205).Named(name).With(new Image { Picture = _band, Color = _shade.Fade(0.75f) }, new Motions
             {
                 { "", new Motion(0.25f, static (node, at) => node.LocalScale = new(1.5f - 0.5f * MathF.Sqrt(at))) },
             });
-        if (reason != null) banner.Add(Kit.Text(Frames.Text(reason, Theme.Lead, Theme.Soft, hasShade: true)).Named("Reason"));
+        foreach (var reason in reasons) banner.Add(Kit.Text(Frames.Text(reason, Theme.Lead, Theme.Soft, hasShade: true)).Named("Reason"));
         banner.IsOn = false;
         return banner;
     }

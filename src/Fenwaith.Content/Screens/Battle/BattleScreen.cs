@@ -11,18 +11,28 @@ public static partial class BattleScreen
     private static readonly Color _shade = 0x0C142A;
 
     /// <param name="map">The land from above.</param>
-    public static Node Build(Picture map)
+    /// <param name="places">Tell what there is to win besides the other side's end.</param>
+    public static Node Build(Picture map, BattlePlaces? places = null)
     {
+        var (aim, won, lost) = places switch
+        {
+            { Flags: not null } => (Words.FetchTheirFlag, Words.TheirFlagIsOurs, Words.OurFlagIsLost),
+            { Bases: not null } => (Words.TakeTheirBase, Words.TheirBaseIsOurs, Words.OurBaseIsLost),
+            _ => (Words.DestroyThemAll, Words.EnemiesDestroyed, Words.SideDestroyed),
+        };
         var hud = Hud(out var camera);
         var buttons = hud.Get<GameHudController>()!;
         var parts = new Node("GameGui").Fill().And(
             Sights.SniperBorder().As(out var border), Edge("Danger", 0xE0392E, 0.36f).As(out var danger), Flash().As(out var flash), UpperShade(),
             ShotFrom("HitIndicator", Theme.Bad).As(out var hit), ShotFrom("RicoIndicator", Theme.Text).As(out var ricochet),
             new Node("Sights").Fill().And(buttons.centerGunSight!, buttons.SniperGunSightParent!, buttons.gunSightIndicator!.Node, buttons.HitMark!), new Node("OtmLayer").Fill(), Health(),
-            Score(out var time, out var friends, out var enemies).As(out var score), Minimap(map), Board().As(out var board), Chat(buttons, board),
+            Score(out var time, out var friends, out var enemies).As(out var score), Minimap(map).As(out var minimap), Board().As(out var board), Chat(buttons, board),
             Status(danger, buttons.boosters!).As(out var status), hud, Waiting(out var text, out var countdown, out var bar).As(out var waiting),
-            Banner("Start", Words.Fight, reason: null, Theme.Action).As(out var start), Banner("Draw", Words.Draw, reason: null, Theme.Text).As(out var draw),
-            Banner("Victory", Words.Victory, Words.EnemiesDestroyed, Theme.Good).As(out var victory), Banner("Defeat", Words.Defeat, Words.SideDestroyed, Theme.Bad).As(out var defeat),
+            Banner("Start", Words.Fight, Theme.Action, aim).As(out var start), Banner("Draw", Words.Draw, Theme.Text).As(out var draw),
+            Banner("Victory", Words.Victory, Theme.Good, Words.EnemiesDestroyed, won).As(out var victory), Banner("Defeat", Words.Defeat, Theme.Bad, Words.SideDestroyed, lost).As(out var defeat),
+            News("FlagMissing", Words.OurFlagMissing, Theme.Enemy).As(out var missing), News("FlagReturned", Words.OurFlagIsBack, Theme.Friend).As(out var returned),
+            News("FlagStolen", Words.OurFlagTaken, Theme.Enemy).As(out var stolen), News("FlagTaken", Words.TheirFlagTaken, Theme.Friend).As(out var taken),
+            News("BringFlag", Words.BringItHome, Theme.Action).As(out var deliver), BaseBar("MainBase", width: 230).As(out var mainBase), BaseBar("OtherBase", width: 120).As(out var otherBase),
             Ping().As(out var ping), FrameRate().As(out var fps));
         var gui = new GameGuiManager
         {
@@ -30,9 +40,13 @@ public static partial class BattleScreen
             timeLeft = time, MyTeamScores = friends, RivalsScores = enemies, teamIconsCtrl = score.Get<TeamIconsController>(),
             WaitingForPlayers = waiting, waitingForPlayersText = text, waitingForStartText = countdown, waitingForPlayersBar = bar, panelTeamList = waiting.Find("Teams")!.Get<PanelTeamListuUI>(),
             flash = flash, HitIndicator = hit, RicoIndicator = ricochet, sniperBlackBorder = border,
-            start = start, draw = draw, victory = victory, victoryTanks = victory.Find("Reason"), defeat = defeat, defeatTanks = defeat.Find("Reason"),
+            start = start, draw = draw, victory = victory, victoryTanks = victory.Child(1), victoryFlag = victory.Child(2), defeat = defeat, defeatTanks = defeat.Child(1), defeatFlag = defeat.Child(2),
+            friendlyFlagMissing = missing, ctfFriendlyFlagReturned = returned, ctfFriendlyFlagStolen = stolen, ctfEnemyFlagStolen = taken, ctfDeliverTheFlag = deliver,
+            MainBaseProgressbar = mainBase.Get<BaseProgressbar>(), SecondaryBaseProgressbar = otherBase.Get<BaseProgressbar>(),
         };
         score.Add(new Button { Clicked = gui.OnDoubleClickOnScore });
+        if (places?.Flags != null || places?.Bases != null)
+            foreach (var isEnemy in new[] { false, true }) AddMark(parts, minimap, isEnemy, hasFlag: places.Flags != null);
         return new("BattleScreen") { new ScreenLayer(), new PointerCapture(), parts.With(gui), Announcer.Build() };
     }
 

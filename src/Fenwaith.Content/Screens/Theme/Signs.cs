@@ -62,6 +62,7 @@ public static partial class Signs
     /// <summary>A destroyed vehicle.</summary>
     public static readonly Sketch Skull = new(Loop(5, 4, 19, 4, 21, 10, 19, 15, 5, 15, 3, 10), Line(8, 15, 8, 20), Line(12, 15, 12, 20), Line(16, 15, 16, 20), Disc(8.6f, 9.6f, 2), Disc(15.4f, 9.6f, 2));
     public static readonly Sketch Flag = new(Line(5, 2.5f, 5, 21.5f), Fill(6.5f, 4, 20, 4, 16.6f, 8.5f, 6.5f, 8.5f), Fill(6.5f, 8.5f, 16.6f, 8.5f, 20, 13, 6.5f, 13));
+    public static readonly Sketch Tower = new(Line(12, 9, 12, 21.5f), Line(6, 21.5f, 12, 13, 18, 21.5f), Disc(12, 6.5f, 2.4f), Ring(12, 6.5f, 6.2f, 0.15f, 0.35f), Ring(12, 6.5f, 6.2f, 0.65f, 0.85f));
     public static readonly Sketch Camera = new(Loop(3, 7, 7.5f, 7, 9, 4.5f, 15, 4.5f, 16.5f, 7, 21, 7, 21, 19, 3, 19), Ring(12, 13, 3.6f));
     public static readonly Sketch Wrench = new(Ring(16, 8, 4.4f, 0.2f, 0.98f) with { Width = 2.6f }, Line(12.6f, 11.4f, 4.6f, 19.4f));
     public static readonly Sketch Bolt = new(Fill(13.5f, 1.5f, 5, 13.5f, 11.4f, 13.5f), Fill(10.5f, 22.5f, 19, 10.5f, 12.6f, 10.5f));

@@ -78,7 +78,6 @@ public sealed partial class GameNetManager : Component, IKnown, IRoomListener
         return null;
     }
 
-    public void CallRPC_SendCTBInfo(string message) => CallOthers(nameof(TankNetwork.RPC_SendCTBInfo), message);
     public void CallRPC_SendChatCommand(int command) => CallOthers(nameof(TankNetwork.RPC_SendChatCommand), command);
 
     /// <summary>Calls travel on the own vehicle or, without one, on any that is driven here.</summary>

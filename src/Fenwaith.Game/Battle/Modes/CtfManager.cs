@@ -1,23 +1,75 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
-/// <summary>The flags and bases of a map. Every map has one, also those on which only vehicles count.</summary>
-public sealed class CtfManager : Component, IKnown, IBattleListener
+/// <summary>
+/// The aim of a map besides destroying all enemies: to bring their flag home, or to take their base. Every machine sees for itself who
+/// stands where; the one that drives a vehicle acts for it, and the room lets the first one through.
+/// </summary>
+public sealed partial class CtfManager : Component, IKnown, IBattleListener
 {
-    /// <summary>The child with which a vehicle picks up a flag.</summary>
-    public static string CtfColliderName => "CtfCollider";
+    /// <summary>Seconds after a lost connection in which the vehicles come back.</summary>
+    private const float SecondsToComeBack = 4;
 
+    private RoomGameResultEnum? _winner;
+    private double _goesOnAt;
+
+    /// <summary>Both sides' flags, or both bases; on some maps only vehicles count.</summary>
+    public IReadOnlyList<CtfFlag> Flags { get; init; } = [];
+    public IReadOnlyList<CtbBase> Bases { get; init; } = [];
+
+    /// <summary>None outside battles.</summary>
     public static CtfManager? Instance => Known<CtfManager>.One;
-    public static bool IsReady => Instance != null;
 
-    /// <summary>How the flags decided the battle; 0 while they have not.</summary>
-    public int CtfGameResult => 0;
-    public bool PortalCaptured => false;
+    /// <summary>The map may be there before its battle.</summary>
+    private static GameManager? gameManager => Known<GameManager>.One;
+
+    /// <summary>How the aim decided the battle; NA while it has not.</summary>
+    public GameResultEnum CtfGameResult => _winner switch
+    {
+        null => GameResultEnum.NA,
+        { } winner => winner == RoomGameResultEnum.VictoryA == (gameManager?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA) ? GameResultEnum.Victory : GameResultEnum.Defeat,
+    };
+
+    public override void Started()
+    {
+        Setup();
+        if (!GameNetwork.IsOfflineGame && GameNetwork.Client.Room is { } room) Follow(room.Properties);
+    }
+
+    /// <summary>Called again when the own vehicle is there: colours depend on its side.</summary>
+    public void Setup()
+    {
+        foreach (var flag in Flags) flag.ShowSide();
+        foreach (var place in Bases) place.ShowSide();
+    }
+
+    public override void Frame()
+    {
+        if (gameManager is not { IsGameStarted: true, IsGameOver: false } battle || _winner != null) return;
+        if (GameNetManager.Instance is { IsReconnecting: true }) _goesOnAt = Clock.Now + SecondsToComeBack;
+        if (Clock.Now < _goesOnAt) return;
+        foreach (var flag in Flags) Step(flag, battle);
+        StepBases(battle);
+    }
 
     BattleTurn IBattleListener.Turn => BattleTurn.Flags;
-    void IBattleListener.VehicleDestroyed(VehicleController vehicle, VehicleController? shooter) => TankIsDestroyed(vehicle);
 
-    public void Setup(TankNetwork network, VehicleController vehicle, bool isTeamA) { }
-    public void TankIsDestroyed(VehicleController tankController) { }
-    public void ApplyTankCtfEvents(int events, VehicleController vehicle) => StillToCome.Tell(nameof(CtfManager));
-    public void GetBaseInfo(string message) => StillToCome.Tell(nameof(CtfManager));
+    void IBattleListener.VehiclesChanged(List<VehicleController> vehicles)
+    {
+        foreach (var flag in Flags) flag.Carrier = FindHolder(flag, vehicles);
+    }
+
+    /// <summary>What the room has let through.</summary>
+    internal void Follow(IReadOnlyDictionary<string, Value> changed)
+    {
+        foreach (var flag in Flags)
+            if (changed.TryGetValue(RoomPropsManager.FlagKey(flag.IsTeamA), out var holder) && holder.Int != flag.Holder) Move(flag, holder.Int);
+        if (_winner != null || !changed.TryGetValue(RoomPropsManager.AimKey, out var winner) || winner.Int == 0) return;
+        _winner = (RoomGameResultEnum)winner.Int;
+        foreach (var flag in Flags)
+            if (flag.IsTeamA != (_winner == RoomGameResultEnum.VictoryA)) flag.Trophy = Flags.First(home => home != flag).Node;
+        if (CtfGameResult == GameResultEnum.Victory) gameManager?.MyTeamWonTheGame();
+        else gameManager?.MyTeamLostTheGame();
+    }
 }

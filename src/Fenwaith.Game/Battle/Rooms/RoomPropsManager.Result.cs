@@ -12,7 +12,11 @@ public sealed partial class RoomPropsManager
     private const int LeastVehicles = 2;
 
     /// <summary>Needs no battle: the lobby starts one with it. A final result counts only when nobody was quicker.</summary>
-    public static void SetGameResultProperties(RoomGameResultEnum result) => Write(new() { [GameResultKey] = (int)result }, result == RoomGameResultEnum.InGame ? null : WhileUndecided());
+    public static void SetGameResultProperties(RoomGameResultEnum result)
+    {
+        if (result == RoomGameResultEnum.InGame) Write(new() { [GameResultKey] = (int)result, [AimKey] = 0, [FlagKey(isTeamA: true)] = 0, [FlagKey(isTeamA: false)] = 0 });
+        else Write(new() { [GameResultKey] = (int)result }, WhileUndecided());
+    }
 
     /// <summary>
     /// For what counts only until the room has a result. While the battle goes on here, whatever the room holds is no result that this
@@ -63,6 +67,8 @@ public sealed partial class RoomPropsManager
         foreach (var player in team)
         {
             if (room[Key(player.PlayerId, DecapKey)].Int is > 0 and var points) player.DecapturedPoints = points;
+            player.HasCapturedEnemyFlag = room[Key(player.PlayerId, HasCapturedEnemyFlagKey)].Int == 1;
+            player.HasReturnedYouFlag = room[Key(player.PlayerId, HasReturnedYouFlagKey)].Int == 1;
             if (room[Key(player.PlayerId, DamageKey)] is { Kind: ValueKind.Int } damage) player.Damage = damage.Int;
         }
     }
@@ -71,7 +77,7 @@ public sealed partial class RoomPropsManager
     public void CheckCapturePoints()
     {
         if (GameNetwork.Client.Room is not { } room) return;
-        var (team, isCaptured, sum) = (GameStats.Instance.GetMyTeamPlayers(), CtfManager.Instance?.PortalCaptured == true, 0);
+        var (team, isCaptured, sum) = (GameStats.Instance.GetMyTeamPlayers(), CtfManager.Instance is { CtfGameResult: GameResultEnum.Victory }, 0);
         foreach (var player in team)
         {
             var points = room[Key(player.PlayerId, CapKey)].Int;
@@ -90,6 +96,6 @@ public sealed partial class RoomPropsManager
     /// <summary>For a vehicle that has just come; its fire may have broken out before.</summary>
     public bool IsBurning(int playerId) => GameNetwork.Client.Room?[Key(playerId, BurnInfo)].Text == Yes;
 
-    private static bool HasObjectiveResult => CtfManager.Instance is { CtfGameResult: not 0 };
+    private static bool HasObjectiveResult => CtfManager.Instance is { CtfGameResult: not GameResultEnum.NA };
     private static int Remembered(int playerId, string suffix, int absent) => GameNetwork.Client.Room?[Key(playerId, suffix)] is { Kind: ValueKind.Int } value ? value.Int : absent;
 }

@@ -35,6 +35,7 @@ public sealed partial class RoomPropsManager : Component, IKnown
     public void NetworkCustomRoomPropertiesChanged(IReadOnlyDictionary<string, Value> changed)
     {
         BreakableList.Instance?.Follow(changed);
+        CtfManager.Instance?.Follow(changed);
         if (changed.Count == CountCustomPropForMyTank || GameManager.Instance is not { } battle) return;
         if (changed.TryGetValue(GameResultKey, out var result)) SetGameResult((RoomGameResultEnum)result.Int);
         foreach (var vehicle in battle.GetAllTankControllers())

@@ -11,7 +11,6 @@ public sealed partial class TankNetwork
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;
 
     public void SendMineDetection(int mine_index) => Send(nameof(RPC_MineDetection), NetId, mine_index);
-    public void SendEventCtf(int ctfEvent) => Send(nameof(RPC_CtfEvents), NetId, ctfEvent);
     public void SendEventEnemyTankIsHit(int enemyNetId, int force) => Send(nameof(RPC_EnemyIsHit), NetId, enemyNetId, force);
     public void SendEventShellIsFired(Vector3 hitPoint) => Send(nameof(RPC_ShellIsFired), NetId, hitPoint);
     public void SendEventShellReloading(int gunBarrelIndex) => Send(nameof(RPC_ShellIsReloading), NetId, gunBarrelIndex);
@@ -69,13 +68,7 @@ public sealed partial class TankNetwork
     [RemoteCall(MostPerSecond = 2)]
     private void RPC_MineDetection(int sourceNetId, int mine_index)
     {
-        if (CtfManager.IsReady && Meant(sourceNetId) != null) MineList.Instance?.DetectMineByIndex(mine_index);
-    }
-
-    [RemoteCall(MostPerSecond = 2)]
-    private void RPC_CtfEvents(int sourceNetId, int CtfEvents)
-    {
-        if (Meant(sourceNetId) is { } vehicle) CtfManager.Instance?.ApplyTankCtfEvents(CtfEvents, vehicle);
+        if (Meant(sourceNetId) != null) MineList.Instance?.DetectMineByIndex(mine_index);
     }
 
     [RemoteCall(MostPerSecond = 0.5)]
@@ -95,12 +88,6 @@ public sealed partial class TankNetwork
     internal void RPC_SetGameStartTime(double gameStartTime)
     {
         if (Battle is not { IsGameStarted: true } && !(gameStartTime >= 0 && gameStartTime < GameNetwork.GetRoomCreatedTime())) GameNetManager.Instance?.SetGameStartTime(gameStartTime);
-    }
-
-    [RemoteCall(MostPerSecond = 2)]
-    internal void RPC_SendCTBInfo(string message)
-    {
-        if (Battle != null && ChatBoardManager.IsReady) CtfManager.Instance?.GetBaseInfo(message);
     }
 
     [RemoteCall(MostPerSecond = 2)]

@@ -23,6 +23,9 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     /// <summary>The player's own vehicle. After a lost connection somebody else may still hold its view.</summary>
     public bool IsMine => tankController is { isMine: true };
 
+    /// <summary>The player has left the battle or has lost the connection, and nobody has taken the vehicle over.</summary>
+    public bool IsDriverAway => _view is { Owner: null };
+
     /// <summary>The same on all machines.</summary>
     public int NetId => _view?.Id ?? 0;
 
@@ -91,7 +94,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         UserSettings.Instance.RoomName = GameConfig.JoinedRoomName ?? "";
         battle.SetupMyTank(vehicle);
         GameGuiManager.Instance?.gameHudController.fireBtnCtr?.SetupFireButtons();
-        CtfManager.Instance?.Setup(this, vehicle, record.IsTeamA);
+        CtfManager.Instance?.Setup();
         if (isReconnecting) TakeOver(battle, vehicle, view);
     }
 

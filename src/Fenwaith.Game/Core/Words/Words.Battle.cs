@@ -46,9 +46,26 @@ public static partial class Words
     public static readonly Phrase Fight           = new("Fight!",                     "В бой!");
     public static readonly Phrase EnemiesDestroyed = new("All enemies are destroyed", "Все враги уничтожены");
     public static readonly Phrase SideDestroyed   = new("Your side is destroyed",     "Ваша команда уничтожена");
+    public static readonly Phrase DestroyThemAll  = new("Destroy all enemies",        "Уничтожьте всех врагов");
+    public static readonly Phrase FetchTheirFlag  = new("Bring their flag to your own", "Принесите их флаг к своему");
+    public static readonly Phrase TakeTheirBase   = new("Take their base, hold your own", "Захватите их базу, удержите свою");
     public static readonly Phrase OnFire          = new("On fire",                    "Горим");
     public static readonly Phrase ShieldUp        = new("Shield up",                  "Щит");
     public static readonly Phrase KilometresAnHour = new("km/h",                      "км/ч");
+
+    // Flags and bases
+    public static readonly Phrase OurFlagMissing  = new("Our flag must be at home first", "Сначала верните наш флаг");
+    public static readonly Phrase OurFlagIsBack   = new("Our flag is back",           "Наш флаг на месте");
+    public static readonly Phrase OurFlagTaken    = new("They have our flag",         "Наш флаг у врага");
+    public static readonly Phrase TheirFlagTaken  = new("We have their flag",         "Вражеский флаг у нас");
+    public static readonly Phrase BringItHome     = new("Bring the flag home",        "Доставьте флаг к нам");
+    public static readonly Phrase TheirFlagIsOurs = new("Their flag is ours",         "Вражеский флаг доставлен");
+    public static readonly Phrase OurFlagIsLost   = new("Our flag is lost",           "Наш флаг потерян");
+    public static readonly Phrase TheirBaseIsOurs = new("Their base is ours",         "База врага захвачена");
+    public static readonly Phrase OurBaseIsLost   = new("Our base is lost",           "Наша база потеряна");
+    public static readonly Phrase FlagAtHome      = new("At home",                    "На месте");
+    public static readonly Phrase FlagLies        = new("On a wreck",                 "На обломках");
+    public static readonly Phrase Metres          = new("{0} m",                      "{0} м");
 
     // What the announcer says
     public static readonly Phrase BattleBegins    = new("The battle begins",          "Бой начинается");

@@ -41,6 +41,9 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
         isTankListReady = true;
     }
 
+    /// <summary>Where a place of the battlefield lies on the picture.</summary>
+    public Vector3 ToMap(Vector3 place) => new(place.X * koefWidth, place.Z * koefHeight - miniMapSprite.Area.Size.Y, 0);
+
     /// <summary>Shows who speaks.</summary>
     public void BlinkingIconByPlayerId(int playerId)
     {

@@ -37,7 +37,6 @@ public partial class VehicleController
     public void Setup(bool isMine)
     {
         this.isMine = isMine;
-        SetActiveCtfTank(isMine);
         if (isMine)
         {
             IsPlatinum = UserSettings.Instance.IsPlatinum || UserSettings.Instance.PlatinumBattles > 0;
@@ -46,13 +45,6 @@ public partial class VehicleController
         }
         UpdateBodyMode();
         SetupWeaponJoints();
-    }
-
-    public void SetActiveCtfTank(bool isActive)
-    {
-        if (Node.Find(CtfManager.CtfColliderName)?.Get<CtfTank>() is not { } pickUp) return;
-        pickUp.IsEnabled = isActive;
-        if (isActive) pickUp.Setup(this);
     }
 
     /// <summary>For battles without a server: the vehicle makes up who drives it.</summary>

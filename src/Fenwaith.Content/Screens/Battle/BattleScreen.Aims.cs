@@ -1,0 +1,53 @@
+namespace Fenwaith.Content;
+
+// Flags and bases: where they are, what becomes of them.
+public static partial class BattleScreen
+{
+    /// <summary>A line of news that goes again by itself.</summary>
+    private static Node News(string name, Phrase words, Color color)
+    {
+        var news = Kit.Row(Parts.Sign(Signs.Flag, 26, color), Kit.Text(words, Theme.Lead, weight: FontWeight.SemiBold)).Gap(12).Pad(26, 0).High(54).With(Frames.Panel(27), new Motions
+        {
+            { "", new Motion(0.2f, static (node, at) => node.LocalScale = new(0.85f + 0.15f * MathF.Sqrt(at))) },
+        }).Pin(0.5f, 1, 0, 190).Named(name);
+        news.IsOn = false;
+        return news;
+    }
+
+    /// <summary>What is left of both bases while somebody takes one.</summary>
+    private static Node BaseBar(string name, float width)
+    {
+        var (own, enemies, percents, warning) = (new Plate(), new Plate(), Frames.Number("", Theme.Lead), new Sign { Sketch = Signs.Tower, Color = Theme.Text });
+        var bar = Kit.Row(
+            Parts.Bar(own, Theme.Friend, 14).Wide(width), new Node("Warning") { warning }.Size(26, 26), Kit.Text(percents).Wide(66), Parts.Bar(enemies, Theme.Enemy, 14).Wide(width))
+            .Gap(12).Pad(20, 0).High(44).With(Frames.Panel(22));
+        bar.IsOn = false;
+        return new Node(name, size: new(0, 0)) { new BaseProgressbar { MyProgress = new(own), EnemyProgress = new(enemies), Percents = percents, WarrningImage = warning }, bar.Pin(0.5f, 0.5f) }
+            .Pin(0.5f, 1, 0, 150);
+    }
+
+    private static void AddMark(Node screen, Node minimap, bool isEnemy, bool hasFlag)
+    {
+        var (color, sketch) = (isEnemy ? Theme.Enemy : Theme.Friend, hasFlag ? Signs.Flag : Signs.Tower);
+        var (ring, metres, state, alarm) = (new Arc { Width = 5, Color = Theme.Action }, Frames.Number("", Theme.Small), Frames.Text("", Theme.Small, weight: FontWeight.SemiBold), new Plate { Radius = 15, Color = Theme.Action.Fade(0) });
+        metres.HasShade = true;
+        var arrow = new Node("Arrow", size: new(74, 74)) { new Node("Tip", size: new(20, 14)) { new Sign { Sketch = _tip, Color = color } }.Pin(0.5f, 1) };
+        var mark = new Node("Mark", size: new(46, 46))
+        {
+            new Plate { Radius = 23, Color = ((Color)0x0C1220).Fade(0.72f), Line = color, LineBottom = color, LineWidth = 2 },
+            new Node("Sign") { new Sign { Sketch = sketch, Color = color } }.Fill(11), new Node("Ring") { ring }.Fill(-4), arrow,
+            new Node("Metres", at: new(0, -37, 0), size: new(90, 22)) { metres },
+        };
+        var panel = Kit.Row(Parts.Sign(sketch, 18, color), Kit.Text(state)).Gap(8).Pad(13, 0).High(30).With(new Plate { Radius = 15, Color = ((Color)0x0C1220).Fade(0.6f) })
+            .And(Frames.Stretched("Alarm", alarm)).Pin(isEnemy ? 0 : 1, 1, 0, 0);
+        var place = new Node(isEnemy ? "EnemyAim" : "OwnAim", size: new(0, 0)) { panel }.Pin(0.5f, 1, isEnemy ? 8 : -8, 84);
+        var dot = new Node("Aim", size: new(17, 17)) { new Sign { Sketch = sketch, Color = color } };
+        minimap.Find("Land")!.Add(dot);
+        screen.Find("OtmLayer")!.Add(mark);
+        screen.Add(place);
+        place.Add(new CtfMark { IsEnemy = isEnemy, Mark = mark, Arrow = arrow, Metres = metres, Ring = new(ring), Panel = panel, State = state, Alarm = alarm, Dot = dot });
+    }
+
+    /// <summary>Points away from the mark.</summary>
+    private static readonly Sketch _tip = new(new SketchPart([new(12, 2), new(22, 22), new(2, 22)], Width: 0));
+}

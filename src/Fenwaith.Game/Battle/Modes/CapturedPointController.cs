@@ -1,0 +1,36 @@
+namespace Fenwaith.Game;
+
+/// <summary>What one vehicle has taken of the base in which it stands.</summary>
+internal sealed class CapturedPointController(VehicleController vehicle)
+{
+    private const float PointCoef = 100;
+
+    private int _seenHP = vehicle.CurrentHP, _sentPoints;
+
+    public int PlayerId { get; } = vehicle.PlayerId;
+
+    /// <summary>0 to 1.</summary>
+    public float MyCapProgress { get; private set; }
+
+    public void Add(float share)
+    {
+        MyCapProgress = Math.Clamp(MyCapProgress + share, 0, 1);
+    }
+
+    /// <summary>However many hits it has taken since the last look, they count as one.</summary>
+    public bool WasHit(VehicleController now)
+    {
+        var wasHit = now.CurrentHP < _seenHP;
+        _seenHP = now.CurrentHP;
+        return wasHit;
+    }
+
+    /// <summary>The room needs the points for the results.</summary>
+    public void Save()
+    {
+        var points = (int)(MyCapProgress * PointCoef);
+        if (points == _sentPoints) return;
+        _sentPoints = points;
+        RoomPropsManager.Instance?.SaveCapturePoints(PlayerId, points);
+    }
+}

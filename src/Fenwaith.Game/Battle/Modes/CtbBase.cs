@@ -1,0 +1,71 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// A side's base. Enemies wear it down for as long as they stay in it. Hits take back some of what they have done, and who leaves or is
+/// destroyed gives all of it back.
+/// </summary>
+public sealed class CtbBase : CtfPortal
+{
+    /// <summary>For one vehicle alone.</summary>
+    private const float second_to_capture = 70;
+
+    /// <summary>What is left below this is no more than the sum of small shares gets wrong.</summary>
+    private const float Nothing = 0.001f;
+    private const float STEP_BY_HIT = 0.1f, MarkHeight = 11;
+
+    private readonly List<CapturedPointController> _takers = [];
+
+    /// <summary>1 for a whole base, 0 for a fallen one.</summary>
+    public float BaseCapturedValue
+    {
+        get
+        {
+            var left = 1f;
+            foreach (var taker in _takers) left -= taker.MyCapProgress;
+            return left < Nothing ? 0 : left;
+        }
+    }
+
+    public bool IsUnderAttack => _takers.Count > 0;
+    public override float Taken => 1 - BaseCapturedValue;
+    public override Vector3 MarkPlace => Node.Position + new Vector3(0, MarkHeight, 0);
+
+    public bool IsTakenBy(VehicleController vehicle) => Find(vehicle) != null;
+
+    /// <returns>Whether it has fallen to a vehicle that is driven here.</returns>
+    internal bool Step(List<VehicleController> vehicles, float seconds)
+    {
+        var isDrivenHere = false;
+        foreach (var vehicle in vehicles)
+        {
+            var taker = Find(vehicle);
+            if (vehicle.IsDestroyed || vehicle.isTeamA == IsTeamA || !Holds(vehicle))
+            {
+                if (taker != null) Leave(taker, vehicle);
+                continue;
+            }
+            if (taker == null) _takers.Add(taker = new(vehicle));
+            if (taker.WasHit(vehicle)) taker.Add(-STEP_BY_HIT);
+            taker.Add(seconds / second_to_capture);
+            if (!vehicle.IsLocal) continue;
+            isDrivenHere = true;
+            taker.Save();
+        }
+        _takers.RemoveAll(taker => !vehicles.Exists(vehicle => vehicle.PlayerId == taker.PlayerId));
+        return isDrivenHere && BaseCapturedValue <= 0;
+    }
+
+    private void Leave(CapturedPointController taker, VehicleController vehicle)
+    {
+        taker.Add(-1);
+        if (vehicle.IsLocal) taker.Save();
+        _takers.Remove(taker);
+    }
+
+    private CapturedPointController? Find(VehicleController vehicle)
+    {
+        foreach (var taker in _takers)
+            if (taker.PlayerId == vehicle.PlayerId) return taker;
+        return null;
+    }
+}

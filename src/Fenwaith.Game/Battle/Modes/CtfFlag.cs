@@ -1,0 +1,50 @@
+namespace Fenwaith.Game;
+
+/// <summary>A side's flag and its place. It stands there, or it is on a vehicle and stays on its wreck.</summary>
+public sealed class CtfFlag : CtfPortal
+{
+    private const float MarkHeight = 7.5f;
+
+    /// <summary>Pole and cloth.</summary>
+    public required Node Flag { get; init; }
+
+    /// <summary>None while the flag stands in its place.</summary>
+    public VehicleController? Carrier { get => field.OrNone(); internal set; }
+
+    /// <summary>Nobody may see the flag of somebody who is not seen himself.</summary>
+    private bool IsSeen => Carrier is not { } carrier || carrier.isMine || carrier.IsDestroyed || carrier.IsSpotted || !carrier.IsEnemy;
+
+    public override Vector3 MarkPlace => (Trophy ?? Carrier?.Node ?? Node).Position + new Vector3(0, MarkHeight, 0);
+    public override float Taken => Claimant == null ? 0 : Math.Clamp((float)((Clock.Now - ClaimedAt) / SecondsToClaim), 0, 1);
+
+    /// <summary>The enemies' place, once they have brought it there.</summary>
+    internal Node? Trophy { get; set; }
+
+    /// <summary>The player whose vehicle has it, as the room knows him; 0 for nobody.</summary>
+    internal int Holder { get; set; }
+
+    /// <summary>Who takes it from its place, or has brought it to his own.</summary>
+    internal VehicleController? Claimant { get => field.OrNone(); private set; }
+    internal double AskedAt { get; set; } = double.NegativeInfinity;
+
+    /// <summary>Since when its carrier has been away from the battle.</summary>
+    internal double? LostSince { get; set; }
+    private double ClaimedAt { get; set; }
+    private float SecondsToClaim { get; set; }
+
+    public override void LateFrame()
+    {
+        Flag.IsOn = IsSeen;
+        var at = Trophy ?? Carrier?.Node ?? Node;
+        Flag.Place(at.Position, at.Rotation);
+    }
+
+    /// <summary>The time counts for one vehicle; the next one begins anew.</summary>
+    /// <returns>Whether it has begun.</returns>
+    internal bool Claim(VehicleController? vehicle, float seconds)
+    {
+        if (vehicle == Claimant) return false;
+        (Claimant, ClaimedAt, SecondsToClaim) = (vehicle, Clock.Now, seconds);
+        return vehicle != null;
+    }
+}

@@ -1,0 +1,77 @@
+namespace Fenwaith.Game;
+
+// Bases: both are looked at twice in a second, and the screen shows what has become of them.
+public sealed partial class CtfManager
+{
+    private const float step_delay = 0.5f;
+
+    private double _nextStep;
+
+    /// <summary>Whether somebody wears down the other side's base.</summary>
+    public bool IsTakingBase(VehicleController vehicle)
+    {
+        foreach (var place in Bases)
+            if (place.IsTakenBy(vehicle)) return true;
+        return false;
+    }
+
+    private void StepBases(GameManager battle)
+    {
+        if (Bases.Count == 0 || Clock.Now < _nextStep) return;
+        _nextStep = Clock.Now + step_delay;
+        foreach (var place in Bases)
+        {
+            var wasAttacked = place.IsUnderAttack;
+            if (place.Step(battle.GetAllTankControllers(), step_delay)) RoomPropsManager.ReachAim(!place.IsTeamA, deliverer: 0);
+            if (place.IsUnderAttack != wasAttacked) TellAttack(place);
+        }
+        ShowBases(battle);
+    }
+
+    private static void TellAttack(CtbBase place)
+    {
+        var (screen, voice) = (GameGuiManager.Instance, AudioController.Instance);
+        switch (place)
+        {
+            case { IsEnemy: true, IsUnderAttack: true }:
+                screen?.ActivateEnemyBaseAnimation();
+                voice?.PlayEnemyBaseStolenStart();
+                break;
+            case { IsEnemy: true }:
+                screen?.DeactivateEnemyBaseAnimation();
+                break;
+            case { IsUnderAttack: true }:
+                screen?.ActivateMyBaseAnimation();
+                voice?.PlayOurBaseStolenStart();
+                break;
+            default:
+                screen?.DeactivateMyBaseAnimation();
+                break;
+        }
+    }
+
+    /// <summary>The large bar for whoever takes the enemies' base, the small one for everybody else.</summary>
+    private void ShowBases(GameManager battle)
+    {
+        if (GameGuiManager.Instance is not { } screen) return;
+        var (isUnderAttack, isTaking) = (false, battle.GetMyTankController() is { } own && IsTakingBase(own));
+        foreach (var place in Bases)
+        {
+            isUnderAttack |= place.IsUnderAttack;
+            if (place.IsEnemy)
+            {
+                screen.SetEnemyMainBaseProgress(place.BaseCapturedValue);
+                screen.SetEnemySecondaryBaseProgress(place.BaseCapturedValue);
+            }
+            else
+            {
+                screen.SetMyMainBaseProgress(place.BaseCapturedValue);
+                screen.SetMySecondarynBaseProgress(place.BaseCapturedValue);
+            }
+        }
+        if (isTaking) screen.ActivateMainBaseProgressbar();
+        else screen.DeactivateMainBaseProgressbar();
+        if (isUnderAttack && !isTaking) screen.ActivateSecondaryProgressbar();
+        else screen.DeactivateSecondaryProgressbar();
+    }
+}

@@ -1,0 +1,126 @@
+namespace Fenwaith.Game;
+
+// Flags: a vehicle takes the enemies' one from its place, or from a wreck, and stands with it in the place of its own.
+public sealed partial class CtfManager
+{
+    private const float timeDelayCaptured = 4, timeDelayDelivered = 4, AsksAgainAfter = 1;
+
+    /// <summary>Metres at which a vehicle touches a wreck, and seconds after which the flag of a player who is away goes home.</summary>
+    private const float Touch = 7, WaitsForCarrier = 6;
+
+    private bool _isWaitingForFlag;
+
+    private void Step(CtfFlag flag, GameManager battle)
+    {
+        if (IsLost(flag))
+        {
+            if (GameNetwork.IsOfflineGame || GameNetwork.IsMaster) Ask(flag, holder: 0);
+            return;
+        }
+        switch (flag.Carrier)
+        {
+            case null:
+                if (flag.Claim(FindThief(flag, battle), timeDelayCaptured) && !flag.IsEnemy) AudioController.Instance?.PlayOurBaseStolenStart();
+                if (flag is { Taken: 1, Claimant: { IsLocal: true } thief }) Ask(flag, thief.PlayerId);
+                break;
+            case { IsDestroyed: true } wreck:
+                flag.Claim(null, 0);
+                if (FindFinder(wreck, battle) is { } finder) Ask(flag, finder.PlayerId);
+                break;
+            case var carrier when carrier.isTeamA == flag.IsTeamA:
+                if (carrier.IsLocal && flag.Holds(carrier)) Ask(flag, holder: 0, returner: carrier.PlayerId);
+                break;
+            case var carrier:
+                Deliver(flag, carrier);
+                break;
+        }
+    }
+
+    /// <summary>Only a side whose own flag is at home can win with the other one.</summary>
+    private void Deliver(CtfFlag flag, VehicleController carrier)
+    {
+        var home = Flags.First(other => other != flag);
+        var isHome = home.Holds(carrier);
+        flag.Claim(isHome && home.Carrier == null ? carrier : null, timeDelayDelivered);
+        if (flag is { Taken: 1, Claimant.IsLocal: true } && IsTimeToAsk(flag)) RoomPropsManager.ReachAim(carrier.isTeamA, carrier.PlayerId);
+        if (!carrier.isMine) return;
+        var isWaiting = isHome && home.Carrier != null;
+        if (isWaiting && !_isWaitingForFlag) GameGuiManager.Instance?.ShowNoFriendsFlag();
+        _isWaitingForFlag = isWaiting;
+    }
+
+    /// <summary>Where a bot that has a flag takes it.</summary>
+    public Vector3? WayHome(VehicleController vehicle)
+    {
+        foreach (var flag in Flags)
+            if (flag.Carrier == vehicle) return Flags.First(home => home.IsTeamA == vehicle.isTeamA).Node.Position;
+        return null;
+    }
+
+    /// <summary>Who has begun goes on, whoever comes after him.</summary>
+    private static VehicleController? FindThief(CtfFlag flag, GameManager battle)
+    {
+        if (flag.Claimant is { } first && Takes(first)) return first;
+        foreach (var vehicle in battle.GetAllTankControllers())
+            if (Takes(vehicle)) return vehicle;
+        return null;
+
+        bool Takes(VehicleController vehicle) => !vehicle.IsDestroyed && vehicle.isTeamA != flag.IsTeamA && flag.Holds(vehicle);
+    }
+
+    private static VehicleController? FindFinder(VehicleController wreck, GameManager battle)
+    {
+        foreach (var vehicle in battle.GetAllTankControllers())
+            if (vehicle is { IsLocal: true, IsDestroyed: false } && CtfPortal.IsNear(vehicle, wreck.Node.Position, Touch)) return vehicle;
+        return null;
+    }
+
+    /// <summary>Its carrier has left the battle or is gone from the map.</summary>
+    private static bool IsLost(CtfFlag flag)
+    {
+        var isAway = flag.Holder != 0 && (flag.Carrier is not { } carrier || carrier.tankNetwork is { IsDriverAway: true });
+        if (!isAway) flag.LostSince = null;
+        else flag.LostSince ??= Clock.Now;
+        return flag.LostSince is { } since && Clock.Now > since + WaitsForCarrier;
+    }
+
+    private static void Ask(CtfFlag flag, int holder, int returner = 0)
+    {
+        if (IsTimeToAsk(flag)) RoomPropsManager.MoveFlag(flag.IsTeamA, holder, returner);
+    }
+
+    private static bool IsTimeToAsk(CtfFlag flag)
+    {
+        if (Clock.Now < flag.AskedAt + AsksAgainAfter) return false;
+        flag.AskedAt = Clock.Now;
+        return true;
+    }
+
+    private static VehicleController? FindHolder(CtfFlag flag, List<VehicleController> vehicles) => flag.Holder == 0 ? null : vehicles.Find(vehicle => vehicle.PlayerId == flag.Holder);
+
+    private void Move(CtfFlag flag, int holder)
+    {
+        var before = flag.Holder;
+        (flag.Holder, flag.AskedAt) = (holder, double.NegativeInfinity);
+        flag.Carrier = gameManager == null ? null : FindHolder(flag, gameManager.GetAllTankControllers());
+        flag.Claim(null, 0);
+        if (gameManager is { IsGameStarted: true, IsGameOver: false } && GameNetManager.Instance is not { IsReconnecting: true }) Tell(flag, wasAtHome: before == 0);
+    }
+
+    private static void Tell(CtfFlag flag, bool wasAtHome)
+    {
+        var (screen, voice) = (GameGuiManager.Instance, AudioController.Instance);
+        if (flag.Holder == 0)
+        {
+            if (!flag.IsEnemy) screen?.ShowFriendlyFlagReturned();
+            voice?.PlayFlagReturned();
+            return;
+        }
+        if (flag is { IsEnemy: true, Carrier.isMine: true }) screen?.ShowDeliverTheFlag();
+        else if (wasAtHome && flag.IsEnemy) screen?.ShowEnemyFlagStolen();
+        else if (wasAtHome) screen?.ShowFriendlyFlagStolen();
+        if (!wasAtHome) voice?.PlayMoveFlagFromVehicleToVehicle();
+        else if (flag.IsEnemy) voice?.PlayEnemyFlagStolen();
+        else voice?.PlayFriendlyFlagStolen();
+    }
+}

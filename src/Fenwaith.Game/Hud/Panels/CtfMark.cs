@@ -1,0 +1,117 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Tells of one side's flag or base: a mark over it that waits at the edge of the screen when it is out of sight, a short state below
+/// the score, and a dot on the map.
+/// </summary>
+public sealed class CtfMark : Component
+{
+    /// <summary>Beyond this many metres the mark is all that is needed; a flag that the player holds needs none.</summary>
+    private const float TooNear = 12;
+
+    private CtfPortal? _portal;
+    private (int Metres, int Holder, bool IsWreck, int Percent) _shown = (-1, -1, false, -1);
+
+    public required bool IsEnemy { get; init; }
+
+    /// <summary>Over the place, with an arrow that turns to it from the edge, the metres to go and a ring that fills while somebody takes it.</summary>
+    public required Node Mark { get; init; }
+    public required Node Arrow { get; init; }
+    public required Label Metres { get; init; }
+    public required Gauge Ring { get; init; }
+
+    /// <summary>Units that stay free at each side of the screen: left and right, below, above.</summary>
+    public Vector3 Edges { get; init; } = new(70, 190, 150);
+
+    public required Node Panel { get; init; }
+    public required Label State { get; init; }
+
+    /// <summary>Lights up while somebody takes it.</summary>
+    public required Widget Alarm { get; init; }
+    public required Node Dot { get; init; }
+
+    public override void Started() => Hide();
+
+    public override void LateFrame()
+    {
+        _portal = Find();
+        if (_portal == null || GameManager.Instance is not { IsGameStarted: true, IsGameOver: false } battle)
+        {
+            Hide();
+            return;
+        }
+        Panel.IsOn = Dot.IsOn = true;
+        var blinks = _portal.Taken > 0 && Clock.Now % 0.6 < 0.3;
+        Alarm.Color = Alarm.Color.Fade(blinks ? 0.55f : 0);
+        if (HudMiniMap.Instance is { } map) Dot.LocalPosition = map.ToMap(_portal.MarkPlace);
+        ShowMark(_portal, battle);
+        ShowState(_portal);
+    }
+
+    private CtfPortal? Find()
+    {
+        if (CtfManager.Instance is not { } aims) return null;
+        foreach (var flag in aims.Flags)
+            if (flag.IsEnemy == IsEnemy) return flag;
+        foreach (var place in aims.Bases)
+            if (place.IsEnemy == IsEnemy) return place;
+        return null;
+    }
+
+    private void Hide() => Mark.IsOn = Panel.IsOn = Dot.IsOn = false;
+
+    private void ShowMark(CtfPortal portal, GameManager battle)
+    {
+        var viewer = battle.playerCamera?.Target.OrNone();
+        if (viewer == null || Scenes.MainCamera is not { } camera || portal is CtfFlag { Carrier.isMine: true })
+        {
+            Mark.IsOn = false;
+            return;
+        }
+        var metres = (int)Vector3.Distance(viewer.Position, portal.MarkPlace);
+        Mark.IsOn = metres > TooNear;
+        if (!Mark.IsOn) return;
+        var isSeen = Place(camera, portal.MarkPlace, out var at, out var heading);
+        (Mark.Position, Arrow.IsOn) = (at, !isSeen);
+        if (!isSeen) Arrow.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, heading);
+        Ring.Fill = portal.Taken;
+        if (metres / 5 == _shown.Metres) return;
+        _shown.Metres = metres / 5;
+        Metres.Text = Words.Metres.With(metres / 5 * 5);
+    }
+
+    /// <summary>Where the mark stands in the window, and the arrow's turn when the place itself is out of sight.</summary>
+    private bool Place(Camera camera, Vector3 place, out Vector3 at, out float heading)
+    {
+        var (low, high) = (new Vector2(Edges.X, Edges.Y), new Vector2(Screen.Width - Edges.X, Screen.Height - Edges.Z));
+        var (seen, middle) = (camera.ToScreen(place), (low + high) / 2);
+        var way = new Vector2(seen.X, seen.Y) - middle;
+        heading = 0;
+        if (seen.Z > 0 && seen.X > low.X && seen.X < high.X && seen.Y > low.Y && seen.Y < high.Y)
+        {
+            at = new(MathF.Round(seen.X), MathF.Round(seen.Y), 0);
+            return true;
+        }
+        if (seen.Z <= 0) way = -way; // what lies behind is projected upside down
+        if (way == default) way = -Vector2.UnitY;
+        var half = (high - low) / 2;
+        var onEdge = way * MathF.Min(half.X / MathF.Max(MathF.Abs(way.X), 0.01f), half.Y / MathF.Max(MathF.Abs(way.Y), 0.01f));
+        heading = MathF.Atan2(-way.X, way.Y);
+        at = new(MathF.Round(middle.X + onEdge.X), MathF.Round(middle.Y + onEdge.Y), 0);
+        return false;
+    }
+
+    private void ShowState(CtfPortal portal)
+    {
+        var now = portal is CtfFlag flag ? (flag.Holder, flag.Carrier is { IsDestroyed: true }, 0) : (0, false, (int)(100 * (1 - portal.Taken)));
+        if (now == (_shown.Holder, _shown.IsWreck, _shown.Percent)) return;
+        (_shown.Holder, _shown.IsWreck, _shown.Percent) = now;
+        State.Text = portal switch
+        {
+            CtbBase => string.Create(CultureInfo.InvariantCulture, $"{now.Item3} %"),
+            CtfFlag { Carrier: { IsDestroyed: true } } => Words.FlagLies,
+            CtfFlag { Carrier: { } carrier } => PlayerName.Shown(carrier.NickName),
+            _ => Words.FlagAtHome,
+        };
+    }
+}

@@ -1,0 +1,158 @@
+using Fenwaith.Game;
+using static Fenwaith.Tests.MatchSide;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Four players fight over flags and bases on a bad line: one carrier, one capture, one result for all. Ann and Cat play against Bob and Dan.</summary>
+public sealed class FlagAndBaseTests
+{
+    private const int Tank = 10101, Ann = 0, Bob = 1, Cat = 2, Dan = 3;
+    private const float Home = 450, Enemies = 530, Away = 490;
+
+    [Fact]
+    public void A_flag_has_one_carrier_and_wins_for_one_side()
+    {
+        using var match = new Match([Tank, Tank, Tank, Tank], loss: 0.1, delay: 0.08, furnish: AddFlags);
+        Go(match, Ann, Enemies);
+        Go(match, Cat, Enemies);
+        match.Until(Bob, IsFlagAway, atMost: 6);
+        match.Advance(1);
+        var carrier = Holder(match, "flagB");
+        Assert.Contains(carrier, (int[])[1, 3]);
+
+        // Its wreck keeps it; of two who reach it at the same moment one gets it.
+        Go(match, Ann, Away);
+        Go(match, Cat, Away);
+        match.Advance(1);
+        match[Bob].Do(Destroy, carrier);
+        match.Advance(1);
+        Assert.Equal(carrier, Holder(match, "flagB"));
+        var (friend, friendId) = carrier == 1 ? (Cat, 3) : (Ann, 1);
+        Go(match, friend, Away + 2);
+        Go(match, Bob, Away - 2);
+        match.Advance(2);
+        Assert.Contains(Holder(match, "flagB"), (int[])[friendId, 2]);
+
+        // Whoever has it now: the defender would bring it home, so he falls too.
+        if (Holder(match, "flagB") == 2)
+        {
+            match[friend].Do(Destroy, 2);
+            match.Until(friend, HasFlag, atMost: 4);
+        }
+        match[Dan].Do(CutConnection);
+        Go(match, friend, Home);
+        match.Until(friend, IsOver, atMost: 8);
+        match.Until(Dan, IsOver, atMost: 20);
+        Assert.Equal(("Victory", "Victory", "Defeat", "Defeat"), (match[Ann].Ask(Result), match[Cat].Ask(Result), match[Bob].Ask(Result), match[Dan].Ask(Result)));
+        Assert.Equal((friendId, friendId), (match[Ann].Ask(Deliverer), match[Cat].Ask(Deliverer)));
+    }
+
+    [Fact]
+    public void Who_brings_the_own_flag_back_is_credited_and_nobody_wins_without_it()
+    {
+        using var match = new Match([Tank, Tank, Tank, Tank], furnish: AddFlags);
+        Go(match, Ann, Enemies);
+        Go(match, Bob, Home);
+        match.Advance(5);
+        Assert.Equal((1, 2), (Holder(match, "flagB"), Holder(match, "flagA")));
+        Go(match, Ann, Home);
+        Go(match, Bob, Away);
+        match.Advance(6);
+        Assert.False(match[Ann].Ask(IsOver));
+        match[Ann].Do(Destroy, 2);
+        Go(match, Cat, Away);
+        match.Advance(1);
+        Assert.Equal(3, Holder(match, "flagA"));
+        Go(match, Cat, Home);
+        match.Until(Bob, IsOver, atMost: 8);
+        Assert.Equal(("Victory", 3, 3), (match[Ann].Ask(Result), match[Ann].Ask(Returner), match[Cat].Ask(Returner)));
+    }
+
+    [Fact]
+    public void A_flag_goes_home_without_its_carrier()
+    {
+        using var match = new Match([Tank, Tank, Tank, Tank], furnish: AddFlags);
+        Go(match, Ann, Enemies);
+        match.Advance(5);
+        Assert.Equal(1, Holder(match, "flagB"));
+        match[Ann].Do(Leave);
+        match.Advance(9);
+        Assert.Equal((0, false), (match[Cat].Ask(HolderOfB), match[Bob].Ask(IsFlagAway)));
+    }
+
+    [Fact]
+    public void A_base_falls_to_those_who_stay_in_it()
+    {
+        using var match = new Match([Tank, Tank, Tank, Tank], loss: 0.1, delay: 0.08, furnish: AddBases);
+        Go(match, Ann, Enemies);
+        match.Advance(14.2);
+        Assert.All((int[])[Ann, Bob, Cat, Dan], player => Assert.Equal(0.8f, match[player].Ask(LeftOfB), tolerance: 0.02f)); // a fifth of 70 s
+        match[Bob].Do(Hit, 1);
+        match.Advance(1);
+        Assert.All((int[])[Ann, Bob, Cat, Dan], player => Assert.Equal(0.885f, match[player].Ask(LeftOfB), tolerance: 0.025f)); // a hit takes a tenth back
+        Go(match, Cat, Enemies);
+        match.Advance(10);
+        Go(match, Ann, Away);
+        match.Advance(1.5);
+        Assert.InRange(match[Dan].Ask(LeftOfB), 0.8f, 0.87f); // who leaves gives all of it back
+        match[Dan].Do(CutConnection);
+        Go(match, Ann, Enemies);
+        match.Until(Ann, IsOver, atMost: 40);
+        match.Until(Dan, IsOver, atMost: 20);
+        Assert.Equal(("Victory", "Victory", "Defeat", "Defeat"), (match[Ann].Ask(Result), match[Cat].Ask(Result), match[Bob].Ask(Result), match[Dan].Ask(Result)));
+        Assert.Equal(match[Ann].Ask(Shares), match[Cat].Ask(Shares));
+        Assert.InRange(match[Ann].Ask(Shares) / 1000, 30, 50);
+    }
+
+    private static int Holder(Match match, string flag)
+    {
+        var holders = new[] { Ann, Bob, Cat, Dan }.Select(player => flag == "flagA" ? match[player].Ask(HolderOfA) : match[player].Ask(HolderOfB)).Distinct().ToArray();
+        return Assert.Single(holders);
+    }
+
+    private static void Go(Match match, int player, float z) => match[player].Do(GoTo, z);
+
+    private static CtfManager Aims => CtfManager.Instance!;
+    private static int HolderOfA() => Aims.Flags[0].Carrier?.PlayerId ?? 0;
+    private static int HolderOfB() => Aims.Flags[1].Carrier?.PlayerId ?? 0;
+    private static bool IsFlagAway() => Aims.Flags[1].Carrier != null;
+    private static bool HasFlag() => Aims.Flags[1].Carrier is { isMine: true };
+    private static float LeftOfB() => Aims.Bases[1].BaseCapturedValue;
+    private static void Leave() => GameNetManager.Instance!.LeaveTheGame();
+    private static void Destroy(int playerId) => Hit(playerId, 100000);
+    private static void Hit(int playerId) => Hit(playerId, 5);
+    private static void Hit(int playerId, int hitPoints) => Battle.LocalTankHitTank(Own, Battle.GetTankControllerByPlayerId(playerId)!, hitPoints, engine_hitted: false);
+    private static string Result() => GameStats.Instance.GameResult.ToString();
+    private static int Deliverer() => GameStats.Instance.GetMyTeamPlayers().Single(static player => player.HasCapturedEnemyFlag).PlayerId;
+    private static int Returner() => GameStats.Instance.GetMyTeamPlayers().Single(static player => player.HasReturnedYouFlag).PlayerId;
+
+    /// <summary>Ann's percent of the base, and then Cat's.</summary>
+    private static int Shares() => GameStats.Instance.GetPlayerStats(1).CapturedPoints * 1000 + GameStats.Instance.GetPlayerStats(3).CapturedPoints;
+
+    /// <summary>Beside the others who are there.</summary>
+    private static void GoTo(float z) => Own.Node.Place(new(555 + Own.PlayerId * 4, 5.3f, z), Own.Node.Rotation);
+
+    private static void AddFlags() => Scenes.Root.Add(new Node("CtfManager")
+    {
+        new CtfManager { Flags = [Flag(isTeamA: true, Home), Flag(isTeamA: false, Enemies)] },
+    });
+
+    private static void AddBases() => Scenes.Root.Add(new Node("CtfManager")
+    {
+        new CtfManager { Bases = [Base(isTeamA: true, Home), Base(isTeamA: false, Enemies)] },
+    });
+
+    private static CtfFlag Flag(bool isTeamA, float z)
+    {
+        var flag = new CtfFlag { IsTeamA = isTeamA, Radius = 12, Paint = new(MaterialKind.Solid, Color.White), Flag = new("Flag") };
+        Scenes.Root.Add(new Node("Portal", at: new(562, 5, z)) { flag, flag.Flag });
+        return flag;
+    }
+
+    private static CtbBase Base(bool isTeamA, float z)
+    {
+        var place = new CtbBase { IsTeamA = isTeamA, Radius = 12, Paint = new(MaterialKind.Solid, Color.White) };
+        Scenes.Root.Add(new Node("Base", at: new(562, 5, z)) { place });
+        return place;
+    }
+}
