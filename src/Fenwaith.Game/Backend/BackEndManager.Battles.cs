@@ -13,6 +13,29 @@ public sealed partial class BackEndManager
         battle.HasToUploadToBackend = false;
         UploadGameResults();
         if (battle.GetMyPlayerStats().TankId is > 0 and var vehicle) UploadTankStatistic(vehicle);
+        if (TeamPlay.IsBrigadeWar) UploadClanWarResult(battle);
+    }
+
+    /// <summary>Names the clan that has won. After a lost connection the other side's report has to do.</summary>
+    private void UploadClanWarResult(GameStats battle)
+    {
+        var isChallenger = TeamPlay.TeamPlayId == 1;
+        var hasNobodyCome = battle.GetEnemyTeamPlayers().Count == 0;
+        var result = battle.GameResult switch
+        {
+            GameResultEnum.Victory when hasNobodyCome => isChallenger ? "ForfeitInvited" : "ForfeitChallenger",
+            GameResultEnum.Victory => isChallenger ? "VictoryChallenger" : "VictoryInvited",
+            GameResultEnum.Defeat => isChallenger ? "VictoryInvited" : "VictoryChallenger",
+            GameResultEnum.Draw => "Draw",
+            _ => "",
+        };
+        Log("BRIGADE RESULT: " + result);
+        TeamPlay.WarResult = "Processing war results, please wait...";
+        Ask(Scripts.UploadClanWarResult, new()
+        {
+            { "clanTag", TeamPlay.ClanTag }, { "room", TeamPlay.BrigadeRoomName }, { "result", result },
+            { "kill", battle.TotalMyTeamKills }, { "damage", battle.TotalMyTeamDamage }, { "teamid", TeamPlay.TeamPlayId },
+        });
     }
 
     public void UploadGameResults()

@@ -11,12 +11,14 @@ public sealed class WholeBattleTests
     public void A_battle_ends_for_the_stronger_side_and_its_rewards_outlast_the_game(bool areEnemiesWeak, GameResultEnum result)
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("battle-").FullName;
-        int coins, experience, golds;
+        const int before = 12; // after the next one he is no beginner any more
+        int coins, experience, golds, vehicle, kills;
         using (var world = new RoomBattle(folder))
         {
             world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
             Assert.Equal((6, 6), (RoomBattle.Battle.gameScore.myteamAlive, RoomBattle.Battle.gameScore.enemiesAlive));
-            (coins, experience, golds) = (UserSettings.Instance.Coins, UserSettings.Instance.XP, UserSettings.Instance.Golds);
+            (coins, experience, golds, vehicle) = (UserSettings.Instance.Coins, UserSettings.Instance.XP, UserSettings.Instance.Golds, RoomBattle.Battle.GetMyTankController()!.TankId);
+            new TankStats(vehicle) { Battles = before }.SaveTankStats();
             foreach (var tank in RoomBattle.Battle.GetAllTankControllers())
             {
                 tank.Flammability = 0; // who burns to death is nobody's kill
@@ -27,7 +29,7 @@ public sealed class WholeBattleTests
             Assert.Equal(result, GameStats.Instance.GameResult);
             if (areEnemiesWeak) Assert.InRange(GameStats.Instance.TotalMyTeamKills, 4, 6); // a fire is nobody's kill
             Assert.True(own.XP >= 20 && own.TotalCoins > 0 && own.Shots > 0);
-            (coins, experience, golds) = (coins + own.TotalCoins, experience + own.XP, golds + own.Gold);
+            (coins, experience, golds, kills) = (coins + own.TotalCoins, experience + own.XP, golds + own.Gold, own.Kills);
             Assert.Equal((coins, experience, golds), (UserSettings.Instance.Coins, UserSettings.Instance.XP, UserSettings.Instance.Golds));
 
             world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 10);
@@ -40,6 +42,9 @@ public sealed class WholeBattleTests
             Scenes.Root.Add(new ProfileLoader());
             game.Advance(0.1);
             Assert.Equal((coins, experience, golds), (UserSettings.Instance.Coins, UserSettings.Instance.XP, UserSettings.Instance.Golds));
+            var (account, record) = (UserStats.Instance, new TankStats(vehicle));
+            Assert.Equal((1, areEnemiesWeak ? 1 : 0, kills, experience), (account.Battles, account.Wins, account.Kills, UserSettings.Instance.Vasks));
+            Assert.Equal((before + 1, account.Wins, kills), (record.Battles, record.Wins, record.Kills));
         }
         System.IO.Directory.Delete(folder, recursive: true);
     }

@@ -10,6 +10,11 @@ internal static class MenuSounds
         .Tone(static _ => 2093, static time => 0.35f * At(time, 0.12f, 0.16f)).Tone(static _ => 2637, static time => 0.3f * At(time, 0.2f, 0.2f)).Ring(0.16f, 0.35f, 3136, 4186)
         .ToSound("cash", peak: 0.5f);
 
+    /// <summary>Quick ticks, to be heard again and again.</summary>
+    [Resource("SOUNDS/Counting")]
+    internal static Sound Counting() => new SoundBuilder(0.6f, 45)
+        .Tone(static _ => 1320, static time => 0.4f * At(time * 10 % 1, 0, 0.12f)).ToSound("counting", peak: 0.2f);
+
     [Resource("Audio/DynaUI/negative")]
     internal static Sound Negative() => new SoundBuilder(0.35f, 42)
         .Tone(static time => time < 0.13f ? 233 : 185, static time => 0.6f * (At(time, 0, 0.08f) + At(time, 0.13f, 0.1f)), shape: 0.3f).ToSound("refusal", peak: 0.35f);

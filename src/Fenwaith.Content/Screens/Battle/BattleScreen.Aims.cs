@@ -26,7 +26,14 @@ public static partial class BattleScreen
             .Pin(0.5f, 1, 0, 150);
     }
 
-    private static void AddMark(Node screen, Node minimap, bool isEnemy, bool hasFlag)
+    /// <summary>The state of both stands below the score, ours on the left.</summary>
+    private static void AddMarks(Node screen, Node minimap, bool hasFlags)
+    {
+        var (ours, theirs) = (Mark(screen, minimap, isEnemy: false, hasFlags), Mark(screen, minimap, isEnemy: true, hasFlags));
+        screen.Add(Kit.Row(ours.Panel, theirs.Panel).Gap(8).With(ours, theirs).Pin(0.5f, 1, 0, 84).Named("Aims"));
+    }
+
+    private static CtfMark Mark(Node screen, Node minimap, bool isEnemy, bool hasFlag)
     {
         var (color, sketch) = (isEnemy ? Theme.Enemy : Theme.Friend, hasFlag ? Signs.Flag : Signs.Tower);
         var (ring, metres, state, alarm) = (new Arc { Width = 5, Color = Theme.Action }, Frames.Number("", Theme.Small), Frames.Text("", Theme.Small, weight: FontWeight.SemiBold), new Plate { Radius = 15, Color = Theme.Action.Fade(0) });
@@ -39,13 +46,11 @@ public static partial class BattleScreen
             new Node("Metres", at: new(0, -37, 0), size: new(90, 22)) { metres },
         };
         var panel = Kit.Row(Parts.Sign(sketch, 18, color), Kit.Text(state)).Gap(8).Pad(13, 0).High(30).With(new Plate { Radius = 15, Color = ((Color)0x0C1220).Fade(0.6f) })
-            .And(Frames.Stretched("Alarm", alarm)).Pin(isEnemy ? 0 : 1, 1, 0, 0);
-        var place = new Node(isEnemy ? "EnemyAim" : "OwnAim", size: new(0, 0)) { panel }.Pin(0.5f, 1, isEnemy ? 8 : -8, 84);
+            .And(Frames.Stretched("Alarm", alarm)).Named(isEnemy ? "Theirs" : "Ours");
         var dot = new Node("Aim", size: new(17, 17)) { new Sign { Sketch = sketch, Color = color } };
         minimap.Find("Land")!.Add(dot);
         screen.Find("OtmLayer")!.Add(mark);
-        screen.Add(place);
-        place.Add(new CtfMark { IsEnemy = isEnemy, Mark = mark, Arrow = arrow, Metres = metres, Ring = new(ring), Panel = panel, State = state, Alarm = alarm, Dot = dot });
+        return new() { IsEnemy = isEnemy, Mark = mark, Arrow = arrow, Metres = metres, Ring = new(ring), Panel = panel, State = state, Alarm = alarm, Dot = dot };
     }
 
     /// <summary>Points away from the mark.</summary>

@@ -45,8 +45,7 @@ public static partial class BattleScreen
             MainBaseProgressbar = mainBase.Get<BaseProgressbar>(), SecondaryBaseProgressbar = otherBase.Get<BaseProgressbar>(),
         };
         score.Add(new Button { Clicked = gui.OnDoubleClickOnScore });
-        if (places?.Flags != null || places?.Bases != null)
-            foreach (var isEnemy in new[] { false, true }) AddMark(parts, minimap, isEnemy, hasFlag: places.Flags != null);
+        if (places?.Flags != null || places?.Bases != null) AddMarks(parts, minimap, hasFlags: places.Flags != null);
         return new("BattleScreen") { new ScreenLayer(), new PointerCapture(), parts.With(gui), Announcer.Build() };
     }
 

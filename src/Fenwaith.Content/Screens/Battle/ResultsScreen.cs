@@ -11,14 +11,18 @@ public static class ResultsScreen
     [Scene(AppConstant.SceneGameResults)]
     internal static Node Build()
     {
-        var controller = new PlainResults();
+        var levelUp = LevelUp(out var newRank, out var newLevel);
+        var medals = MedalsOf(GameStats.Instance.GetMyPlayerStats()).Select(static medal => Medal(medal.Sign, medal.Name, medal.Gold)).ToArray();
+        var (medalSound, counting) = (new Speaker { Sound = Library.Find<Sound>("SOUNDS/SignalGood"), Volume = 0.8f }, new Speaker { Sound = Library.Find<Sound>("SOUNDS/Counting"), Loops = true, Volume = 0.5f });
+        var rank = Rank(counting, levelUp, newRank, newLevel, out var ranking);
+        var results = new GameResultsManageruUI { panelUserRanking = ranking, Medals = new() { Medals = medals, Sound = medalSound } };
         return new("Results")
         {
-            controller, new Node("BackEndManager") { new BackEndManager() }, ResultsStage.Build(GameStats.Instance),
-            new Node("Screen")
+            new Node("BackEndManager") { new BackEndManager() }, ResultsStage.Build(GameStats.Instance),
+            new Node("GameResults")
             {
-                new ScreenLayer(), Frames.Veils(130, 560), Headline(),
-                Kit.Row(OwnSide().Grow(), Reward(controller)).Gap(20).Across(1).PinEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels"),
+                new ScreenLayer(), results, results.Medals, medalSound, Frames.Veils(130, 560), Headline(), ShowroomScreen.Share("shfbrs").Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin),
+                Kit.Row(OwnSide().Grow(), Reward(results, rank, medals)).Gap(20).Across(1).PinEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels"), levelUp,
             },
         };
     }
@@ -45,7 +49,8 @@ public static class ResultsScreen
     private static Node OwnSide()
     {
         var table = Kit.Column(Heading()).Gap(4).Pad(14, 12).With(Frames.Panel()).Named("OwnSide");
-        foreach (var player in GameStats.Instance.GetMyTeamPlayersSortedByXP()) table.Add(Line(player));
+        var battle = GameStats.Instance;
+        foreach (var player in battle.GameResult == GameResultEnum.NA ? [battle.GetMyPlayerStats()] : battle.GetMyTeamPlayersSortedByXP()) table.Add(Line(player));
         return table;
     }
 
@@ -61,8 +66,9 @@ public static class ResultsScreen
     private static Node Line(PlayerStats player)
     {
         var name = Kit.Row(Kit.Name(player.PlayerName, color: player.IsMine ? Theme.Action : Theme.Text).Grow()).Gap(8).Grow();
-        if (player.IsPlatinum) name.Add(Parts.Sign(Signs.Diamond, 17, Theme.Premium));
-        if (player.HasCapturedEnemyFlag || player.HasReturnedYouFlag) name.Add(Parts.Sign(Signs.Flag, 18, Theme.Friend));
+        if (player.IsPlatinum || TankManager.Instance.GetTank(player.TankId).IsAceTank) name.Add(Parts.Sign(Signs.Diamond, 17, Theme.Premium));
+        if (player.HasCapturedEnemyFlag) name.Add(Parts.Sign(Signs.Flag, 18, Theme.Enemy));
+        if (player.HasReturnedYouFlag) name.Add(Parts.Sign(Signs.Flag, 18, Theme.Friend));
         return Kit.Row(
             name, Kit.Row(Parts.Tier(player.TankTier), Kit.Name(player.TankName, Theme.Small, Theme.Soft).Grow()).Wide(Vehicle),
             Number(player.Damage).Wide(Figure), Number(player.Kills).Wide(Count),
@@ -83,19 +89,61 @@ public static class ResultsScreen
 
     // ---- the own reward ----
 
-    private static Node Reward(PlainResults controller)
+    private static Node Reward(GameResultsManageruUI results, Node rank, Node[] medals)
     {
         var own = GameStats.Instance.GetMyPlayerStats();
+        var (withPremium, without) = own.CoinsWithAndWithoutPremium;
         var reward = Kit.Column(
-            Kit.Row(Earned(Signs.Coin, Theme.Coin, own.TotalCoins), Earned(Signs.Star, Theme.Action, own.XP)).Gap(12)).Gap(16).Pad(22).Wide(RewardWidth).With(Frames.Panel()).Named("Reward");
-        foreach (var medals in MedalsOf(own).Chunk(2)) reward.Add(Kit.Row([.. medals.Select(static medal => Medal(medal.Sign, medal.Name, medal.Gold))]).Gap(14));
-        return reward.And(Buttons.Main(Words.NextBattle, controller.OnClickNext, Signs.Play), Buttons.Quiet(Words.MainMenu, controller.OnClickMenu).On(Key.Escape));
+            Kit.Row(Earned(Words.WithPremium, withPremium, own.XP, isPaid: own.IsPlatinum, Theme.Premium), Earned(Words.WithoutPremium, without, own.XP, isPaid: !own.IsPlatinum, Theme.Text)).Gap(12),
+            rank).Gap(18).Pad(22).Wide(RewardWidth).With(Frames.Panel()).Named("Reward");
+        foreach (var pair in medals.Chunk(2)) reward.Add(Kit.Row(pair).Gap(14).High(58));
+        if (!GameResultsManageruUI.IsNextBattleOffered) return reward.And(Buttons.Main(Words.MainMenu, results.OnClickMainMenuButton).On(Key.Escape));
+        return reward.And(Buttons.Main(Words.NextBattle, results.OnClickPlayButton, Signs.Play), Buttons.Quiet(Words.MainMenu, results.OnClickMainMenuButton).On(Key.Escape));
     }
 
-    private static Node Earned(Sketch sign, Color color, int amount) =>
-        Kit.Row(Parts.Sign(sign, 30, color), Kit.Value(NumberFormatter.Grouped(amount), Theme.Head)).Gap(10).Along(0).High(82).Sunken(12).Grow().Named("Earned");
+    /// <summary>Both ways to be paid; the one that does not apply stays dim.</summary>
+    private static Node Earned(Phrase name, int coins, int experience, bool isPaid, Color color)
+    {
+        var (ink, sign) = isPaid ? (Theme.Text, color) : (Theme.Faint, Theme.Faint);
+        return Kit.Column(
+            Kit.Row(Parts.Sign(Signs.Diamond, 18, sign), Kit.Text(name, Theme.Small, sign, FontWeight.SemiBold)).Gap(8),
+            Kit.Row(Parts.Sign(Signs.Coin, 30, isPaid ? Theme.Coin : Theme.Faint), Kit.Value(NumberFormatter.Grouped(coins), Theme.Head, ink)).Gap(10),
+            Kit.Row(Parts.Sign(Signs.Star, 22, isPaid ? Theme.Action : Theme.Faint), Kit.Value($"{NumberFormatter.Grouped(experience)} {Words.ExperienceShort}", Theme.Body, ink)).Gap(12))
+            .Gap(9).Pad(18, 14).Across(-1).Sunken(12).Grow().Named(name.Name);
+    }
+
+    private static Node Rank(Speaker counting, Node levelUp, InsigniaView newRank, Label newLevel, out PanelUserRankinguUI ranking)
+    {
+        var (counted, goal) = (new Plate(), new Plate());
+        var (level, points) = (Frames.Text("", Theme.Lead, weight: FontWeight.SemiBold, side: -1), Frames.Number("", Theme.Lead, Theme.Good, side: 1));
+        var badge = Insignias.Badge(74, out var rank, counted);
+        ranking = new()
+        {
+            Rank = rank, levelNumber = level, vasksNumber = points, Goal = goal, levelUp = levelUp, NewRank = newRank, NewLevel = newLevel, countingSound = counting,
+        };
+        return Kit.Row(badge, Kit.Column(
+            Kit.Row(Kit.Text(level), Kit.Space(), Kit.Text(points)), Parts.Bar(counted, Theme.Action, 10, goal),
+            Kit.Text(Words.NewLevelPays.With(NumberFormatter.Grouped(UserRanking.LevelUpBonusCoins)), Theme.Small, Theme.Soft)).Gap(8).Grow()).Gap(18).With(ranking, counting).Named("Rank");
+    }
+
+    /// <summary>Lies over the page for a few seconds and stops no click.</summary>
+    private static Node LevelUp(out InsigniaView rank, out Label level)
+    {
+        level = Frames.Text("", 110, weight: FontWeight.Bold);
+        var band = Kit.Column(
+            Kit.Row(Insignias.Badge(146, out rank), Kit.Column(Kit.Text(Words.NewLevel, Theme.Title, Theme.Action, FontWeight.SemiBold), Kit.Text(level)).Gap(0)).Gap(34),
+            Kit.Row(Kit.Text(Words.Bonus, Theme.Lead, Theme.Soft), Parts.Money(UserRanking.LevelUpBonusCoins, size: Theme.Title)).Gap(16))
+            .Gap(16).Across(0).Along(0).High(320).With(new Plate { Radius = 2, Color = Theme.Scrim with { A = 0.96f }, Line = Theme.Action, LineBottom = Theme.Action, LineWidth = 2 });
+        (band.Area.AnchorLow, band.Area.AnchorHigh, band.Area.OffsetLow, band.Area.OffsetHigh) = (new(0, 0.5f), new(1, 0.5f), new(-4, -160), new(4, 160));
+        return new Node("LevelUp", on: false)
+        {
+            band, new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/upgrade"), PlaysAtOnce = true },
+            new Motions { { "", new Motion(0.25f, static (node, at) => node.LocalScale = new(1, MathF.Sqrt(at), 1)) } },
+        }.Fill();
+    }
 
     private static Node Medal(Sketch sign, Phrase name, int gold) => Kit.Row(
         Kit.Middle(58, Parts.Sign(sign, 31, Theme.Gold)).With(new Plate { Radius = 29, Color = Theme.Gold.Fade(0.14f), Line = Theme.Gold, LineBottom = Theme.Gold, LineWidth = 2 }),
-        Kit.Column(Kit.Text(name, Theme.Small, weight: FontWeight.SemiBold), Parts.Money(gold, isGold: true, Theme.Small, Theme.Gold)).Gap(3).Across(-1)).Gap(13).Grow().Named(name.Name);
+        Kit.Column(Kit.Text(name, Theme.Small, weight: FontWeight.SemiBold), Parts.Money(gold, isGold: true, Theme.Small, Theme.Gold)).Gap(3).Across(-1)).Gap(13).Grow()
+        .With(new Motions { { "", new Motion(0.3f, static (node, at) => node.LocalScale = new(1.5f - 0.5f * MathF.Sqrt(at))) } }).Named(name.Name);
 }

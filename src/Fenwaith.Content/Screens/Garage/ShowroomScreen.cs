@@ -21,7 +21,7 @@ public static class ShowroomScreen
         var (item, tier, progress, hand) = (Frames.Text("", Theme.Huge, weight: FontWeight.Bold, hasShade: true), new Label(), new Plate(), new Button());
         item.Spacing = 4;
         var head = Dialogs.Head(Words.Showroom, back).SlidesFrom(Slides.Up, out var above);
-        var share = Share().Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).SlidesFrom(Slides.Up, out var aboveRight);
+        var share = Share("shfbsr").Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).SlidesFrom(Slides.Up, out var aboveRight);
         var congratulations = Kit.Text(Frames.Text(Words.NowYours, Theme.Lead, Theme.Gold, weight: FontWeight.SemiBold, hasShade: true));
         var below = Kit.Column(congratulations, Kit.Row(Parts.Tier(tier), Kit.Text(item)).Gap(20), Kit.Space(6), Kit.Row(TestFire(progress), Offers.Foot(out var offer).Wide(420)).Gap(16))
             .Gap(8).Across(0).Pin(0.5f, 0, 0, 44).SlidesFrom(Slides.Down, out var under);
@@ -40,13 +40,14 @@ public static class ShowroomScreen
         return button.Wide(260).And(Parts.Bar(progress, Theme.Action, 5).PinEdge(isTop: false, margin: 12)).Named("TestFire");
     }
 
-    private static Node Share()
+    /// <param name="allowed">The server's switch for it.</param>
+    internal static Node Share(string allowed)
     {
         PhotoShare share = null!;
         var button = Buttons.Quiet(Words.Share, () => share.OnClickShareFB(), Signs.Camera, Dialogs.HeadHeight);
         var notice = Parts.Chip(Words.Shared, Theme.Good, Signs.Check);
         notice.IsOn = button.IsOn = false;
-        share = new() { Button = button, Notice = notice };
+        share = new() { Allowed = allowed, Button = button, Notice = notice };
         return Kit.Row(notice, button).Gap(14).With(share).Named("Share");
     }
 }

@@ -83,6 +83,7 @@ public sealed partial class GameManager
         stats.IsMyPlayerStatsValid = true;
         if (result is not (GameResultEnum.NA or GameResultEnum.NetError)) stats.SetMyMedals();
         UserManager.Instance.AddGameResults(stats.GetMyPlayerStats());
+        stats.RecordInProfile();
         RefillBoosters();
     }
 
@@ -119,6 +120,7 @@ public sealed partial class GameManager
     {
         IsGameOver = true;
         GameStats.Instance.GameIsOver(GameResultEnum.NetError, GetGameTimeElapsed(), FpsMeter.AvgFps);
+        if (IsGameStarted) GameStats.Instance.RecordInProfile();
         StopPlaying();
         if (!IsGameStarted) WindowManager.ShowWindowOnDiconnect();
         else if (MenuAiManager.IsActiveAI) AppManager.LoadGameResultsScene();

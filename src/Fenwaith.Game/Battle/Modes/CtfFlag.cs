@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>A side's flag and its place. It stands there, or it is on a vehicle and stays on its wreck.</summary>
 public sealed class CtfFlag : CtfPortal
 {
-    private const float MarkHeight = 7.5f;
+    private const float MarkHeight = 7.5f, SmallOnVehicle = 0.6f, PoleInVehicle = 2;
 
     /// <summary>Pole and cloth.</summary>
     public required Node Flag { get; init; }
@@ -35,8 +35,10 @@ public sealed class CtfFlag : CtfPortal
     public override void LateFrame()
     {
         Flag.IsOn = IsSeen;
-        var at = Trophy ?? Carrier?.Node ?? Node;
-        Flag.Place(at.Position, at.Rotation);
+        var (carrier, at) = (Trophy == null ? Carrier : null, Trophy ?? Carrier?.Node ?? Node);
+        var foot = carrier?.CameraTarget is { } top ? Math.Max(0, top.Position.Y - at.Position.Y - PoleInVehicle) : 0;
+        Flag.Place(at.Position + new Vector3(0, foot, 0), at.Rotation);
+        Flag.LocalScale = new(carrier == null ? 1 : SmallOnVehicle);
     }
 
     /// <summary>The time counts for one vehicle; the next one begins anew.</summary>

@@ -33,15 +33,8 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
 
     public override void Started()
     {
-        Setup();
+        ShowSides();
         if (!GameNetwork.IsOfflineGame && GameNetwork.Client.Room is { } room) Follow(room.Properties);
-    }
-
-    /// <summary>Called again when the own vehicle is there: colours depend on its side.</summary>
-    public void Setup()
-    {
-        foreach (var flag in Flags) flag.ShowSide();
-        foreach (var place in Bases) place.ShowSide();
     }
 
     public override void Frame()
@@ -57,7 +50,14 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
 
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles)
     {
+        ShowSides(); // the own one may have come
         foreach (var flag in Flags) flag.Carrier = FindHolder(flag, vehicles);
+    }
+
+    private void ShowSides()
+    {
+        foreach (var flag in Flags) flag.ShowSide();
+        foreach (var place in Bases) place.ShowSide();
     }
 
     /// <summary>What the room has let through.</summary>

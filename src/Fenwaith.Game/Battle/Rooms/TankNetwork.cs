@@ -94,7 +94,6 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         UserSettings.Instance.RoomName = GameConfig.JoinedRoomName ?? "";
         battle.SetupMyTank(vehicle);
         GameGuiManager.Instance?.gameHudController.fireBtnCtr?.SetupFireButtons();
-        CtfManager.Instance?.Setup();
         if (isReconnecting) TakeOver(battle, vehicle, view);
     }
 

@@ -64,6 +64,11 @@ public sealed class PlayerStats : IComparable<PlayerStats>
     public int TierBonus => TankTier < FirstTierLevelForBonus ? 0 : BaseTierCoinsBonus + ExtraTierCoinsBonus * (TankTier - FirstTierLevelForBonus);
     public int TotalCoins => Coins + CtfBonus + TierBonus;
 
+    /// <summary>All coins of the battle as they are paid to a premium player and to others: whichever the player is.</summary>
+    public (int With, int Without) CoinsWithAndWithoutPremium => IsPlatinum
+        ? (TotalCoins, Round(TotalCoins - Coins + Coins / PlatinumFactor))
+        : (Round(TotalCoins - Coins + Coins * PlatinumFactor), TotalCoins);
+
     public int Gold => (Executioner ? StaticIdentifiers.GoldForExecutioner : 0) + (TankKiller ? StaticIdentifiers.GoldForDroneKiller : 0)
         + (AceGunner ? StaticIdentifiers.GoldForAceGunner : 0) + (Defender ? StaticIdentifiers.GoldForDefender : 0);
 

@@ -26,6 +26,18 @@ public sealed class UserRanking
         }
     }
 
+    /// <summary>Adds a battle's points to the profile and pays for a new level, once however many were passed.</summary>
+    public static void Earn(int points)
+    {
+        var ranking = new UserRanking();
+        var before = ranking.LevelNumber;
+        ranking.NewVasks = points;
+        ranking.Save();
+        if (ranking.LevelNumber == before) return;
+        UserManager.Instance.AddCoins(LevelUpBonusCoins);
+        BackEndManager.Instance?.ChangeUserAccount("User Rank Up", LevelUpBonusCoins);
+    }
+
     public void Save() => UserSettings.Instance.Vasks = Vasks;
 
     /// <summary>Size of the level after one of that size.</summary>

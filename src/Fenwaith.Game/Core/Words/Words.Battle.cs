@@ -123,6 +123,12 @@ public static partial class Words
     public static readonly Phrase Coins           = new("Coins",                      "Монеты");
     public static readonly Phrase Gold            = new("Gold",                       "Золото");
     public static readonly Phrase NextBattle      = new("Next battle",                "Следующий бой");
+    public static readonly Phrase WithPremium     = new("With premium",               "С премиумом");
+    public static readonly Phrase WithoutPremium  = new("Without",                    "Без него");
+    public static readonly Phrase LevelIs         = new("Level {0}",                  "Уровень {0}");
+    public static readonly Phrase NewLevel        = new("New level",                  "Новый уровень");
+    public static readonly Phrase NewLevelPays    = new("New level: {0} coins",       "Новый уровень: {0} монет");
+    public static readonly Phrase Bonus           = new("Bonus",                      "Премия");
     public static readonly Phrase TierBonus       = new("Tier {0} bonus",             "Премия за уровень {0}");
     public static readonly Phrase Executioner     = new("Executioner",                "Палач");
     public static readonly Phrase DroneKiller     = new("Drone killer",               "Убийца дронов");

@@ -3,9 +3,11 @@ namespace Fenwaith.Game;
 /// <summary>Puts a picture of the screen into the player's album at the social network. Its button is there when the server and the network allow it.</summary>
 public sealed class PhotoShare : Component
 {
-    private const string Allowed = "shfbsr", Permissions = "publish_actions,public_profile", Album = "me/photos", FileName = "Fenwaith.jpg";
+    private const string Permissions = "publish_actions,public_profile", Album = "me/photos", FileName = "Fenwaith.jpg";
     private const double SecondsSeen = 1.833;
 
+    /// <summary>The server's switch for it: 1 is on.</summary>
+    public required string Allowed { get; init; }
     public required Node Button { get; init; }
     public required Node Notice { get; init; }
 

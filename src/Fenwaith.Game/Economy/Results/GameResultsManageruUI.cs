@@ -1,0 +1,33 @@
+namespace Fenwaith.Game;
+
+/// <summary>The page after a battle. All that it shows is already in the profile.</summary>
+public sealed class GameResultsManageruUI : Component
+{
+    /// <summary>Beginners come back to the hangar after each battle, and there learn what to do with their coins.</summary>
+    private const int BattlesOfBeginner = 13;
+    private const float HostReturnsAfter = 10;
+
+    public required PanelUserRankinguUI panelUserRanking { get; init; }
+    public required MedalResultController Medals { get; init; }
+
+    /// <summary>Players in a platoon or a clan war, and beginners, are led to the menu.</summary>
+    public static bool IsNextBattleOffered => !TeamPlay.IsOpenTeamPlay && !TeamPlay.IsBrigadeWar && TankManager.Instance.GetAllBattles() >= BattlesOfBeginner;
+
+    public override void Started()
+    {
+        BackEndManager.Instance?.UploadLastBattle();
+        panelUserRanking.Setup(GameStats.Instance.GetMyPlayerStats().XP);
+        panelUserRanking.Counted = Medals.ShowMedals;
+        if (!MenuAiManager.IsActiveAI) return;
+        GameNetwork.DisconnectFromServer();
+        After(HostReturnsAfter, AppManager.LoadLobbyAiScene);
+    }
+
+    public void OnClickMainMenuButton() => AppManager.LoadMenuScene();
+
+    public void OnClickPlayButton()
+    {
+        BackEndManager.Instance?.BackupAccount();
+        AppManager.LoadLobbyScene();
+    }
+}

@@ -1,0 +1,29 @@
+namespace Fenwaith.Game;
+
+/// <summary>Shows the medals of the battle one after the other.</summary>
+public sealed class MedalResultController : Component
+{
+    private const float MedalShowDelay = 0.5f;
+
+    /// <summary>Each comes in with its own movement.</summary>
+    public required IReadOnlyList<Node> Medals { get; init; }
+    public required Speaker Sound { get; init; }
+
+    public override void Created()
+    {
+        foreach (var medal in Medals) medal.IsOn = false;
+    }
+
+    public void ShowMedals() => Begin(ShowOneByOne());
+
+    private IEnumerator<Wait> ShowOneByOne()
+    {
+        foreach (var medal in Medals)
+        {
+            yield return Wait.Seconds(MedalShowDelay);
+            FWDebug.Log("Medal: " + medal.Name);
+            medal.IsOn = true;
+            Sound.Play();
+        }
+    }
+}

@@ -1,0 +1,69 @@
+namespace Fenwaith.Game;
+
+/// <summary>Counts the battle's points into the level's bar. The profile already holds them.</summary>
+public sealed class PanelUserRankinguUI : Component
+{
+    private const float countingDelay = 1, countingDuration = 2, SecondsOfLevelUp = 3;
+
+    private UserRanking? userRanking;
+    private int newVasks, level;
+    private float _counted;
+    private double _startsAt;
+
+    /// <summary>The badge, and the bar up to the points that are counted.</summary>
+    public required InsigniaView Rank { get; init; }
+    public required Label levelNumber { get; init; }
+    public required Label vasksNumber { get; init; }
+
+    /// <summary>Behind the bar, up to all points.</summary>
+    public required Plate Goal { get; init; }
+
+    /// <summary>Lies over the page for a moment when a new level is reached.</summary>
+    public required Node levelUp { get; init; }
+    public required InsigniaView NewRank { get; init; }
+    public required Label NewLevel { get; init; }
+
+    /// <summary>On while it counts.</summary>
+    public required Speaker countingSound { get; init; }
+    public Action? Counted { get; set; }
+
+    public void Setup(int points)
+    {
+        (newVasks, userRanking, _startsAt) = (points, new() { NewVasks = -points }, Clock.Now + countingDelay);
+        level = userRanking.LevelNumber;
+        Show();
+    }
+
+    public override void Frame()
+    {
+        if (userRanking == null || Clock.Now < _startsAt) return;
+        if (_counted == 0 && newVasks > 0) countingSound.Play();
+        _counted = Math.Min(_counted + Clock.Delta * newVasks / countingDuration, newVasks);
+        userRanking.NewVasks = (int)_counted - newVasks;
+        Show();
+        if (userRanking.LevelNumber > level) ShowLevelUp();
+        if (_counted < newVasks) return;
+        userRanking = null;
+        countingSound.Stop();
+        Counted?.Invoke();
+    }
+
+    private void Show()
+    {
+        Rank.Show(userRanking!);
+        var total = new UserRanking();
+        Goal.Fill = total.LevelNumber > userRanking!.LevelNumber ? 1 : total.NormalizedLevelValue;
+        levelNumber.Text = Words.LevelIs.With(userRanking.LevelNumber);
+        vasksNumber.Text = "+" + NumberFormatter.Grouped(newVasks - (int)_counted);
+        vasksNumber.Node.IsOn = newVasks > (int)_counted;
+    }
+
+    private void ShowLevelUp()
+    {
+        level = userRanking!.LevelNumber;
+        NewRank.Show(userRanking);
+        NewLevel.Text = StringCache.Instance.GetInt(level);
+        levelUp.IsOn = true;
+        After(SecondsOfLevelUp, () => levelUp.IsOn = false);
+    }
+}

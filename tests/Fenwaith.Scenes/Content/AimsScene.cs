@@ -1,0 +1,61 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Flags and bases: from afar, in their place, on a vehicle, on a wreck, and what the screen tells of them.</summary>
+public sealed class AimsScene : VisualScene
+{
+    private const int Jungle = 1, Volcano = 3;
+
+    public override Node Build() => new("Stage");
+
+    public override IEnumerator<Wait> Play()
+    {
+        foreach (var map in new[] { Jungle, Volcano })
+        {
+            Scenes.LoadOnTop(AppConstant.SceneGames[map]);
+            yield return Wait.Seconds(0.1);
+            var (home, goal) = (Portal(isEnemy: false).Node, Portal(isEnemy: true).Node);
+            var own = Bring(Tanks.Trident, home.Position - home.Forward * 34 + home.Right * 3, home, isOwn: true);
+            var friend = Bring(Tanks.Seth, home.Position - home.Forward * 18 - home.Right * 9, home);
+            var enemy = Bring(Tanks.Stinger, goal.Position + goal.Right * 60, goal, isEnemy: true);
+            yield return Wait.Seconds(0.1);
+            var battle = GameManager.Instance!;
+            battle.StartOfflineGame();
+            yield return Wait.Seconds(1);
+            yield return Photograph($"{map}-01-start");
+            yield return Wait.Seconds(4);
+            yield return Photograph($"{map}-02-home");
+            own.Node.Place(goal.Position - goal.Forward * 5 + new Vector3(0, 0.4f, 0), goal.Rotation);
+            yield return Wait.Seconds(2);
+            yield return Photograph($"{map}-03-taking");
+            yield return Wait.Seconds(3);
+            yield return Photograph($"{map}-04-taken");
+            enemy.Node.Place(home.Position + new Vector3(0, 0.4f, 0), home.Rotation);
+            yield return Wait.Seconds(5);
+            own.Node.Place(home.Position - home.Forward * 20 + new Vector3(0, 0.4f, 0), home.Rotation);
+            yield return Wait.Seconds(1);
+            yield return Photograph($"{map}-05-enemy-at-home");
+            battle.HitTankByHP(enemy.Node, 99999, friend.Node);
+            yield return Wait.Seconds(4);
+            yield return Photograph($"{map}-06-wreck");
+            battle.Node.Parent!.Destroy();
+            yield return Wait.Seconds(0.1);
+        }
+    }
+
+    private static CtfPortal Portal(bool isEnemy)
+    {
+        var portals = new List<CtfPortal>();
+        Scenes.Root.GetBelow(portals);
+        return portals.Single(portal => portal.IsTeamA != isEnemy);
+    }
+
+    private static VehicleController Bring(Tank model, Vector3 at, Node towards, bool isOwn = false, bool isEnemy = false)
+    {
+        at.Y = Terrain.Active!.HeightAt(at) + 0.3f;
+        var vehicle = Library.Find<Template>(model.TemplatePath)!.Make(at, towards.Rotation).Get<VehicleController>()!;
+        (vehicle.isMine, vehicle.isTeamA) = (isOwn, !isEnemy);
+        return vehicle;
+    }
+}
