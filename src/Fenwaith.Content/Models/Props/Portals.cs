@@ -56,7 +56,7 @@ internal static class Portals
     private static void FlagPlace(MeshBuilder m)
     {
         m.Use(_metal).Turned(default, Vector3.UnitY, 16, new Vector2(-0.6f, 3.1f), new(0.14f, 3), new(0.2f, 2.8f), new(0.2f, 0.01f));
-        m.Lamp().Turned(default, Vector3.UnitY, 16, new Vector2(0.2f, 2.5f), new(0.25f, 2.4f), new(0.25f, 2.1f), new(0.2f, 2));
+        m.Lamp().Turned(default, Vector3.UnitY, 16, new Vector2(0.1f, 2.5f), new(0.36f, 2.4f), new(0.36f, 2.1f), new(0.1f, 2));
         Lamps(m, FlagRadius, 12);
     }
 
@@ -100,7 +100,7 @@ internal static class Portals
     private static void Base(MeshBuilder m)
     {
         m.Use(_metal).Turned(default, Vector3.UnitY, 16, new Vector2(-0.6f, 4.4f), new(0.2f, 4.2f), new(0.28f, 3.9f), new(0.28f, 0.01f));
-        m.Lamp().Turned(default, Vector3.UnitY, 16, new Vector2(0.28f, 3.6f), new(0.34f, 3.5f), new(0.34f, 3.1f), new(0.28f, 3));
+        m.Lamp().Turned(default, Vector3.UnitY, 16, new Vector2(0.15f, 3.6f), new(0.44f, 3.5f), new(0.44f, 3.1f), new(0.15f, 3));
         m.Use(_pale).Turned(default, Vector3.UnitY, 6, new Vector2(0.2f, 0.5f), new(7, 0.3f), new(9.6f, 0.1f), new(9.6f, 0.01f));
         for (var i = 0; i < 3; i++)
             m.At(Matrix4x4.CreateRotationY(i * MathF.Tau / 3), () => m.Use(_metal).Turned(new(0, 6, 0), new(0, -0.905f, 0.425f), 5, new Vector2(0, 0.16f), new(6.5f, 0.2f), new(6.5f, 0.01f)));

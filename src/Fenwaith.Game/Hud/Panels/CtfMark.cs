@@ -110,6 +110,7 @@ public sealed class CtfMark : Component
         {
             CtbBase => string.Create(CultureInfo.InvariantCulture, $"{now.Item3} %"),
             CtfFlag { Carrier: { IsDestroyed: true } } => Words.FlagLies,
+            CtfFlag { Carrier.isMine: true } => Words.You,
             CtfFlag { Carrier: { } carrier } => PlayerName.Shown(carrier.NickName),
             _ => Words.FlagAtHome,
         };

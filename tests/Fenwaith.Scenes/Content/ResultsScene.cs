@@ -1,0 +1,60 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>The page after a battle: at once, while it counts, with a new level, with all medals; and after a battle that was left.</summary>
+public sealed class ResultsScene : VisualScene
+{
+    private static readonly (string Name, Tank Model, int Damage, int Kills)[] _side =
+    [
+        ("Mira", Tanks.Seth, 6420, 6), ("[NORD]Kestrel", Tanks.Trident, 5180, 3), ("Дозорный77", Tanks.RapierELITE, 4075, 2), ("Halcyon_of_the_North", Tanks.FatMary, 2960, 1), ("Oz", Tanks.Gecko, 640, 0), ("Wren", Tanks.Lucipher, 0, 0),
+    ];
+
+    public override Node Build() => new("Stage");
+
+    public override IEnumerator<Wait> Play()
+    {
+        UserSettings.Instance.Vasks = 380;
+        new TankStats(Tanks.Seth.GetTankID()) { Battles = 20 }.SaveTankStats();
+        foreach (var (result, name) in new[] { (GameResultEnum.Victory, "victory"), (GameResultEnum.NA, "left") })
+        {
+            Fill(result);
+            Scenes.LoadOnTop(AppConstant.SceneGameResults);
+            yield return Wait.Seconds(0.5);
+            yield return Photograph($"{name}-1");
+            yield return Wait.Seconds(1.2);
+            yield return Photograph($"{name}-2-counting");
+            yield return Wait.Seconds(5);
+            yield return Photograph($"{name}-3-medals");
+            Scenes.Find("GameResults")!.Parent!.Destroy();
+            yield return Wait.Seconds(0.1);
+        }
+    }
+
+    private static void Fill(GameResultEnum result)
+    {
+        var (stats, vehicles) = (GameStats.Instance, new List<VehicleController>());
+        stats.Reset();
+        foreach (var (name, model, _, _) in _side)
+        {
+            var vehicle = Make(model.TemplatePath).Get<VehicleController>()!;
+            (vehicle.NickName, vehicle.PlayerId, vehicle.isMine, vehicle.isTeamA, vehicle.TankId) = (name, vehicles.Count * 2 + 1, vehicles.Count == 0, true, model.GetTankID());
+            vehicles.Add(vehicle);
+        }
+        GameConfig.Player = new() { ID = 1, IsTeamA = true, IsPlatinum = true };
+        stats.RefreshPlayers(vehicles);
+        stats.TotalEnemiesHP = 20000;
+        foreach (var ((_, _, damage, kills), vehicle) in _side.Zip(vehicles))
+        {
+            var player = stats.GetPlayerStats(vehicle.PlayerId);
+            (player.Damage, player.Kills, player.IsPlatinum) = (damage, kills, vehicle.isMine);
+            vehicle.Node.Destroy();
+        }
+        stats.GetPlayerStats(1).HasCapturedEnemyFlag = stats.GetPlayerStats(7).HasReturnedYouFlag = true;
+        stats.GetPlayerStats(3).DecapturedPoints = 4;
+        stats.GameIsOver(result, 512, 60);
+        stats.IsMyPlayerStatsValid = true;
+        if (result != GameResultEnum.NA) stats.SetMyMedals();
+        stats.RecordInProfile();
+    }
+}
