@@ -54,6 +54,12 @@ public sealed partial class RoomClient
         Ask(RecordKind.JoinRandom);
     }
 
+    /// <summary>The same; without a match it creates a room. Two clients that search at the same moment meet, for the server serves one after the other.</summary>
+    public void JoinRandomOrCreate(Dictionary<string, Value> expected, RoomSettings room)
+    {
+        if (CanAsk(RecordKind.JoinRandomOrCreate)) Ask(RecordKind.JoinRandomOrCreate, room, expected);
+    }
+
     /// <summary>Leaves the room, once what was said before has been sent.</summary>
     public void Leave()
     {
@@ -96,7 +102,7 @@ public sealed partial class RoomClient
         return false;
     }
 
-    private void Ask(RecordKind request, RoomSettings room)
+    private void Ask(RecordKind request, RoomSettings room, Dictionary<string, Value>? expected = null)
     {
         var draft = Draft(request);
         draft.Text(room.Name);
@@ -106,6 +112,7 @@ public sealed partial class RoomClient
         draft.Bool(room.KeepsObjects);
         draft.Keys(room.LobbyKeys);
         draft.Properties(room.Properties);
+        if (expected != null) draft.Properties(expected);
         Ask(request);
     }
 
@@ -121,7 +128,7 @@ public sealed partial class RoomClient
     {
         var told = request switch
         {
-            RecordKind.Create => CreateFailed,
+            RecordKind.Create or RecordKind.JoinRandomOrCreate => CreateFailed,
             RecordKind.JoinRandom => RandomJoinFailed,
             _ => JoinFailed,
         };

@@ -26,10 +26,12 @@ public sealed partial class RoomServer
             LobbyKeys = reader.Keys(),
         };
         var properties = reader.Properties();
+        var expected = request == RecordKind.JoinRandomOrCreate ? reader.Properties(most: Wire.SearchKeys) : null;
         if (reader.HasFailed || wanted.MaxPlayers < 0 || wanted.LobbyKeys.Count > Wire.LobbyKeys) return false;
         if (wanted.MaxPlayers is 0 or > Wire.RoomPlayers) wanted = wanted with { MaxPlayers = Wire.RoomPlayers };
 
         if (session.Room != null) Fail(session, RoomFailure.NotNow, "This client is in a room already.");
+        else if (expected != null && FindRoom(session, expected) is { } match) Enter(session, match);
         else if (!_rooms.TryGetValue((session.Version, wanted.Name), out var room))
         {
             if (wanted.Name == "") wanted = wanted with { Name = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8)) };
@@ -42,7 +44,7 @@ public sealed partial class RoomServer
             _rooms.Add((room.Version, room.Name), room);
             Enter(session, room);
         }
-        else if (request == RecordKind.Create) Fail(session, RoomFailure.NameTaken, $"There is a room \"{wanted.Name}\" already.");
+        else if (request != RecordKind.JoinOrCreate) Fail(session, RoomFailure.NameTaken, $"There is a room \"{wanted.Name}\" already.");
         else TryEnter(session, room);
         return true;
     }
@@ -61,21 +63,21 @@ public sealed partial class RoomServer
     {
         var expected = reader.Properties(most: Wire.SearchKeys);
         if (reader.HasFailed) return false;
-        if (session.Room != null)
-        {
-            Fail(session, RoomFailure.NotNow, "This client is in a room already.");
-            return true;
-        }
+        if (session.Room != null) Fail(session, RoomFailure.NotNow, "This client is in a room already.");
+        else if (FindRoom(session, expected) is { } room) Enter(session, room);
+        else Fail(session, RoomFailure.NoMatch, "No room matches.");
+        return true;
+    }
+
+    private ServerRoom? FindRoom(Session session, Dictionary<string, Value> expected)
+    {
         var replaced = Replaced(session);
         foreach (var room in _rooms.Values)
         {
             Charge(bytes: 0);
-            if (room.Version != session.Version || !room.IsOffered || !room.HasPlace(replaced) || !room.Matches(expected)) continue;
-            Enter(session, room);
-            return true;
+            if (room.Version == session.Version && room.IsOffered && room.HasPlace(replaced) && room.Matches(expected)) return room;
         }
-        Fail(session, RoomFailure.NoMatch, "No room matches.");
-        return true;
+        return null;
     }
 
     private bool TakeLeave(Session session)

@@ -125,7 +125,7 @@ public sealed partial class RoomServer(ILink link, ServerSettings settings) : ID
             RecordKind.Bequeath => TakeBequest(session, ref reader),
             RecordKind.GiveOwner => TakeGiveOwner(session, ref reader),
             RecordKind.SetName => TakeName(session, ref reader),
-            RecordKind.Create or RecordKind.JoinOrCreate => TakeCreate(session, record, ref reader),
+            RecordKind.Create or RecordKind.JoinOrCreate or RecordKind.JoinRandomOrCreate => TakeCreate(session, record, ref reader),
             RecordKind.Join => TakeJoin(session, ref reader),
             RecordKind.JoinRandom => TakeJoinRandom(session, ref reader),
             RecordKind.Leave => TakeLeave(session),

@@ -4,7 +4,7 @@ namespace Fenwaith.Net;
 internal enum RecordKind : byte
 {
     // Client to server.
-    Hello = 1, SetName, Create, Join, JoinOrCreate, JoinRandom, Leave, Bye, Write, Instantiate, Call, AskOwner, GiveOwner, Ping, Bequeath,
+    Hello = 1, SetName, Create, Join, JoinOrCreate, JoinRandom, JoinRandomOrCreate, Leave, Bye, Write, Instantiate, Call, AskOwner, GiveOwner, Ping, Bequeath,
 
     // Both ways.
     State = 64,

@@ -85,6 +85,18 @@ public sealed class RoomTests
     }
 
     [Fact]
+    public void Who_searches_at_the_same_moment_meets_in_one_new_room()
+    {
+        using var world = new RoomWorld();
+        RoomGuest[] guests = [world.Guest("Ann"), world.Guest("Bob"), world.Guest("Cid")];
+        foreach (var guest in guests) guest.Connect();
+        world.Advance(1);
+        foreach (var guest in guests) guest.Client.JoinRandomOrCreate(new() { ["mm"] = 201 }, _open with { Name = "" });
+        world.Advance(1);
+        Assert.Equal([2, 2, 1], guests.Select(static guest => guest.Client.Room!.Players.Count));
+    }
+
+    [Fact]
     public void Everybody_sees_the_same_players_and_master()
     {
         using var world = new RoomWorld();

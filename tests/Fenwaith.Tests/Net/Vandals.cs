@@ -79,7 +79,7 @@ internal sealed class Vandals(INet net, int port, int seed, int count)
             case RecordKind.SetName: Text("Vandal"); break;
             case RecordKind.Join: Text("battle"); break;
             case RecordKind.JoinRandom: Properties(); break;
-            case RecordKind.Create or RecordKind.JoinOrCreate:
+            case RecordKind.Create or RecordKind.JoinOrCreate or RecordKind.JoinRandomOrCreate:
                 Text("battle");
                 _message.Bool(_chance.Next(2) == 0);
                 _message.Bool(_chance.Next(2) == 0);
@@ -87,6 +87,7 @@ internal sealed class Vandals(INet net, int port, int seed, int count)
                 _message.Bool(_chance.Next(2) == 0);
                 _message.Keys(["a", "gmres"]);
                 Properties();
+                if (record == RecordKind.JoinRandomOrCreate) Properties();
                 break;
             case RecordKind.Write:
                 Properties();

@@ -4,6 +4,7 @@ namespace Fenwaith.Content;
 public static partial class Signs
 {
     public static readonly Sketch Down = new(Line(4.5f, 9, 12, 16.5f, 19.5f, 9));
+    public static readonly Sketch Struck = new(Line(3, 21, 21, 3));
     public static readonly Sketch Info = new(Ring(12, 12, 9), Line(12, 11, 12, 16.6f), Disc(12, 7.6f, 1.4f));
     public static readonly Sketch Person = new(Disc(12, 7.6f, 4.4f), Fill(3.6f, 21, 4.4f, 16.8f, 8, 14.2f, 16, 14.2f, 19.6f, 16.8f, 20.4f, 21));
     public static readonly Sketch Mail = new(Loop(3, 5.5f, 21, 5.5f, 21, 18.5f, 3, 18.5f), Line(3.6f, 6.4f, 12, 13, 20.4f, 6.4f));

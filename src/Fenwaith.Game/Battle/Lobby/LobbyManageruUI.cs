@@ -1,12 +1,86 @@
 namespace Fenwaith.Game;
 
-/// <summary>Gathers players for a battle. Until it does, <see cref="QuickBattle"/> stands in its place.</summary>
-public sealed class LobbyManageruUI : Component
+/// <summary>
+/// Leads from the Play button into a battle: finds a room with others, shows who has come and what is awaited, and begins the battle for
+/// everybody in the room.
+/// </summary>
+public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
 {
-    /// <summary>The lobby has already moved to the server for slow connections.</summary>
-    public static bool IsBadPing => false;
+    private const string TesterPreference = "istester";
+    private const float SecondsToRead = 3;
 
-    public static LobbyManageruUI? Instance => null;
+    private double lobbyStartTime;
+    private bool _isLeaving;
+    private Tank _tank = Tanks.Mosquito;
 
-    public void ConnectToBadPingServer() => StillToCome.Tell(nameof(LobbyManageruUI));
+    /// <summary>None outside the lobby.</summary>
+    public static LobbyManageruUI? Instance => Known<LobbyManageruUI>.One;
+
+    public required LobbyPanel lobbyPanel { get; init; }
+    public required LoadingPaneluUI loadingPanel { get; init; }
+    public required TipsAndTricsController tip_trics_ctrl { get; init; }
+    public required Speaker music { get; init; }
+    public required LobbyVehicle Vehicle { get; init; }
+
+    /// <summary>Only testers see it before the battle.</summary>
+    public required Label MapName { get; init; }
+
+    public override void Started()
+    {
+        OptionsList.ApplySound();
+        MapName.Node.IsOn = Preferences.Whole(TesterPreference) != 0;
+        if (TeamPlay.IsBrigadeWar) TeamPlay.IsBackFromBrigadeWar = true;
+        _tank = Chosen();
+        Vehicle.Show(_tank);
+        Library.Prepare(_tank.TemplatePath); // while the server answers
+        BackEndManager.Instance?.IsMigrated(AppManager.IsFirstStartEver);
+        GameConfig.ResetAiPlayers();
+        lobbyStartTime = Clock.Now;
+        if (TeamPlay.TeamPlayId != 0 && GameNetwork.Client.Room is { } room) BeginInRoom(room);
+        else Begin(ConnectWhenSignedIn());
+    }
+
+    public override void Frame()
+    {
+        if (_isLeaving || Scenes.IsChanging) return;
+        if (Clock.Now - lobbyStartTime > AppConstant.StayInLobbyMaxTime)
+        {
+            FWDebug.Log("LeftLobbyTimeIsOver");
+            GoBackToMenu();
+        }
+        else if (isWaitingForPlayers && GameNetwork.Client.Room is { } room) Gather(room);
+    }
+
+    public void OnClickBackButton()
+    {
+        FWDebug.Log("OnClickBackButton");
+        GoBackToMenu();
+    }
+
+    private void GoBackToMenu()
+    {
+        FWDebug.Log("GoBackToMenu");
+        _isLeaving = true;
+        GameNetwork.DisconnectFromServer();
+        AppManager.LoadMenuScene();
+    }
+
+    /// <summary>Leaves the player the time to read why there is no battle.</summary>
+    private void GiveUp(Phrase reason, string details)
+    {
+        FWDebug.LogError("Lobby: " + details);
+        _isLeaving = true;
+        lobbyPanel.Say(reason);
+        GameNetwork.DisconnectFromServer();
+        After(SecondsToRead, GoBackToMenu);
+    }
+
+    /// <summary>What the command line asks for goes before what the player has chosen in the game.</summary>
+    private static Tank Chosen()
+    {
+        var wanted = ConvertUtils.StringToInt(App.Option("vehicle"));
+        return TankManager.Instance.GetTank(wanted != 0 ? wanted : UserSettings.Instance.SelectedTankId);
+    }
+
+    private static int WeaponOf(Tank tank) => new TankUpgrades(tank.GetTankID()).WeaponPrimaryID is > 0 and var chosen ? chosen : tank.DefaultPrimaryWeapon;
 }

@@ -50,8 +50,8 @@ public sealed class PingController : Component
     private void Report()
     {
         BackEndManager.Instance?.BackEndAnalytics("Bad Ping");
-        if (TeamPlay.IsBrigadeWar || TeamPlay.TeamPlayId != 0 || Preferences.Whole(MayMovePreference) != 1 || LobbyManageruUI.IsBadPing) return;
-        LobbyManageruUI.Instance?.ConnectToBadPingServer();
+        if (TeamPlay.IsBrigadeWar || TeamPlay.TeamPlayId != 0 || Preferences.Whole(MayMovePreference) != 1 || LobbyManageruUI.Instance is not { IsBadPing: false } lobby) return;
+        lobby.ConnectToBadPingServer();
         textBadPing.IsOn = true;
     }
 }

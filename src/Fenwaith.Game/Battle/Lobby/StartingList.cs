@@ -32,6 +32,7 @@ public sealed class StartingList
         return id;
     }
 
+    public bool Has(string record) => Array.IndexOf(_startingList, Clean(record)) >= 0;
     public int GetPlayerId() => GetPlayerId(NetPlayerName);
     public bool IsMyPlayerOnList() => GetPlayerId() > 0;
 
@@ -58,6 +59,22 @@ public sealed class StartingList
     }
 
     public int GetPlayerOrderInTeam() => GetPlayerOrderInTeam(GetPlayerId());
+
+    /// <summary>What a battle has to know of one on the list.</summary>
+    public GCPlayer GetPlayer(string record)
+    {
+        var id = GetPlayerId(record);
+        return new()
+        {
+            ID = id,
+            IsTeamA = IsPlayerInTeamA(id),
+            OrderInTeam = GetPlayerOrderInTeam(id),
+            IsPlatinum = GameNetwork.DepackIsPlatinumFromNetPlayerName(record),
+            TankId = GameNetwork.DepackTankIdFromNetPlayerName(record),
+            WeaponId = GameNetwork.DepackWeaponIdFromNetPlayerName(record),
+            NickName = GameNetwork.DepackNickNameFromNetPlayerName(record),
+        };
+    }
 
     /// <summary>A name comes from somebody else's game. With a line feed in it, it would make two players of one and shift all that follow.</summary>
     private static string Clean(string record) => Records.Clean(record).Trim();

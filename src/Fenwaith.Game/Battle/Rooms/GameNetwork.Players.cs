@@ -75,6 +75,8 @@ public static partial class GameNetwork
     /// <summary>Whether a player is in the room or, for a bot, the game that brings it.</summary>
     internal static bool IsInRoom(string record) => Client.Room is { } room && (room.Find(HostOf(record)) != null || room.Players.Any(player => player.Name == record));
 
+    internal static bool IsOwnBot(string botRecord) => HostOf(botRecord) == NetPlayerId;
+
     /// <summary>The number in the room of the game that brought a bot.</summary>
     private static int HostOf(string botRecord) => Fields(botRecord)[0].Split('_', '.') is [_, var host, ..] ? ConvertUtils.StringToInt(host) : 0;
 

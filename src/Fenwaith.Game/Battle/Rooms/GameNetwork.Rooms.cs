@@ -9,6 +9,10 @@ public static partial class GameNetwork
 {
     public const string RoomParam_MatchMakingId = "mm", RoomParam_MapId = "mp", RoomParam_MapStartPositionsGroup = "pg", RoomParam_IsClosed = Wire.ClosedKey;
     public const string RoomParam_StartingList = Wire.StartKey, RoomParam_IsAiPlayer = "ip", RoomParam_AiPlayerPref = "p", RoomParam_CreatedTime = "ct";
+
+    /// <summary>When bots take the places that are free then, on the shared clock.</summary>
+    internal const string RoomParam_BotsComeTime = "bt";
+
     public const int TierSkilled = 3, TierVeteran = 5, TierVeteranPellumar = 6, MatchMakingId_ModernEraThreshold = 200;
 
     private const int BotSlots = 11, BotSlotsSeenFromOutside = 10, MapDraws = 5;
@@ -42,6 +46,16 @@ public static partial class GameNetwork
     }
 
     public static void JoinPrivateRoom(string roomName) => Client.Join(roomName);
+
+    /// <summary>Into a room that fits this player, a new one when there is none: whoever presses Play at the same moment comes there too.</summary>
+    /// <param name="map">Only a battle on this map will do; -1 for any.</param>
+    public static void JoinRandomOrCreateRoom(int maxRoomPlayers, int map)
+    {
+        var expected = MatchMakingRoomProperties;
+        if (map >= 0) expected[RoomParam_MapId] = map;
+        FWDebug.Log("JoinRandomRoom with: " + string.Join(", ", expected));
+        Client.JoinRandomOrCreate(expected, Settings("", isVisible: true, maxRoomPlayers, MatchMakingRoomProperties, map >= 0 ? map : ResolveMapIdButLastMap()));
+    }
 
     public static void CreateRoom(int maxRoomPlayers) => CreateRoom("", isVisible: true, maxRoomPlayers);
 
@@ -110,6 +124,17 @@ public static partial class GameNetwork
     public static int LobbyAiPlayerCount => LobbyAiPlayers.Length;
     public static string? GetFreeRoomAiPlayerParam() => Client.Room is { } room ? Array.Find(_botSlots, slot => room[slot].Text == "") : null;
     public static void SetRoomAiPlayer(Room room, string aiParam, string aiPlayer) => Client.Write(aiParam, aiPlayer);
+
+    /// <summary>
+    /// Gives free places of the room to bots that this game will drive, unless another one was quicker: a room has one host of bots, until
+    /// all of them have left with it.
+    /// </summary>
+    internal static void SetRoomAiPlayers(Room room, IEnumerable<string> bots)
+    {
+        var changes = _botSlots.Where(slot => room[slot].Text == "").Zip(bots).ToDictionary(static place => place.First, static place => (Value)place.Second);
+        changes[RoomParam_IsAiPlayer] = 1;
+        Client.Write(changes, new() { [RoomParam_IsAiPlayer] = room[RoomParam_IsAiPlayer], [RoomParam_StartingList] = "" });
+    }
 
     /// <summary>
     /// Frees the places of bots whose host has left before the battle: nobody would drive them. Another host may come when none is left.

@@ -8,7 +8,17 @@ public static partial class Words
     public static readonly Phrase ServerRefuses   = new("The server turned this game away. Trying again ...", "Сервер не принимает эту игру. Пробуем ещё раз ...");
     public static readonly Phrase PlaysAlone      = new("The server can't be reached. You fight against bots for now.", "Сервер недоступен. Пока вы сражаетесь с ботами.");
     public static readonly Phrase ServerHasNoRoom = new("The server has no room for this battle. Trying again ...", "На сервере нет места для этого боя. Пробуем ещё раз ...");
-    public static readonly Phrase EscapeLeadsBack = new("Escape leads back to the hangar.", "Escape возвращает в ангар.");
+    public static readonly Phrase OtherEra        = new("This battle is for vehicles of another era.", "Этот бой для машин другой эпохи.");
+    public static readonly Phrase PlaysElsewhere  = new("You are in this battle already, on another machine.", "Вы уже в этом бою на другом устройстве.");
+    public static readonly Phrase SideIsFull      = new("Your clan's side is full.",  "В команде вашего клана нет мест.");
+
+    // The lobby
+    public static readonly Phrase Battle          = new("Battle",                     "Бой");
+    public static readonly Phrase Connecting      = new("Connecting ...",             "Подключаемся ...");
+    public static readonly Phrase JoiningBattle   = new("Looking for a battle ...",   "Ищем бой ...");
+    public static readonly Phrase SlowConnection  = new("Slow connection",            "Медленная связь");
+    public static readonly Phrase CountOf         = new("{0} of {1}",                 "{0} из {1}");
+    public static readonly Phrase BotsComeIn      = new("Bots take the free places in", "Боты займут свободные места через");
 
     // In the order of the maps
     public static readonly ImmutableArray<Phrase> MapNames =

@@ -5,10 +5,13 @@ internal static class Hall
 {
     private static readonly Lazy<Mesh> _shape = new(MakeHall), _floor = new(MakeFloor);
 
-    public static Mesh Shape => _shape.Value;
-
-    /// <summary>Sheer, so that what is below it looks like a mirror image.</summary>
-    public static Mesh Floor => _floor.Value;
+    public static Node Build() => new("Hall")
+    {
+        new Node("Walls") { new Model { Mesh = _shape.Value, Materials = { new Material(MaterialKind.Solid, Color.White) } } },
+        // Sheer, so that what is below it looks like a mirror image.
+        new Node("Floor") { new Model { Mesh = _floor.Value, Materials = { new Material(MaterialKind.Veil, Color.White.Fade(0.82f)) } } },
+        new Node("Ground", at: new(0, Stands.Height - 0.5f, 0)) { new Collider { Form = Form.Box(80, 1, 80) } }, // shadows lie on it
+    };
 
     private static Mesh MakeFloor()
     {

@@ -43,7 +43,7 @@ public static class Hangar
         var camera = new Camera { IsMain = true };
         var lens = new CameraAspect { Camera = camera };
         var eye = new Node("3DCamera", at: new(0, 3.1f, -13.5f)) { camera, lens };
-        var rows = new Node("Rows") { new HangarRows { Rows = _rows } };
+        var rows = Rows();
         var vehicle = new Node("VehiclePlace", at: new(0, Stands.Height, 0), turn: new(0, FacesFront, 0));
         var weapon = new Node("WeaponPlace", at: new(0, Stands.Height, 0), turn: new(0, FacesAside, 0), on: false) { new GunMount.Joint { Mount = HangarModels.Bench, HasFoot = true } };
         var stand = Stands.Build(StandRadius, isLit: true).And(vehicle, weapon);
@@ -57,11 +57,7 @@ public static class Hangar
         var paths = new PathsManager { Views = views, Lens = lens };
         var hangar = new Node("Hangar")
         {
-            eye,
-            new Node("Hall") { new Model { Mesh = Hall.Shape, Materials = { new Material(MaterialKind.Solid, Color.White) } } },
-            new Node("Floor") { new Model { Mesh = Hall.Floor, Materials = { new Material(MaterialKind.Veil, Color.White.Fade(0.82f)) } } },
-            new Node("Ground", at: new(0, Stands.Height - 0.5f, 0)) { new Collider { Form = Form.Box(80, 1, 80) } }, // shadows lie on it
-            stand, rows,
+            eye, Hall.Build(), stand, rows,
             new Node("999_tanks")
             {
                 paths, garages, hubs,
@@ -70,6 +66,9 @@ public static class Hangar
         };
         return hangar.And([.. views.Values]);
     }
+
+    /// <summary>The vehicles in the background.</summary>
+    internal static Node Rows() => new("Rows") { new HangarRows { Rows = _rows } };
 
     /// <summary>The camera swings slowly before the chosen vehicle.</summary>
     private static Node MainMenu(Node eye)

@@ -1,0 +1,59 @@
+namespace Fenwaith.Content;
+
+/// <summary>From the Play button into the battle: waiting for players in the hangar, then both sides while the land is made ready.</summary>
+public static class LobbyScreen
+{
+    [Scene(AppConstant.SceneLobby)]
+    internal static Node Build()
+    {
+        var music = new Speaker { Sound = Library.Find<Sound>(Recordings.HangarMusic), Loops = true };
+        var mapName = Frames.Text("", Theme.Small, Theme.Soft, hasShade: true);
+        var stage = LobbyStage.Build(out var vehicle);
+        var (waiting, loading, tips) = (Waiting(mapName), LoadingPanel.Build(), LobbyTips.Build());
+        return new("Lobby")
+        {
+            new Node("BackEndManager") { new BackEndManager() },
+            new ProfileLoader(), stage, music,
+            new LobbyManageruUI
+            {
+                lobbyPanel = waiting.Get<LobbyPanel>()!, loadingPanel = loading.Get<LoadingPaneluUI>()!, tip_trics_ctrl = tips.Get<TipsAndTricsController>()!,
+                music = music, MapName = mapName, Vehicle = vehicle,
+            },
+            new Node("Screen") { new ScreenLayer(), Frames.Veils(150, 420), waiting, loading, tips },
+        };
+    }
+
+    private static Node Waiting(Label mapName)
+    {
+        var (headline, count, time) = (Frames.Text("", Theme.Head, weight: FontWeight.Bold, hasShade: true), Frames.Text("", Theme.Lead, weight: FontWeight.SemiBold), Frames.Number("", Theme.Lead));
+        Plate[] places = [.. Enumerable.Range(0, AppConstant.MaxGamePlayers).Select(static _ => new Plate { Radius = 5 })];
+        var room = Kit.Column(
+            Kit.Row([.. places.Select(static plate => new Node("Place") { plate }.Size(40, 10))]).Gap(8).Named("Places"),
+            Kit.Row(
+                Kit.Row(Parts.Sign(Signs.Friends, 26, Theme.Soft), Kit.Text(count)).Gap(12).Named("Count"),
+                Kit.Row(Parts.Sign(Signs.Clock, 24, Theme.Soft), Kit.Text(Words.BotsComeIn, Theme.Lead), Kit.Text(time)).Gap(10).Named("Time")).Gap(34)).Gap(22).Across(0).Named("Room");
+        var state = Kit.Column(Kit.Text(headline), room).Gap(22).Across(0).Pin(0.5f, 0, 0, 66 + LobbyTips.Height).Named("State");
+        return new Node("Waiting").Fill().With(new LobbyPanel
+        {
+            Headline = headline, Room = room, Places = places, TakenColor = Theme.Action, FreeColor = Color.White.Fade(0.16f), PlayerCount = count, Time = time,
+        }).And(Dialogs.Head(Words.Battle, static () => LobbyManageruUI.Instance?.OnClickBackButton()), Corner(mapName), state);
+    }
+
+    private static Node Corner(Label mapName) => Kit.Row(Kit.Text(mapName), Ping(), Music()).Gap(18).Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("Corner");
+
+    private static Node Ping()
+    {
+        var (dot, label) = (new Plate { Radius = 6, Color = Theme.Faint }, Frames.Number("", Theme.Small, Theme.Soft));
+        label.HasShade = true;
+        var slow = Kit.Text(Words.SlowConnection, Theme.Small, Theme.Bad);
+        return Kit.Row(slow, new Node("Dot") { dot }.Size(12, 12), Kit.Text(label)).Gap(9).Named("Ping").With(
+            new PingController { imageDot = dot, textBadPing = slow }, new PingLabel { Label = label, GoodColor = Theme.Soft, UsualColor = Theme.Soft, BadColor = Theme.Soft });
+    }
+
+    private static Node Music()
+    {
+        var off = new Node("Off") { new Sign { Sketch = Signs.Struck, Color = Theme.Bad } }.Fill(12);
+        var music = new LobbySounduUI { OffSign = off };
+        return Buttons.Small("Music", Signs.Note, music.OnClickSoundSwitch, Dialogs.HeadHeight).With(music).And(off);
+    }
+}

@@ -1,0 +1,31 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>Finds bots for the places of a battle that no player has taken.</summary>
+internal static class BotRecruiter
+{
+    /// <summary>So many tiers bots may be below and above a player's vehicle: who has just begun shall not meet much stronger ones.</summary>
+    private const int TiersBelow = 2, TiersAbove = 1;
+
+    /// <summary>Bots take after the players in turn, so that they fit all of them.</summary>
+    public static void TakeFreePlaces(Room room)
+    {
+        if (room[GameNetwork.RoomParam_IsAiPlayer].Int != 0 && !GameNetwork.LobbyAiPlayers.Any(GameNetwork.IsOwnBot)) return; // another game brings them
+        var tiers = room.Players.Select(static player => TankManager.Instance.ResolveTierById(GameNetwork.DepackTankIdFromNetPlayerName(player.Name))).ToArray();
+        var bots = new string[GameNetwork.MaxGamePlayers - GameNetwork.RoomPlayerCount];
+        for (var i = 0; i < bots.Length; i++)
+        {
+            var tank = Opponent(tiers[i % tiers.Length]);
+            Library.Prepare(tank.TemplatePath);
+            bots[i] = GameNetwork.BuildAiPlayerName(new UserName().CreateNickAI(), tank.GetTankID(), tank.DefaultPrimaryWeapon);
+        }
+        GameNetwork.SetRoomAiPlayers(room, bots);
+    }
+
+    private static Tank Opponent(int tier)
+    {
+        var fitting = Tanks.All.Where(tank => tank != Tanks.Test_Tank && !tank.IsAceTank && tank.Tier >= tier - TiersBelow && tank.Tier <= tier + TiersAbove).ToArray();
+        return fitting[Dice.Whole(0, fitting.Length)];
+    }
+}

@@ -1,0 +1,123 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+// The way into a room, and back into it when the connection is lost.
+public sealed partial class LobbyManageruUI
+{
+    private const double SecondsToNextTry = 2, MostSecondsToSignIn = 6;
+    private const int TriesAtNamedServer = 3;
+
+    private bool _isConnected;
+    private int _failedTries;
+
+    /// <summary>Where the player waits; joined again after a lost connection.</summary>
+    private string connectedRoomName = "";
+
+    /// <summary>The lobby looks for others with a slow connection.</summary>
+    public bool IsBadPing { get; private set; }
+
+    /// <summary>Whether anybody else can come to the server that this game plays on.</summary>
+    private static bool CanOthersCome => GameServer.IsShared && !GameServer.IsLeft;
+
+    private static bool IsPremium => UserSettings.Instance.IsPlatinum || UserSettings.Instance.PlatinumBattles > 0;
+
+    /// <summary>A server that others use lets in whom it knows. The own one asks for no account, so the battle waits for none.</summary>
+    private IEnumerator<Wait> ConnectWhenSignedIn()
+    {
+        lobbyPanel.Say(Words.Connecting);
+        for (var end = Clock.Now + MostSecondsToSignIn; CanOthersCome && !BackEndManager.IsReady && Clock.Now < end;) yield return Wait.Seconds(0.1);
+        Connect();
+    }
+
+    private void Connect()
+    {
+        if (_isLeaving) return;
+        lobbyPanel.Say(Words.Connecting);
+        if (connectedRoomName == "") TellWhoComes(); // on the way back others know the player by the record he had
+        GamePropertiesManager.SetOverrideBestCloudServer();
+        if (IsBadPing) GameNetwork.ConnectToBadPingServer();
+        else GameNetwork.ConnectToServer();
+    }
+
+    private void TellWhoComes() => // the login may have changed the name
+        GameNetwork.SetupLobby(UserManager.Instance.TakeMyName(), _tank.GetTankID(), WeaponOf(_tank), TeamPlay.TeamPlayId, IsPremium);
+
+    /// <summary>Looks for others whose connection is as slow.</summary>
+    public void ConnectToBadPingServer()
+    {
+        (IsBadPing, connectedRoomName, _isConnected, isWaitingForPlayers) = (true, "", false, false);
+        GameNetwork.DisconnectFromServer();
+        Connect();
+    }
+
+    void IRoomListener.ConnectedToMaster()
+    {
+        _isConnected = true;
+        if (connectedRoomName != "") GameNetwork.JoinPrivateRoom(connectedRoomName);
+        else FindRoom();
+    }
+
+    private void FindRoom()
+    {
+        if (_isLeaving) return;
+        lobbyPanel.Say(CanOthersCome ? Words.JoiningBattle : Words.PreparingBattle);
+        GameNetwork.JoinRandomOrCreateRoom(GameNetwork.MaxGamePlayers, Array.IndexOf(AppConstant.SceneGames, App.Option("scene")));
+    }
+
+    void IRoomListener.JoinFailed(RoomFailure cause, string message)
+    {
+        FWDebug.Log($"Room {connectedRoomName} is gone: {cause} {message}");
+        connectedRoomName = "";
+        FindRoom();
+    }
+
+    void IRoomListener.CreateFailed(RoomFailure cause, string message) => TryAgain(Words.ServerHasNoRoom, $"{cause} {message}", FindRoom);
+
+    void IRoomListener.ConnectFailed(LossCause cause)
+    {
+        if (CanOthersCome && ++_failedTries >= TriesAtNamedServer)
+        {
+            GameServer.IsLeft = true;
+            TryAgain(Words.PlaysAlone, $"{cause}", Connect);
+        }
+        else TryAgain(cause is LossCause.SignInRefused or LossCause.WrongProtocol or LossCause.TurnedOut ? Words.ServerRefuses : Words.ServerIsSilent, $"{cause}", Connect);
+    }
+
+    void IRoomListener.Disconnected()
+    {
+        if (!_isConnected) return; // an earlier connection has ended, as it should
+        _isConnected = isWaitingForPlayers = false;
+        TryAgain(Words.Reconnecting, "Disconnected", Connect);
+    }
+
+    private void TryAgain(Phrase message, string cause, Action attempt)
+    {
+        if (_isLeaving) return;
+        Log.Info($"No battle yet: {cause}");
+        Log.Tell(message);
+        lobbyPanel.Say(message);
+        After(SecondsToNextTry, attempt);
+    }
+
+    void IRoomListener.JoinedRoom()
+    {
+        if (GameNetwork.Client.Room is { } room) BeginInRoom(room);
+    }
+
+    private void BeginInRoom(Room room)
+    {
+        FWDebug.Log($"OnJoinedRoom: {room}");
+        if (connectedRoomName == "" && TeamPlay.TeamPlayId != 0) TellWhoComes(); // a platoon has met under other names
+        (connectedRoomName, isWaitingForPlayers, lobbyStartTime) = (room.Name, true, Clock.Now);
+        if (GameNetwork.IsRoomModernEra(room) != _tank.IsModernEra) GiveUp(Words.OtherEra, "LeaveLobbyOnEraNotMatched");
+        else if (room.Others.Any(static player => IsMyNick(player.Name))) GiveUp(Words.PlaysElsewhere, $"{UserSettings.Instance.PlayerName} is in the room already");
+        else if (GameNetwork.GetRoomGameScene() is { } scene)
+        {
+            Library.Prepare(scene); // the land is ready when the others are
+            MapName.Text = scene[(scene.IndexOf('_') + 1)..];
+        }
+    }
+
+    private static bool IsMyNick(string record) => StringUtils.RemoveClanTagFromNick(GameNetwork.DepackNickNameFromNetPlayerName(record)) == UserSettings.Instance.PlayerName;
+}

@@ -1,0 +1,26 @@
+namespace Fenwaith.Game;
+
+/// <summary>Players who want to fight side by side.</summary>
+public sealed class Team(int teamId)
+{
+    public int TeamId => teamId;
+
+    /// <summary>Of all members together.</summary>
+    public int Strength { get; private set; }
+
+    /// <summary>The members' records, the weakest first.</summary>
+    public List<string> PlayersNetName { get; } = [];
+
+    public void Add(string record)
+    {
+        PlayersNetName.Add(record);
+        PlayersNetName.Sort(StringComparer.Ordinal);
+        Strength += GameNetwork.DepackStrenghtFromNetPlayerName(record);
+    }
+}
+
+/// <summary>The weakest first.</summary>
+public sealed class TeamStrenghtComparer : IComparer<Team>
+{
+    public int Compare(Team? a, Team? b) => (a?.Strength ?? 0).CompareTo(b?.Strength ?? 0);
+}

@@ -1,0 +1,71 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+// Who fights on which side, and the list that tells it to everybody.
+public static partial class GameNetwork
+{
+    private const int MostOnSideOfWar = MaxGamePlayers / 2;
+
+    /// <summary>Everybody in the room, arranged into sides. Bots give way to players.</summary>
+    public static string[] GetPlayerListForTeamMaking()
+    {
+        if (Client.Room is not { } room) return [];
+        var players = room.Players.Select(static player => player.Name);
+        if (TeamPlay.IsBrigadeWar) players = SideOfWar(1).Concat(SideOfWar(2));
+        return SortPlayersForTeamMaking([.. players.Concat(LobbyAiPlayers).Take(MaxGamePlayers)]);
+
+        IEnumerable<string> SideOfWar(int side) => room.Players.Select(static player => player.Name).Where(record => DepackTeamIdFromNetPlayerName(record) == side).Take(MostOnSideOfWar);
+    }
+
+    /// <summary>
+    /// Puts records in the order of a starting list: the first, third and so on fight on side A. Platoons stay together, and the sides are
+    /// as strong as each other as far as that allows.
+    /// </summary>
+    public static string[] SortPlayersForTeamMaking(string[] allNetPlayers)
+    {
+        Array.Sort(allNetPlayers, StringComparer.Ordinal); // the weakest first, since records begin with the strength
+        if (allNetPlayers.Length <= 2 || TeamPlay.IsBrigadeWar) return allNetPlayers;
+        var (a, b) = (new Side((allNetPlayers.Length + 1) / 2), new Side(allNetPlayers.Length / 2));
+        var next = a;
+        foreach (var team in new TeamList(allNetPlayers).WeakestFirst)
+        {
+            // A platoon that fits nowhere is split.
+            if (next.FreePlaces < team.PlayersNetName.Count) next = next == a ? b : a;
+            foreach (var member in team.PlayersNetName) (next.FreePlaces > 0 ? next : next == a ? b : a).Add(member, isAlone: false);
+            next = next == a ? b : a;
+        }
+        foreach (var single in allNetPlayers.Where(static record => DepackTeamIdFromNetPlayerName(record) <= 0).Reverse())
+            (b.FreePlaces == 0 || a.FreePlaces > 0 && a.Strength <= b.Strength ? a : b).Add(single, isAlone: true);
+        while (Side.Balance(a, b)) { }
+        for (var place = 0; place < allNetPlayers.Length; place++) allNetPlayers[place] = (place % 2 == 0 ? a : b)[place / 2];
+        return allNetPlayers;
+    }
+
+    /// <summary>Nobody comes any more.</summary>
+    public static void PrepareGameToStart(Room room)
+    {
+        PreviousGameCleanUp();
+        CloseRoomForNewPlayers(room);
+    }
+
+    /// <summary>Begins the battle for everybody in the room, unless somebody else was quicker. Places of bots that are not on the list are free again.</summary>
+    public static void SetRoomStartingList(Room room, StartingList startingList)
+    {
+        Dictionary<string, Value> changes = new()
+        {
+            [RoomParam_StartingList] = startingList.Serialize(), [RoomPropsManager.GameResultKey] = (int)RoomGameResultEnum.InGame,
+        };
+        foreach (var slot in _botSlots)
+            if (room[slot].Text is { Length: > 0 } bot && !startingList.Has(bot)) changes[slot] = "";
+        Client.Write(changes, new() { [RoomParam_StartingList] = "" });
+    }
+
+    public static bool IsReadyRoomStartingList(Room room) => room[RoomParam_StartingList].Text != "";
+
+    public static StartingList GetRoomStartingList(Room room)
+    {
+        FWDebug.Log("-----------------" + room[RoomParam_StartingList].Text);
+        return StartingList.DeSerialize(NetPlayerName, room[RoomParam_StartingList].Text);
+    }
+}
