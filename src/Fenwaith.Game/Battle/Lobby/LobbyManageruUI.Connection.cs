@@ -53,7 +53,7 @@ public sealed partial class LobbyManageruUI
 
     void IRoomListener.ConnectedToMaster()
     {
-        _isConnected = true;
+        (_isConnected, lobbyStartTime) = (true, Clock.Now);
         if (connectedRoomName != "") GameNetwork.JoinPrivateRoom(connectedRoomName);
         else FindRoom();
     }
@@ -109,7 +109,7 @@ public sealed partial class LobbyManageruUI
     {
         FWDebug.Log($"OnJoinedRoom: {room}");
         if (connectedRoomName == "" && TeamPlay.TeamPlayId != 0) TellWhoComes(); // a platoon has met under other names
-        (connectedRoomName, isWaitingForPlayers, lobbyStartTime) = (room.Name, true, Clock.Now);
+        (connectedRoomName, _isConnected, isWaitingForPlayers, lobbyStartTime) = (room.Name, true, true, Clock.Now);
         if (GameNetwork.IsRoomModernEra(room) != _tank.IsModernEra) GiveUp(Words.OtherEra, "LeaveLobbyOnEraNotMatched");
         else if (room.Others.Any(static player => IsMyNick(player.Name))) GiveUp(Words.PlaysElsewhere, $"{UserSettings.Instance.PlayerName} is in the room already");
         else if (GameNetwork.GetRoomGameScene() is { } scene)

@@ -35,7 +35,6 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
         Library.Prepare(_tank.TemplatePath); // while the server answers
         BackEndManager.Instance?.IsMigrated(AppManager.IsFirstStartEver);
         GameConfig.ResetAiPlayers();
-        lobbyStartTime = Clock.Now;
         if (TeamPlay.TeamPlayId != 0 && GameNetwork.Client.Room is { } room) BeginInRoom(room);
         else Begin(ConnectWhenSignedIn());
     }
@@ -43,7 +42,8 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
     public override void Frame()
     {
         if (_isLeaving || Scenes.IsChanging) return;
-        if (Clock.Now - lobbyStartTime > AppConstant.StayInLobbyMaxTime)
+        // Without a server the player may wait as long as he likes: he reads why, and the search goes on.
+        if (_isConnected && Clock.Now - lobbyStartTime > AppConstant.StayInLobbyMaxTime)
         {
             FWDebug.Log("LeftLobbyTimeIsOver");
             GoBackToMenu();
