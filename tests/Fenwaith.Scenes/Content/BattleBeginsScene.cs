@@ -15,15 +15,15 @@ public sealed class BattleBeginsScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        var players = _players.Select(static (player, i) => new GCPlayer { ID = i + 1, IsTeamA = i % 2 == 0, OrderInTeam = i / 2 + 1, NickName = player.Name, TankId = player.Vehicle.GetTankID() }).ToArray();
-        GameConfig.Player = players[0];
-        GameConfig.AiPlayers.AddRange(players[1..]);
+        string[] records = [.. _players.Select(static player => GameNetwork.BuildAiPlayerName(player.Name, player.Vehicle.GetTankID(), player.Vehicle.DefaultPrimaryWeapon))];
+        GameConfig.startingList = new(records[0], records);
+        GameConfig.Player = GameConfig.startingList.GetPlayer(records[0]);
         foreach (var scene in AppConstant.SceneGames)
             foreach (var language in new[] { "en", StaticIdentifiers.RU_TRANS })
             {
                 UserSettings.Instance.Translation = language;
                 GameConfig.PrepareGameSceneForLoading(scene);
-                var screen = Library.Find<Template>(QuickBattle.LoadingTemplate)!.Make();
+                var screen = Library.Find<Template>(LobbyManageruUI.LoadingTemplate)!.Make();
                 yield return Wait.Seconds(0.1);
                 yield return Photograph($"{scene}-{language}");
                 screen.Destroy();

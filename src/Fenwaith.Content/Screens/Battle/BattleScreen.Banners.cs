@@ -10,7 +10,7 @@ public static partial class BattleScreen
         var (own, enemies) = (Side(Words.YourSide, GameConfig.myteamColor), Side(Words.Enemies, GameConfig.enemyColor));
         var waiting = Kit.Column(
             Kit.Text(text).Named("Text"), Kit.Text(countdown).Named("Countdown"), new Node("Progress") { Frames.Well(4), Frames.Stretched("Bar", bar) }.Size(360, 8), Kit.Space(4),
-            Kit.Row(own, enemies).Gap(60).Across(-1).With(new PanelTeamListuUI { OwnSide = own, Enemies = enemies, TeammateRow = new(PlayerRow), RivalRow = new(PlayerRow) }).Named("Teams"))
+            Kit.Row(own, enemies).Gap(60).Across(-1).With(new PanelTeamListuUI { OwnSide = own, Enemies = enemies, templateTeammate = new(PlayerRow), templateRival = new(PlayerRow) }).Named("Teams"))
             .Gap(16).Pad(40, 28).Across(0).With(Frames.Window()).Pin(0.5f, 0.5f, 0, 60).Named("Waiting");
         waiting.IsOn = countdown.Node.IsOn = false;
         return waiting;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>From the Play button into the battle: waiting for players in the hangar, then both sides while the land is made ready.</summary>
+/// <summary>From the Play button into the battle: waiting for players in the hangar. <see cref="BattleBeginsScreen"/> follows.</summary>
 public static class LobbyScreen
 {
     [Scene(AppConstant.SceneLobby)]
@@ -9,17 +9,13 @@ public static class LobbyScreen
         var music = new Speaker { Sound = Library.Find<Sound>(Recordings.HangarMusic), Loops = true };
         var mapName = Frames.Text("", Theme.Small, Theme.Soft, hasShade: true);
         var stage = LobbyStage.Build(out var vehicle);
-        var (waiting, loading, tips) = (Waiting(mapName), LoadingPanel.Build(), LobbyTips.Build());
+        var waiting = Waiting(mapName);
+        var screen = new Node("Screen") { new ScreenLayer(), Frames.Veils(150, 420), waiting, LobbyTips.Build() };
         return new("Lobby")
         {
             new Node("BackEndManager") { new BackEndManager() },
             new ProfileLoader(), stage, music,
-            new LobbyManageruUI
-            {
-                lobbyPanel = waiting.Get<LobbyPanel>()!, loadingPanel = loading.Get<LoadingPaneluUI>()!, tip_trics_ctrl = tips.Get<TipsAndTricsController>()!,
-                music = music, MapName = mapName, Vehicle = vehicle,
-            },
-            new Node("Screen") { new ScreenLayer(), Frames.Veils(150, 420), waiting, loading, tips },
+            new LobbyManageruUI { lobbyPanel = waiting.Get<LobbyPanel>()!, Scenery = [stage, screen], music = music, MapName = mapName, Vehicle = vehicle }, screen,
         };
     }
 

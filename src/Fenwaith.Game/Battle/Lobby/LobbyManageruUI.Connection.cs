@@ -115,7 +115,7 @@ public sealed partial class LobbyManageruUI
         else if (GameNetwork.GetRoomGameScene() is { } scene)
         {
             Library.Prepare(scene); // the land is ready when the others are
-            MapName.Text = scene[(scene.IndexOf('_') + 1)..];
+            MapName.Text = Words.MapNames[Array.IndexOf(AppConstant.SceneGames, scene)];
         }
     }
 

@@ -5,6 +5,9 @@ namespace Fenwaith.Game;
 // From the first player in the room to the battle.
 public sealed partial class LobbyManageruUI
 {
+    /// <summary>What is seen from the moment in which both sides are known.</summary>
+    public const string LoadingTemplate = "2DUI/BattleBegins";
+
     /// <summary>Seconds in which others can come before bots take the free places. Friends who press Play together are in time, and nobody waits long.</summary>
     private const double WaitsForOthers = 15;
 
@@ -95,14 +98,33 @@ public sealed partial class LobbyManageruUI
 
     private void EnterBattle(StartingList list, string scene)
     {
-        tip_trics_ctrl.ShowOne();
-        loadingPanel.Setup(list);
-        (lobbyPanel.Node.IsOn, loadingPanel.Node.IsOn) = (false, true);
         (GameStats.Instance.NetworkPing, GameStats.Instance.RoomName) = (GameNetwork.GetNetworkPing(), GameNetwork.GetJoinedRoomName());
         (GameConfig.startingList, GameConfig.JoinedRoomName) = (list, GameNetwork.GetJoinedRoomName());
         GameConfig.Player = list.GetPlayer(GameNetwork.NetPlayerName) with { NickName = UserSettings.Instance.PlayerName };
         GameConfig.AiPlayers.AddRange(GameNetwork.LobbyAiPlayers.Where(GameNetwork.IsOwnBot).Where(list.Has).Select(list.GetPlayer));
         GameConfig.PrepareGameSceneForLoading(scene);
         AppManager.LoadGameScene(scene);
+        Begin(ShowBothSides());
+        Begin(TryVehicles([.. list.All.Select(static record => TankManager.Instance.ResolveTankResourcePathById(GameNetwork.DepackTankIdFromNetPlayerName(record))).Distinct()]));
+    }
+
+    private IEnumerator<Wait> ShowBothSides()
+    {
+        yield return Wait.Frames(1); // where nothing has to be prepared, the battle is there by now
+        Library.Find<Template>(LoadingTemplate)?.Make();
+        foreach (var part in Scenery) part.IsOn = false;
+    }
+
+    /// <summary>The first vehicle of a kind takes several times as long to make as the next one: that is better done before the battle.</summary>
+    private static IEnumerator<Wait> TryVehicles(string[] paths)
+    {
+        foreach (var path in paths) Library.Prepare(path);
+        yield return Wait.Frames(1); // the sides come first
+        foreach (var path in paths)
+        {
+            do yield return Wait.Frames(1);
+            while (!Library.IsPrepared(path));
+            _ = Library.Find<Template>(path)?.Sample;
+        }
     }
 }

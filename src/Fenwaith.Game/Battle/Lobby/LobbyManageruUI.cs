@@ -17,8 +17,9 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
     public static LobbyManageruUI? Instance => Known<LobbyManageruUI>.One;
 
     public required LobbyPanel lobbyPanel { get; init; }
-    public required LoadingPaneluUI loadingPanel { get; init; }
-    public required TipsAndTricsController tip_trics_ctrl { get; init; }
+
+    /// <summary>All that is seen until both sides are known.</summary>
+    public required IReadOnlyList<Node> Scenery { get; init; }
     public required Speaker music { get; init; }
     public required LobbyVehicle Vehicle { get; init; }
 

@@ -17,6 +17,7 @@ public sealed class StartingList
 
     public string NetPlayerName { get; }
     public int Count => _startingList.Length;
+    public IReadOnlyList<string> All => _startingList;
 
     /// <summary>The record of the player with that id, from 1.</summary>
     public string this[int playerId] => _startingList[playerId - 1];

@@ -11,7 +11,7 @@ public static partial class GameNetwork
     public const string PlayerNameDelimiter = Separator.Participant;
 
     /// <summary>Stands for a vehicle or weapon that can't be read.</summary>
-    internal const int NoVehicle = 99999;
+    public const int NoVehicle = 99999;
     private const int PremiumBotsPercent = 40;
 
     public static string NetPlayerName => Client.PlayerName;

@@ -32,8 +32,8 @@ public static partial class Words
 
     public static readonly ImmutableArray<Phrase> MapTips =
     [
-        new("Armour is thinnest at the back. Drive around your enemy before you fire, and turn your own front to whoever aims at you.",
-            "Броня тоньше всего сзади. Объезжайте врага, прежде чем стрелять, и держите лоб к тому, кто целится в вас."),
+        new("The engine sits at the back, and a hit there can start a fire. Drive around your enemy, and turn your own front to whoever aims at you.",
+            "Двигатель стоит сзади, и попадание в него может вызвать пожар. Объезжайте врага и держите лоб к тому, кто целится в вас."),
         new("Trees, pillars and fences fall when you drive into them. After that they no longer stop shots, neither yours nor the enemy's.",
             "Деревья, колонны и заборы падают, если в них въехать. После этого они не защищают от выстрелов ни вас, ни врага."),
         new("On open ice everybody sees you. Drive from cover to cover, and look back now and then.",

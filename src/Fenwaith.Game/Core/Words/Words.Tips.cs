@@ -1,12 +1,10 @@
 namespace Fenwaith.Game;
 
-// What the lobby tells those who wait. Each must stay true when the rules change.
+// What the lobby tells those who wait; the tips for each map are seen while it loads. Each must stay true when the rules change.
 public static partial class Words
 {
     public static readonly ImmutableArray<Phrase> Tips =
     [
-        new("The engine sits at the back. A hit there can set a vehicle on fire, so keep your own front to whoever aims at you.",
-            "Двигатель стоит сзади. Попадание в него может поджечь машину, поэтому держитесь к врагу лбом."),
         new("Shells that only graze a vehicle bounce off. Fire at a side that faces you squarely.",
             "Снаряды, попавшие вскользь, отскакивают. Стреляйте в борт, который смотрит прямо на вас."),
         new("Hold an enemy in your sight for three seconds: after that your rockets follow him.",

@@ -1,10 +1,42 @@
 namespace Fenwaith.Game;
 
-/// <summary>Both sides, while the battle waits for its start.</summary>
-public sealed class PanelTeamListuUI : TeamListPanel
+/// <summary>Names the players of both sides while the battle waits for its start.</summary>
+public sealed class PanelTeamListuUI : Component
 {
+    private const string fieldName = "Name", fieldTank = "Tank";
+
+    private bool _isFilled;
+
+    /// <summary>A row each, with the labels "Name" and "Tank".</summary>
+    public required Template templateTeammate { get; init; }
+    public required Template templateRival { get; init; }
+
+    /// <summary>Where the rows of each side go.</summary>
+    public required Node OwnSide { get; init; }
+    public required Node Enemies { get; init; }
+
     public void InitTeamList()
     {
-        if (GameConfig.startingList is { } list) Fill(list, GameConfig.Player.IsTeamA);
+        if (_isFilled || GameConfig.startingList is not { } list) return;
+        _isFilled = true;
+        var (own, rivals) = GameConfig.Player.IsTeamA ? (list.GetTeamAPlayers(), list.GetTeamBPlayers()) : (list.GetTeamBPlayers(), list.GetTeamAPlayers());
+        Fill(own, OwnSide, templateTeammate, list.NetPlayerName);
+        Fill(rivals, Enemies, templateRival, list.NetPlayerName);
+    }
+
+    private static void Fill(string[] records, Node side, Template template, string self)
+    {
+        foreach (var record in records)
+        {
+            var tank = GameNetwork.DepackTankIdFromNetPlayerName(record);
+            if (tank == GameNetwork.NoVehicle) continue;
+            var row = template.Make(side);
+            if (row.Find(fieldName)?.Get<Label>() is { } name)
+            {
+                name.Text = PlayerName.Shown(GameNetwork.DepackNickNameFromNetPlayerName(record));
+                if (record == self) name.Color = GameConfig.ownColor;
+            }
+            row.Find(fieldTank)?.Get<Label>()?.Text = TankManager.Instance.ResolveNameById(tank);
+        }
     }
 }

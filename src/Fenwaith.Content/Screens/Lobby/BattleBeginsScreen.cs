@@ -10,13 +10,13 @@ public static class BattleBeginsScreen
 
     private static int Map => Math.Max(GameConfig.MapId, 0);
 
-    [Resource(QuickBattle.LoadingTemplate)]
+    [Resource(LobbyManageruUI.LoadingTemplate)]
     internal static Node Build()
     {
         var (own, enemies) = (Side(Words.YourSide, isOwn: true), Side(Words.Enemies, isOwn: false));
         var screen = new Node("BattleBegins")
         {
-            new ScreenLayer(), Frames.Ground().As(out var ground), Frames.Veils(420, 460),
+            new ScreenLayer(), Frames.Ground().As(out var ground), Frames.Veils(420, 460), Dialogs.Escape(static () => LobbyManageruUI.Instance?.OnClickBackButton()),
             Kit.Column(
                 Kit.Text(Frames.Text(Words.BattleBegins, Theme.Big, weight: FontWeight.Bold, hasShade: true)),
                 Kit.Text(Frames.Text(Words.MapNames[Map], Theme.Lead, Theme.Soft, hasShade: true))).Gap(2).Across(0).Pin(0.5f, 1, 0, 20).Named("Title"),
@@ -34,8 +34,9 @@ public static class BattleBeginsScreen
     private static Node Side(Phrase title, bool isOwn)
     {
         var side = Kit.Column(Kit.Text(title, Theme.Lead, isOwn ? Theme.Friend : Theme.Enemy, FontWeight.SemiBold, side: isOwn ? -1 : 1)).Gap(8).Wide(SideWidth).Named(title.Name);
-        foreach (var player in GameConfig.AiPlayers.Append(GameConfig.Player).OrderBy(static player => player.OrderInTeam))
-            if (player.ID != 0 && player.IsTeamA == GameConfig.Player.IsTeamA == isOwn) side.Add(Row(player, isOwn));
+        if (GameConfig.startingList is not { } list) return side;
+        foreach (var player in list.All.Select(list.GetPlayer))
+            if (player.TankId != GameNetwork.NoVehicle && player.IsTeamA == GameConfig.Player.IsTeamA == isOwn) side.Add(Row(player, isOwn));
         return side;
     }
 
