@@ -41,9 +41,11 @@ public static class Http
 
     /// <summary>Sends form fields in their order.</summary>
     /// <param name="after">An earlier request that must arrive first. If it hangs, this one is sent in the end all the same.</param>
-    public static HttpRequest Post(string address, IEnumerable<(string Name, string Value)> fields, HttpRequest? after = null)
+    /// <param name="header">Travels beside the form.</param>
+    public static HttpRequest Post(string address, IEnumerable<(string Name, string Value)> fields, HttpRequest? after = null, (string Name, string Value)? header = null)
     {
         var form = new FormUrlEncodedContent([.. fields.Select(static field => KeyValuePair.Create(field.Name, field.Value))]);
+        if (header is var (name, value)) form.Headers.Add(name, value);
         return Begin(address, (client, address) => client.PostAsync(address, form), after);
     }
 

@@ -120,6 +120,11 @@ public sealed partial class BackEndManager
                 MenuManager.Instance?.SetAsBan();
                 WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
                 break;
+            case var info when info.Split(' ') is [Answers.Info, var nick, var password, ..]: // the player was renamed at another device
+                Preferences.Set(ProfileKeys.AccountName, nick);
+                Secrets.Set(ProfileKeys.Password, password);
+                PostLogIn();
+                break;
             case Answers.TooOld:
                 UserAccount.Instance.loginState = LoginState.VersionEnd;
                 WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();

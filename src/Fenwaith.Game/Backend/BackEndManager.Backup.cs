@@ -24,6 +24,14 @@ public sealed partial class BackEndManager
         }, Compared, () => _isComparing = false, Transmission.BestBackup);
     }
 
+    /// <summary>The player has gone on at another device. In a battle this waits for the next scene.</summary>
+    private void CompareAgain()
+    {
+        if (!IsBestBackupUploaded) return;
+        IsBestBackupUploaded = false;
+        if (MenuManager.Instance != null) SyncWithBackend();
+    }
+
     private void Compared(string reply)
     {
         (_isComparing, IsBestBackupUploaded) = (false, true);

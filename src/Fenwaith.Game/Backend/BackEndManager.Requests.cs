@@ -12,6 +12,7 @@ public sealed partial class BackEndManager
     private const float SecondsBetweenRepeats = 5;
 
     private static HttpRequest? _lastUpload;
+    private static string _device = NameDevice();
     private double _timeToStartLastTransmission;
 
     public Transmission transmissionError { get; private set; }
@@ -39,6 +40,7 @@ public sealed partial class BackEndManager
             failed?.Invoke();
             yield break;
         }
+        if (request.Text == Answers.CompareFirst) CompareAgain();
         answered?.Invoke(request.Text.Trim());
     }
 
@@ -50,7 +52,8 @@ public sealed partial class BackEndManager
         var (address, form) = (BuildBackendUrl(script.File), script.Write(values, cipher));
         if (script.IsGet) return Http.Get($"{address}?{string.Join('&', form.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}"))}");
         // Each upload changes the one profile, and an older balance must not come after a newer one.
-        return script.Reply == ReplyKind.Unread ? _lastUpload = Http.Post(address, form, after: _lastUpload) : Http.Post(address, form);
+        var device = (Scripts.DeviceHeader, _device);
+        return script.Reply == ReplyKind.Unread ? _lastUpload = Http.Post(address, form, after: _lastUpload, device) : Http.Post(address, form, header: device);
     }
 
     /// <summary>What a field holds in most requests.</summary>
@@ -64,6 +67,8 @@ public sealed partial class BackEndManager
         "acty" => "0",
         _ => "",
     };
+
+    private static string NameDevice() => StringUtils.RandomPassword(LettersOfPassword);
 
     public static string BuildBackendUrl(string path) => AppConstant.baseNewUrl + path;
 

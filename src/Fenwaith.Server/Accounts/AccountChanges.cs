@@ -47,6 +47,7 @@ internal static class AccountChanges
         var profile = await Profiles.Load(transaction, call.Sender);
         if (!isFree && (profile == null || profile.Whole(ProfileKeys.Coins) < Scripts.NickPrice)) return Answers.False;
         if (await Accounts.Find(transaction, nick) is { } other && other.Id != call.Sender.Id) return Answers.False;
+        await transaction.Do("INSERT INTO former_nick (nick_key, account_id) VALUES (@key, @Id) ON CONFLICT DO NOTHING", new { key = Accounts.KeyOf(call.Sender.Nick), call.Sender.Id });
         await transaction.Do("UPDATE account SET nick = @nick, nick_key = @key, free_nick_used = 1 WHERE id = @Id", new { nick, key = Accounts.KeyOf(nick), call.Sender.Id });
         if (profile == null) return Answers.Ok;
         (profile[ProfileKeys.PlayerName], profile[ProfileKeys.IsFreeNickChange]) = (nick, "1");

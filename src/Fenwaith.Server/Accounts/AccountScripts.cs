@@ -37,6 +37,7 @@ internal static class AccountScripts
                 "UPDATE account SET wrong_passwords = @tries, wrong_password_at = @now WHERE id = @Id", new { tries = tries + 1, now, account.Id }));
             return Answers.WrongPassword;
         }
+        if (Accounts.KeyOf(nick) != Accounts.KeyOf(account.Nick)) return $"{Answers.Info} {account.Nick} {accounts.PasswordOf(account)}"; // he was renamed elsewhere
         await database.Write(transaction => transaction.Do("UPDATE account SET wrong_passwords = 0, synced = 0, last_seen = @now WHERE id = @Id", new { now, account.Id }));
         return Answers.Ok;
     }

@@ -15,13 +15,18 @@ public sealed class Accounts(Database database, Vault vault)
 
     public Task<Account?> Find(string nick) => database.Read(transaction => Find(transaction, nick));
 
-    public static Task<Account?> Find(Transaction transaction, string nick) =>
-        transaction.Row<Account>("SELECT * FROM account WHERE nick_key = @key", new { key = KeyOf(nick) });
+    /// <summary>Also by a former name: a machine on which he was not renamed still knows that one, and nobody else gets it.</summary>
+    public static async Task<Account?> Find(Transaction transaction, string nick)
+    {
+        var named = new { key = KeyOf(nick) };
+        return await transaction.Row<Account>("SELECT * FROM account WHERE nick_key = @key", named)
+            ?? await transaction.Row<Account>("SELECT account.* FROM account JOIN former_nick ON account_id = id WHERE former_nick.nick_key = @key", named);
+    }
 
     /// <returns>Whether the name was free.</returns>
-    public async Task<bool> Create(string nick, string password) => await database.Write(transaction => transaction.Do(
+    public Task<bool> Create(string nick, string password) => database.Write(async transaction => await Find(transaction, nick) == null && await transaction.Do(
         "INSERT INTO account (nick, nick_key, password) VALUES (@nick, @key, @closed) ON CONFLICT DO NOTHING",
-        new { nick, key = KeyOf(nick), closed = vault.Close(password) })) == 1;
+        new { nick, key = KeyOf(nick), closed = vault.Close(password) }) == 1);
 
     /// <summary>From the next request on the owner enciphers with it.</summary>
     public async Task<bool> SetPassword(Account account, string password) => await database.Write(transaction => transaction.Do(

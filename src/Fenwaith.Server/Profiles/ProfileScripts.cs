@@ -9,7 +9,7 @@ internal static class ProfileScripts
     {
         scripts.Answer(Scripts.IsBetterBackup, call => database.Write<ScriptReply>(async transaction =>
         {
-            await transaction.Do("UPDATE account SET synced = 1 WHERE id = @Id", call.Sender);
+            await transaction.Do("UPDATE account SET synced = 1, device = @Device WHERE id = @Id", new { call.Device, call.Sender.Id });
             var device = new Standing(call.Whole("uesa"), call.Whole("rabl"),
                 call.Whole("prt") + call.Whole("weapons"), call.Whole("tupg") + call.Whole("wupg"), call.Whole("goldunsi"));
             var isOursBetter = (await Profiles.StandingOf(transaction, call.Sender)).IsBetterThan(device);
@@ -19,6 +19,7 @@ internal static class ProfileScripts
         {
             // All that takes time is done before the database waits for it.
             if (Standing.Of(call["cs"]) is not { } standing) return ScriptCall.Refuse(call.Script);
+            if (call.IsOvertaken) return Answers.CompareFirst;
             await database.Write(async transaction =>
             {
                 if (call.Find("email") is { } mail && mail != call.Sender.Mail && TextRules.IsMail(mail)) await Accounts.SetMail(transaction, call.Sender, mail);

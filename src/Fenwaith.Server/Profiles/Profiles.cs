@@ -72,16 +72,17 @@ public static class Profiles
     /// </summary>
     public static async Task<ScriptReply> Change(Database database, ScriptCall call, Action<Profile> change)
     {
+        var isInStep = call.Sender.Synced && !call.IsOvertaken;
         await database.Write(async transaction =>
         {
-            if (!call.Sender.Synced) await Events.Add(transaction, call);
+            if (!isInStep) await Events.Add(transaction, call);
             else if (await Load(transaction, call.Sender) is { } profile)
             {
                 change(profile);
                 await Save(transaction, call.Sender, profile);
             }
         });
-        return "";
+        return isInStep ? "" : Answers.CompareFirst;
     }
 
     /// <summary>The same for fields that are kept as they come.</summary>

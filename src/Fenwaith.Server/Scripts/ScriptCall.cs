@@ -13,8 +13,8 @@ public sealed class ScriptCall
     private readonly Account? _sender;
     private readonly Dictionary<string, string?> _read = [];
 
-    internal ScriptCall(Script script, Func<string, string?> sent, Account? sender, Cipher? cipher) =>
-        (Script, _sent, _sender, _cipher) = (script, sent, sender, cipher);
+    internal ScriptCall(Script script, Func<string, string?> sent, Account? sender, Cipher? cipher, string device = "") =>
+        (Script, _sent, _sender, _cipher, Device) = (script, sent, sender, cipher, device);
 
     public Script Script { get; }
 
@@ -23,6 +23,12 @@ public sealed class ScriptCall
 
     /// <summary>Nobody, when the script asks for no proof.</summary>
     public long? SenderId => _sender?.Id;
+
+    /// <summary>What the sender's device calls itself during this run.</summary>
+    public string Device { get; }
+
+    /// <summary>Another device of the sender has compared its profile with ours since this one did, so this one may hold an old profile.</summary>
+    public bool IsOvertaken => Sender.Device != Device;
 
     /// <summary>What was enciphered with his password, and what he can read.</summary>
     public Cipher Cipher => _cipher ?? throw new InvalidOperationException($"{Script.File} asks for no proof.");

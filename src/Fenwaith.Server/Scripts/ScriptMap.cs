@@ -38,7 +38,7 @@ public sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts, A
             if (script.Refusal == Refusal.None) return await answer(new(script, sent, sender: null, cipher: null));
             var nick = sent(script.Sender!);
             if (await accounts.Prove(nick, sent(script.Proof!.Name), script.ProofOf(nick ?? "")) is not var (account, cipher)) return ScriptCall.Refuse(script);
-            var call = new ScriptCall(script, sent, account, cipher);
+            var call = new ScriptCall(script, sent, account, cipher, request.Headers[Scripts.DeviceHeader].ToString());
             return call.IsWhole ? await answer(call) : ScriptCall.Refuse(script);
         }
         catch (Exception error) when (error is BadFieldException or InvalidDataException or BadHttpRequestException or IOException)

@@ -58,6 +58,8 @@ internal static class Schema
         "ALTER TABLE profile ADD COLUMN upgrades INTEGER NOT NULL DEFAULT 0",
         "ALTER TABLE profile ADD COLUMN gold INTEGER NOT NULL DEFAULT 0",
         "ALTER TABLE profile ADD COLUMN kept TEXT NOT NULL DEFAULT '{}'",
+        "ALTER TABLE account ADD COLUMN device TEXT NOT NULL DEFAULT ''",
+        "CREATE TABLE former_nick (nick_key TEXT PRIMARY KEY, account_id BIGINT NOT NULL REFERENCES account (id))",
     ];
 
     /// <summary>Profiles that are older than this change have no standing yet.</summary>

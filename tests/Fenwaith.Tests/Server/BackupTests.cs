@@ -24,4 +24,31 @@ public sealed class BackupTests
         Task<string> Upload(params (string Key, string Value)[] values) =>
             player.Ask(Scripts.UploadUserData, ("cs", JsonSerializer.Serialize(values.ToDictionary(static one => one.Key, static one => one.Value))));
     }
+
+    [Fact]
+    public async Task Of_two_devices_only_the_one_that_compared_last_changes_the_balance()
+    {
+        await using var server = new TestServer();
+        var desk = await server.Join("Hunter") with { Device = "desk" };
+        var couch = desk with { Device = "couch" };
+        await server.ProfileOf(desk, put: new(new() { ["pnk"] = "Hunter", ["unsi"] = "4000" }));
+        await desk.Ask(Scripts.IsBetterBackup);
+        Assert.Equal("", await desk.Ask(Scripts.SaveCoins, ("coins", "3000")));
+        await couch.Ask(Scripts.IsBetterBackup);
+        Assert.Equal("", await couch.Ask(Scripts.SaveCoins, ("coins", "1000")));
+        Assert.Equal(Answers.CompareFirst, await desk.Ask(Scripts.SaveCoins, ("coins", "2900")));
+        Assert.Equal(Answers.CompareFirst, await desk.Ask(Scripts.UploadUserData, ("cs", """{"pnk":"Hunter","unsi":"2900"}""")));
+        Assert.Equal("1000", (await server.ProfileOf(desk))["unsi"]);
+    }
+
+    [Fact]
+    public async Task A_machine_with_the_former_name_finds_the_account_and_nobody_else_gets_that_name()
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Hunter");
+        Assert.Equal(Answers.Ok, await player.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1")));
+        Assert.Equal("INFO Falcon secret77", await player.Ask(Scripts.LogIn, ("ver", "94")));
+        Assert.Equal(Answers.WrongPassword, await (player with { Password = "guess1" }).Ask(Scripts.LogIn, ("ver", "94")));
+        Assert.Equal(Answers.False, await player.Ask(Scripts.CreateAccount, ("ni", "hunter"), ("psw", "secret88")));
+    }
 }

@@ -9,6 +9,9 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password)
 {
     private static readonly HttpClient _client = new();
 
+    /// <summary>What this player's device calls itself.</summary>
+    public string Device { get; init; } = "";
+
     /// <summary>Sends a request as the game would, with this player's name and proof where it has such fields.</summary>
     public async Task<string> Ask(Script script, params (string Name, string Value)[] own) => (await Send(script, own)).Text;
 
@@ -31,6 +34,7 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password)
     public async Task<(int Status, string Text)> Post(Script script, HttpContent body)
     {
         var address = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{Port}/{Scripts.Folder}{script.File}");
+        if (Device != "") body.Headers.Add(Scripts.DeviceHeader, Device);
         using var response = script.IsGet ? await _client.GetAsync($"{address}?{await body.ReadAsStringAsync()}") : await _client.PostAsync(address, body);
         return ((int)response.StatusCode, await response.Content.ReadAsStringAsync());
     }

@@ -8,6 +8,9 @@ public static class Answers
     /// <summary>Whoever asks is not who he says. The game takes it for a reply that it does not know.</summary>
     public const string NotThisNick = "Not nick";
 
+    /// <summary>The profile was changed from another device, so nothing from this one counts until it has compared its own.</summary>
+    public const string CompareFirst = "COMPARE";
+
     // Of the login. "INFO" is followed by nick, password and perhaps mail, single blanks between them.
     public const string NoSuchNick = "NOT NICK", WrongPassword = "WRONG PASSWORD", NoSuchSocialId = "NOTGOOGLE", Banned = "CHEATEREND", TooOld = "VERSION", Info = "INFO";
 

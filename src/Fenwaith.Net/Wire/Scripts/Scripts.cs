@@ -14,6 +14,9 @@ public static class Scripts
     /// <summary>What stands before the file in its address, and in that of test builds.</summary>
     public const string Folder = "game1.3/", TestFolder = "game1.3/devel/";
 
+    /// <summary>Names the device beside the form, by a text that it draws for each run: two may be signed in to one account.</summary>
+    public const string DeviceHeader = "Game-Device";
+
     /// <summary>Proves a login where no name is enciphered.</summary>
     public const string Mark = "fenwaith";
 
