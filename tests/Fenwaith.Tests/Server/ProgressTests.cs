@@ -18,6 +18,9 @@ public sealed class ProgressTests
         var player = await server.Join("Hunter");
         var stored = await server.ProfileOf(player, put: new(new() { [ProfileKeys.PlayerName] = player.Nick }));
         using var game = Enter(player);
+        Requests.SyncWithBackend();
+        await Wait(game, static () => Requests.IsBestBackupUploaded);
+        Requests.IsBestBackupUploaded = false; // no whole profile from here on, only single changes
 
         UserManager.Instance.AddGameResults(new() { AceGunner = true });
         (Settings.XP, Settings.Vasks, Settings.PlatinumBattles) = (500, 70, 3);
