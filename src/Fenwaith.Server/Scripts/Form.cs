@@ -1,4 +1,5 @@
 using System.Buffers;
+using System.IO;
 using System.Net;
 using System.Text;
 using System.Threading.Tasks;
@@ -49,10 +50,10 @@ internal sealed class Form
         }
     }
 
+    /// <exception cref="InvalidDataException">It holds a zero character, which no game sends and not every database can keep.</exception>
     private static string Text(ReadOnlySpan<byte> sent)
     {
-        if (sent.IndexOfAny((byte)'%', (byte)'+') < 0) return Encoding.UTF8.GetString(sent);
-        var plain = WebUtility.UrlDecodeToBytes(sent.ToArray(), 0, sent.Length)!;
-        return Encoding.UTF8.GetString(plain);
+        var text = Encoding.UTF8.GetString(sent.IndexOfAny((byte)'%', (byte)'+') < 0 ? sent : WebUtility.UrlDecodeToBytes(sent.ToArray(), 0, sent.Length));
+        return text.Contains('\0', StringComparison.Ordinal) ? throw new InvalidDataException("A form with a zero character.") : text;
     }
 }
