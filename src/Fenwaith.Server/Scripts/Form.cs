@@ -31,8 +31,8 @@ internal sealed class Form
             var read = await body.ReadAsync();
             if (read.IsCompleted)
             {
-                form.Take(read.Buffer.IsSingleSegment ? read.Buffer.FirstSpan : read.Buffer.ToArray());
-                body.AdvanceTo(read.Buffer.End);
+                try { form.Take(read.Buffer.IsSingleSegment ? read.Buffer.FirstSpan : read.Buffer.ToArray()); }
+                finally { body.AdvanceTo(read.Buffer.End); } // or the answer would not get through
                 return form;
             }
             body.AdvanceTo(read.Buffer.Start, read.Buffer.End);
