@@ -27,7 +27,7 @@ public sealed partial class BackEndManager
     /// <summary>The player has gone on at another device. In a battle this waits for the next scene.</summary>
     private void CompareAgain()
     {
-        if (!IsBestBackupUploaded) return;
+        if (!IsBestBackupUploaded || IsChangeUser) return; // the next account compares its own
         IsBestBackupUploaded = false;
         if (MenuManager.Instance != null) SyncWithBackend();
     }
