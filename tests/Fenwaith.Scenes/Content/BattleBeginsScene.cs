@@ -7,8 +7,8 @@ public sealed class BattleBeginsScene : VisualScene
 {
     private static readonly (string Name, Tank Vehicle)[] _players =
     [
-        ("Alexey_K", Tanks.Seth), ("Basalt", Tanks.Reaper), ("[NORD]Kestrel", Tanks.Trident), ("[ORDEN]Orlok", Tanks.Inferno), ("Дозорный77", Tanks.RapierELITE), ("Веснушка", Tanks.Shadow),
-        ("Mira", Tanks.FatMary), ("Tarn", Tanks.Raven), ("[ВОЛК]Пересмешник", Tanks.Lucipher), ("Ашот", Tanks.Triton), ("Oz", Tanks.Gecko), ("Rook", Tanks.Zephyr),
+        ("Alexey_K", Tanks.Seth), ("Basalt", Tanks.Reaper), ("Kestrel[NOR]", Tanks.Trident), ("Orlok[ORD]", Tanks.Inferno), ("Дозорный77", Tanks.RapierELITE), ("Веснушка", Tanks.Shadow),
+        ("Mira", Tanks.FatMary), ("Tarn", Tanks.Raven), ("Пересмешник", Tanks.Lucipher), ("Ашот", Tanks.Triton), ("Oz", Tanks.Gecko), ("Rook", Tanks.Zephyr),
     ];
 
     public override Node Build() => new("Stage");

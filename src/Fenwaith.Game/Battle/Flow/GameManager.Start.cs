@@ -42,7 +42,13 @@ public sealed partial class GameManager
             UpdateScoreAndResolveGameResult();
             tankController.aiController?.StartPlayer(); // a bot that is back after a lost connection
         }
-        else if (IsWaitingForPlayers && GameNetwork.IsMaster && numberOfJoinedTanks >= GameNetwork.RoomPlayerCount) StartNetGameInFewSecs();
+        else StartWhenAllAreHere();
+    }
+
+    /// <summary>The room's master proposes the start once nobody is awaited any more.</summary>
+    public void StartWhenAllAreHere()
+    {
+        if (IsWaitingForPlayers && GameNetwork.IsMaster && numberOfJoinedTanks >= GameNetwork.RoomPlayerCount) StartNetGameInFewSecs();
     }
 
     /// <summary>Proposes the start of the countdown to everybody.</summary>

@@ -44,6 +44,7 @@ public sealed partial class GameNetManager
     {
         FWDebug.Log("PlayerDisconnected: " + GameNetwork.DepackNickNameFromNetPlayerName(player.Name));
         gameManager?.UpdateScoreAndResolveGameResult();
+        gameManager?.StartWhenAllAreHere();
     }
 
     void IRoomListener.ConnectedToMaster()

@@ -31,6 +31,7 @@ public sealed partial class GameNetManager : Component, IKnown, IRoomListener
         _client.TimeOut = SecondsUntilLost;
         if (GameConfig.Player.ID != 0 && !BringOwnVehicle()) return;
         Begin(BringBots());
+        Begin(BringBotsOfOthers());
     }
 
     public override void Ended()
@@ -45,18 +46,6 @@ public sealed partial class GameNetManager : Component, IKnown, IRoomListener
         gameManager?.playerCamera?.SetPositionByStartPos(start);
         CreateNetTank(player, start);
         return true;
-    }
-
-    /// <summary>One in a frame: the map is seen before all of them are made.</summary>
-    private IEnumerator<Wait> BringBots()
-    {
-        foreach (var bot in GameConfig.AiPlayers.ToArray())
-        {
-            if (bot.ID == 0) continue;
-            yield return Wait.Frames(1);
-            if (GameNetwork.Client.Room == null) yield break;
-            CreateNetTank(bot, ResolveStartPos(bot.IsTeamA, bot.OrderInTeam));
-        }
     }
 
     public void CreateNetTank(GCPlayer player, Node? startPos)

@@ -105,7 +105,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     }
 
     /// <summary>An unreadable record is told once; the vehicle then stays as it is.</summary>
-    private static TankNetDto? ReadRecord(NetView view)
+    internal static TankNetDto? ReadRecord(NetView view)
     {
         try
         {

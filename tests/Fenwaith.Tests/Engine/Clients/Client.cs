@@ -17,11 +17,12 @@ public sealed class Client : IDisposable
 
     /// <param name="folder">For its files; none: a temporary one.</param>
     /// <param name="hasContent">It knows the game's vehicles, maps and screens.</param>
-    public Client(int seed, string folder = "", bool hasContent = false)
+    /// <param name="server">What its player names on the command line.</param>
+    public Client(int seed, string folder = "", bool hasContent = false, string server = "")
     {
         _step = Own<Action<double>>(ClientSide.Step);
         _end = Own<Action>(ClientSide.End);
-        Own<Action<int, string, bool>>(ClientSide.Start)(seed, folder, hasContent);
+        Own<Action<int, string, bool, string>>(ClientSide.Start)(seed, folder, hasContent, server);
     }
 
     /// <summary>One frame.</summary>
@@ -70,10 +71,11 @@ internal static class ClientSide
 {
     private static GameHost? _game;
 
-    public static void Start(int seed, string folder, bool hasContent) => _game = GameHost.Start(new GameOptions
+    public static void Start(int seed, string folder, bool hasContent, string server) => _game = GameHost.Start(new GameOptions
     {
         Seed = seed,
         DataFolder = folder == "" ? null : folder,
+        Options = server == "" ? [] : new() { ["server"] = server },
         Content = hasContent ? [typeof(Content.Land).Assembly, typeof(Game.StillToCome).Assembly] : [],
     });
 

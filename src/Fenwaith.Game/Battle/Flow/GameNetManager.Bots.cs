@@ -1,0 +1,35 @@
+namespace Fenwaith.Game;
+
+// Bots come with the game that has gathered them in the lobby or, when that one has left too early, with the room's master.
+public sealed partial class GameNetManager
+{
+    private const float SecondsBetweenLooks = 3;
+
+    /// <summary>One in a frame: the map is seen before all of them are made.</summary>
+    private IEnumerator<Wait> BringBots()
+    {
+        foreach (var bot in GameConfig.AiPlayers.ToArray())
+        {
+            if (bot.ID == 0) continue;
+            yield return Wait.Frames(1);
+            if (GameNetwork.Client.Room == null) yield break;
+            CreateNetTank(bot, ResolveStartPos(bot.IsTeamA, bot.OrderInTeam));
+        }
+    }
+
+    private IEnumerator<Wait> BringBotsOfOthers()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(SecondsBetweenLooks);
+            if (!GameNetwork.IsMaster || IsReconnecting || GameConfig.startingList is not { } list) continue;
+            foreach (var record in GameNetwork.LobbyAiPlayers.Where(static record => !GameNetwork.IsInRoom(record)).Where(list.Has))
+            {
+                var bot = list.GetPlayer(record);
+                if (GameNetwork.Client.Objects.Any(view => TankNetwork.ReadRecord(view)?.PlayerId == bot.ID)) continue;
+                GameConfig.AiPlayers.Add(bot);
+                CreateNetTank(bot, ResolveStartPos(bot.IsTeamA, bot.OrderInTeam));
+            }
+        }
+    }
+}

@@ -1,0 +1,56 @@
+using Fenwaith.Game;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>What a <see cref="LobbyWorld"/> does inside one player's game.</summary>
+internal static class LobbySide
+{
+    private static readonly string[] _names = ["Ann", "Bob", "Cid", "Dan"];
+
+    public static bool IsInBattle() => AppConstant.SceneGames.Contains(Scenes.Name);
+
+    /// <summary>All places are taken, so the battle begins within moments.</summary>
+    public static bool IsFull() => GameNetwork.RoomPlayerCount == GameNetwork.MaxGamePlayers;
+
+    public static void Play((int Number, MemoryNet Net) player)
+    {
+        GameNetwork.Net = player.Net;
+        UserSettings.Instance.PlayerName = _names[player.Number];
+        foreach (var tank in Tanks.All) Library.Add(tank.TemplatePath, new Template(static () => new Node("Vehicle", tag: "Tank")));
+        foreach (var map in AppConstant.SceneGames) Scenes.Define(map, Map);
+        Scenes.Define(AppConstant.SceneLobby, Lobby);
+        AppManager.LoadLobbyScene();
+    }
+
+    public static void Leave() => LobbyManageruUI.Instance?.OnClickBackButton();
+    public static string List() => GameConfig.startingList?.Serialize() ?? "";
+    public static string Room() => GameNetwork.GetJoinedRoomName();
+    public static int CountVehicles() => SceneNodeUtils.GetAllTanksInTheScene().Count();
+    public static string Describe() => $"{Scenes.Name}, {GameNetwork.Client.State} {GameNetwork.Client.Room}, {GameNetwork.RoomPlayerCount} places taken";
+
+    private static Node Lobby()
+    {
+        var (room, mapName, time, vehicle) = (new Node("Room"), new Label(), new Label(), new LobbyVehicle { Lens = new() { Camera = new() } });
+        var panel = new LobbyPanel { Headline = new(), Room = room, Places = [], TakenColor = default, FreeColor = default, PlayerCount = new(), Time = time };
+        return new("Lobby")
+        {
+            new Node("BackEndManager") { new BackEndManager() },
+            new Node("Screen") { panel, vehicle, new LobbyManageruUI { lobbyPanel = panel, Scenery = [], music = new(), Vehicle = vehicle, MapName = mapName } },
+            new Node("MapName") { mapName }, new Node("Row") { new Node("Time") { time } }, room,
+        };
+    }
+
+    private static Node Map()
+    {
+        var places = new Node("Group");
+        for (var i = 1; i <= 7; i++) places.And(new Node($"AteamPos{i}"), new Node($"BteamPos{i}"));
+        return new("Map") { new Node("StartPositions") { new StartPositions { group = [places] }, places }, new Node("GameManager") { new GameNetManager() } };
+    }
+
+    private static Node And(this Node parent, params ReadOnlySpan<Node> children)
+    {
+        foreach (var child in children) parent.Add(child);
+        return parent;
+    }
+}

@@ -1,0 +1,58 @@
+namespace Fenwaith.Tests;
+
+public sealed class LobbyTests
+{
+    private static string[] Names(int count) => [.. new[] { "Ann", "Bob", "Cid", "Dan" }.Take(count)];
+
+    [Fact]
+    public void Who_presses_play_at_the_same_time_meets_and_bots_take_the_other_places()
+    {
+        using var world = new LobbyWorld(3);
+        world.Play(0);
+        world.Play(1);
+        world.Advance(9);
+        world.Play(2); // later, but in time
+        world.Until(LobbySide.IsInBattle, atMost: 30);
+        world.Advance(1);
+        var lists = world.Ask(LobbySide.List);
+        Assert.Single(lists.Distinct());
+        Assert.Equal(12, lists[0].Split('\n').Length);
+        Assert.All(Names(3), name => Assert.Contains(name, lists[0], StringComparison.Ordinal));
+        Assert.Equal([12, 12, 12], world.Ask(LobbySide.CountVehicles));
+    }
+
+    [Fact]
+    public void What_quicker_players_send_waits_for_those_who_still_load()
+    {
+        using var world = new LobbyWorld(3);
+        for (var i = 0; i < 3; i++) world.Play(i);
+        world.Until(LobbySide.IsFull, atMost: 30);
+        world.Advance(6, asleep: 2);
+        Assert.Equal([true, true, false], world.Ask(LobbySide.IsInBattle));
+        world.Advance(1);
+        Assert.Equal([12, 12, 12], world.Ask(LobbySide.CountVehicles));
+    }
+
+    [Fact]
+    public void When_the_bots_host_leaves_during_the_start_another_player_brings_them()
+    {
+        using var world = new LobbyWorld(3);
+        for (var i = 0; i < 3; i++) world.Play(i);
+        world.Until(LobbySide.IsFull, atMost: 30);
+        world.Advance(0.2, asleep: 0);
+        world[0].Do(LobbySide.Leave);
+        world.Advance(6);
+        Assert.Equal([11, 11], world.Ask(LobbySide.CountVehicles)[1..]);
+    }
+
+    [Fact]
+    public void Who_comes_after_the_start_gets_a_battle_of_his_own()
+    {
+        using var world = new LobbyWorld(2);
+        world.Play(0);
+        world.Until(LobbySide.IsInBattle, atMost: 30, player: 0);
+        world.Play(1);
+        world.Until(LobbySide.IsInBattle, atMost: 30);
+        Assert.Equal(2, world.Ask(LobbySide.Room).Distinct().Count());
+    }
+}

@@ -1,0 +1,27 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class SidesTests
+{
+    /// <summary>Players as strength and platoon; the sides as strengths, which are unlike each other.</summary>
+    [Theory]
+    [InlineData("70 100 80 90", "100 70", "90 80")]
+    [InlineData("50 40", "40", "50")] // the weaker one is first
+    [InlineData("30/7 90 40/7", "30 40", "90")]
+    [InlineData("10/1 11/1 20/2 21/2 30/3 31/3", "10 11 31", "20 21 30")] // the last platoon fits nowhere
+    [InlineData("10/1 11/1 20/2 21/2 90 80", "10 11 90", "20 21 80")]
+    [InlineData("99 10 11 12 13 14", "99 10 11", "14 13 12")] // the strongest one gets the weakest
+    [InlineData("x 20 30/y 40", "40 0", "30 20")] // forged records count as nothing
+    public void Platoons_stay_together_and_sides_are_alike(string players, string sideA, string sideB)
+    {
+        using var game = GameHost.Start();
+        string[] records = [.. players.Split(' ').Select(static (player, number) => player.Split('/') is [var strength, .. var team]
+            ? $"{strength.PadLeft(5, '0')}_{number}.%$%.N{number}.%$%.1.%$%.1.%$%.{(team is [var platoon] ? platoon : "0")}.%$%.0" : "")];
+        var list = new StartingList(records[0], GameNetwork.SortPlayersForTeamMaking(records));
+        Assert.Equal((Sorted(sideA), Sorted(sideB)), (Strengths(list.GetTeamAPlayers()), Strengths(list.GetTeamBPlayers())));
+
+        static string Sorted(string side) => string.Join(' ', side.Split(' ').Select(int.Parse).Order());
+        static string Strengths(string[] side) => string.Join(' ', side.Select(GameNetwork.DepackStrenghtFromNetPlayerName).Order());
+    }
+}
