@@ -47,11 +47,7 @@ public static class BattleBeginsScreen
         var name = Kit.Name(player.NickName, Theme.Body, player.ID == GameConfig.Player.ID ? Theme.Action : Theme.Text, side: isOwn ? -1 : 1);
         var (tier, model) = (Parts.Tier(vehicle.Tier), Kit.Text(Phrase.Same(vehicle.Name), Theme.Small, Theme.Soft));
         var words = Kit.Column(name, (isOwn ? Kit.Row(tier, model) : Kit.Row(Kit.Space(), model, tier)).Gap(10)).Gap(4).Grow();
-        var picture = new Image { IsEnabled = false };
-        var place = new Node("Picture", scale: new(isOwn ? 1 : -1, 1, 1))
-        {
-            picture, new WhenPrepared { Path = vehicle.PicturePath, Show = () => (picture.Picture, picture.IsEnabled) = (Library.Find<Picture>(vehicle.PicturePath), true) },
-        }.Size(116, 77);
+        var place = Parts.VehiclePicture(vehicle, 116, isMirrored: !isOwn);
         var row = (isOwn ? Kit.Row(place, words) : Kit.Row(words, place)).Gap(18).Pad(26, 0).High(RowHeight).With(Frames.Panel(12)).Named("Player");
         row.Add(Edge(isOwn));
         return row;

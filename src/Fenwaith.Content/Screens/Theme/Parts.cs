@@ -68,8 +68,14 @@ public static class Parts
     }
 
     /// <param name="isMirrored">Looks to the left, as enemies do.</param>
-    public static Node VehiclePicture(Tank tank, float width, float opacity = 1, bool isMirrored = false) =>
-        new Node("Picture", scale: new(isMirrored ? -1 : 1, 1, 1)) { new Image { Picture = Library.Find<Picture>(tank.PicturePath), Color = Color.White.Fade(opacity) } }.Size(width, width * 2 / 3);
+    public static Node VehiclePicture(Tank tank, float width, float opacity = 1, bool isMirrored = false)
+    {
+        var picture = new Image { Color = Color.White.Fade(opacity), IsEnabled = false };
+        return new Node("Picture", scale: new(isMirrored ? -1 : 1, 1, 1))
+        {
+            picture, new WhenPrepared { Path = tank.PicturePath, Show = () => (picture.Picture, picture.IsEnabled) = (Library.Find<Picture>(tank.PicturePath), true) },
+        }.Size(width, width * 2 / 3);
+    }
 
     /// <summary>A bar as wide as its place, with its value in front and, behind it, what was lost or what comes next.</summary>
     public static Node Bar(float value, Color color, float height = 10, float other = 0, Color otherColor = default) => new Node("Bar", size: new(100, height))
