@@ -139,7 +139,7 @@ public sealed class Arctic : Land
         s.PlaceTwice("hall", Icebound.Hall, 214, 212, 0.35f, reach: 4);
         s.PlaceTwice("dish", Icebound.Dish, 176, 192, 0.5f, 1.5f, reach: 3);
         s.PlaceTwice("box1", m => Outpost.Container(m, 0x2F6F9F), 222, 236, 0.5f);
-        s.PlaceTwice("box2", m => Outpost.Container(m, _accent), 227.5f, 233, 0.8f);
+        s.PlaceTwice("box2", m => Outpost.Container(m, _accent), 224.4f, 233.6f, 0.5f); // side by side: no car gets caught between them
         s.PlaceTwice("tank", m => Outpost.Tank(m, _shell, _accent), 198.5f, 226);
         s.PlaceTwice("tank", m => Outpost.Tank(m, _shell, _accent), 197, 220.6f, 1, 1.1f);
         s.Place("tower", m => Outpost.Tower(m, 0x5B6472, _shell, _accent), 240, 291, 0.5f, 1.3f); // against the ice: nobody gets caught between them

@@ -79,7 +79,13 @@ public sealed class Mining : Land
     private static readonly Road[] _banks = [new(1, new Vector2(157, 118), new(197, 113)), new(1, new Vector2(317, 116), new(357, 116))];
 
     /// <summary>1 on their crests.</summary>
-    private static float Spoil(float x, float z) => _banks.Max(bank => Noise.Step(14, 2, bank.Nearest(new(x, OwnSide(z))).Away));
+    private static float Spoil(float x, float z)
+    {
+        const float foot = 14, crest = 2, south = 99, north = 132;
+        var place = new Vector2(x, OwnSide(z));
+        if (place.Y is < south or > north) return 0; // the whole map is asked, and most of it lies elsewhere
+        return Noise.Step(foot, crest, MathF.Min(_banks[0].Nearest(place).Away, _banks[1].Nearest(place).Away));
+    }
 
     public override Halves Halves => Halves.NorthAndSouth;
 
