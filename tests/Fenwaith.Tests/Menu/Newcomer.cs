@@ -62,6 +62,7 @@ internal sealed class Newcomer(GameHost game)
     {
         Press(Key.Escape);
         Click(Words.Quit);
+        Click(Words.Leave); // it asks first
     }
 
     public void TakeName(string name)
@@ -92,8 +93,7 @@ internal sealed class Newcomer(GameHost game)
         Press(Key.Escape);
         Until("the last question", static () => Reads(SystemMessages.Quit.Title) != null);
         Press(Key.Enter);
-        for (var i = 0; i < 50 && !App.IsQuitting; i++) Wait(0.1);
-        Assert.True(App.IsQuitting);
+        Until("the end", static () => App.IsQuitting);
     }
 
     // ---- hands and eyes ----
