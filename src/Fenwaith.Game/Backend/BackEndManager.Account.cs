@@ -28,6 +28,7 @@ public sealed partial class BackEndManager
     /// <summary>Name, password and the name on the screen always change together.</summary>
     private static void StoreLogin(string nick, string password, string mail = "")
     {
+        AppManager.IsFirstStartEver = false; // a login that a change of scene cuts goes on with this name
         Preferences.Set(ProfileKeys.AccountName, nick);
         Preferences.Set(ProfileKeys.Mail, mail);
         Secrets.Set(ProfileKeys.Password, password);

@@ -15,9 +15,11 @@ internal sealed class Newcomer(GameHost game)
     public void ChooseVoice(string words)
     {
         Until("the question for a voice", static () => Reads(Words.WhoSpeaks) != null);
+        Wait(0.5); // it comes softly
         Notices("voice");
         Click(words);
         Until("the menu", static () => Reads(Words.Play) != null);
+        Wait(0.5);
         Notices("hangar");
     }
 
@@ -37,6 +39,7 @@ internal sealed class Newcomer(GameHost game)
             return false;
         }, atMost: 400);
         var seconds = Clock.Now - began;
+        Wait(0.5);
         Notices("training-over");
         Click(Words.MainMenu);
         Until("the menu", static () => Reads(Words.Play) != null);

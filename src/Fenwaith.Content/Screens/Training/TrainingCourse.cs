@@ -30,7 +30,8 @@ public static class TrainingCourse
     internal static Node Build()
     {
         var (text, step) = (Frames.Text("", Theme.Lead).Wrapped(), Frames.Number("", Theme.Small, Theme.Action));
-        var screen = new UITutorialManager { missionText = text, StepLabel = step };
+        var (way, left, right) = (Frames.Number("", Theme.Small, Theme.Action), Parts.Sign(Signs.Left, 26, Theme.Action), Parts.Sign(Signs.Right, 26, Theme.Action));
+        var screen = new UITutorialManager { missionText = text, StepLabel = step, WayLabel = way, ToLeft = left.Get<Sign>()!, ToRight = right.Get<Sign>()! };
         var start = new Node("Start", at: new(190, 0, 66));
         var course = new Node("TutorialManager") { start };
         TutorialMission[] missions = [.. _ways.Select(Destination)];
@@ -39,7 +40,7 @@ public static class TrainingCourse
         return course.With(new TutorialManager { bonus = Bonus, missions = missions, uiManager = screen, StartsAt = start, TargetsAt = targets }).And(new Node("UITutorial")
         {
             new ScreenLayer(), screen,
-            Kit.Column(Kit.Text(step), Kit.Text(text)).Gap(6).Pad(28, 16).Wide(760).With(Frames.Panel()).Pin(0.5f, 1, 0, 96).Named("Lesson"),
+            Kit.Column(Kit.Text(step), Kit.Text(text), Kit.Row(left, Kit.Text(way), right).Gap(10).Along(0)).Gap(6).Pad(28, 16).Wide(760).With(Frames.Panel()).Pin(0.5f, 1, 0, 96).Named("Lesson"),
         });
     }
 

@@ -66,7 +66,10 @@ public sealed class TutorialManager : Component, IKnown
 
     public override void Frame()
     {
-        if (!_tutorialComplete && missions[_activeMission].stateMission == TutorialMissionState.Active) missions[_activeMission].UpdateMission();
+        if (_tutorialComplete || missions[_activeMission] is not { stateMission: TutorialMissionState.Active } mission) return;
+        mission.UpdateMission();
+        if (GameManager.Instance is { playerCamera: { } view } battle && battle.GetMyTankController() is { } own)
+            uiManager.ShowWay(mission.Node.Position - own.Node.Position, view.Node);
     }
 
     private void StartMission()

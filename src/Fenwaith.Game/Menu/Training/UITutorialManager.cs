@@ -3,11 +3,32 @@ namespace Fenwaith.Game;
 /// <summary>The training's words on the screen.</summary>
 public sealed class UITutorialManager : Component
 {
+    private const float DegreesInView = 30;
+
+    private int _metres = -1;
+
     public required Label missionText { get; init; }
 
     /// <summary>How far the player has come.</summary>
     public required Label StepLabel { get; init; }
 
+    /// <summary>How far the next place is, and a sign on each side for when it is out of view.</summary>
+    public required Label WayLabel { get; init; }
+    public required Sign ToLeft { get; init; }
+    public required Sign ToRight { get; init; }
+
     public void setMissionTextText(string text) => missionText.Text = text;
     public void ShowStep(int step, int of) => StepLabel.Text = string.Create(CultureInfo.InvariantCulture, $"{step} / {of}");
+
+    /// <param name="way">From the player to the place.</param>
+    /// <param name="view">Where he looks from.</param>
+    public void ShowWay(Vector3 way, Node view)
+    {
+        var aside = float.RadiansToDegrees(MathF.Atan2(Vector3.Dot(way, view.Right), Vector3.Dot(way, view.Forward)));
+        (ToLeft.IsEnabled, ToRight.IsEnabled) = (aside < -DegreesInView, aside > DegreesInView);
+        var metres = (int)new Vector2(way.X, way.Z).Length();
+        if (metres == _metres) return;
+        _metres = metres;
+        WayLabel.Text = Words.MetresValue.With(metres);
+    }
 }
