@@ -59,6 +59,9 @@ internal sealed class Newcomer(GameHost game)
         Notices("results");
         Press(Key.Escape);
         Until("the menu", static () => Reads(Words.Play) != null);
+        Wait(1.5);
+        if (Scenes.Find("WindowNews") is { IsLive: true }) Press(Key.Escape); // after the first battle there are news
+        Wait(0.5);
     }
 
     private void Leave()
