@@ -35,8 +35,9 @@ internal static class MatchSide
     public static void Announce()
     {
         var players = GameNetwork.Client.Room!.Players.Select(static player => player.Name).ToArray();
-        GameNetwork.Client.Write(GameNetwork.RoomParam_StartingList, new StartingList(GameNetwork.NetPlayerName, players).Serialize());
-        RoomPropsManager.SetGameResultProperties(RoomGameResultEnum.InGame);
+        var beginning = RoomPropsManager.Beginning;
+        beginning[GameNetwork.RoomParam_StartingList] = new StartingList(GameNetwork.NetPlayerName, players).Serialize();
+        GameNetwork.Client.Write(beginning);
     }
 
     /// <summary>Sides face each other over 80 m, neighbours stand 12 m apart.</summary>

@@ -52,10 +52,8 @@ public static partial class GameNetwork
     /// <summary>Begins the battle for everybody in the room, unless somebody else was quicker. Places of bots that are not on the list are free again.</summary>
     public static void SetRoomStartingList(Room room, StartingList startingList)
     {
-        Dictionary<string, Value> changes = new()
-        {
-            [RoomParam_StartingList] = startingList.Serialize(), [RoomPropsManager.GameResultKey] = (int)RoomGameResultEnum.InGame,
-        };
+        var changes = RoomPropsManager.Beginning;
+        changes[RoomParam_StartingList] = startingList.Serialize();
         foreach (var slot in _botSlots)
             if (room[slot].Text is { Length: > 0 } bot && !startingList.Has(bot)) changes[slot] = "";
         Client.Write(changes, new() { [RoomParam_StartingList] = "" });

@@ -11,12 +11,14 @@ public sealed partial class RoomPropsManager
     /// <summary>A side with fewer vehicles is beaten.</summary>
     private const int LeastVehicles = 2;
 
-    /// <summary>Needs no battle: the lobby starts one with it. A final result counts only when nobody was quicker.</summary>
-    public static void SetGameResultProperties(RoomGameResultEnum result)
+    /// <summary>What the room holds when a battle begins.</summary>
+    internal static Dictionary<string, Value> Beginning => new()
     {
-        if (result == RoomGameResultEnum.InGame) Write(new() { [GameResultKey] = (int)result, [AimKey] = 0, [FlagKey(isTeamA: true)] = 0, [FlagKey(isTeamA: false)] = 0 });
-        else Write(new() { [GameResultKey] = (int)result }, WhileUndecided());
-    }
+        [GameResultKey] = (int)RoomGameResultEnum.InGame, [AimKey] = 0, [FlagKey(isTeamA: true)] = 0, [FlagKey(isTeamA: false)] = 0,
+    };
+
+    /// <summary>Counts only when nobody was quicker.</summary>
+    public static void SetGameResultProperties(RoomGameResultEnum result) => Write(new() { [GameResultKey] = (int)result }, WhileUndecided());
 
     /// <summary>
     /// For what counts only until the room has a result. While the battle goes on here, whatever the room holds is no result that this
