@@ -13,6 +13,8 @@ internal static class LobbySide
     /// <summary>All places are taken, so the battle begins within moments.</summary>
     public static bool IsFull() => GameNetwork.RoomPlayerCount == GameNetwork.MaxGamePlayers;
 
+    public static bool HasCompany() => GameNetwork.Client.Room is { Others.Count: > 0 };
+
     public static void Play((int Number, MemoryNet Net) player)
     {
         GameNetwork.Net = player.Net;
@@ -23,6 +25,8 @@ internal static class LobbySide
         AppManager.LoadLobbyScene();
     }
 
+    /// <summary>As if the other one had come at the very last moment.</summary>
+    public static void StartAlone() => GameNetwork.SetRoomStartingList(GameNetwork.Client.Room!, new(GameNetwork.NetPlayerName, [GameNetwork.NetPlayerName]));
     public static void Leave() => LobbyManageruUI.Instance?.OnClickBackButton();
     public static string List() => GameConfig.startingList?.Serialize() ?? "";
     public static string Room() => GameNetwork.GetJoinedRoomName();

@@ -46,6 +46,18 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void Whom_the_start_has_missed_finds_another_battle()
+    {
+        using var world = new LobbyWorld(2);
+        world.Play(0);
+        world.Play(1);
+        world.Until(LobbySide.HasCompany, atMost: 10);
+        world[0].Do(LobbySide.StartAlone);
+        world.Until(LobbySide.IsInBattle, atMost: 30);
+        Assert.Equal(2, world.Ask(LobbySide.Room).Distinct().Count());
+    }
+
+    [Fact]
     public void Who_comes_after_the_start_gets_a_battle_of_his_own()
     {
         using var world = new LobbyWorld(2);

@@ -26,7 +26,7 @@ public sealed partial class LobbyManageruUI
 
     private bool isWaitingForPlayers;
     private int countReadStartingList;
-    private double _fullSince, _writesAgainAt;
+    private double _fullSince = double.PositiveInfinity, _writesAgainAt;
 
     private void Gather(Room room)
     {
