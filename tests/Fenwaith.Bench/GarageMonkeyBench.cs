@@ -1,0 +1,60 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Wild clicks and keys in the garage, with little money. Each change of the purse must be the price of what came for it.</summary>
+public sealed class GarageMonkeyBench : MonkeyBench
+{
+    private const int FramesOfPage = 90, FramesToPay = 30 * 20, Wage = 3_000, Golds = 3;
+
+    private static readonly int[] _vehicles = [.. Tanks.All.Where(static tank => tank != Tanks.Test_Tank).Select(static tank => tank.GetTankID())];
+
+    private static readonly Action<Random>[] _pages =
+    [
+        static _ => TankSelectorController.Instance!.ShowPanel(),
+        static chance => PanelSelectorInfouUI.Instance!.ShowAt(_vehicles[chance.Next(_vehicles.Length)]),
+        static chance => TankViewerControlleruUI.Instance!.ShowTank(_vehicles[chance.Next(_vehicles.Length)]),
+        static chance => UpgradeuUI.Instance!.Open(Ledger.Kinds[chance.Next(Ledger.Kinds.Length)]),
+        static chance => UpgradeuUI.Instance!.Open(Ledger.Kinds[chance.Next(Ledger.Kinds.Length)]),
+        static chance => BoosterSlotPaneluUI.Instance!.Open((SlotId)chance.Next(1, 5)),
+        static _ => VehicleInfoDynauUI.Instance!.ShowPanel(),
+    ];
+
+    private readonly List<string> _faults = [];
+    private Ledger _ledger = null!;
+    private int _purchases;
+
+    public override void Run(Report report)
+    {
+        base.Run(report);
+        report.Add("purchases", _purchases, "things");
+        report.Add("unpaid", _faults.Count, "times");
+        foreach (var fault in _faults.Take(8)) Console.Error.WriteLine(fault);
+    }
+
+    protected override void Come()
+    {
+        UserSettings.Instance.HelpHand = 0; // the hand that shows the menu pays for clicks
+        TapPointerController.Instance!.ShowTapPointer();
+        _ledger = new();
+    }
+
+    protected override void Watch(int frame, Random chance)
+    {
+        if (Scenes.Name != AppConstant.SceneMainMenu || MenuManager.Instance == null) return;
+        if (!_ledger.IsCurrent)
+        {
+            var now = new Ledger();
+            _purchases += now.Since(_ledger, _faults);
+            _ledger = now;
+        }
+        if (frame % FramesToPay == 0)
+        {
+            UserManager.Instance.AddCoins(Wage);
+            UserManager.Instance.AddGolds(Golds);
+            Clock.Local += TimeSpan.FromMinutes(chance.Next(30));
+            _ledger = new();
+        }
+        if (frame % FramesOfPage == 0) _pages[chance.Next(_pages.Length)](chance);
+    }
+}

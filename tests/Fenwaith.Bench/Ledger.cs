@@ -1,0 +1,62 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>The purse, and all that the player owns in a moment, each with the price of its next step.</summary>
+internal sealed class Ledger
+{
+    public static readonly TankUpgradeEnum[] Kinds = [TankUpgradeEnum.Weapon, TankUpgradeEnum.Missiles, TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range];
+
+    private readonly Dictionary<string, (int Steps, int Price)> _things = [];
+    private readonly Dictionary<string, (int Level, DateTime Ends, int Seconds)> _levels = [];
+    private readonly int _coins = UserSettings.Instance.Coins, _golds = UserSettings.Instance.Golds;
+    private readonly long _changes = UserSettings.Instance.daoManager.Changes;
+
+    /// <summary>Nothing has changed since.</summary>
+    public bool IsCurrent => _changes == UserSettings.Instance.daoManager.Changes;
+
+    public Ledger()
+    {
+        foreach (var tank in Tanks.All) AddVehicle(tank);
+        foreach (var weapon in Weapons.All.Where(static weapon => !weapon.IsRocket))
+        {
+            var upgrades = new WeaponUpgrades(weapon.GetWeaponID());
+            _things[$"cannon {weapon.Name}"] = (upgrades.IsWeaponPurchased() ? 1 : 0, upgrades.WeaponPriceCoins);
+        }
+    }
+
+    private void AddVehicle(Tank tank)
+    {
+        var (id, vehicle) = (tank.GetTankID(), new TankUpgrades(tank.GetTankID()));
+        _things[$"vehicle {tank.Name}"] = (vehicle.IsTankPurchased() ? 1 : 0, vehicle.TankPriceCoins);
+        if (!vehicle.IsTankPurchased()) return;
+        foreach (var kind in Kinds)
+        {
+            if (kind == TankUpgradeEnum.Weapon && vehicle.WeaponPrimaryID <= 0) continue;
+            var subject = new UpgradeSubject(kind, id, vehicle.WeaponPrimaryID);
+            var name = $"{kind} {subject.Id}";
+            _things[name] = (subject.Level + (subject.IsRunning ? 1 : 0), subject.Price);
+            _levels[name] = (subject.Level, subject.Ends, (int)subject.Duration.TotalSeconds);
+            var open = Enumerable.Range(1, UpgradeSubject.Stages).Count(subject.IsOpen);
+            _things[$"stage of {name}"] = (open, subject.StagePrice(open + 1));
+        }
+        var boosters = new BoosterManagerUUI(id);
+        foreach (var booster in Enum.GetValues<BoosterId>()) _things[$"{booster} of {tank.Name}"] = (boosters.IsPurchased(booster) ? 1 : 0, BoosteruUI.CreateBooster(booster, id).Price);
+    }
+
+    /// <summary>Notes what has come without its price, and what was paid for nothing.</summary>
+    /// <returns>How many things have come.</returns>
+    public int Since(Ledger before, List<string> faults)
+    {
+        if (_coins < 0 || _golds < 0) faults.Add($"{_coins} coins, {_golds} gold");
+        var come = _things.Where(thing => before._things.TryGetValue(thing.Key, out var old) && old.Steps < thing.Value.Steps).Select(static thing => thing.Key).ToList();
+        if (come.Exists(static name => name.StartsWith("vehicle ", StringComparison.Ordinal))) come.RemoveAll(static name => name.StartsWith("cannon ", StringComparison.Ordinal)); // it comes with one
+        var (price, paid) = (come.Sum(name => before._things[name].Price), before._coins - _coins);
+        if (price != paid) faults.Add($"{paid} coins instead of {price} for {string.Join(", ", come)}");
+
+        var early = _levels.Where(level => before._levels.TryGetValue(level.Key, out var old) && old.Level < level.Value.Level && old.Ends > Clock.Local).Select(static level => level.Key).ToList();
+        var (golds, spent) = (early.Sum(name => UpgradePrices.Golds(before._levels[name].Ends - Clock.Local, before._levels[name].Seconds)), before._golds - _golds);
+        if (Math.Abs(golds - spent) > early.Count) faults.Add($"{spent} gold instead of {golds} for {string.Join(", ", early)}"); // a moment has passed
+        return come.Count;
+    }
+}

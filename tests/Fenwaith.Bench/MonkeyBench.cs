@@ -1,0 +1,113 @@
+using System.IO;
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Somebody clicks and types wildly in the menu for ten minutes. No error may come of it, and no place without a way out.</summary>
+public abstract class MonkeyBench : Bench
+{
+    protected const double Frame = 1 / 30.0;
+
+    private const int Minutes = 10, FramesToWayOut = 30 * 30, MostStepsOut = 8;
+
+    private const string NoBrowser = "No program opens";
+
+    private static readonly Key[] _keys = [Key.Escape, Key.Escape, Key.Enter, Key.Tab, Key.Space, Key.Left, Key.Right, Key.Up, Key.Down, Key.W, Key.F];
+
+    public override void Run(Report report)
+    {
+        var (chance, errors, quits, deadEnds, visits) = (new Random(1), new List<string>(), 0, 0, new HashSet<string>());
+        var folder = Directory.CreateTempSubdirectory("monkey").FullName; // who quits finds all again
+        for (var frame = 0; frame < Minutes * 60 / Frame;)
+        {
+            using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly], Seed = quits, DataFolder = folder });
+            Log.Written += (text, _, kind) => // forgotten with each game
+            {
+                if (kind is LogKind.Error or LogKind.Exception && !text.StartsWith(NoBrowser, StringComparison.Ordinal)) errors.Add(text);
+            };
+            UserSettings.Instance.IsSelectVoiceLanguage = true;
+            Scenes.Load(AppConstant.SceneMainMenu);
+            game.Advance(1);
+            Come();
+            for (; frame < Minutes * 60 / Frame && !App.IsQuitting; frame++)
+            {
+                visits.Add(Scenes.Name);
+                if (Scenes.Name != AppConstant.SceneMainMenu && frame % 300 == 0) AppManager.LoadMenuScene(); // this is about the menu
+                Watch(frame, chance);
+                if (frame % FramesToWayOut == 0 && Scenes.Name == AppConstant.SceneMainMenu && !HasWayOut(game)) deadEnds++;
+                if (App.IsQuitting) break;
+                Play(game, chance);
+                game.Advance(Frame, Frame);
+            }
+            quits++;
+        }
+        Directory.Delete(folder, recursive: true);
+        report.Add("errors", errors.Count, "lines");
+        report.Add("dead-ends", deadEnds, "times");
+        report.Add("times-quit", quits - 1, "times");
+        report.Add("scenes-seen", visits.Count, "scenes");
+        foreach (var error in errors.Distinct().Take(8)) Console.Error.WriteLine(error);
+    }
+
+    /// <summary>A new game has opened its menu.</summary>
+    protected virtual void Come() { }
+
+    /// <summary>Before each frame.</summary>
+    protected virtual void Watch(int frame, Random chance) { }
+
+    private static void Play(GameHost game, Random chance)
+    {
+        switch (chance.Next(6))
+        {
+            case 0: game.MovePointer(new(chance.Next(Screen.Width), chance.Next(Screen.Height))); break;
+            case 1: ClickButton(game, chance); break;
+            case 2: game.PressPointer(); break;
+            case 3: game.ReleasePointer(); break;
+            case 4: game.Type(((char)chance.Next(32, 1100)).ToString()); break;
+            default: Press(game, _keys[chance.Next(_keys.Length)]); break;
+        }
+    }
+
+    /// <summary>Whatever lies over it gets the click.</summary>
+    private static void ClickButton(GameHost game, Random chance)
+    {
+        var buttons = new List<Button>();
+        Scenes.Root.GetBelow(buttons);
+        buttons.RemoveAll(static button => !button.IsLive);
+        if (buttons.Count == 0) return;
+        var area = buttons[chance.Next(buttons.Count)].Node.Area;
+        game.MovePointer((area.Corner(0) + area.Corner(2)) / 2);
+        game.PressPointer();
+        game.Advance(Frame, Frame);
+        game.ReleasePointer();
+    }
+
+    private static void Press(GameHost game, Key key)
+    {
+        game.Press(key);
+        game.Advance(Frame, Frame);
+        game.Release(key);
+    }
+
+    /// <summary>Escape leads from everywhere to the hangar, where nothing is open.</summary>
+    private static bool HasWayOut(GameHost game)
+    {
+        game.ReleasePointer();
+        for (var step = 0; step < MostStepsOut; step++)
+        {
+            if (IsInHangar()) return true;
+            Press(game, Key.Escape);
+            game.Advance(1, Frame);
+        }
+        return IsInHangar();
+    }
+
+    private static bool IsInHangar()
+    {
+        if (MenuManager.Instance?.CurrentPanel != null) return false;
+        foreach (var page in Known<IOverHangar>.All)
+            if (page.ShowNow) return false;
+        return true;
+    }
+}
