@@ -1,5 +1,6 @@
 using System.IO;
 using System.Reflection;
+using System.Threading.Tasks;
 using Fenwaith.Content;
 using Fenwaith.Engine;
 using Fenwaith.Game;
@@ -57,10 +58,11 @@ try
         Arguments = [.. line.Arguments],
     });
     if (line.Has("trust")) Http.Trust(GameServer.Web, line.Text("trust"));
-    ServerHost? own = null;
+    Task<ServerHost>? own = null;
     GameServer.HasAccounts = true;
-    GameServer.HostsItself = () => (own ??= new(new() { Folder = Path.Combine(game.Folder, "server"), BelievesGuests = true, Log = Log.Info })).Port;
-    App.Quitting += () => own?.Dispose();
+    var ownSettings = new HostSettings { Folder = Path.Combine(game.Folder, "server"), BelievesGuests = true, Log = Log.Info };
+    GameServer.HostsItself = () => (own ??= Task.Run(() => new ServerHost(ownSettings))).IsCompleted ? own.Result.Port : null;
+    App.Quitting += () => own?.Result.Dispose();
     Scenes.Load(AppConstant.SceneGames.Contains(scene) ? AppConstant.SceneLobby : scene); // battles begin in the lobby, on any map
     if (line.Text("photo") is not { Length: > 0 } photo) game.Run();
     else

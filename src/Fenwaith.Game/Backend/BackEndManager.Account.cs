@@ -19,8 +19,15 @@ public sealed partial class BackEndManager
     /// <summary>The start-up's login.</summary>
     public void IsMigrated(bool isFirstStartEver)
     {
-        if (GameServer.Web == "" || UserAccount.Instance.IsLogin || _hasBegun) return;
+        if (!GameServer.HasWeb || UserAccount.Instance.IsLogin || _hasBegun) return;
         (_isSigningIn, _hasBegun) = (true, true);
+        Begin(SignIn(isFirstStartEver));
+    }
+
+    private IEnumerator<Wait> SignIn(bool isFirstStartEver)
+    {
+        yield return Wait.Drawn();
+        while (!GameServer.IsOpen) yield return Wait.Frames(1);
         if (isFirstStartEver || Preferences.Text(ProfileKeys.AccountName) == "" || GetAccountId() == "") CreateAccountWithoutPanel();
         else LoginWithPassword();
     }

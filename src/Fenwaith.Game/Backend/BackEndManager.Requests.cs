@@ -30,7 +30,7 @@ public sealed partial class BackEndManager
     private IEnumerator<Wait> Send(Script script, PostParams own, Action<string>? answered, Action? failed, Transmission repeat)
     {
         // Before the first login there is no account to change. Its first upload will have all that happened until then.
-        if (GameServer.Web == "" || script.Refusal != Refusal.None && Preferences.Text(ProfileKeys.AccountName) == "") yield break;
+        if (!GameServer.HasWeb || script.Refusal != Refusal.None && Preferences.Text(ProfileKeys.AccountName) == "") yield break;
         var request = Post(script, own);
         yield return Wait.For(request);
         if (request.Error != "")

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 // The way into a room, and back into it when the connection is lost.
 public sealed partial class LobbyManageruUI
 {
-    private const double SecondsToNextTry = 2, MostSecondsToSignIn = 6;
+    private const double SecondsToNextTry = 2, SecondsToOpen = 0.1, MostSecondsToSignIn = 6;
     private const int TriesAtNamedServer = 3;
 
     private bool _isConnected;
@@ -26,6 +26,7 @@ public sealed partial class LobbyManageruUI
     private IEnumerator<Wait> ConnectWhenSignedIn()
     {
         lobbyPanel.Say(Words.Connecting);
+        yield return Wait.Drawn();
         for (var end = Clock.Now + MostSecondsToSignIn; CanOthersCome && !BackEndManager.IsReady && Clock.Now < end;) yield return Wait.Seconds(0.1);
         Connect();
     }
@@ -34,6 +35,11 @@ public sealed partial class LobbyManageruUI
     {
         if (_isLeaving) return;
         lobbyPanel.Say(Words.Connecting);
+        if (!GameServer.IsOpen)
+        {
+            After(SecondsToOpen, Connect);
+            return;
+        }
         if (connectedRoomName == "") TellWhoComes(); // on the way back others know the player by the record he had
         GamePropertiesManager.SetOverrideBestCloudServer();
         if (IsBadPing) GameNetwork.ConnectToBadPingServer();

@@ -7,8 +7,11 @@ public static class GameServer
 
     static GameServer() => GameHost.Fresh += static () => (HostsItself, HasAccounts, IsLeft) = (null, false, false);
 
-    /// <summary>Starts a server in this process and answers its port. Asked when the player names no server.</summary>
-    public static Func<int>? HostsItself { get; set; }
+    /// <summary>
+    /// Answers the port of a server in this process, which starts when this is first asked, and nothing while it opens beside the game.
+    /// Asked when the player names no server.
+    /// </summary>
+    public static Func<int?>? HostsItself { get; set; }
 
     /// <summary>Whether the server in this process keeps accounts too.</summary>
     public static bool HasAccounts { get; set; }
@@ -19,15 +22,21 @@ public static class GameServer
     /// <summary>The player has named a server, which others may use as well.</summary>
     public static bool IsShared => CommandLine.AddressIn(App.Option(Option)) != null;
 
+    /// <summary>Whether it has an address already. Nobody asks before the first picture, which must not share the processor with a server.</summary>
+    public static bool IsOpen => IsShared && !IsLeft || HostsItself == null || HostsItself() != null;
+
     /// <summary>Where rooms are.</summary>
     public static (string Host, int Port) Address => (IsLeft ? null : CommandLine.AddressIn(App.Option(Option))) ?? (OwnMachine, HostsItself?.Invoke() ?? 0);
+
+    /// <summary>Whether there is somebody to answer requests.</summary>
+    public static bool HasWeb => IsShared || HasAccounts;
 
     /// <summary>Begins the address of each request; empty when there is no server. What leaves this machine is enciphered.</summary>
     public static string Web
     {
         get
         {
-            if (!IsShared && !HasAccounts) return "";
+            if (!HasWeb) return "";
             var (host, port) = CommandLine.AddressIn(App.Option(Option)) ?? Address;
             var scheme = host is OwnMachine or "localhost" ? "http" : "https";
             return string.Create(CultureInfo.InvariantCulture, $"{scheme}://{host}:{port}/");
