@@ -70,14 +70,19 @@ internal sealed class RoomBattle : IDisposable
     }
 
     /// <summary>The same, while the player fights with keys and mouse.</summary>
-    public void FightUntil(Func<bool> isSo, double atMost)
+    public void FightUntil(Func<bool> isSo, double atMost) => Until(static player => player.Play(), isSo, atMost);
+
+    /// <summary>The same, while he drives somewhere.</summary>
+    public void DriveUntil(Vector3 place, Func<bool> isSo, double atMost) => Until(player => player.PlayTowards(place), isSo, atMost);
+
+    private void Until(Action<ScriptedPlayer> play, Func<bool> isSo, double atMost)
     {
         var player = new ScriptedPlayer(_game);
         Until(IsSoAfterPlaying, atMost);
 
         bool IsSoAfterPlaying()
         {
-            player.Play();
+            play(player);
             return isSo();
         }
     }

@@ -8,11 +8,15 @@ internal sealed class ScriptedPlayer(GameHost game)
     /// <summary>Metres to an enemy in view at which it stops, and seconds between looks at the map.</summary>
     private const float Near = 60, LooksAtMapEvery = 2;
 
+    /// <summary>Metres to where he wants to be.</summary>
+    private const float There = 4;
+
     /// <summary>What the mouse turns at the usual speed.</summary>
     private const float DegreesPerPixel = 0.15f;
 
     private readonly WayFinder _ways = new();
-    private Vector3 _corner;
+    private Vector3 _corner, _wasAt;
+    private bool _backsOut;
     private double _lookedAtMap = double.MinValue;
 
     /// <summary>Called some times in a second.</summary>
@@ -34,7 +38,8 @@ internal sealed class ScriptedPlayer(GameHost game)
     {
         if (GameManager.Instance is not { playerCamera: { } view } battle || battle.GetMyTankController() is not { } own) return;
         if (Nearest(battle, own) is { } enemy) AimAt(enemy, view.Node);
-        DriveTo(own, place);
+        if (Vector3.Distance(own.Node.Position, place) < There) Drive(ahead: false, aside: 0);
+        else DriveTo(own, place);
     }
 
     private bool AimAt(VehicleController enemy, Node view)
@@ -54,15 +59,19 @@ internal sealed class ScriptedPlayer(GameHost game)
         if (Clock.Now > _lookedAtMap + LooksAtMapEvery)
         {
             _lookedAtMap = Clock.Now;
+            _backsOut = !_backsOut && Vector3.Distance(own.Node.Position, _wasAt) < 1; // something is in the way
+            _wasAt = own.Node.Position;
             _corner = _ways.Find(own.Node.Position, place) is [_, var corner, ..] ? corner : place;
         }
         var aside = Turn(own.Node, _corner - own.Node.Position).Aside;
-        Drive(MathF.Abs(aside) < 40, aside);
+        if (_backsOut) Drive(ahead: false, aside: -90, back: true);
+        else Drive(MathF.Abs(aside) < 40, aside);
     }
 
-    private void Drive(bool ahead, float aside)
+    private void Drive(bool ahead, float aside, bool back = false)
     {
         Hold(Key.W, ahead);
+        Hold(Key.S, back);
         Hold(Key.D, aside > 8);
         Hold(Key.A, aside < -8);
     }

@@ -50,6 +50,44 @@ public sealed class WholeBattleTests
     }
 
     [Fact]
+    public void Who_brings_the_enemies_flag_home_wins_and_is_paid_for_it()
+    {
+        using var world = Open(map: 1);
+        var flags = CtfManager.Instance!.Flags;
+        var (theirs, home) = (flags.Single(static flag => flag.IsEnemy), flags.Single(static flag => !flag.IsEnemy).Node.Position);
+        world.DriveUntil(theirs.Node.Position, () => theirs.Carrier is { isMine: true }, atMost: 180);
+        world.DriveUntil(home, static () => RoomBattle.Battle.IsGameOver, atMost: 180);
+        var own = GameStats.Instance.GetMyPlayerStats();
+        Assert.Equal((GameResultEnum.Victory, true, 5000), (GameStats.Instance.GameResult, own.HasCapturedEnemyFlag, own.CtfBonus));
+    }
+
+    [Fact]
+    public void Who_takes_the_enemies_base_wins_and_is_paid_for_it()
+    {
+        using var world = Open(map: 3);
+        var theirs = CtfManager.Instance!.Bases.Single(static place => place.IsEnemy);
+        world.DriveUntil(theirs.Node.Position + 8 * theirs.Node.Forward, () => RoomBattle.Battle.IsGameOver, atMost: 300);
+        var own = GameStats.Instance.GetMyPlayerStats();
+        Assert.Equal(GameResultEnum.Victory, GameStats.Instance.GameResult);
+        Assert.InRange(own.CapturedPoints, 1, 100);
+        Assert.Equal((int)(45 * own.CapturedPoints), own.CtfBonus);
+    }
+
+    /// <summary>Enemies are there, but don't disturb, and nobody else wins before.</summary>
+    private static RoomBattle Open(int map)
+    {
+        var world = new RoomBattle(map: AppConstant.SceneGames[map]);
+        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 40);
+        foreach (var tank in RoomBattle.Battle.GetAllTankControllers())
+        {
+            tank.MaxHP = tank.CurrentHP = 1000000;
+            tank.Flammability = 0;
+            if (tank.IsAI) tank.aiController!.StopPlayer();
+        }
+        return world;
+    }
+
+    [Fact]
     public void A_battle_that_nobody_wins_in_time_is_a_draw()
     {
         using var world = new RoomBattle();

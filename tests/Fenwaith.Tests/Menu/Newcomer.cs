@@ -59,9 +59,6 @@ internal sealed class Newcomer(GameHost game)
         Notices("results");
         Press(Key.Escape);
         Until("the menu", static () => Reads(Words.Play) != null);
-        Wait(1.5);
-        if (Scenes.Find("WindowNews") is { IsLive: true }) Press(Key.Escape); // after the first battle there are news
-        Wait(0.5);
     }
 
     private void Leave()
@@ -116,7 +113,13 @@ internal sealed class Newcomer(GameHost game)
     private void Click(string words, string after = "", bool last = false)
     {
         if (after != "") game.Tap(after);
-        Until($"\"{words}\"", () => Reads(words) != null);
+        Until($"\"{words}\"", () =>
+        {
+            if (Scenes.Find("WindowNews") is not { IsLive: true }) return Reads(words) != null;
+            Press(Key.Escape); // after the first battle, as soon as the player is signed in
+            if (after != "") game.Tap(after);
+            return false;
+        });
         Wait(0.4); // it may slide
         var label = Reads(words, last)!;
         game.MovePointer(Middle(label.Node));
