@@ -1,4 +1,5 @@
 using Fenwaith.Game;
+using static Fenwaith.Tests.MatchAims;
 using static Fenwaith.Tests.MatchSide;
 
 namespace Fenwaith.Tests;
@@ -7,7 +8,7 @@ namespace Fenwaith.Tests;
 public sealed class FlagAndBaseTests
 {
     private const int Tank = 10101, Ann = 0, Bob = 1, Cat = 2, Dan = 3;
-    private const float Home = 450, Enemies = 530, Away = 490;
+    private const float Away = 490;
 
     [Fact]
     public void A_flag_has_one_carrier_and_wins_for_one_side()
@@ -128,31 +129,4 @@ public sealed class FlagAndBaseTests
 
     /// <summary>Ann's percent of the base, and then Cat's.</summary>
     private static int Shares() => GameStats.Instance.GetPlayerStats(1).CapturedPoints * 1000 + GameStats.Instance.GetPlayerStats(3).CapturedPoints;
-
-    /// <summary>Beside the others who are there.</summary>
-    private static void GoTo(float z) => Own.Node.Place(new(555 + Own.PlayerId * 4, 5.3f, z), Own.Node.Rotation);
-
-    private static void AddFlags() => Scenes.Root.Add(new Node("CtfManager")
-    {
-        new CtfManager { Flags = [Flag(isTeamA: true, Home), Flag(isTeamA: false, Enemies)] },
-    });
-
-    private static void AddBases() => Scenes.Root.Add(new Node("CtfManager")
-    {
-        new CtfManager { Bases = [Base(isTeamA: true, Home), Base(isTeamA: false, Enemies)] },
-    });
-
-    private static CtfFlag Flag(bool isTeamA, float z)
-    {
-        var flag = new CtfFlag { IsTeamA = isTeamA, Radius = 12, Paint = new(MaterialKind.Solid, Color.White), Flag = new("Flag") };
-        Scenes.Root.Add(new Node("Portal", at: new(562, 5, z)) { flag, flag.Flag });
-        return flag;
-    }
-
-    private static CtbBase Base(bool isTeamA, float z)
-    {
-        var place = new CtbBase { IsTeamA = isTeamA, Radius = 12, Paint = new(MaterialKind.Solid, Color.White) };
-        Scenes.Root.Add(new Node("Base", at: new(562, 5, z)) { place });
-        return place;
-    }
 }

@@ -1,0 +1,115 @@
+using Fenwaith.Game;
+using static Fenwaith.Tests.MatchAims;
+using static Fenwaith.Tests.MatchSide;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Four players and a bot on each side fight whole battles on a bad line. Ann and Cat play against Bob and Dan.</summary>
+public sealed class SharedResultTests
+{
+    private const int Tank = 10101, Ann = 0, Bob = 1, Cat = 2, Dan = 3, LastPlayer = 4, BotA = 5, BotB = 6;
+
+    private static readonly Witness _witness = new();
+    private static (int Coins, int Golds, int XP) _before;
+
+    [Theory]
+    [InlineData("destruction", "")]
+    [InlineData("flags", "flag")]
+    [InlineData("bases", "base")]
+    public void All_see_the_same_battle_and_each_is_paid_what_his_side_reads(string aim, string wonBy)
+    {
+        using var match = new Match([Tank, Tank, Tank, Tank], loss: 0.1, delay: 0.08, furnish: aim switch { "flags" => BringFlags, "bases" => BringBases, _ => BringBots });
+        for (var passed = 0; !match[Ann].Ask(IsOver); passed++)
+        {
+            Assert.True(passed < 120, "Nobody wins.");
+            for (var player = Ann; player <= Dan; player++)
+            {
+                match[player].Do(Play); // in turn: of two who shoot at the same moment, each would see himself destroy the target
+                match.Advance(0.3);
+            }
+        }
+        for (var player = Bob; player <= Dan; player++) match.Until(player, IsOver, atMost: 2);
+
+        Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], All(Result));
+        Assert.Equal([wonBy, wonBy], [match[Ann].Ask(Aim), match[Cat].Ask(Aim)]);
+        Assert.Single(All(Fallen).Distinct());
+        Assert.Single(All(Score).Distinct());
+        Assert.Equal(match[Ann].Ask(OwnSide), match[Cat].Ask(OwnSide));
+        Assert.Equal(match[Bob].Ask(OwnSide), match[Dan].Ask(OwnSide));
+        for (var player = Ann; player <= Dan; player++) Assert.Contains(match[player].Ask(Paid), match[(player + 2) % 4].Ask(OwnSide), StringComparison.Ordinal);
+
+        string[] All(Func<string> what) => [match[Ann].Ask(what), match[Bob].Ask(what), match[Cat].Ask(what), match[Dan].Ask(what)];
+    }
+
+    private static void BringFlags()
+    {
+        BringBots();
+        AddFlags();
+    }
+
+    private static void BringBases()
+    {
+        BringBots();
+        AddBases();
+    }
+
+    /// <summary>One comes with Ann, the other with Dan.</summary>
+    private static void BringBots()
+    {
+        var settings = UserSettings.Instance;
+        _before = (settings.Coins, settings.Golds, settings.XP);
+        Scenes.Root.Add(new Node("AIManager") { new AIManager(), _witness });
+        if (settings.PlayerName is not ("Ann" or "Dan")) return;
+        var isTeamA = settings.PlayerName == "Ann";
+        GameConfig.AiPlayers.Add(new()
+        {
+            ID = isTeamA ? BotA : BotB, IsTeamA = isTeamA, OrderInTeam = 3, TankId = Tank, WeaponId = TankManager.Instance.GetTank(Tank).DefaultPrimaryWeapon, NickName = "Bot",
+        });
+    }
+
+    /// <summary>What a player does each second. The enemies' bot is the first target; where something else decides, it is the only one.</summary>
+    private static void Play()
+    {
+        if (Own.IsDestroyed || Battle.IsGameOver) return;
+        var target = Battle.GetEnemyLiveTank().MaxBy(static enemy => enemy.PlayerId);
+        if (target != null && (CtfManager.Instance == null || target.PlayerId > LastPlayer)) Battle.LocalTankHitTank(Own, target, target.MaxHP / (Own.isTeamA ? 8 : 20), engine_hitted: false);
+        if (Own.isTeamA && CtfManager.Instance is { } aims) GoTo(aims.Flags.Any(static flag => flag.Carrier is { isMine: true }) ? Home : Enemies);
+    }
+
+    private static string Result() => GameStats.Instance.GameResult.ToString();
+    private static string Fallen() => string.Join(' ', _witness.Fallen.Order());
+
+    /// <summary>Who is left of sides A and B.</summary>
+    private static string Score()
+    {
+        var (own, enemies) = (Battle.gameScore.myteamAlive, Battle.gameScore.enemiesAlive);
+        return Own.isTeamA ? $"{own} : {enemies}" : $"{enemies} : {own}";
+    }
+
+    private static string Aim()
+    {
+        var team = GameStats.Instance.GetMyTeamPlayers();
+        return team.Exists(static player => player.HasCapturedEnemyFlag) ? "flag" : team.Exists(static player => player.CapturedPoints > 0) ? "base" : "";
+    }
+
+    private static string OwnSide() => string.Join('\n', GameStats.Instance.GetMyTeamPlayers().OrderBy(static player => player.PlayerId).Select(static player =>
+        $"{Reward(player.PlayerId, player.TotalCoins, player.Gold, player.XP)} for {player.Kills} kills, {player.Damage} damage, {player.CapturedPoints} % and {player.DecapturedPoints} hits"));
+
+    /// <summary>What the profile has more than before the battle.</summary>
+    private static string Paid()
+    {
+        var settings = UserSettings.Instance;
+        return Reward(Own.PlayerId, settings.Coins - _before.Coins, settings.Golds - _before.Golds, settings.XP - _before.XP);
+    }
+
+    private static string Reward(int player, int coins, int golds, int experience) => $"{player} earns {coins} coins, {golds} gold and {experience} points";
+
+    /// <summary>Writes down who destroyed whom.</summary>
+    private sealed class Witness : Component, IBattleListener
+    {
+        public List<string> Fallen { get; } = [];
+
+        BattleTurn IBattleListener.Turn => BattleTurn.Board;
+        void IBattleListener.VehicleDestroyed(VehicleController vehicle, VehicleController? shooter) => Fallen.Add($"{vehicle.PlayerId}<{shooter?.PlayerId ?? 0}");
+    }
+}
