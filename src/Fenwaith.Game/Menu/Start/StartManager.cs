@@ -80,11 +80,14 @@ public sealed partial class StartManager : Component, IKnown
         else After(SecondsToQuestion, WindowManager.ShowWindowVoice);
     }
 
-    /// <summary>News are shown once. A new player has his first battle before him, which is news enough.</summary>
+    /// <summary>
+    /// News are shown once, and never over a window that the player is answering: they wait for another start then. A new player has his
+    /// first battle before him, which is news enough.
+    /// </summary>
     public void ShowNewsPanel()
     {
         var settings = UserSettings.Instance;
-        if (settings.LastNewsDateHour >= AppConstant.NewsDateHour) return;
+        if (settings.LastNewsDateHour >= AppConstant.NewsDateHour || WindowManager.IsActiveWindowGameMenuOrOptions) return;
         settings.LastNewsDateHour = AppConstant.NewsDateHour;
         if (TankManager.Instance.GetAllBattles() > 0) WindowManager.ShowWindowNewsBonus();
     }
