@@ -50,7 +50,9 @@ try
         Address = options["address"], Port = port, HostKey = options["host-key"], Folder = Path.GetFullPath(options["folder"]), Database = options["database"],
         Certificate = options["certificate"], IsPlain = isPlain, Log = Console.WriteLine,
     });
-    Console.WriteLine($"Listening on {options["address"]}, port {host.Port}. Friends start the game with {host.Invitation}\nCtrl+C ends the server.");
+    Console.WriteLine($"Listening on {options["address"]}, port {host.Port}. Friends start the game with {host.Invitation}");
+    foreach (var other in host.OtherAddresses) Console.WriteLine($"In another network this machine may be {other}.");
+    Console.WriteLine("Ctrl+C ends the server.");
     while (!end.Wait(TimeSpan.FromSeconds(status))) Console.WriteLine(host.Status);
     Console.WriteLine("Good night.");
     return 0;

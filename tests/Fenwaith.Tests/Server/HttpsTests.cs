@@ -1,8 +1,6 @@
 using System.IO;
 using System.Net;
 using System.Net.Http;
-using System.Net.NetworkInformation;
-using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using System.Threading.Tasks;
@@ -56,15 +54,14 @@ public sealed class HttpsTests : IDisposable
     [InlineData(true, HttpStatusCode.OK)]
     public async Task Plain_requests_of_other_machines_need_a_proxy_in_front(bool isPlain, HttpStatusCode answer)
     {
-        // Who calls this machine by its address in the network seems to come from there.
-        var outside = NetworkInterface.GetAllNetworkInterfaces().SelectMany(static card => card.GetIPProperties().UnicastAddresses)
-            .Select(static own => own.Address).FirstOrDefault(static own => own.AddressFamily == AddressFamily.InterNetwork && !IPAddress.IsLoopback(own));
-        Assert.SkipWhen(outside == null, "This machine is in no network.");
         using var server = new ServerHost(Settings with { Address = "0.0.0.0", IsPlain = isPlain });
+        // Who calls this machine as friends are told to seems to come from the network.
+        var (invited, here) = (server.Invitation.Split(' ')[1], $"127.0.0.1:{server.Port}");
+        Assert.SkipWhen(invited == here, "This machine is in no network.");
         using var client = new HttpClient();
-        foreach (var (host, expected) in new[] { (outside, answer), (IPAddress.Loopback, HttpStatusCode.OK) })
+        foreach (var (host, expected) in new[] { (invited, answer), (here, HttpStatusCode.OK) })
         {
-            using var response = await client.GetAsync($"http://{host}:{server.Port}/", TestContext.Current.CancellationToken);
+            using var response = await client.GetAsync($"http://{host}/", TestContext.Current.CancellationToken);
             Assert.Equal(expected, response.StatusCode);
         }
     }
