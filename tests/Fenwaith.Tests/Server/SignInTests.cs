@@ -52,6 +52,19 @@ public sealed class SignInTests
         Assert.Equal((Nick, 700), (Settings.PlayerName, Settings.XP));
     }
 
+    [Fact]
+    public async Task A_region_has_rooms_of_its_own_where_the_servers_settings_name_them()
+    {
+        await using var server = new TestServer();
+        await server.Open(static transaction => transaction.Do("INSERT INTO setting (scope, name, value) VALUES ('room server', 'eu', 'rooms.example:4242')"));
+        var net = new MemoryNet(seed: 1);
+        using var rooms = net.Listen(4242);
+        using var game = await Enter(server.Port, () => GameNetwork.Net = net);
+        await Until(game, static () => GamePropertiesManager.ServerOf("eu").Address == "rooms.example");
+        GameNetwork.ConnectToServer();
+        Assert.Equal(LinkEvent.Opened, rooms.Take(out _, out _));
+    }
+
     private static void SignInAs(string nick, string password)
     {
         Preferences.Set(ProfileKeys.AccountName, nick);

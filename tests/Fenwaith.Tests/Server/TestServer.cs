@@ -22,6 +22,7 @@ internal sealed class TestServer : IAsyncDisposable
     /// <summary>Looks at the server's own tables, or changes them.</summary>
     public async Task<T> Open<T>(Func<Transaction, Task<T>> work)
     {
+        await _host.Ready; // it makes the tables
         await using var database = await Database.Open(_database.Place ?? Path.Combine(_folder.FullName, "accounts.db"));
         return await database.Write(work);
     }

@@ -97,12 +97,10 @@ public static partial class GameNetwork
         Client.Connect(new() { Version = version, Servers = Servers(), SignIn = Sign(), AutoJoinLobby = _autoJoinLobby });
     }
 
-    /// <summary>One server stands for all regions.</summary>
     private static RegionServer[] Servers()
     {
-        var (address, port) = GameServer.Address;
         IReadOnlyList<string> regions = Preferences.Text(BestRegionPreference) is { Length: > 0 } best ? [best] : GamePropertiesManager.Regions;
-        return [.. regions.Select(region => new RegionServer(region, address, port))];
+        return [.. regions.Select(GamePropertiesManager.ServerOf)];
     }
 
     private static SignIn Sign()

@@ -12,20 +12,34 @@ public static class GamePropertiesManager
         ("regionAsia", "asia"), ("regionAUS", "au"), ("regionJapan", "jp"), ("regionUS", "us"), ("regionEU", Europe), ("regionIN", "in"), ("regionKR", "kr"),
     ];
 
+    private static readonly Dictionary<string, (string Host, int Port)> _servers = [];
     private static string _lastJson = "";
 
-    static GamePropertiesManager() => GameHost.Fresh += static () => (_lastJson, Regions) = ("", [Europe]);
+    static GamePropertiesManager() => GameHost.Fresh += static () =>
+    {
+        _servers.Clear();
+        (_lastJson, Regions) = ("", [Europe]);
+    };
 
     /// <summary>Those that may be used, one at least.</summary>
     public static IReadOnlyList<string> Regions { get; private set; } = [Europe];
 
-    /// <param name="text">Keys and whole numbers, as in "a:1&amp;b:2".</param>
+    /// <summary>Where a region's rooms are. One without a server of its own is played on the one that stands for all.</summary>
+    public static RegionServer ServerOf(string region)
+    {
+        var (host, port) = !GameServer.IsLeft && _servers.TryGetValue(region, out var own) ? own : GameServer.Address;
+        return new(region, host, port);
+    }
+
+    /// <param name="text">Keys and whole numbers, or regions and the addresses of their rooms, as in "a:1&amp;b:2&amp;eu:host:5055".</param>
     public static void RestoreFromString(string text)
     {
         _lastJson = text.Trim();
+        _servers.Clear();
         foreach (var piece in Records.Split(_lastJson, Separator.Setting))
         {
             if (Records.Split(piece, Separator.SettingValue) is [var key, var value]) Preferences.Set(key, ConvertUtils.StringToInt(value));
+            else if (piece.Split(Separator.SettingValue, 2) is [var region, var address] && CommandLine.AddressIn(address) is { } server) _servers[region] = server;
             else FWDebug.LogError("Incorrect GameProperties:" + piece);
         }
         SetOverrideBestCloudServer();
