@@ -93,8 +93,11 @@ internal sealed class Newcomer(GameHost game)
     public void Quit()
     {
         Until("the menu", static () => Reads(Words.Play) != null);
-        Press(Key.Escape);
-        Until("the last question", static () => Reads(SystemMessages.Quit.Title) != null);
+        Until("the last question", () =>
+        {
+            Press(Key.Escape); // the first one closes news that have just come
+            return Reads(SystemMessages.Quit.Title) != null;
+        });
         Press(Key.Enter);
         Until("the end", static () => App.IsQuitting);
     }
