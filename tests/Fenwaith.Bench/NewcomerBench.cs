@@ -25,6 +25,7 @@ public sealed class NewcomerBench : Bench
         newcomer.ChooseVoice("English");
         report.Add("training", newcomer.TakeTraining(), "s");
         newcomer.Fight(seconds: 20);
+        newcomer.ReadNews();
         newcomer.TakeName("Marta");
         newcomer.ReadRussian();
         newcomer.Quit();

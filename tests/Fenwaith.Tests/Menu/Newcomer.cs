@@ -68,6 +68,15 @@ internal sealed class Newcomer(GameHost game)
         Click(Words.Leave); // it asks first
     }
 
+    /// <summary>They come after the first battle, once the others in the menu are there.</summary>
+    public void ReadNews()
+    {
+        Until("the news", static () => Scenes.Find("WindowNews") is { IsLive: true });
+        Notices("news");
+        Press(Key.Escape);
+        Wait(0.5);
+    }
+
     public void TakeName(string name)
     {
         Click(Words.Account, "MenuButton");
@@ -116,13 +125,7 @@ internal sealed class Newcomer(GameHost game)
     private void Click(string words, string after = "", bool last = false)
     {
         if (after != "") game.Tap(after);
-        Until($"\"{words}\"", () =>
-        {
-            if (Scenes.Find("WindowNews") is not { IsLive: true }) return Reads(words) != null;
-            Press(Key.Escape); // after the first battle, as soon as the player is signed in
-            if (after != "") game.Tap(after);
-            return false;
-        });
+        Until($"\"{words}\"", () => Reads(words) != null);
         Wait(0.4); // it may slide
         var label = Reads(words, last)!;
         game.MovePointer(Middle(label.Node));

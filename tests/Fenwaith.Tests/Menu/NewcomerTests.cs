@@ -27,7 +27,11 @@ public sealed class NewcomerTests
                 if (servers == Servers.Own) newcomer.TakeTraining();
                 if (servers == Servers.Dying) named!.Dispose();
                 newcomer.Fight(seconds: 10);
-                if (servers is Servers.Own or Servers.Named) newcomer.TakeName("Marta");
+                if (servers is Servers.Own or Servers.Named)
+                {
+                    newcomer.ReadNews();
+                    newcomer.TakeName("Marta");
+                }
                 newcomer.ReadRussian();
                 newcomer.Quit();
             });

@@ -89,7 +89,7 @@ public static class MainMenuScreen
             Row(Words.PrivacyPolicy, Signs.Lock, MenuManager.ShowFenwaithPrivacyPolicy),
             Rule(),
             Row(Words.Quit, Signs.Exit, static () => MenuManager.Instance?.ShowQuit()))
-            .Gap(2).Pad(12).Wide(330).With(Frames.Panel()).Pin(1, 1, Theme.ScreenMargin, 98).Named("MenuPanel").SlidesFrom(Slides.Right, out var slide, "MenuPanelAnim");
+            .Gap(2).Pad(12).Wide(330).With(Frames.Panel()).Pin(1, 1, Theme.ScreenMargin, 98).Named("MenuPanel").SlidesFrom(Slides.Right, out var slide);
         return list.With(new MenuPanelController { Slide = slide });
 
         static Node Rule() => Kit.Column(Frames.Rule()).Pad(12, 6);

@@ -1,13 +1,14 @@
 namespace Fenwaith.Game;
 
-/// <summary>A page of its own over the hangar. The frame panels give way to it, and so does whatever else is open.</summary>
+/// <summary>A page of its own over the hangar. Frame panels give way to it, and so does whatever else is open.</summary>
 public abstract class HangarPage : ProfilePanel, IOverHangar
 {
-    private const MainMenuPanelsSide All = (MainMenuPanelsSide)~0;
-
     public required Motions Slide { get; init; }
 
     public bool ShowNow { get; private set; }
+
+    /// <summary>The frame panels that give way.</summary>
+    protected virtual MainMenuPanelsSide Sides => (MainMenuPanelsSide)~0;
 
     public void PlayAnimation()
     {
@@ -43,7 +44,7 @@ public abstract class HangarPage : ProfilePanel, IOverHangar
     {
         ShowNow = isIn;
         Slide.Set(FramePanel.STATE_NAME, isIn ? 1 : 0);
-        MenuManager.Instance?.ShowSides(All, isOn: !isIn);
+        MenuManager.Instance?.ShowSides(Sides, isOn: !isIn);
         if (!isIn) TapPointerController.Instance?.CheckBackPointer(Node.Name);
     }
 
