@@ -24,9 +24,6 @@ public sealed class Account
     /// The device that signed in last has compared its profile with ours. Until then it may hold an old one, and what it sends changes nothing.
     /// </summary>
     public bool Synced { get; init; }
-
-    /// <summary>The device that compared last. It alone changes the profile: two at once would overwrite each other's balance.</summary>
-    public string Device { get; init; } = "";
     public long LastSeen { get; init; }
     public int WrongPasswords { get; init; }
     public long WrongPasswordAt { get; init; }

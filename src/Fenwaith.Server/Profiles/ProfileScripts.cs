@@ -19,13 +19,13 @@ internal static class ProfileScripts
         {
             // All that takes time is done before the database waits for it.
             if (Standing.Of(call["cs"]) is not { } standing) return ScriptCall.Refuse(call.Script);
-            if (call.IsOvertaken) return Answers.CompareFirst;
-            await database.Write(async transaction =>
+            return await database.Write<ScriptReply>(async transaction =>
             {
+                if (!await Profiles.IsInStep(transaction, call)) return Answers.CompareFirst;
                 if (call.Find("email") is { } mail && mail != call.Sender.Mail && TextRules.IsMail(mail)) await Accounts.SetMail(transaction, call.Sender, mail);
                 await Profiles.Replace(transaction, call.Sender, call["cs"], standing);
+                return "";
             });
-            return "";
         });
     }
 }

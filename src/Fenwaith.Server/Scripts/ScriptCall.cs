@@ -27,9 +27,6 @@ public sealed class ScriptCall
     /// <summary>What the sender's device calls itself during this run.</summary>
     public string Device { get; }
 
-    /// <summary>Another device of the sender has compared its profile with ours since this one did, so this one may hold an old profile.</summary>
-    public bool IsOvertaken => Sender.Device != Device;
-
     /// <summary>What was enciphered with his password, and what he can read.</summary>
     public Cipher Cipher => _cipher ?? throw new InvalidOperationException($"{Script.File} asks for no proof.");
 
