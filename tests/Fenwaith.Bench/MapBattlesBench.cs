@@ -18,6 +18,7 @@ public abstract class MapBattlesBench<TLand> : Bench where TLand : Land, new()
         var fights = Enumerable.Range(_first, _battles).Select(static seed => BotFight.Play(new TLand(), seed)).ToArray();
         report.Add("won-by-a", fights.Count(static fight => fight.Winner > 0), "battles");
         report.Add("won-by-b", fights.Count(static fight => fight.Winner < 0), "battles");
+        report.Add("won-by-first", fights.Count(static fight => fight.Winner == fight.First), "battles");
         report.Spread("lasted", [.. fights.Select(static fight => (double)fight.Seconds)], "s");
         report.Add("half-of-shots-on", HeatMap.ShareOfLand([.. fights.SelectMany(static fight => fight.Shots)], 0.5f) * 100, "% of the map");
         report.Add("earliest-sight", fights.Min(static fight => fight.FirstSight), "s");

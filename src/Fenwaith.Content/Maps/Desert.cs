@@ -54,8 +54,8 @@ public sealed class Desert : Land
     {
         float dunes = 2.6f * Noise.Layered(x / 74, z / 74, 3) + 0.5f * Noise.Smooth(x / 17, z / 17, 8);
         float arena = 1 - 0.75f * Noise.Step(110, 40, Vector2.Distance(new(x, z), Middle));
-        arena *= Noise.Step(14, 40, MathF.Min(Vector2.Distance(_flag, new(x, z)), Vector2.Distance(_flag, new(Ground.Size - x, Ground.Size - z))));
-        float land = 4 + dunes * arena + Mound(x, z) + Mound(Ground.Size - x, Ground.Size - z) - 2.4f * Noise.Step(15, 4, Riverbed(x, z));
+        float afar = Noise.Step(14, 40, MathF.Min(Vector2.Distance(_flag, new(x, z)), Vector2.Distance(_flag, new(Ground.Size - x, Ground.Size - z)))); // flags stand on level ground
+        float land = 4 + (dunes * arena - 2.4f * Noise.Step(15, 4, Riverbed(x, z))) * afar + Mound(x, z) + Mound(Ground.Size - x, Ground.Size - z);
         return float.Lerp(land, 7, Edge(x, z)) + Bank(x, z);
     }
 

@@ -45,6 +45,48 @@ public sealed class BotTests
     }
 
     [Fact]
+    public void A_car_that_begins_to_roll_backwards_still_turns_to_its_way()
+    {
+        using var field = new Battlefield(Yard.Ramp(12));
+        var bot = Send(field, Tanks.Gecko, z: 260, goal: new(500, 5, 60));
+        for (var seconds = 0; seconds < 7; seconds++) field.Advance(1);
+        Assert.InRange(bot.Node.Forward.Z, -1, -0.9f);
+    }
+
+    [Fact]
+    public void A_tank_whose_belly_rests_on_a_rock_gets_down()
+    {
+        using var field = new Battlefield();
+        Yard.Box(new(500, 6, 150), new(1.6f, 2.4f, 1.6f), "rock");
+        var bot = Send(field, Tanks.Rapier, z: 150, goal: new(500, 5, 400), above: 2.3f);
+        for (var seconds = 0; seconds < 15 && bot.Node.Position.Y > 5.5f; seconds++) field.Advance(1);
+        Assert.InRange(bot.Node.Position.Y, 4, 5.5f);
+    }
+
+    [Fact]
+    public void A_bot_that_drives_downhill_goes_around_a_low_rock()
+    {
+        using var field = new Battlefield(static (_, z) => 105 - z / 5);
+        Yard.Box(new(501, 65.2f, 200), new(3, 2.4f, 3), "rock"); // narrower than a square of its map
+        var bot = Send(field, Tanks.Rapier, z: 150, goal: new(500, 5, 400));
+        for (var seconds = 0; seconds < 20 && bot.Node.Position.Z < 215; seconds++) field.Advance(1);
+        Assert.InRange(bot.Node.Position.Z, 215, 400);
+    }
+
+    private static VehicleController Send(Battlefield field, Tank model, float z, Vector3 goal, float above = 0)
+    {
+        var manager = new AIManager();
+        Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", at: goal) { new AICheckpoint() } });
+        var bot = field.Bring(model, z: z, isMine: false);
+        bot.Node.Position += new Vector3(0, above, 0);
+        field.Begin(bot);
+        Battlefield.Arm(bot, isAI: true);
+        manager.RefreshTankList([bot]);
+        manager.StartPlayers();
+        return bot;
+    }
+
+    [Fact]
     public void A_way_leads_through_the_only_gap_and_none_into_a_closed_yard()
     {
         using var field = new Battlefield();

@@ -65,7 +65,7 @@ internal static class Portals
         for (var i = 0; i < count; i++)
             m.At(Matrix4x4.CreateTranslation(0, 0, radius) * Matrix4x4.CreateRotationY(i * MathF.Tau / count), () =>
             {
-                m.Use(_metal).Box(new(0, 0, 0), new(1.5f, 0.5f, 0.7f), 0.1f, 0.8f);
+                m.Use(_metal).Box(new(0, -0.2f, 0), new(1.5f, 0.9f, 0.7f), 0.1f, 0.8f); // deep enough for ground that falls away
                 m.Lamp().Box(new(0, 0.26f, 0), new(1.1f, 0.1f, 0.3f));
             });
     }

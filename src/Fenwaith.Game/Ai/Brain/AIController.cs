@@ -9,17 +9,20 @@ public sealed class AIController : Component
     private const int FramesAThought = 6;
     private const float SightMetres = 280, AimedCosine = 0.998f, WideShot = 15, ExactShots = 0.35f, ShieldChance = 0.3f, RocketChance = 0.2f, LeastRocketMetres = 60;
 
-    /// <summary>A bot that comes no farther than these metres in these seconds hangs on something. Turning round takes three.</summary>
-    private const float StuckMetres = 2, StuckSeconds = 3.5f;
+    /// <summary>A bot that comes no farther than these metres in these seconds hangs on something, unless it still turns to its course.</summary>
+    private const float StuckMetres = 2, StuckSeconds = 3, LeastTurn = 0.15f;
 
     private static readonly int _sightMask = GameLayerUtils.GetAITankRaycastLayerMask();
 
-    private bool _isStarted, _isFiring, _hasSetOut;
+    private bool _isStarted, _isFiring, _hasSetOut, _isBurning;
     private int _frame, _timesStuck;
     private double _pauseUntil, _fireUntil, _standUntil, _backUntil, _movedAt;
     private Vector3 _lastPlace;
     private VehicleController? _target, _agresorTankController;
     private Feelers? _feelers;
+
+    /// <summary>Cosine: how well it has looked along its course since it last moved.</summary>
+    private float _bestAim;
 
     public VehicleController? tankController { get; private set; }
     public AITracksController? trackController { get; private set; }
@@ -142,6 +145,9 @@ public sealed class AIController : Component
     private void GoOn(VehicleController tank, AITracksController driver)
     {
         LookAhead(tank, driver);
+        var wasBurning = _isBurning;
+        _isBurning = tank.MyVehiclesDataInDamagedCollider != null;
+        if (wasBurning && !_isBurning) ChooseWay(driver); // the old one may lead back through the lava
         if (Clock.Now < _backUntil) return;
         if (driver.MoveBack || driver.RotateLeft || driver.RotateRight)
         {
@@ -155,8 +161,23 @@ public sealed class AIController : Component
             if (_target != null) _standUntil = Clock.Now + Dice.Real(2, 6); // it fights from where it came to
             ChooseWay(driver);
         }
-        else if (Vector3.Distance(Node.Position, _lastPlace) > StuckMetres) (_lastPlace, _movedAt) = (Node.Position, Clock.Now);
+        else if (GetsOn(driver)) _movedAt = Clock.Now;
         else if (Clock.Now > _movedAt + StuckSeconds) BreakLoose(driver);
+    }
+
+    /// <summary>It comes forward, or at least still turns to its course.</summary>
+    private bool GetsOn(AITracksController driver)
+    {
+        if (Vector3.Distance(Node.Position, _lastPlace) > StuckMetres)
+        {
+            (_lastPlace, _bestAim) = (Node.Position, -1);
+            return true;
+        }
+        if (driver.Course is not { } course) return false;
+        var aim = Vector2.Dot(Vector2.Normalize(course), Vector2.Normalize(Flat(Node.Forward)));
+        if (aim <= _bestAim + LeastTurn) return false;
+        _bestAim = aim;
+        return true;
     }
 
     private void LookAhead(VehicleController tank, AITracksController driver)
@@ -177,7 +198,7 @@ public sealed class AIController : Component
         driver.RotateLeft = isWedged && Dice.Real(0, 1) < 0.5f;
         driver.RotateRight = isWedged && !driver.RotateLeft;
         var seconds = Dice.Real(1, 3);
-        (_backUntil, _movedAt) = (Clock.Now + seconds, Clock.Now + seconds);
+        (_backUntil, _movedAt, _bestAim) = (Clock.Now + seconds, Clock.Now + seconds, -1);
     }
 
     private void ChooseWay(AITracksController driver)

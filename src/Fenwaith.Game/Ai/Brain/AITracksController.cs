@@ -6,6 +6,9 @@ public sealed class AITracksController : Component
     /// <summary>Metres.</summary>
     private const float CheckRadius = 10, BrakeDistance = 5, ReturnAhead = 2;
 
+    /// <summary>Metres from a leg at which it goes back to it. Farther than the corner from which it set out, or it would turn back there.</summary>
+    private const float FarAstray = 14;
+
     /// <summary>Radians: it drives only where it roughly looks, and holds its course within a degree.</summary>
     private const float AngleToMove = 20 * MathF.PI / 180, AngleThreshold = 1 * MathF.PI / 180;
     private const float ReverseThrottle = -0.8f;
@@ -73,6 +76,7 @@ public sealed class AITracksController : Component
             if (MathF.Abs(angle) < AngleToMove && (distance > BrakeDistance || _vehicle!.CurrentSpeed <= distance * drive.MaxSpeed / BrakeDistance)) accel = 1;
             if (MathF.Abs(angle) > AngleThreshold) steer = MathF.Abs(angle) > AngleToHold && _turn != 0 ? _turn : MathF.Sign(angle);
             _turn = steer;
+            if (drive.TurnsTheOtherWay) steer = -steer; // it has begun to roll down a slope
             if (IsBackingOut) (accel, steer) = (ReverseThrottle, 0);
         }
         Order(drive, brake: 1, accel, steer);
@@ -92,7 +96,7 @@ public sealed class AITracksController : Component
                 if (side < 1)
                 {
                     var astray = Aside(currentPos - closest, targetDir);
-                    if (astray >= CheckRadius)
+                    if (astray >= FarAstray)
                     {
                         var ahead = closest + targetDir * ReturnAhead;
                         if (Vector2.DistanceSquared(ahead, from) <= Vector2.DistanceSquared(to, from)) targetPoint = ahead;

@@ -4,13 +4,16 @@ namespace Fenwaith.Game;
 /// Feels for what stands in a vehicle's way, and finds the course past it that leads least astray. Ways lead around rocks and
 /// lava, but a vehicle cuts their corners, and they know nothing of wrecks and other vehicles.
 /// </summary>
-public sealed class Feelers(VehicleController tank)
+public sealed class Feelers
 {
     /// <summary>Metres from the middle of the hull, and how much farther it feels the faster it is.</summary>
-    private const float Reach = 9, SecondsAhead = 0.5f, HalfWidth = 1.9f, HalfWidthInTheAir = 2.7f, StepMetres = 2.5f;
+    private const float Reach = 9, SecondsAhead = 0.5f, StepMetres = 2.5f;
 
-    /// <summary>Metres above the vehicle's own place: low walls and boughs stop it too.</summary>
-    private const float High = 2.2f;
+    /// <summary>Balls are felt for side by side, a little wider than the hull; these are shares of its half width.</summary>
+    private const float BallSize = 0.62f, BallsApart = 0.55f;
+
+    /// <summary>Metres above the ground from which it doesn't follow the land: it stands on a bridge, or flies over a fall.</summary>
+    private const float OnABridge = 1.5f, HighInTheAir = 5;
 
     /// <summary>Ground that not every vehicle climbs.</summary>
     private const float SteepestUp = 0.86f, HighestStep = 1;
@@ -22,17 +25,28 @@ public sealed class Feelers(VehicleController tank)
     /// <summary>All that stops a hull, also what shots pass.</summary>
     private static readonly int _mask = ~(1 << GameLayerUtils.GetWheelColliderLayer());
     private readonly List<Collider> _near = [];
-    private readonly bool _isFlying = tank.ParametersController is FlightParameters;
+    private readonly VehicleController _tank;
+    private readonly bool _isFlying;
+
+    /// <summary>Of the hull, in metres. What passes below it stops nobody.</summary>
+    private readonly float _halfWidth = 1.7f, _underside = 0.6f;
 
     /// <summary>Zero while the way is free.</summary>
     private Vector2 _last;
+
+    public Feelers(VehicleController tank)
+    {
+        (_tank, _isFlying) = (tank, tank.ParametersController is FlightParameters);
+        if (tank.Node.Find(tank.TankClashColliderName) is not { } hull || hull.Get<Collider>() is not { } box) return;
+        (_halfWidth, _underside) = (box.Form.Size.X / 2, hull.LocalPosition.Y - box.Form.Size.Y / 2);
+    }
 
     /// <summary>The way to drive now, for one who wants to go there.</summary>
     public Vector2 Past(Vector2 wanted)
     {
         var distance = wanted.Length();
         if (distance < 0.1f) return wanted;
-        var reach = MathF.Min(distance + HalfWidth, Reach + tank.CurrentSpeed / MetresPerSecond * SecondsAhead);
+        var reach = MathF.Min(distance + _halfWidth, Reach + _tank.CurrentSpeed / MetresPerSecond * SecondsAhead);
         var (straight, best, most) = (wanted / distance, default(Vector2), float.NegativeInfinity);
         if (Free(straight, reach) >= reach)
         {
@@ -57,7 +71,7 @@ public sealed class Feelers(VehicleController tank)
     public bool MustBackOut(Vector2 course)
     {
         const float behind = -0.3f, room = 4.5f;
-        var ahead = Vector2.Normalize(new(tank.Node.Forward.X, tank.Node.Forward.Z));
+        var ahead = Vector2.Normalize(new(_tank.Node.Forward.X, _tank.Node.Forward.Z));
         if (Vector2.Dot(ahead, course) > behind) return false;
         var right = new Vector2(ahead.Y, -ahead.X);
         return (Free(right, room) < room || Free(-right, room) < room) && Free(-ahead, Reach) >= Reach;
@@ -66,20 +80,30 @@ public sealed class Feelers(VehicleController tank)
     /// <summary>Metres that the whole width of the vehicle can go.</summary>
     public float Free(Vector2 course, float reach)
     {
-        var (place, ahead) = (tank.Node.Position, new Vector3(course.X, 0, course.Y));
+        var (place, ahead) = (_tank.Node.Position, new Vector3(course.X, 0, course.Y));
         var free = FreeGround(place, ahead, reach);
+        var (aside, height) = (new Vector3(course.Y, 0, -course.X) * (_halfWidth * BallsApart), HeightAbove(place));
         for (var metres = StepMetres; metres < free; metres += StepMetres)
-            if (IsTaken(place + ahead * metres + Vector3.UnitY * High)) return metres;
+        {
+            var there = place + ahead * metres;
+            if (height is { } above) there.Y = Terrain.Active!.HeightAt(there) + above;
+            there.Y += _underside + _halfWidth * BallSize;
+            if (IsTaken(there) || IsTaken(there - aside) || IsTaken(there + aside)) return metres;
+        }
         return free;
     }
 
-    /// <summary>A ball is felt for, not a line: trunks are thin.</summary>
+    /// <summary>Metres above the ground while it follows the land.</summary>
+    private float? HeightAbove(Vector3 place) =>
+        Terrain.Active is { } ground && place.Y - ground.HeightAt(place) is var above && above < (_isFlying ? HighInTheAir : OnABridge) ? above : null;
+
+    /// <summary>Balls are felt for, not lines: trunks are thin.</summary>
     private bool IsTaken(Vector3 place)
     {
         _near.Clear();
-        Rays.Around(place, _isFlying ? HalfWidthInTheAir : HalfWidth, _mask, _near);
+        Rays.Around(place, _halfWidth * BallSize, _mask, _near);
         foreach (var thing in _near)
-            if (!thing.IsVolume && thing is not Terrain && !tank.IsItMyChild(thing.Node)) return true;
+            if (!thing.IsVolume && thing is not Terrain && !_tank.IsItMyChild(thing.Node)) return true;
         return false;
     }
 

@@ -1,6 +1,7 @@
 namespace Fenwaith.Game;
 
-// A vehicle that lies on its side or roof rolls back onto its wheels, and one that was pushed into the ground comes out again.
+// A vehicle that lies on its side or roof rolls back onto its wheels, one that was pushed into the ground comes out again, and one
+// whose belly rests on something slips off.
 public partial class VehicleController
 {
     /// <summary>Heights of its up axis: below the first one it has fallen over, above the second one it stands again.</summary>
@@ -13,12 +14,20 @@ public partial class VehicleController
     /// <summary>Metres. No way leads below the land, so who is that deep was pushed through it.</summary>
     private const float Sunken = 1, Freed = 0.5f;
 
-    private float _secondsFallen;
+    /// <summary>Metres above the ground, and metres a second: so much higher and slower hangs whoever wants to drive.</summary>
+    private const float Propped = 1, Hanging = 0.15f;
+    private const float SecondsOfHanging = 3;
+
+    /// <summary>Metres a second at which it slips off, ahead and up.</summary>
+    private const float Slip = 3, Hop = 2;
+
+    private float _secondsFallen, _secondsHanging;
 
     private void RightItself(float seconds)
     {
         if (rigidbody is not { IsKinematic: false } body || IsDestroyed) return;
         ComeUp(body);
+        SlipOff(body, seconds);
         var up = Node.Up;
         _secondsFallen = up.Y < Fallen || (_secondsFallen > SecondsOfPatience && up.Y < Standing) ? _secondsFallen + seconds : 0;
         if (_secondsFallen <= SecondsOfPatience) return;
@@ -34,5 +43,15 @@ public partial class VehicleController
         if (depth < Sunken) return;
         Node.Position += new Vector3(0, depth + Freed, 0);
         body.Velocity = default;
+    }
+
+    private void SlipOff(Body body, float seconds)
+    {
+        var wantsToMove = ParametersController is { accelG: var accel, steerG: var steer } && (accel != 0 || steer != 0);
+        var hangs = wantsToMove && body.HasGravity && body.Velocity.Length() < Hanging && body.Spin.Length() < Hanging;
+        _secondsHanging = hangs && Terrain.Active is { } land && Node.Position.Y - land.HeightAt(Node.Position) > Propped ? _secondsHanging + seconds : 0;
+        if (_secondsHanging < SecondsOfHanging) return;
+        _secondsHanging = 0;
+        body.Velocity += Node.Forward * (ParametersController!.accelG < 0 ? -Slip : Slip) + Vector3.UnitY * Hop;
     }
 }

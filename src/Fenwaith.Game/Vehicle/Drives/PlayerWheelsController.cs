@@ -56,6 +56,9 @@ public partial class PlayerWheelsController : TrackController
     public float MotorRPM { get; private set; }
 
     public float CurrentSpeed => (_body?.Velocity.Length() ?? 0) * Kmh;
+    public override bool TurnsTheOtherWay => IsRotateAxles && SpeedAhead < -Standing;
+
+    private float SpeedAhead => _body == null ? 0 : Vector3.Dot(_body.Velocity, Node.Forward) * Kmh;
 
     public override void Created()
     {
@@ -94,7 +97,7 @@ public partial class PlayerWheelsController : TrackController
 
     private void Drive(float accel, float steer)
     {
-        var ahead = _body == null ? 0 : Vector3.Dot(_body.Velocity, Node.Forward) * Kmh;
+        var ahead = SpeedAhead;
         // It may always slow down, however fast it is.
         var isAtTop = accel * ahead > 0 && MathF.Abs(ahead) >= (accel > 0 ? maxSpeed : maxReverseSpeed);
         var push = accel * MathF.Abs(accel) * TurnMotor() / Math.Max(_driven, 1);

@@ -44,6 +44,9 @@ public abstract class TrackController : Component
     public bool IsStopped { get; set; }
     public float MaxSpeed => maxSpeed;
 
+    /// <summary>It rolls backwards on wheels that steer, so that steering to the right turns it to the left.</summary>
+    public virtual bool TurnsTheOtherWay => false;
+
     /// <summary>Robots write their node's pose; their body is held until something comes near.</summary>
     public virtual bool HoldsBody => false;
 

@@ -25,6 +25,9 @@ internal sealed class BotFight : Component, IBattleListener
 
     /// <summary>1 when side A won, -1 when side B did.</summary>
     public int Winner { get; private set; }
+
+    /// <summary>1 when side A's bots came first, and so move, think and shoot first in every frame; -1 when side B's did.</summary>
+    public int First { get; private set; }
     public int Seconds { get; private set; }
     public int FirstSight { get; private set; } = LongestSeconds;
     public int FirstHit { get; private set; } = LongestSeconds;
@@ -60,7 +63,9 @@ internal sealed class BotFight : Component, IBattleListener
     public IEnumerator<Wait> Fight(Land land, int seed)
     {
         yield return Wait.Seconds(3); // the map is surveyed by then
-        Bring(seed % land.Places!.Groups.Length);
+        var groups = land.Places!.Groups.Length;
+        First = seed / groups % 2 == 0 ? 1 : -1;
+        Bring(seed % groups);
         yield return Wait.Seconds(0.2);
         foreach (var vehicle in _vehicles)
         {
@@ -81,7 +86,7 @@ internal sealed class BotFight : Component, IBattleListener
     private void Bring(int group)
     {
         StartPositions.Instance!.Setup(group);
-        foreach (var isTeamA in new[] { true, false })
+        foreach (var isTeamA in new[] { First > 0, First < 0 })
             for (var i = 0; i < _kinds.Length; i++)
             {
                 var start = StartPositions.Instance.GetPositionForPlayer(isTeamA, i + 1)!;
