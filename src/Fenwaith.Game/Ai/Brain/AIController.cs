@@ -16,7 +16,7 @@ public sealed class AIController : Component
 
     private bool _isStarted, _isFiring, _hasSetOut, _isBurning;
     private int _frame, _timesStuck;
-    private double _pauseUntil, _fireUntil, _standUntil, _backUntil, _movedAt;
+    private double _pauseUntil, _fireUntil, _standUntil, _backUntil, _aheadUntil, _movedAt;
     private Vector3 _lastPlace;
     private VehicleController? _target, _agresorTankController;
     private Feelers? _feelers;
@@ -186,14 +186,16 @@ public sealed class AIController : Component
         if (tank.MyVehiclesDataInDamagedCollider != null && AIManager.Instance?.Ways is { } ways) target = Flat(ways.Ashore(Node.Position));
         else if (!driver.GetPathTarget(place, out target, out _)) target = place;
         driver.Course = target == place ? null : _feelers!.Past(target - place);
-        driver.IsBackingOut = driver.Course is { } course && _feelers!.MustBackOut(course);
+        driver.IsBackingOut = Clock.Now > _aheadUntil && driver.Course is { } course && _feelers!.MustBackOut(course);
     }
 
     /// <summary>Backwards at first; what has it wedged from both ends lets go when it turns.</summary>
     private void BreakLoose(AITracksController driver)
     {
-        const float behind = 7;
-        var isWedged = _timesStuck++ % 3 == 2 || _feelers!.Free(-Vector2.Normalize(Flat(Node.Forward)), behind) < behind;
+        const float behind = 7, secondsAhead = 8;
+        var isStuckBackwards = driver.IsBackingOut;
+        if (isStuckBackwards) _aheadUntil = Clock.Now + secondsAhead;
+        var isWedged = isStuckBackwards || _timesStuck++ % 3 == 2 || _feelers!.Free(-Vector2.Normalize(Flat(Node.Forward)), behind) < behind;
         driver.MoveBack = !isWedged;
         driver.RotateLeft = isWedged && Dice.Real(0, 1) < 0.5f;
         driver.RotateRight = isWedged && !driver.RotateLeft;
