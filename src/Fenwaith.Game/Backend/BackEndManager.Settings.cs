@@ -77,6 +77,6 @@ public sealed partial class BackEndManager
     public void GetMyOrderInLeaderBoard() => Ask(Scripts.GetLadderBoard, new() { { "vask", UserSettings.Instance.Vasks } }, static place =>
     {
         Log(place);
-        StillToCome.Tell("LeaderBoardController", "SetArrows");
+        StatisticsController.Instance?.leaderboard_panel.SetArrows(place.Trim());
     });
 }

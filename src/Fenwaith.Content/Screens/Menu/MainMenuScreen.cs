@@ -12,7 +12,7 @@ public static class MainMenuScreen
         return new("MenuScreen")
         {
             new ScreenLayer(), menu, menu.Sound, Frames.Veils(), Top(), Left(), Right(), List(), Bottom(), Notice(), OptionsScreen.Build(), AccountScreen.Build(),
-            GarageScreen.Selector(), GarageScreen.VehicleInfo(), ShowroomScreen.Vehicle(), ShowroomScreen.Weapon(), ComparisonScreen.Build(), UpgradeScreen.Build(), BoosterScreen.Build(),
+            GarageScreen.Selector(), GarageScreen.VehicleInfo(), ShowroomScreen.Vehicle(), ShowroomScreen.Weapon(), ComparisonScreen.Build(), UpgradeScreen.Build(), BoosterScreen.Build(), StatisticsScreen.Build(),
             Dialogs.Escape(menu.HidePanels), new Node("Fps") { frames, new FpsMeter(), new FpsView { Label = frames } }.Pin(0.5f, 1, 0, -30),
         };
     }
@@ -78,6 +78,7 @@ public static class MainMenuScreen
         var list = Kit.Column(
             Row(Words.Garage, Signs.Garage, static () => TankSelectorController.Instance?.ShowPanel()),
             Row(Words.CompareVehicles, Signs.Compare, static () => VehicleInfoDynauUI.Instance?.ShowPanel()),
+            Row(Words.Statistics, Signs.Trophy, static () => StatisticsController.Instance?.ShowPanel()),
             Row(Words.Training, Signs.Training, BottomPanelController.StartTutorial),
             Rule(),
             Row(Words.Account, Signs.Person, static () => Toggle(PanelState.AccountPanelName)),

@@ -1,0 +1,27 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>A veteran's record, in both languages; before it that of a new player.</summary>
+public sealed class StatisticsScene : VisualScene
+{
+    public override Node Build() => new("Menu") { Hangar.Build(), MainMenuScreen.Build() };
+
+    public override IEnumerator<Wait> Play()
+    {
+        var settings = UserSettings.Instance;
+        settings.PlayerName = "Alexey_K";
+        MenuManager.Instance!.ShowMenu();
+        StatisticsController.Instance!.ShowPanel();
+        yield return Wait.Seconds(1.5);
+        yield return Photograph("new");
+
+        (settings.Vasks, settings.LastOrderInLeaderBoard) = (41234, 1321);
+        (settings.MedalExecutioner, settings.MedalAceGunner, settings.MedalTankKiller) = (12, 44, 102);
+        new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 1204, Wins = 690, Kills = 3418, Damage = 2940115 }.SaveTankStats();
+        StatisticsController.Instance.leaderboard_panel.SetArrows("1284");
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("veteran");
+    }
+}

@@ -1,0 +1,22 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class LeaderBoardTests
+{
+    /// <summary>Places as the server tells them one after the other, and what the last one shows.</summary>
+    [Theory]
+    [InlineData("500", "500", "")] // nothing to compare it with yet
+    [InlineData("120 95", "95", "+25")]
+    [InlineData("95 120", "120", "-")]
+    [InlineData("95 95", "95", "")]
+    [InlineData("95 NOTNICK", "95", "")]
+    public void A_place_tells_how_it_has_changed(string answers, string place, string change)
+    {
+        using var game = GameHost.Start();
+        var board = new LeaderBoardController { MyOrder = new(), PlusText = new(), ArrowUp = new(), ArrowDown = new() };
+        _ = new Node("Plus") { board.PlusText };
+        foreach (var answer in answers.Split(' ')) board.SetArrows(answer);
+        Assert.Equal((place, change), (board.MyOrder.Text, board.ArrowUp.IsOn ? $"+{board.PlusText.Text}" : board.ArrowDown.IsOn ? "-" : ""));
+    }
+}
