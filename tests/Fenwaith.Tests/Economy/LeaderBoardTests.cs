@@ -14,7 +14,7 @@ public sealed class LeaderBoardTests
     public void A_place_tells_how_it_has_changed(string answers, string place, string change)
     {
         using var game = GameHost.Start();
-        var board = new LeaderBoardController { MyOrder = new(), PlusText = new(), ArrowUp = new(), ArrowDown = new() };
+        var board = new LeaderBoardController { MyOrder = new(), PlusText = new(), ArrowUp = new("Up"), ArrowDown = new("Down") };
         _ = new Node("Plus") { board.PlusText };
         foreach (var answer in answers.Split(' ')) board.SetArrows(answer);
         Assert.Equal((place, change), (board.MyOrder.Text, board.ArrowUp.IsOn ? $"+{board.PlusText.Text}" : board.ArrowDown.IsOn ? "-" : ""));
