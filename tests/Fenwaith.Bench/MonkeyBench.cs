@@ -15,9 +15,21 @@ public abstract class MonkeyBench : Bench
 
     private static readonly Key[] _keys = [Key.Escape, Key.Escape, Key.Enter, Key.Tab, Key.Space, Key.Left, Key.Right, Key.Up, Key.Down, Key.W, Key.F];
 
+    protected virtual int Seed => 1;
+
+    /// <summary>What the next start must find.</summary>
+    private static string Profile
+    {
+        get
+        {
+            var settings = UserSettings.Instance;
+            return $"{settings.PlayerName} {settings.Language} {settings.Translation} {settings.SelectedTankId} {settings.Coins} {settings.Golds} {settings.CameraRotationSpeed}";
+        }
+    }
+
     public override void Run(Report report)
     {
-        var (chance, errors, quits, deadEnds, visits) = (new Random(1), new List<string>(), 0, 0, new HashSet<string>());
+        var (chance, errors, quits, deadEnds, visits, profile) = (new Random(Seed), new List<string>(), 0, 0, new HashSet<string>(), "");
         var folder = Directory.CreateTempSubdirectory("monkey").FullName; // who quits finds all again
         for (var frame = 0; frame < Minutes * 60 / Frame;)
         {
@@ -26,6 +38,7 @@ public abstract class MonkeyBench : Bench
             {
                 if (kind is LogKind.Error or LogKind.Exception && !text.StartsWith(NoBrowser, StringComparison.Ordinal)) errors.Add(text);
             };
+            if (profile != "" && profile != Profile) errors.Add($"The profile was {profile} and is {Profile}.");
             UserSettings.Instance.IsSelectVoiceLanguage = true;
             Scenes.Load(AppConstant.SceneMainMenu);
             game.Advance(1);
@@ -40,7 +53,7 @@ public abstract class MonkeyBench : Bench
                 Play(game, chance);
                 game.Advance(Frame, Frame);
             }
-            quits++;
+            (profile, quits) = (Profile, quits + 1);
         }
         Directory.Delete(folder, recursive: true);
         report.Add("errors", errors.Count, "lines");

@@ -26,8 +26,16 @@ internal static partial class Widgets
 
     private static void HandleKeys()
     {
-        if (FindWriter() is { } entry) entry.Write();
-        else if (Controls.HasNews) PressByKey(wanted: null);
+        var entry = FindWriter();
+        entry?.Write();
+        if (!Controls.HasNews) return;
+        var walk = FindWalk();
+        if (entry != null)
+        {
+            // An entry has no use for them, so they lead on.
+            if (Controls.WentDown(Key.Up) || Controls.WentDown(Key.Down)) walk?.Step();
+        }
+        else if (walk?.Press() != true && !PressByKey(wanted: null)) walk?.Step();
     }
 
     /// <summary>Presses the topmost button whose key went down, or that of a given key.</summary>
@@ -37,17 +45,22 @@ internal static partial class Widgets
         {
             if (_drawn[i] is ScreenLayer layer && IsKeeper(layer)) return false;
             if (_drawn[i] is not Button { Key: not Key.None, CanBeTapped: true } button || !(wanted == null ? WentDown(button.Key) : wanted == button.Key) || !IsSeen(button)) continue;
-            Controls.Take(button.Key);
-            if (button.Key == Key.Enter) Controls.Take(Key.PadEnter);
-            Call(button, button.Pressed);
-            Call(button, button.Released);
-            Call(button, button.Clicked);
+            PressFor(button, button.Key);
             return true;
         }
         return false;
     }
 
-    private static bool WentDown(Key key) => Controls.WentDown(key) || (key == Key.Enter && Controls.WentDown(Key.PadEnter));
+    public static void PressFor(Button button, Key key)
+    {
+        Controls.Take(key);
+        if (key == Key.Enter) Controls.Take(Key.PadEnter);
+        Call(button, button.Pressed);
+        Call(button, button.Released);
+        Call(button, button.Clicked);
+    }
+
+    public static bool WentDown(Key key) => Controls.WentDown(key) || (key == Key.Enter && Controls.WentDown(Key.PadEnter));
 
     /// <summary>Whether a widget is shown and lies on the screen: panels that have slid out stay live.</summary>
     private static bool IsSeen(Widget widget)

@@ -23,7 +23,7 @@ public static class ResultsScreen
             {
                 new ScreenLayer(), results, results.Medals, medalSound, Frames.Veils(130, 560), Headline(), ShowroomScreen.Share("shfbrs").Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin),
                 Kit.Row(OwnSide().Grow(), Reward(results, rank, medals)).Gap(20).Across(1).PinEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels"), levelUp,
-            },
+            }.ByKeys(),
         };
     }
 

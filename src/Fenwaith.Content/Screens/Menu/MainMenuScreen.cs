@@ -9,12 +9,12 @@ public static class MainMenuScreen
         var menu = new MenuManager { Sound = new Speaker() };
         var frames = Frames.Number("", Theme.Small, Theme.Faint);
         frames.IsEnabled = false;
-        return new("MenuScreen")
+        return new Node("MenuScreen")
         {
             new ScreenLayer(), menu, menu.Sound, Frames.Veils(), Top(), Left(), Right(), List(), Bottom(), Notice(), OptionsScreen.Build(), AccountScreen.Build(),
             GarageScreen.Selector(), GarageScreen.VehicleInfo(), ShowroomScreen.Vehicle(), ShowroomScreen.Weapon(), ComparisonScreen.Build(), UpgradeScreen.Build(), BoosterScreen.Build(), StatisticsScreen.Build(),
             Dialogs.Escape(menu.HidePanels), new Node("Fps") { frames, new FpsMeter(), new FpsView { Label = frames } }.Pin(0.5f, 1, 0, -30),
-        };
+        }.ByKeys();
     }
 
     // ---- above ----

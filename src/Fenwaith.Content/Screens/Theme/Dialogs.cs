@@ -21,7 +21,7 @@ public static class Dialogs
     /// <summary>Puts a frame over all that the player sees; only it hears keys and pointer. It comes and goes softly.</summary>
     public static Node Over(string name, Component? controller, Node frame)
     {
-        var window = new Node(name) { new ScreenLayer { Order = Order, KeepsKeys = true }, new Fade { SecondsIn = 0.16f, SecondsOut = 0.12f, ZoomFrom = 0.96f }, Frames.Scrim(), frame };
+        var window = new Node(name) { new ScreenLayer { Order = Order, KeepsKeys = true }, new Fade { SecondsIn = 0.16f, SecondsOut = 0.12f, ZoomFrom = 0.96f }, Frames.Scrim(), frame }.ByKeys();
         return controller == null ? window : window.With(controller);
     }
 

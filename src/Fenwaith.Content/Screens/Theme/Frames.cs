@@ -32,6 +32,13 @@ public static class Frames
         return card.With(plate, button, new CardLook { Button = button, Plate = plate });
     }
 
+    /// <summary>Ends a layer whose buttons can be reached by keys alone.</summary>
+    public static Node ByKeys(this Node layer)
+    {
+        var ring = new Node("KeyRing", on: false) { new Plate { Color = Color.Clear, Radius = 14, Line = Theme.Action, LineBottom = Theme.Action, LineWidth = Theme.ChosenLine } };
+        return layer.With(new KeyWalk { Ring = ring }).And(ring);
+    }
+
     public static Node Rule() => new Node("Rule") { new Plate { Radius = 0, Color = Color.White.Fade(0.12f) } }.High(1.25f);
 
     /// <summary>As large as what it is put on.</summary>

@@ -1,0 +1,90 @@
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// Lets the keys alone do everything on its layer: Tab and the arrows lead a ring from button to button, Enter and Space press the
+/// one inside it. The pointer takes the ring away. Keys that a button stands for are that button's.
+/// </summary>
+public sealed class KeyWalk : Component
+{
+    // What lies straight ahead comes before what is near but aside.
+    private const float CostAside = 3, CostOffMiddle = 0.5f;
+
+    private readonly List<Widget> _stops = [];
+    private Vector2 _pointer;
+
+    /// <summary>What the ring lies around, or the entry that is written in.</summary>
+    internal Widget? At { get; private set; }
+
+    /// <summary>Lies around the button; the last part of the layer.</summary>
+    public required Node Ring { get; init; }
+
+    /// <summary>Space between the button and its ring.</summary>
+    public float Margin { get; set; } = 5;
+
+    public override void Frame()
+    {
+        if (At == null) return;
+        if (Controls.Pointer != _pointer || Controls.PointerIsDown()) At = null;
+        Ring.IsOn = At is Button && Widgets.IsReachable(At);
+        if (!Ring.IsOn) return;
+        var (low, high) = Corners(At!);
+        Ring.Position = new((low + high) / 2, 0);
+        Ring.Area.Size = (high - low) / Ring.WorldScale.X + new Vector2(2 * Margin);
+    }
+
+    /// <returns>Whether there was a button in the ring.</returns>
+    internal bool Press()
+    {
+        if (At is not Button button || !Ring.IsOn || !Widgets.IsReachable(button)) return false;
+        if (Widgets.WentDown(Key.Enter)) Widgets.PressFor(button, Key.Enter);
+        else if (Widgets.WentDown(Key.Space)) Widgets.PressFor(button, Key.Space);
+        else return false;
+        return true;
+    }
+
+    internal void Step()
+    {
+        var way = Way(Key.Right, Key.Left) * Vector2.UnitX + Way(Key.Up, Key.Down) * Vector2.UnitY;
+        var isTab = Controls.WentDown(Key.Tab);
+        if (way == default && !isTab) return;
+        _stops.Clear();
+        Widgets.CollectStops(Node, _stops);
+        var from = _stops.IndexOf(Widgets.Focused ?? At!);
+        if (from < 0) Go(_stops.Find(static stop => stop is Button { Key: Key.Enter }) ?? _stops.FirstOrDefault());
+        else if (isTab) Go(_stops[(from + (Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift) ? _stops.Count - 1 : 1)) % _stops.Count]);
+        else Go(Next(_stops[from], way));
+    }
+
+    private static float Way(Key forth, Key back) => (Controls.WentDown(forth) ? 1 : 0) - (Controls.WentDown(back) ? 1 : 0);
+
+    private void Go(Widget? stop)
+    {
+        if (stop == null) return;
+        (At, _pointer, Widgets.Focused) = (stop, Controls.Pointer, null);
+        (stop as TextEntry)?.Focus();
+        stop.Node.GetAbove<ScrollArea>()?.Reveal(stop.Node);
+    }
+
+    private Widget? Next(Widget from, Vector2 way)
+    {
+        var (next, least) = ((Widget?)null, float.PositiveInfinity);
+        foreach (var stop in _stops)
+        {
+            var cost = Cost(from, stop, way);
+            if (stop != from && cost < least) (next, least) = (stop, cost);
+        }
+        return next;
+    }
+
+    private static float Cost(Widget from, Widget to, Vector2 way)
+    {
+        var ((low, high), (toLow, toHigh)) = (Corners(from), Corners(to));
+        var between = (toLow + toHigh - low - high) / 2;
+        var (ahead, aside) = (Vector2.Dot(between, way), way.X == 0 ? Vector2.UnitX : Vector2.UnitY);
+        if (ahead < 1) return float.PositiveInfinity;
+        var gap = MathF.Max(0, MathF.Max(Vector2.Dot(toLow - high, aside), Vector2.Dot(low - toHigh, aside)));
+        return ahead + gap * CostAside + MathF.Abs(Vector2.Dot(between, aside)) * CostOffMiddle;
+    }
+
+    private static (Vector2 Low, Vector2 High) Corners(Widget widget) => (widget.Node.Area.Corner(0), widget.Node.Area.Corner(2));
+}

@@ -1,0 +1,37 @@
+namespace Fenwaith.Engine;
+
+// Where keys can lead: all that the pointer could press, and what only needs scrolling to it.
+internal static partial class Widgets
+{
+    private const float SmallestStop = 8;
+
+    /// <summary>The keys' way over the topmost layer that has one. A captured pointer means that keys drive.</summary>
+    public static KeyWalk? FindWalk()
+    {
+        if (Controls.IsPointerCaptured) return null;
+        for (var i = Layers.Count - 1; i >= 0; i--)
+        {
+            if (!Layers[i].IsLive || Fade.IsLeavingWith(Layers[i].Node)) continue;
+            if (Layers[i].Node.Get<KeyWalk>() is { IsLive: true } walk) return walk;
+            if (IsKeeper(Layers[i])) return null;
+        }
+        return null;
+    }
+
+    public static void CollectStops(Node layer, List<Widget> stops)
+    {
+        foreach (var part in _drawn)
+            if (part is Widget widget && widget.Node.GetAbove<ScreenLayer>()?.Node == layer && IsReachable(widget)) stops.Add(widget);
+    }
+
+    public static bool IsReachable(Widget widget)
+    {
+        if (widget is not (Button { CanBeTapped: true } or TextEntry { IsLive: true })) return false;
+        var (low, high) = (widget.Node.Area.Corner(0), widget.Node.Area.Corner(2));
+        if (high.X - low.X < SmallestStop) return false;
+        var middle = (low + high) / 2;
+        if (IsClippedAway(widget, middle)) return ScrollOf(widget) != null && Fade.IsClear(widget.Node);
+        var top = Top(middle);
+        return top != null && (top == widget || ButtonOf(top) == widget) && IsSeen(widget);
+    }
+}

@@ -1,0 +1,62 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>The windows that come by themselves, in the menu and over a battle.</summary>
+public class WindowsScene : VisualScene
+{
+    private readonly Hand _hand = new();
+
+    public override Node Build() => new("Menu") { _hand, Hangar.Build(), MainMenuScreen.Build() };
+
+    public override IEnumerator<Wait> Play()
+    {
+        MenuManager.Instance!.ShowMenu();
+        var windows = new (string Name, Action Show)[]
+        {
+            ("WindowVoiceOverLngSel", WindowManager.ShowWindowVoice), ("WindowNews", WindowManager.ShowWindowNewsBonus),
+            ("WindowBackendMessage", static () => WindowManager.ShowWindowBackendMessage(new("On Saturday evening coins count twice. Come at eight, bring your friends, and try the new maps with them.", ""))),
+            ("WindowGameReconnect", WindowManager.ShowWindowGameReconnect), ("WindowOnDisconnect", WindowManager.ShowWindowOnDiconnect),
+            ("WindowTutorialEnd", WindowManager.ShowWindowTutorialEnd), ("Options", WindowManager.ShowWindowOptions),
+            ("WindowConfirmQuitGame", WindowManager.ShowWindowConfirmQuitGame),
+        };
+        foreach (var (name, show) in windows)
+        {
+            show();
+            yield return Wait.Seconds(0.5);
+            yield return Photograph(name);
+            if (name == "Options") WindowManager.HideWindowOptions(); // the menu's list has a row of that name
+            else Fade.Hide(Scenes.Find(name)!);
+            yield return Wait.Seconds(0.2);
+        }
+        var message = WindowManager.ShowWindowSystemMessage()!;
+        foreach (var (name, show) in new (string, Action)[]
+        {
+            ("mail", message.SetLabelSendAccountInfo), ("password", message.SetLabelEnterPassword), ("weapon", message.ShowDroneWithoutWeapon),
+            ("move-weapon", () => message.ShowRemoveWeaponFromOtherDrones(Tanks.Hawker.GetTankID(), static () => { })), ("sent", message.SetLabelCheckEmailAccountInfo),
+        })
+        {
+            show();
+            yield return Wait.Seconds(0.5);
+            yield return Photograph(name);
+        }
+        message.HideThis();
+        yield return Wait.Seconds(0.5);
+        foreach (var key in new[] { Key.Tab, Key.Left, Key.Up })
+        {
+            yield return _hand.Press(key);
+            yield return Photograph($"key-{key}");
+        }
+    }
+}
+
+/// <summary>The same in Russian, whose words are longer.</summary>
+public sealed class WindowsInRussianScene : WindowsScene
+{
+    public override Node Build()
+    {
+        UserSettings.Instance.Translation = StaticIdentifiers.RU_TRANS;
+        return base.Build();
+    }
+}

@@ -1,0 +1,123 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>The menu by keys alone, and by somebody who waits for nothing.</summary>
+public sealed class MenuByHandTests
+{
+    private const double Frame = 1 / 30.0;
+
+    [Fact]
+    public void Keys_alone_lead_to_every_page_of_the_hangar_and_back()
+    {
+        using var game = Open();
+        var seen = new HashSet<string>();
+        Explore("");
+        Explore("MenuButton");
+        string[] wanted =
+        [
+            PanelState.AccountPanelName, PanelState.OptionsPanelName, nameof(MenuPanelController), nameof(TankSelectorController), nameof(PanelSelectorInfouUI),
+            nameof(VehicleInfoDynauUI), nameof(UpgradeuUI), "window", AppConstant.SceneLobby,
+        ];
+        Assert.Equal([], wanted.Except(seen));
+
+        // Presses all that a page has, one after the other.
+        void Explore(string page)
+        {
+            for (var (pressed, next) = (new HashSet<string>(), ""); ;)
+            {
+                if (page != "") Enter(page);
+                if (!GoTo(name => pressed.Add(next = name))) break;
+                Enter(next);
+                seen.Add(WhatIsOpen);
+                for (var escapes = 0; WhatIsOpen != ""; escapes++)
+                {
+                    Assert.True(escapes < 4, $"{next} has no way back from {WhatIsOpen}.");
+                    Press(game, Key.Escape);
+                    game.Advance(1.5, Frame);
+                    if (AppConstant.SceneGames.Contains(WhatIsOpen)) Enter(Words.Quit.Name); // Escape has opened the menu over it
+                }
+            }
+        }
+
+        void Enter(string name)
+        {
+            Assert.True(GoTo(at => at == name), $"No key leads to {name}.");
+            Press(game, Key.Enter);
+            game.Advance(1, Frame);
+        }
+
+        bool GoTo(Func<string, bool> isWanted)
+        {
+            for (var passed = new HashSet<Widget>(); ;)
+            {
+                Press(game, Key.Tab);
+                var at = Widgets.FindWalk()!.At!;
+                if (isWanted(at.Node.Name)) return true;
+                if (!passed.Add(at)) return false;
+            }
+        }
+    }
+
+    [Fact]
+    public void Whoever_clicks_while_panels_move_finds_all_in_its_place_afterwards()
+    {
+        using var game = Open();
+        var (chance, places) = (new Random(3), Places());
+        string[] names = ["MenuButton", "Garage", "Account", "Options", "Vehicle", "Engine", "Back", "Rating"];
+        for (var round = 0; round < 20; round++)
+        {
+            for (var clicks = 0; clicks < 12; clicks++)
+            {
+                if (Scenes.Find(names[chance.Next(names.Length)]) is { } button) Click(game, button);
+                if (chance.Next(4) == 0) Press(game, Key.Escape);
+                game.Advance(chance.NextDouble() * 0.2, Frame);
+            }
+            for (var escapes = 0; WhatIsOpen != "" && escapes < 6; escapes++) Press(game, Key.Escape);
+            game.Advance(3, Frame);
+            Assert.Equal("", WhatIsOpen);
+            Assert.Equal(places, Places());
+        }
+    }
+
+    private static string WhatIsOpen =>
+        Scenes.Name != AppConstant.SceneMainMenu ? Scenes.Name
+        : WindowManager.IsActiveWindowGameMenuOrOptions ? "window"
+        : Known<IOverHangar>.All.ToArray().LastOrDefault(static page => page.ShowNow)?.GetType().Name ?? MenuManager.Instance!.CurrentPanel?.PanelName ?? "";
+
+    /// <summary>Where the pages, the panels around the hangar and the camera stand.</summary>
+    private static string[] Places()
+    {
+        var (slides, cameras) = (new List<Motions>(), new List<Camera>());
+        Scenes.Root.GetBelow(slides);
+        Scenes.Root.GetBelow(cameras);
+        return [.. slides.Where(static slide => slide.Node.Parent?.Name == "MenuScreen").Select(static slide => $"{slide.Node.Name} {Vector2.Round(slide.Node.Area.Shift)}"), .. cameras.Select(static camera => $"{camera.Node.Position.Length():0} away")]; // it swings before the vehicle
+    }
+
+    private static GameHost Open()
+    {
+        var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly], Seed = 1 });
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(3, Frame);
+        return game;
+    }
+
+    private static void Click(GameHost game, Node button)
+    {
+        game.MovePointer((button.Area.Corner(0) + button.Area.Corner(2)) / 2);
+        game.PressPointer();
+        game.Advance(Frame, Frame);
+        game.ReleasePointer();
+        game.Advance(Frame, Frame);
+    }
+
+    private static void Press(GameHost game, Key key)
+    {
+        game.Press(key);
+        game.Advance(Frame, Frame);
+        game.Release(key);
+        game.Advance(Frame, Frame);
+    }
+}
