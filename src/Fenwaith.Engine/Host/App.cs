@@ -21,13 +21,13 @@ public static class App
     /// <summary>Ends the program after this frame.</summary>
     public static void Quit() => IsQuitting = true;
 
-    /// <summary>Opens an address in the system's browser.</summary>
+    /// <summary>Opens an address in the system's browser, or a letter in its mail program.</summary>
     /// <returns>Whether that was possible.</returns>
     public static bool OpenLink(string address)
     {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var link) || (link.Scheme != Uri.UriSchemeHttp && link.Scheme != Uri.UriSchemeHttps))
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var link) || (link.Scheme != Uri.UriSchemeHttp && link.Scheme != Uri.UriSchemeHttps && link.Scheme != Uri.UriSchemeMailto))
         {
-            Log.Error($"\"{address}\" is no web address, so it is not opened.");
+            Log.Error($"\"{address}\" is no address of the web or of mail, so it is not opened.");
             return false;
         }
         try

@@ -21,11 +21,16 @@ public sealed record PanelState(string PanelName, PanelKind Kind, MainMenuPanels
         new(OptionsPanelName,          PanelKind.Options,      Whole,     SwipeType.Vertical,   "OptionsPanelAnim"),
     ];
 
-    /// <summary>Plays the panel's motion. The frame panels follow in the same moment, so all move together.</summary>
+    /// <summary>Plays the panel's motion. The frame panels and the camera follow in the same moment, so all move together.</summary>
     internal void Move(Node panel, bool isIn)
     {
         panel.Get<Motions>()?.Play(isIn ? Animation : Animation + " 0");
         MenuManager.Instance?.ShowSides(Sides, isOn: !isIn);
-        if (!isIn) TapPointerController.Instance?.CheckBackPointer(PanelName);
+        if (isIn) GarageManager.Instance?.StandBesidePanel();
+        else
+        {
+            GarageManager.Instance?.SelectTankInMainMenu();
+            TapPointerController.Instance?.CheckBackPointer(PanelName);
+        }
     }
 }
