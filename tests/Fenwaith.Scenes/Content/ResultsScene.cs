@@ -14,21 +14,22 @@ public sealed class ResultsScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        UserSettings.Instance.Vasks = 380;
         new TankStats(Tanks.Seth.GetTankID()) { Battles = 20 }.SaveTankStats();
-        foreach (var (result, name) in new[] { (GameResultEnum.Victory, "victory"), (GameResultEnum.NA, "left") })
-        {
-            Fill(result);
-            Scenes.LoadOnTop(AppConstant.SceneGameResults);
-            yield return Wait.Seconds(0.5);
-            yield return Photograph($"{name}-1");
-            yield return Wait.Seconds(1.2);
-            yield return Photograph($"{name}-2-counting");
-            yield return Wait.Seconds(5);
-            yield return Photograph($"{name}-3-medals");
-            Scenes.Find("GameResults")!.Parent!.Destroy();
-            yield return Wait.Seconds(0.1);
-        }
+        foreach (var language in new[] { StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS })
+            foreach (var (result, name) in new[] { (GameResultEnum.Victory, "victory"), (GameResultEnum.NA, "left") })
+            {
+                (UserSettings.Instance.Translation, UserSettings.Instance.Vasks) = (language, 380);
+                Fill(result);
+                Scenes.LoadOnTop(AppConstant.SceneGameResults);
+                yield return Wait.Seconds(0.5);
+                yield return Photograph($"{language}-{name}-1");
+                yield return Wait.Seconds(1.2);
+                yield return Photograph($"{language}-{name}-2-counting");
+                yield return Wait.Seconds(5);
+                yield return Photograph($"{language}-{name}-3-medals");
+                Scenes.Find("GameResults")!.Parent!.Destroy();
+                yield return Wait.Seconds(0.1);
+            }
     }
 
     private static void Fill(GameResultEnum result)
