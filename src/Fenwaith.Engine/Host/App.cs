@@ -12,7 +12,7 @@ public static class App
     /// <summary>What stood after an option of that name; empty when it was not given.</summary>
     public static string Option(string name) => _options.GetValueOrDefault(name, "");
 
-    /// <summary>Runs once before the program ends, whichever way it is closed.</summary>
+    /// <summary>Runs once before the program ends, whichever way it is closed. Who came last is told first, while all that he builds on is still there.</summary>
     public static event Action Quitting { add => _quitting.Add(value); remove => _quitting.Remove(value); }
 
     /// <summary>Runs early in each frame: what came in from outside is handed over here.</summary>
@@ -45,7 +45,7 @@ public static class App
     internal static bool IsQuitting { get; private set; }
 
     internal static void Deliver() => _deliveries.Call();
-    internal static void TellQuitting() => _quitting.Call();
+    internal static void TellQuitting() => _quitting.Call(isLastFirst: true);
 
     internal static void Reset(GameOptions options)
     {
@@ -63,11 +63,11 @@ public static class App
         public void Remove(Action member) => _members.Remove(member);
         public void Clear() => _members.Clear();
 
-        public void Call()
+        public void Call(bool isLastFirst = false)
         {
             for (var i = 0; i < _members.Count; i++)
             {
-                try { _members[i](); }
+                try { _members[isLastFirst ? _members.Count - 1 - i : i](); }
                 catch (Exception error) { Log.Exception(error, name); }
             }
         }

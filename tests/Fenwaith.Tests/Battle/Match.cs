@@ -16,11 +16,13 @@ internal sealed class Match : IDisposable
     /// <param name="tanks">One for each player.</param>
     /// <param name="late">So many of the last players are still loading the map: they enter when the test says so. Otherwise the battle has just started.</param>
     /// <param name="furnish">Adds to each player's map.</param>
-    public Match(int[] tanks, double loss = 0, double delay = 0.05, int late = 0, Action? furnish = null)
+    /// <param name="folder">For Ann's files.</param>
+    /// <param name="port">That of a server with accounts, when the players have some.</param>
+    public Match(int[] tanks, double loss = 0, double delay = 0.05, int late = 0, Action? furnish = null, string folder = "", int port = Port)
     {
         _net = new(seed: 5) { Delay = delay, Loss = loss };
-        _server = new(_net.Listen(Port), new() { Accounts = new AnyAccount() });
-        _games = new(tanks.Length, hasContent: true)
+        _server = new(_net.Listen(port), new() { Accounts = new AnyAccount() });
+        _games = new(tanks.Length, hasContent: true, folder, server: port == Port ? "" : string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}"))
         {
             BetweenFrames = now =>
             {
@@ -30,7 +32,7 @@ internal sealed class Match : IDisposable
         };
         for (var i = 0; i < tanks.Length; i++)
         {
-            this[i].Do(MatchSide.Connect, (_names[i], tanks[i], _net, Port));
+            this[i].Do(MatchSide.Connect, (_names[i], tanks[i], _net, port));
             Advance(2);
         }
         this[0].Do(MatchSide.Announce);

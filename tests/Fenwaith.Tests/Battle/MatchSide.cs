@@ -16,11 +16,17 @@ internal static class MatchSide
     public static bool IsInBattle() => GameManager.IsReady;
     public static bool IsStarted() => Battle.IsGameStarted;
     public static bool IsOver() => Battle.IsGameOver;
+    public static bool IsAtResults() => Scenes.Name == AppConstant.SceneGameResults;
     public static bool IsAway() => GameNetManager.Instance!.IsReconnecting;
     public static void CutConnection() => _line!.Cut();
 
     /// <summary>No connection can be made until it is mended.</summary>
     public static void BreakLine(bool isBroken) => _line!.IsBroken = isBroken;
+
+    public static void HitEnemies(int hitPoints)
+    {
+        foreach (var enemy in Battle.GetEnemyLiveTank()) Battle.LocalTankHitTank(Own, enemy, hitPoints, engine_hitted: false);
+    }
 
     public static void Connect((string Name, int Tank, MemoryNet Net, int Port) player)
     {

@@ -182,7 +182,6 @@ public sealed class SharedFateTests
         else TankNetwork.MyNetworkView!.Call(nameof(TankNetwork.RPC_SetGameStartTime), 1.0);
     }
 
-    private static bool IsAtResults() => Scenes.Name == AppConstant.SceneGameResults;
     private static bool IsCountingDown() => GameNetManager.Instance is { IsGameStartCountDownActivated: true };
     private static float Elapsed() => Battle.GetGameTimeElapsed();
     private static string Result() => GameStats.Instance.GameResult.ToString();
@@ -193,11 +192,6 @@ public sealed class SharedFateTests
     private static bool IsEnemyBurning() => Battle.GetEnemyLiveTank()[0].Burning;
     private static void LeaveForGood() => GameNetManager.Instance!.LeaveTheGame();
     private static void SetOnFire() => GameNetwork.Client.Write("2*burn_info_k", "True");
-
-    private static void HitEnemies(int hitPoints)
-    {
-        foreach (var enemy in Battle.GetEnemyLiveTank()) Battle.LocalTankHitTank(Own, enemy, hitPoints, engine_hitted: false);
-    }
 
     private static void EnterWithoutLine()
     {

@@ -108,7 +108,7 @@ public static class ResultsScreen
         return Kit.Column(
             Kit.Row(Parts.Sign(Signs.Diamond, 18, sign), Kit.Text(name, Theme.Small, sign, FontWeight.SemiBold)).Gap(8),
             Kit.Row(Parts.Sign(Signs.Coin, 30, isPaid ? Theme.Coin : Theme.Faint), Kit.Value(NumberFormatter.Grouped(coins), Theme.Head, ink)).Gap(10),
-            Kit.Row(Parts.Sign(Signs.Star, 22, isPaid ? Theme.Action : Theme.Faint), Kit.Value($"{NumberFormatter.Grouped(experience)} {Words.ExperienceShort}", Theme.Body, ink)).Gap(12))
+            Kit.Row(Parts.Sign(Signs.Star, 22, isPaid ? Theme.Action : Theme.Faint), Kit.Value(Words.ExperienceOf.With(NumberFormatter.Grouped(experience)), Theme.Body, ink)).Gap(12))
             .Gap(9).Pad(18, 14).Across(-1).Sunken(12).Grow().Named(name.Name);
     }
 

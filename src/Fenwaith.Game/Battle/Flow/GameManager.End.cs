@@ -61,14 +61,27 @@ public sealed partial class GameManager
     public void GameOverFromPropsChange(GameResultEnum result)
     {
         if (IsGameOver) return;
-        IsGameOver = true;
-        GameStats.Instance.GameIsOver(result, GetGameTimeElapsed(), FpsMeter.AvgFps);
-        CreditPlayer(result);
+        Settle(result);
         StopPlaying();
         gameScore.UpdateScore(_tankControllerList);
         BattleNews.BattleEnded(result);
         if (result == GameResultEnum.NA) GoToResults();
         else After(timeDelayToDisconnectAndLoadResults, GoToResults);
+    }
+
+    /// <summary>Pays for the battle, once: nothing else can end it after this.</summary>
+    private void Settle(GameResultEnum result)
+    {
+        if (IsGameOver) return;
+        IsGameOver = true;
+        GameStats.Instance.GameIsOver(result, GetGameTimeElapsed(), FpsMeter.AvgFps);
+        CreditPlayer(result);
+    }
+
+    /// <summary>Whoever closes the window in the middle of a battle has left it, and is paid like others who leave.</summary>
+    private void SettleBeforeQuitting()
+    {
+        if (IsGameStarted && !GameConfig.IsTutorial) Settle(GameResultEnum.NA);
     }
 
     private static void GoToResults()
@@ -118,9 +131,8 @@ public sealed partial class GameManager
     /// <summary>The connection is lost for good.</summary>
     public void HandleDisconnection()
     {
+        if (IsGameStarted) Settle(GameResultEnum.NetError); // before that the way leads back to the menu, not to the results
         IsGameOver = true;
-        GameStats.Instance.GameIsOver(GameResultEnum.NetError, GetGameTimeElapsed(), FpsMeter.AvgFps);
-        if (IsGameStarted) GameStats.Instance.RecordInProfile();
         StopPlaying();
         if (!IsGameStarted) WindowManager.ShowWindowOnDiconnect();
         else if (MenuAiManager.IsActiveAI) AppManager.LoadGameResultsScene();

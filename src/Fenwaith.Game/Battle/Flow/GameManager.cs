@@ -47,7 +47,10 @@ public sealed partial class GameManager : Component, IKnown
         IsOnePlayerGame = GameNetwork.IsOfflineGame || GameNetwork.RoomPlayerCount == 1;
         Controls.ResetAxes();
         BallisticsManager.Setup();
+        App.Quitting += SettleBeforeQuitting;
     }
+
+    public override void Ended() => App.Quitting -= SettleBeforeQuitting;
 
     public override void Started()
     {

@@ -130,6 +130,7 @@ public static partial class Words
     public static readonly Phrase Medals          = new("Medals",                     "Медали");
     public static readonly Phrase Damage          = new("Damage",                     "Урон");
     public static readonly Phrase ExperienceShort = new("XP",                         "Опыт");
+    public static readonly Phrase ExperienceOf    = new("{0} XP",                     "{0} опыта");
     public static readonly Phrase Coins           = new("Coins",                      "Монеты");
     public static readonly Phrase Gold            = new("Gold",                       "Золото");
     public static readonly Phrase NextBattle      = new("Next battle",                "Следующий бой");

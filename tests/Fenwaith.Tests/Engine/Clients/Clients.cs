@@ -5,7 +5,10 @@ public sealed class Clients : IDisposable
 {
     private readonly Client[] _all;
 
-    public Clients(int count, bool hasContent = false) => _all = [.. Enumerable.Range(0, count).Select(number => new Client(seed: number + 1, hasContent: hasContent))];
+    /// <param name="folder">For the files of the first one.</param>
+    /// <param name="server">What their players name on the command line.</param>
+    public Clients(int count, bool hasContent = false, string folder = "", string server = "") =>
+        _all = [.. Enumerable.Range(0, count).Select(number => new Client(seed: number + 1, number == 0 ? folder : "", hasContent, server))];
 
     public int Count => _all.Length;
     public Client this[int number] => _all[number];

@@ -1,0 +1,103 @@
+using System.IO;
+using System.Threading.Tasks;
+using Fenwaith.Game;
+using Fenwaith.Net;
+using static Fenwaith.Tests.MatchSide;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Whatever ends a battle for Ann, her profile has its reward once, and the server has the same profile.</summary>
+[Trait("Category", "Server")]
+public sealed class PaidOnceTests
+{
+    public enum End { Quits, ClosesWindow, LosesLine, Wins, WinsAndClosesWindow }
+
+    private const int Tank = 10101;
+
+    private static readonly string[] _keys = [ProfileKeys.Coins, ProfileKeys.Golds, ProfileKeys.XP, ProfileKeys.Vasks, VehicleKeys.Battles(Tank)];
+
+    [Theory]
+    [InlineData(End.Quits, 1899, 0, 36)]
+    [InlineData(End.ClosesWindow, 1899, 0, 36)]
+    [InlineData(End.LosesLine, 1899, 0, 36)]
+    [InlineData(End.Wins, 12750, 3, 200)]
+    [InlineData(End.WinsAndClosesWindow, 12750, 3, 200)]
+    public async Task A_battle_is_paid_once_however_it_ends(End end, int coins, int golds, int points)
+    {
+        await using var server = new TestServer();
+        var (ann, folder) = (await server.Join("Ann"), Directory.CreateTempSubdirectory("paid-"));
+        (int Coins, int Golds, int XP, int RankPoints, int Battles) before;
+        using (var match = new Match([Tank, Tank], furnish: SignIn, folder: folder.FullName, port: server.Port))
+        {
+            await Until(() => match.Advance(0.1), () => match[0].Ask(IsSignedIn));
+            before = match[0].Ask(Purse);
+            match[0].Do(HitEnemies, 100);
+            match.Advance(1);
+            if (end == End.Quits) match[0].Do(Quit);
+            if (end == End.LosesLine)
+            {
+                match[0].Do(CutConnection);
+                match[0].Do(BreakLine, true);
+            }
+            if (end is End.Wins or End.WinsAndClosesWindow)
+            {
+                match[0].Do(HitEnemies, 10000);
+                match.Until(0, IsOver, atMost: 1);
+            }
+            if (end is not (End.ClosesWindow or End.WinsAndClosesWindow))
+            {
+                match.Until(0, IsAtResults, atMost: 200);
+                match.Advance(5);
+                match[0].Do(LookAgain);
+                match.Advance(5);
+            }
+        }
+
+        using (var game = GameHost.Start(new() { DataFolder = folder.FullName, Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{server.Port}") } }))
+        {
+            SignIn();
+            await Until(() => game.Advance(0.1), IsSignedIn);
+            Assert.Equal((before.Coins + coins, before.Golds + golds, points, points, 1), Purse());
+            var (own, stored) = (UserSettings.Instance.ToBackEndDictionary(), await server.ProfileOf(ann));
+            for (var i = 0; i < 100 && _keys.Any(IsDifferent); i++)
+            {
+                await Task.Delay(50, TestContext.Current.CancellationToken);
+                stored = await server.ProfileOf(ann);
+            }
+            Assert.DoesNotContain(_keys, IsDifferent);
+
+            bool IsDifferent(string key) => stored[key] != own[key];
+        }
+        folder.Delete(recursive: true);
+    }
+
+    private static async Task Until(Action step, Func<bool> isSo)
+    {
+        for (var i = 0; i < 200 && !isSo(); i++)
+        {
+            step();
+            await Task.Delay(20, TestContext.Current.CancellationToken);
+        }
+        Assert.True(isSo());
+    }
+
+    private static void SignIn()
+    {
+        if (UserSettings.Instance.PlayerName == "Bob") return;
+        Scenes.Root.Add(new Node("BackEndManager") { new ProfileLoader(), new BackEndManager() });
+        Preferences.Set(ProfileKeys.AccountName, "Ann");
+        Secrets.Set(ProfileKeys.Password, "secret77");
+        BackEndManager.Instance!.IsMigrated(isFirstStartEver: false);
+    }
+
+    private static bool IsSignedIn() => BackEndManager.Instance is { IsBestBackupUploaded: true };
+
+    private static (int Coins, int Golds, int XP, int RankPoints, int Battles) Purse()
+    {
+        var settings = UserSettings.Instance;
+        return (settings.Coins, settings.Golds, settings.XP, settings.Vasks, new TankStats(Tank).Battles);
+    }
+
+    private static void LookAgain() => AppManager.LoadGameResultsScene();
+    private static void Quit() => Battle.UserQuitTheGame();
+}
