@@ -21,13 +21,6 @@ public sealed partial class BackEndManager
     {
         if (!GameServer.HasWeb || UserAccount.Instance.IsLogin || _hasBegun) return;
         (_isSigningIn, _hasBegun) = (true, true);
-        Begin(SignIn(isFirstStartEver));
-    }
-
-    private IEnumerator<Wait> SignIn(bool isFirstStartEver)
-    {
-        yield return Wait.Drawn();
-        while (!GameServer.IsOpen) yield return Wait.Frames(1);
         if (isFirstStartEver || Preferences.Text(ProfileKeys.AccountName) == "" || GetAccountId() == "") CreateAccountWithoutPanel();
         else LoginWithPassword();
     }

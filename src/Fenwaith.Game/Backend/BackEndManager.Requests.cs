@@ -31,6 +31,8 @@ public sealed partial class BackEndManager
     {
         // Before the first login there is no account to change. Its first upload will have all that happened until then.
         if (!GameServer.HasWeb || script.Refusal != Refusal.None && Preferences.Text(ProfileKeys.AccountName) == "") yield break;
+        if (!_isReady) yield return Wait.Drawn(); // the first requests start the server in this process, and the first picture comes before it
+        while (!GameServer.IsOpen) yield return Wait.Frames(1);
         var request = Post(script, own);
         yield return Wait.For(request);
         if (request.Error != "")
