@@ -7,6 +7,7 @@ namespace Fenwaith.Tests;
 public sealed class GarageTests
 {
     private static readonly int _mosquito = Tanks.Mosquito.GetTankID(), _hawker = Tanks.Hawker.GetTankID();
+    private static readonly TankUpgradeEnum[] _kinds = [TankUpgradeEnum.Weapon, TankUpgradeEnum.Missiles, TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range];
 
     private static GameHost Open(string? folder = null, int coins = 0, int golds = 0)
     {
@@ -33,7 +34,7 @@ public sealed class GarageTests
             Press(game, Key.Enter); // takes it along
             Assert.Equal((_hawker, 48_000), (UserSettings.Instance.SelectedTankId, UserSettings.Instance.Coins));
 
-            foreach (var kind in new[] { TankUpgradeEnum.Weapon, TankUpgradeEnum.Missiles, TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range })
+            foreach (var kind in _kinds)
             {
                 UpgradeuUI.Instance!.Open(kind);
                 Press(game, Key.Enter);
@@ -50,6 +51,22 @@ public sealed class GarageTests
             game.Advance(0.5);
             Press(game, Key.Enter); // the other vehicle may lose it
             Assert.Equal((Tanks.Mosquito.DefaultPrimaryWeapon, -1), (TankManager.Instance.GetCannonId(_hawker), TankManager.Instance.GetCannonId(_mosquito)));
+            UpgradeuUI.Instance.OnClickWeaponShowRoom();
+            game.Advance(0.5);
+            game.Press(Key.Space); // tries it out
+            game.Advance(0.2);
+            Assert.True(GarageManager.Instance!.Shown!.Progress < 1);
+            game.Release(Key.Space);
+
+            for (var level = 2; level <= 4; level++) // a better vehicle may have boosters
+                foreach (var kind in _kinds)
+                {
+                    Assert.True(Subject(kind).TryStart());
+                    Assert.True(Subject(kind).Finish(Subject(kind).Ends));
+                }
+            BoosterSlotPaneluUI.Instance!.Open(SlotId.slot02);
+            Press(game, Key.Enter); // buys and equips the first one
+            Assert.Equal(BoosterId.Armor1, new BoosterManagerUUI(_hawker).Slot2Booster.Id);
             shown = string.Join(' ', VehicleFigures.Of(_hawker).Select(static figure => figure.Text));
         }
         using (var game = Open(folder))
@@ -61,6 +78,7 @@ public sealed class GarageTests
             var vehicle = TankManager.Instance.GetCurrentTankSettingsById(_hawker);
             Assert.Equal((_hawker, vehicle.shieldHP, (float)vehicle.MaxSpeed), (own.TankId, (int)own.MaxHP, own.maxSpeed));
             Assert.Equal(WeaponManager.Instance.GetCurrentWeaponSettingsById(Tanks.Mosquito.DefaultPrimaryWeapon).ShotsPerMinute, own.WeaponHubs[0].weapon!.shotsPerMinute);
+            Assert.Equal(BoosterId.Armor1, new BoosterManagerUUI(_hawker).Slot2Booster.Id); // kept for a real battle
         }
         Directory.Delete(folder, recursive: true);
 

@@ -72,8 +72,11 @@ public sealed partial class GameManager
         BackEndManager.Instance?.GetMedals();
         BackEndManager.Instance?.GetTierPrice();
         if (IsGameStarted || IsGameOver) return;
-        UsePremiumBattle();
-        UseBoosters();
+        if (!GameConfig.IsTutorial) // the training knows neither
+        {
+            UsePremiumBattle();
+            UseBoosters();
+        }
         (IsGameStarted, _startTime) = (true, Clock.Now);
         ActivateMyTankMovement();
         IsWaitingForPlayers = false;
