@@ -97,16 +97,34 @@ public sealed partial class RaylibPlatform : IPlatform
         Raylib.ClearBackground(Raylib_cs.Color.Black);
         _memory.NextFrame();
         _scene.BeginFrame();
-        var drawn = 0;
+        var (drawn, covered) = (0, FindCover(stage.Widgets));
         foreach (var camera in stage.Cameras)
         {
             DrawWidgets(stage.Widgets, ref drawn, below: camera.Order);
+            if (camera.Order <= covered) continue;
             _scene.Draw(stage, camera, Viewport);
             if (camera == Scenes.MainCamera) DrawWritings(stage.Writings);
         }
         DrawWidgets(stage.Widgets, ref drawn, below: int.MaxValue);
         _sound?.Follow(stage.Speakers);
         _isDrawn = true; // it is shown at the start of the next frame, so that until then a photograph finds it
+    }
+
+    /// <summary>The layer whose widgets hide the whole picture. What cameras below it see need not be drawn.</summary>
+    private static int FindCover(List<Component> widgets)
+    {
+        var (covered, order, clips, faint) = (int.MinValue, 0, 0, (Fade?)null);
+        foreach (var widget in widgets)
+            switch (widget)
+            {
+                case ScreenLayer layer: order = layer.Order; break;
+                case Clip: clips++; break;
+                case ClipEnd: clips--; break;
+                case Fade { Strength: < 1 } fade: faint ??= fade; break;
+                case FadeEnd end when end == faint?.End: faint = null; break;
+                case Plate plate when clips == 0 && faint == null && Canvas.HidesAll(plate): covered = order; break;
+            }
+        return covered;
     }
 
     private void DrawWritings(List<Label> writings)

@@ -4,6 +4,11 @@ namespace Fenwaith.Platform;
 
 internal sealed partial class Canvas
 {
+    /// <summary>Whether nothing behind it can be seen anywhere.</summary>
+    public static bool HidesAll(Plate plate) =>
+        plate is { Radius: 0, Fill: >= 1, Color.A: >= 1, Bottom: null or { A: >= 1 } } && IsUpright(plate.Node)
+        && plate.Node.Area.Corner(0) is { X: <= 0, Y: <= 0 } && plate.Node.Area.Corner(2) is var high && high.X >= Screen.Width && high.Y >= Screen.Height;
+
     private void Draw(Plate plate)
     {
         if (plate.Fill <= 0) return;

@@ -7,6 +7,7 @@ public sealed class CannonShape(Mesh mesh, Mesh farMesh, ImmutableArray<Vector3>
     private static readonly Kept<(Armament, bool, GunMount), CannonShape> _made = new();
 
     public Mesh Mesh { get; } = mesh;
+    public Mesh FarMesh { get; } = farMesh;
     public int Barrels => barrels.Length;
 
     /// <summary>Mouth of a barrel, seen from the mount.</summary>
@@ -21,7 +22,7 @@ public sealed class CannonShape(Mesh mesh, Mesh farMesh, ImmutableArray<Vector3>
         var joints = new Node[barrels.Length + 1];
         joints[0] = look;
         for (var i = 0; i < barrels.Length; i++) look.Add(joints[i + 1] = new Node($"Barrel{i}", at: barrels[i]));
-        look.Add(new Model { Mesh = Mesh, Plainer = [(FarDistance, farMesh)], Joints = joints, CastsShadow = true, Materials = { new Material(MaterialKind.Solid, Color.White) } });
+        look.Add(new Model { Mesh = Mesh, Plainer = [(FarDistance, FarMesh)], Joints = joints, CastsShadow = true, Materials = { new Material(MaterialKind.Solid, Color.White) } });
         if (kind == CannonKind.Rotary)
         {
             var turning = new Motions { { "", new Motion(0.16f, (_, at) => Turn(joints, at), Loops: true) } };

@@ -13,7 +13,7 @@ internal static class HangarModels
     {
         if (Tanks.All.FirstOrDefault(tank => tank.TemplateIconPath == path) is not { } tank) return;
         var shape = VehicleShape.Of(VehicleTemplates.DesignOf(tank));
-        foreach (var mesh in new[] { shape.Mesh, shape.Cannon.Mesh }) Stands.Mirror(mesh);
+        foreach (var mesh in new[] { shape.FarMesh, shape.Cannon.FarMesh }) Stands.Mirror(mesh);
     }
 
     [Prepares("WEAPONS/w0")]

@@ -5,6 +5,8 @@ public sealed class HangarRows : Component
 {
     private const float Radius = 3;
 
+    private static readonly Kept<(Tank Tank, float X, float Z), (Mesh Vehicle, Mesh Image)> _made = new();
+
     public required IReadOnlyList<(Tank Tank, float X, float Z)> Rows { get; init; }
 
     public override void Started() => Begin(Fill());
@@ -15,10 +17,17 @@ public sealed class HangarRows : Component
         {
             do yield return Wait.Frames(2);
             while (!Library.IsPrepared(tank.TemplateIconPath));
-            var shape = VehicleShape.Of(VehicleTemplates.DesignOf(tank));
-            Node.Add(Stands.Build(Radius, isLit: false).Placed(x, z).And(
-                new Node("Vehicle", at: new(0, Stands.Height, 0), turn: new(0, 180 - x * 2, 0)) { HangarModels.Build(shape, tank, shape.Cannon) },
-                new Node("Image", at: new(0, -Stands.Height, 0), turn: new(0, 180 - x * 2, 0)) { Stands.Mirror(HangarModels.Build(shape, tank, shape.Cannon)) }));
+            var (vehicle, image) = _made.Get((tank, x, z), () => Make(tank, x, z));
+            Node.Add(Stands.Build(Radius, isLit: false).Placed(x, z));
+            Node.Add(new Node(tank.Name) { new Model { Mesh = vehicle, CastsShadow = true } });
+            Node.Add(new Node("Image") { new Model { Mesh = image } });
         }
+    }
+
+    private static (Mesh Vehicle, Mesh Image) Make(Tank tank, float x, float z)
+    {
+        var shape = VehicleShape.Of(VehicleTemplates.DesignOf(tank));
+        var vehicle = new Node("Vehicle", at: new(x, Stands.Height, z), turn: new(0, 180 - x * 2, 0)) { HangarModels.Build(shape, tank, shape.Cannon) };
+        return (Statue.Of(vehicle, isPlain: false), Stands.Mirror(Statue.Of(vehicle, isPlain: true)));
     }
 }

@@ -20,12 +20,15 @@ internal static class Stands
         };
     }
 
-    /// <summary>Turns a finished model upside down below the floor, which is sheer and so shows it as a mirror would.</summary>
+    /// <summary>
+    /// Turns a finished model upside down below the floor, which is sheer and so shows it as a mirror would: dimly, so the plainest
+    /// shape will do.
+    /// </summary>
     public static Node Mirror(Node node)
     {
         var (at, turn) = (node.LocalPosition, node.LocalRotation);
         (node.LocalPosition, node.LocalRotation) = (at with { Y = -at.Y }, new(-turn.X, turn.Y, -turn.Z, turn.W));
-        if (node.Get<Model>() is { Mesh: { } mesh } model) (model.Mesh, model.Plainer, model.CastsShadow) = (Mirror(mesh), [], false);
+        if (node.Get<Model>() is { Mesh: { } mesh } model) (model.Mesh, model.Plainer, model.CastsShadow) = (Mirror(model.Plainer is [.., var plainest] ? plainest.Mesh : mesh), [], false);
         for (var i = 0; i < node.ChildCount; i++) Mirror(node.Child(i));
         return node;
     }

@@ -1,0 +1,42 @@
+namespace Fenwaith.Content;
+
+/// <summary>A finished model as one mesh that never moves, in the coordinates of its scene. What is hidden falls away, so it is drawn in half the time.</summary>
+internal static class Statue
+{
+    /// <param name="isPlain">As it looks from far away.</param>
+    public static Mesh Of(Node thing, bool isPlain)
+    {
+        var (corners, order) = (new List<Corner>(), new List<int>());
+        Add(thing, isPlain, corners, order);
+        return new([.. corners], [.. order]);
+    }
+
+    private static void Add(Node node, bool isPlain, List<Corner> corners, List<int> order)
+    {
+        if (node.Get<Model>() is { Mesh: { } fine } model)
+            Add(isPlain && model.Plainer is [.., var plainest] ? plainest.Mesh : fine, model.Joints is { } joints ? [.. joints] : [node], model.Materials[0].Color, corners, order);
+        for (var i = 0; i < node.ChildCount; i++) Add(node.Child(i), isPlain, corners, order);
+    }
+
+    private static void Add(Mesh mesh, Node[] joints, Color tint, List<Corner> corners, List<int> order)
+    {
+        var copies = new int?[mesh.Corners.Length];
+        foreach (var index in mesh.Indices)
+        {
+            var corner = mesh.Corners[index];
+            var joint = joints[corner.Joint];
+            if (joint.LocalScale == TankTracksController.Hidden) continue;
+            if (copies[index] is not { } copy)
+            {
+                copies[index] = copy = corners.Count;
+                corner.Position = joint.ToWorld(corner.Position);
+                corner.Normal = Vector3.Transform(corner.Normal, joint.Rotation);
+                var paint = tint.Mix(Color.White, corner.Paint / 255f);
+                (corner.Red, corner.Green, corner.Blue) = ((byte)(corner.Red * paint.R), (byte)(corner.Green * paint.G), (byte)(corner.Blue * paint.B));
+                (corner.Joint, corner.Paint) = (0, 255);
+                corners.Add(corner);
+            }
+            order.Add(copy);
+        }
+    }
+}
