@@ -26,6 +26,7 @@ public sealed partial class GameNetManager
             foreach (var record in GameNetwork.LobbyAiPlayers.Where(static record => !GameNetwork.IsInRoom(record)).Where(list.Has))
             {
                 var bot = list.GetPlayer(record);
+                if (GameConfig.AiPlayers.Exists(own => own.ID == bot.ID)) continue; // after a lost connection they are on their way
                 if (GameNetwork.Client.Objects.Any(view => TankNetwork.ReadRecord(view)?.PlayerId == bot.ID)) continue;
                 GameConfig.AiPlayers.Add(bot);
                 CreateNetTank(bot, ResolveStartPos(bot.IsTeamA, bot.OrderInTeam));
