@@ -13,7 +13,7 @@ internal static class Portals
     {
         CtfFlag[] standing = flags is var (flagA, flagB) ? [Flag(isTeamA: true, flagA, flagB), Flag(isTeamA: false, flagB, flagA)] : [];
         CtbBase[] built = bases is var (baseA, baseB) ? [BaseOf(isTeamA: true, baseA, baseB), BaseOf(isTeamA: false, baseB, baseA)] : [];
-        var node = new Node("CtfManager") { new CtfManager { Flags = standing, Bases = built } };
+        var node = new Node("CtfManager") { new CtfManager { Flags = [.. standing], Bases = [.. built] } };
         foreach (var flag in standing) node.Add(flag.Node);
         foreach (var place in built) node.Add(place.Node);
         return node;

@@ -206,7 +206,7 @@ public sealed class AIController : Component
     private void ChooseWay(AITracksController driver)
     {
         if (AIManager.Instance is not { } manager) return;
-        var goal = CtfManager.Instance?.WayHome(tankController!) is { } home ? home : _hasSetOut && Dice.Real(0, 1) < 0.6f ? manager.FindNewTargetPos(this) : manager.ResolveRandomCheckPointPosition();
+        var goal = CtfManager.Instance?.WayHome(tankController!) ?? (_hasSetOut && Dice.Real(0, 1) < 0.6f ? manager.FindNewTargetPos(this) : manager.ResolveRandomCheckPointPosition());
         _hasSetOut = true; // the first way leads anywhere, or all would take the shortest one
         var standing = driver.Stop;
         driver.FollowNewPath(manager.Ways.Find(Node.Position, goal));

@@ -12,10 +12,7 @@ internal sealed class CapturedPointController(VehicleController vehicle)
     /// <summary>0 to 1.</summary>
     public float MyCapProgress { get; private set; }
 
-    public void Add(float share)
-    {
-        MyCapProgress = Math.Clamp(MyCapProgress + share, 0, 1);
-    }
+    public void Add(float share) => MyCapProgress = Math.Clamp(MyCapProgress + share, 0, 1);
 
     /// <summary>However many hits it has taken since the last look, they count as one.</summary>
     public bool WasHit(VehicleController now)

@@ -17,7 +17,7 @@ public sealed partial class CtfManager
 
     private void StepBases(GameManager battle)
     {
-        if (Bases.Count == 0 || Clock.Now < _nextStep) return;
+        if (Bases.IsEmpty || Clock.Now < _nextStep) return;
         _nextStep = Clock.Now + step_delay;
         foreach (var place in Bases)
         {

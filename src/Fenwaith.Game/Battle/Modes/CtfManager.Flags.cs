@@ -39,7 +39,7 @@ public sealed partial class CtfManager
     /// <summary>Only a side whose own flag is at home can win with the other one.</summary>
     private void Deliver(CtfFlag flag, VehicleController carrier)
     {
-        var home = Flags.First(other => other != flag);
+        var home = Other(flag);
         var isHome = home.Holds(carrier);
         flag.Claim(isHome && home.Carrier == null ? carrier : null, timeDelayDelivered);
         if (flag is { Taken: 1, Claimant.IsLocal: true } && IsTimeToAsk(flag)) RoomPropsManager.ReachAim(carrier.isTeamA, carrier.PlayerId);
@@ -49,11 +49,13 @@ public sealed partial class CtfManager
         _isWaitingForFlag = isWaiting;
     }
 
+    private CtfFlag Other(CtfFlag flag) => flag == Flags[0] ? Flags[1] : Flags[0];
+
     /// <summary>Where a bot that has a flag takes it.</summary>
     public Vector3? WayHome(VehicleController vehicle)
     {
         foreach (var flag in Flags)
-            if (flag.Carrier == vehicle) return Flags.First(home => home.IsTeamA == vehicle.isTeamA).Node.Position;
+            if (flag.Carrier == vehicle) return (flag.IsTeamA == vehicle.isTeamA ? flag : Other(flag)).Node.Position;
         return null;
     }
 

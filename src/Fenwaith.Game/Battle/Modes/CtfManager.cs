@@ -15,8 +15,8 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
     private double _goesOnAt;
 
     /// <summary>Both sides' flags, or both bases; on some maps only vehicles count.</summary>
-    public IReadOnlyList<CtfFlag> Flags { get; init; } = [];
-    public IReadOnlyList<CtbBase> Bases { get; init; } = [];
+    public ImmutableArray<CtfFlag> Flags { get; init; } = [];
+    public ImmutableArray<CtbBase> Bases { get; init; } = [];
 
     /// <summary>None outside battles.</summary>
     public static CtfManager? Instance => Known<CtfManager>.One;
@@ -68,7 +68,7 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
         if (_winner != null || !changed.TryGetValue(RoomPropsManager.AimKey, out var winner) || winner.Int == 0) return;
         _winner = (RoomGameResultEnum)winner.Int;
         foreach (var flag in Flags)
-            if (flag.IsTeamA != (_winner == RoomGameResultEnum.VictoryA)) flag.Trophy = Flags.First(home => home != flag).Node;
+            if (flag.IsTeamA != (_winner == RoomGameResultEnum.VictoryA)) flag.Trophy = Other(flag).Node;
         if (CtfGameResult == GameResultEnum.Victory) gameManager?.MyTeamWonTheGame();
         else gameManager?.MyTeamLostTheGame();
     }

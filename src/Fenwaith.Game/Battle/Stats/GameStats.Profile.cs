@@ -3,13 +3,8 @@ namespace Fenwaith.Game;
 // What a battle leaves in the profile. It is written when the battle ends: who leaves early or never sees the results loses nothing.
 public sealed partial class GameStats
 {
-    private bool _isRecorded;
-
-    /// <summary>Once for each battle, however often it is called.</summary>
     public void RecordInProfile()
     {
-        if (_isRecorded) return;
-        _isRecorded = true;
         var own = GetMyPlayerStats();
         if (own.TankId > 0)
         {

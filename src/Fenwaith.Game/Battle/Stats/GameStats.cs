@@ -37,7 +37,7 @@ public sealed partial class GameStats
     /// <summary>Ping and room stay: the lobby has set them for this battle.</summary>
     public void Reset()
     {
-        IsMyPlayerStatsValid = IsMyPlayerInTeamPlay = HasToUploadToBackend = _isRecorded = false;
+        IsMyPlayerStatsValid = IsMyPlayerInTeamPlay = HasToUploadToBackend = false;
         (GameResult, GameLoadingDuration, GameDuration, GameAvgFps, TotalEnemiesHP) = (GameResultEnum.NA, 0, 0, 0, 0);
         playerStatsDict.Clear();
     }

@@ -39,9 +39,12 @@ public sealed class PanelUserRankinguUI : Component
         if (userRanking == null || Clock.Now < _startsAt) return;
         if (_counted == 0 && newVasks > 0) countingSound.Play();
         _counted = Math.Min(_counted + Clock.Delta * newVasks / countingDuration, newVasks);
-        userRanking.NewVasks = (int)_counted - newVasks;
-        Show();
-        if (userRanking.LevelNumber > level) ShowLevelUp();
+        if (userRanking.NewVasks != (int)_counted - newVasks)
+        {
+            userRanking.NewVasks = (int)_counted - newVasks;
+            Show();
+            if (userRanking.LevelNumber > level) ShowLevelUp();
+        }
         if (_counted < newVasks) return;
         userRanking = null;
         countingSound.Stop();

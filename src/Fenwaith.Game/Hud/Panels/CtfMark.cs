@@ -6,10 +6,9 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class CtfMark : Component
 {
-    /// <summary>Beyond this many metres the mark is all that is needed; a flag that the player holds needs none.</summary>
+    /// <summary>Metres within which nobody needs a mark to find it.</summary>
     private const float TooNear = 12;
 
-    private CtfPortal? _portal;
     private (int Metres, int Holder, bool IsWreck, int Percent) _shown = (-1, -1, false, -1);
 
     public required bool IsEnemy { get; init; }
@@ -34,18 +33,17 @@ public sealed class CtfMark : Component
 
     public override void LateFrame()
     {
-        _portal = Find();
-        if (_portal == null || GameManager.Instance is not { IsGameStarted: true, IsGameOver: false } battle)
+        if (Find() is not { } portal || GameManager.Instance is not { IsGameStarted: true, IsGameOver: false } battle)
         {
             Hide();
             return;
         }
         Panel.IsOn = Dot.IsOn = true;
-        var blinks = _portal.Taken > 0 && Clock.Now % 0.6 < 0.3;
+        var blinks = portal.Taken > 0 && Clock.Now % 0.6 < 0.3;
         Alarm.Color = Alarm.Color.Fade(blinks ? 0.55f : 0);
-        if (HudMiniMap.Instance is { } map) Dot.LocalPosition = map.ToMap(_portal.MarkPlace);
-        ShowMark(_portal, battle);
-        ShowState(_portal);
+        if (HudMiniMap.Instance is { } map) Dot.LocalPosition = map.ToMap(portal.MarkPlace);
+        ShowMark(portal, battle);
+        ShowState(portal);
     }
 
     private CtfPortal? Find()

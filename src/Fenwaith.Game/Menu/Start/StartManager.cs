@@ -65,7 +65,11 @@ public sealed partial class StartManager : Component, IKnown
         ShowPanelEra();
         if (OpensOptions) MenuManager.Instance?.PlayAnimation(PanelState.OptionsPanelName);
         else if (UserAccount.Instance.loginState == LoginState.CheaterEnd) WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
-        else if (!TeamPlay.IsMyPlayerInTeamPlay) ShowMessageAfterBattle();
+        else if (!TeamPlay.IsMyPlayerInTeamPlay)
+        {
+            if (AppManager.IsLoginComplete) ShowNewsPanel(); // otherwise they come with the login
+            ShowMessageAfterBattle();
+        }
         OpensOptions = false;
     }
 
@@ -81,15 +85,15 @@ public sealed partial class StartManager : Component, IKnown
     }
 
     /// <summary>
-    /// News are shown once, and never over a window that the player is answering: they wait for another start then. A new player has his
-    /// first battle before him, which is news enough.
+    /// News are shown once, and never over a window that the player is answering: they wait for the next return or start then. A new player
+    /// has his first battle before him, which is news enough.
     /// </summary>
     public void ShowNewsPanel()
     {
         var settings = UserSettings.Instance;
-        if (settings.LastNewsDateHour >= AppConstant.NewsDateHour || WindowManager.IsActiveWindowGameMenuOrOptions) return;
+        if (settings.LastNewsDateHour >= AppConstant.NewsDateHour || WindowManager.IsActiveWindowGameMenuOrOptions || TankManager.Instance.GetAllBattles() == 0) return;
         settings.LastNewsDateHour = AppConstant.NewsDateHour;
-        if (TankManager.Instance.GetAllBattles() > 0) WindowManager.ShowWindowNewsBonus();
+        WindowManager.ShowWindowNewsBonus();
     }
 
     public void RefreshMusic()
