@@ -8,18 +8,29 @@ namespace Fenwaith.Tests;
 public sealed class MapsBench : Bench
 {
     private const int Directions = 8;
+    private const int Builds = 5;
     private const float EyeHeight = 6;
 
     public override void Run(Report report)
     {
-        foreach (var land in new Land[] { new Arctic(), new Aztecs(), new Desert(), new Volcano(), new Mining() }) // the time of the first one includes the start of the program
+        Land[] lands = [new Desert(), new Aztecs(), new Arctic(), new Volcano(), new Mining()];
+        Dictionary<string, List<double>> builds = [];
+        for (var round = 0; round <= Builds; round++) // the first round starts the program and is not counted
+            foreach (var land in lands)
+            {
+                using var game = GameHost.Start(new GameOptions { Platform = new RaylibPlatform { WindowSize = (1280, 720), IsHurried = true, IsSmooth = false }, Seed = 1, Content = [typeof(Land).Assembly] });
+                var start = Stopwatch.GetTimestamp();
+                land.Build();
+                if (round > 0) (builds.TryGetValue(land.GetType().Name, out var times) ? times : builds[land.GetType().Name] = []).Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            }
+        foreach (var (name, times) in builds) report.Spread($"{name}-build", times, "ms");
+
+        foreach (var land in lands)
         {
             var name = land.GetType().Name;
             var platform = new RaylibPlatform { WindowSize = (1280, 720), IsHurried = true, IsSmooth = false };
             using var game = GameHost.Start(new GameOptions { Platform = platform, Seed = 1, Content = [typeof(Land).Assembly] });
-            var start = Stopwatch.GetTimestamp();
             var map = land.Build();
-            report.Add($"{name}-build", Stopwatch.GetElapsedTime(start).TotalMilliseconds, "ms");
             var eye = new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 } };
             Scenes.Root.Add(map);
             Scenes.Root.Add(eye);
@@ -32,7 +43,7 @@ public sealed class MapsBench : Bench
                 {
                     eye.Place(new(place.X, Terrain.Active!.HeightAt(new(place.X, 0, place.Y)) + EyeHeight, place.Y), Turns.FromAngles(new(4, i * 360f / Directions, 0)));
                     game.Advance(0.05); // once to load what comes into view
-                    start = Stopwatch.GetTimestamp();
+                    var start = Stopwatch.GetTimestamp();
                     game.Advance(1 / 60.0, 1 / 60.0);
                     times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
                     triangles.Add(platform.DrawnTriangles);
