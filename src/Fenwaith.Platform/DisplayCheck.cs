@@ -31,6 +31,16 @@ internal static unsafe partial class DisplayCheck
         catch (DllNotFoundException) { return NoDriver; }
     }
 
+    /// <summary>Whether pictures are drawn by a graphics card; none: the driver tells only in a window.</summary>
+    public static bool? HasGraphicsCard()
+    {
+        const int accelerated = 0x8186;
+        if (_display == 0 || Marshal.PtrToStringUTF8(QueryExtensions(_display, DefaultScreen(_display)))?.Contains("GLX_MESA_query_renderer", StringComparison.Ordinal) != true) return null;
+        var query = (delegate* unmanaged<nint, int, int, int, uint*, int>)GetProcAddress("glXQueryRendererIntegerMESA");
+        uint answer;
+        return query == null || query(_display, DefaultScreen(_display), 0, accelerated, &answer) == 0 ? null : answer != 0;
+    }
+
     /// <summary>The window stands, or there will be none.</summary>
     public static void Finish()
     {
@@ -53,6 +63,8 @@ internal static unsafe partial class DisplayCheck
     [LibraryImport("libX11.so.6", EntryPoint = "XCloseDisplay")] private static partial int CloseDisplay(nint display);
     [LibraryImport("libX11.so.6", EntryPoint = "XDefaultScreen")] private static partial int DefaultScreen(nint display);
     [LibraryImport("libGL.so.1", EntryPoint = "glXQueryExtension")] private static partial int QueryExtension(nint display, out int errorBase, out int eventBase);
+    [LibraryImport("libGL.so.1", EntryPoint = "glXQueryExtensionsString")] private static partial nint QueryExtensions(nint display, int screen);
+    [LibraryImport("libGL.so.1", EntryPoint = "glXGetProcAddress", StringMarshalling = StringMarshalling.Utf8)] private static partial nint GetProcAddress(string name);
     [LibraryImport("libGL.so.1", EntryPoint = "glXChooseVisual")] private static partial nint ChooseVisual(nint display, int screen, int* attributes);
     [LibraryImport("libGL.so.1", EntryPoint = "glXCreateContext")] private static partial nint CreateContext(nint display, nint visual, nint share, int isDirect);
     [LibraryImport("libGL.so.1", EntryPoint = "glXDestroyContext")] private static partial void DestroyContext(nint display, nint context);

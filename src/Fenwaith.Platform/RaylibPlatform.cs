@@ -39,12 +39,13 @@ public sealed partial class RaylibPlatform : IPlatform
             if (DisplayCheck.FindProblem() is { } problem) throw new NoWindowException(problem);
             Messages.Listen();
             (width, height) = WindowSize ?? (width, height);
-            OpenWindow(width, height, IsSmooth ?? true);
+            var isSmooth = IsSmooth ?? DisplayCheck.HasGraphicsCard() ?? true; // smooth edges would halve the speed without one
+            OpenWindow(width, height, isSmooth);
             Device.GraphicsName = GraphicsText(Renderer);
             Device.GraphicsVendor = GraphicsText(Vendor);
-            if (IsSmooth == null && !HasGraphicsCard(Device.GraphicsName))
+            if (IsSmooth == null && isSmooth && !HasGraphicsCard(Device.GraphicsName))
             {
-                Raylib.CloseWindow(); // smooth edges would halve the speed here
+                Raylib.CloseWindow();
                 OpenWindow(width, height, isSmooth: false);
             }
         }
@@ -58,6 +59,7 @@ public sealed partial class RaylibPlatform : IPlatform
         _scene = new SceneRenderer(_memory);
         _canvas = new Canvas(_memory);
         if (!IsHurried) _sound = SoundDevice.Open();
+        Raylib.PollInputEvents(); // the first frame already knows to what size the window was fitted
     }
 
     private static void OpenWindow(int width, int height, bool isSmooth)

@@ -17,16 +17,19 @@ internal sealed unsafe class Atlas
 
     private readonly Dictionary<(FontWeight, int, char), Letter> _letters = [];
     private readonly Dictionary<(int, int, int), Rectangle> _corners = [];
+    private readonly byte[] _pixels = new byte[Side * Side * 4];
     private readonly Texture2D _texture;
     private readonly Action _drawQueue;
     private int _x, _y, _rowHeight;
+
+    /// <summary>Rows that the card doesn't have yet.</summary>
+    private int _newFrom = Side, _newTo;
 
     /// <param name="drawQueue">Draws what still points into the texture, before it starts anew.</param>
     public Atlas(Action drawQueue)
     {
         _drawQueue = drawQueue;
-        var empty = new byte[Side * Side * 4];
-        fixed (byte* pixels = empty)
+        fixed (byte* pixels = _pixels)
             _texture = Raylib.LoadTextureFromImage(new() { Data = pixels, Width = Side, Height = Side, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 });
         Raylib.SetTextureFilter(_texture, TextureFilter.Bilinear);
         Clear();
@@ -47,12 +50,21 @@ internal sealed unsafe class Atlas
         (_x, _y, _rowHeight) = (8, 0, 8);
         var white = new byte[4 * 4 * 4];
         Array.Fill(white, (byte)255);
-        Send(0, 0, 4, 4, white);
+        Write(0, 0, 4, 4, white);
     }
 
-    private void Send(int x, int y, int width, int height, byte[] pixels)
+    private void Write(int x, int y, int width, int height, byte[] pixels)
     {
-        fixed (byte* data = pixels) Raylib.UpdateTextureRec(_texture, new(x, y, width, height), data);
+        for (var row = 0; row < height; row++) pixels.AsSpan(row * width * 4, width * 4).CopyTo(_pixels.AsSpan(((y + row) * Side + x) * 4));
+        (_newFrom, _newTo) = (Math.Min(_newFrom, y), Math.Max(_newTo, y + height));
+    }
+
+    /// <summary>Before it is drawn from. All new parts go at once: the card has to wait for its own drawing with each change.</summary>
+    public void Send()
+    {
+        if (_newFrom >= _newTo) return;
+        fixed (byte* data = &_pixels[_newFrom * Side * 4]) Raylib.UpdateTextureRec(_texture, new(0, _newFrom, Side, _newTo - _newFrom), data);
+        (_newFrom, _newTo) = (Side, 0);
     }
 
     /// <summary>Finds room; a full texture starts anew, and what is still used comes back by itself.</summary>
@@ -86,7 +98,7 @@ internal sealed unsafe class Atlas
             Array.Fill(pixels, (byte)255);
             for (var i = 0; i < image.Width * image.Height; i++) pixels[i * 4 + 3] = ((byte*)image.Data)[i];
             var (x, y) = Room(image.Width, image.Height);
-            Send(x, y, image.Width, image.Height, pixels);
+            Write(x, y, image.Width, image.Height, pixels);
             letter = new(new(x, y, image.Width, image.Height), new(glyph->OffsetX, glyph->OffsetY));
         }
         Raylib.UnloadFontData(glyph, 1);
@@ -112,7 +124,7 @@ internal sealed unsafe class Atlas
                 pixels[(y * side + x) * 4 + 3] = (byte)(strength * 255 + 0.5f);
             }
         var (left, top) = Room(side, side);
-        Send(left, top, side, side, pixels);
+        Write(left, top, side, side, pixels);
         return _corners[(radius, ring, blur)] = new(left, top, side, side);
     }
 }

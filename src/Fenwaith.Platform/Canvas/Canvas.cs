@@ -10,7 +10,11 @@ internal sealed partial class Canvas
     private readonly Atlas _atlas;
     private Viewport _viewport;
 
-    public Canvas(CardMemory memory) => (_memory, _atlas) = (memory, new Atlas(_quads.Draw));
+    public Canvas(CardMemory memory)
+    {
+        (_memory, _atlas) = (memory, new Atlas(_quads.Draw));
+        _quads.Drawing += _atlas.Send;
+    }
 
     public void Begin(Viewport viewport)
     {

@@ -35,6 +35,9 @@ internal sealed unsafe class QuadBatch
     private readonly Stack<Look> _looks = [];
     private Look _look = new(default, Zoom: 1, Strength: 1);
     private int _count;
+
+    /// <summary>The textures must be whole now.</summary>
+    public event Action? Drawing;
     private uint _texture;
 
     /// <summary>How what is added now will be shown: moved, smaller or larger, more or less clearly.</summary>
@@ -126,6 +129,7 @@ internal sealed unsafe class QuadBatch
     public void Draw()
     {
         if (_count == 0) return;
+        Drawing?.Invoke();
         Rlgl.SetBlendMode(BlendMode.Alpha);
         Rlgl.EnableColorBlend();
         Rlgl.DisableBackfaceCulling();

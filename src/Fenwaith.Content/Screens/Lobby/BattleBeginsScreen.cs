@@ -24,7 +24,7 @@ public static class BattleBeginsScreen
         };
         if (Math.Max(own.ChildCount, enemies.ChildCount) <= RowsAboveTip + 1) screen.Add(Tip().Pin(0.5f, 0, 0, 34));
         var vista = Vistas.PathOf(GameConfig.GameSceneName);
-        screen.Add(new WhenPrepared { Path = vista, Show = () => ground.IsOn = Library.Find<Template>(vista)?.Make() == null });
+        screen.Add(new WhenPrepared { Path = vista, Show = path => ground.IsOn = Library.Find<Template>(path)?.Make() == null });
         return screen;
     }
 

@@ -73,7 +73,7 @@ public static class Parts
         var picture = new Image { Color = Color.White.Fade(opacity), IsEnabled = false };
         return new Node("Picture", scale: new(isMirrored ? -1 : 1, 1, 1))
         {
-            picture, new WhenPrepared { Path = tank.PicturePath, Show = () => (picture.Picture, picture.IsEnabled) = (Library.Find<Picture>(tank.PicturePath), true) },
+            picture, new WhenPrepared { Path = tank.PicturePath, Show = path => (picture.Picture, picture.IsEnabled) = (Library.Find<Picture>(path), true) },
         }.Size(width, width * 2 / 3);
     }
 

@@ -1,16 +1,26 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows something as soon as it has been worked out beside the game, so that nobody waits for it. That begins when its place is first on the screen.</summary>
+/// <summary>
+/// Shows something as soon as it has been worked out beside the game, so that nobody waits for it. That begins when its place is first
+/// on the screen.
+/// </summary>
 public sealed class WhenPrepared : Component
 {
-    public required string Path { get; init; }
-    public required Action Show { get; init; }
+    private static double _lastShown;
+    private static string _awaited = "";
+
+    /// <summary>Another path shows something else in its place.</summary>
+    public required string Path { get; set => (field, IsEnabled) = (value, true); }
+
+    /// <summary>Is given the path.</summary>
+    public required Action<string> Show { get; init; }
 
     public override void Frame()
     {
-        if (!IsOnScreen || !Library.IsPrepared(Path)) return;
-        IsEnabled = false;
-        Show();
+        // One after the other: a page full of pictures would take the processors, and then the graphics card, from the game itself.
+        if (_lastShown == Clock.SinceStart || !IsOnScreen || !Library.IsPrepared(_awaited) || !Library.IsPrepared(_awaited = Path)) return;
+        (_lastShown, IsEnabled) = (Clock.SinceStart, false);
+        Show(Path);
     }
 
     private bool IsOnScreen

@@ -11,8 +11,14 @@ public sealed class TankSelectorController : HangarPage
     protected override void Came()
     {
         AudioController.Instance?.PlaySelectVehicle();
-        // Whichever garage the player chooses: its vehicles are there before he is.
-        foreach (var tank in Tanks.All) Library.Prepare(tank.TemplateIconPath);
+        Begin(PrepareVehicles());
+    }
+
+    /// <summary>Whichever garage the player chooses, its vehicles are there before he is. One after the other, since the page is drawn meanwhile.</summary>
+    private static IEnumerator<Wait> PrepareVehicles()
+    {
+        foreach (var tank in Tanks.All)
+            while (!Library.IsPrepared(tank.TemplateIconPath)) yield return Wait.Frames(1);
     }
 
     protected override void Show()

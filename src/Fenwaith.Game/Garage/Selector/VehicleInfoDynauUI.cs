@@ -39,13 +39,13 @@ public sealed class ComparedVehicle : Component
     public required Label TankName { get; init; }
     public required Label Tier { get; init; }
     public required Label VR { get; init; }
-    public required Image Picture { get; init; }
+    public required WhenPrepared Picture { get; init; }
 
     public void Setup(int tankId)
     {
         var tank = TankManager.Instance.GetTank(tankId);
         (TankName.Text, Tier.Text, VR.Text) = (tank.Name, StringUtils.ToRoman(tank.Tier), UpgradeRating.ToUiNumber(VehicleFigures.RatingOf(tankId)));
-        Picture.Picture = Library.Find<Picture>(tank.PicturePath);
+        Picture.Path = tank.PicturePath;
     }
 }
 

@@ -1,0 +1,12 @@
+namespace Fenwaith.Content;
+
+/// <summary>What the window shows first, while the scene behind it is worked out.</summary>
+public static class TitleScreen
+{
+    public static Node Build()
+    {
+        var name = Frames.Text("FENWAITH", Theme.Huge, weight: FontWeight.Bold);
+        name.Spacing = 16;
+        return new("Title") { new ScreenLayer(), Frames.Ground(), Kit.Column(Kit.Text(name), Parts.Waiting()).Gap(24).Across(0) };
+    }
+}
