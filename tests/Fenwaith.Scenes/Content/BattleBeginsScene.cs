@@ -24,7 +24,7 @@ public sealed class BattleBeginsScene : VisualScene
                 UserSettings.Instance.Translation = language;
                 GameConfig.PrepareGameSceneForLoading(scene);
                 var screen = Library.Find<Template>(LobbyManageruUI.LoadingTemplate)!.Make();
-                yield return Wait.Seconds(0.1);
+                yield return Wait.Seconds(0.5);
                 yield return Photograph($"{scene}-{language}");
                 screen.Destroy();
                 Scenes.Find("Vista")!.Destroy();

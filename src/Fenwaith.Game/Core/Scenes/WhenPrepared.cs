@@ -6,7 +6,6 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class WhenPrepared : Component
 {
-    private static double _lastShown;
     private static string _awaited = "";
 
     /// <summary>Another path shows something else in its place.</summary>
@@ -17,9 +16,9 @@ public sealed class WhenPrepared : Component
 
     public override void Frame()
     {
-        // One after the other: a page full of pictures would take the processors, and then the graphics card, from the game itself.
-        if (_lastShown == Clock.SinceStart || !IsOnScreen || !Library.IsPrepared(_awaited) || !Library.IsPrepared(_awaited = Path)) return;
-        (_lastShown, IsEnabled) = (Clock.SinceStart, false);
+        // One after the other: a page full of pictures would take all processors from the game itself.
+        if (!IsOnScreen || !Library.IsPrepared(_awaited) || !Library.IsPrepared(_awaited = Path)) return;
+        IsEnabled = false;
         Show(Path);
     }
 

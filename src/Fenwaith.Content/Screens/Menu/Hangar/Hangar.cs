@@ -16,7 +16,7 @@ public static class Hangar
 
     public static readonly Atmosphere Air = new()
     {
-        ToSun = new(-0.62f, 0.8f, -0.7f), Sun = 0xFFE9CC, SunPower = 1.5f, AmbientUp = 0xA4C0F0, AmbientDown = 0x66718F, AmbientPower = 0.56f,
+        ToSun = new(-0.62f, 1.3f, -0.7f), Sun = 0xFFE9CC, SunPower = 1.5f, AmbientUp = 0xA4C0F0, AmbientDown = 0x66718F, AmbientPower = 0.56f,
         Horizon = 0x2C3854, Middle = 0x2C3854, Zenith = 0x1A2238, SunGlow = Color.Black, FogReach = 46, Shadow = 0x0C111E, Rim = 1.5f,
     };
 
