@@ -11,6 +11,7 @@ public sealed partial class RaylibPlatform : IPlatform
     private ComingScene _coming = null!;
     private SceneRenderer _scene = null!;
     private Canvas _canvas = null!;
+    private readonly CoarsePicture _coarse = new();
     private SoundDevice? _sound;
     private bool _isDrawn;
 
@@ -104,7 +105,8 @@ public sealed partial class RaylibPlatform : IPlatform
         {
             DrawWidgets(stage.Widgets, ref drawn, below: camera.Order);
             if (camera.Order <= covered) continue;
-            _scene.Draw(stage, camera, Viewport);
+            if (camera.IsCoarse) _coarse.Show(Viewport, small => _scene.Draw(stage, camera, small));
+            else _scene.Draw(stage, camera, Viewport);
             if (camera == Scenes.MainCamera) DrawWritings(stage.Writings);
         }
         DrawWidgets(stage.Widgets, ref drawn, below: int.MaxValue);

@@ -22,16 +22,18 @@ public sealed class BattlePictureBench : Bench
         game.Advance(1 / 60.0);
         report.Add("first-battle-frame", clock.Elapsed.TotalMilliseconds, "ms");
 
-        List<double> times = [];
+        List<double> times = [], coarse = [];
         for (var frame = 0; frame < Warm + Frames; frame++)
         {
             if (frame >= Warm && frame % 40 == 0) scene.Photographer.Begin(scene.Fight()); // something burns all the time
+            Scenes.MainCamera!.IsCoarse = frame / 20 % 2 > 0; // in turn, so that both meet the same battle and the same neighbours
             var start = Stopwatch.GetTimestamp();
             game.Advance(1 / 60.0);
-            if (frame >= Warm) times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            if (frame >= Warm && frame % 20 > 1) (Scenes.MainCamera!.IsCoarse ? coarse : times).Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }
         report.Add("triangles", platform.DrawnTriangles, "triangles");
         report.Add("calls", platform.DrawCalls, "calls");
         report.Spread("frame", times, "ms");
+        report.Spread("coarse-frame", coarse, "ms");
     }
 }

@@ -27,6 +27,9 @@ public sealed class Camera : Component
     /// <summary>Still things before it turn to glass. It costs only while it is open.</summary>
     public Unveiling Unveiled { get; set; }
 
+    /// <summary>For weak machines: fewer pixels, stretched over its place, and plainer things. Whatever lies behind its picture is covered.</summary>
+    public bool IsCoarse { get; set; }
+
     /// <summary>The part of the screen, 0 to 1 from the lower left corner.</summary>
     public (float X, float Y, float Width, float Height) View { get; set; } = (0, 0, 1, 1);
 

@@ -37,7 +37,7 @@ internal sealed partial class SceneRenderer(CardMemory memory)
     public void Draw(Stage stage, Camera camera, Viewport viewport)
     {
         if (!BeginView(camera, viewport)) return;
-        Choose(stage);
+        Choose(stage, farness: camera.IsCoarse ? 2 : 1);
         _shaders.Begin(_view, _air);
         OpenWindow(camera);
 
@@ -88,7 +88,8 @@ internal sealed partial class SceneRenderer(CardMemory memory)
     private bool IsShown(Component thing) => (_mask >> thing.Node.Layer & 1) != 0;
 
     /// <summary>Sorts out what the camera sees.</summary>
-    private void Choose(Stage stage)
+    /// <param name="farness">Above 1, things get plainer and vanish earlier, as if they were farther away.</param>
+    private void Choose(Stage stage, float farness)
     {
         _solid.Clear();
         _outlined.Clear();
@@ -98,7 +99,7 @@ internal sealed partial class SceneRenderer(CardMemory memory)
         {
             if (model.Mesh == null || !IsShown(model)) continue;
             var (low, high) = BoxOf(model);
-            var distance = Vector3.Distance(Vector3.Clamp(_view.Eye, low, high), _view.Eye);
+            var distance = Vector3.Distance(Vector3.Clamp(_view.Eye, low, high), _view.Eye) * farness;
             if (distance > model.Sight || !_view.Sees(low, high)) continue;
             var mesh = model.Mesh;
             for (var i = 0; i < model.Plainer.Count && distance > model.Plainer[i].Beyond; i++) mesh = model.Plainer[i].Mesh;

@@ -41,6 +41,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
         FWDebug.Log("ApplyUserSettings");
         rotationSpeedY = UserSettings.Instance.CameraRotationSpeed;
         rotationSpeedX = UserSettings.Instance.CameraSwitchAxisY ? -rotationSpeedY : rotationSpeedY;
+        if (_camera != null) _camera.IsCoarse = UserSettings.Instance.IsGameGraphicsLowQuality;
     }
 
     public void SetTarget(Node? cameraTarget)
