@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Every vehicle on its stand in its garage, and every cannon on its turntable.</summary>
+/// <summary>Every vehicle on its stand in its garage, and every cannon and launcher on its turntable.</summary>
 public sealed class ExhibitsScene : VisualScene
 {
     public override Node Build() => new("Menu") { Hangar.Build(), MainMenuScreen.Build() };
@@ -17,6 +17,13 @@ public sealed class ExhibitsScene : VisualScene
             PanelSelectorInfouUI.Instance.Refresh();
             yield return Wait.Seconds(0.7);
             yield return Photograph(tank.GetTankID().ToString(CultureInfo.InvariantCulture));
+        }
+        foreach (var tank in Tanks.All.Where(static tank => tank != Tanks.Test_Tank))
+        {
+            UserSettings.Instance.SelectedTankId = tank.GetTankID();
+            UpgradeuUI.Instance!.Open(TankUpgradeEnum.Missiles);
+            yield return Wait.Seconds(0.4);
+            yield return Photograph($"launcher-{tank.GetTankID()}");
         }
         foreach (var vehicle in new[] { Tanks.Hawker, Tanks.Hornet, Tanks.Triton })
         {

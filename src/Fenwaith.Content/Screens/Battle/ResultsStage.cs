@@ -5,8 +5,8 @@ public static class ResultsStage
 {
     private const float Reach = 600;
 
-    /// <summary>Against the size of the largest vehicle, so that small ones are seen as well as large ones.</summary>
-    private static readonly (float X, float Z, float Turn)[] _places = [(0.6f, 0, 205), (6.6f, 4, 215), (-6.4f, 4.6f, 150)];
+    /// <summary>Left of the reward. Against the size of the largest vehicle, so that small ones are seen as well as large ones.</summary>
+    private static readonly (float X, float Z, float Turn)[] _places = [(-2.2f, 0, 205), (2.9f, 5, 210), (-8.2f, 5, 150)];
 
     public static Node Build(GameStats stats)
     {
