@@ -105,8 +105,8 @@ public sealed partial class RaylibPlatform : IPlatform
         {
             DrawWidgets(stage.Widgets, ref drawn, below: camera.Order);
             if (camera.Order <= covered) continue;
-            if (camera.IsCoarse) _coarse.Show(Viewport, small => _scene.Draw(stage, camera, small));
-            else _scene.Draw(stage, camera, Viewport);
+            _scene.Draw(stage, camera, camera.IsCoarse ? _coarse.Begin(Viewport) : Viewport);
+            if (camera.IsCoarse) _coarse.End(Viewport);
             if (camera == Scenes.MainCamera) DrawWritings(stage.Writings);
         }
         DrawWidgets(stage.Widgets, ref drawn, below: int.MaxValue);

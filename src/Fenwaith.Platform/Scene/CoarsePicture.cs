@@ -9,24 +9,29 @@ internal sealed class CoarsePicture
 
     private RenderTexture2D _picture;
 
-    /// <param name="draw">Is told the size of the picture.</param>
-    public void Show(in Viewport viewport, Action<Viewport> draw)
+    /// <returns>The place to draw into, until the end.</returns>
+    public Viewport Begin(in Viewport viewport)
     {
-        var (width, height) = ((int)(viewport.Width * Share), (int)(viewport.Height * Share));
-        if (width <= 0 || height <= 0) return;
-        if (_picture.Texture.Width != width || _picture.Texture.Height != height) Begin(width, height);
+        Resize(Math.Max((int)(viewport.Width * Share), 1), Math.Max((int)(viewport.Height * Share), 1));
         Raylib.BeginTextureMode(_picture);
         Raylib.ClearBackground(Raylib_cs.Color.Black);
-        draw(new(0, 0, width, height, height));
+        var (width, height) = (_picture.Texture.Width, _picture.Texture.Height);
+        return new(0, 0, width, height, height);
+    }
+
+    /// <summary>Shows the picture in its place.</summary>
+    public void End(in Viewport viewport)
+    {
         Raylib.EndTextureMode();
         Rlgl.DisableColorBlend(); // what it holds beside its colours says nothing about how clear it is
-        Raylib.DrawTexturePro(_picture.Texture, new(0, 0, width, -height), new(viewport.X, viewport.Y, viewport.Width, viewport.Height), default, 0, Raylib_cs.Color.White);
+        Raylib.DrawTexturePro(_picture.Texture, new(0, 0, _picture.Texture.Width, -_picture.Texture.Height), new(viewport.X, viewport.Y, viewport.Width, viewport.Height), default, 0, Raylib_cs.Color.White);
         Rlgl.DrawRenderBatchActive();
         Rlgl.EnableColorBlend();
     }
 
-    private void Begin(int width, int height)
+    private void Resize(int width, int height)
     {
+        if (_picture.Texture.Width == width && _picture.Texture.Height == height) return;
         if (_picture.Id != 0) Raylib.UnloadRenderTexture(_picture);
         _picture = Raylib.LoadRenderTexture(width, height);
         Raylib.SetTextureFilter(_picture.Texture, TextureFilter.Bilinear);

@@ -58,7 +58,11 @@ internal sealed class Newcomer(GameHost game)
         Wait(2);
         Notices("results");
         Press(Key.Escape);
-        Until("the menu", static () => Reads(Words.Play) != null);
+        Until("the menu", static () =>
+        {
+            Thread.Sleep(100); // as in a real game, the others in the menu are found before it stands
+            return Reads(Words.Play) != null;
+        });
     }
 
     private void Leave()

@@ -16,6 +16,7 @@ public sealed class AIController : Component
 
     private bool _isStarted, _isFiring, _hasSetOut, _isBurning;
     private int _frame, _timesStuck;
+    private bool _hasTurned;
     private double _pauseUntil, _fireUntil, _standUntil, _backUntil, _aheadUntil, _movedAt;
     private Vector3 _lastPlace;
     private VehicleController? _target, _agresorTankController;
@@ -189,17 +190,18 @@ public sealed class AIController : Component
         driver.IsBackingOut = Clock.Now > _aheadUntil && driver.Course is { } course && _feelers!.MustBackOut(course);
     }
 
-    /// <summary>Backwards at first; what has it wedged from both ends lets go when it turns.</summary>
+    /// <summary>Backwards at first; what has it wedged from both ends lets go when it turns away from its course. Then it backs out in any case.</summary>
     private void BreakLoose(AITracksController driver)
     {
         const float behind = 7, secondsAhead = 8;
         var isStuckBackwards = driver.IsBackingOut;
         if (isStuckBackwards) _aheadUntil = Clock.Now + secondsAhead;
-        var isWedged = isStuckBackwards || _timesStuck++ % 3 == 2 || _feelers!.Free(-Vector2.Normalize(Flat(Node.Forward)), behind) < behind;
+        var isWedged = !_hasTurned && (isStuckBackwards || _timesStuck++ % 3 == 2 || _feelers!.Free(-Vector2.Normalize(Flat(Node.Forward)), behind) < behind);
+        _hasTurned = isWedged;
         driver.MoveBack = !isWedged;
-        driver.RotateLeft = isWedged && Dice.Real(0, 1) < 0.5f;
+        driver.RotateLeft = isWedged && Vector2.Dot(driver.Course ?? default, Flat(Node.Right)) > 0;
         driver.RotateRight = isWedged && !driver.RotateLeft;
-        var seconds = Dice.Real(1, 3);
+        var seconds = isWedged ? Dice.Real(0.6f, 2) : Dice.Real(1.5f, 3);
         (_backUntil, _movedAt, _bestAim) = (Clock.Now + seconds, Clock.Now + seconds, -1);
     }
 

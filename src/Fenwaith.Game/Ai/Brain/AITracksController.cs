@@ -9,6 +9,9 @@ public sealed class AITracksController : Component
     /// <summary>Metres from a leg at which it goes back to it. Farther than the corner from which it set out, or it would turn back there.</summary>
     private const float FarAstray = 14;
 
+    /// <summary>Metres from the leg at which it then heads on, well inside, or what drove it off would do so again at once.</summary>
+    private const float NearAgain = 7;
+
     /// <summary>Radians: it drives only where it roughly looks, and holds its course within a degree.</summary>
     private const float AngleToMove = 20 * MathF.PI / 180, AngleThreshold = 1 * MathF.PI / 180;
     private const float ReverseThrottle = -0.8f;
@@ -20,6 +23,7 @@ public sealed class AITracksController : Component
     private VehicleController? _vehicle;
     private Body? _body;
     private float _turn;
+    private bool _isAstray;
 
     // Orders, the first one set counts
     public bool Stop { get; set; }
@@ -43,7 +47,7 @@ public sealed class AITracksController : Component
     {
         path.Clear();
         path.AddRange(newPath);
-        Stop = MoveBack = RotateLeft = RotateRight = false;
+        Stop = MoveBack = RotateLeft = RotateRight = _isAstray = false;
     }
 
     public override void PhysicsStep()
@@ -95,8 +99,8 @@ public sealed class AITracksController : Component
                 targetPoint = to;
                 if (side < 1)
                 {
-                    var astray = Aside(currentPos - closest, targetDir);
-                    if (astray >= FarAstray)
+                    _isAstray = Aside(currentPos - closest, targetDir) >= (_isAstray ? NearAgain : FarAstray);
+                    if (_isAstray)
                     {
                         var ahead = closest + targetDir * ReturnAhead;
                         if (Vector2.DistanceSquared(ahead, from) <= Vector2.DistanceSquared(to, from)) targetPoint = ahead;
@@ -107,6 +111,7 @@ public sealed class AITracksController : Component
                 else if (path.Count < 3) return true;
             }
             path.RemoveAt(0);
+            _isAstray = false;
         }
         targetPoint = targetDir = default;
         return false;

@@ -36,8 +36,8 @@ public sealed partial class ChatManager : Component, IRoomListener
         if (Scenes.IsChanging) return; // he is on his way into a battle or the training
         if (Client.IsConnected && Client.User != OwnName) Client.Disconnect(); // the server knows him by his old name
         Client.PlayerName = OwnName;
-        if (!IsInLobbyRoom) ConnectToChatRoom();
-        else GameServer.IsLeft = false;
+        if (IsInLobbyRoom) Settle(); // the way here from a battle has led through the room
+        else ConnectToChatRoom();
     }
 
     /// <summary>Also looks for a server that was given up: it may be back.</summary>
@@ -71,6 +71,11 @@ public sealed partial class ChatManager : Component, IRoomListener
     void IRoomListener.JoinedRoom()
     {
         FWDebug.Log($"OnJoinedRoom: {Client.Room}");
+        Settle();
+    }
+
+    private static void Settle()
+    {
         AppManager.FirstConnection = true;
         GameServer.IsLeft = false;
         GoOn();
