@@ -3,9 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>Shows a part of the player's profile. It looks again whenever something there has changed, so nobody has to tell it.</summary>
 public abstract class ProfilePanel : Panel
 {
-    private long _shown = -1;
+    private (long, bool) _shown = (-1, false);
 
-    private static long Changes => UserSettings.Instance.daoManager.Changes;
+    private static (long, bool) Changes => (UserSettings.Instance.daoManager.Changes, Rewards.IsUntold);
 
     public override void Frame()
     {

@@ -16,7 +16,7 @@ public sealed class TopPanelController : FramePanel, IKnown
     protected override void Show()
     {
         NameLabel.Text = PlayerName.Shown(UserSettings.Instance.PlayerName);
-        (CoinsLabel.Text, GoldsLabel.Text) = (NumberFormatter.Grouped(UserManager.Instance.Coins), NumberFormatter.Grouped(UserManager.Instance.Golds));
+        (CoinsLabel.Text, GoldsLabel.Text) = (NumberFormatter.Grouped(Rewards.CoinsInView), NumberFormatter.Grouped(Rewards.GoldsInView));
         Rank.Show(new());
         Premium.RefreshAccount();
     }

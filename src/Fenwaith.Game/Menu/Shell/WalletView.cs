@@ -7,5 +7,5 @@ public sealed class WalletView : ProfilePanel
     public required Label GoldsLabel { get; init; }
 
     protected override void Show() =>
-        (CoinsLabel.Text, GoldsLabel.Text) = (NumberFormatter.Grouped(UserManager.Instance.Coins), NumberFormatter.Grouped(UserManager.Instance.Golds));
+        (CoinsLabel.Text, GoldsLabel.Text) = (NumberFormatter.Grouped(Rewards.CoinsInView), NumberFormatter.Grouped(Rewards.GoldsInView));
 }

@@ -1,0 +1,24 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class RewardTests
+{
+    [Fact]
+    public void A_reward_is_in_the_purse_at_once_and_in_the_wallet_when_it_is_told()
+    {
+        using var game = GameHost.Start();
+        var (coins, golds) = (new Label(), new Label());
+        Scenes.Root.Add(new Node("Wallet") { new WalletView { CoinsLabel = coins, GoldsLabel = golds } });
+        (UserManager.Instance.Coins, UserManager.Instance.Golds) = (100, 5);
+        Rewards.Pay(500, 7, secondsToTell: 1);
+        Rewards.Pay(20, 1, secondsToTell: 0.5);
+        game.Advance(0.6);
+        Assert.Equal((620, 13, "100", "5"), (UserManager.Instance.Coins, UserManager.Instance.Golds, coins.Text, golds.Text));
+        game.Advance(0.6);
+        Assert.Equal(("620", "13"), (coins.Text, golds.Text));
+        Rewards.Pay(80, 0, secondsToTell: 1);
+        game.Advance(0.1);
+        Assert.Equal(("620", "13"), (coins.Text, golds.Text));
+    }
+}
