@@ -49,6 +49,7 @@ public sealed partial class BackEndManager
             new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         }
         IsReturnFromBackground = false;
+        AchievementController.Instance?.Setup();
         MenuManager.Instance?.RefreshScreen();
         TapPointerController.Instance?.ShowTapPointer();
         ChatManager.Instance?.Setup();

@@ -24,7 +24,7 @@ public sealed partial class BackEndManager
     {
         Log(message);
         if (ShopPanelController.Instance is { ShowNow: true } shop) shop.AfterBuy = true;
-        AchievementController.Instance?.DoTankCountStep();
+        AchievementController.Instance?.DoAchievementStep();
     }
 
     public void PurchaseBooster(BoosterId boosterId, int tankId) => Ask(Scripts.PurchaseBooster, new() { { "booster", (int)boosterId }, { "tank", tankId } });

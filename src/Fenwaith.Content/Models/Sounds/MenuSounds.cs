@@ -32,6 +32,15 @@ internal static class MenuSounds
         .Tone(static time => 60 + 50 * MathF.Exp(-time % 0.9f * 9), static time => 0.6f * Bursts(time, 0.14f))
         .Hiss(static _ => 300, static _ => 6500, static time => 0.5f * Bursts(time, 0.35f)).Echo(0.21f, 0.25f).ToSound("fireworks", peak: 0.4f);
 
+    /// <summary>Three rising notes, and many hands that clap.</summary>
+    [Resource("Audio/CTF/FlagCapturedFanfareApplausemix")]
+    internal static Sound Applause() => new SoundBuilder(4, 46)
+        .Tone(static _ => 523, static time => 0.4f * At(time, 0, 0.2f), shape: 0.2f).Tone(static _ => 659, static time => 0.4f * At(time, 0.16f, 0.2f), shape: 0.2f)
+        .Tone(static _ => 784, static time => 0.5f * At(time, 0.32f, 0.6f), shape: 0.2f)
+        .Hiss(static _ => 800, static _ => 3600, static time => Claps(time, 11) + Claps(time, 13.7f) + Claps(time, 17.3f)).Echo(0.07f, 0.3f).ToSound("applause", peak: 0.4f);
+
+    private static float Claps(float time, float perSecond) => time < 0.4f ? 0 : 0.35f * MathF.Min(time - 0.4f, 0.5f) * MathF.Min(4 - time, 1.5f) * At(time * perSecond % 1, 0, 0.12f);
+
     private static float Bursts(float time, float seconds) => At(time, 0.2f, seconds) + At(time, 1.1f, seconds) + At(time, 2, seconds) + 0.8f * At(time, 3, seconds) + 0.7f * At(time, 3.6f, seconds);
 
     private static float At(float time, float start, float seconds) => time < start ? 0 : MathF.Exp(-(time - start) / seconds);

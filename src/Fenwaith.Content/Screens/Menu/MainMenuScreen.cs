@@ -12,7 +12,7 @@ public static class MainMenuScreen
         return new Node("MenuScreen")
         {
             new ScreenLayer(), menu, menu.Sound, Frames.Veils(), Top(), Left(), Right(), List(), Bottom(), Notice(), OptionsScreen.Build(), AccountScreen.Build(),
-            GarageScreen.Selector(), GarageScreen.VehicleInfo(), ShowroomScreen.Vehicle(), ShowroomScreen.Weapon(), ComparisonScreen.Build(), UpgradeScreen.Build(), BoosterScreen.Build(), StatisticsScreen.Build(),
+            GarageScreen.Selector(), GarageScreen.VehicleInfo(), ShowroomScreen.Vehicle(), ShowroomScreen.Weapon(), ComparisonScreen.Build(), UpgradeScreen.Build(), BoosterScreen.Build(), StatisticsScreen.Build(), AchievementScreen.Build(),
             Dialogs.Escape(menu.HidePanels), new Node("Fps") { frames, new FpsMeter(), new FpsView { Label = frames } }.Pin(0.5f, 1, 0, -30),
         }.ByKeys();
     }
@@ -68,8 +68,8 @@ public static class MainMenuScreen
     {
         var rating = Frames.Number("", Theme.Head);
         var card = Kit.Column(Kit.Text(Words.Rating, Theme.Small, Theme.Soft, side: 0), Kit.Text(rating)).Gap(2).Pad(16, 14);
-        var panel = Kit.Column(card.Press(RightPanelController.OnClickRating).Named("Rating")).Gap(12).Wide(172).Pin(1, 0.5f, Theme.ScreenMargin, 85).Named("RightPanel").SlidesFrom(Slides.Right, out var slide);
-        return panel.With(new RightPanelController { Slide = slide, VRValue = rating });
+        var panel = Kit.Column(card.Press(RightPanelController.OnClickRating).Named("Rating"), AchievementScreen.Button(out var awards)).Gap(12).Wide(172).Pin(1, 0.5f, Theme.ScreenMargin, 85).Named("RightPanel").SlidesFrom(Slides.Right, out var slide);
+        return panel.With(new RightPanelController { Slide = slide, VRValue = rating, Awards = awards });
     }
 
     /// <summary>All that is needed less often than a battle.</summary>

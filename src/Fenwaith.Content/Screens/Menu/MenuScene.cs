@@ -6,11 +6,15 @@ public static class MenuScene
     [Scene("Scene000_DynaUI")]
     internal static Node Build()
     {
-        var music = new Speaker { Sound = Library.Find<Sound>(Recordings.HangarMusic), Loops = true, VolumeBesideSpeech = 0.4f };
+        var (music, applause) = (new Speaker { Sound = Library.Find<Sound>(Recordings.HangarMusic), Loops = true, VolumeBesideSpeech = 0.4f }, new Speaker());
         return new("Menu")
         {
             new Node("BackEndManager") { new BackEndManager() },
-            new Node("Manager") { new StartManager { Music = music }, new ChatManager(), new TapPointerController(), new BackendMessage(), new AppPaused(), music },
+            new Node("Manager")
+            {
+                new StartManager { Music = music }, new AchievementController { Sound = applause }, new ChatManager(), new TapPointerController(), new BackendMessage(), new AppPaused(),
+                music, applause,
+            },
             Announcer.Build(),
             Hangar.Build(),
             MainMenuScreen.Build(),

@@ -15,7 +15,11 @@ public static class Dialogs
 
     /// <summary>A sign in a ring, a title, one or two sentences, the likely answer on the right.</summary>
     public static Node Frame(Sketch sign, Color color, Phrase title, params ReadOnlySpan<Node> parts) =>
-        Kit.Column(Kit.Space(26), Kit.Text(Frames.Text(title, Theme.Head, weight: FontWeight.Bold).Wrapped())).And(parts)
+        Frame(sign, color, Frames.Text(title, Theme.Head, weight: FontWeight.Bold), parts);
+
+    /// <summary>For a window whose title changes.</summary>
+    public static Node Frame(Sketch sign, Color color, Label title, params ReadOnlySpan<Node> parts) =>
+        Kit.Column(Kit.Space(26), Kit.Text(title.Wrapped())).And(parts)
             .Gap(16).Pad(34, 30).Wide(Width).With(Frames.Window()).And(Ring(sign, color)).Named("Frame");
 
     /// <summary>Puts a frame over all that the player sees; only it hears keys and pointer. It comes and goes softly.</summary>

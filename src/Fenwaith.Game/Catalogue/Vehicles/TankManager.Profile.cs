@@ -60,7 +60,7 @@ public sealed partial class TankManager
     private static bool IsTankUpgradeComplete(int tankId)
     {
         var (hasChanged, isFull) = new TankUpgrades(tankId).CompleteUpgrades();
-        if (isFull) AchievementController.Instance?.DoFullUpgradeStep();
+        if (isFull) AchievementController.Instance?.DoAchievementStep();
         return hasChanged;
     }
 

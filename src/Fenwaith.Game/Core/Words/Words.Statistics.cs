@@ -19,4 +19,18 @@ public static partial class Words
     public static readonly Phrase EveryDestroyed  = new("Every {0} vehicles destroyed", "За каждые {0} уничтоженных машин");
     public static readonly Phrase EveryBought     = new("Every {0} vehicles bought",  "За каждые {0} купленных машин");
     public static readonly Phrase EveryDamage     = new("Every {0} damage",           "За каждые {0} урона");
+
+    // Achievements. What is left of them: {0}
+    public static readonly Phrase Awards          = new("Awards",                     "Награды");
+    public static readonly Phrase Reward          = new("Reward",                     "Награда");
+    public static readonly Phrase DroneMaster     = new("Drone master",               "Мастер дронов");
+    public static readonly Phrase SupremeOperator = new("Supreme operator",           "Главный оператор");
+    public static readonly Phrase DroneAce        = new("Drone ace",                  "Ас дронов");
+    public static readonly Phrase UpgradeExpert   = new("Upgrade expert",             "Знаток улучшений");
+    public static readonly Phrase BattlesToFight  = new("Battles to take part in: {0}", "Осталось провести боёв: {0}");
+    public static readonly Phrase BattlesToWin    = new("Battles to win: {0}",        "Осталось одержать побед: {0}");
+    public static readonly Phrase DronesToDestroy = new("Enemy drones to destroy: {0}", "Осталось уничтожить дронов: {0}");
+    public static readonly Phrase StagesToFinish  = new("Upgrade stages to complete: {0}", "Осталось завершить этапов улучшения: {0}");
+    public static readonly Phrase AllReached      = new("All awards are yours",       "Все награды ваши");
+    public static readonly Phrase AllReachedText  = new("Nobody can do more.",        "Больше не может никто.");
 }

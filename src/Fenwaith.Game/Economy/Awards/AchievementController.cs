@@ -1,10 +1,50 @@
 namespace Fenwaith.Game;
 
-/// <summary>The achievement in progress.</summary>
+/// <summary>Looks after the achievements while the player is in the menu, and congratulates him.</summary>
 public sealed class AchievementController : Component, IKnown
 {
+    private const double SecondsToPanel = 0.85, SecondsToPurse = SecondsToPanel + 1, SecondsToApplause = 2, SecondsToVoice = 4;
+    private const string Applause = "Audio/CTF/FlagCapturedFanfareApplausemix";
+
+    static AchievementController() => GameHost.Fresh += static () => Unseen = 0;
+
     public static AchievementController? Instance => Known<AchievementController>.One;
 
-    public void DoFullUpgradeStep() => StillToCome.Tell(nameof(AchievementController));
-    public void DoTankCountStep() => StillToCome.Tell(nameof(AchievementController));
+    /// <summary>How many were reached since the player last looked at them.</summary>
+    public static int Unseen { get; private set; }
+
+    public required Speaker Sound { get; init; }
+
+    /// <summary>After a battle, and whenever the profile may have come from somewhere else.</summary>
+    public void Setup()
+    {
+        if (BackEndManager.IsReady) BackEndManager.Instance?.GetAchievement();
+        DoAchievementStep();
+    }
+
+    /// <summary>Something was done that may count.</summary>
+    public void DoAchievementStep()
+    {
+        var reached = AchievementProgress.Update(TeamPlay.IsOpenTeamPlay ? 0 : SecondsToPurse);
+        if (BackEndManager.IsReady) BackEndManager.Instance?.SaveAchievements();
+        if (reached == null) return;
+        Unseen++;
+        if (!TeamPlay.IsOpenTeamPlay) Begin(Congratulate(reached)); // whoever waits for his platoon is not held up
+    }
+
+    private IEnumerator<Wait> Congratulate(AchievementuUI reached)
+    {
+        yield return Wait.Seconds(SecondsToPanel);
+        StillToCome.Tell("PanelCoinsPurchasedDynauUI", reached.QuestName);
+        yield return Wait.Seconds(SecondsToApplause - SecondsToPanel);
+        if (Library.Find<Sound>(Applause) is { } applause) Sound.PlayOnce(applause);
+        yield return Wait.Seconds(SecondsToVoice - SecondsToApplause);
+        AudioController.Instance?.PlayNewAchievement();
+    }
+
+    public static void Look()
+    {
+        Unseen = 0;
+        RightPanelController.Instance?.Refresh();
+    }
 }

@@ -230,7 +230,7 @@ public sealed class UpgradeuUI : HangarPage
         UpgradeDoneAudio.PlayOnce(UpgradeDoneAudio.Sound);
         if (subject.Level % UpgradeSubject.LevelsOfStage != 0) return;
         AudioController.Instance?.PlayUpgradeComplete();
-        AchievementController.Instance?.DoFullUpgradeStep();
+        AchievementController.Instance?.DoAchievementStep();
         if (subject.Kind != TankUpgradeEnum.Weapon) Hubs?.GoTo(subject.Stage - 1);
     }
 }

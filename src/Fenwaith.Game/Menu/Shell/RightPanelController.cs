@@ -6,8 +6,13 @@ public sealed class RightPanelController : FramePanel, IKnown
     public static RightPanelController? Instance => Known<RightPanelController>.One;
 
     public required Label VRValue { get; init; }
+    public required AchievementButton Awards { get; init; }
 
-    protected override void Show() => VRValue.Text = UpgradeRating.ToUiNumber(VehicleFigures.RatingOf(UserSettings.Instance.SelectedTankId));
+    protected override void Show()
+    {
+        VRValue.Text = UpgradeRating.ToUiNumber(VehicleFigures.RatingOf(UserSettings.Instance.SelectedTankId));
+        Awards.Show();
+    }
 
     /// <summary>Explains the number.</summary>
     public static void OnClickRating() => WindowManager.ShowWindowSystemMessage()?.SetVRInfo();

@@ -42,6 +42,7 @@ public sealed partial class StartManager : Component, IKnown
     {
         AppManager.AppState = AppStateEnum.OutOfGame;
         RefreshMusic();
+        AchievementController.Instance?.Setup();
         if (_isReturn) ComeBack();
         else
         {
@@ -54,7 +55,6 @@ public sealed partial class StartManager : Component, IKnown
     {
         if (BackEndManager.Instance is { } server)
         {
-            server.SaveAchievements();
             server.SaveMedals();
             server.GetLastVersion();
             if (UserAccount.Instance.IsSignedIn) server.UploadTankStatistic(UserSettings.Instance.SelectedTankId);

@@ -1,0 +1,77 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// How far the player has come in the row of achievements. It is counted from all that he has ever done, so a battle counts however it ended
+/// and on whichever machine it was fought. Only the achievement in progress counts; what goes beyond it is lost.
+/// </summary>
+public static class AchievementProgress
+{
+    private const int KindsInFirstTable = 3;
+
+    public static AchievementuUI Actual => AchievementuUIList.Instance.GetAchievement(UserSettings.Instance.ActualOrder);
+
+    /// <summary>The last one was reached.</summary>
+    public static bool IsFinished => UserSettings.Instance.LastUsedID == UserSettings.Instance.ActualOrder;
+
+    /// <summary>Of the achievement in progress, 0 to 1.</summary>
+    public static float Share => IsFinished ? 1 : Math.Clamp((float)UserSettings.Instance.ActualStep / Actual.MaxSteps, 0, 1);
+
+    /// <summary>Counts what has happened since the last time, and pays for an achievement that is reached with it.</summary>
+    /// <param name="secondsToTell">Until the player is told of the reward.</param>
+    /// <returns>The achievement that was reached.</returns>
+    public static AchievementuUI? Update(double secondsToTell)
+    {
+        var settings = UserSettings.Instance;
+        CarryOverFromFirstTable(settings);
+        var steps = StepsSinceLastTime(settings);
+        if (IsFinished) return null;
+        var actual = Actual;
+        settings.ActualStep += steps;
+        if (settings.ActualStep < actual.MaxSteps) return null;
+        BackEndManager.Instance?.ChangeUserAccount(string.Create(CultureInfo.InvariantCulture, $"Achievement {actual.Order}"), actual.Reward);
+        (settings.ActualStep, settings.LastUsedID) = (0, actual.Order);
+        settings.ActualOrder = AchievementuUIList.Instance.GetAchievement(actual.Order + 1).Order;
+        Rewards.Pay(actual.Reward, actual.RewardGold, secondsToTell);
+        return actual;
+    }
+
+    /// <summary>Notes all totals, so that what was done before an achievement's turn never counts for it.</summary>
+    private static int StepsSinceLastTime(UserSettings settings)
+    {
+        var vehicles = TankManager.Instance;
+        var (battles, wins, kills, damage, upgrades) = (vehicles.GetAllBattles(), vehicles.GetAllWinBattles(), vehicles.GetAllKillsTank(), vehicles.GetAllDamage(), GetFullUpgradesTank());
+        if (!settings.LastAttributesWrited) (settings.LastBattlesCount, settings.LastWinsCount, settings.LastKillsCount, settings.LastDamageCount) = (battles, wins, kills, damage);
+        if (!settings.FullUpgradeWrited) settings.LastFullUpgraded = upgrades;
+        var steps = Actual.Type switch
+        {
+            AchievementType.Battles => battles - settings.LastBattlesCount,
+            AchievementType.Wins => wins - settings.LastWinsCount,
+            AchievementType.Kills => kills - settings.LastKillsCount,
+            AchievementType.Damage => damage - settings.LastDamageCount,
+            AchievementType.FullUpgrade => upgrades - settings.LastFullUpgraded,
+            _ => vehicles.PurchasedTanks - settings.ActualStep, // all that he owns
+        };
+        (settings.LastBattlesCount, settings.LastWinsCount, settings.LastKillsCount, settings.LastDamageCount, settings.LastFullUpgraded) = (battles, wins, kills, damage, upgrades);
+        (settings.LastAttributesWrited, settings.FullUpgradeWrited) = (true, true);
+        return Math.Max(steps, 0); // a launcher with fewer upgrades may have been mounted
+    }
+
+    /// <summary>Finished stages of all that the player owns. A vehicle's launcher counts with the vehicle, and again if it was bought by itself.</summary>
+    private static int GetFullUpgradesTank()
+    {
+        var vehicles = TankManager.Instance.GetPurchasedTankIDList().ConvertAll(static tankId => new TankUpgrades(tankId));
+        return vehicles.Sum(static vehicle => Stages(vehicle.ProtectionLevel) + Stages(vehicle.MobilityLevel) + Stages(vehicle.ViewRangeLevel) + StagesOfWeapon(vehicle.WeaponSecondaryID))
+            + WeaponManager.Instance.GetPurchasedWeaponIDList().Sum(StagesOfWeapon);
+
+        static int Stages(int level) => level / UpgradeSubject.LevelsOfStage;
+        static int StagesOfWeapon(int weaponId) => Stages(new WeaponUpgrades(weaponId).WeaponLevel);
+    }
+
+    /// <summary>The first table had no upgrades, so each of its levels was one shorter.</summary>
+    private static void CarryOverFromFirstTable(UserSettings settings)
+    {
+        if (settings.LastAchievementVersion == AppConstant.VersionAchievements) return;
+        settings.LastAchievementVersion = AppConstant.VersionAchievements;
+        settings.ActualOrder += (settings.ActualOrder - 1) / KindsInFirstTable;
+    }
+}

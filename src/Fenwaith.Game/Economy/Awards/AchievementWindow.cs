@@ -1,0 +1,32 @@
+namespace Fenwaith.Game;
+
+/// <summary>The achievement in progress: what is to be done, how far it is, and what it brings.</summary>
+public sealed class AchievementWindow : HangarPage
+{
+    public static AchievementWindow? Instance => Known<AchievementWindow>.One;
+
+    public required Label QuestName { get; init; }
+    public required Label QuestText { get; init; }
+    public required Label PercentText { get; init; }
+    public required Plate ProgressBar { get; init; }
+    public required ArrowPanelController Arrows { get; init; }
+    public required Label RewardText { get; init; }
+    public required Label RewardGoldText { get; init; }
+
+    /// <summary>Away when nothing is left to earn.</summary>
+    public required Node Reward { get; init; }
+
+    protected override void Came() => AchievementController.Look();
+    protected override void Went() { }
+
+    protected override void Show()
+    {
+        var (actual, share, isFinished) = (AchievementProgress.Actual, AchievementProgress.Share, AchievementProgress.IsFinished);
+        QuestName.Text = isFinished ? Words.AllReached : actual.QuestName;
+        QuestText.Text = isFinished ? Words.AllReachedText : actual.QuestText.With(NumberFormatter.Grouped(actual.MaxSteps - UserSettings.Instance.ActualStep));
+        PercentText.Text = string.Create(CultureInfo.InvariantCulture, $"{100 - MathF.Round((1 - share) * 100)} %");
+        ProgressBar.Fill = share;
+        Arrows.SetAchievement(share);
+        (RewardText.Text, RewardGoldText.Text, Reward.IsOn) = (NumberFormatter.Grouped(actual.Reward), NumberFormatter.Grouped(actual.RewardGold), !isFinished);
+    }
+}

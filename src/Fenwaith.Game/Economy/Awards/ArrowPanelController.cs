@@ -1,0 +1,15 @@
+namespace Fenwaith.Game;
+
+/// <summary>A row of arrows that shows how far an achievement has come.</summary>
+public sealed class ArrowPanelController
+{
+    public required IReadOnlyList<Sign> Arrows { get; init; }
+    public required Color Passed { get; init; }
+    public required Color Ahead { get; init; }
+
+    public void SetAchievement(float share)
+    {
+        var passed = MathF.Round(share * Arrows.Count);
+        for (var i = 0; i < Arrows.Count; i++) Arrows[i].Color = i < passed ? Passed : Ahead;
+    }
+}

@@ -1,0 +1,48 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>An achievement in progress and one that has just been reached, in both languages.</summary>
+public sealed class AchievementScene : VisualScene
+{
+    private readonly Hand _hand = new();
+
+    public override Node Build() => new("Menu");
+
+    public override IEnumerator<Wait> Play()
+    {
+        var (settings, chosen) = (UserSettings.Instance, new TankStats(TankManager.AlwaysUnlockedTankId));
+        (settings.PlayerName, settings.IsSelectVoiceLanguage, settings.LastNewsDateHour) = ("Alexey_K", true, int.MaxValue);
+        (settings.Coins, settings.Golds) = (248600, 1340);
+        foreach (var language in new[] { StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS })
+        {
+            (settings.Translation, settings.LastAchievementVersion, settings.ActualOrder, settings.ActualStep) = (language, AppConstant.VersionAchievements, 11, 0);
+            var menu = new Node("Menu") { _hand, Hangar.Build(), MainMenuScreen.Build(), new Node("Manager") { new AchievementController { Sound = new() } } };
+            Scenes.Root.Add(menu);
+            MenuManager.Instance!.ShowMenu();
+            AchievementController.Instance!.Setup();
+            Kill(6);
+            yield return Wait.Seconds(1);
+            yield return Photograph($"{language}-button");
+            yield return _hand.Click(Scenes.Find("Awards")!);
+            yield return Wait.Seconds(0.5);
+            yield return Photograph($"{language}-window");
+            yield return _hand.Press(Key.Escape);
+            Kill(4);
+            yield return Wait.Seconds(1.5);
+            yield return Photograph($"{language}-reached");
+            yield return Wait.Seconds(1.5);
+            yield return Photograph($"{language}-paid");
+            menu.Destroy();
+            yield return Wait.Seconds(0.1);
+        }
+
+        void Kill(int enemies)
+        {
+            chosen.Kills = enemies;
+            chosen.SaveTankStats();
+            AchievementController.Instance!.DoAchievementStep();
+        }
+    }
+}

@@ -1,0 +1,102 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class AchievementTests
+{
+    private static UserSettings Settings => UserSettings.Instance;
+
+    [Fact]
+    public void Each_achievement_counts_only_what_is_done_in_its_turn_and_the_last_one_is_paid_too()
+    {
+        using var game = GameHost.Start();
+        Fight(battles: 7, wins: 7, kills: 7);
+        Assert.Null(Update()); // what was done before there were achievements
+        Fight(battles: 4, wins: 4, kills: 4);
+        Assert.Null(Update());
+        Assert.Equal((1, 4), (Settings.ActualOrder, Settings.ActualStep));
+        Fight(battles: 3, wins: 3, kills: 3);
+        Assert.Equal((1, 1250, 7), Update());
+        Assert.Equal((2, 0), (Settings.ActualOrder, Settings.ActualStep));
+        Fight(battles: 1, wins: 1, kills: 1);
+        Assert.Null(Update());
+        Fight(battles: 1, wins: 1, kills: 1);
+        Assert.Equal((2, 1250, 7), Update());
+
+        (Settings.ActualOrder, Settings.ActualStep, Settings.LastUsedID) = (40, 1, 39);
+        _ = new TankUpgrades(TankManager.AlwaysUnlockedTankId) { MobilityLevel = 5 };
+        Assert.Null(Update()); // the vehicle is not his
+        new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
+        Assert.Equal((40, 54256, 1400), Update());
+        Assert.True(AchievementProgress.IsFinished);
+        _ = new TankUpgrades(TankManager.AlwaysUnlockedTankId) { MobilityLevel = 20 };
+        Assert.Null(Update());
+        Assert.Equal((4000 + 2 * 1250 + 54256, 36 + 2 * 7 + 1400), (Settings.Coins, Settings.Golds));
+    }
+
+    [Theory]
+    [InlineData(3, 3)]
+    [InlineData(4, 5)]
+    [InlineData(6, 7)]
+    [InlineData(30, 39)]
+    public void The_first_table_had_no_upgrades(int before, int now)
+    {
+        using var game = GameHost.Start();
+        Settings.ActualOrder = before;
+        Update();
+        Update();
+        Assert.Equal(now, Settings.ActualOrder);
+    }
+
+    [Fact]
+    public void The_servers_rewards_count_and_an_unknown_achievement_changes_none()
+    {
+        using var game = GameHost.Start();
+        BackEndManager.SaveAchievementPrice("5x20x3000");
+        BackEndManager.SaveAchievementPrice("41x1x1");
+        var list = AchievementuUIList.Instance;
+        Assert.Equal((3000, 20, 54256, 1400, 40), (list.GetAchievement(5).Reward, list.GetAchievement(5).RewardGold, list.GetAchievement(40).Reward, list.GetAchievement(41).RewardGold, list.GetAchievementCount()));
+    }
+
+    /// <summary>Whatever is on the disk when the game dies: what is paid there and what is reached there belong together.</summary>
+    [Fact]
+    public void Two_hundred_kills_lose_no_reward_and_pay_none_twice()
+    {
+        const string profile = "stringpref";
+        var (chance, onDisk, last) = (new Random(5), Array.Empty<byte>(), 0);
+        for (var life = 0; life < 200; life++)
+        {
+            using var game = GameHost.Start();
+            if (life > 0) Files.Write(profile, onDisk);
+            AppManager.ResolveFirstStartEver();
+            var paid = Enumerable.Range(1, last = Settings.LastUsedID).Select(AchievementuUIList.Instance.GetAchievement).ToArray();
+            Assert.Equal((4000 + paid.Sum(static row => row.Reward), 36 + paid.Sum(static row => row.RewardGold)), (Settings.Coins, Settings.Golds));
+            Update(); // as the menu does when it opens
+            for (var steps = chance.Next(1, 40); steps > 0; steps--)
+            {
+                if (chance.Next(3) == 0) Fight(battles: 1 + last, wins: 1 + last, kills: 1 + last);
+                if (chance.Next(20) == 0) Upgrade();
+                if (chance.Next(3) == 0) Update();
+                if (chance.Next(4) == 0) Settings.daoManager.SavePreferencNow(); // as when gold is spent
+                game.Advance(chance.NextDouble());
+            }
+            Files.Finish();
+            onDisk = Files.Read(profile)!; // the end of the game would write more
+        }
+        Assert.InRange(last, 12, 40);
+
+        static void Upgrade()
+        {
+            var vehicle = new TankUpgrades(TankManager.AlwaysUnlockedTankId);
+            if (vehicle.MobilityLevel < 20) vehicle.MobilityLevel += 5;
+            else if (vehicle.ProtectionLevel < 20) vehicle.ProtectionLevel += 5;
+            else vehicle.ViewRangeLevel = Math.Min(vehicle.ViewRangeLevel + 5, 20);
+        }
+    }
+
+    private static (int Order, int Coins, int Golds)? Update() =>
+        AchievementProgress.Update(secondsToTell: 1) is { } reached ? (reached.Order, reached.Reward, reached.RewardGold) : null;
+
+    private static void Fight(int battles, int wins, int kills) =>
+        new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = battles, Wins = wins, Kills = kills }.SaveTankStats();
+}
