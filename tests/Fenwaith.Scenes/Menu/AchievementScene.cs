@@ -8,7 +8,7 @@ public sealed class AchievementScene : VisualScene
 {
     private readonly Hand _hand = new();
 
-    public override Node Build() => new("Menu");
+    public override Node Build() => new("Stage") { _hand };
 
     public override IEnumerator<Wait> Play()
     {
@@ -17,8 +17,9 @@ public sealed class AchievementScene : VisualScene
         (settings.Coins, settings.Golds) = (248600, 1340);
         foreach (var language in new[] { StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS })
         {
-            (settings.Translation, settings.LastAchievementVersion, settings.ActualOrder, settings.ActualStep) = (language, AppConstant.VersionAchievements, 11, 0);
-            var menu = new Node("Menu") { _hand, Hangar.Build(), MainMenuScreen.Build(), new Node("Manager") { new AchievementController { Sound = new() } } };
+            (settings.Translation, settings.LastAchievementVersion) = (language, AppConstant.VersionAchievements);
+            (settings.ActualOrder, settings.LastUsedID, settings.ActualStep) = (11, 10, 0);
+            var menu = new Node("Menu") { Hangar.Build(), MainMenuScreen.Build(), new Node("Manager") { new AchievementController { Sound = new() } } };
             Scenes.Root.Add(menu);
             MenuManager.Instance!.ShowMenu();
             AchievementController.Instance!.Setup();
