@@ -13,6 +13,7 @@ CommandOption[] known =
     new("scene", "NAME", "fights at once, on this map"),
     new("server", "HOST:PORT", "where to meet others; without it the game hosts itself"),
     new("trust", "FINGERPRINT", "the certificate of that server, as it was printed there"),
+    new(MenuAiManager.KeyOption, "KEY", "brings bots to players who wait on that server; the key that it was started with"),
     new("size", "WxH", "size of the window"),
     new("data", "NAME", "keeps the player's files apart under this name"),
     new("touch", Value: null, "the mouse counts as a finger"),
@@ -24,9 +25,10 @@ CommandOption[] known =
 ];
 Assembly[] content = [typeof(MapScenes).Assembly, typeof(StillToCome).Assembly];
 var line = CommandLine.Read(args, known);
+var isBotHost = line.Has(MenuAiManager.KeyOption);
 var (size, seed, after) = (line.Size("size"), line.Whole("seed"), line.Seconds("after") ?? 3);
 var vehicle = line.Choice("vehicle", Tanks.All, static tank => [tank.Name, Id(tank)]);
-var scene = line.Choice("scene", Library.ScenesIn(content), static scene => [scene, MapName(scene)]) ?? (vehicle == null ? AppConstant.SceneMainMenu : AppConstant.SceneLobby);
+var scene = line.Choice("scene", Library.ScenesIn(content), static scene => [scene, MapName(scene)]) ?? (isBotHost ? AppConstant.SceneMenuAI : vehicle == null ? AppConstant.SceneMainMenu : AppConstant.SceneLobby);
 _ = line.Address("server"); // the game reads it when it first looks for a room; a wrong one is told now
 if (line.Problem == "") line.Problem = OtherProblem();
 if (line.Problem != "")
@@ -49,7 +51,7 @@ try
     {
         Platform = line.Has("no-window") ? null : new RaylibPlatform { WindowSize = size, IsHurried = line.Has("photo") },
         Content = content,
-        DataFolder = DataFolder.Named(line.Text("data", "player")),
+        DataFolder = DataFolder.Named(line.Text("data", "player") + (isBotHost ? "-bots" : "")), // never a player's own
         KeepsLog = true,
         Seed = seed,
         IsTouch = line.Has("touch"),
@@ -84,6 +86,8 @@ catch (Exception problem) when (problem is NoWindowException or IOException or U
 string OtherProblem()
 {
     if (line.Arguments is [var word, ..]) return $"\"{word}\" belongs to no option.";
+    if (isBotHost && !line.Has("server")) return $"--{MenuAiManager.KeyOption} is about a server, so it needs --server.";
+    if (isBotHost && line.Has("scene")) return $"The players choose the map, so --scene can't go with --{MenuAiManager.KeyOption}.";
     if (line.Has("trust") && !line.Has("server")) return "--trust is about a server, so it needs --server.";
     if (line.Has("trust") && (line.Text("trust") is not { Length: 64 } trust || !trust.All(char.IsAsciiHexDigit))) return "--trust wants the 64 digits that the server has printed.";
     if (!line.Has("photo")) return "";

@@ -15,28 +15,50 @@ internal static class LobbySide
 
     public static bool HasCompany() => GameNetwork.Client.Room is { Others.Count: > 0 };
 
-    public static void Play((int Number, MemoryNet Net) player)
+    public static void Prepare(MemoryNet net) => GameNetwork.Net = net;
+
+    public static void Play(int player)
     {
-        GameNetwork.Net = player.Net;
-        UserSettings.Instance.PlayerName = _names[player.Number];
+        UserSettings.Instance.PlayerName = _names[player];
+        AppManager.LoadLobbyScene();
+    }
+
+    /// <summary>As a bot host.</summary>
+    public static void BringBots(int player) => AppManager.LoadMenuAiScene();
+
+    public static void DefineScenes()
+    {
         foreach (var tank in Tanks.All) Library.Add(tank.TemplatePath, new Template(static () => new Node("Vehicle", tag: "Tank")));
         foreach (var map in AppConstant.SceneGames) Scenes.Define(map, Map);
         Scenes.Define(AppConstant.SceneLobby, Lobby);
-        AppManager.LoadLobbyScene();
+        Scenes.Define(AppConstant.SceneMenuAI, static () => new("Menu") { new MenuAiManager() });
+        Scenes.Define(AppConstant.SceneLobbyAI, HostLobby);
     }
 
     /// <summary>As if the other one had come at the very last moment.</summary>
     public static void StartAlone() => GameNetwork.SetRoomStartingList(GameNetwork.Client.Room!, new(GameNetwork.NetPlayerName, [GameNetwork.NetPlayerName]));
     public static void Leave() => LobbyManageruUI.Instance?.OnClickBackButton();
+
+    /// <summary>Those of this game.</summary>
+    public static int CountBots() => GameConfig.AiPlayers.Count;
     public static string List() => GameConfig.startingList?.Serialize() ?? "";
     public static string Room() => GameNetwork.GetJoinedRoomName();
     public static int CountVehicles() => SceneNodeUtils.GetAllTanksInTheScene().Count();
     public static string Describe() => $"{Scenes.Name}, {GameNetwork.Client.State} {GameNetwork.Client.Room}, {GameNetwork.RoomPlayerCount} places taken";
 
+    private static LobbyPanel Panel(out Node room, out Label time) =>
+        new() { Headline = new(), Room = room = new("Room"), Places = [], TakenColor = default, FreeColor = default, PlayerCount = new(), Time = time = new() };
+
+    private static Node HostLobby()
+    {
+        var panel = Panel(out var room, out var time);
+        return new("Lobby") { new Node("BackEndManager") { new BackEndManager() }, new Node("Screen") { panel, new LobbyAIManageruUI { lobbyPanel = panel } }, new Node("Row") { new Node("Time") { time } }, room };
+    }
+
     private static Node Lobby()
     {
-        var (room, mapName, time, vehicle) = (new Node("Room"), new Label(), new Label(), new LobbyVehicle { Lens = new() { Camera = new() } });
-        var panel = new LobbyPanel { Headline = new(), Room = room, Places = [], TakenColor = default, FreeColor = default, PlayerCount = new(), Time = time };
+        var (mapName, vehicle) = (new Label(), new LobbyVehicle { Lens = new() { Camera = new() } });
+        var panel = Panel(out var room, out var time);
         return new("Lobby")
         {
             new Node("BackEndManager") { new BackEndManager() },

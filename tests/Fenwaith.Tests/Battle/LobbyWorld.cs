@@ -7,20 +7,51 @@ internal sealed class LobbyWorld : IDisposable
 {
     public const int Port = 9;
     private const double Frame = 1 / 30.0;
+    private const string HostKey = "for hosts";
 
     private readonly MemoryNet _net = new(seed: 3) { Delay = 0.04 };
-    private readonly RoomServer _server;
-    private readonly Client[] _players;
+    private readonly List<Client> _players;
+    private readonly bool _hasContent;
+    private RoomServer? _server;
 
-    public LobbyWorld(int players)
+    /// <param name="hasHost">The last one is a bot host.</param>
+    /// <param name="hasContent">Battles are fought, on real maps.</param>
+    public LobbyWorld(int players, bool hasHost = false, bool hasContent = false)
     {
-        _server = new(_net.Listen(Port), new() { Accounts = new AnyAccount() });
-        _players = [.. Enumerable.Range(1, players).Select(static seed => new Client(seed, server: $"127.0.0.1:{Port}"))];
+        _hasContent = hasContent;
+        IsServerThere = true;
+        _players = [.. Enumerable.Range(1, players).Select(number =>
+            new Client(seed: number, hasContent: hasContent, server: $"127.0.0.1:{Port}", hostKey: hasHost && number == players ? HostKey : ""))];
+        if (hasHost) Enter(players - 1, LobbySide.BringBots);
     }
 
     public Client this[int player] => _players[player];
 
-    public void Play(int player) => _players[player].Do(LobbySide.Play, (player, _net));
+    public bool IsServerThere
+    {
+        set
+        {
+            _server?.Dispose();
+            _server = value ? new(_net.Listen(Port), new() { Accounts = new AnyAccount(), HostKey = HostKey }) : null;
+        }
+    }
+
+    public void Play(int player) => Enter(player, LobbySide.Play);
+
+    /// <summary>His game ends, wherever he is.</summary>
+    public void Quit(int player)
+    {
+        _players[player].Dispose();
+        _players.RemoveAt(player);
+    }
+
+    private void Enter(int player, Action<int> scene)
+    {
+        _players[player].Do(LobbySide.Prepare, _net);
+        if (!_hasContent) _players[player].Do(LobbySide.DefineScenes);
+        _players[player].Do(scene, player);
+    }
+
     public T[] Ask<T>(Func<T> what) => [.. _players.Select(player => player.Ask(what))];
 
     /// <param name="asleep">A player whose machine is busy all the time: one long frame at the end.</param>
@@ -29,8 +60,8 @@ internal sealed class LobbyWorld : IDisposable
         for (var left = seconds; left > 1e-6; left -= Frame)
         {
             _net.Now += Frame;
-            _server.Step(_net.Now);
-            for (var i = 0; i < _players.Length; i++)
+            _server?.Step(_net.Now);
+            for (var i = 0; i < _players.Count; i++)
                 if (i != asleep) _players[i].Step(Frame);
         }
     }
@@ -48,6 +79,6 @@ internal sealed class LobbyWorld : IDisposable
     public void Dispose()
     {
         foreach (var player in _players) player.Dispose();
-        _server.Dispose();
+        _server?.Dispose();
     }
 }

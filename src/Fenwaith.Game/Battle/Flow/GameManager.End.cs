@@ -3,7 +3,10 @@ namespace Fenwaith.Game;
 // The end of the battle: somebody finds it decided, the room agrees, and everybody goes on to the results.
 public sealed partial class GameManager
 {
-    private const float timeDelayToDisconnectAndLoadResults = 5, HostQuitsAfter = 1, AsksAgainAfter = 1;
+    private const float timeDelayToDisconnectAndLoadResults = 5, AsksAgainAfter = 1;
+
+    /// <summary>Seconds. A bot host keeps the room for its last player, who may just have lost the connection.</summary>
+    private const float HostQuitsAfter = 1, HostQuitsEmptyRoomAfter = 30;
     private const string BattlesBetweenAdvertisements = "reklamaCountBattle";
 
     private double _drawAskedAt = double.MinValue;
@@ -75,7 +78,7 @@ public sealed partial class GameManager
         if (IsGameOver) return;
         IsGameOver = true;
         GameStats.Instance.GameIsOver(result, GetGameTimeElapsed(), FpsMeter.AvgFps);
-        CreditPlayer(result);
+        if (!MenuAiManager.IsActiveAI) CreditPlayer(result);
     }
 
     /// <summary>Whoever closes the window in the middle of a battle has left it, and is paid like others who leave.</summary>
@@ -114,19 +117,23 @@ public sealed partial class GameManager
         if (!IsGameOver) GameOverFromPropsChange(GameResultEnum.NA);
     }
 
-    /// <summary>A host of bots leaves when all of them are destroyed or nobody is left who plays against them.</summary>
+    /// <summary>A bot host goes on to others when nobody is left who needs its bots: all of them are destroyed, or all players have gone for good.</summary>
     public void LeaveWhenHostIsIdle()
     {
-        if (!MenuAiManager.IsActiveAI) return;
-        var hasPlayers = _net is not { IsAnyHumanPlayerInGame: false };
-        if (hasPlayers && !AreAIsDestroyed()) return;
-        FWDebug.Log(hasPlayers ? "AI - all bots destroyed, quiting the game." : "AI - No more human players, quiting the game.");
-        if (!hasPlayers && GameNetwork.Client.Room is { } room) GameNetwork.CloseRoomForNewPlayers(room);
-        UserQuitTheGameDelayed();
+        if (!MenuAiManager.IsActiveAI || !IsGameStarted || IsNeededAsHost) return;
+        After(AreAIsDestroyed() ? HostQuitsAfter : HostQuitsEmptyRoomAfter, () =>
+        {
+            if (!IsNeededAsHost) QuitAiGame();
+        });
     }
 
-    public void UserQuitTheGameDelayed() => After(HostQuitsAfter, UserQuitTheGame);
-    public void QuitAiGame() => After(timeDelayToDisconnectAndLoadResults, GoToResults);
+    private bool IsNeededAsHost => _net is { IsAnyHumanPlayerInGame: true } && !AreAIsDestroyed();
+
+    public void QuitAiGame()
+    {
+        FWDebug.Log("AI - nobody needs the bots, quiting the game.");
+        UserQuitTheGame();
+    }
 
     /// <summary>The connection is lost for good.</summary>
     public void HandleDisconnection()
@@ -134,8 +141,8 @@ public sealed partial class GameManager
         if (IsGameStarted) Settle(GameResultEnum.NetError); // before that the way leads back to the menu, not to the results
         IsGameOver = true;
         StopPlaying();
-        if (!IsGameStarted) WindowManager.ShowWindowOnDiconnect();
-        else if (MenuAiManager.IsActiveAI) AppManager.LoadGameResultsScene();
+        if (MenuAiManager.IsActiveAI) AppManager.LoadGameResultsScene(); // nobody is there to press a button
+        else if (!IsGameStarted) WindowManager.ShowWindowOnDiconnect();
         else WindowManager.ShowWindowOnDiconnectGoToGameResults();
     }
 

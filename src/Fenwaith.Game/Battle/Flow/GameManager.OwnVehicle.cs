@@ -8,7 +8,7 @@ public sealed partial class GameManager
     /// <summary>The player's input drives the own vehicle.</summary>
     public bool IsEnabledMyTankControll { get; private set; }
 
-    public bool IsMyTankInTeamA => (GameNetwork.IsOfflineGame || MenuAiManager.IsActiveAI) && GetMyTankController() is { } own ? own.isTeamA : GameConfig.Player.IsTeamA;
+    public bool IsMyTankInTeamA => GameNetwork.IsOfflineGame && GetMyTankController() is { } own ? own.isTeamA : GameConfig.Player.IsTeamA;
 
     public VehicleController? GetMyTankController() => _myTankController.OrNone() ?? (_myTankController = FindMyTankController());
 

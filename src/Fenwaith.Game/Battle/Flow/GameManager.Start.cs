@@ -94,6 +94,9 @@ public sealed partial class GameManager
             UpdateScoreAndResolveGameResult(); // it may still load the map, and never arrive
         }
         if (!GameConfig.IsTutorial && GameConfig.AiPlayers.Count > 0) AIManager.Instance?.StartPlayers();
+        if (!MenuAiManager.IsActiveAI) return;
+        playerCamera?.MoveCameraToNextLiveTank(); // it has no vehicle of its own to look at
+        LeaveWhenHostIsIdle();
     }
 
     /// <summary>A battle without a server begins at once, with the vehicles that stand in the scene.</summary>

@@ -45,6 +45,7 @@ public sealed partial class GameNetManager
         FWDebug.Log("PlayerDisconnected: " + GameNetwork.DepackNickNameFromNetPlayerName(player.Name));
         gameManager?.UpdateScoreAndResolveGameResult();
         gameManager?.StartWhenAllAreHere();
+        gameManager?.LeaveWhenHostIsIdle();
     }
 
     void IRoomListener.ConnectedToMaster()

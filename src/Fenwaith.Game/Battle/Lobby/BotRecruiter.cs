@@ -8,23 +8,30 @@ internal static class BotRecruiter
     /// <summary>So many tiers bots may be below and above a player's vehicle: who has just begun shall not meet much stronger ones.</summary>
     private const int TiersBelow = 2, TiersAbove = 1;
 
-    /// <summary>Bots take after the players in turn, so that they fit all of them.</summary>
     public static void TakeFreePlaces(Room room)
     {
         if (room[GameNetwork.RoomParam_IsAiPlayer].Int != 0 && !GameNetwork.LobbyAiPlayers.Any(GameNetwork.IsOwnBot)) return; // another game brings them
-        var tiers = room.Players.Select(static player => TankManager.Instance.ResolveTierById(GameNetwork.DepackTankIdFromNetPlayerName(player.Name))).ToArray();
-        var bots = new string[GameNetwork.MaxGamePlayers - GameNetwork.RoomPlayerCount];
+        Take(room, GameNetwork.MaxGamePlayers - GameNetwork.RoomPlayerCount);
+    }
+
+    /// <summary>Bots take after the players in turn, so that they fit all of them.</summary>
+    public static void Take(Room room, int places)
+    {
+        var (players, before) = (MenuAiManager.IsActiveAI ? room.Others : room.Players, GameNetwork.LobbyAiPlayerCount);
+        var bots = new string[places];
         for (var i = 0; i < bots.Length; i++)
         {
-            var tank = Opponent(tiers[i % tiers.Length]);
+            var tank = MenuAiManager.IsOnlyOneTankSelected ? TankManager.Instance.GetTank(MenuAiManager.SelectedTankId) : VehicleFor(players[(before + i) % players.Count]);
             Library.Prepare(tank.TemplatePath);
             bots[i] = GameNetwork.BuildAiPlayerName(new UserName().CreateNickAI(), tank.GetTankID(), tank.DefaultPrimaryWeapon);
         }
         GameNetwork.SetRoomAiPlayers(room, bots);
     }
 
-    private static Tank Opponent(int tier)
+    /// <summary>One that fits to fight with and against this player.</summary>
+    public static Tank VehicleFor(Player player)
     {
+        var tier = TankManager.Instance.ResolveTierById(GameNetwork.DepackTankIdFromNetPlayerName(player.Name));
         var fitting = Tanks.All.Where(tank => tank != Tanks.Test_Tank && !tank.IsAceTank && tank.Tier >= tier - TiersBelow && tank.Tier <= tier + TiersAbove).ToArray();
         return fitting[Dice.Whole(0, fitting.Length)];
     }

@@ -11,12 +11,7 @@ public sealed partial class LobbyManageruUI
     /// <summary>Seconds in which others can come before bots take the free places. Friends who press Play together are in time, and nobody waits long.</summary>
     private const double WaitsForOthers = 15;
 
-    /// <summary>Seconds after which any player does what the room's master should have done.</summary>
-    private const double HowLongWaitForSlowMaster = 3;
-
-    /// <summary>When a battle begins with free places, in seconds, and for how many at least.</summary>
-    private const double StartGameWithMinPlayersInTime = 55;
-    private const int MinPlayersForGame = 2, MinPlayersForBrigade = 1, MostOnSide = GameNetwork.MaxGamePlayers / 2;
+    private const int MinPlayersForBrigade = 1, MostOnSide = GameNetwork.MaxGamePlayers / 2;
 
     /// <summary>So many rooms may begin without this player before the menu is the better place.</summary>
     private const int maxReadStartingList = 3;
@@ -24,9 +19,10 @@ public sealed partial class LobbyManageruUI
     /// <summary>Seconds in which the answer to what this game has written into the room should be here.</summary>
     private const double AnswerSeconds = 1;
 
+    private readonly StartRule _start = new();
     private bool isWaitingForPlayers;
     private int countReadStartingList;
-    private double _fullSince = double.PositiveInfinity, _writesAgainAt;
+    private double _writesAgainAt;
 
     private void Gather(Room room)
     {
@@ -35,24 +31,26 @@ public sealed partial class LobbyManageruUI
             GiveUp(Words.SideIsFull, "this side has its players");
             return;
         }
-        if (HasToStart(room)) StartBattle(room);
+        if (HasToStart(room))
+        {
+            isWaitingForPlayers = false;
+            GameNetwork.StartBattle(room);
+        }
         else if (!TeamPlay.IsBrigadeWar) Fill(room);
         if (CanOthersCome) lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, TeamPlay.IsBrigadeWar ? double.NaN : SecondsToBots(room));
     }
 
     private bool HasToStart(Room room)
     {
-        var (players, waited) = (GameNetwork.RoomPlayerCount, Clock.Now - lobbyStartTime);
-        if (TeamPlay.IsBrigadeWar) return players >= MinPlayersForBrigade && waited > StartGameWithMinPlayersInTime;
-        _fullSince = players < Math.Min(room.MaxPlayers, GameNetwork.MaxGamePlayers) ? double.PositiveInfinity : Math.Min(_fullSince, Clock.Now);
-        return _fullSince <= Clock.Now && GameNetwork.IsMaster || Clock.Now - _fullSince > HowLongWaitForSlowMaster || players >= MinPlayersForGame && waited > StartGameWithMinPlayersInTime;
+        var waited = Clock.Now - lobbyStartTime;
+        return TeamPlay.IsBrigadeWar ? GameNetwork.RoomPlayerCount >= MinPlayersForBrigade && waited > StartRule.StartGameWithMinPlayersInTime : _start.Holds(room, waited);
     }
 
     /// <summary>Others may come until all places are taken. The room's master says how long they can, and brings bots then.</summary>
     private void Fill(Room room)
     {
         var left = SecondsToBots(room);
-        if (Clock.Now < _writesAgainAt || !(GameNetwork.IsMaster || left < -HowLongWaitForSlowMaster)) return;
+        if (Clock.Now < _writesAgainAt || !(GameNetwork.IsMaster || left < -StartRule.HowLongWaitForSlowMaster)) return;
         if (GameNetwork.RoomPlayerCount > 1 && room[GameNetwork.RoomParam_IsClosed].Int != 0) GameNetwork.OpenRoomForNewPlayers(room); // a platoon's
         else if (double.IsNaN(left)) GameNetwork.Client.Write(GameNetwork.RoomParam_BotsComeTime, GameNetwork.GetTime() + WaitsForOthers);
         else if (left <= 0) BotRecruiter.TakeFreePlaces(room);
@@ -60,18 +58,7 @@ public sealed partial class LobbyManageruUI
         _writesAgainAt = Clock.Now + AnswerSeconds;
     }
 
-    /// <summary>Not a number while nobody has said it.</summary>
-    private static double SecondsToBots(Room room) =>
-        !CanOthersCome ? 0 : room[GameNetwork.RoomParam_BotsComeTime] is { Kind: ValueKind.Double } time ? time.Double - GameNetwork.GetTime() : double.NaN;
-
-    /// <summary>For everybody in the room. The server takes the first list that comes, so all go by the same one.</summary>
-    private void StartBattle(Room room)
-    {
-        isWaitingForPlayers = false;
-        var list = new StartingList(GameNetwork.NetPlayerName, GameNetwork.GetPlayerListForTeamMaking());
-        GameNetwork.PrepareGameToStart(room);
-        GameNetwork.SetRoomStartingList(room, list);
-    }
+    private static double SecondsToBots(Room room) => CanOthersCome ? GameNetwork.SecondsToBots(room) : 0;
 
     /// <summary>
     /// The list leads on at once, inside this call: what quicker players send next then waits for the map, instead of coming into the lobby

@@ -36,8 +36,14 @@ public static partial class GameNetwork
         Client.JoinRandom(expected);
     }
 
-    /// <summary>One host of bots is enough for a room.</summary>
-    public static void AiJoinRandomRoom() => Client.JoinRandom(new(MatchMakingRoomProperties) { [RoomParam_IsAiPlayer] = 0 });
+    /// <summary>One host of bots is enough for a room. A host without a vehicle of its choice serves players of all levels.</summary>
+    public static void AiJoinRandomRoom()
+    {
+        var expected = MatchMakingRoomProperties;
+        if (MenuAiManager.SelectedTankId == 0) expected.Remove(RoomParam_MatchMakingId);
+        expected[RoomParam_IsAiPlayer] = 0;
+        Client.JoinRandom(expected);
+    }
 
     public static void JoinRandomRoomForTeamPlay(int matchMaking)
     {
@@ -99,6 +105,9 @@ public static partial class GameNetwork
     public static int GetRoomMatchMaking() => Client.Room is { } room ? room[RoomParam_MatchMakingId].Int : 1;
     public static bool IsRoomModernEra(Room room) => ConvertUtils.StringToInt(GetRoomProperty(room, RoomParam_MatchMakingId)) >= MatchMakingId_ModernEraThreshold;
     internal static double GetRoomCreatedTime() => Client.Room?[RoomParam_CreatedTime].Double ?? 0;
+
+    /// <summary>Until bots take the free places; not a number while nobody has said when.</summary>
+    internal static double SecondsToBots(Room room) => room[RoomParam_BotsComeTime] is { Kind: ValueKind.Double } time ? time.Double - GetTime() : double.NaN;
     public static int GetRoomMapStartPositionsGroup() => Client.Room?[RoomParam_MapStartPositionsGroup].Int ?? 0;
 
     public static string? GetRoomGameScene() =>

@@ -42,6 +42,14 @@ public static partial class GameNetwork
         return allNetPlayers;
     }
 
+    /// <summary>For everybody in the room. The server takes the first list that comes, so all go by the same one.</summary>
+    internal static void StartBattle(Room room)
+    {
+        var list = new StartingList(NetPlayerName, GetPlayerListForTeamMaking());
+        PrepareGameToStart(room);
+        SetRoomStartingList(room, list);
+    }
+
     /// <summary>Nobody comes any more.</summary>
     public static void PrepareGameToStart(Room room)
     {

@@ -105,6 +105,7 @@ public static partial class GameNetwork
 
     private static SignIn Sign()
     {
+        if (MenuAiManager.IsActiveAI) return SignIn.Host(App.Option(MenuAiManager.KeyOption), MenuAiManager.PlayerName);
         var name = UserManager.Instance.TakeMyName();
         if (Client.PlayerName == "") Client.PlayerName = name;
         var version = AppConstant.VersionCode.ToString(CultureInfo.InvariantCulture);

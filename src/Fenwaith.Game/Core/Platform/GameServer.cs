@@ -28,8 +28,8 @@ public static class GameServer
     /// <summary>Where rooms are.</summary>
     public static (string Host, int Port) Address => (IsLeft ? null : CommandLine.AddressIn(App.Option(Option))) ?? (OwnMachine, HostsItself?.Invoke() ?? 0);
 
-    /// <summary>Whether there is somebody to answer requests.</summary>
-    public static bool HasWeb => IsShared || HasAccounts;
+    /// <summary>Whether there is somebody to answer requests. A bot host has no account and makes none.</summary>
+    public static bool HasWeb => !MenuAiManager.IsActiveAI && (IsShared || HasAccounts);
 
     /// <summary>Begins the address of each request; empty when there is no server. What leaves this machine is enciphered.</summary>
     public static string Web

@@ -16,6 +16,8 @@ public static partial class Words
     public static readonly Phrase Battle          = new("Battle",                     "Бой");
     public static readonly Phrase Connecting      = new("Connecting ...",             "Подключаемся ...");
     public static readonly Phrase JoiningBattle   = new("Looking for a battle ...",   "Ищем бой ...");
+    public static readonly Phrase LookingForPlayers = new("Looking for players who wait ...", "Ищем ожидающих игроков ...");
+    public static readonly Phrase HostKeyRefused  = new("The server does not know this key for bot hosts. Trying again ...", "Сервер не знает этого ключа для ботов. Пробуем ещё раз ...");
     public static readonly Phrase SlowConnection  = new("Slow connection",            "Медленная связь");
     public static readonly Phrase CountOf         = new("{0} of {1}",                 "{0} из {1}");
     public static readonly Phrase BotsComeIn      = new("Bots take the free places in", "Боты займут свободные места через");

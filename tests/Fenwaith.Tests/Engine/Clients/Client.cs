@@ -18,11 +18,12 @@ public sealed class Client : IDisposable
     /// <param name="folder">For its files; none: a temporary one.</param>
     /// <param name="hasContent">It knows the game's vehicles, maps and screens.</param>
     /// <param name="server">What its player names on the command line.</param>
-    public Client(int seed, string folder = "", bool hasContent = false, string server = "")
+    /// <param name="hostKey">It is a bot host.</param>
+    public Client(int seed, string folder = "", bool hasContent = false, string server = "", string hostKey = "")
     {
         _step = Own<Action<double>>(ClientSide.Step);
         _end = Own<Action>(ClientSide.End);
-        Own<Action<int, string, bool, string>>(ClientSide.Start)(seed, folder, hasContent, server);
+        Own<Action<int, string, bool, string, string>>(ClientSide.Start)(seed, folder, hasContent, server, hostKey);
     }
 
     /// <summary>One frame.</summary>
@@ -71,11 +72,11 @@ internal static class ClientSide
 {
     private static GameHost? _game;
 
-    public static void Start(int seed, string folder, bool hasContent, string server) => _game = GameHost.Start(new GameOptions
+    public static void Start(int seed, string folder, bool hasContent, string server, string hostKey) => _game = GameHost.Start(new GameOptions
     {
         Seed = seed,
         DataFolder = folder == "" ? null : folder,
-        Options = server == "" ? [] : new() { ["server"] = server },
+        Options = server == "" ? [] : new() { ["server"] = server, [Game.MenuAiManager.KeyOption] = hostKey },
         Content = hasContent ? [typeof(Content.Land).Assembly, typeof(Game.StillToCome).Assembly] : [],
     });
 

@@ -1,0 +1,79 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// The lobby of a bot host: it looks for players who wait, gives the free places of their room to bots and goes into battle with them.
+/// Whatever goes wrong, it tries again after some seconds. What it does in a room is in a file of its own.
+/// </summary>
+public sealed partial class LobbyAIManageruUI : Component, IKnown, IRoomListener
+{
+    private const double SecondsToNextTry = 5, SecondsToNextSearch = 2;
+
+    private bool _isConnected, _isLeaving;
+
+    /// <summary>None outside a bot host's lobby.</summary>
+    public static LobbyAIManageruUI? Instance => Known<LobbyAIManageruUI>.One;
+
+    public required LobbyPanel lobbyPanel { get; init; }
+
+    public override void Started()
+    {
+        MenuAiManager.PlayerName = new UserName().CreateNickAI();
+        GameConfig.ResetAiPlayers();
+        GameNetwork.DisconnectFromServer(); // whatever an earlier battle has left
+        Connect();
+    }
+
+    public override void Frame()
+    {
+        if (!_isLeaving && !Scenes.IsChanging && GameNetwork.Client.Room is { } room) Serve(room);
+    }
+
+    public void OnClickBackButton()
+    {
+        _isLeaving = true;
+        GameNetwork.DisconnectFromServer();
+        AppManager.LoadMenuAiScene();
+    }
+
+    private void Connect()
+    {
+        if (_isLeaving) return;
+        lobbyPanel.Say(Words.Connecting);
+        Drive(TankManager.Instance.GetTank(MenuAiManager.SelectedTankId));
+        GameNetwork.ConnectToServer(AppManager.EuropeanRegion);
+    }
+
+    void IRoomListener.ConnectedToMaster()
+    {
+        _isConnected = true;
+        Search();
+    }
+
+    private void Search()
+    {
+        if (!_isConnected || _isLeaving) return;
+        lobbyPanel.Say(Words.LookingForPlayers);
+        GameNetwork.AiJoinRandomRoom();
+    }
+
+    void IRoomListener.RandomJoinFailed(RoomFailure cause, string message) => After(SecondsToNextSearch, Search);
+
+    void IRoomListener.ConnectFailed(LossCause cause) => TryAgain(cause == LossCause.SignInRefused ? Words.HostKeyRefused : Words.ServerIsSilent, $"{cause}");
+
+    void IRoomListener.Disconnected()
+    {
+        if (!_isConnected) return; // an earlier connection has ended, as it should
+        _isConnected = false;
+        TryAgain(Words.ServerIsSilent, "Disconnected");
+    }
+
+    private void TryAgain(Phrase message, string cause)
+    {
+        Log.Info($"No room to bring bots to: {cause}");
+        Log.Tell(message);
+        lobbyPanel.Say(message);
+        After(SecondsToNextTry, Connect);
+    }
+}
