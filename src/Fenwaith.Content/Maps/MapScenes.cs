@@ -31,7 +31,7 @@ public static class MapScenes
             land.Build(),
             BattleEffects.Managers(),
             new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, new Speaker(), new PlayerCamera(), new ClearView() },
-            new Node("GameManager") { new GameManager(), new GameNetManager(), new RoomPropsManager(), new TankLodSpotManager(), BattleScreen.VehicleLabels() },
+            new Node("GameManager") { new GameManager(), new GameNetManager(), new RoomPropsManager(), new TankLodSpotManager(), new AssistedAimingController(), BattleScreen.VehicleLabels() },
             BattleScreen.Build(land.FromAbove, land.Places),
         };
     }

@@ -25,7 +25,7 @@ public static partial class BattleScreen
             chatButtons = messages, commandsButton = open, onKillSPectate = spectate, spectatedTankistInfo = watched,
             boosters = Boosters(boosters), boosterIcons = boosters, BoosterSketch = SketchOf,
             centerGunSight = new Node("Normal").Fill(), SniperGunSightParent = new Node("Zoomed").Fill(), gunSightIndicator = Sights.Reticle().Get<GunSightIndicator>(),
-            HitMark = Sights.HitMark(),
+            HitMark = Sights.HitMark(), assistedStaticAiming = Sights.HelpRing().Get<AssistedAimingStaticIndicator>(),
             lockImage = new("LockOn", size: new(62, 62), on: false) { new Sign { Sketch = Signs.LockOn, Color = GameConfig.enemyColor } },
         };
         spectate.Add(Dialogs.Answers(
@@ -39,7 +39,19 @@ public static partial class BattleScreen
         Press(sniper, hud.OnClickSniperButton);
         Press(camera, hud.OnClickCameraButton);
         Press(menu, hud.OnClickMenuButton);
-        return new Node("Hud") { hud, hud.lockImage, spectate, camera, sniper, shield, rocket, fire, menu }.Fill();
+        return new Node("Hud") { hud, hud.lockImage, spectate, camera, AimSwitch(), sniper, shield, rocket, fire, menu }.Fill();
+    }
+
+    /// <summary>Beside it stands for a moment what it has switched to.</summary>
+    private static Node AimSwitch()
+    {
+        (Phrase Words, float Light)[] kinds = [(Words.AimHelpIsOff, 0.35f), (Words.AimHelpForHeight, 0.7f), (Words.FullAimHelp, 1), (Words.AimHelpIsOn, 1)];
+        var button = Frames.RingButton("AimHelp", 24, Signs.AimHelp, Color.White.Fade(0.2f), "H", out _).Pin(1, 0, 29, 396);
+        Node[] icons = [.. kinds.Select(static kind => new Node(kind.Words.Name) { new Sign { Sketch = Signs.AimHelp, Color = Theme.Action.Fade(kind.Light) } }.Fill(12))];
+        Node[] messages = [.. kinds.Select(static kind => Notice(kind.Words).Pin(1, 0, 92, 409))];
+        var switcher = new AutoAimSwitcher { Icons = icons, Messages = messages };
+        Press(button, switcher.OnClick);
+        return new Node("AimSwitch") { switcher, button.And(icons) }.Fill().And(messages);
     }
 
     private static void Press(Node button, Action pressed, Action? released = null) => (button.Get<Button>()!.Pressed, button.Get<Button>()!.Released) = (pressed, released);

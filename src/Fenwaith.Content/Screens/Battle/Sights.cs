@@ -20,6 +20,18 @@ public static class Sights
         return reticle;
     }
 
+    /// <summary>Three thin arcs around the enemy that aim help has found.</summary>
+    public static Node HelpRing()
+    {
+        Arc[] ring = [.. Enumerable.Range(0, 3).Select(static i => new Arc { Width = 2, From = i / 3f + 0.05f, To = (i + 1) / 3f - 0.05f })];
+        var turning = new Node("Ring");
+        foreach (var arc in ring) turning.Add(arc);
+        return new("HelpRing")
+        {
+            turning, new AssistedAimingStaticIndicator { Ring = ring, Turning = turning, DefaultColor = Theme.Text.Fade(0.5f), LockColor = Theme.Bad.Fade(0.85f) },
+        };
+    }
+
     [Resource("2DUI/GunSight")]
     public static Node Normal()
     {

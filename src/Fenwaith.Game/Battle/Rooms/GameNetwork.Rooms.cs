@@ -103,6 +103,10 @@ public static partial class GameNetwork
     public static string? GetRoomProperty(Room room, string key) => room.Properties.TryGetValue(key, out var value) ? value.ToString() : null;
 
     public static int GetRoomMatchMaking() => Client.Room is { } room ? room[RoomParam_MatchMakingId].Int : 1;
+
+    /// <summary>Experienced players among themselves, who are told less; the modern era has such rooms too.</summary>
+    public static bool IsVeteranRoom() => GetRoomMatchMaking() % MatchMakingId_ModernEraThreshold == (int)MatchMakingLevel.Veteran;
+
     public static bool IsRoomModernEra(Room room) => ConvertUtils.StringToInt(GetRoomProperty(room, RoomParam_MatchMakingId)) >= MatchMakingId_ModernEraThreshold;
     internal static double GetRoomCreatedTime() => Client.Room?[RoomParam_CreatedTime].Double ?? 0;
 

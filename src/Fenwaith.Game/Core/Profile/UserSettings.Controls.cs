@@ -21,8 +21,8 @@ public sealed partial class UserSettings
     /// <summary>A keyboard knows only full speed, so desktops begin with the digital kind.</summary>
     private static JoyTypeEnum UsualJoyType => SystemUtils.IsMobilePlatform ? JoyTypeEnum.Analog : JoyTypeEnum.Digital;
 
-    /// <summary>Aim help takes the camera from the mouse, so desktops begin without it.</summary>
-    private static int UsualAimHelp => SystemUtils.IsMobilePlatform ? 2 : 0;
+    /// <summary>Full aim help takes the camera from the mouse, so desktops begin with less.</summary>
+    private static int UsualAimHelp => SystemUtils.IsMobilePlatform ? 2 : 1;
 
     // Where the touch controls stand on the battle screen, in the layout's units
     public int JoystickX { get => Whole(Keys.JoystickX, JoystickXDefault); set => Set(Keys.JoystickX, value); }

@@ -120,6 +120,12 @@ public static partial class Words
     public static readonly Phrase ChatIsOn        = new("The chat is on",             "Чат включён");
     public static readonly Phrase ChatIsOff       = new("The chat is off",            "Чат выключен");
 
+    // Aim help
+    public static readonly Phrase AimHelpIsOn     = new("Aim help is on",             "Помощь в прицеливании включена");
+    public static readonly Phrase AimHelpIsOff    = new("Aim help is off",            "Помощь в прицеливании выключена");
+    public static readonly Phrase AimHelpForHeight = new("Help with the height",      "Помощь по высоте");
+    public static readonly Phrase FullAimHelp     = new("The gun aims by itself",     "Автоприцел");
+
     // Results
     public static readonly Phrase Victory         = new("Victory",                    "Победа");
     public static readonly Phrase Defeat          = new("Defeat",                     "Поражение");

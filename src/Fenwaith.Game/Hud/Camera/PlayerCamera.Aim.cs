@@ -4,7 +4,6 @@ namespace Fenwaith.Game;
 public sealed partial class PlayerCamera
 {
     private const float SecondsToForget = 1, QuickDegreesPerSecond = 150;
-    private const int FullAimHelp = 2;
     private const float correctionBlasterAngleY = 12, SniperAngleForBlaster = 15;
 
     private float correctionBlasterAngleX, sniperAngleForBlaster;
@@ -14,7 +13,7 @@ public sealed partial class PlayerCamera
     public bool IsAutoAim { get; set; }
     public VehicleController? SelectedAutoAimTank { get; set; }
 
-    /// <summary>Chosen by the help that only corrects the height.</summary>
+    /// <summary>Near the sight: the gun, or the height of the view, follows it.</summary>
     public VehicleController? SelectedAssistedAimTank { get; set; }
     public VehicleController? NearestTank { get; set; }
 
@@ -64,7 +63,7 @@ public sealed partial class PlayerCamera
     /// <summary>A click beside all buttons or a quick turn of the mouse takes the camera back from full aim help.</summary>
     private void CancelAutoAim()
     {
-        if (UserSettings.Instance.AutomaticGunSight != FullAimHelp) return;
+        if (UserSettings.Instance.AutomaticGunSight != AutoAimSwitcher.Full) return;
         var isTakenBack = Controls.IsPointerCaptured
             ? MathF.Abs(Controls.Axis("Mouse X")) * rotationSpeedY > QuickDegreesPerSecond * Clock.Delta
             : Controls.PointerWentDown() && Controls.Pointer.X > Screen.Width / 2f; // the left half drives

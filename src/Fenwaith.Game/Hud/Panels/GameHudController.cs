@@ -49,6 +49,9 @@ public sealed class GameHudController : Panel, IBattleListener
     /// <summary>Follows the barrel.</summary>
     public GunSightIndicator? gunSightIndicator { get; init; }
 
+    /// <summary>Surrounds the enemy near the sight, while aim help is on.</summary>
+    public AssistedAimingStaticIndicator? assistedStaticAiming { get; init; }
+
     public FireButton? fireBtnCtr => field ??= fireButton?.Get<FireButton>();
 
     private static GameManager? Battle => GameManager.Instance;

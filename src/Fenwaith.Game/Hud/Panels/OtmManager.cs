@@ -34,8 +34,7 @@ public sealed partial class OtmManager : Component, IBattleListener
     {
         if (!Use) return;
         (playerCamera, mainCamera) = (GameManager.Instance?.playerCamera, SceneNodeUtils.GetMainCamera());
-        var league = GameNetwork.GetRoomMatchMaking();
-        IsVeteranLegue = (league < GameNetwork.MatchMakingId_ModernEraThreshold ? league : league - GameNetwork.MatchMakingId_ModernEraThreshold) == (int)MatchMakingLevel.Veteran;
+        IsVeteranLegue = GameNetwork.IsVeteranRoom();
         var isSwitchedOn = Preferences.Whole(TopLeagueSwitch, 1);
         FWDebug.Log("SETUP OTM ", isSwitchedOn);
         IsOTMEnabled = isSwitchedOn != 0;

@@ -3,8 +3,12 @@ namespace Fenwaith.Game;
 // Aim help for the player: it chooses the vehicle nearest to the line of sight and turns the camera there. The gun follows.
 public partial class VehicleController
 {
-    private const int NoHelp = 0, HeightOnly = 1;
     private const float HelpPace = 25;
+
+    private readonly AimAssistance _assistance;
+
+    /// <summary>The volume in which the player's sight counts as on this enemy; made when he first aims there.</summary>
+    public AimingTrigger? AssistedAimingTrigger { get; set; }
 
     /// <summary>Degrees beside the sight within which a vehicle is chosen.</summary>
     public float minAngleForAutomaticGunSight { get; set; } = 15;
@@ -19,8 +23,14 @@ public partial class VehicleController
         if (gameManager is not { IsGameStarted: true, playerCamera: { } view }) return;
         view.NearestTankToOTM = Nearest(view, gunSightHitPoint, enemiesOnly: false, out _); // markers need it with every kind of help
         var help = UserSettings.Instance.AutomaticGunSight;
-        if (help == HeightOnly) SetGunSightToNearestTankVerticalOnly(gunSightHitPoint);
-        else if (help != NoHelp) Follow(view, gunSightHitPoint);
+        if (AssistedAimingController.Instance is { UseAssistedAiming: true } settings)
+        {
+            if (help == AutoAimSwitcher.Off) _assistance.Stop(view);
+            else Assist(settings, view, gunSightHitPoint);
+            return;
+        }
+        if (help == AutoAimSwitcher.HeightOnly) SetGunSightToNearestTankVerticalOnly(gunSightHitPoint);
+        else if (help != AutoAimSwitcher.Off) Follow(view, gunSightHitPoint);
     }
 
     public void SetGunSightToNearestTankVerticalOnly(Vector3 gunSightHitPoint)
@@ -35,6 +45,16 @@ public partial class VehicleController
         }
         (view.SelectedAssistedAimTank, view.IsAutoAim) = (nearest, true);
         view.UpdateCameraPositionBySemiAim(TurnTo(nearest, view, gunSightHitPoint).Y);
+    }
+
+    /// <summary>The gun finds the enemy by itself, and the view comes after it slowly.</summary>
+    private void Assist(AssistedAimingController settings, PlayerCamera view, Vector3 sightPoint)
+    {
+        var (seen, angle) = (IsEnemyTankInGunSight(gunSightHit) ? VehicleAt(gunSightHit) : null, 0f);
+        var enemy = seen ?? Nearest(view, sightPoint, enemiesOnly: true, out angle);
+        if (!_assistance.Work(settings, view, angle > minAngleForAutomaticGunSight ? null : enemy, sightPoint, isInSight: seen != null)) return;
+        var turn = TurnTo(enemy!, view, sightPoint, settings.StretchingReticleSpeed);
+        view.UpdateCameraPositionByAutoAim(turn.X, turn.Y);
     }
 
     /// <summary>A chosen vehicle is followed until it is gone. One that the player turned away from is left alone while it is near the sight.</summary>
@@ -79,10 +99,10 @@ public partial class VehicleController
     }
 
     /// <summary>Degrees to the right and upwards that the camera turns in this frame.</summary>
-    private static Vector2 TurnTo(VehicleController vehicle, PlayerCamera view, Vector3 sightPoint)
+    private static Vector2 TurnTo(VehicleController vehicle, PlayerCamera view, Vector3 sightPoint, float pace = HelpPace)
     {
         var eye = view.Node.Position;
         var (now, wanted) = (Turns.ToAngles(Turns.Looking(sightPoint - eye, Vector3.UnitY)), Turns.ToAngles(Turns.Looking(vehicle.TargetLockPoint!.Position - eye, Vector3.UnitY)));
-        return new Vector2(MathUtils.ClampAngleWithin180(wanted.Y - now.Y), MathUtils.ClampAngleWithin180(now.X - wanted.X)) * MathUtils.ShareOfWay(HelpPace, Clock.Delta);
+        return new Vector2(MathUtils.ClampAngleWithin180(wanted.Y - now.Y), MathUtils.ClampAngleWithin180(now.X - wanted.X)) * MathUtils.ShareOfWay(pace, Clock.Delta);
     }
 }

@@ -117,6 +117,9 @@ public partial class VehicleController
     public int GetShots() => Math.Max(1, WeaponHubs.Sum(static hub => hub.weapon?.GetShots() ?? 0));
 
     public Weapon? GetPrimaryWeapon() => WeaponHubs.FirstOrDefault(static hub => hub.IsPrimary)?.weapon;
+
+    /// <summary>Metres a second, of its cannon.</summary>
+    public float ShellSpeed => WeaponHubs is [{ weapon: { shellSpeed: > 0 } cannon }, ..] ? cannon.shellSpeed : 1000;
     public RocketWeapon? GetSecondaryWeapon() => WeaponHubs.FirstOrDefault(static hub => !hub.IsPrimary)?.weapon as RocketWeapon;
 
     /// <summary>Barrels are counted over the whole vehicle, and anew when a weapon is placed: others name them by these numbers.</summary>

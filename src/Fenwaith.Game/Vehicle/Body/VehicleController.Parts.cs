@@ -10,7 +10,8 @@ public partial class VehicleController
     private readonly SightOutline _sightOutline;
     private bool _isTankOutlined;
 
-    public VehicleController() => (_shield, _fire, _spray, _visibility, _sightOutline) = (new(this), new(this), new(this), new(this), new(this));
+    public VehicleController() =>
+        (_shield, _fire, _spray, _visibility, _sightOutline, _assistance) = (new(this), new(this), new(this), new(this), new(this), new(this));
 
     public Node? Shield { get => _shield.Bubble; set => _shield.Bubble = value; }
     public float ShieldTimeInSec { get => _shield.SecondsUp; set => _shield.SecondsUp = value; }

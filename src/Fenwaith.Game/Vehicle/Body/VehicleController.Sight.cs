@@ -28,6 +28,9 @@ public partial class VehicleController
     /// <summary>What the sight last pointed at.</summary>
     public Vector3 GetGunSightTarget() => _aimPoint;
 
+    /// <summary>Where aim help sends the player's shots.</summary>
+    public Vector3? AssistedTarget => _assistance.ReachedTarget;
+
     /// <summary>One frame of the player's aim: the sight's ray, help, gun and turret, then what is marked.</summary>
     private void AimByCamera(float deltaTime)
     {
@@ -36,8 +39,9 @@ public partial class VehicleController
         // The gun follows into the open sky as well.
         _aimPoint = isHit ? gunSightHit.Point : camera.Node.Position + camera.RayThrough(Flat(gunSightCenterScreenPos)).Direction * MaxRaycastDistance;
         SetGunSightToNearestTank(_aimPoint);
-        ElevateGunAccordingToHitPoint(deltaTime, _aimPoint);
-        RotateTurretAccordingToCamera(deltaTime, _aimPoint);
+        var target = _assistance.Target ?? _aimPoint;
+        ElevateGunAccordingToHitPoint(deltaTime, target);
+        RotateTurretAccordingToCamera(deltaTime, target);
         if (isHit) OutlineTankInGunSight(gunSightHit);
         else _sightOutline.Lose();
         if (gunLauncher != null && jointGunBarrel != null) LeadReticle(gunLauncher, deltaTime, camera, jointGunBarrel);
@@ -47,7 +51,7 @@ public partial class VehicleController
     private void LeadReticle(GunLauncher launcher, float deltaTime, Camera camera, Node barrel)
     {
         launcher.UpdateGunSightIndicatorPosition(deltaTime, camera, barrel, gunSightCenterScreenPos);
-        if (ResolveGunSightIndicatorRaycastHit(out var hit) && IsEnemyTankInGunSight(hit)) launcher.SetTargetColorGunSightIndicator();
+        if (AssistedTarget != null || (ResolveGunSightIndicatorRaycastHit(out var hit) && IsEnemyTankInGunSight(hit))) launcher.SetTargetColorGunSightIndicator();
         else launcher.SetBasicColorGunSightIndicator();
     }
 
@@ -89,5 +93,5 @@ public partial class VehicleController
 
     private static Vector2 Flat(Vector3 pixel) => new(pixel.X, pixel.Y);
 
-    private VehicleController? VehicleAt(in Hit hit) => gameManager?.GetTankControllerkByTransform(gameManager.ResolveTankTransformByChild(hit.Collider.Node));
+    private VehicleController? VehicleAt(in Hit hit) => hit.Collider is { } part ? gameManager?.GetTankControllerkByTransform(gameManager.ResolveTankTransformByChild(part.Node)) : null;
 }

@@ -6,8 +6,8 @@ public partial class Weapon
     private const float inaccuracyCoef = 0.025f, minInaccuracyCoef = 0.07f;
     private const float ExactScatter = 3, NearestMiss = 4, WidestMiss = 15, KmhToMetresPerSecond = 0.2777778f;
 
-    /// <summary>What the vehicle's gun pointed at with the last shot.</summary>
-    protected Hit gunSightTarget;
+    /// <summary>Metres to what the vehicle's gun pointed at with the last shot.</summary>
+    private float _targetDistance;
 
     /// <summary>The player's, while aim help holds the reticle on an enemy.</summary>
     private PlayerCamera? HelpingCamera => Reticle?.IsTargetColor() == true && GameManager.Instance?.playerCamera is { IsAutoAim: true } camera ? camera : null;
@@ -46,14 +46,20 @@ public partial class Weapon
     {
         target = default;
         if (_isOnBench) return true; // each barrel fires straight on
-        if (tankController is not { } vehicle || vehicle.GetJointGunBarrel() is not { } gun || !Rays.First(gun.Position, gun.Forward, vehicle.MaxRaycastDistance, vehicle.RaycastLayers, out gunSightTarget)) return false;
-        target = gunSightTarget.Point;
+        if (tankController is not { } vehicle || vehicle.GetJointGunBarrel() is not { } gun) return false;
+        if (vehicle.AssistedTarget is { } helped)
+        {
+            (target, _targetDistance) = (helped, Vector3.Distance(gun.Position, helped));
+            return true;
+        }
+        if (!Rays.First(gun.Position, gun.Forward, vehicle.MaxRaycastDistance, vehicle.RaycastLayers, out var hit)) return false;
+        (target, _targetDistance) = (hit.Point, hit.Distance);
         if (vehicle.IsAI && vehicle.aiController?.ScatteringOfShotting > ExactScatter)
         {
             var missed = AIManager.GenerateRandomPositionAround(target, NearestMiss, WidestMiss);
             if (Vector3.Dot(missed - gun.Position, gun.Forward) > 0) target = missed; // no shell leaves backwards
         }
-        if (HelpingCamera is { } camera) target = GetContactPosition(gunSightTarget.Distance, target, camera.SelectedAutoAimTank);
+        if (HelpingCamera is { } camera) target = GetContactPosition(_targetDistance, target, camera.SelectedAutoAimTank);
         return true;
     }
 
@@ -112,7 +118,7 @@ public partial class Weapon
     {
         var (open, dispersion) = (Reticle?.actualAspect ?? 0, stretchingReticleSettings.shellDispersion);
         if (HelpingCamera != null) dispersion *= tankController!.AutoAimShellDispersionMultiplier;
-        return RandomInSphere() * gunSightTarget.Distance * dispersion * inaccuracyCoef * (minInaccuracyCoef + open * (1 - minInaccuracyCoef));
+        return RandomInSphere() * _targetDistance * dispersion * inaccuracyCoef * (minInaccuracyCoef + open * (1 - minInaccuracyCoef));
     }
 
     /// <summary>Where a driving vehicle will be when the shell arrives. Every second shot, by chance, does without.</summary>

@@ -1,0 +1,53 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Helps the player's own gun: while his sight is close to an enemy in view, the gun follows that enemy, and ahead of him as far as he
+/// drives until a shell is there. Shells leave along the barrel as ever, so no shot looks bent.
+/// </summary>
+public sealed class AimAssistance(VehicleController own)
+{
+    /// <summary>Degrees between the barrel and where it shall point, within which a shot goes exactly there.</summary>
+    private const float BarrelTolerance = 2;
+
+    private VehicleController? _enemy;
+
+    /// <summary>Where the gun shall point while it is helped.</summary>
+    public Vector3? Target { get; private set; }
+
+    /// <summary>The same, once the barrel has followed.</summary>
+    public Vector3? ReachedTarget => Target is { } target && own.GetJointGunBarrel() is { } gun && Turns.Degrees(gun.Forward, target - gun.Position) < BarrelTolerance ? target : null;
+
+    private static AssistedAimingStaticIndicator? Ring => GameGuiManager.Instance?.gameHudController.assistedStaticAiming;
+
+    /// <summary>One frame of help.</summary>
+    /// <param name="enemy">Near the sight, if there is one.</param>
+    /// <param name="isInSight">The sight rests on his armour: the player means just that place.</param>
+    /// <returns>Whether the sight is beside him, but near enough.</returns>
+    public bool Work(AssistedAimingController settings, PlayerCamera view, VehicleController? enemy, Vector3 sightPoint, bool isInSight)
+    {
+        var distance = enemy == null ? 0 : Vector3.Distance(own.Node.Position, enemy.LockPosition);
+        if (enemy == null || distance < settings.MinVisibilityDistance || !own.IsRayCastOnRobot(enemy.LockPosition))
+        {
+            Stop(view);
+            return false;
+        }
+        var volume = enemy.AssistedAimingTrigger ??= new(enemy, settings);
+        volume.Watch(isNew: enemy != _enemy);
+        (_enemy, view.SelectedAssistedAimTank) = (enemy, enemy);
+        var radius = volume.Radius(distance, own.viewRange);
+        var isHeld = isInSight || IsNear(view.Node.Position, sightPoint, volume.Middle, radius);
+        Target = isHeld ? (isInSight ? sightPoint : volume.Middle) + volume.WayWithin(distance / own.ShellSpeed) : null;
+        Ring?.Show(volume.Middle, radius, isHeld);
+        return isHeld && !isInSight;
+    }
+
+    public void Stop(PlayerCamera view) => (_enemy, Target, view.SelectedAssistedAimTank) = (null, null, null);
+
+    /// <summary>Whether the line of sight comes through the ball before it meets anything.</summary>
+    private static bool IsNear(Vector3 eye, Vector3 sightPoint, Vector3 middle, float radius)
+    {
+        var (free, way) = (Vector3.Distance(eye, sightPoint), Vector3.Normalize(sightPoint - eye));
+        var along = Vector3.Dot(middle - eye, way);
+        return free > along - radius && Vector3.DistanceSquared(eye + way * along, middle) < radius * radius;
+    }
+}

@@ -1,0 +1,41 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// The ball around an enemy within which aim help takes the player's sight to be on him, and the way he drives. It is no collider:
+/// shells, rockets and bots must not notice it.
+/// </summary>
+public sealed class AimingTrigger
+{
+    /// <summary>A change of his way is believed within some tenths of a second, as copies from afar move by jerks.</summary>
+    private const float MotionPace = 6;
+
+    private readonly VehicleController _vehicle;
+    private readonly AssistedAimingController _settings;
+    private readonly float _halfWidth;
+    private Vector3 _lastPlace, _motion;
+
+    public AimingTrigger(VehicleController vehicle, AssistedAimingController settings)
+    {
+        var size = vehicle.Node.Find(vehicle.TankClashColliderName)?.Get<Collider>()?.Form.Size ?? Vector3.One;
+        (_vehicle, _settings, _halfWidth) = (vehicle, settings, MathF.Max(size.X, size.Y) / 2 * settings.TierCoeficient(TankManager.Instance.ResolveTierById(vehicle.TankId)));
+    }
+
+    public Vector3 Middle => _vehicle.LockPosition;
+
+    /// <summary>Metres. It grows with the distance, so that aiming far is not much harder than aiming near.</summary>
+    /// <param name="viewRange">How far the player sees.</param>
+    public float Radius(float distance, float viewRange) =>
+        _halfWidth * Math.Clamp(_settings.MaxScaleMultiply * distance / Math.Max(viewRange, 1), _settings.MinScaleMultiplier, _settings.MaxScaleMultiply);
+
+    /// <summary>Called in each frame in which the player may aim at him.</summary>
+    /// <param name="isNew">The player has just come to him: nothing is known of his way yet.</param>
+    public void Watch(bool isNew)
+    {
+        if (isNew) _motion = default;
+        else if (Clock.Delta > 0) _motion = Vector3.Lerp(_motion, (Middle - _lastPlace) / Clock.Delta, MathUtils.ShareOfWay(MotionPace, Clock.Delta));
+        _lastPlace = Middle;
+    }
+
+    /// <summary>How far he drives in that time.</summary>
+    public Vector3 WayWithin(float seconds) => _motion * seconds;
+}

@@ -1,0 +1,24 @@
+namespace Fenwaith.Game;
+
+/// <summary>How much a battle helps players to aim. Without it there are only the kinds of help that hold the camera.</summary>
+public sealed class AssistedAimingController : Component, IKnown
+{
+    public static AssistedAimingController? Instance => Known<AssistedAimingController>.One;
+
+    public bool UseAssistedAiming { get; init; } = true;
+
+    /// <summary>How wide the volume around an enemy is, as a multiple of his own width: near by, and at the end of the player's view.</summary>
+    public float MinScaleMultiplier { get; init; } = 1.5f;
+    public float MaxScaleMultiply { get; init; } = 3;
+
+    /// <summary>A factor for the enemy's tier, from the first to the tenth; 0 leaves the player to himself.</summary>
+    public ImmutableArray<float> TierCoeficients { get; init; } = [1, 1, 1, 0.95f, 0.9f, 0.85f, 0.8f, 0.75f, 0.7f, 0.65f];
+
+    /// <summary>Metres. Nearer enemies need no help, and a mark would cover them.</summary>
+    public float MinVisibilityDistance { get; init; } = 10;
+
+    public float TierCoeficient(int tier) => tier >= 1 && tier <= TierCoeficients.Length ? TierCoeficients[tier - 1] : 1;
+
+    /// <summary>How quickly the view follows an enemy whom the sight has almost lost, as a share of the way in a second.</summary>
+    public float StretchingReticleSpeed { get; init; } = 2;
+}
