@@ -42,16 +42,19 @@ public static partial class BattleScreen
         return new Node("Hud") { hud, hud.lockImage, spectate, camera, AimSwitch(), sniper, shield, rocket, fire, menu }.Fill();
     }
 
-    /// <summary>Beside it stands for a moment what it has switched to.</summary>
+    /// <summary>The switch of aim help, and beside it for a moment what it has switched to.</summary>
     private static Node AimSwitch()
     {
-        (Phrase Words, float Light)[] kinds = [(Words.AimHelpIsOff, 0.35f), (Words.AimHelpForHeight, 0.7f), (Words.FullAimHelp, 1), (Words.AimHelpIsOn, 1)];
-        var button = Frames.RingButton("AimHelp", 24, Signs.AimHelp, Color.White.Fade(0.2f), "H", out _).Pin(1, 0, 29, 396);
-        Node[] icons = [.. kinds.Select(static kind => new Node(kind.Words.Name) { new Sign { Sketch = Signs.AimHelp, Color = Theme.Action.Fade(kind.Light) } }.Fill(12))];
-        Node[] messages = [.. kinds.Select(static kind => Notice(kind.Words).Pin(1, 0, 92, 409))];
-        var switcher = new AutoAimSwitcher { Icons = icons, Messages = messages };
+        (Phrase Words, Sketch Sign, Color Color)[] kinds =
+        [
+            (Words.AimHelpIsOff, Signs.NoAimHelp, Theme.Faint), (Words.AimHelpForHeight, Signs.AimHelp, Theme.Text), (Words.GunAimsItself, Signs.AimHelp, Theme.Action), (Words.AimHelpIsOn, Signs.AimHelp, Theme.Action),
+        ];
+        Node[] signs = [.. kinds.Select(static kind => new Node(kind.Words.Name) { new Sign { Sketch = kind.Sign, Color = kind.Color } }.Fill(10))];
+        Node[] messages = [.. kinds.Select(static kind => State(kind.Words.Name, kind.Words, kind.Sign, kind.Color).Pin(1, 0, 90, 408))];
+        var switcher = new AutoAimSwitcher { Icons = signs, Messages = messages };
+        var button = Frames.RingButton("AimHelp", 24, new(), Color.White.Fade(0.2f), "H", out _).Pin(1, 0, 29, 396).And(signs);
         Press(button, switcher.OnClick);
-        return new Node("AimSwitch") { switcher, button.And(icons) }.Fill().And(messages);
+        return new Node("AimSwitch") { switcher, button }.Fill().And(messages);
     }
 
     private static void Press(Node button, Action pressed, Action? released = null) => (button.Get<Button>()!.Pressed, button.Get<Button>()!.Released) = (pressed, released);

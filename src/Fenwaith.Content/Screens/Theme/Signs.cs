@@ -19,6 +19,7 @@ public static partial class Signs
     public static readonly Sketch Sensor = new(Disc(6, 18, 2.8f), Ring(6, 18, 7.4f, 0, 0.25f), Ring(6, 18, 11.6f, 0, 0.25f), Ring(6, 18, 15.8f, 0, 0.25f));
     public static readonly Sketch Scope = new(Ring(12, 12, 7.6f), Line(12, 1.5f, 12, 7.5f), Line(12, 16.5f, 12, 22.5f), Line(1.5f, 12, 7.5f, 12), Line(16.5f, 12, 22.5f, 12), Disc(12, 12, 1.4f));
     public static readonly Sketch AimHelp = new(Ring(12, 12, 9.6f, 0.04f, 0.29f), Ring(12, 12, 9.6f, 0.37f, 0.63f), Ring(12, 12, 9.6f, 0.71f, 0.96f), Disc(12, 12, 3.4f));
+    public static readonly Sketch NoAimHelp = new(Ring(12, 12, 9.6f, 0.04f, 0.29f), Ring(12, 12, 9.6f, 0.37f, 0.63f), Ring(12, 12, 9.6f, 0.71f, 0.96f), Line(4, 4, 20, 20));
 
     /// <summary>Four corners around what the rockets follow.</summary>
     public static readonly Sketch LockOn = new(Line(2.5f, 8, 2.5f, 2.5f, 8, 2.5f), Line(16, 2.5f, 21.5f, 2.5f, 21.5f, 8), Line(21.5f, 16, 21.5f, 21.5f, 16, 21.5f), Line(8, 21.5f, 2.5f, 21.5f, 2.5f, 16), Loop(12, 9, 15, 12, 12, 15, 9, 12));

@@ -123,8 +123,8 @@ public static partial class Words
     // Aim help
     public static readonly Phrase AimHelpIsOn     = new("Aim help is on",             "Помощь в прицеливании включена");
     public static readonly Phrase AimHelpIsOff    = new("Aim help is off",            "Помощь в прицеливании выключена");
-    public static readonly Phrase AimHelpForHeight = new("Help with the height",      "Помощь по высоте");
-    public static readonly Phrase FullAimHelp     = new("The gun aims by itself",     "Автоприцел");
+    public static readonly Phrase AimHelpForHeight = new("Help with the height",     "Помощь по высоте");
+    public static readonly Phrase GunAimsItself   = new("The gun aims by itself",     "Автоприцел");
 
     // Results
     public static readonly Phrase Victory         = new("Victory",                    "Победа");
