@@ -30,6 +30,75 @@ public sealed class AimHelpTests
         Assert.Equal(turnsUp, view.IsAutoAim);
     }
 
+    /// <summary>An enemy drives across, and the player's sight wavers about him.</summary>
+    [Fact]
+    public void Somebody_with_an_unsteady_hand_hits_much_more_with_help()
+    {
+        var (alone, helped) = (Hits(AutoAimSwitcher.Off), Hits(AutoAimSwitcher.HeightOnly));
+        Assert.True(helped >= 2 * alone && helped >= 12, $"{alone} of 20 shots hit without help, {helped} with it");
+
+        static int Hits(int help)
+        {
+            using var field = new Battlefield(hasView: true);
+            Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
+            UserSettings.Instance.AutomaticGunSight = help;
+            var (own, enemy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Bertha, 460, 220, isMine: false, isTeamA: false));
+            field.Begin(own, enemy);
+            field.Watch(own);
+            Battlefield.Arm(own, shotsPerMinute: 60);
+            (enemy.MaxHP, enemy.CurrentHP, enemy.Node.Rotation) = (100000, 100000, Turns.FromAngles(new(0, 90, 0)));
+            enemy.Ricochet = 0;
+            var (hits, before) = (0, enemy.CurrentHP);
+            own.Fire();
+            for (var frame = 0; frame < 20 / Battlefield.Step; frame++)
+            {
+                var time = frame * (float)Battlefield.Step;
+                enemy.Node.Position += enemy.Node.Forward * (8 * MathF.Sign(MathF.Cos(time * MathF.PI / 10)) * (float)Battlefield.Step);
+                var eye = field.View.Node;
+                var (now, wanted) = (Turns.ToAngles(eye.Rotation), Turns.ToAngles(Turns.Looking(enemy.LockPosition - eye.Position, Vector3.UnitY)));
+                wanted += new Vector3(0.8f * MathF.Sin(time * 2.1f), 1.6f * MathF.Sin(time * 1.3f), 0);
+                field.View.UpdateCameraPositionByAutoAim(MathUtils.ClampAngleWithin180(wanted.Y - now.Y), MathUtils.ClampAngleWithin180(now.X - wanted.X));
+                field.Advance(Battlefield.Step);
+                if (enemy.CurrentHP < before) hits++;
+                before = enemy.CurrentHP;
+            }
+            return hits;
+        }
+    }
+
+    [Fact]
+    public void A_key_switches_help_off_at_once_and_on_again()
+    {
+        using var field = new Battlefield(hasView: true, hasScreen: true);
+        Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
+        UserSettings.Instance.AutomaticGunSight = AutoAimSwitcher.Full; // as older profiles have it
+        var (own, enemy, view) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false), field.View);
+        field.Begin(own, enemy);
+        field.Watch(own);
+        Assert.Equal((true, enemy), LookBeside());
+        PressSwitch();
+        Assert.Equal((false, null), LookBeside());
+        Assert.Equal(AutoAimSwitcher.Off, UserSettings.Instance.AutomaticGunSight);
+        PressSwitch();
+        Assert.Equal((true, enemy), LookBeside());
+
+        void PressSwitch()
+        {
+            field.Hold(Key.H, isDown: true);
+            field.Advance(Battlefield.Step);
+            field.Hold(Key.H, isDown: false);
+            field.Advance(Battlefield.Step);
+            Assert.Equal(UserSettings.Instance.AutomaticGunSight != AutoAimSwitcher.Off, own.AssistedTarget != null);
+        }
+
+        (bool IsHelped, VehicleController? Enemy) LookBeside()
+        {
+            view.ActivateSniperCamera(enemy.LockPosition + new Vector3(2.4f, 0, 0));
+            field.Advance(1);
+            return (own.AssistedTarget != null, view.SelectedAssistedAimTank);
+        }
+    }
+
     [Fact]
     public void What_the_sight_rests_on_has_a_line_around_it_until_it_leaves()
     {

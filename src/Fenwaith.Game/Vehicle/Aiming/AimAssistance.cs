@@ -43,11 +43,10 @@ public sealed class AimAssistance(VehicleController own)
 
     public void Stop(PlayerCamera view) => (_enemy, Target, view.SelectedAssistedAimTank) = (null, null, null);
 
-    /// <summary>Whether the line of sight comes through the ball before it meets anything.</summary>
+    /// <summary>Whether the line of sight leads through the ball. The ground before an enemy ends it, but not the help.</summary>
     private static bool IsNear(Vector3 eye, Vector3 sightPoint, Vector3 middle, float radius)
     {
-        var (free, way) = (Vector3.Distance(eye, sightPoint), Vector3.Normalize(sightPoint - eye));
-        var along = Vector3.Dot(middle - eye, way);
-        return free > along - radius && Vector3.DistanceSquared(eye + way * along, middle) < radius * radius;
+        var way = Vector3.Normalize(sightPoint - eye);
+        return Vector3.DistanceSquared(eye + way * Vector3.Dot(middle - eye, way), middle) < radius * radius;
     }
 }

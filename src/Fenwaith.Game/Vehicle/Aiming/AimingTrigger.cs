@@ -11,13 +11,13 @@ public sealed class AimingTrigger
 
     private readonly VehicleController _vehicle;
     private readonly AssistedAimingController _settings;
-    private readonly float _halfWidth;
+    private readonly float _reach;
     private Vector3 _lastPlace, _motion;
 
     public AimingTrigger(VehicleController vehicle, AssistedAimingController settings)
     {
         var size = vehicle.Node.Find(vehicle.TankClashColliderName)?.Get<Collider>()?.Form.Size ?? Vector3.One;
-        (_vehicle, _settings, _halfWidth) = (vehicle, settings, MathF.Max(size.X, size.Y) / 2 * settings.TierCoeficient(TankManager.Instance.ResolveTierById(vehicle.TankId)));
+        (_vehicle, _settings, _reach) = (vehicle, settings, MathF.Max(size.X, MathF.Max(size.Y, size.Z)) / 2 * settings.TierCoeficient(TankManager.Instance.ResolveTierById(vehicle.TankId)));
     }
 
     public Vector3 Middle => _vehicle.LockPosition;
@@ -25,7 +25,7 @@ public sealed class AimingTrigger
     /// <summary>Metres. It grows with the distance, so that aiming far is not much harder than aiming near.</summary>
     /// <param name="viewRange">How far the player sees.</param>
     public float Radius(float distance, float viewRange) =>
-        _halfWidth * Math.Clamp(_settings.MaxScaleMultiply * distance / Math.Max(viewRange, 1), _settings.MinScaleMultiplier, _settings.MaxScaleMultiply);
+        _reach * Math.Clamp(_settings.MaxScaleMultiply * distance / Math.Max(viewRange, 1), _settings.MinScaleMultiplier, _settings.MaxScaleMultiply);
 
     /// <summary>Called in each frame in which the player may aim at him.</summary>
     /// <param name="isNew">The player has just come to him: nothing is known of his way yet.</param>
