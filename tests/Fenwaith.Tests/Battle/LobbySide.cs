@@ -24,14 +24,18 @@ internal static class LobbySide
     }
 
     /// <summary>As a bot host.</summary>
-    public static void BringBots(int player) => AppManager.LoadMenuAiScene();
+    public static void BringBots(int player)
+    {
+        MenuAiManager.IsActiveAI = true;
+        AppManager.LoadMenuScene();
+    }
 
     public static void DefineScenes()
     {
         foreach (var tank in Tanks.All) Library.Add(tank.TemplatePath, new Template(static () => new Node("Vehicle", tag: "Tank")));
         foreach (var map in AppConstant.SceneGames) Scenes.Define(map, Map);
         Scenes.Define(AppConstant.SceneLobby, Lobby);
-        Scenes.Define(AppConstant.SceneMenuAI, static () => new("Menu") { new MenuAiManager() });
+        Scenes.Define(AppConstant.SceneMenuAI, HostMenu);
         Scenes.Define(AppConstant.SceneLobbyAI, HostLobby);
     }
 
@@ -49,10 +53,17 @@ internal static class LobbySide
     private static LobbyPanel Panel(out Node room, out Label time) =>
         new() { Headline = new(), Room = room = new("Room"), Places = [], TakenColor = default, FreeColor = default, PlayerCount = new(), Time = time = new() };
 
+    private static Node HostMenu()
+    {
+        var vehicle = new LobbyVehicle { Lens = new() { Camera = new() } };
+        return new("Menu") { vehicle, new MenuAiManager { Vehicle = vehicle, tankNameLabel = new(), OneVehicleRow = new("Row"), TimeLeft = new() } };
+    }
+
     private static Node HostLobby()
     {
-        var panel = Panel(out var room, out var time);
-        return new("Lobby") { new Node("BackEndManager") { new BackEndManager() }, new Node("Screen") { panel, new LobbyAIManageruUI { lobbyPanel = panel } }, new Node("Row") { new Node("Time") { time } }, room };
+        var (panel, vehicle) = (Panel(out var room, out var time), new LobbyVehicle { Lens = new() { Camera = new() } });
+        var lobby = new LobbyAIManageruUI { lobbyPanel = panel, Vehicle = vehicle, nickLabel = new(), tankLabel = new(), gameStatsLabel = new(), nextAIs = new(), VehiclesOfAIs = new() };
+        return new("Lobby") { new Node("BackEndManager") { new BackEndManager() }, new Node("Screen") { panel, vehicle, lobby }, new Node("Row") { new Node("Time") { time } }, room };
     }
 
     private static Node Lobby()

@@ -21,18 +21,26 @@ public static class LobbyScreen
 
     private static Node Waiting(Label mapName)
     {
+        var state = State(out var panel, placeWidth: 40, Words.BotsComeIn).Pin(0.5f, 0, 0, 66 + LobbyTips.Height);
+        return new Node("Waiting").Fill().With(panel).And(Dialogs.Head(Words.Battle, static () => LobbyManageruUI.Instance?.OnClickBackButton()), Corner(mapName), state);
+    }
+
+    /// <summary>What is awaited, and how many have come.</summary>
+    /// <param name="awaited">What comes when the time beside it is over.</param>
+    internal static Node State(out LobbyPanel panel, float placeWidth, Phrase awaited)
+    {
         var (headline, count, time) = (Frames.Text("", Theme.Head, weight: FontWeight.Bold, hasShade: true), Frames.Text("", Theme.Lead, weight: FontWeight.SemiBold), Frames.Number("", Theme.Lead));
         Plate[] places = [.. Enumerable.Range(0, AppConstant.MaxGamePlayers).Select(static _ => new Plate { Radius = 5 })];
         var room = Kit.Column(
-            Kit.Row([.. places.Select(static plate => new Node("Place") { plate }.Size(40, 10))]).Gap(8).Named("Places"),
+            Kit.Row([.. places.Select(plate => new Node("Place") { plate }.Size(placeWidth, 10))]).Gap(placeWidth / 5).Named("Places"),
             Kit.Row(
                 Kit.Row(Parts.Sign(Signs.Friends, 26, Theme.Soft), Kit.Text(count)).Gap(12).Named("Count"),
-                Kit.Row(Parts.Sign(Signs.Clock, 24, Theme.Soft), Kit.Text(Words.BotsComeIn, Theme.Lead), Kit.Text(time)).Gap(10).Named("Time")).Gap(34)).Gap(22).Across(0).Named("Room");
-        var state = Kit.Column(Kit.Text(headline), room).Gap(22).Across(0).Pin(0.5f, 0, 0, 66 + LobbyTips.Height).Named("State");
-        return new Node("Waiting").Fill().With(new LobbyPanel
+                Kit.Row(Parts.Sign(Signs.Clock, 24, Theme.Soft), Kit.Text(awaited, Theme.Lead), Kit.Text(time)).Gap(10).Named("Time")).Gap(34)).Gap(22).Across(0).Named("Room");
+        panel = new()
         {
             Headline = headline, Room = room, Places = places, TakenColor = Theme.Action, FreeColor = Color.White.Fade(0.16f), PlayerCount = count, Time = time,
-        }).And(Dialogs.Head(Words.Battle, static () => LobbyManageruUI.Instance?.OnClickBackButton()), Corner(mapName), state);
+        };
+        return Kit.Column(Kit.Text(headline), room).Gap(22).Across(0).Named("State");
     }
 
     private static Node Corner(Label mapName) => Kit.Row(Kit.Text(mapName), Ping(), Music()).Gap(18).Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("Corner");

@@ -38,6 +38,9 @@ public sealed partial class LobbyAIManageruUI
 
     void IRoomListener.PropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
+        var bots = GameNetwork.LobbyAiPlayers;
+        nextAIs.Text = StringUtils.JoinByNewLine([.. bots.Select(GameNetwork.DepackNickNameFromNetPlayerName)]);
+        VehiclesOfAIs.Text = StringUtils.JoinByNewLine([.. bots.Select(static bot => TankManager.Instance.GetTank(GameNetwork.DepackTankIdFromNetPlayerName(bot)).Name)]);
         if (_isLeaving || !changes.ContainsKey(GameNetwork.RoomParam_StartingList) || GameNetwork.Client.Room is not { } room || !GameNetwork.IsReadyRoomStartingList(room)) return;
         var list = GameNetwork.GetRoomStartingList(room);
         // All that it brings are bots, its own vehicle too: they go on fighting when this game is gone.
@@ -61,6 +64,10 @@ public sealed partial class LobbyAIManageruUI
         GameNetwork.Client.Leave(); // from the server's door the search begins anew
     }
 
-    private static void Drive(Tank tank) =>
+    private void Drive(Tank tank)
+    {
         GameNetwork.SetupLobby(MenuAiManager.PlayerName, tank.GetTankID(), tank.DefaultPrimaryWeapon, isPlatinum: Dice.Whole(0, 100) < PremiumHostsPercent);
+        tankLabel.Text = tank.Name;
+        Vehicle.Show(tank);
+    }
 }

@@ -16,10 +16,21 @@ public sealed partial class LobbyAIManageruUI : Component, IKnown, IRoomListener
     public static LobbyAIManageruUI? Instance => Known<LobbyAIManageruUI>.One;
 
     public required LobbyPanel lobbyPanel { get; init; }
+    public required LobbyVehicle Vehicle { get; init; }
+    public required Label nickLabel { get; init; }
+    public required Label tankLabel { get; init; }
+
+    /// <summary>Battles since the start of the program.</summary>
+    public required Label gameStatsLabel { get; init; }
+
+    /// <summary>The bots that have come, a line for each.</summary>
+    public required Label nextAIs { get; init; }
+    public required Label VehiclesOfAIs { get; init; }
 
     public override void Started()
     {
-        MenuAiManager.PlayerName = new UserName().CreateNickAI();
+        nickLabel.Text = MenuAiManager.PlayerName = new UserName().CreateNickAI();
+        gameStatsLabel.Text = NumberFormatter.Grouped(MenuAiManager.GamesPlayed);
         GameConfig.ResetAiPlayers();
         GameNetwork.DisconnectFromServer(); // whatever an earlier battle has left
         Connect();
@@ -41,7 +52,7 @@ public sealed partial class LobbyAIManageruUI : Component, IKnown, IRoomListener
     {
         if (_isLeaving) return;
         lobbyPanel.Say(Words.Connecting);
-        Drive(TankManager.Instance.GetTank(MenuAiManager.SelectedTankId));
+        Drive(MenuAiManager.SelectedTankId == 0 ? Tanks.Mosquito : TankManager.Instance.GetTank(MenuAiManager.SelectedTankId));
         GameNetwork.ConnectToServer(AppManager.EuropeanRegion);
     }
 
@@ -54,7 +65,7 @@ public sealed partial class LobbyAIManageruUI : Component, IKnown, IRoomListener
     private void Search()
     {
         if (!_isConnected || _isLeaving) return;
-        lobbyPanel.Say(Words.LookingForPlayers);
+        lobbyPanel.Say(Words.LooksForPlayers);
         GameNetwork.AiJoinRandomRoom();
     }
 

@@ -1,19 +1,30 @@
 namespace Fenwaith.Game;
 
-/// <summary>The bot host's first scene, and what its operator has chosen there for the rest of the run. A normal game never comes here.</summary>
+/// <summary>
+/// The bot host's first scene: its operator chooses what the bots are like, or nothing, and the host begins by itself. The choices hold for
+/// the rest of the run. A normal game never comes here.
+/// </summary>
 public sealed class MenuAiManager : Component
 {
     /// <summary>The option of the command line that makes this game a bot host; what stands after it opens the server's rooms.</summary>
     public const string KeyOption = "host-key";
 
-    static MenuAiManager() => GameHost.Fresh += static () => (IsActiveAI, SelectedTankId, SelectedWeaponId, IsOnlyOneTankSelected, PlayerName, GamesPlayed) = (false, 0, 0, false, "", 0);
+    private const double BeginsAfter = 60;
+
+    /// <summary>The first one stands for whatever fits the players.</summary>
+    private static readonly ImmutableArray<Tank?> _vehicles = [null, .. Tanks.All.Where(static tank => tank != Tanks.Test_Tank)];
+
+    private double _beginsAt;
+    private int _secondsLeft;
+
+    static MenuAiManager() => GameHost.Fresh += static () => (IsActiveAI, SelectedTankId, IsOnlyOneTankSelected, PlayerName, GamesPlayed) = (false, 0, false, "", 0);
 
     /// <summary>Whether this process fills battles with bots.</summary>
     public static bool IsActiveAI { get; set; }
 
     /// <summary>The host's own vehicle, whose players it looks for; 0 for one that fits whoever waits.</summary>
     public static int SelectedTankId { get; set; }
-    public static int SelectedWeaponId { get; set; }
+    public static int SelectedWeaponId => TankManager.Instance.GetDefaultPrimaryWeapon(SelectedTankId);
 
     /// <summary>All bots drive that vehicle.</summary>
     public static bool IsOnlyOneTankSelected { get; set; }
@@ -24,16 +35,59 @@ public sealed class MenuAiManager : Component
     /// <summary>Battles since the start of the program.</summary>
     public static int GamesPlayed { get; set; }
 
+    public required LobbyVehicle Vehicle { get; init; }
+    public required Label tankNameLabel { get; init; }
+
+    /// <summary>Only asked for when there is one vehicle.</summary>
+    public required Node OneVehicleRow { get; init; }
+    public required Label TimeLeft { get; init; }
+
     public override void Created()
     {
         IsActiveAI = true;
         (UserSettings.Instance.IsGameGraphicsLowQuality, UserSettings.Instance.IsVoiceMesagesEnabled) = (true, false);
-        Speaker.MasterVolume = 0;
+        OnToggleAudio(isOn: false);
     }
 
     public override void Started()
     {
-        SelectedTankId = ConvertUtils.StringToInt(App.Option("vehicle"));
-        AppManager.LoadLobbyAiScene();
+        if (App.Option("vehicle") is { Length: > 0 } vehicle) SelectedTankId = ConvertUtils.StringToInt(vehicle);
+        ShowVehicle();
+        _beginsAt = Clock.Now + BeginsAfter;
+        if (SelectedTankId != 0 || App.Option("no-window") != "") OnClickPlayButton(); // nobody has to choose, or can
+    }
+
+    public override void Frame()
+    {
+        var left = (int)Math.Ceiling(_beginsAt - Clock.Now);
+        if (left <= 0) OnClickPlayButton();
+        if (left == _secondsLeft) return;
+        _secondsLeft = left;
+        TimeLeft.Text = Words.BeginsByItself.With(DateTimeFormatter.ConvertTimeToMMSS(left));
+    }
+
+    public void OnClickPlayButton()
+    {
+        if (!Scenes.IsChanging) AppManager.LoadLobbyAiScene();
+    }
+
+    /// <param name="step">1 for the next vehicle, -1 for the one before.</param>
+    public void OnSelectTankValueChanged(int step)
+    {
+        var place = _vehicles.IndexOf(_vehicles.FirstOrDefault(static tank => tank?.GetTankID() == SelectedTankId));
+        SelectedTankId = _vehicles[(place + step + _vehicles.Length) % _vehicles.Length]?.GetTankID() ?? 0;
+        if (SelectedTankId == 0) IsOnlyOneTankSelected = false;
+        ShowVehicle();
+    }
+
+    public void OnSelectOnlyOneTankValueChanged(bool isOn) => IsOnlyOneTankSelected = isOn;
+    public void OnToggleAudio(bool isOn) => Speaker.MasterVolume = isOn ? 0.5f : 0;
+
+    private void ShowVehicle()
+    {
+        var tank = TankManager.Instance.GetTank(SelectedTankId == 0 ? TankManager.AlwaysUnlockedTankId : SelectedTankId);
+        tankNameLabel.Text = SelectedTankId == 0 ? Words.FitsPlayers : tank.Name;
+        OneVehicleRow.IsOn = SelectedTankId != 0;
+        Vehicle.Show(tank);
     }
 }

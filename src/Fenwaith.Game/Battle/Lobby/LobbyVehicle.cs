@@ -3,13 +3,22 @@ namespace Fenwaith.Game;
 /// <summary>Puts the vehicle that goes into battle on the lobby's stand.</summary>
 public sealed class LobbyVehicle : Component
 {
+    private Tank? _shown;
+
     public required CameraAspect Lens { get; init; }
 
-    public void Show(Tank tank) => Begin(PutWhenReady(tank));
+    public void Show(Tank tank)
+    {
+        if (tank == _shown) return;
+        _shown = tank;
+        Begin(PutWhenReady(tank));
+    }
 
     private IEnumerator<Wait> PutWhenReady(Tank tank)
     {
         while (!Library.IsPrepared(tank.TemplateIconPath)) yield return Wait.Frames(1);
+        if (tank != _shown) yield break; // another one was chosen meanwhile
+        for (var i = Node.ChildCount - 1; i >= 0; i--) Node.Child(i).Destroy();
         if (DroneIcon.Make(tank.GetTankID(), Node) is { } vehicle) Lens.Fit(vehicle.Reach);
     }
 }

@@ -16,11 +16,19 @@ public static partial class Words
     public static readonly Phrase Battle          = new("Battle",                     "Бой");
     public static readonly Phrase Connecting      = new("Connecting ...",             "Подключаемся ...");
     public static readonly Phrase JoiningBattle   = new("Looking for a battle ...",   "Ищем бой ...");
-    public static readonly Phrase LookingForPlayers = new("Looking for players who wait ...", "Ищем ожидающих игроков ...");
-    public static readonly Phrase HostKeyRefused  = new("The server does not know this key for bot hosts. Trying again ...", "Сервер не знает этого ключа для ботов. Пробуем ещё раз ...");
     public static readonly Phrase SlowConnection  = new("Slow connection",            "Медленная связь");
     public static readonly Phrase CountOf         = new("{0} of {1}",                 "{0} из {1}");
     public static readonly Phrase BotsComeIn      = new("Bots take the free places in", "Боты займут свободные места через");
+
+    // The bot host
+    public static readonly Phrase BotHost         = new("Bots for others",            "Боты для других");
+    public static readonly Phrase LooksForPlayers = new("Looking for players",        "Ищем игроков");
+    public static readonly Phrase HostKeyRefused  = new("The server does not know this host key. Trying again ...", "Сервер не знает этого ключа. Пробуем ещё раз ...");
+    public static readonly Phrase FitsPlayers     = new("Fits the players",           "Под игроков");
+    public static readonly Phrase AllDriveIt      = new("All bots drive it",          "У всех ботов такая же");
+    public static readonly Phrase BeginsByItself  = new("Begins by itself in {0}",    "Начнёт само через {0}");
+    public static readonly Phrase BattlesFought   = new("Battles so far",             "Боёв проведено");
+    public static readonly Phrase FullIn          = new("full in",                    "заполнится через");
 
     // In the order of the maps
     public static readonly ImmutableArray<Phrase> MapNames =

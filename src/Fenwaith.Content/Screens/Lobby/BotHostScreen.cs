@@ -1,0 +1,51 @@
+namespace Fenwaith.Content;
+
+/// <summary>The two screens of a bot host: what its operator can choose, and the lobby in which it looks for players.</summary>
+public static class BotHostScreen
+{
+    /// <summary>Metres; brings the vehicle to the middle of what the panel leaves free.</summary>
+    private const float Aside = 3.1f;
+
+    [Scene(AppConstant.SceneMenuAI)]
+    internal static Node Menu()
+    {
+        var stage = LobbyStage.Build(out var vehicle, Aside);
+        var (name, time) = (Frames.Text("", weight: FontWeight.SemiBold), Frames.Number("", Theme.Small, Theme.Soft));
+        var only = Kit.Row().Named("OnlyOne");
+        var menu = new MenuAiManager { Vehicle = vehicle, tankNameLabel = name, OneVehicleRow = only, TimeLeft = time };
+        only.And(Kit.Text(Words.AllDriveIt), Kit.Space(), Choices.Switch(MenuAiManager.IsOnlyOneTankSelected, menu.OnSelectOnlyOneTankValueChanged)).High(44);
+        return Screen("BotHost", stage, menu, Title(),
+            OptionRows.Line(Words.Vehicle, OneOfMany(name, menu.OnSelectTankValueChanged)), only,
+            OptionRows.Line(Words.Sound, Choices.Switch(isOn: false, menu.OnToggleAudio)), Kit.Space(),
+            Kit.Text(time), Buttons.Main(Words.Play, menu.OnClickPlayButton));
+    }
+
+    [Scene(AppConstant.SceneLobbyAI)]
+    internal static Node Lobby()
+    {
+        var stage = LobbyStage.Build(out var vehicle, Aside);
+        var state = LobbyScreen.State(out var panel, placeWidth: 32, Words.FullIn);
+        var (nick, tank, games) = (Value(), Value(), Value());
+        var (names, vehicles) = (Frames.Text("", Theme.Small, side: -1), Frames.Text("", Theme.Small, Theme.Soft, side: 1));
+        var lobby = new LobbyAIManageruUI { lobbyPanel = panel, Vehicle = vehicle, nickLabel = nick, tankLabel = tank, gameStatsLabel = games, nextAIs = names, VehiclesOfAIs = vehicles };
+        return Screen("BotHostLobby", stage, lobby, Dialogs.Head(Words.BotHost, lobby.OnClickBackButton),
+            OptionRows.Line(Words.Name, Kit.Text(nick)), OptionRows.Line(Words.Vehicle, Kit.Text(tank)), OptionRows.Line(Words.BattlesFought, Kit.Text(games)),
+            Frames.Rule(), Kit.Row(Kit.Text(names), Kit.Space(), Kit.Text(vehicles)).Named("Bots"), Kit.Space(), state.With(panel));
+    }
+
+    /// <param name="turn">Told 1 or -1.</param>
+    private static Node OneOfMany(Label chosen, Action<int> turn) => Kit.Row(
+        Buttons.Small("Previous", Signs.Left, () => turn(-1), Buttons.RowHeight).On(Key.Left), Kit.Text(chosen).Wide(200),
+        Buttons.Small("Next", Signs.Right, () => turn(1), Buttons.RowHeight).On(Key.Right)).Gap(4).Named("OneOfMany");
+
+    private static Label Value() => Frames.Text("", color: Theme.Soft, side: 1, weight: FontWeight.SemiBold);
+
+    private static Node Title() =>
+        Kit.Row(Kit.Text(Frames.Text(Words.BotHost, Theme.Title, weight: FontWeight.SemiBold, hasShade: true))).High(Dialogs.HeadHeight).Pin(0, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("Head");
+
+    private static Node Screen(string name, Node stage, Component controller, Node head, params ReadOnlySpan<Node> parts) => new(name)
+    {
+        new Node("BackEndManager") { new BackEndManager() }, new ProfileLoader(), stage, controller,
+        new Node("Screen") { new ScreenLayer(), Frames.Veils(150, 0), head, Dialogs.SidePanel(hasWallet: false, parts).Gap(12) }.ByKeys(),
+    };
+}

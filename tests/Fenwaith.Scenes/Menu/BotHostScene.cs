@@ -1,0 +1,36 @@
+using Fenwaith.Game;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>A bot host's two screens, without a server.</summary>
+public sealed class BotHostScene : VisualScene
+{
+    public override Node Build() => new("Stage") { new Node("BackEndManager") { new BackEndManager() }, new ProfileLoader() };
+
+    public override IEnumerator<Wait> Play()
+    {
+        GameNetwork.Net = new MemoryNet(seed: 1); // nobody answers there
+        foreach (var language in new[] { StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS })
+        {
+            (UserSettings.Instance.Translation, MenuAiManager.SelectedTankId) = (language, 0);
+            Scenes.LoadOnTop(AppConstant.SceneMenuAI);
+            yield return Wait.Seconds(1.5);
+            yield return Photograph(language + "-1-menu");
+            Find<MenuAiManager>().OnSelectTankValueChanged(-5);
+            yield return Wait.Seconds(1);
+            yield return Photograph(language + "-2-one-vehicle");
+            Scenes.Root.Destroy();
+            Scenes.LoadOnTop(AppConstant.SceneLobbyAI);
+            yield return Wait.Seconds(1.5);
+            yield return Photograph(language + "-3-looking");
+            Find<LobbyPanel>().ShowPlayers(9, secondsToBots: 4);
+            var lobby = Find<LobbyAIManageruUI>();
+            lobby.nextAIs.Text = string.Join('\n', Enumerable.Range(0, 10).Select(static _ => new UserName().CreateNickAI()));
+            lobby.VehiclesOfAIs.Text = string.Join('\n', Tanks.All.Take(10).Select(static tank => tank.Name));
+            yield return Wait.Seconds(0.3);
+            yield return Photograph(language + "-4-room");
+            Scenes.Root.Destroy();
+        }
+    }
+}
