@@ -65,6 +65,7 @@ try
     var ownSettings = new HostSettings { Folder = Path.Combine(game.Folder, "server"), BelievesGuests = true, Log = Log.Info };
     GameServer.HostsItself = () => (own ??= Task.Run(() => new ServerHost(ownSettings))).IsCompleted ? own.Result.Port : null;
     App.Quitting += () => own?.Result.Dispose();
+    (Outside.Store, Outside.Videos) = (new TrialStore(), new TrialVideos());
     if (!line.Has("photo")) Scenes.Root.Add(TitleScreen.Build());
     Scenes.Load(AppConstant.SceneGames.Contains(scene) ? AppConstant.SceneLobby : scene); // battles begin in the lobby, on any map
     if (line.Text("photo") is not { Length: > 0 } photo) game.Run();

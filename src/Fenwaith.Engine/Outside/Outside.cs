@@ -15,6 +15,9 @@ public static class Outside
     /// <summary>Whether there is more behind a service than its stand-in. Nobody is offered what must fail.</summary>
     public static bool IsThere(object service) => service is not Absent;
 
+    /// <summary>Calls in the next frame, as every service answers: never inside the question.</summary>
+    public static void Answer(Action answer) => _answers.Add(answer);
+
     internal static void Deliver()
     {
         if (_answers.Count == 0) return;
@@ -41,32 +44,34 @@ public static class Outside
 
         private Action<string, string>? _failed;
 
-        void IStore.Start(IReadOnlyList<string> products, Action<string> started, Func<string, bool> delivered, Action<string, string> failed) => _failed = failed;
+        void IStore.Start(IReadOnlyList<string> products, Action<string> started, Action<StoreOrder> delivered, Action<string, string> failed) => _failed = failed;
         bool IStore.IsReady => false;
         string IStore.PriceText(string product) => "";
 
         void IStore.Buy(string product)
         {
-            if (_failed is { } failed) _answers.Add(() => failed(product, Reason));
+            if (_failed is { } failed) Answer(() => failed(product, Reason));
         }
+
+        void IStore.Finish(StoreOrder order) { }
 
         void IVideos.Start(string gameId) { }
         bool IVideos.IsReady(string placement) => false;
-        void IVideos.Show(string placement, Action<int> result) => _answers.Add(() => result(0));
+        void IVideos.Show(string placement, Action<int> result) => Answer(() => result(0));
 
         void IPlayerService.Activate() { }
-        void IPlayerService.SignIn(Action<bool, string> done) => _answers.Add(() => done(false, Reason));
+        void IPlayerService.SignIn(Action<bool, string> done) => Answer(() => done(false, Reason));
         string IPlayerService.UserId => "";
         string IPlayerService.UserName => "";
 
         void ISocialNetwork.Start(Action done) { }
         bool ISocialNetwork.IsStarted => false;
-        void ISocialNetwork.SignIn(string permissions, Action<string, bool> done) => _answers.Add(() => done("", false));
+        void ISocialNetwork.SignIn(string permissions, Action<string, bool> done) => Answer(() => done("", false));
         bool ISocialNetwork.IsSignedIn => false;
         string ISocialNetwork.UserId => "";
         void ISocialNetwork.AppActivated() { }
         void ISocialNetwork.Event(string name, float value, string item) { }
-        void ISocialNetwork.Post(string path, byte[] picture, string fileName, Action<string> done) => _answers.Add(() => done(Reason));
+        void ISocialNetwork.Post(string path, byte[] picture, string fileName, Action<string> done) => Answer(() => done(Reason));
 
         void IMotionController.Start() { }
         bool IMotionController.IsConnected => false;
@@ -75,6 +80,6 @@ public static class Outside
         bool IMotionController.IsDown(int key) => false;
 
         bool IPermissions.IsGranted(string name) => false;
-        void IPermissions.Ask(string name, Action<bool> done) => _answers.Add(() => done(false));
+        void IPermissions.Ask(string name, Action<bool> done) => Answer(() => done(false));
     }
 }

@@ -1,13 +1,27 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Sells products. One that was paid for but not granted is delivered again.</summary>
+/// <summary>A product that somebody has paid for.</summary>
+/// <param name="Id">Differs from that of any other purchase.</param>
+public readonly record struct StoreOrder(string Id, string Product);
+
+/// <summary>Sells products for money.</summary>
 public interface IStore
 {
-    /// <param name="delivered">Answers whether the product was granted.</param>
-    void Start(IReadOnlyList<string> products, Action<string> started, Func<string, bool> delivered, Action<string, string> failed);
+    /// <summary>The reason of a failure when the player has thought better of it.</summary>
+    const string Cancelled = "UserCancelled";
+
+    /// <param name="started">Gets what went wrong; empty when the store is ready.</param>
+    /// <param name="delivered">Gets each order that was paid for, again after each start until it is finished.</param>
+    /// <param name="failed">Gets the product and the reason.</param>
+    void Start(IReadOnlyList<string> products, Action<string> started, Action<StoreOrder> delivered, Action<string, string> failed);
     bool IsReady { get; }
+
+    /// <summary>With its currency; empty for what can't be bought.</summary>
     string PriceText(string product);
     void Buy(string product);
+
+    /// <summary>The player has got it, and no crash can take it from him: it need not be delivered again.</summary>
+    void Finish(StoreOrder order);
 }
 
 /// <summary>Shows rewarded videos.</summary>

@@ -23,7 +23,6 @@ public sealed partial class BackEndManager
     private static void NotePurchase(string message)
     {
         Log(message);
-        if (ShopPanelController.Instance is { ShowNow: true } shop) shop.AfterBuy = true;
         AchievementController.Instance?.DoAchievementStep();
     }
 

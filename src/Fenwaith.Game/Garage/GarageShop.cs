@@ -13,7 +13,7 @@ public static class GarageShop
     {
         var vehicle = new TankUpgrades(tankId);
         if (vehicle.IsTankPurchased()) offer.Make(Words.SelectForBattle, select);
-        else if (TankManager.Instance.GetTank(tankId).IsAceTank) offer.Refuse(Words.EliteInShop);
+        else if (TankManager.Instance.GetTank(tankId).IsAceTank) PresentElite(offer, Products.All.FirstOrDefault(product => product.Goods.Vehicle?.GetTankID() == tankId));
         else if (CameraMovementPaths.Instance?.IsPreviousTankPurchased(tankId) == false) offer.Refuse(Words.BuyOneBefore);
         else offer.Sell(Words.Buy, vehicle.TankPriceCoins, buy);
     }
@@ -24,12 +24,16 @@ public static class GarageShop
         var weapon = new WeaponUpgrades(weaponId);
         if (!weapon.IsWeaponPurchased())
         {
-            if (WeaponManager.Instance.GetWeapon(weaponId).IsAceTank) offer.Refuse(Words.EliteInShop);
+            if (WeaponManager.Instance.GetWeapon(weaponId).IsAceTank) PresentElite(offer);
             else offer.Sell(Words.Buy, weapon.WeaponPriceCoins, buy);
         }
         else if (IsEquipped(weaponId)) offer.Hide();
         else offer.Make(Words.Mount, equip);
     }
+
+    /// <summary>Sold for money, in the shop.</summary>
+    private static void PresentElite(Offer offer, Product? product = null) =>
+        offer.Make(Words.EliteInShop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.AceTank), product == null ? "" : Outside.Store.PriceText(product.Id));
 
     /// <summary>On the chosen vehicle.</summary>
     public static bool IsEquipped(int weaponId) => new TankUpgrades(UserSettings.Instance.SelectedTankId).WeaponPrimaryID == weaponId;

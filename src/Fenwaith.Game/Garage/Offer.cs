@@ -20,24 +20,23 @@ public sealed class Offer : Component
 
     public void Press() => _act?.Invoke();
 
-    public void Make(string what, Action act)
+    /// <param name="price">In money; none for what costs nothing.</param>
+    public void Make(string what, Action act, string price = "")
     {
-        Show(what, act);
-        Tag.IsOn = false;
+        Show(what, act, price);
+        (Tag.IsOn, CoinSign.IsOn, GoldSign.IsOn) = (price != "", false, false);
     }
 
-    /// <summary>For coins. What they don't suffice for is not offered.</summary>
-    public void Sell(string what, int coins, Action buy)
-    {
-        if (UserManager.Instance.Coins is var purse && purse < coins) Refuse(Words.CoinsMissing.With(NumberFormatter.Grouped(coins - purse)));
-        else Show(what, buy, NumberFormatter.Grouped(coins));
-    }
+    /// <summary>For coins. Whoever has too few is led to those that are missing.</summary>
+    public void Sell(string what, int coins, Action buy) => Sell(what, coins, buy, UserManager.Instance.Coins, isGold: false);
 
-    /// <inheritdoc cref="Sell"/>
-    public void SellForGold(string what, int golds, Action buy)
+    /// <inheritdoc cref="Sell(string, int, Action)"/>
+    public void SellForGold(string what, int golds, Action buy) => Sell(what, golds, buy, UserManager.Instance.Golds, isGold: true);
+
+    private void Sell(string what, int price, Action buy, int purse, bool isGold)
     {
-        if (UserManager.Instance.Golds is var purse && purse < golds) Refuse(Words.GoldMissing.With(NumberFormatter.Grouped(golds - purse)));
-        else Show(what, buy, NumberFormatter.Grouped(golds), isGold: true);
+        if (purse >= price) Show(what, buy, NumberFormatter.Grouped(price), isGold);
+        else Show(isGold ? Words.GetGold : Words.GetCoins, () => ShopPanelController.Instance?.Open(isGold ? ShoppingEnum.Golds : ShoppingEnum.Coins), NumberFormatter.Grouped(price - purse), isGold);
     }
 
     public void Refuse(string reason)

@@ -18,7 +18,7 @@ public sealed class MenuByHandTests
         string[] wanted =
         [
             PanelState.AccountPanelName, PanelState.OptionsPanelName, nameof(MenuPanelController), nameof(TankSelectorController), nameof(PanelSelectorInfouUI),
-            nameof(VehicleInfoDynauUI), nameof(UpgradeuUI), "window", AppConstant.SceneLobby,
+            nameof(VehicleInfoDynauUI), nameof(UpgradeuUI), nameof(ShopPanelController), "window", AppConstant.SceneLobby,
         ];
         Assert.Equal([], wanted.Except(seen));
 

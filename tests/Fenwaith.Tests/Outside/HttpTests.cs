@@ -68,7 +68,7 @@ public sealed class HttpTests
     {
         using var game = GameHost.Start();
         List<string> answers = [];
-        Outside.Store.Start([], static _ => { }, static _ => true, (product, _) => answers.Add(product));
+        Outside.Store.Start([], static _ => { }, static _ => { }, (product, _) => answers.Add(product));
         Outside.Store.Buy("gold");
         Outside.Videos.Show("coins", result => answers.Add($"video {result}"));
         Outside.Players.SignIn((isDone, _) => answers.Add($"signed in {isDone}"));

@@ -21,8 +21,9 @@ public static class ResultsScreen
             new Node("BackEndManager") { new BackEndManager() }, ResultsStage.Build(GameStats.Instance),
             new Node("GameResults")
             {
-                new ScreenLayer(), results, results.Medals, medalSound, Frames.Veils(130, 560), Headline(), ShowroomScreen.Share("shfbrs").Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin),
-                Kit.Row(OwnSide().Grow(), Reward(results, rank, medals)).Gap(20).Across(1).PinEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels"), levelUp,
+                new ScreenLayer(), results, results.Medals, medalSound, Frames.Veils(130, 560), Headline(),
+                Kit.Row(Kit.Column(OwnSide(), Extras()).Gap(20).Grow(), Reward(results, rank, medals)).Gap(20).Across(1).PinEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels"), levelUp,
+                ShopScreen.Build(),
             }.ByKeys(),
         };
     }
@@ -85,6 +86,15 @@ public static class ResultsScreen
         if (player.TankKiller) yield return (Signs.Crown, Words.DroneKiller, StaticIdentifiers.GoldForDroneKiller);
         if (player.AceGunner) yield return (Signs.Scope, Words.AceGunner, StaticIdentifiers.GoldForAceGunner);
         if (player.Defender) yield return (Signs.Shield, Words.Defender, StaticIdentifiers.GoldForDefender);
+    }
+
+    /// <summary>What else can be done here.</summary>
+    private static Node Extras()
+    {
+        RewardedAdsManager videos = null!;
+        var coins = Buttons.Quiet(Words.FreeCoins, () => videos.OnClickFreeCoins(), Signs.Film);
+        videos = new() { FreeCoinsButton = coins };
+        return Kit.Row(coins, Buttons.Quiet(Words.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.Golds), Signs.Shop), ShowroomScreen.Share("shfbrs")).Gap(12).With(videos).Named("Extras");
     }
 
     // ---- the own reward ----

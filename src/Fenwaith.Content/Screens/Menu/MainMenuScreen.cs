@@ -12,7 +12,7 @@ public static class MainMenuScreen
         return new Node("MenuScreen")
         {
             new ScreenLayer(), menu, menu.Sound, Frames.Veils(), Top(), Left(), Right(), List(), Bottom(), Notice(), OptionsScreen.Build(), AccountScreen.Build(),
-            GarageScreen.Selector(), GarageScreen.VehicleInfo(), ShowroomScreen.Vehicle(), ShowroomScreen.Weapon(), ComparisonScreen.Build(), UpgradeScreen.Build(), BoosterScreen.Build(), StatisticsScreen.Build(), AchievementScreen.Build(),
+            GarageScreen.Selector(), GarageScreen.VehicleInfo(), ShowroomScreen.Vehicle(), ShowroomScreen.Weapon(), ComparisonScreen.Build(), UpgradeScreen.Build(), BoosterScreen.Build(), StatisticsScreen.Build(), AchievementScreen.Build(), ShopScreen.Build(),
             Dialogs.Escape(menu.HidePanels), new Node("Fps") { frames, new FpsMeter(), new FpsView { Label = frames } }.Pin(0.5f, 1, 0, -30),
         }.ByKeys();
     }
@@ -21,16 +21,16 @@ public static class MainMenuScreen
 
     private static Node Top()
     {
-        var (name, coins, golds) = (Frames.Text("", Theme.Lead, side: -1, weight: FontWeight.SemiBold, hasShade: true), Frames.Number("", Theme.Body), Frames.Number("", Theme.Body));
+        var name = Frames.Text("", Theme.Lead, side: -1, weight: FontWeight.SemiBold, hasShade: true);
         var progress = new Plate { Radius = 3.5f, Color = Theme.Action };
         var stars = Insignias.Stars(out var lit);
         var player = Kit.Row(
             Insignias.Badge(70, out var rank, progress, lit),
             Kit.Column(Kit.Row(Kit.Text(name), Premium(out var premium)).Gap(14), Kit.Row(stars, Bar(progress).Wide(150)).Gap(14)).Gap(8).Across(-1))
             .Gap(18).Pin(0, 1, Theme.ScreenMargin, 24).Named("Player");
-        var money = Kit.Row(
-            Purse(coins, Signs.Coin, Theme.Coin), Purse(golds, Signs.Gold, Theme.Gold),
-            Buttons.Small("MenuButton", Signs.Menu, TopPanelController.OnClickMenu, Dialogs.HeadHeight)).Gap(12).Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("Money");
+        var money = Offers.Purses(out var coins, out var golds).And(
+            Buttons.Quiet(Words.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.Golds), Signs.Shop, Dialogs.HeadHeight),
+            Buttons.Small("MenuButton", Signs.Menu, TopPanelController.OnClickMenu, Dialogs.HeadHeight)).Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("Money");
         var panel = new Node("TopPanel").PinEdge(isTop: true).High(120).And(player, money).SlidesFrom(Slides.Up, out var slide);
         return panel.With(new TopPanelController { Slide = slide, NameLabel = name, CoinsLabel = coins, GoldsLabel = golds, Rank = rank, Premium = premium });
     }
@@ -50,9 +50,6 @@ public static class MainMenuScreen
             .With(new Plate { Radius = 16, Color = Theme.Premium.Fade(0.2f) }, indicator = new() { CountLabel = words }).Named("Premium");
     }
 
-    private static Node Purse(Label amount, Sketch sign, Color color) =>
-        Kit.Row(Parts.Sign(sign, 23, color), Kit.Text(amount)).Gap(12).Pad(18, 0).High(Dialogs.HeadHeight).With(Frames.Panel(radius: 26)).Named("Purse");
-
     private static Node Bar(Plate value) => new Node("Bar") { Frames.Well(3.5f), Frames.Stretched("Value", value) }.High(7);
 
     // ---- at the sides ----
@@ -68,7 +65,10 @@ public static class MainMenuScreen
     {
         var rating = Frames.Number("", Theme.Head);
         var card = Kit.Column(Kit.Text(Words.Rating, Theme.Small, Theme.Soft, side: 0), Kit.Text(rating)).Gap(2).Pad(16, 14);
-        var panel = Kit.Column(card.Press(RightPanelController.OnClickRating).Named("Rating"), AchievementScreen.Button(out var awards)).Gap(12).Wide(172).Pin(1, 0.5f, Theme.ScreenMargin, 85).Named("RightPanel").SlidesFrom(Slides.Right, out var slide);
+        var premium = Kit.Row(Parts.Sign(Signs.Diamond, 21, Theme.Premium), Kit.Text(Words.Premium)).Gap(16).Pad(18, 0).High(55).Press(PlatinumButtonController.OnClick).Named("Premium");
+        var panel = Kit.Column(
+            card.Press(RightPanelController.OnClickRating).Named("Rating"), AchievementScreen.Button(out var awards), Kit.Column(premium).With(new PlatinumButtonController { Button = premium }))
+            .Gap(12).Wide(172).Pin(1, 0.5f, Theme.ScreenMargin, 85).Named("RightPanel").SlidesFrom(Slides.Right, out var slide);
         return panel.With(new RightPanelController { Slide = slide, VRValue = rating, Awards = awards });
     }
 

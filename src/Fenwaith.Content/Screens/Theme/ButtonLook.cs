@@ -11,6 +11,9 @@ public sealed class ButtonLook : Component
     public Sign? Sign { get; init; }
     public bool IsMain { get; init; }
 
+    /// <summary>Looks like the main button only under the pointer, where each of many does the same.</summary>
+    public bool IsMainWhenPointed { get; init; }
+
     private float _pointed, _pressed;
     private bool? _wasEnabled;
 
@@ -37,8 +40,9 @@ public sealed class ButtonLook : Component
     private void Show()
     {
         _wasEnabled = Button.IsEnabled;
-        var (top, bottom, ink) = IsMain ? (Theme.Action, Theme.ActionBottom, Theme.OnAction) : (Theme.Raised, Theme.Raised.Mix(Theme.Panel, 0.45f), Theme.Text);
-        var lighter = _pointed * (IsMain ? 0.25f : 0.12f);
+        var main = IsMain ? 1 : IsMainWhenPointed ? _pointed : 0;
+        var (top, bottom, ink) = (Theme.Raised.Mix(Theme.Action, main), Theme.Raised.Mix(Theme.Panel, 0.45f).Mix(Theme.ActionBottom, main), Theme.Text.Mix(Theme.OnAction, main));
+        var lighter = IsMainWhenPointed ? 0 : _pointed * (IsMain ? 0.25f : 0.12f);
         top = top.Mix(Color.White, lighter).Mix(Color.Black, _pressed * 0.16f);
         bottom = bottom.Mix(Color.White, lighter * 0.8f).Mix(Color.Black, _pressed * 0.16f);
         if (!Button.IsEnabled) (top, bottom, ink) = (Theme.Raised.Fade(0.5f), Theme.Raised.Fade(0.5f), Theme.Faint);

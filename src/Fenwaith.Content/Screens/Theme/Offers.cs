@@ -19,10 +19,21 @@ public static class Offers
     /// <summary>High right on each page on which money is spent.</summary>
     public static Node Wallet()
     {
-        var (coins, golds) = (Frames.Number("", Theme.Body), Frames.Number("", Theme.Body));
-        return Kit.Row(Purse(coins, Signs.Coin, Theme.Coin), Purse(golds, Signs.Gold, Theme.Gold)).Gap(12).With(new WalletView { CoinsLabel = coins, GoldsLabel = golds }).Named("Wallet");
+        var purses = Purses(out var coins, out var golds);
+        return purses.With(new WalletView { CoinsLabel = coins, GoldsLabel = golds }).Named("Wallet");
     }
 
-    private static Node Purse(Label amount, Sketch sign, Color color) =>
-        Kit.Row(Parts.Sign(sign, 23, color), Kit.Text(amount)).Gap(12).Pad(18, 0).High(Dialogs.HeadHeight).With(Frames.Panel(radius: 26)).Named("Purse");
+    /// <summary>Coins and gold, each with the way to more.</summary>
+    public static Node Purses(out Label coins, out Label golds)
+    {
+        (coins, golds) = (Frames.Number("", Theme.Body), Frames.Number("", Theme.Body));
+        return Kit.Row(Purse(coins, Signs.Coin, Theme.Coin, ShoppingEnum.Coins), Purse(golds, Signs.Gold, Theme.Gold, ShoppingEnum.Golds)).Gap(12);
+    }
+
+    private static Node Purse(Label amount, Sketch sign, Color color, ShoppingEnum page)
+    {
+        var (plate, button) = (Frames.Panel(radius: 26), new Button { Clicked = () => ShopPanelController.Instance?.Open(page) });
+        return Kit.Row(Parts.Sign(sign, 23, color), Kit.Text(amount), Kit.Middle(32, Parts.Sign(Signs.Plus, 18)).With(new Plate { Radius = 16, Color = Color.White.Fade(0.14f) }))
+            .Gap(12).Pad(14, 0).High(Dialogs.HeadHeight).With(plate, button, new CardLook { Button = button, Plate = plate }).Named($"More{page}");
+    }
 }

@@ -12,6 +12,9 @@ public static class Deployment
     /// <summary>Scrambles the account ids of other services: 7 characters, the same for all players.</summary>
     public static string IdKey => Setting("FENWAITH_ID_KEY", "Wd4kP9s");
 
+    /// <summary>By which the videos' service knows this game.</summary>
+    public static string VideosId => Setting("FENWAITH_VIDEOS_ID", "");
+
     public static string WebAddress => Setting("FENWAITH_WEB", "https://fenwaith.example");
 
     private static string Setting(string name, string usual) => Environment.GetEnvironmentVariable(name) is { Length: > 0 } given ? given : usual;

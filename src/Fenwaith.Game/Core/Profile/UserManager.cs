@@ -21,10 +21,13 @@ public sealed class UserManager
 
     public bool IsRookie => TankManager.Instance.PurchasedTanks < 3;
 
-    public void AddCoins(int coins) => Coins += coins;
-    public void AddGolds(int golds) => Golds += golds;
+    public void AddCoins(int coins) => Coins = Sum(Coins, coins);
+    public void AddGolds(int golds) => Golds = Sum(Golds, golds);
     public void AddXP(int xp) => XP += xp;
     public void AddCoinsForTutorial(int CoinsForTutorial) => Coins += CoinsForTutorial;
+
+    /// <summary>A purse that is full stays full.</summary>
+    private static int Sum(int purse, int more) => (int)Math.Min((long)purse + more, int.MaxValue);
 
     public void SubCoins(int coins)
     {
@@ -75,14 +78,16 @@ public sealed class UserManager
         _userSettings.PlayerName = MakeMyNickNameValid(Preferences.Text(AppManager.NickPreference) is { Length: > 0 } account ? account : _userSettings.PlayerName);
 
     /// <summary>An order that was credited is not credited again.</summary>
-    public void RememberValidOrder(string? orderId)
+    /// <returns>False for one that is known already.</returns>
+    public bool RememberValidOrder(string? orderId)
     {
-        if (string.IsNullOrEmpty(orderId)) return;
-        var orders = StringUtils.ToListByComma(_userSettings.ValidOrders, StringSplitOptions.RemoveEmptyEntries);
-        if (orders.Contains(orderId)) return;
-        orders.Add(orderId);
-        _userSettings.ValidOrders = StringUtils.JoinByComma(orders);
+        if (string.IsNullOrEmpty(orderId) || IsValidOrder(orderId)) return false;
+        _userSettings.ValidOrders = StringUtils.JoinByComma([.. ValidOrders, orderId]);
+        return true;
     }
+
+    public bool IsValidOrder(string orderId) => ValidOrders.Contains(orderId);
+    private List<string> ValidOrders => StringUtils.ToListByComma(_userSettings.ValidOrders, StringSplitOptions.RemoveEmptyEntries);
 
     public void RememberAppliedVoucher(string voucherCode) => RememberValidOrder(VoucherPrefix + voucherCode);
 }

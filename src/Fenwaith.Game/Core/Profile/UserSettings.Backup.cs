@@ -79,8 +79,11 @@ public sealed partial class UserSettings
                 return false;
             }
             FWDebug.Log("RestoreFromJson json is valid restoring..");
+            var orders = ValidOrders;
+            ValidOrders = "";
             TankManager.Instance.ResetAllTanks();
             foreach (var (key, value) in pairs) daoManager.WriteString(key, value);
+            IAPManager.GrantAgain(orders);
             daoManager.ClearTimeToSave();
             daoManager.SavePreferencNow();
         }

@@ -16,6 +16,7 @@ public class DaoManagerEncrypted
 
     private readonly Cipher _cipher;
     private readonly Cipher? _olderCipher;
+    private readonly List<Action> _whenSaved = [];
     private Dictionary<string, Entry> _entries = [];
     private double _lastSave;
     private bool _isLoaded, _isSaveDue;
@@ -90,10 +91,23 @@ public class DaoManagerEncrypted
     /// <remarks>Never at once: what belongs together, as an upgrade's end and its level, takes several writes and must reach the disk as one.</remarks>
     public void SavePreferenc() => _isSaveDue = true;
 
+    /// <summary>Saves at once, and calls when all that stands in the profile now is on the disk, where no crash can take it.</summary>
+    public void SavePreferencNow(Action then)
+    {
+        SavePreferencNow();
+        _whenSaved.Add(then);
+    }
+
     public void ClearTimeToSave() => _lastSave = 0;
 
     private void SaveWhenDue()
     {
+        if (_whenSaved.Count > 0 && !_isSaveDue && !Files.IsWaiting(FileName))
+        {
+            Action[] waiting = [.. _whenSaved];
+            _whenSaved.Clear();
+            foreach (var then in waiting) then();
+        }
         if (!_isSaveDue || Clock.Now < _lastSave + timeBeetwenSave) return;
         _lastSave = Clock.Now;
         SavePreferencNow();

@@ -25,10 +25,8 @@ public static partial class Words
     public static readonly Phrase Owned           = new("Owned",                       "Куплено");
     public static readonly Phrase SelectForBattle = new("Select for battle",           "Взять в бой");
     public static readonly Phrase Buy             = new("Buy",                         "Купить");
-    public static readonly Phrase CoinsMissing    = new("{0} more coins needed",       "Не хватает монет: {0}");
-    public static readonly Phrase GoldMissing     = new("{0} more gold needed",        "Не хватает золота: {0}");
     public static readonly Phrase BuyOneBefore    = new("Buy the one before it first", "Сначала купите предыдущую");
-    public static readonly Phrase EliteInShop     = new("Elite, sold in the shop",     "Элитная, продаётся в магазине");
+    public static readonly Phrase EliteInShop     = new("To the shop",                 "В магазин");
     public static readonly Phrase Showroom        = new("Showroom",                    "Выставочный зал");
     public static readonly Phrase NowYours        = new("Congratulations! This is yours:", "Поздравляем! Теперь это ваше:");
     public static readonly Phrase Share           = new("Share",                       "Поделиться");

@@ -21,6 +21,7 @@ public sealed class MedalResultController : Component
         foreach (var medal in Medals)
         {
             yield return Wait.Seconds(MedalShowDelay);
+            while (ShopPanelController.IsOpen) yield return Wait.Frames(1);
             FWDebug.Log("Medal: " + medal.Name);
             medal.IsOn = true;
             Sound.Play();

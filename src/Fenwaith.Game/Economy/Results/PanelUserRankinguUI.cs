@@ -37,7 +37,12 @@ public sealed class PanelUserRankinguUI : Component
     public override void Frame()
     {
         if (userRanking == null || Clock.Now < _startsAt) return;
-        if (_counted == 0 && newVasks > 0) countingSound.Play();
+        if (ShopPanelController.IsOpen)
+        {
+            countingSound.Stop();
+            return;
+        }
+        if (!countingSound.IsPlaying && newVasks > 0) countingSound.Play();
         _counted = Math.Min(_counted + Clock.Delta * newVasks / countingDuration, newVasks);
         if (userRanking.NewVasks != (int)_counted - newVasks)
         {

@@ -1,15 +1,74 @@
 namespace Fenwaith.Game;
 
-/// <summary>The menu's shop.</summary>
-public sealed class ShopPanelController : ProfilePanel, IKnown
+/// <summary>The shop, in the hangar and after a battle. It leads back to the page from which it was opened.</summary>
+public sealed class ShopPanelController : HangarPage
 {
     public static ShopPanelController? Instance => Known<ShopPanelController>.One;
 
-    public bool ShowNow { get; private set; }
+    /// <summary>What each page sells, by its tab.</summary>
+    public required IReadOnlyDictionary<ShoppingEnum, Node> Panes { get; init; }
+    public required IReadOnlyList<ShopItemuUI> Items { get; init; }
 
-    /// <summary>Something was bought while the shop was open.</summary>
-    public bool AfterBuy { get; set; }
+    /// <summary>Shows which tab is chosen.</summary>
+    public required Action<ShoppingEnum> ShowTab { get; init; }
 
-    public void SetIfPurchase() => Refresh();
-    protected override void Show() => StillToCome.Tell(nameof(ShopPanelController));
+    /// <summary>The tile that changes all gold.</summary>
+    public required Node ExchangeButton { get; init; }
+    public required Label ExchangeCoins { get; init; }
+    public required IReadOnlyList<Label> ExchangeGolds { get; init; }
+
+    private readonly Swipe _swipe = new(leastShare: 0.2f);
+    private HangarPage? _pageBefore;
+    private string? _panelBefore;
+
+    /// <summary>Whether it lies over the page at this moment; what plays there waits.</summary>
+    public static bool IsOpen => Instance is { ShowNow: true };
+
+    public override void Started()
+    {
+        IAPManager.InitializePurchasing();
+        RewardedAdsManager.Initialize();
+    }
+
+    public void Open(ShoppingEnum page)
+    {
+        if (!ShowNow)
+        {
+            (_pageBefore, _panelBefore) = (null, MenuManager.Instance?.CurrentPanel?.PanelName);
+            foreach (var open in Known<IOverHangar>.All)
+                if (open is HangarPage { ShowNow: true } before and not MenuPanelController) _pageBefore = before;
+            ShowPanel();
+        }
+        Select(page);
+    }
+
+    /// <summary>Also told by the tabs.</summary>
+    public void Select(ShoppingEnum page)
+    {
+        ShowTab(page);
+        foreach (var (own, pane) in Panes) pane.IsOn = own == page;
+    }
+
+    protected override void Came() => AudioController.Instance?.PlayShopping();
+
+    public override void GoBack()
+    {
+        if (_pageBefore != null) _pageBefore.ShowPanel(); // takes this one's place
+        else HidePanel();
+        if (_panelBefore != null) MenuManager.Instance?.PlayAnimation(_panelBefore);
+    }
+
+    protected override void Show()
+    {
+        foreach (var item in Items) item.Setup();
+        ExchangeButton.IsOn = UserManager.Instance.Golds > 0;
+        ExchangeCoins.Text = NumberFormatter.Grouped(IAPManager.CoinsForAllGold);
+        foreach (var golds in ExchangeGolds) golds.Text = NumberFormatter.Grouped(UserManager.Instance.Golds);
+    }
+
+    public override void Frame()
+    {
+        base.Frame();
+        if (ShowNow && _swipe.Take().Y < 0) GoBack();
+    }
 }

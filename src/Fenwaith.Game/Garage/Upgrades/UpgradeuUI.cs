@@ -6,9 +6,6 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class UpgradeuUI : HangarPage
 {
-    private const string VideoPlacement = "rewardedVideo";
-    private const int WatchedToTheEnd = 2;
-
     /// <summary>About what the best vehicle reaches with all upgrades.</summary>
     private const float MostRating = 88;
 
@@ -154,7 +151,7 @@ public sealed class UpgradeuUI : HangarPage
         else if (!subject.IsOpen(stage)) Offer.Sell(Words.BuyStage, subject.StagePrice(stage), () => Act(subject.TryOpen(stage)));
         else if (subject.IsFull || (subject.Kind != TankUpgradeEnum.Weapon && stage < subject.Stage)) Offer.Hide();
         else if (!subject.IsRunning) Offer.Sell(Words.Upgrade, subject.Price, OnClickUpgrade);
-        else if (subject.IsVideoEnough && Outside.Videos.IsReady(VideoPlacement)) Offer.Make($"{Words.FinishNow.ToString()}: {Words.ForFree.ToString()}", WatchVideo);
+        else if (subject.IsVideoEnough && RewardedAdsManager.IsReady) Offer.Make($"{Words.FinishNow.ToString()}: {Words.ForFree.ToString()}", WatchVideo);
         else Offer.SellForGold(Words.FinishNow, subject.GoldsToFinish, OnClickSkip);
     }
 
@@ -191,10 +188,8 @@ public sealed class UpgradeuUI : HangarPage
     private void WatchVideo()
     {
         var (kind, tankId, id, ends) = (_subject!.Kind, _subject.TankId, _subject.Id, _subject.Ends);
-        Outside.Videos.Show(VideoPlacement, result =>
+        RewardedAdsManager.ShowAd(() =>
         {
-            if (result != WatchedToTheEnd) return;
-            BackEndManager.Instance?.UploadClickToAds();
             var subject = new UpgradeSubject(kind, tankId, id);
             if (subject.Finish(ends)) Rejoice(subject);
             Refresh();

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// <summary>All that the menu's message window can say.</summary>
 public static class SystemMessages
 {
-    private static readonly Phrase _yes = new("Yes", "Да"), _no = new("No", "Нет"), _notNow = new("Not now", "Не сейчас"), _cancel = new("Cancel", "Отмена");
+    private static readonly Phrase _yes = new("Yes", "Да"), _no = new("No", "Нет"), _notNow = Words.NotNow, _cancel = new("Cancel", "Отмена");
     private static readonly Phrase _toShop = new("To the shop", "В магазин"), _games = new("Games account", "Игровой аккаунт"), _controller = new("Motion controller", "Контроллер движений");
 
     private static readonly MessageEntry
@@ -74,8 +74,10 @@ public static class SystemMessages
         new("{0} carries it now and will stand without one.", "Сейчас она на машине {0}, которая останется без неё."), new("Move it", "Переставить"), new("Leave it", "Оставить"));
     public static readonly SystemMessage NotEnoughGold = new(Problem, new("Not enough gold", "Не хватает золота"),
         new("There is more in the shop.", "Его можно купить в магазине."), _toShop, _notNow);
-    public static readonly SystemMessage BuyPremium = new(Premium, new("Earn twice as much", "Зарабатывайте вдвое больше"),
-        new("A premium account doubles the coins of each battle.", "Премиум удваивает монеты за каждый бой."), _toShop, _notNow);
+    public static readonly SystemMessage NothingBought = new(Problem, new("Nothing was bought", "Покупка не состоялась"),
+        new("The store does not answer. You have paid nothing. Please try again later.", "Магазин не отвечает. Вы ничего не заплатили. Попробуйте позже."), Words.Ok);
+    public static readonly SystemMessage BuyPremium = new(Premium, new("Earn more coins", "Зарабатывайте больше"),
+        Words.PremiumReason, _toShop, _notNow);
     public static readonly SystemMessage BuyElite = new(Premium, new("Elite vehicles", "Элитные машины"),
         new("They come with the best that their tier has.", "В них лучшее, что есть на их уровне."), _toShop, _notNow);
 

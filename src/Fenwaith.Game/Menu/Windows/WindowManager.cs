@@ -41,6 +41,9 @@ public static class WindowManager
     /// <summary>The menu's message window; the caller then says what it is about. None where no such window can be.</summary>
     public static WindowsSystemMessagesuUI? ShowWindowSystemMessage() => Show("WindowSystemMessage")?.Get<WindowsSystemMessagesuUI>();
 
+    /// <summary>What the player has just bought or earned; the caller says what it is.</summary>
+    public static PanelCoinsPurchasedDynauUI? ShowPanelItemsPurchased() => Show("PanelItemsPurchased")?.Get<PanelCoinsPurchasedDynauUI>();
+
     public static void ShowWindowTutorialEnd() => Show("WindowTutorialEnd");
     public static void ShowWindowVoice() => Show("WindowVoiceOverLngSel");
     public static void ShowWindowNewsBonus() => Show("WindowNews");

@@ -42,8 +42,7 @@ public sealed partial class WindowsSystemMessagesuUI
 
     private static void OnClickForgotPasswordButton() => MenuManager.ForgotPassword();
     private static void OnClickUpdateButton() => App.OpenLink(AppConstant.AlternativeUrlApkForGoogleObb);
-    private static void OnClickGoShopping() => StillToCome.Tell(nameof(ShopPanelController));
-    private static void OnClickBuyGold() => StillToCome.Tell(nameof(ShopPanelController));
+    private static void OnClickGoShopping(ShoppingEnum page) => ShopPanelController.Instance?.Open(page);
 
     private void OnClickSetupBlaster()
     {

@@ -136,9 +136,10 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public void ShowLabelNotConnectedToSocial() => Show(SystemMessages.SocialNotConnected);
     public void ShowLabelSocialAlreadyConnected() => Show(SystemMessages.SocialTaken);
 
-    public void ShowNotEnoughGold() => Show(SystemMessages.NotEnoughGold, OnClickBuyGold);
-    public void SetLabelBuyPlatinum() => Show(SystemMessages.BuyPremium, OnClickGoShopping);
-    public void SetLabelBuyAcetank() => Show(SystemMessages.BuyElite, OnClickGoShopping);
+    public void ShowNotEnoughGold() => Show(SystemMessages.NotEnoughGold, static () => OnClickGoShopping(ShoppingEnum.Golds));
+    public void ShowNothingBought() => Show(SystemMessages.NothingBought);
+    public void SetLabelBuyPlatinum() => Show(SystemMessages.BuyPremium, static () => OnClickGoShopping(ShoppingEnum.PremiumAccount));
+    public void SetLabelBuyAcetank() => Show(SystemMessages.BuyElite, static () => OnClickGoShopping(ShoppingEnum.AceTank));
     public void ShowDroneWithoutWeapon() => Show(SystemMessages.NoWeapon, no: BottomPanelController.GoPlay);
 
     /// <param name="tankId">The vehicle that carries the weapon now.</param>

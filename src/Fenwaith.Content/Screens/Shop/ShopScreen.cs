@@ -1,0 +1,114 @@
+namespace Fenwaith.Content;
+
+/// <summary>Five pages of tiles. A tile is one thing, one amount and one price, and pressing it anywhere buys it.</summary>
+public static class ShopScreen
+{
+    private const float TileHeight = 560, PriceWidth = 200, Dimness = 0.78f;
+
+    /// <summary>More pieces for larger packs: how many lie in each layer, from the ground up.</summary>
+    private static readonly int[][] _piles = [[1], [2], [2, 1], [3, 2], [3, 2, 1], [4, 3, 2]];
+
+    public static Node Build()
+    {
+        ShopPanelController shop = null!;
+        List<ShopItemuUI> items = [];
+        var panes = new Dictionary<ShoppingEnum, Node>
+        {
+            [ShoppingEnum.Golds] = Tiles(ShoppingEnum.Golds, 292, items),
+            [ShoppingEnum.Coins] = Tiles(ShoppingEnum.Coins, 243, items),
+            [ShoppingEnum.PremiumAccount] = Tiles(ShoppingEnum.PremiumAccount, 243, items),
+            [ShoppingEnum.AceTank] = Tiles(ShoppingEnum.AceTank, 366, items),
+            [ShoppingEnum.Bundles] = Tiles(ShoppingEnum.Bundles, 460, items),
+        };
+        var (coins, golds) = (Frames.Text("", Theme.Title, weight: FontWeight.Bold), (Label[])[Frames.Text("", weight: FontWeight.SemiBold), Frames.Text("", weight: FontWeight.SemiBold)]);
+        var exchange = Tile(243, IAPManager.ExchangeAll, button => InGold(button, golds),
+            Kit.Middle(170, Parts.Sign(Signs.Refill, 100, Theme.Soft)), Kit.Space(), Kit.Text(coins), Kit.Text(Words.ForAllGold, Theme.Small, Theme.Soft, side: 0)).Named("Exchange");
+        panes[ShoppingEnum.Coins].Add(exchange);
+
+        var tabs = Choices.Tabs(0, tab => shop.Select((ShoppingEnum)tab), Words.Gold, Words.Coins, Words.Premium, Words.EliteVehicles, Words.Bundles);
+        var choice = tabs.Get<OneOf>()!;
+        var page = Pages.Fading("ShoppingPanel", out var slide, Dimness,
+            [Dialogs.Head(Words.Shop, () => shop.GoBack()), Offers.Wallet().Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin), tabs.Pin(0.5f, 1, 0, 128), .. panes.Values]);
+        shop = new()
+        {
+            Slide = slide, Panes = panes, Items = items, ShowTab = tab => choice.Show((int)tab), ExchangeButton = exchange, ExchangeCoins = coins, ExchangeGolds = golds,
+        };
+        return page.With(shop);
+    }
+
+    private static Node Tiles(ShoppingEnum page, float width, List<ShopItemuUI> items)
+    {
+        var tiles = Kit.Row().Gap(16).Pin(0.5f, 0, 0, 84).Named(page.ToString());
+        foreach (var product in Products.On(page)) tiles.Add(Tile(product, tiles.ChildCount, width, items));
+        return tiles;
+    }
+
+    private static Node Tile(Product product, int place, float width, List<ShopItemuUI> items)
+    {
+        ShopItemuUI item = null!;
+        var owned = Kit.Row(Parts.Chip(Words.Owned, Theme.Good, Signs.Check)).Along(0).High(58);
+        var price = product.Golds > 0 ? null : Frames.Text("", weight: FontWeight.SemiBold);
+        Node priced = null!;
+        var tile = Tile(width, () => item.OnClickButton(),
+            button => priced = price == null ? InGold(button, Amount(product.Golds), Amount(product.Golds)) : InMoney(button, price), Goods(product, place, width));
+        items.Add(item = new() { Product = product, Price = price, NonPurchased = priced, Purchased = owned });
+        return tile.And(owned).Named(product.Id);
+
+        static Label Amount(int golds) => Frames.Text(NumberFormatter.Grouped(golds), weight: FontWeight.SemiBold);
+    }
+
+    /// <summary>What the player gets, in a picture and in words.</summary>
+    private static Node[] Goods(Product product, int place, float width)
+    {
+        var goods = product.Goods;
+        if (goods.Vehicle is { } vehicle) return [Parts.VehiclePicture(vehicle, 324), Kit.Space(), Parts.VehicleName(vehicle, Theme.Lead)];
+        if (product.Page == ShoppingEnum.Bundles)
+            return
+            [
+                Kit.Row(Pile(Signs.Coin, Theme.Coin, 1 + 2 * place), Pile(Signs.Diamond, Theme.Premium, 2 * place)).Gap(0), Kit.Space(),
+                Kit.Text(place == 0 ? Words.StarterPack : Words.OperatorPack, Theme.Title, weight: FontWeight.Bold, side: 0),
+                Kit.Row(Parts.Money(goods.Coins), Kit.Value("+", color: Theme.Soft), Parts.Sign(Signs.Diamond, 20, Theme.Premium), Kit.Value(NumberFormatter.Grouped(goods.PremiumBattles)), Kit.Text(Words.OfBattles, Theme.Small, Theme.Soft)).Gap(9),
+            ];
+        var (sign, color, amount, what) = goods.Golds > 0 ? (Signs.Gold, Theme.Gold, goods.Golds, Words.OfGold)
+            : goods.Coins > 0 ? (Signs.Coin, Theme.Coin, goods.Coins, Words.OfCoins) : (Signs.Diamond, Theme.Premium, goods.PremiumBattles, Words.OfBattles);
+        return [Pile(sign, color, place), Kit.Space(), Kit.Value(NumberFormatter.Grouped(amount), width > 250 ? Theme.Head : Theme.Title, weight: FontWeight.Bold, side: 0), Kit.Text(what, Theme.Small, Theme.Soft, side: 0)];
+    }
+
+    private static Node Pile(Sketch sign, Color color, int place)
+    {
+        var (pile, layers) = (new Node("Pile", size: new(200, 170)).Size(200, 170), _piles[place]);
+        var size = layers[0] < 4 ? 84 : 68;
+        for (var layer = 0; layer < layers.Length; layer++)
+            for (var i = 0; i < layers[layer]; i++)
+                pile.Add(new Node("Piece", at: new((i - (layers[layer] - 1) / 2f) * size * 0.83f, (layer - (layers.Length - 1) / 2f) * size / 2, 0), size: new(size)) { new Sign { Sketch = sign, Color = color } });
+        return pile;
+    }
+
+    // ---- the looks of a tile ----
+
+    private static Node Tile(float width, Action clicked, Func<Button, Node> price, params ReadOnlySpan<Node> parts)
+    {
+        var tile = Kit.Column(Kit.Space()).Gap(6).Across(0).Pad(18, 20).Wide(width).High(TileHeight).Press(clicked);
+        var (button, line) = (tile.Get<Button>()!, Parts.Chosen());
+        return tile.And(parts).And(Kit.Space(10), price(button), line).With(new PointedLook { Button = button, Pointed = [line] });
+    }
+
+    private static Node InMoney(Button tile, Label price) => Price(tile, price, Kit.Text(price));
+
+    /// <summary>On the filled price the gold stands on dark ground, or its colour would drown.</summary>
+    private static Node InGold(Button tile, params ReadOnlySpan<Label> golds)
+    {
+        var (plain, tagged) = (Gold(golds[0]), Gold(golds[1]).Pad(14, 0).High(40).With(new Plate { Radius = 20, Color = Theme.OnAction.Fade(0.86f) }));
+        return Price(tile, new(), plain, tagged).With(new PointedLook { Button = tile, Pointed = [tagged], Others = [plain] });
+
+        static Node Gold(Label amount) => Kit.Row(Parts.Sign(Signs.Gold, 23, Theme.Gold), Kit.Text(amount)).Gap(8);
+    }
+
+    /// <summary>Looks like a button, the filled one when the pointer is on its tile.</summary>
+    private static Node Price(Button tile, Label words, params ReadOnlySpan<Node> parts)
+    {
+        var face = new Plate { Radius = 10, ShadowReach = 11, ShadowDrop = 4 };
+        return Kit.Row().Along(0).Size(PriceWidth, 58).With(new ButtonLook { Button = tile, Plate = face, Label = words, IsMainWhenPointed = true })
+            .And(Frames.Stretched("Face", face)).And(parts).Named("Price");
+    }
+}

@@ -1,0 +1,124 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Sells what the shop shows: packs for gold at once, all else through the store. The store's deliveries are taken in every scene, and each
+/// order is granted once, whatever comes between.
+/// </summary>
+/// <remarks>
+/// A granted order is noted in the profile in the same frame, so both reach the disk in one write. Only then is it finished at the store,
+/// which delivers it again until that is done.
+/// </remarks>
+public static class IAPManager
+{
+    private static bool _isStarted;
+
+    static IAPManager() => GameHost.Fresh += static () => _isStarted = false;
+
+    /// <summary>Each scene with a shop asks for it, so a start that has failed is tried again.</summary>
+    public static void InitializePurchasing()
+    {
+        if (_isStarted) return;
+        _isStarted = true;
+        Outside.Store.Start([.. Products.InStore.Select(static product => product.Id)], Started, Deliver, Failed);
+    }
+
+    private static void Started(string problem)
+    {
+        _isStarted = problem == "";
+        if (problem != "") FWDebug.LogWarning("The store has not started: " + problem);
+        ShopPanelController.Instance?.Refresh();
+    }
+
+    // ---- what the player does ----
+
+    public static void BuyProductByProductId(Product product)
+    {
+        if (product.Golds > 0) Exchange(product.Golds, product.Goods, product.Id);
+        else if (!Outside.Store.IsReady) Refuse("BuyProductID FAIL. Not initialized.");
+        else if (Outside.Store.PriceText(product.Id) == "") Refuse($"BuyProductID: FAIL. {product.Id} is not found or is not available for purchase");
+        else
+        {
+            BackEndManager.Instance?.IsBuyProduct = true;
+            Outside.Store.Buy(product.Id);
+        }
+    }
+
+    /// <summary>All the player's gold at the plain rate.</summary>
+    public static void ExchangeAll()
+    {
+        if (UserManager.Instance.Golds > 0) Exchange(UserManager.Instance.Golds, new(Coins: CoinsForAllGold), "coins for all gold");
+    }
+
+    public static int CoinsForAllGold => (int)Math.Min((long)UserManager.Instance.Golds * StaticIdentifiers.COEF_FOR_COINS, int.MaxValue);
+
+    private static void Exchange(int golds, Goods goods, string what)
+    {
+        if (UserManager.Instance.Golds < golds)
+        {
+            WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughGold();
+            return;
+        }
+        UserManager.Instance.Golds -= golds;
+        goods.Grant();
+        UserSettings.Instance.daoManager.SavePreferencNow();
+        BackEndManager.Instance?.SaveShoppingEvent("Click buy " + what);
+        Confirm(goods);
+    }
+
+    // ---- what the store answers ----
+
+    private static void Deliver(StoreOrder order)
+    {
+        BackEndManager.Instance?.IsBuyProduct = false;
+        if (Grant(NoteOf(order)) is { } goods) Confirm(goods);
+        else if (!IsGranted(order))
+        {
+            Log.Error($"Order {order.Id} is for \"{order.Product}\", which this version does not know. The store keeps it for one that does.");
+            return;
+        }
+        UserSettings.Instance.daoManager.SavePreferencNow(then: () => Outside.Store.Finish(order));
+    }
+
+    private static void Failed(string product, string reason)
+    {
+        BackEndManager.Instance?.IsBuyProduct = false;
+        var report = $"OnPurchaseFailed: FAIL. Product: '{product}', PurchaseFailureReason: {reason}";
+        if (reason == IStore.Cancelled) BackEndManager.Instance?.SaveShoppingEvent(report);
+        else Refuse(report);
+    }
+
+    private static void Refuse(string report)
+    {
+        FWDebug.Log(report);
+        BackEndManager.Instance?.SaveShoppingEvent(report);
+        WindowManager.ShowWindowSystemMessage()?.ShowNothingBought();
+    }
+
+    private static void Confirm(Goods goods)
+    {
+        BackEndManager.Instance?.BackupAccount();
+        PanelCoinsPurchasedDynauUI.Show(Words.ThankYou, Words.PurchaseComplete, goods);
+    }
+
+    // ---- each order once ----
+
+    private static string NoteOf(StoreOrder order) => $"{order.Product}:{order.Id}";
+    private static bool IsGranted(StoreOrder order) => UserManager.Instance.IsValidOrder(NoteOf(order));
+
+    /// <returns>What the player got; none when he had it already, or when nobody knows the product.</returns>
+    private static Goods? Grant(string note)
+    {
+        var product = Products.InStore.FirstOrDefault(product => note.StartsWith(product.Id + ':', StringComparison.Ordinal));
+        if (product == null || !UserManager.Instance.RememberValidOrder(note)) return null;
+        FWDebug.Log("Purchase ok, " + product.Id);
+        product.Goods.Grant();
+        return product.Goods;
+    }
+
+    /// <summary>The profile has given way to a copy that lacks newer orders. What was paid for comes back.</summary>
+    /// <param name="orders">Those of the profile before.</param>
+    internal static void GrantAgain(string orders)
+    {
+        foreach (var note in StringUtils.ToListByComma(orders, StringSplitOptions.RemoveEmptyEntries)) Grant(note);
+    }
+}

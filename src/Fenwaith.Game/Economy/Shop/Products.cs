@@ -1,0 +1,60 @@
+namespace Fenwaith.Game;
+
+/// <summary>The pages of the shop.</summary>
+public enum ShoppingEnum { Golds, Coins, PremiumAccount, AceTank, Bundles }
+
+/// <summary>All that is sold. The names are the store's ids: never change one.</summary>
+public enum Sku
+{
+    gold2800, gold7000, gold15000, gold36000, gold78000,
+    coins560t, coins1155t, coins2420t, coins6440t, coins15440t,
+    platinumbattles30, platinumbattles90, platinumbattles300, platinumbattles800, platinumbattles5000, platinumbattles11000,
+    elitedrone04gremlin, elitedrone05raven, elitedrone08firefly, elitedrone09rapier,
+    bundlestarterpack, bundleoperatorpack,
+}
+
+/// <param name="Golds">The price in gold; 0 for what costs money.</param>
+public sealed record Product(Sku Sku, ShoppingEnum Page, Goods Goods, int Golds = 0)
+{
+    public string Id { get; } = Sku.ToString();
+}
+
+/// <summary>The one table of what is sold, for what and what it brings. Shop, store, purse and confirmation all go by it.</summary>
+public static class Products
+{
+    public static readonly ImmutableArray<Product> All =
+    [
+        //  sku                        page                         brings                                              gold
+        new(Sku.gold2800,              ShoppingEnum.Golds,          new(Golds: 2_800)),
+        new(Sku.gold7000,              ShoppingEnum.Golds,          new(Golds: 7_000)),
+        new(Sku.gold15000,             ShoppingEnum.Golds,          new(Golds: 15_000)),
+        new(Sku.gold36000,             ShoppingEnum.Golds,          new(Golds: 36_000)),
+        new(Sku.gold78000,             ShoppingEnum.Golds,          new(Golds: 78_000)),
+
+        new(Sku.coins560t,             ShoppingEnum.Coins,          new(Coins: 280_000),                                1_400),
+        new(Sku.coins1155t,            ShoppingEnum.Coins,          new(Coins: 840_000),                                3_650),
+        new(Sku.coins2420t,            ShoppingEnum.Coins,          new(Coins: 2_800_000),                              11_200),
+        new(Sku.coins6440t,            ShoppingEnum.Coins,          new(Coins: 8_400_000),                              31_350),
+        new(Sku.coins15440t,           ShoppingEnum.Coins,          new(Coins: 28_000_000),                             103_600),
+
+        new(Sku.platinumbattles30,     ShoppingEnum.PremiumAccount, new(PremiumBattles: 30),                            750),
+        new(Sku.platinumbattles90,     ShoppingEnum.PremiumAccount, new(PremiumBattles: 90),                            1_600),
+        new(Sku.platinumbattles300,    ShoppingEnum.PremiumAccount, new(PremiumBattles: 300),                           3_750),
+        new(Sku.platinumbattles800,    ShoppingEnum.PremiumAccount, new(PremiumBattles: 800),                           7_000),
+        new(Sku.platinumbattles5000,   ShoppingEnum.PremiumAccount, new(PremiumBattles: 5_000),                         27_500),
+        new(Sku.platinumbattles11000,  ShoppingEnum.PremiumAccount, new(PremiumBattles: 11_000),                        40_000),
+
+        new(Sku.elitedrone04gremlin,   ShoppingEnum.AceTank,        new(Vehicle: Tanks.GremlinELITE)),
+        new(Sku.elitedrone05raven,     ShoppingEnum.AceTank,        new(Vehicle: Tanks.RavenELITE)),
+        new(Sku.elitedrone08firefly,   ShoppingEnum.AceTank,        new(Vehicle: Tanks.FireflyELITE)),
+        new(Sku.elitedrone09rapier,    ShoppingEnum.AceTank,        new(Vehicle: Tanks.RapierELITE)),
+
+        new(Sku.bundlestarterpack,     ShoppingEnum.Bundles,        new(Coins: 55_000, PremiumBattles: 30)),
+        new(Sku.bundleoperatorpack,    ShoppingEnum.Bundles,        new(Coins: 1_750_000, PremiumBattles: 300)),
+    ];
+
+    /// <summary>What the store can deliver. Premium battles were once sold for money too, and may still be on their way.</summary>
+    public static IEnumerable<Product> InStore => All.Where(static product => product.Page != ShoppingEnum.Coins);
+
+    public static IEnumerable<Product> On(ShoppingEnum page) => All.Where(product => product.Page == page);
+}

@@ -1,0 +1,51 @@
+namespace Fenwaith.Game;
+
+/// <summary>Offers coins for a video after a battle. Videos that end an upgrade go the same way.</summary>
+public sealed class RewardedAdsManager : Component
+{
+    private const string Placement = "rewardedVideo";
+    private const int WatchedToTheEnd = 2, MostClicks = 3;
+    private const int FreeCoins = 500, PercentOfBattle = 20;
+    private const double SecondsToTell = 1;
+
+    public required Node FreeCoinsButton { get; init; }
+
+    private static bool _isStarted;
+
+    private int _clicks;
+
+    static RewardedAdsManager() => GameHost.Fresh += static () => _isStarted = false;
+
+    public static bool IsReady => Outside.Videos.IsReady(Placement);
+
+    public static void Initialize()
+    {
+        if (!_isStarted) Outside.Videos.Start(Deployment.VideosId);
+        _isStarted = true;
+    }
+
+    /// <param name="finished">Called when the player has seen it to its end, whatever scene it is by then.</param>
+    public static void ShowAd(Action finished) => Outside.Videos.Show(Placement, result =>
+    {
+        if (result != WatchedToTheEnd) return;
+        BackEndManager.Instance?.UploadClickToAds();
+        finished();
+    });
+
+    public override void Frame() => FreeCoinsButton.IsOn = _clicks < MostClicks && IsReady && Preferences.Whole("frcoins") == 1;
+
+    public void OnClickFreeCoins()
+    {
+        _clicks++;
+        var coins = GetCoins(GameStats.Instance.GetMyPlayerStats().TotalCoins);
+        ShowAd(() =>
+        {
+            Rewards.Pay(coins, golds: 0, SecondsToTell);
+            BackEndManager.Instance?.ChangeUserAccount("ADS Coins", coins);
+            PanelCoinsPurchasedDynauUI.Show(Words.ThankYou, Words.VideoWatched, new(Coins: coins));
+        });
+    }
+
+    /// <param name="ofBattle">What the battle has brought.</param>
+    public static int GetCoins(int ofBattle) => (int)MathF.Round(FreeCoins + ofBattle * PercentOfBattle / 100f);
+}

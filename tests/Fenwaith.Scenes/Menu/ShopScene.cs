@@ -1,0 +1,69 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Each page of the shop, and a player who buys one thing of each kind by mouse.</summary>
+public class ShopScene : VisualScene
+{
+    private readonly Hand _hand = new();
+
+    public override Node Build()
+    {
+        Outside.Store = new TrialStore();
+        return new("Menu") { _hand, Hangar.Build(), MainMenuScreen.Build() };
+    }
+
+    public override IEnumerator<Wait> Play()
+    {
+        var settings = UserSettings.Instance;
+        (settings.PlayerName, settings.Coins, settings.Golds, settings.PlatinumBattles) = ("Alexey_K", 248600, 1340, 14);
+        new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
+        new TankUpgrades(Tanks.RapierELITE.GetTankID()).PurchaseTank();
+        MenuManager.Instance!.ShowMenu();
+        yield return Wait.Seconds(2);
+        Hand.Point(Scenes.Find(Words.Premium.Name)!);
+        yield return Wait.Seconds(0.3);
+        yield return Photograph("menu");
+
+        foreach (var (page, product) in new[] { (ShoppingEnum.Golds, Sku.gold7000), (ShoppingEnum.Coins, Sku.coins560t), (ShoppingEnum.PremiumAccount, Sku.platinumbattles90), (ShoppingEnum.AceTank, Sku.elitedrone05raven), (ShoppingEnum.Bundles, Sku.bundlestarterpack) })
+        {
+            ShopPanelController.Instance!.Open(page);
+            yield return Wait.Seconds(0.5);
+            var tile = Scenes.Find(product.ToString())!;
+            Hand.Point(tile);
+            yield return Wait.Seconds(1);
+            yield return Photograph(page.ToString());
+            yield return _hand.Click(tile);
+            yield return Wait.Seconds(0.5);
+            if (Scenes.Find("TrialStore") != null)
+            {
+                yield return Photograph($"{page}-price");
+                yield return _hand.Press(Key.Enter);
+                yield return Wait.Seconds(0.5);
+            }
+            yield return Photograph($"{page}-bought");
+            yield return Wait.Seconds(4);
+            if (page == ShoppingEnum.AceTank) yield return Photograph("new-vehicle");
+        }
+        settings.Golds = 5;
+        ShopPanelController.Instance!.Open(ShoppingEnum.PremiumAccount);
+        yield return Wait.Seconds(0.5);
+        yield return _hand.Click(Scenes.Find(nameof(Sku.platinumbattles90))!);
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("not-enough");
+        yield return _hand.Press(Key.Enter);
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("to-gold");
+    }
+}
+
+/// <summary>The same in Russian, whose words are longer.</summary>
+public sealed class ShopInRussianScene : ShopScene
+{
+    public override Node Build()
+    {
+        UserSettings.Instance.Translation = StaticIdentifiers.RU_TRANS;
+        return base.Build();
+    }
+}
