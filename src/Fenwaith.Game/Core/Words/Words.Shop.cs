@@ -20,6 +20,8 @@ public static partial class Words
 
     public static readonly Phrase ThankYou        = new("Thank you!",                 "Спасибо!");
     public static readonly Phrase PurchaseComplete = new("Your purchase is complete. This is now yours:", "Покупка завершена. Теперь это ваше:");
+    public static readonly Phrase WellDone        = new("Well done!",                 "Отлично!");
+    public static readonly Phrase AchievementBrings = new("Achievement reached: {0}. It brings you:", "Достижение получено: {0}. Ваша награда:");
     public static readonly Phrase VideoWatched    = new("You have watched the video. This is now yours:", "Вы посмотрели видео. Теперь это ваше:");
 
     // Until the game has a real store and real advertisers

@@ -35,7 +35,7 @@ public sealed class AchievementController : Component, IKnown
     private IEnumerator<Wait> Congratulate(AchievementuUI reached)
     {
         yield return Wait.Seconds(SecondsToPanel);
-        StillToCome.Tell("PanelCoinsPurchasedDynauUI", reached.QuestName);
+        PanelCoinsPurchasedDynauUI.Show(Words.WellDone, Words.AchievementBrings.With(reached.QuestName), new(reached.Reward, reached.RewardGold));
         yield return Wait.Seconds(SecondsToApplause - SecondsToPanel);
         if (Library.Find<Sound>(Applause) is { } applause) Sound.PlayOnce(applause);
         yield return Wait.Seconds(SecondsToVoice - SecondsToApplause);
