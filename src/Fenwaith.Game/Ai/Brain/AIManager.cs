@@ -1,13 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Knows all bots and vehicles of a battle, and where bots can go.</summary>
-public sealed class AIManager : Component, IKnown, IBattleListener
+/// <summary>Knows all bots and vehicles of a battle, what each side has seen of the other one, and where bots can go.</summary>
+public sealed partial class AIManager : Component, IKnown, IBattleListener
 {
-    /// <summary>How near to an enemy a bot goes, in metres.</summary>
-    private const float MinDistanceToEnemy = 25, MaxDistanceToEnemy = 50;
-
     private readonly List<AIController> _aiControllers = [];
-    private readonly List<VehicleController> _enemies = [];
     private readonly List<AICheckpoint> _checkpoints = [];
     private List<VehicleController> _tankCtrls = [];
 
@@ -16,8 +12,18 @@ public sealed class AIManager : Component, IKnown, IBattleListener
 
     public WayFinder Ways { get; } = new();
 
+    /// <summary>Of the players, whom bots have to be a match for.</summary>
+    public BotLeague League { get; set; } = BotLeague.League1;
+
+    public List<VehicleController> Vehicles => _tankCtrls;
+
     BattleTurn IBattleListener.Turn => BattleTurn.Bots;
     void IBattleListener.VehiclesChanged(List<VehicleController> vehicles) => RefreshTankList(vehicles);
+
+    void IBattleListener.VehicleHarmed(in Harm harm)
+    {
+        if (harm.Shooter is { } shooter) Spot(shooter); // his shots are seen by all
+    }
 
     public override void Started()
     {
@@ -25,45 +31,28 @@ public sealed class AIManager : Component, IKnown, IBattleListener
         Begin(Ways.Survey());
     }
 
+    public override void Frame() => Ways.AnswerNext();
+
     public void AddAIController(VehicleController tankController, AIController controller)
     {
         if (!_aiControllers.Contains(controller)) _aiControllers.Add(controller);
     }
 
     /// <summary>Takes the battle's own list, so that it never grows old.</summary>
-    public void RefreshTankList(List<VehicleController> tankControllers) => _tankCtrls = tankControllers;
+    public void RefreshTankList(List<VehicleController> tankControllers)
+    {
+        _tankCtrls = tankControllers;
+        foreach (var vehicle in tankControllers)
+            if (!vehicle.IsAI) League = (BotLeague)TankManager.Instance.ResolveLeagueById(vehicle.TankId);
+    }
 
     public void StartPlayers()
     {
         foreach (var bot in _aiControllers) bot.StartPlayer();
     }
 
-    public List<VehicleController> Vehicles => _tankCtrls;
-
-    public Vector3 ResolveRandomCheckPointPosition()
+    public void StopPlayers()
     {
-        if (_checkpoints.Count == 0)
-        {
-            Log.Warn("No AICheckpoints on AIManager!");
-            return default;
-        }
-        var checkpoint = _checkpoints[Dice.Whole(0, _checkpoints.Count)];
-        return GenerateRandomPositionAround(checkpoint.Node.Position, 0, checkpoint.Radius);
-    }
-
-    /// <summary>Near some enemy that is alive; without one, some checkpoint.</summary>
-    public Vector3 FindNewTargetPos(AIController aiController)
-    {
-        _enemies.Clear();
-        foreach (var tank in _tankCtrls)
-            if (!tank.IsDestroyed && aiController.IsEnemy(tank)) _enemies.Add(tank);
-        return _enemies.Count == 0 ? ResolveRandomCheckPointPosition() : GenerateRandomPositionAround(_enemies[Dice.Whole(0, _enemies.Count)].Node.Position, MinDistanceToEnemy, MaxDistanceToEnemy);
-    }
-
-    /// <summary>At the same height.</summary>
-    public static Vector3 GenerateRandomPositionAround(Vector3 refPosition, float minDistance, float maxDistance)
-    {
-        var (sine, cosine) = MathF.SinCos(Dice.Real(0, MathF.Tau));
-        return refPosition + new Vector3(cosine, 0, sine) * Dice.Real(minDistance, maxDistance);
+        foreach (var bot in _aiControllers) bot.StopPlayer();
     }
 }

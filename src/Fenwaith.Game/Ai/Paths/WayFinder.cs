@@ -23,6 +23,7 @@ public sealed class WayFinder
     private readonly List<Collider> _near = [];
     private readonly List<Vector3> _corners = [];
     private readonly int _mask = 1 << GameLayerUtils.GetDefaultLayer() | 1 << GameLayerUtils.GetIgnoreRaycastLayer(); // lava is on the second
+    private readonly Queue<AIController> _asking = [];
     private int _search;
 
     private static float SquareMetres => (Terrain.Active?.Width ?? Side) / Side;
@@ -36,6 +37,14 @@ public sealed class WayFinder
             IsFree(square);
             if (square % SquaresAFrame == 0) yield return Wait.Frames(1);
         }
+    }
+
+    /// <summary>A bot gets its way in a later frame: only one is looked for at a time.</summary>
+    public void Ask(AIController bot) => _asking.Enqueue(bot);
+
+    public void AnswerNext()
+    {
+        if (_asking.TryDequeue(out var bot) && !bot.IsGone) bot.OnPathComplete(Find(bot.Node.Position, bot.pathTo));
     }
 
     /// <summary>Points to drive to, one after another, the start included.</summary>
@@ -53,6 +62,7 @@ public sealed class WayFinder
         return _corners;
     }
 
+    public bool IsFree(Vector3 place) => IsFree(SquareAt(place));
     public bool IsLava(Vector3 place) => GroundAt(SquareAt(place)) == Ground.Lava;
 
     /// <summary>The nearest place that can be driven on, but not one on top of a cliff; the same place when there is none.</summary>

@@ -46,6 +46,9 @@ internal sealed class BotFight : Component, IBattleListener
 
     public bool IsOver { get; private set; }
 
+    /// <summary>Nobody had won when the time was up.</summary>
+    public bool HasRunOut => Seconds == LongestSeconds;
+
     /// <summary>Plays a battle at full speed, without a window.</summary>
     public static BotFight Play(Land land, int seed)
     {

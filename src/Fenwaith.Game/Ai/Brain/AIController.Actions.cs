@@ -1,0 +1,93 @@
+namespace Fenwaith.Game;
+
+// What holds for it, and what it does about it.
+public sealed partial class AIController
+{
+    private const float NearMetres = 25, BadlyHurt = 0.3f, SecondsBack = 1, LeastSecondsAWay = 5;
+
+    private bool _isOnStart;
+    private AIAction _lastMove;
+    private double _setOutAt;
+
+    public bool IsSituationTrue(AISituation situation) => situation switch
+    {
+        AISituation.IAmOnStart => _isOnStart,
+        AISituation.IAmOnCheckPoint => !IsOnItsWay && _lastMove == AIAction.MoveToRandomCheckPoint,
+        AISituation.MoveToCheckPoint => IsOnItsWay && _lastMove == AIAction.MoveToRandomCheckPoint,
+        AISituation.Move => IsOnItsWay,
+        AISituation.Wait => !IsOnItsWay,
+        AISituation.MoveBack => GetActiveCommand<AICommand_MoveBack>() != null,
+        AISituation.IsCollision => _isStuck,
+        AISituation.IsNotCollision => !_isStuck,
+        AISituation.ISeeEnemyUnit => VisibleTank != null,
+        AISituation.INotSeeEnemyUnit => VisibleTank == null,
+        AISituation.ISeeHumanEnemyUnit => VisibleTank is { IsAI: false },
+        AISituation.INotSeeHumanEnemyUnit => VisibleTank is null or { IsAI: true },
+        AISituation.IAmNearToEnemyUnit => VisibleTank is { } enemy && Vector3.Distance(enemy.Node.Position, Node.Position) < NearMetres,
+        AISituation.EnemyUnitHitMe => Aggressor != null,
+        AISituation.EnemyUnitNotHitMe => Aggressor == null,
+        AISituation.EnemyUnitHitMyTeamUnit => AIManager.Instance?.FindSighting(this) != null,
+        AISituation.Fire => GetActiveCommand<AICommand_FireAt>() != null,
+        AISituation.NotFire => GetActiveCommand<AICommand_FireAt>() == null,
+        AISituation.FireRocket => GetActiveCommand<AICommand_RocketLocking>() != null,
+        AISituation.IHaveRocket => tankController is { rocketLocking: not null } && tankController.GetSecondaryWeapon() is { Capacity: > 0 } launcher && !launcher.IsReloadingShell(),
+        AISituation.Locked => tankController?.rocketLocking?.lockState == LockState.locked,
+        AISituation.Locking => tankController?.rocketLocking?.lockState == LockState.locking,
+        AISituation.Unlock => tankController?.rocketLocking?.lockState == LockState.unlock,
+        AISituation.IAmLoaded => tankController?.GetPrimaryWeapon()?.IsReloadingShell() != true,
+        AISituation.IAmLoading => tankController?.GetPrimaryWeapon()?.IsReloadingShell() == true,
+        AISituation.IAmBadlyHurt => tankController is { } tank && tank.CurrentHP < tank.MaxHP * BadlyHurt,
+        _ => throw new ArgumentOutOfRangeException(nameof(situation), situation, message: null),
+    };
+
+    public void SetCommand(AIAction action)
+    {
+        switch (action)
+        {
+            case AIAction.FireToEnemy: FireAt(VisibleTank); break;
+            case AIAction.FireToHumanEnemy: FireAt(VisibleTank is { IsAI: false } ? VisibleTank : null); break;
+            case AIAction.FireToAgresor: FireAt(Aggressor); break;
+            case AIAction.FireRocketToEnemy or AIAction.Locked: LockRockets(VisibleTank); break;
+            case AIAction.FireRocketToHumanEnemy: LockRockets(VisibleTank is { IsAI: false } ? VisibleTank : null); break;
+            case AIAction.FireRocketToAgresor: LockRockets(Aggressor); break;
+            case AIAction.StopFire: FinishActiveCommand<AICommand_FireAt>(); break;
+            case AIAction.StopFireRocket or AIAction.Unlock: FinishActiveCommand<AICommand_RocketLocking>(); break;
+            case AIAction.MoveBackToEnemyUnit: DoCommand(new AICommand_MoveBack(SecondsBack)); break;
+            case AIAction.StopMoveBack: FinishActiveCommand<AICommand_MoveBack>(); break;
+            case AIAction.Stop: Stand(); break;
+            default: Move(action); break;
+        }
+    }
+
+    private void FireAt(VehicleController? enemy)
+    {
+        if (enemy == null || GetActiveCommand<AICommand_FireAt>()?.Target == enemy) return;
+        FinishActiveCommand<AICommand_FireAt>();
+        DoCommand(new AICommand_FireAt(enemy));
+    }
+
+    private void LockRockets(VehicleController? enemy)
+    {
+        if (enemy != null && tankController?.rocketLocking != null && GetActiveCommand<AICommand_RocketLocking>() == null) DoCommand(new AICommand_RocketLocking(enemy));
+    }
+
+    /// <summary>Goes where the action leads, unless it has just set out: who keeps changing his mind turns round and round.</summary>
+    private void Move(AIAction action)
+    {
+        if (AIManager.Instance is not { } manager || (IsOnItsWay && (action == _lastMove || Clock.Now < _setOutAt + LeastSecondsAWay))) return;
+        Vector3? place = action switch
+        {
+            AIAction.MoveToEnemyUnit => manager.FindPlaceNear(this, VisibleTank),
+            AIAction.MoveToHumanEnemyUnit => manager.FindPlaceNear(this, VisibleTank is { IsAI: false } ? VisibleTank : null),
+            AIAction.MoveToAgresor => manager.FindPlaceNear(this, Aggressor),
+            AIAction.GoAround => manager.FindFlank(this, VisibleTank),
+            AIAction.TakeCover => Dice.Real(0, 1) < Setting(ParameterType.CoverChance) ? manager.FindCover(this, VisibleTank) : manager.FindFlank(this, VisibleTank),
+            AIAction.RotateBack => Node.Position - Node.Forward * NearMetres,
+            AIAction.Search => manager.FindNewTargetPos(this),
+            _ => manager.ResolveRandomCheckPointPosition(this),
+        };
+        if (place is not { } goal) return;
+        (_lastMove, _setOutAt) = (action, Clock.Now);
+        MoveTo(goal);
+    }
+}

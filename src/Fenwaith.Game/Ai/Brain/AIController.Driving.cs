@@ -1,0 +1,128 @@
+namespace Fenwaith.Game;
+
+// How it gets on: it asks for a way, looks for what stands in it, and breaks loose when it hangs on something.
+public sealed partial class AIController
+{
+    /// <summary>A bot that comes no farther than these metres in these seconds hangs on something, unless it still turns to its course.</summary>
+    private const float StuckMetres = 2, StuckSeconds = 3, LeastTurn = 0.15f;
+
+    private bool _isAsking, _isBurning, _hasTurned, _isStuck, _isBreakingLoose;
+    private int _timesStuck;
+    private double _aheadUntil, _movedAt;
+    private Vector3 _lastPlace;
+    private Feelers? _feelers;
+
+    /// <summary>Cosine: how well it has looked along its course since it last moved.</summary>
+    private float _bestAim;
+
+    /// <summary>Where it wants to go.</summary>
+    public Vector3 pathTo { get; private set; }
+
+    /// <summary>It drives, or will as soon as it knows the way.</summary>
+    public bool IsOnItsWay => _isAsking || trackController is { Stop: false, HasReachedPathTarget: false };
+
+    /// <summary>It stands somewhere else than a moment ago, and chooses anew where to go.</summary>
+    public void ForgetWay()
+    {
+        trackController?.FollowNewPath([]);
+        DecideSoon();
+    }
+
+    private void MoveTo(Vector3 place)
+    {
+        pathTo = CtfManager.Instance?.WayHome(tankController!) ?? place;
+        FinishActiveCommand<AICommand_Move>();
+        UpdatePath();
+        DoCommand(new AICommand_Move(pathTo));
+    }
+
+    private void UpdatePath()
+    {
+        if (_isAsking || AIManager.Instance is not { } manager) return; // the answer to come counts for the new place
+        _isAsking = true;
+        manager.Ways.Ask(this);
+    }
+
+    /// <summary>The answer, in a later frame.</summary>
+    internal void OnPathComplete(IReadOnlyList<Vector3> way)
+    {
+        _isAsking = false;
+        if (!isStarted || trackController is not { } driver) return;
+        driver.FollowNewPath(way);
+        _movedAt = Clock.Now;
+        if (way.Count < 2) DecideSoon();
+    }
+
+    /// <summary>It fights from where it stands, but not in the fire.</summary>
+    private void Stand()
+    {
+        FinishActiveCommand<AICommand_Move>();
+        if (!_isBurning) trackController?.Stop = true;
+    }
+
+    private void GoOn(VehicleController tank, AITracksController driver)
+    {
+        LookAhead(tank, driver);
+        var wasBurning = _isBurning;
+        _isBurning = tank.MyVehiclesDataInDamagedCollider != null;
+        if (wasBurning && !_isBurning) UpdatePath(); // the old way may lead back through the lava
+        if (_isBurning && driver.Stop)
+        {
+            driver.Stop = false;
+            MoveTo(pathTo);
+        }
+        if (GetActiveCommand<AICommand_Order>() != null) return;
+        if (_isBreakingLoose)
+        {
+            (_isBreakingLoose, _setOutAt, _lastMove) = (false, 0, AIAction.Stop);
+            Move(AIAction.Search);
+        }
+        _isStuck = false;
+        if (!IsOnItsWay || _isAsking)
+        {
+            _movedAt = Clock.Now;
+            if (!driver.Stop && !_isAsking) DecideSoon();
+        }
+        else if (GetsOn(driver)) _movedAt = Clock.Now;
+        else if (Clock.Now > _movedAt + StuckSeconds) BreakLoose(driver);
+    }
+
+    /// <summary>It comes forward, or at least still turns to its course.</summary>
+    private bool GetsOn(AITracksController driver)
+    {
+        if (Vector3.Distance(Node.Position, _lastPlace) > StuckMetres)
+        {
+            (_lastPlace, _bestAim) = (Node.Position, -1);
+            return true;
+        }
+        if (driver.Course is not { } course) return false;
+        var aim = Vector2.Dot(Vector2.Normalize(course), Vector2.Normalize(Flat(Node.Forward)));
+        if (aim <= _bestAim + LeastTurn) return false;
+        _bestAim = aim;
+        return true;
+    }
+
+    private void LookAhead(VehicleController tank, AITracksController driver)
+    {
+        var (place, target) = (Flat(Node.Position), default(Vector2));
+        if (tank.MyVehiclesDataInDamagedCollider != null && AIManager.Instance?.Ways is { } ways) target = Flat(ways.Ashore(Node.Position));
+        else if (!driver.GetPathTarget(place, out target, out _)) target = place;
+        driver.Course = target == place ? null : _feelers!.Past(target - place);
+        driver.IsBackingOut = Clock.Now > _aheadUntil && driver.Course is { } course && _feelers!.MustBackOut(course);
+    }
+
+    /// <summary>Backwards at first; what has it wedged from both ends lets go when it turns away from its course. Then it backs out in any case.</summary>
+    private void BreakLoose(AITracksController driver)
+    {
+        const float behind = 7, secondsAhead = 8;
+        var isStuckBackwards = driver.IsBackingOut;
+        if (isStuckBackwards) _aheadUntil = Clock.Now + secondsAhead;
+        var isWedged = !_hasTurned && (isStuckBackwards || _timesStuck++ % 3 == 2 || _feelers!.Free(-Vector2.Normalize(Flat(Node.Forward)), behind) < behind);
+        (_hasTurned, _isStuck, _isBreakingLoose, _bestAim) = (isWedged, true, true, -1);
+        if (!isWedged) DoCommand(new AICommand_MoveBack(Dice.Real(1.5f, 3)));
+        else if (Vector2.Dot(driver.Course ?? default, Flat(Node.Right)) > 0) DoCommand(new AICommand_RotateLeft(Dice.Real(0.6f, 2)));
+        else DoCommand(new AICommand_RotateRight(Dice.Real(0.6f, 2)));
+    }
+
+    private static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
+}

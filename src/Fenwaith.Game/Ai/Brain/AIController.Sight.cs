@@ -1,0 +1,118 @@
+namespace Fenwaith.Game;
+
+// What it sees: nothing that a player at its place could not, and one vehicle after the other.
+public sealed partial class AIController
+{
+    /// <summary>Metres and seconds: who is so near, or has hit it so lately, is noticed also from behind.</summary>
+    private const float NoticedMetres = 30, NoticesShooter = 5;
+
+    /// <summary>Seconds for which it waits for an enemy behind a rock.</summary>
+    private const float RememberSeconds = 0.7f;
+
+    /// <summary>How much nearer whom it fights already, and who has hit it, count.</summary>
+    private const float WorthOfStaying = 0.6f, WorthOfAggressor = 0.7f;
+
+    /// <summary>Metres by which a shot goes wide, and what makes that likelier: the distance, a target that drives, and haste.</summary>
+    private const float WideShot = 15, FarMetres = 280, FarShare = 0.5f, MovingKmh = 12, MovingShare = 0.7f, HastySeconds = 1, HastyShare = 0.4f;
+
+    private static readonly int _sightMask = GameLayerUtils.GetAITankRaycastLayerMask();
+
+    private int _next;
+    private double _seenSince, _seenAt, _hitAt = double.NegativeInfinity;
+    private VehicleController? _agresorTankController;
+
+    /// <summary>Whom it has chosen among the enemies in sight.</summary>
+    public VehicleController? VisibleTank { get; private set; }
+
+    /// <summary>Nobody fires in the moment in which he sees an enemy.</summary>
+    public bool HasReacted => Clock.Now > _seenSince + Setting(ParameterType.SecondsToReact);
+
+    /// <summary>Of the next shot: 0 is an exact one.</summary>
+    public float ScatteringOfShotting
+    {
+        get
+        {
+            if (VisibleTank is not { } target) return WideShot;
+            var exact = Setting(ParameterType.ScatteringOfShotting) * (1 - FarShare * Math.Min(1, Vector3.Distance(target.Node.Position, Node.Position) / FarMetres));
+            if (target.CurrentSpeed > MovingKmh) exact *= MovingShare;
+            if (Clock.Now < _seenSince + Setting(ParameterType.SecondsToReact) + HastySeconds) exact *= HastyShare;
+            return Dice.Real(0, 1) < exact ? 0 : WideShot;
+        }
+    }
+
+    private VehicleController? Aggressor => _agresorTankController is { IsGone: false, IsDestroyed: false } shooter && Clock.Now < _hitAt + NoticesShooter ? shooter : null;
+
+    /// <summary>A shot took hit points.</summary>
+    public void HitMe(VehicleController shooter)
+    {
+        if (!IsEnemy(shooter)) return;
+        if (Aggressor == null && VisibleTank == null) DecideSoon();
+        if (Aggressor != null && Aggressor != shooter) return;
+        (_agresorTankController, _hitAt) = (shooter, Clock.Now);
+    }
+
+    /// <summary>A rocket is on its way here.</summary>
+    public void RocketFireToMe()
+    {
+        if (tankController?.IsShieldReload() == true && Dice.Real(0, 1) < Setting(ParameterType.ShieldChance)) tankController.ActivateMyShield();
+    }
+
+    private void LookOut()
+    {
+        if (AIManager.Instance is not { } manager) return;
+        if (VisibleTank is { } enemy)
+        {
+            if (enemy is { IsGone: false, IsDestroyed: false } && Sees(enemy))
+            {
+                _seenAt = Clock.Now;
+                manager.Spot(enemy);
+            }
+            else if (enemy.IsGone || enemy.IsDestroyed || Clock.Now > _seenAt + RememberSeconds) Choose(null);
+        }
+        for (var i = 0; i < manager.Vehicles.Count; i++)
+        {
+            var other = manager.Vehicles[_next++ % manager.Vehicles.Count];
+            if (other.IsDestroyed || other == VisibleTank || !IsEnemy(other) || !IsInView(other) || Weigh(other) > Weigh(VisibleTank)) continue;
+            if (Sees(other))
+            {
+                manager.Spot(other);
+                Choose(other);
+            }
+            break; // one look at a time
+        }
+    }
+
+    private void Choose(VehicleController? enemy)
+    {
+        (VisibleTank, _seenSince, _seenAt) = (enemy, Clock.Now, Clock.Now);
+        DecideSoon();
+    }
+
+    /// <summary>Metres, as if who matters more were nearer.</summary>
+    private float Weigh(VehicleController? enemy)
+    {
+        if (enemy == null) return float.PositiveInfinity;
+        var metres = Vector3.Distance(enemy.Node.Position, Node.Position);
+        if (enemy == VisibleTank) metres *= WorthOfStaying;
+        if (enemy == Aggressor) metres *= WorthOfAggressor;
+        return enemy.IsAI ? metres : metres / Setting(ParameterType.Agresivity);
+    }
+
+    private bool IsInView(VehicleController other)
+    {
+        var way = other.Node.Position - Node.Position;
+        var metres = way.Length();
+        if (metres > tankController!.viewRange) return false;
+        return metres < NoticedMetres || other == Aggressor || Turns.Degrees((tankController.GetJointTurret() ?? Node).Forward, way) < Setting(ParameterType.DegreesInSight);
+    }
+
+    private bool Sees(VehicleController other)
+    {
+        var (from, to) = (tankController!.GetJointTurretPosition(), other.GetJointTurretPosition());
+        var distance = Vector3.Distance(from, to);
+        if (distance > tankController.viewRange) return false;
+        foreach (var hit in Rays.All(from, (to - from) / distance, distance, _sightMask))
+            if (GameLayerUtils.IsInTheWay(hit.Collider) && !tankController.IsItMyChild(hit.Collider.Node)) return other.IsItMyChild(hit.Collider.Node);
+        return true;
+    }
+}

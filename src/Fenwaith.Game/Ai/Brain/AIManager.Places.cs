@@ -1,0 +1,126 @@
+namespace Fenwaith.Game;
+
+// Where bots go. Of several places each takes the one that is farthest from his friends and from where they are going.
+public sealed partial class AIManager
+{
+    /// <summary>How near to an enemy a bot goes, in metres.</summary>
+    private const float MinDistanceToEnemy = 25, MaxDistanceToEnemy = 50;
+
+    /// <summary>Metres by which it is wrong about enemies whom nobody has seen for these seconds.</summary>
+    private const float WrongMetres = 70, SightingLasts = 12;
+    private const int Tries = 4;
+
+    private readonly Dictionary<VehicleController, (Vector3 Place, double At)> _sightings = [];
+
+    /// <summary>Somebody sees it, and tells his side.</summary>
+    public void Spot(VehicleController enemy) => _sightings[enemy] = (enemy.Node.Position, Clock.Now);
+
+    /// <summary>Where its side has lately seen an enemy; the nearest one.</summary>
+    public Vector3? FindSighting(AIController bot)
+    {
+        var (nearest, distance) = (default(Vector3?), float.PositiveInfinity);
+        foreach (var (enemy, sighting) in _sightings)
+        {
+            if (enemy.IsGone || enemy.IsDestroyed || !bot.IsEnemy(enemy) || Clock.Now > sighting.At + SightingLasts) continue;
+            var away = Vector3.Distance(sighting.Place, bot.Node.Position);
+            if (away < distance) (nearest, distance) = (sighting.Place, away);
+        }
+        return nearest;
+    }
+
+    public Vector3 ResolveRandomCheckPointPosition(AIController bot)
+    {
+        if (_checkpoints.Count == 0)
+        {
+            Log.Warn("No AICheckpoints on AIManager!");
+            return bot.Node.Position;
+        }
+        var (best, most) = (bot.Node.Position, float.NegativeInfinity);
+        for (var i = 0; i < Tries; i++)
+        {
+            var checkpoint = _checkpoints[Dice.Whole(0, _checkpoints.Count)];
+            Take(bot, GenerateRandomPositionAround(checkpoint.Node.Position, 0, checkpoint.Radius), ref best, ref most);
+        }
+        return best;
+    }
+
+    /// <summary>Near an enemy whom its side has seen, or else to where the noise of one comes from; without one, some checkpoint.</summary>
+    public Vector3 FindNewTargetPos(AIController bot)
+    {
+        if (FindSighting(bot) is { } place) return FindPlaceAround(bot, place, MinDistanceToEnemy, MaxDistanceToEnemy);
+        var enemies = 0;
+        VehicleController? heard = null;
+        foreach (var tank in _tankCtrls)
+            if (!tank.IsDestroyed && bot.IsEnemy(tank) && Dice.Whole(0, ++enemies) == 0) heard = tank;
+        return heard == null ? ResolveRandomCheckPointPosition(bot) : FindPlaceAround(bot, heard.Node.Position, MinDistanceToEnemy, WrongMetres);
+    }
+
+    public Vector3? FindPlaceNear(AIController bot, VehicleController? enemy) =>
+        enemy == null ? null : FindPlaceAround(bot, enemy.Node.Position, MinDistanceToEnemy, MaxDistanceToEnemy);
+
+    /// <summary>Beside the enemy or behind him.</summary>
+    public Vector3? FindFlank(AIController bot, VehicleController? enemy)
+    {
+        const float leastTurn = 0.9f, mostTurn = 2.2f;
+        if (enemy == null) return null;
+        var away = bot.Node.Position - enemy.Node.Position;
+        var heading = MathF.Atan2(away.X, away.Z);
+        var (best, most) = (bot.Node.Position, float.NegativeInfinity);
+        for (var i = 0; i < Tries; i++)
+        {
+            var (sine, cosine) = MathF.SinCos(heading + (i % 2 == 0 ? 1 : -1) * Dice.Real(leastTurn, mostTurn));
+            Take(bot, enemy.Node.Position + new Vector3(sine, 0, cosine) * Dice.Real(MinDistanceToEnemy, MaxDistanceToEnemy), ref best, ref most);
+        }
+        return best;
+    }
+
+    /// <summary>The nearest place that the enemy doesn't see; without one it stays in motion.</summary>
+    public Vector3? FindCover(AIController bot, VehicleController? enemy)
+    {
+        const int ways = 8;
+        const float step = 12, height = 1.5f;
+        if (enemy == null || Terrain.Active is not { } ground) return null;
+        var eye = enemy.GetJointTurretPosition();
+        var first = Dice.Whole(0, ways);
+        for (var metres = step; metres <= 2 * step; metres += step)
+            for (var i = 0; i < ways; i++)
+            {
+                var (sine, cosine) = MathF.SinCos((first + i) * MathF.Tau / ways);
+                var place = bot.Node.Position + new Vector3(sine, 0, cosine) * metres;
+                place.Y = ground.HeightAt(place);
+                if (!Ways.IsFree(place)) continue;
+                var look = place + new Vector3(0, height, 0) - eye;
+                if (Rays.First(eye, Vector3.Normalize(look), look.Length(), _coverMask, out _)) return place;
+            }
+        return FindFlank(bot, enemy);
+    }
+
+    /// <summary>At the same height.</summary>
+    public static Vector3 GenerateRandomPositionAround(Vector3 refPosition, float minDistance, float maxDistance)
+    {
+        var (sine, cosine) = MathF.SinCos(Dice.Real(0, MathF.Tau));
+        return refPosition + new Vector3(cosine, 0, sine) * Dice.Real(minDistance, maxDistance);
+    }
+
+    /// <summary>What hides a vehicle: the land and what stands on it for good.</summary>
+    private static readonly int _coverMask = 1 << GameLayerUtils.GetDefaultLayer();
+
+    private Vector3 FindPlaceAround(AIController bot, Vector3 middle, float least, float most)
+    {
+        var (best, farthest) = (bot.Node.Position, float.NegativeInfinity);
+        for (var i = 0; i < Tries; i++) Take(bot, GenerateRandomPositionAround(middle, least, most), ref best, ref farthest);
+        return best;
+    }
+
+    private void Take(AIController bot, Vector3 place, ref Vector3 best, ref float farthest)
+    {
+        var alone = float.MaxValue;
+        foreach (var friend in _aiControllers)
+        {
+            if (friend == bot || friend.tankController is not { IsDestroyed: false } tank || bot.IsEnemy(tank)) continue;
+            alone = Math.Min(alone, Math.Min(Vector3.DistanceSquared(friend.Node.Position, place), Vector3.DistanceSquared(friend.pathTo, place)));
+        }
+        if (!Ways.IsFree(place)) alone /= 100;
+        if (alone > farthest) (best, farthest) = (place, alone);
+    }
+}

@@ -1,0 +1,44 @@
+namespace Fenwaith.Game;
+
+/// <summary>Aims at a vehicle and fires in bursts, for as long as it is in sight.</summary>
+public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
+{
+    /// <summary>Cosines between the barrel and the target: it begins to fire when it is on him, and holds fire when it has lost him.</summary>
+    private const float MaxFireDeviation = 0.998f, Lost = 0.99f;
+
+    /// <summary>Seconds; the longest break is the league's.</summary>
+    private const float ShortestBurst = 1, LongestBurst = 4, ShortestRest = 1;
+
+    private bool _isFiring;
+    private double _changesAt;
+
+    public VehicleController Target => targetTank;
+
+    public override void Update()
+    {
+        if (targetTank is not { IsGone: false, IsDestroyed: false } || Bot.VisibleTank != targetTank || Bot.tankController is not { } tank)
+        {
+            Finish();
+            return;
+        }
+        Bot.lookAtPosition = targetTank.LockPosition;
+        var aim = tank.GetJointGunBarrel() is { } barrel ? Vector3.Dot(barrel.Forward, Vector3.Normalize(targetTank.LockPosition - barrel.Position)) : -1;
+        if (_isFiring && (Clock.Now > _changesAt || aim < Lost)) Rest(tank);
+        else if (!_isFiring && Clock.Now > _changesAt && aim > MaxFireDeviation && Bot.HasReacted)
+        {
+            (_isFiring, _changesAt) = (true, Clock.Now + Dice.Real(ShortestBurst, LongestBurst));
+            tank.Fire();
+        }
+    }
+
+    protected override void OnFinish()
+    {
+        if (_isFiring && Bot.tankController is { } tank) Rest(tank);
+    }
+
+    private void Rest(VehicleController tank)
+    {
+        (_isFiring, _changesAt) = (false, Clock.Now + Dice.Real(ShortestRest, MathF.Max(ShortestRest, Bot.Setting(ParameterType.SecondsToRest))));
+        tank.StopFire();
+    }
+}

@@ -1,0 +1,32 @@
+namespace Fenwaith.Game;
+
+/// <summary>Without an enemy in sight it looks ahead, to where the side has seen one, and now and then to a side.</summary>
+public sealed class AICommand_LookAround : AICommand
+{
+    private const float ShortestLook = 1, LongestLook = 4, FarMetres = 1000;
+
+    private double _looksElsewhereAt;
+    private Vector3 _way;
+
+    public override void Update()
+    {
+        if (Bot.VisibleTank != null)
+        {
+            Finish();
+            return;
+        }
+        if (Clock.Now >= _looksElsewhereAt) LookElsewhere();
+        Bot.lookAtPosition = Bot.Node.Position + (_way == default ? Bot.Node.Forward : _way) * FarMetres;
+    }
+
+    protected override void OnActivate() => LookElsewhere();
+
+    private void LookElsewhere()
+    {
+        _looksElsewhereAt = Clock.Now + Dice.Real(ShortestLook, LongestLook);
+        _way = default;
+        var isCurious = Dice.Whole(0, 2) == 0;
+        if (AIManager.Instance?.FindSighting(Bot) is { } place && !isCurious) _way = Vector3.Normalize(place - Bot.Node.Position);
+        else if (isCurious) _way = AIManager.GenerateRandomPositionAround(default, 1, 1);
+    }
+}

@@ -1,0 +1,12 @@
+namespace Fenwaith.Game;
+
+/// <summary>Drives to a place. It ends there, or when no way leads on.</summary>
+public sealed class AICommand_Move(Vector3 targetPos) : AICommand
+{
+    public Vector3 TargetPos => targetPos;
+
+    public override void Update()
+    {
+        if (!Bot.IsOnItsWay) Finish();
+    }
+}

@@ -1,0 +1,41 @@
+namespace Fenwaith.Game;
+
+/// <summary>Keeps its rockets' sight on a vehicle until they lock on to it, then fires a salvo.</summary>
+public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICommand
+{
+    /// <summary>The lock is held while the tubes fire one after the other.</summary>
+    private const float SecondsOfSalvo = 2;
+
+    private double _startLocking, _firedAt = double.PositiveInfinity;
+
+    public override void Update()
+    {
+        if (targetTank is not { IsGone: false, IsDestroyed: false } || Bot.tankController is not { rocketLocking: { } sight } tank || Clock.Now > _firedAt + SecondsOfSalvo)
+        {
+            Finish();
+            return;
+        }
+        Bot.lookAtPosition = targetTank.LockPosition;
+        if (_firedAt < Clock.Now) return;
+        if (Bot.VisibleTank != targetTank) _startLocking = Clock.Now; // it begins anew when he is back
+        if (Clock.Now < _startLocking + sight.timeToLock) return;
+        (sight.lockState, sight.locketVehicle, _firedAt) = (LockState.locked, targetTank, Clock.Now);
+        if (Dice.Real(0, 1) < Bot.Setting(ParameterType.RocketChance))
+        {
+            tank.Fire(WeaponType.rocket);
+            tank.StopFire(WeaponType.rocket); // one salvo
+        }
+        else Finish();
+    }
+
+    protected override void OnActivate()
+    {
+        _startLocking = Clock.Now;
+        if (Bot.tankController?.rocketLocking is { } sight) (sight.lockState, sight.locketVehicle) = (LockState.locking, targetTank);
+    }
+
+    protected override void OnFinish()
+    {
+        if (Bot.tankController?.rocketLocking is { } sight) (sight.lockState, sight.locketVehicle) = (LockState.unlock, null);
+    }
+}

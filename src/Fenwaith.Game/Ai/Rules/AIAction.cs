@@ -1,0 +1,35 @@
+namespace Fenwaith.Game;
+
+/// <summary>What rules have a bot do. Who is meant is whom it sees and has chosen; the aggressor is whoever has hit it.</summary>
+public enum AIAction
+{
+    MoveToRandomCheckPoint,
+
+    /// <summary>To the enemies' flag or base.</summary>
+    MoveToEnemyPortal,
+    MoveToMyPortal,
+    MoveToEnemyUnit,
+    MoveBackToEnemyUnit,
+    FireToEnemy,
+    FireRocketToEnemy,
+    Stop,
+    StopFire,
+    StopFireRocket,
+    Locked,
+    Unlock,
+    FireToAgresor,
+    FireRocketToAgresor,
+    StopMoveBack,
+    FireToHumanEnemy,
+    MoveToHumanEnemyUnit,
+    FireRocketToHumanEnemy,
+    MoveToAgresor,
+    RotateBack,
+
+    /// <summary>To where the side has last seen an enemy.</summary>
+    Search,
+
+    /// <summary>To the enemy's flank.</summary>
+    GoAround,
+    TakeCover,
+}

@@ -1,0 +1,10 @@
+namespace Fenwaith.Game;
+
+/// <summary>How strong bots are. It follows the vehicles of the players whom they meet.</summary>
+public enum BotLeague { Novice, League1, League2, League3 }
+
+/// <summary>What differs between the leagues.</summary>
+public enum ParameterType { Agresivity, ScatteringOfShotting, SecondsToReact, SecondsToRest, DegreesInSight, RocketChance, ShieldChance, CoverChance }
+
+/// <summary>One value for each league.</summary>
+public sealed record BotParameter(ParameterType Type, params float[] Values);

@@ -1,0 +1,13 @@
+namespace Fenwaith.Game;
+
+/// <summary>When the situations hold, a bot does all of the actions.</summary>
+public sealed record Rule(ImmutableArray<AISituation> State, params ImmutableArray<AIAction> Actions)
+{
+    public float ShareThatHolds(AIController bot)
+    {
+        var holding = 0;
+        foreach (var situation in State)
+            if (bot.IsSituationTrue(situation)) holding++;
+        return (float)holding / State.Length;
+    }
+}
