@@ -1,5 +1,6 @@
 using System.Threading;
 using Fenwaith.Game;
+using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
@@ -21,6 +22,15 @@ internal sealed class Newcomer(GameHost game)
         Until("the menu", static () => Reads(Words.Play) != null);
         Wait(0.5);
         Notices("hangar");
+    }
+
+    /// <summary>On a machine that knows his login but nothing else of him.</summary>
+    public void SignIn(string nick, string password)
+    {
+        Preferences.Set(ProfileKeys.AccountName, nick);
+        Secrets.Set(ProfileKeys.Password, password);
+        ChooseVoice("Deutsch");
+        Until("the profile", static () => BackEndManager.Instance is { IsBestBackupUploaded: true });
     }
 
     /// <returns>Seconds that it took.</returns>

@@ -1,6 +1,7 @@
 using System.IO;
 using Fenwaith.Content;
 using Fenwaith.Game;
+using Fenwaith.Net;
 using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
@@ -41,6 +42,34 @@ public sealed class NewcomerTests
         finally { folder.Delete(recursive: true); }
     }
 
+    [Fact]
+    public void An_achievement_earned_by_playing_is_there_after_a_restart_and_on_another_machine()
+    {
+        var folder = Directory.CreateTempSubdirectory("fenwaith-achievement-");
+        try
+        {
+            using var server = new ServerHost(new() { Folder = Path.Combine(folder.FullName, "server") });
+            var (home, other, login) = (folder.CreateSubdirectory("home"), folder.CreateSubdirectory("other"), (Nick: "", Password: ""));
+            var earned = Play(home, server.Port, newcomer =>
+            {
+                newcomer.ChooseVoice("Deutsch");
+                UserSettings.Instance.ActualStep = 4; // four battles are behind him
+                newcomer.Fight(seconds: 3);
+                newcomer.Quit();
+                login = (Preferences.Text(ProfileKeys.AccountName), Secrets.Text(ProfileKeys.Password));
+            });
+            Assert.Equal((2, 0, 1), (earned.Achievement, earned.Step, earned.Battles));
+            Assert.InRange(earned.Coins, 4000 + 1250, 20000);
+            Assert.Equal(earned, Play(home, server.Port, static newcomer => newcomer.Quit()));
+            Assert.Equal(earned, Play(other, server.Port, newcomer =>
+            {
+                newcomer.SignIn(login.Nick, login.Password);
+                newcomer.Quit();
+            }));
+        }
+        finally { folder.Delete(recursive: true); }
+    }
+
     private static Kept Play(DirectoryInfo folder, int port, Action<Newcomer> play)
     {
         var errors = new List<string>();
@@ -61,14 +90,15 @@ public sealed class NewcomerTests
         return Kept.Now;
     }
 
-    private sealed record Kept(string Name, string Voice, int Language, int Coins, int Battles, bool HasTrained)
+    private sealed record Kept(string Name, string Voice, int Language, int Coins, int Battles, bool HasTrained, int Achievement, int Step)
     {
         public static Kept Now
         {
             get
             {
                 var settings = UserSettings.Instance;
-                return new(settings.PlayerName, settings.Language, OptionsList.Translation, settings.Coins, TankManager.Instance.GetAllBattles(), settings.IsTutorialFinished);
+                return new(settings.PlayerName, settings.Language, OptionsList.Translation, settings.Coins, TankManager.Instance.GetAllBattles(), settings.IsTutorialFinished,
+                    settings.ActualOrder, settings.ActualStep);
             }
         }
     }
