@@ -14,7 +14,7 @@ internal static class NewsScripts
 
     private static readonly (string Name, string Value)[] _properties =
     [
-        ("regionEU", "1"), ("comcenbut", "1"), ("publicchatbut", "1"), ("privatechatbut", "1"), ("proinbat", "100"), ("pingstop", "0"), ("rateus", "0"), ("frcoins", "1"),
+        ("regionEU", "1"), ("comcenbut", "1"), ("publicchatbut", "1"), ("privatechatbut", "1"), ("proinbat", "100"), ("pingstop", "0"), ("rateus", "1"), ("rateustext", "1"), ("frcoins", "1"),
     ];
 
     public static void Map(ScriptMap scripts, Database database)

@@ -2,7 +2,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The page after a battle: at once, while it counts, with a new level, with all medals; and after a battle that was left.</summary>
+/// <summary>The page after a battle: at once, while it counts, with a new level, with all medals and offers; and after a battle that was left.</summary>
 public sealed class ResultsScene : VisualScene
 {
     private static readonly (string Name, Tank Model, int Damage, int Kills)[] _side =
@@ -10,11 +10,16 @@ public sealed class ResultsScene : VisualScene
         ("Mira", Tanks.Seth, 6420, 6), ("[NORD]Kestrel", Tanks.Trident, 5180, 3), ("Дозорный77", Tanks.RapierELITE, 4075, 2), ("Halcyon_of_the_North", Tanks.FatMary, 2960, 1), ("Oz", Tanks.Gecko, 640, 0), ("Wren", Tanks.Lucipher, 0, 0),
     ];
 
-    public override Node Build() => new("Stage");
+    private readonly Hand _hand = new();
+
+    public override Node Build() => new("Stage") { _hand };
 
     public override IEnumerator<Wait> Play()
     {
-        new TankStats(Tanks.Seth.GetTankID()) { Battles = 20 }.SaveTankStats();
+        new TankStats(Tanks.Seth.GetTankID()) { Battles = 20, Wins = 2 }.SaveTankStats();
+        Environment.SetEnvironmentVariable("FENWAITH_RATE", "https://fenwaith.example/rate");
+        Environment.SetEnvironmentVariable("FENWAITH_PROMOTED_HV", "https://fenwaith.example/sky Sky Hunters");
+        foreach (var (property, value) in new[] { ("frcoins", 1), ("rateus", 1), ("rateustext", 1), ("procHV", 100) }) Preferences.Set(property, value);
         foreach (var language in new[] { StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS })
             foreach (var (result, name) in new[] { (GameResultEnum.Victory, "victory"), (GameResultEnum.NA, "left") })
             {
@@ -27,6 +32,15 @@ public sealed class ResultsScene : VisualScene
                 yield return Photograph($"{language}-{name}-2-counting");
                 yield return Wait.Seconds(5);
                 yield return Photograph($"{language}-{name}-3-medals");
+                if (result == GameResultEnum.Victory)
+                {
+                    yield return _hand.Click(Scenes.Find(Words.Gift.Name)!);
+                    yield return Wait.Seconds(0.5);
+                    yield return Photograph($"{language}-{name}-4-promotion");
+                    yield return _hand.Press(Key.Escape);
+                    yield return Wait.Seconds(0.5);
+                    yield return Photograph($"{language}-{name}-5-gift");
+                }
                 Scenes.Find("GameResults")!.Parent!.Destroy();
                 yield return Wait.Seconds(0.1);
             }

@@ -15,14 +15,15 @@ public static class ResultsScreen
         var medals = MedalsOf(GameStats.Instance.GetMyPlayerStats()).Select(static medal => Medal(medal.Sign, medal.Name, medal.Gold)).ToArray();
         var (medalSound, counting) = (new Speaker { Sound = Library.Find<Sound>("SOUNDS/SignalGood"), Volume = 0.8f }, new Speaker { Sound = Library.Find<Sound>("SOUNDS/Counting"), Loops = true, Volume = 0.5f });
         var rank = Rank(counting, levelUp, newRank, newLevel, out var ranking);
-        var results = new GameResultsManageruUI { panelUserRanking = ranking, Medals = new() { Medals = medals, Sound = medalSound } };
+        var (gift, question) = (ResultsOffers.Gift(), ResultsOffers.Question(out var asking));
+        var results = new GameResultsManageruUI { panelUserRanking = ranking, Medals = new() { Medals = medals, Sound = medalSound }, Gift = gift, Question = asking };
         return new("Results")
         {
             new Node("BackEndManager") { new BackEndManager() }, ResultsStage.Build(GameStats.Instance),
             new Node("GameResults")
             {
                 new ScreenLayer(), results, results.Medals, medalSound, Frames.Veils(130, 560), Headline(),
-                Kit.Row(Kit.Column(OwnSide(), Extras()).Gap(20).Grow(), Reward(results, rank, medals)).Gap(20).Across(1).PinEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels"), levelUp,
+                Kit.Row(Kit.Column(OwnSide(), Extras(gift)).Gap(20).Grow(), Reward(results, rank, medals)).Gap(20).Across(1).PinEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels"), question, levelUp,
                 ShopScreen.Build(),
             }.ByKeys(),
         };
@@ -89,12 +90,12 @@ public static class ResultsScreen
     }
 
     /// <summary>What else can be done here.</summary>
-    private static Node Extras()
+    private static Node Extras(CommercialController gift)
     {
         RewardedAdsManager videos = null!;
         var coins = Buttons.Quiet(Words.FreeCoins, () => videos.OnClickFreeCoins(), Signs.Film);
         videos = new() { FreeCoinsButton = coins };
-        return Kit.Row(coins, Buttons.Quiet(Words.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.Golds), Signs.Shop), ShowroomScreen.Share("shfbrs")).Gap(12).With(videos).Named("Extras");
+        return Kit.Row(coins, Buttons.Quiet(Words.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.Golds), Signs.Shop), gift.FreeCoinsButton, ShowroomScreen.Share("shfbrs")).Gap(12).With(videos, gift).Named("Extras");
     }
 
     // ---- the own reward ----

@@ -17,5 +17,12 @@ public static class Deployment
 
     public static string WebAddress => Setting("FENWAITH_WEB", "https://fenwaith.example");
 
+    /// <summary>Where the game can be rated. Without it nobody is asked.</summary>
+    public static string RateAddress => Setting("FENWAITH_RATE", "");
+
+    /// <summary>Another game of the makers, as in "https://sky.example Sky Hunters".</summary>
+    /// <param name="row">Its row among them: HV, PL or FW.</param>
+    public static string Promoted(string row) => Setting("FENWAITH_PROMOTED_" + row, "");
+
     private static string Setting(string name, string usual) => Environment.GetEnvironmentVariable(name) is { Length: > 0 } given ? given : usual;
 }

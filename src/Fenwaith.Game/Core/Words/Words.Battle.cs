@@ -161,4 +161,16 @@ public static partial class Words
     public static readonly Phrase DroneKiller     = new("Drone killer",               "Убийца дронов");
     public static readonly Phrase AceGunner       = new("Ace gunner",                 "Меткий стрелок");
     public static readonly Phrase Defender        = new("Defender",                   "Защитник");
+
+    // What comes after the results
+    public static readonly Phrase Gift            = new("A gift",                     "Подарок");
+    public static readonly Phrase GiftReason      = new("For your next battles:",     "Для следующих боёв:");
+    public static readonly Phrase MaybeLater      = new("Maybe later",                "Может быть, позже");
+    public static readonly Phrase NoThanks        = new("No, thanks",                 "Нет, спасибо");
+    public static readonly Phrase DoYouLikeIt     = new("Do you like the game?",      "Вам нравится игра?");
+    public static readonly Phrase TellOthers      = new("Your rating helps others to find it.", "Ваша оценка поможет другим её найти.");
+    public static readonly Phrase RateIt          = new("Rate it",                    "Оценить");
+    public static readonly Phrase ForRating       = new("You have rated the game. This is now yours:", "Вы оценили игру. Теперь это ваше:");
+    public static readonly Phrase MeetPlayers     = new("Meet the other players",     "Познакомьтесь с игроками");
+    public static readonly Phrase MeetPlayersReason = new("They share tips and look for companions.", "Они делятся советами и ищут напарников.");
 }

@@ -6,8 +6,6 @@ namespace Fenwaith.Game;
 /// </summary>
 public static class AchievementProgress
 {
-    private const int KindsInFirstTable = 3;
-
     public static AchievementuUI Actual => AchievementuUIList.Instance.GetAchievement(UserSettings.Instance.ActualOrder);
 
     /// <summary>The last one was reached.</summary>
@@ -72,6 +70,6 @@ public static class AchievementProgress
     {
         if (settings.LastAchievementVersion == AppConstant.VersionAchievements) return;
         settings.LastAchievementVersion = AppConstant.VersionAchievements;
-        settings.ActualOrder += (settings.ActualOrder - 1) / KindsInFirstTable;
+        settings.ActualOrder += (settings.ActualOrder - 1) / AppConstant.AchievementActualCyclusCount * AppConstant.AchievementIncrementSum;
     }
 }

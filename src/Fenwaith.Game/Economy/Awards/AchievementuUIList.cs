@@ -26,26 +26,22 @@ public sealed class AchievementuUIList
 
     private AchievementuUIList()
     {
-        foreach (var (battles, wins, kills, upgrades, coins, coinsForUpgrades, gold) in _levels)
+        foreach (var (level, (battles, wins, kills, upgrades, coins, coinsForUpgrades, gold)) in _levels.Index())
         {
-            Add(AchievementType.Battles, battles, Words.DroneMaster, Words.BattlesToFight, coins, gold);
-            Add(AchievementType.Wins, wins, Words.SupremeOperator, Words.BattlesToWin, coins, gold);
-            Add(AchievementType.Kills, kills, Words.DroneAce, Words.DronesToDestroy, coins, gold);
-            Add(AchievementType.FullUpgrade, upgrades, Words.UpgradeExpert, Words.StagesToFinish, coinsForUpgrades, gold);
+            Add(AchievementType.Battles, battles, Words.DroneMaster, Words.BattlesToFight, coins);
+            Add(AchievementType.Wins, wins, Words.SupremeOperator, Words.BattlesToWin, coins);
+            Add(AchievementType.Kills, kills, Words.DroneAce, Words.DronesToDestroy, coins);
+            Add(AchievementType.FullUpgrade, upgrades, Words.UpgradeExpert, Words.StagesToFinish, coinsForUpgrades);
+
+            void Add(AchievementType type, int steps, Phrase name, Phrase text, int reward) => _achievements.Add(new(_achievements.Count + 1, type, steps)
+            {
+                QuestName = level == 0 ? name : name with { English = $"{name.English} {level + 1}", Russian = $"{name.Russian} {level + 1}" },
+                QuestText = text, Reward = reward, RewardGold = gold,
+            });
         }
     }
 
     public static AchievementuUIList Instance => _instance ??= new();
-
-    private void Add(AchievementType type, int steps, Phrase name, Phrase text, int coins, int gold)
-    {
-        var level = _achievements.Count / 4 + 1;
-        _achievements.Add(new(_achievements.Count + 1, type, steps)
-        {
-            QuestName = level == 1 ? name : name with { English = $"{name.English} {level}", Russian = $"{name.Russian} {level}" },
-            QuestText = text, Reward = coins, RewardGold = gold,
-        });
-    }
 
     public int GetAchievementCount() => _achievements.Count;
 

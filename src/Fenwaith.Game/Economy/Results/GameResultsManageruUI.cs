@@ -5,10 +5,12 @@ public sealed class GameResultsManageruUI : Component
 {
     /// <summary>Beginners come back to the hangar after each battle, and there learn what to do with their coins.</summary>
     private const int BattlesOfBeginner = 13;
-    private const float HostReturnsAfter = 10;
+    private const float HostReturnsAfter = 10, SecondsToOffers = 1;
 
     public required PanelUserRankinguUI panelUserRanking { get; init; }
     public required MedalResultController Medals { get; init; }
+    public required CommercialController Gift { get; init; }
+    public required LikeRateUsuUI Question { get; init; }
 
     /// <summary>Players in a platoon or a clan war, and beginners, are led to the menu.</summary>
     public static bool IsNextBattleOffered => !TeamPlay.IsOpenTeamPlay && !TeamPlay.IsBrigadeWar && TankManager.Instance.GetAllBattles() >= BattlesOfBeginner;
@@ -18,9 +20,16 @@ public sealed class GameResultsManageruUI : Component
         BackEndManager.Instance?.UploadLastBattle();
         panelUserRanking.Setup(GameStats.Instance.GetMyPlayerStats().XP);
         panelUserRanking.Counted = Medals.ShowMedals;
+        Medals.Shown = () => After(SecondsToOffers, MakeOffers);
         if (!MenuAiManager.IsActiveAI) return;
         GameNetwork.DisconnectFromServer();
         After(HostReturnsAfter, AppManager.LoadLobbyAiScene);
+    }
+
+    private void MakeOffers()
+    {
+        Gift.ShowFreecoinsBattle();
+        Question.Ask();
     }
 
     public void OnClickMainMenuButton() => AppManager.LoadMenuScene();

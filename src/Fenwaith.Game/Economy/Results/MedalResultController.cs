@@ -9,6 +9,9 @@ public sealed class MedalResultController : Component
     public required IReadOnlyList<Node> Medals { get; init; }
     public required Speaker Sound { get; init; }
 
+    /// <summary>All are there, or there are none.</summary>
+    public Action? Shown { get; set; }
+
     public override void Created()
     {
         foreach (var medal in Medals) medal.IsOn = false;
@@ -26,5 +29,6 @@ public sealed class MedalResultController : Component
             medal.IsOn = true;
             Sound.Play();
         }
+        Shown?.Invoke();
     }
 }

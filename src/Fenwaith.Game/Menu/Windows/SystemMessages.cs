@@ -81,6 +81,9 @@ public static class SystemMessages
     public static readonly SystemMessage BuyElite = new(Premium, new("Elite vehicles", "Элитные машины"),
         new("They come with the best that their tier has.", "В них лучшее, что есть на их уровне."), _toShop, _notNow);
 
+    public static readonly SystemMessage Promotion = new(Gift, new("{0}", "{0}"),
+        new("This is another game of ours. Do you want to see it?", "Это ещё одна наша игра. Хотите взглянуть?"), new("Have a look", "Посмотреть"), _notNow);
+
     // Clans
     public static readonly SystemMessage ClanIsLocked = new(Clan, new("No clan yet", "Пока без клана"),
         new("You need more coins to found one.", "Чтобы основать клан, нужно больше монет."), Words.Ok);

@@ -44,6 +44,14 @@ public sealed partial class WindowsSystemMessagesuUI
     private static void OnClickUpdateButton() => App.OpenLink(AppConstant.AlternativeUrlApkForGoogleObb);
     private static void OnClickGoShopping(ShoppingEnum page) => ShopPanelController.Instance?.Open(page);
 
+    private static void OnClickPromotion(CommercialSettings game, Action then)
+    {
+        UserSettings.Instance.CommercialTapped = true;
+        BackEndManager.Instance?.BackEndAnalytics("Click to " + game.Name);
+        App.OpenLink(game.Link);
+        then();
+    }
+
     private void OnClickSetupBlaster()
     {
         if (Outside.Permissions.IsGranted(IMotionController.Permission)) ShowLabelWaitingForBlaster();

@@ -142,6 +142,10 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public void SetLabelBuyAcetank() => Show(SystemMessages.BuyElite, static () => OnClickGoShopping(ShoppingEnum.AceTank));
     public void ShowDroneWithoutWeapon() => Show(SystemMessages.NoWeapon, no: BottomPanelController.GoPlay);
 
+    /// <param name="then">Whatever the answer is.</param>
+    public void ShowPromotion(CommercialSettings game, Action then) =>
+        Show(SystemMessages.Promotion with { Title = Phrase.Same(game.Name), No = CommercialSettings.Refusal() }, () => OnClickPromotion(game, then), then);
+
     /// <param name="tankId">The vehicle that carries the weapon now.</param>
     /// <param name="move">Takes it from there and fits it to the chosen vehicle.</param>
     public void ShowRemoveWeaponFromOtherDrones(int tankId, Action move) => Show(SystemMessages.WeaponIsElsewhere, move, values: TankManager.Instance.GetTank(tankId).Name);

@@ -1,0 +1,26 @@
+namespace Fenwaith.Game;
+
+/// <summary>A gift after the battle: some coins, and then a look at another game of the makers, if there is one.</summary>
+public sealed class CommercialController : Component
+{
+    private const int MinPrice = 100, MaxPrice = 2000, StepPrice = 100;
+
+    /// <summary>Goes with the gift.</summary>
+    public required Node FreeCoinsButton { get; init; }
+
+    public override void Created() => FreeCoinsButton.IsOn = false;
+
+    public void ShowFreecoinsBattle() => FreeCoinsButton.IsOn = Preferences.Whole("frcoins") == 1;
+
+    public void Show()
+    {
+        FreeCoinsButton.IsOn = false;
+        var coins = Dice.Whole(1, (MaxPrice - MinPrice) / StepPrice + 1) * StepPrice;
+        Rewards.Pay(coins, golds: 0, secondsToTell: 0);
+        BackEndManager.Instance?.ChangeUserAccount("Commercial free click", coins);
+        if (CommercialSettings.Draw() is { } game) WindowManager.ShowWindowSystemMessage()?.ShowPromotion(game, Tell);
+        else Tell();
+
+        void Tell() => PanelCoinsPurchasedDynauUI.Show(Words.Gift, Words.GiftReason, new(Coins: coins));
+    }
+}

@@ -1,0 +1,60 @@
+namespace Fenwaith.Game;
+
+/// <summary>Asks the winner for a rating of the game and, when he has given one, to the players' page. It stands beside the results and stops nothing.</summary>
+public sealed class LikeRateUsuUI : Component
+{
+    public const int CoinsForRateUs = 2000;
+
+    private const int VictoriesToRate = 2, VictoriesToLike = 7;
+    private const double SecondsToTell = 1;
+
+    public required Motions Slide { get; init; }
+    public required Label Question { get; init; }
+    public required Label Reason { get; init; }
+    public required Label YesLabel { get; init; }
+
+    /// <summary>What a rating earns.</summary>
+    public required Node PriceForRatePanel { get; init; }
+
+    private Action? _yes;
+
+    private static bool IsRatingPaid => Preferences.Whole("rateustext") == 1;
+
+    public void Ask()
+    {
+        var (settings, victories) = (UserSettings.Instance, TankManager.Instance.GetAllWinBattles());
+        if (GameStats.Instance.GameResult != GameResultEnum.Victory) return;
+        if (!settings.IsAppRated)
+        {
+            if (victories >= VictoriesToRate && Preferences.Whole("rateus") != 0 && Deployment.RateAddress != "") Show(Words.DoYouLikeIt, Words.TellOthers, Words.RateIt, OnClickRateUs, IsRatingPaid);
+        }
+        else if (victories >= VictoriesToLike && !settings.IsFacebookLiked) Show(Words.MeetPlayers, Words.MeetPlayersReason, Words.Community, FacebookButtonController.OnClickLikeUs, isPaid: false);
+    }
+
+    private void Show(Phrase question, Phrase reason, Phrase yes, Action clicked, bool isPaid)
+    {
+        (Question.Text, Reason.Text, YesLabel.Text, PriceForRatePanel.IsOn, _yes) = (question, reason, yes, isPaid, clicked);
+        Slide.Set(FramePanel.STATE_NAME, 1);
+    }
+
+    public void OnClickYes()
+    {
+        HideAll();
+        _yes?.Invoke();
+        _yes = null;
+    }
+
+    public void HideAll() => Slide.Set(FramePanel.STATE_NAME, 0);
+
+    private void OnClickRateUs()
+    {
+        UserSettings.Instance.IsAppRated = true;
+        if (IsRatingPaid)
+        {
+            Rewards.Pay(CoinsForRateUs, golds: 0, SecondsToTell);
+            BackEndManager.Instance?.ChangeUserAccount("Click Rate", CoinsForRateUs);
+            After(SecondsToTell, static () => PanelCoinsPurchasedDynauUI.Show(Words.ThankYou, Words.ForRating, new(Coins: CoinsForRateUs)));
+        }
+        App.OpenLink(Deployment.RateAddress);
+    }
+}

@@ -1,0 +1,70 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class ResultsOffersTests
+{
+    private static UserSettings Settings => UserSettings.Instance;
+
+    [Theory]
+    [InlineData(GameResultEnum.Victory, 2, false, 1, "DoYouLikeIt")]
+    [InlineData(GameResultEnum.Victory, 1, false, 1, "")]
+    [InlineData(GameResultEnum.Defeat, 9, false, 1, "")]
+    [InlineData(GameResultEnum.Victory, 9, false, 0, "")]
+    [InlineData(GameResultEnum.Victory, 7, true, 1, "MeetPlayers")]
+    [InlineData(GameResultEnum.Victory, 6, true, 1, "")]
+    public void Only_winners_are_asked_and_only_what_they_have_not_answered(GameResultEnum result, int victories, bool isRated, int isOn, string question)
+    {
+        using var game = Open(out var asking);
+        GameStats.Instance.GameIsOver(result, 100, 30);
+        new TankStats(TankManager.AlwaysUnlockedTankId) { Wins = victories }.SaveTankStats();
+        Settings.IsAppRated = isRated;
+        Preferences.Set("rateus", isOn);
+        asking.Ask();
+        Assert.Equal(question switch { "DoYouLikeIt" => Words.DoYouLikeIt, "MeetPlayers" => Words.MeetPlayers, _ => "" }, asking.Question.Text);
+    }
+
+    [Theory]
+    [InlineData(1, LikeRateUsuUI.CoinsForRateUs)]
+    [InlineData(0, 0)]
+    public void A_rating_is_paid_once_if_at_all(int isPaid, int coins)
+    {
+        using var game = Open(out var asking);
+        GameStats.Instance.GameIsOver(GameResultEnum.Victory, 100, 30);
+        new TankStats(TankManager.AlwaysUnlockedTankId) { Wins = 3 }.SaveTankStats();
+        Preferences.Set("rateus", 1);
+        Preferences.Set("rateustext", isPaid);
+        asking.Ask();
+        asking.OnClickYes();
+        asking.OnClickYes();
+        asking.Ask();
+        asking.OnClickYes();
+        Assert.Equal((4000 + coins, true), (Settings.Coins, Settings.IsAppRated));
+    }
+
+    [Fact]
+    public void The_makers_other_games_are_drawn_by_their_weights()
+    {
+        using var game = GameHost.Start(new() { Seed = 1 });
+        Environment.SetEnvironmentVariable("FENWAITH_PROMOTED_HV", "https://a.example A");
+        Environment.SetEnvironmentVariable("FENWAITH_PROMOTED_PL", "https://b.example B");
+        Assert.Null(CommercialSettings.Draw());
+        foreach (var (weight, percent) in new[] { ("procHV", 50), ("procPL", 20), ("procFW", 20) }) Preferences.Set(weight, percent);
+        var drawn = Enumerable.Range(0, 2000).Select(static _ => CommercialSettings.Draw()?.Name).CountBy(static name => name ?? "").ToDictionary();
+        Assert.InRange(drawn["A"], 900, 1100);
+        Assert.InRange(drawn["B"], 330, 470);
+        Assert.InRange(drawn[""], 520, 680); // the third game is not there, and ten percent are left
+        var refusals = Enumerable.Range(0, 50).Select(static _ => CommercialSettings.Refusal()).ToArray();
+        Assert.DoesNotContain(refusals.Zip(refusals.Skip(1)), static pair => pair.First == pair.Second);
+    }
+
+    private static GameHost Open(out LikeRateUsuUI asking)
+    {
+        var game = GameHost.Start();
+        Environment.SetEnvironmentVariable("FENWAITH_RATE", "https://fenwaith.example/rate");
+        Scenes.Root.Add(new Node("Results") { new ScreenLayer(), ResultsOffers.Question(out asking) });
+        game.Advance(0.1);
+        return game;
+    }
+}
