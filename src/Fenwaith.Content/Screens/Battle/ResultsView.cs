@@ -7,7 +7,7 @@ public sealed class ResultsView : Component
     private const float Away = 15, Up = 2.8f;
 
     /// <summary>What the panels take from the foot of the screen, in its pixels.</summary>
-    private const float PanelsHeight = 495;
+    private const float PanelsHeight = 525;
 
     public required Camera Camera { get; init; }
 

@@ -45,7 +45,7 @@ public sealed partial class StartManager
     {
         AppManager.IsReadyShowMessageDiscountPlatinumAccount = false;
         var draw = Dice.Whole(1, OffersOneIn + 1);
-        if (ShopPanelController.Instance == null) return;
+        if (ShopPanelController.Instance is not { ShowNow: false }) return; // or he is there already
         if (draw == 1) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyAcetank();
         if (draw == 2) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyPlatinum();
     }

@@ -1,0 +1,144 @@
+using System.Threading.Tasks;
+using Fenwaith.Content;
+using Fenwaith.Game;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+public sealed class ShopTests
+{
+    private static UserSettings Settings => UserSettings.Instance;
+    private static ShopPanelController Shop => ShopPanelController.Instance!;
+
+    [Fact]
+    [Trait("Category", "Server")]
+    public async Task A_player_buys_one_thing_of_each_kind_and_finds_all_of_it_at_another_machine()
+    {
+        await using var server = new TestServer();
+        string nick, password;
+        (int, int, int) purse;
+        using (var game = Open(server.Port))
+        {
+            await Until(game, IsSignedIn);
+            (nick, password) = (Preferences.Text(ProfileKeys.AccountName), Secrets.Text(ProfileKeys.Password));
+            (Settings.Coins, Settings.Golds) = (1000, 0);
+            foreach (var product in new[] { Sku.gold7000, Sku.coins560t, Sku.platinumbattles90, Sku.bundlestarterpack, Sku.elitedrone05raven })
+            {
+                Shop.Open(Products.All.First(one => one.Sku == product).Page);
+                game.Advance(0.5);
+                Click(game, Scenes.Find(product.ToString())!);
+                if (Scenes.Find("TrialStore") != null) Press(game, Key.Enter);
+                game.Advance(4); // until he has read what he got
+            }
+            purse = (Settings.Coins, Settings.Golds, Settings.PlatinumBattles);
+            Assert.Equal((1000 + 280_000 + 55_000, 7000 - 1400 - 1600, 120), purse);
+            Assert.Equal(NumberFormatter.Grouped(purse.Item1), Shop.Node.Find("Wallet")!.Get<WalletView>()!.CoinsLabel.Text);
+            Assert.True(TankViewerControlleruUI.Instance!.ShowNow);
+            Press(game, Key.Enter); // takes it along
+            Assert.Equal(Tanks.RavenELITE.GetTankID(), Settings.SelectedTankId);
+            var player = new ServerPlayer(server.Port, nick, password);
+            for (var i = 0; i < 100 && (await server.ProfileOf(player))[ProfileKeys.PlatinumBattles] != "120"; i++) await Step(game);
+        }
+        using var other = Open(server.Port, () =>
+        {
+            Preferences.Set(ProfileKeys.AccountName, nick);
+            Secrets.Set(ProfileKeys.Password, password);
+        });
+        await Until(other, () => IsSignedIn() && (Settings.Coins, Settings.Golds, Settings.PlatinumBattles) == purse);
+        Assert.True(TankUpgrades.IsTankPurchased(Tanks.RavenELITE.GetTankID()));
+    }
+
+    [Fact]
+    public void Whatever_is_missing_leads_to_its_page_and_back()
+    {
+        using var game = Open();
+        (Settings.Coins, Settings.Golds) = (0, 0);
+        UpgradeuUI.Instance!.Open(TankUpgradeEnum.Shield);
+        Leads(ShoppingEnum.Coins, UpgradeuUI.Instance);
+        PanelSelectorInfouUI.Instance!.ShowAt(Tanks.RavenELITE.GetTankID());
+        Leads(ShoppingEnum.AceTank, PanelSelectorInfouUI.Instance);
+        Assert.Equal(Tanks.RavenELITE.GetTankID(), CameraMovementPaths.Instance!.GetActualDroneID());
+
+        Shop.Open(ShoppingEnum.PremiumAccount);
+        game.Advance(0.5);
+        Click(game, Scenes.Find(nameof(Sku.platinumbattles30))!);
+        game.Advance(0.5);
+        Press(game, Key.Enter); // the message offers more gold
+        Assert.True(Shop.Panes[ShoppingEnum.Golds].IsOn);
+
+        void Leads(ShoppingEnum page, HangarPage from)
+        {
+            game.Advance(0.5);
+            Press(game, Key.Enter);
+            Assert.Equal((true, true, false), (Shop.ShowNow, Shop.Panes[page].IsOn, from.ShowNow));
+            Press(game, Key.Escape);
+            Assert.Equal((false, true), (Shop.ShowNow, from.ShowNow));
+        }
+    }
+
+    [Fact]
+    public void A_purchase_that_the_player_leaves_costs_nothing_and_gives_nothing()
+    {
+        using var game = Open();
+        var golds = Settings.Golds;
+        Shop.Open(ShoppingEnum.Golds);
+        game.Advance(0.5);
+        Click(game, Scenes.Find(nameof(Sku.gold2800))!);
+        Press(game, Key.Escape);
+        Assert.Equal((true, golds), (Shop.ShowNow, Settings.Golds));
+        Click(game, Scenes.Find(nameof(Sku.gold2800))!);
+        Scenes.Load(AppConstant.SceneMainMenu); // in the middle of it
+        game.Advance(0.5);
+        Assert.Equal(golds, Settings.Golds);
+        Shop.Open(ShoppingEnum.Golds);
+        game.Advance(0.5);
+        Click(game, Scenes.Find(nameof(Sku.gold2800))!);
+        Press(game, Key.Enter);
+        game.Advance(0.1);
+        Assert.Equal(golds + 2800, Settings.Golds);
+    }
+
+    private static GameHost Open(int port = 0, Action? before = null)
+    {
+        var options = new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly], Seed = 1 };
+        if (port > 0) options.Options["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}");
+        var game = GameHost.Start(options);
+        Outside.Store = new TrialStore();
+        Settings.IsSelectVoiceLanguage = true;
+        before?.Invoke();
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(2);
+        return game;
+    }
+
+    private static bool IsSignedIn() => UserAccount.Instance.IsLogin && BackEndManager.Instance is { IsBestBackupUploaded: true };
+
+    private static async Task Until(GameHost game, Func<bool> isSo)
+    {
+        for (var i = 0; i < 200 && !isSo(); i++) await Step(game);
+        Assert.True(isSo());
+    }
+
+    private static Task Step(GameHost game)
+    {
+        game.Advance(0.1);
+        return Task.Delay(20, TestContext.Current.CancellationToken);
+    }
+
+    private static void Click(GameHost game, Node at)
+    {
+        game.MovePointer((at.Area.Corner(0) + at.Area.Corner(2)) / 2);
+        game.PressPointer();
+        game.Advance(0.1);
+        game.ReleasePointer();
+        game.Advance(0.3);
+    }
+
+    private static void Press(GameHost game, Key key)
+    {
+        game.Press(key);
+        game.Advance(0.1);
+        game.Release(key);
+        game.Advance(0.3);
+    }
+}

@@ -1,0 +1,47 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>A store whose books outlive the games that sell through it. It delivers each order twice, and after a restart again.</summary>
+internal sealed class Till : IStore
+{
+    private Action<StoreOrder>? _delivered;
+    private Action<string, string>? _failed;
+    private int _sold;
+
+    public List<StoreOrder> Unfinished { get; } = [];
+
+    /// <summary>All that players have paid for.</summary>
+    public Goods Sold { get; private set; }
+    public string Refusal { get; set; } = "";
+    public bool IsReady => _delivered != null;
+
+    public void Start(IReadOnlyList<string> products, Action<string> started, Action<StoreOrder> delivered, Action<string, string> failed)
+    {
+        (_delivered, _failed) = (delivered, failed);
+        foreach (var order in Unfinished) Deliver(order);
+    }
+
+    public string PriceText(string product) => "5 €";
+
+    public void Buy(string product)
+    {
+        if (Refusal != "")
+        {
+            Outside.Answer(() => _failed!(product, Refusal));
+            return;
+        }
+        var order = new StoreOrder($"{++_sold}", product);
+        Sold += Products.All.First(one => one.Id == product).Goods;
+        Unfinished.Add(order);
+        Deliver(order);
+    }
+
+    public void Finish(StoreOrder order) => Unfinished.Remove(order);
+
+    private void Deliver(StoreOrder order)
+    {
+        Outside.Answer(() => _delivered!(order));
+        Outside.Answer(() => _delivered!(order));
+    }
+}
