@@ -1,3 +1,4 @@
+using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
@@ -12,7 +13,11 @@ public sealed class ResultsScene : VisualScene
 
     private readonly Hand _hand = new();
 
-    public override Node Build() => new("Stage") { _hand };
+    public override Node Build()
+    {
+        (Outside.Store, Outside.Videos) = (new TrialStore(), new TrialVideos());
+        return new("Stage") { _hand };
+    }
 
     public override IEnumerator<Wait> Play()
     {
@@ -34,6 +39,7 @@ public sealed class ResultsScene : VisualScene
                 yield return Photograph($"{language}-{name}-3-medals");
                 if (result == GameResultEnum.Victory)
                 {
+                    yield return Wait.For(_hand.Begin(Shop(language)));
                     yield return _hand.Click(Scenes.Find(Words.Gift.Name)!);
                     yield return Wait.Seconds(0.5);
                     yield return Photograph($"{language}-{name}-4-promotion");
@@ -44,6 +50,21 @@ public sealed class ResultsScene : VisualScene
                 Scenes.Find("GameResults")!.Parent!.Destroy();
                 yield return Wait.Seconds(0.1);
             }
+    }
+
+    private IEnumerator<Wait> Shop(string language)
+    {
+        yield return _hand.Click(Scenes.Find(Words.Shop.Name)!);
+        yield return Wait.Seconds(0.5);
+        yield return Photograph($"{language}-shop");
+        yield return _hand.Press(Key.Escape);
+        yield return Wait.Seconds(0.5);
+        yield return _hand.Click(Scenes.Find(Words.FreeCoins.Name)!);
+        yield return Wait.Seconds(2);
+        yield return Photograph($"{language}-video");
+        yield return Wait.Seconds(4);
+        yield return Photograph($"{language}-video-seen");
+        yield return Wait.Seconds(3);
     }
 
     private static void Fill(GameResultEnum result)

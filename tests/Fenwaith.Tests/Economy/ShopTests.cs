@@ -98,12 +98,65 @@ public sealed class ShopTests
         Assert.Equal(golds + 2800, Settings.Golds);
     }
 
+    [Fact]
+    public void After_a_battle_the_medals_wait_for_the_shop_and_each_video_pays_once()
+    {
+        using var game = Open();
+        FightAlone();
+        Preferences.Set("frcoins", 1);
+        Scenes.Load(AppConstant.SceneGameResults);
+        game.Advance(1.5);
+        var medals = Scenes.Find("GameResults")!.Get<MedalResultController>()!.Medals;
+        Shop.Open(ShoppingEnum.Coins);
+        game.Advance(10);
+        Assert.DoesNotContain(medals, static medal => medal.IsOn);
+        Press(game, Key.Escape);
+        game.Advance(4);
+        Assert.NotEmpty(medals);
+        Assert.All(medals, static medal => Assert.True(medal.IsOn));
+
+        var (coins, reward) = (Settings.Coins, RewardedAdsManager.GetCoins(GameStats.Instance.GetMyPlayerStats().TotalCoins));
+        var button = Scenes.Find(Words.FreeCoins.Name)!;
+        Click(game, button);
+        Press(game, Key.Escape); // skips it
+        Assert.Equal(coins, Settings.Coins);
+        Click(game, button);
+        game.Advance(5.2);
+        Assert.Equal(coins + reward, Settings.Coins);
+        Press(game, Key.Escape);
+        Click(game, button);
+        Assert.False(button.IsOn);
+        game.Advance(4.5);
+        Scenes.Load(AppConstant.SceneMainMenu); // just before its end
+        game.Advance(1);
+        Assert.Equal(coins + reward, Settings.Coins);
+    }
+
+    [Theory]
+    [InlineData(3000, 1100)]
+    [InlineData(0, 500)]
+    [InlineData(2502, 1000)]
+    public void A_video_pays_more_after_a_good_battle(int ofBattle, int coins) => Assert.Equal(coins, RewardedAdsManager.GetCoins(ofBattle));
+
+    /// <summary>A battle that has brought medals.</summary>
+    private static void FightAlone()
+    {
+        var vehicle = Library.Find<Template>(Tanks.Mosquito.TemplatePath)!.Make().Get<VehicleController>()!;
+        (vehicle.NickName, vehicle.PlayerId, vehicle.isMine, vehicle.isTeamA, vehicle.TankId) = ("Ann", 1, true, true, Tanks.Mosquito.GetTankID());
+        GameConfig.Player = new() { ID = 1, IsTeamA = true };
+        GameStats.Instance.RefreshPlayers([vehicle]);
+        vehicle.Node.Destroy();
+        (GameStats.Instance.GetMyPlayerStats().Damage, GameStats.Instance.GetMyPlayerStats().Kills) = (2000, 6);
+        GameStats.Instance.GameIsOver(GameResultEnum.Victory, 100, 60);
+        GameStats.Instance.SetMyMedals();
+    }
+
     private static GameHost Open(int port = 0, Action? before = null)
     {
         var options = new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly], Seed = 1 };
         if (port > 0) options.Options["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}");
         var game = GameHost.Start(options);
-        Outside.Store = new TrialStore();
+        (Outside.Store, Outside.Videos) = (new TrialStore(), new TrialVideos());
         Settings.IsSelectVoiceLanguage = true;
         before?.Invoke();
         Scenes.Load(AppConstant.SceneMainMenu);

@@ -24,7 +24,7 @@ public static class ResultsScreen
             {
                 new ScreenLayer(), results, results.Medals, medalSound, Frames.Veils(130, 560), Headline(),
                 Kit.Row(Kit.Column(OwnSide(), Extras(gift)).Gap(20).Grow(), Reward(results, rank, medals)).Gap(20).Across(1).PinEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels"), question, levelUp,
-                ShopScreen.Build(),
+                ShopScreen.Build(dimness: 0.94f),
             }.ByKeys(),
         };
     }

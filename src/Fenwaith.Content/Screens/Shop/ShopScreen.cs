@@ -3,12 +3,13 @@ namespace Fenwaith.Content;
 /// <summary>Five pages of tiles. A tile is one thing, one amount and one price, and pressing it anywhere buys it.</summary>
 public static class ShopScreen
 {
-    private const float TileHeight = 560, PriceWidth = 200, Dimness = 0.78f;
+    private const float TileHeight = 560, PriceWidth = 200;
 
     /// <summary>More pieces for larger packs: how many lie in each layer, from the ground up.</summary>
     private static readonly int[][] _piles = [[1], [2], [2, 1], [3, 2], [3, 2, 1], [4, 3, 2]];
 
-    public static Node Build()
+    /// <param name="dimness">More where panels stay behind it.</param>
+    public static Node Build(float dimness = 0.78f)
     {
         ShopPanelController shop = null!;
         List<ShopItemuUI> items = [];
@@ -27,7 +28,7 @@ public static class ShopScreen
 
         var tabs = Choices.Tabs(0, tab => shop.Select((ShoppingEnum)tab), Words.Gold, Words.Coins, Words.Premium, Words.EliteVehicles, Words.Bundles);
         var choice = tabs.Get<OneOf>()!;
-        var page = Pages.Fading("ShoppingPanel", out var slide, Dimness,
+        var page = Pages.Fading("ShoppingPanel", out var slide, dimness,
             [Dialogs.Head(Words.Shop, () => shop.GoBack()), Offers.Wallet().Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin), tabs.Pin(0.5f, 1, 0, 128), .. panes.Values]);
         shop = new()
         {
