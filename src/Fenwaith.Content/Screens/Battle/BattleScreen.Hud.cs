@@ -20,7 +20,7 @@ public static partial class BattleScreen
         var (messages, open) = QuickMessages();
         var hud = new GameHudController
         {
-            fireButton = fire, fireButtonRockets = rocket, shieldButton = shield, ShiedButtonIndicator = charge, sniperButton = sniper, menuButton = menu,
+            fireButton = fire, fireButtonRockets = rocket, shieldButton = shield, ShiedButtonIndicator = charge, sniperButton = sniper, aimSwitch = AimSwitch(), menuButton = menu,
             RocketCapacity = rockets, NoRocketsColor = 0xC92F24, RocketSign = rocket.Find("Sign")!.Get<Sign>(),
             chatButtons = messages, commandsButton = open, onKillSPectate = spectate, spectatedTankistInfo = watched,
             boosters = Boosters(boosters), boosterIcons = boosters, BoosterSketch = SketchOf,
@@ -39,10 +39,10 @@ public static partial class BattleScreen
         Press(sniper, hud.OnClickSniperButton);
         Press(camera, hud.OnClickCameraButton);
         Press(menu, hud.OnClickMenuButton);
-        return new Node("Hud") { hud, hud.lockImage, spectate, camera, AimSwitch(), sniper, shield, rocket, fire, menu }.Fill();
+        return new Node("Hud") { hud, hud.lockImage, spectate, camera, hud.aimSwitch, sniper, shield, rocket, fire, menu }.Fill();
     }
 
-    /// <summary>The switch of aim help, and beside it for a moment what it has switched to.</summary>
+    /// <summary>The switch of aim help, and above it for a moment what it has switched to.</summary>
     private static Node AimSwitch()
     {
         (Phrase Words, Sketch Sign, Color Color)[] kinds =
@@ -50,9 +50,9 @@ public static partial class BattleScreen
             (Words.AimHelpIsOff, Signs.NoAimHelp, Theme.Faint), (Words.AimHelpForHeight, Signs.AimHelp, Theme.Text), (Words.GunAimsItself, Signs.AimHelp, Theme.Action), (Words.AimHelpIsOn, Signs.AimHelp, Theme.Action),
         ];
         Node[] signs = [.. kinds.Select(static kind => new Node(kind.Words.Name) { new Sign { Sketch = kind.Sign, Color = kind.Color } }.Fill(10))];
-        Node[] messages = [.. kinds.Select(static kind => State(kind.Words.Name, kind.Words, kind.Sign, kind.Color).Pin(1, 0, 90, 408))];
+        Node[] messages = [.. kinds.Select(static kind => State(kind.Words.Name, kind.Words, kind.Sign, kind.Color).Pin(1, 0, 364, 122))];
         var switcher = new AutoAimSwitcher { Icons = signs, Messages = messages };
-        var button = Frames.RingButton("AimHelp", 24, new(), Color.White.Fade(0.2f), "H", out _).Pin(1, 0, 29, 396).And(signs);
+        var button = Frames.RingButton("AimHelp", 24, new(), Color.White.Fade(0.2f), "H", out _).Pin(1, 0, 364, 57).And(signs);
         Press(button, switcher.OnClick);
         return new Node("AimSwitch") { switcher, button }.Fill().And(messages);
     }

@@ -13,6 +13,7 @@ public sealed class GameHudController : Panel, IBattleListener
     public Node? fireButtonRockets { get; init; }
     public Node? shieldButton { get; init; }
     public Node? sniperButton { get; init; }
+    public Node? aimSwitch { get; init; }
     public ButtonIndicator? ShiedButtonIndicator { get; init; }
 
     /// <summary>The list of quick messages and the button that opens it.</summary>
@@ -104,7 +105,7 @@ public sealed class GameHudController : Panel, IBattleListener
 
     private void ShowFireButtons(bool isOn)
     {
-        foreach (var button in new[] { fireButton, fireButtonRockets, shieldButton, sniperButton }) button?.IsOn = isOn;
+        foreach (var button in new[] { fireButton, fireButtonRockets, shieldButton, sniperButton, aimSwitch }) button?.IsOn = isOn;
     }
 
     public void ActivateChat() => commandsButton?.IsOn = true;
