@@ -20,7 +20,8 @@ public static partial class BattleScreen
         var (messages, open) = QuickMessages();
         var hud = new GameHudController
         {
-            fireButton = fire, fireButtonRockets = rocket, shieldButton = shield, ShiedButtonIndicator = charge, sniperButton = sniper, aimSwitch = AimSwitch(), menuButton = menu,
+            fireButton = fire, fireButtonRockets = rocket, shieldButton = shield, ShiedButtonIndicator = charge,
+            sniperButton = sniper, aimSwitch = AimSwitch(), menuButton = menu,
             RocketCapacity = rockets, NoRocketsColor = 0xC92F24, RocketSign = rocket.Find("Sign")!.Get<Sign>(),
             chatButtons = messages, commandsButton = open, onKillSPectate = spectate, spectatedTankistInfo = watched,
             boosters = Boosters(boosters), boosterIcons = boosters, BoosterSketch = SketchOf,
