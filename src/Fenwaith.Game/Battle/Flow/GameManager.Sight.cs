@@ -41,6 +41,15 @@ public sealed partial class GameManager
         playerCamera?.SetRotationByTank(tankController.Node);
     }
 
+    /// <summary>A bot host has no vehicle of its own to look at.</summary>
+    private void WatchBots()
+    {
+        if (_tankControllerList.Find(static tank => tank is { IsAI: true, IsDestroyed: false }) is not { } bot) return;
+        SetCameraTargetToTank(bot);
+        DeactivateTankGui(bot);
+        _gui?.LookOn(bot);
+    }
+
     /// <summary>For spectators.</summary>
     public void SetCameraTargetToTankKeepAngle(VehicleController tankController) => playerCamera?.SetTarget(tankController.CameraTarget);
 

@@ -36,6 +36,7 @@ public sealed partial class GameManager
         AddTankToPools(tankController);
         GameStats.Instance.RefreshPlayers(_tankControllerList);
         BattleNews.VehiclesChanged(_tankControllerList);
+        if (MenuAiManager.IsActiveAI && playerCamera is { Target: null }) WatchBots();
         if (!GameConfig.IsTutorial && !_lastSeen.ContainsKey(tankController.PlayerId)) BattleNews.VehicleJoined(tankController);
         if (IsGameStarted)
         {
@@ -95,7 +96,7 @@ public sealed partial class GameManager
         }
         if (!GameConfig.IsTutorial && GameConfig.AiPlayers.Count > 0) AIManager.Instance?.StartPlayers();
         if (!MenuAiManager.IsActiveAI) return;
-        playerCamera?.MoveCameraToNextLiveTank(); // it has no vehicle of its own to look at
+        WatchBots();
         LeaveWhenHostIsIdle();
     }
 

@@ -64,10 +64,11 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
 
     public override void Frame()
     {
-        if (myTankCtrl.OrNone() == null || gameManager == null) return;
+        if (gameManager == null) return;
+        UpdateTimeLeft(gameManager.GetGameTimeElapsed());
+        if (myTankCtrl.OrNone() == null) return;
         ReadSniperKeys(gameManager, myTankCtrl!);
         ReadZoomKeys(gameManager);
-        UpdateTimeLeft(gameManager.GetGameTimeElapsed());
         VisibleSight?.UpdateGui();
         ShowFps();
         if (flash is { IsOn: true } && Clock.Now >= last_flash + fade_delay) flash.IsOn = false;
@@ -97,6 +98,14 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
     {
         if (myTankCtrl == null) return;
         gameHudController.ShowOnKillSPectate(myTankCtrl);
+        ownVehicle?.Hide();
+    }
+
+    /// <summary>For whoever has no vehicle in this battle.</summary>
+    public void LookOn(VehicleController vehicle)
+    {
+        gameHudController.ShowOnKillSPectate(vehicle);
+        DeActivateFireShooting();
         ownVehicle?.Hide();
     }
 
