@@ -12,7 +12,8 @@ internal static class ResultsOffers
     public static Node Question(out LikeRateUsuUI asking)
     {
         LikeRateUsuUI made = null!;
-        var (question, reason, yes) = (Frames.Text("", Theme.Lead, side: -1, weight: FontWeight.SemiBold), Frames.Text("", Theme.Small, Theme.Soft, side: -1).Wrapped(), Frames.Text(""));
+        var (question, reason) = (Frames.Text("", Theme.Lead, side: -1, weight: FontWeight.SemiBold), Frames.Text("", Theme.Small, Theme.Soft, side: -1).Wrapped());
+        var yes = Frames.Text("");
         var price = Parts.Money(LikeRateUsuUI.CoinsForRateUs);
         var card = Kit.Column(
             Kit.Row(Kit.Text(question), Kit.Space(), price).Gap(16), Kit.Text(reason), Kit.Space(4),

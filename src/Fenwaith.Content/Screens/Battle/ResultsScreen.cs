@@ -23,7 +23,9 @@ public static class ResultsScreen
             new Node("GameResults")
             {
                 new ScreenLayer(), results, results.Medals, medalSound, Frames.Veils(130, 560), Headline(),
-                Kit.Row(Kit.Column(OwnSide(), Extras(gift)).Gap(20).Grow(), Reward(results, rank, medals)).Gap(20).Across(1).PinEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels"), question, levelUp,
+                Kit.Row(Kit.Column(OwnSide(), Extras(gift)).Gap(20).Grow(), Reward(results, rank, medals))
+                    .Gap(20).Across(1).PinEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels"),
+                question, levelUp,
                 ShopScreen.Build(dimness: 0.94f),
             }.ByKeys(),
         };
@@ -95,7 +97,8 @@ public static class ResultsScreen
         RewardedAdsManager videos = null!;
         var coins = Buttons.Quiet(Words.FreeCoins, () => videos.OnClickFreeCoins(), Signs.Film);
         videos = new() { FreeCoinsButton = coins };
-        return Kit.Row(coins, Buttons.Quiet(Words.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.Golds), Signs.Shop), gift.FreeCoinsButton, ShowroomScreen.Share("shfbrs")).Gap(12).With(videos, gift).Named("Extras");
+        var shop = Buttons.Quiet(Words.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.Golds), Signs.Shop);
+        return Kit.Row(coins, shop, gift.FreeCoinsButton, ShowroomScreen.Share("shfbrs")).Gap(12).With(videos, gift).Named("Extras");
     }
 
     // ---- the own reward ----

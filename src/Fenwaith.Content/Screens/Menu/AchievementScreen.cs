@@ -18,18 +18,22 @@ public static class AchievementScreen
 
     public static Node Build()
     {
-        var (name, text, percent, bar) = (Frames.Text("", Theme.Head, weight: FontWeight.Bold), Frames.Text("", Theme.Body, Theme.Soft).Wrapped(), Frames.Number("", Theme.Lead, side: 1), new Plate());
+        var (name, text) = (Frames.Text("", Theme.Head, weight: FontWeight.Bold), Frames.Text("", Theme.Body, Theme.Soft).Wrapped());
+        var (percent, bar) = (Frames.Number("", Theme.Lead, side: 1), new Plate());
         var (coins, gold) = (Frames.Text("", Theme.Lead, weight: FontWeight.SemiBold), Frames.Text("", Theme.Lead, weight: FontWeight.SemiBold));
         var arrows = Row(size: 22, Theme.OnAction.Fade(0.55f), Theme.Faint.Fade(0.5f), out var progress).Fill();
         var reward = Kit.Row(
-            Kit.Text(Words.Reward, Theme.Small, Theme.Soft), Kit.Row(Parts.Sign(Signs.Coin, 26, Theme.Coin), Kit.Text(coins)).Gap(8), Kit.Row(Parts.Sign(Signs.Gold, 26, Theme.Gold), Kit.Text(gold)).Gap(8))
+            Kit.Text(Words.Reward, Theme.Small, Theme.Soft),
+            Kit.Row(Parts.Sign(Signs.Coin, 26, Theme.Coin), Kit.Text(coins)).Gap(8),
+            Kit.Row(Parts.Sign(Signs.Gold, 26, Theme.Gold), Kit.Text(gold)).Gap(8))
             .Gap(24).Along(0).High(64).Sunken();
         var frame = Dialogs.Frame(Signs.Trophy, Theme.Gold, name,
             Kit.Text(text), Kit.Space(4), Kit.Row(Parts.Bar(bar, Theme.Action, BarHeight).And(arrows).Grow(), Kit.Text(percent).Wide(70)).Gap(12), reward)
             .And(Dialogs.Cross(static () => AchievementWindow.Instance?.HidePanel())).Pin(0.5f, 0.5f);
         return Pages.Fading("AchievementWindow", out var slide, 0.7f, frame).With(new AchievementWindow
         {
-            Slide = slide, QuestName = name, QuestText = text, PercentText = percent, ProgressBar = bar, Arrows = progress, RewardText = coins, RewardGoldText = gold, Reward = reward,
+            Slide = slide, QuestName = name, QuestText = text, PercentText = percent, ProgressBar = bar, Arrows = progress,
+            RewardText = coins, RewardGoldText = gold, Reward = reward,
         });
     }
 

@@ -36,33 +36,18 @@ public static class AchievementProgress
     /// <summary>Notes all totals, so that what was done before an achievement's turn never counts for it.</summary>
     private static int StepsSinceLastTime(UserSettings settings)
     {
-        var vehicles = TankManager.Instance;
-        var (battles, wins, kills, damage, upgrades) = (vehicles.GetAllBattles(), vehicles.GetAllWinBattles(), vehicles.GetAllKillsTank(), vehicles.GetAllDamage(), GetFullUpgradesTank());
-        if (!settings.LastAttributesWrited) (settings.LastBattlesCount, settings.LastWinsCount, settings.LastKillsCount, settings.LastDamageCount) = (battles, wins, kills, damage);
-        if (!settings.FullUpgradeWrited) settings.LastFullUpgraded = upgrades;
-        var steps = Actual.Type switch
+        var now = AchievementTotals.Now;
+        var before = now.Before();
+        now.Note();
+        return Math.Max(0, Actual.Type switch
         {
-            AchievementType.Battles => battles - settings.LastBattlesCount,
-            AchievementType.Wins => wins - settings.LastWinsCount,
-            AchievementType.Kills => kills - settings.LastKillsCount,
-            AchievementType.Damage => damage - settings.LastDamageCount,
-            AchievementType.FullUpgrade => upgrades - settings.LastFullUpgraded,
-            _ => vehicles.PurchasedTanks - settings.ActualStep, // all that he owns
-        };
-        (settings.LastBattlesCount, settings.LastWinsCount, settings.LastKillsCount, settings.LastDamageCount, settings.LastFullUpgraded) = (battles, wins, kills, damage, upgrades);
-        (settings.LastAttributesWrited, settings.FullUpgradeWrited) = (true, true);
-        return Math.Max(steps, 0); // a launcher with fewer upgrades may have been mounted
-    }
-
-    /// <summary>Finished stages of all that the player owns. A vehicle's launcher counts with the vehicle, and again if it was bought by itself.</summary>
-    private static int GetFullUpgradesTank()
-    {
-        var vehicles = TankManager.Instance.GetPurchasedTankIDList().ConvertAll(static tankId => new TankUpgrades(tankId));
-        return vehicles.Sum(static vehicle => Stages(vehicle.ProtectionLevel) + Stages(vehicle.MobilityLevel) + Stages(vehicle.ViewRangeLevel) + StagesOfWeapon(vehicle.WeaponSecondaryID))
-            + WeaponManager.Instance.GetPurchasedWeaponIDList().Sum(StagesOfWeapon);
-
-        static int Stages(int level) => level / UpgradeSubject.LevelsOfStage;
-        static int StagesOfWeapon(int weaponId) => Stages(new WeaponUpgrades(weaponId).WeaponLevel);
+            AchievementType.Battles => now.Battles - before.Battles,
+            AchievementType.Wins => now.Wins - before.Wins,
+            AchievementType.Kills => now.Kills - before.Kills,
+            AchievementType.Damage => now.Damage - before.Damage,
+            AchievementType.FullUpgrade => now.Upgrades - before.Upgrades,
+            _ => TankManager.Instance.PurchasedTanks - settings.ActualStep, // all that he owns
+        });
     }
 
     /// <summary>The first table had no upgrades, so each of its levels was one shorter.</summary>

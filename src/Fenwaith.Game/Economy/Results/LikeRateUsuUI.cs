@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Asks the winner for a rating of the game and, when he has given one, to the players' page. It stands beside the results and stops nothing.</summary>
+/// <summary>
+/// Asks the winner for a rating of the game and, when he has given one, to the players' page. It stands beside the results and stops nothing.
+/// </summary>
 public sealed class LikeRateUsuUI : Component
 {
     public const int CoinsForRateUs = 2000;
@@ -19,16 +21,18 @@ public sealed class LikeRateUsuUI : Component
     private Action? _yes;
 
     private static bool IsRatingPaid => Preferences.Whole("rateustext") == 1;
+    private static bool CanBeRated => Preferences.Whole("rateus") != 0 && Deployment.RateAddress != "";
 
     public void Ask()
     {
-        var (settings, victories) = (UserSettings.Instance, TankManager.Instance.GetAllWinBattles());
         if (GameStats.Instance.GameResult != GameResultEnum.Victory) return;
+        var (settings, victories) = (UserSettings.Instance, TankManager.Instance.GetAllWinBattles());
         if (!settings.IsAppRated)
         {
-            if (victories >= VictoriesToRate && Preferences.Whole("rateus") != 0 && Deployment.RateAddress != "") Show(Words.DoYouLikeIt, Words.TellOthers, Words.RateIt, OnClickRateUs, IsRatingPaid);
+            if (victories >= VictoriesToRate && CanBeRated) Show(Words.DoYouLikeIt, Words.TellOthers, Words.RateIt, OnClickRateUs, IsRatingPaid);
         }
-        else if (victories >= VictoriesToLike && !settings.IsFacebookLiked) Show(Words.MeetPlayers, Words.MeetPlayersReason, Words.Community, FacebookButtonController.OnClickLikeUs, isPaid: false);
+        else if (victories >= VictoriesToLike && !settings.IsFacebookLiked)
+            Show(Words.MeetPlayers, Words.MeetPlayersReason, Words.Community, FacebookButtonController.OnClickLikeUs, isPaid: false);
     }
 
     private void Show(Phrase question, Phrase reason, Phrase yes, Action clicked, bool isPaid)
