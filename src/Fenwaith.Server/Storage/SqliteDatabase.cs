@@ -13,10 +13,20 @@ internal sealed class SqliteDatabase : Database
 {
     private const int MostTogether = 200;
 
+    /// <summary>What SQLite calls SQLITE_CONFIG_MEMSTATUS.</summary>
+    private const int CountMemory = 9;
+
     private readonly BlockingCollection<Job> _jobs = [];
     private readonly ConcurrentBag<SqliteConnection> _readers = [];
     private readonly string _place;
     private readonly Task _writing;
+
+    static SqliteDatabase()
+    {
+        SQLitePCL.Batteries_V2.Init();
+        // It would count its memory, and all readers would wait for the counter at every statement. A refusal costs nothing but that time.
+        _ = SQLitePCL.raw.sqlite3_config(CountMemory, 0);
+    }
 
     public SqliteDatabase(string path)
     {
