@@ -23,10 +23,9 @@ internal static class NewsScripts
         scripts.Answer(Scripts.LastVersion, Versions);
         scripts.Answer(Scripts.GetGameProperties, async call =>
         {
-            var own = await Settings.Of(database, "property");
             // A region may have a room server of its own, as "eu" with "HOST:PORT". It shares this one's database, and with it the accounts.
-            var rooms = await Settings.Of(database, "room server");
-            var all = _properties.Where(usual => own.All(row => row.Name != usual.Name)).Concat(own).Concat(rooms).ToList();
+            var own = await Settings.Of(database, "property", "room server");
+            var all = _properties.Where(usual => own.All(row => row.Name != usual.Name)).Concat(own).ToList();
             if (call.Find("nick") is { Length: > 0 } nick && await Greeting(database, nick) is { } greeting) all.Add((greeting, "1"));
             return string.Join(Separator.Setting, all.Select(static row => row.Name + Separator.SettingValue + row.Value));
         });

@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Text;
 using System.Text.Json;
 using Fenwaith.Net;
@@ -11,12 +12,14 @@ public readonly record struct Standing(int Experience, int RankPoints, int Thing
     /// <returns>None when it is no flat object of texts with the player's name.</returns>
     public static Standing? Of(string profile)
     {
+        var text = ArrayPool<byte>.Shared.Rent(Encoding.UTF8.GetMaxByteCount(profile.Length));
         try
         {
-            var reader = new Utf8JsonReader(Encoding.UTF8.GetBytes(profile));
+            var reader = new Utf8JsonReader(text.AsSpan(0, Encoding.UTF8.GetBytes(profile, text)));
             return reader.Read() && reader.TokenType == JsonTokenType.StartObject ? Count(ref reader) : null;
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException) { return null; }
+        finally { ArrayPool<byte>.Shared.Return(text); }
     }
 
     private static Standing? Count(ref Utf8JsonReader reader)

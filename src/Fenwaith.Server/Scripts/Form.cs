@@ -1,6 +1,5 @@
 using System.Buffers;
 using System.IO;
-using System.Net;
 using System.Text;
 using System.Threading.Tasks;
 using Microsoft.AspNetCore.Http;
@@ -53,7 +52,30 @@ internal sealed class Form
     /// <exception cref="InvalidDataException">It holds a zero character, which no game sends and not every database can keep.</exception>
     private static string Text(ReadOnlySpan<byte> sent)
     {
-        var text = Encoding.UTF8.GetString(sent.IndexOfAny((byte)'%', (byte)'+') < 0 ? sent : WebUtility.UrlDecodeToBytes(sent.ToArray(), 0, sent.Length));
-        return text.Contains('\0', StringComparison.Ordinal) ? throw new InvalidDataException("A form with a zero character.") : text;
+        var plain = ArrayPool<byte>.Shared.Rent(sent.Length);
+        try
+        {
+            var text = Encoding.UTF8.GetString(plain.AsSpan(0, Decode(sent, plain)));
+            return text.Contains('\0', StringComparison.Ordinal) ? throw new InvalidDataException("A form with a zero character.") : text;
+        }
+        finally { ArrayPool<byte>.Shared.Return(plain); }
+    }
+
+    /// <summary>Blanks travel as "+", other signs that have a meaning in a form as "%" and two digits.</summary>
+    /// <returns>The length of what was meant.</returns>
+    private static int Decode(ReadOnlySpan<byte> sent, Span<byte> plain)
+    {
+        for (var length = 0; ; length++)
+        {
+            var sign = sent.IndexOfAny((byte)'%', (byte)'+');
+            var run = sign < 0 ? sent : sent[..sign];
+            run.CopyTo(plain[length..]);
+            length += run.Length;
+            if (sign < 0) return length;
+            sent = sent[sign..];
+            var isCode = byte.TryParse(sent[1..Math.Min(3, sent.Length)], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var code) && sent.Length > 2;
+            plain[length] = sent[0] == '+' ? (byte)' ' : isCode ? code : sent[0];
+            sent = sent[(sent[0] == '%' && isCode ? 3 : 1)..];
+        }
     }
 }

@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using System.Text;
@@ -37,12 +38,20 @@ public sealed class Cipher(byte[] key, byte[] vector)
     public string? Decipher(string? text)
     {
         if (string.IsNullOrEmpty(text)) return null;
+        // Profiles are long, and a server reads many at once.
+        var (closed, plain) = (ArrayPool<byte>.Shared.Rent(text.Length), ArrayPool<byte>.Shared.Rent(text.Length));
         try
         {
+            if (!Convert.TryFromBase64String(text, closed, out var length)) return null;
             using var aes = Aes.Create();
             aes.Key = key;
-            return _strict.GetString(aes.DecryptCbc(Convert.FromBase64String(text), vector)).TrimStart('\uFEFF');
+            return _strict.GetString(plain.AsSpan(0, aes.DecryptCbc(closed.AsSpan(0, length), vector, plain))).TrimStart('\uFEFF');
         }
-        catch (Exception error) when (error is FormatException or CryptographicException or DecoderFallbackException) { return null; }
+        catch (Exception error) when (error is CryptographicException or DecoderFallbackException) { return null; }
+        finally
+        {
+            ArrayPool<byte>.Shared.Return(closed);
+            ArrayPool<byte>.Shared.Return(plain, clearArray: true); // it may have been a password
+        }
     }
 }
