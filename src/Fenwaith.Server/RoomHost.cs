@@ -1,3 +1,4 @@
+using System.Collections.Frozen;
 using System.Diagnostics;
 using System.Threading;
 using Fenwaith.Net;
@@ -32,6 +33,9 @@ public sealed class RoomHost : IDisposable
     /// <summary>What the server has to do, in a line that is made anew each second.</summary>
     public string Status { get; private set; } = "Nobody is here yet.";
 
+    /// <summary>The names of those who are in a battle, made anew each second.</summary>
+    public IReadOnlySet<string> Fighting { get; private set; } = FrozenSet<string>.Empty;
+
     public void Dispose()
     {
         _mustEnd = true;
@@ -59,6 +63,7 @@ public sealed class RoomHost : IDisposable
             if (clock.Elapsed.TotalSeconds >= told + 1)
             {
                 Status = $"{_server.ClientCount} clients in {_server.RoomCount} rooms, {_server.MessagesTaken - taken} messages a second";
+                Fighting = _server.Fighting.ToFrozenSet();
                 (told, taken) = (clock.Elapsed.TotalSeconds, _server.MessagesTaken);
             }
             Thread.Sleep(StepMilliseconds);

@@ -2,6 +2,7 @@ using System.IO;
 using System.Net;
 using System.Net.Sockets;
 using System.Security.Cryptography;
+using System.Threading;
 using System.Threading.Tasks;
 using Fenwaith.Net;
 
@@ -22,6 +23,7 @@ public sealed class ServerHost : IDisposable
     private readonly RoomHost _rooms;
     private readonly Task<(Database Database, Accounts Accounts)> _store;
     private readonly Task<Backend> _backend;
+    private readonly CancellationTokenSource _end = new();
 
     /// <summary>Both ports are open when this returns; what comes before the backend answers waits for it.</summary>
     /// <exception cref="InvalidOperationException">The port can't be opened.</exception>
@@ -96,8 +98,9 @@ public sealed class ServerHost : IDisposable
         try
         {
             var (database, accounts) = await _store;
+            _ = Cleaning.Run(database, _settings.Log, _end.Token);
             var door = new Door(_certificate, _settings.IsPlain);
-            return await Backend.Start(_listener, door, database, accounts, new(Path.Combine(_settings.Folder, "outbox")), _settings.Log);
+            return await Backend.Start(_listener, door, database, accounts, new(Path.Combine(_settings.Folder, "outbox")), _rooms, _settings.Log);
         }
         catch (Exception error)
         {
@@ -109,6 +112,7 @@ public sealed class ServerHost : IDisposable
 
     public void Dispose()
     {
+        _end.Cancel();
         _rooms.Dispose();
         try
         {

@@ -27,6 +27,9 @@ public sealed partial class RoomServer(ILink link, ServerSettings settings) : ID
     public int ClientCount => _sessions.Count;
     public int RoomCount => _rooms.Count;
 
+    /// <summary>The names of those who are in a battle or wait for one.</summary>
+    public IEnumerable<string> Fighting => _rooms.Values.Where(static room => room.Name != Wire.LobbyRoom).SelectMany(static room => room.Members).Select(static member => member.User ?? "");
+
     /// <summary>Messages that came from clients so far.</summary>
     public long MessagesTaken { get; private set; }
 

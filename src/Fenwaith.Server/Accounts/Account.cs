@@ -1,3 +1,5 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Server;
 
 /// <summary>A row of the table of accounts.</summary>
@@ -25,6 +27,18 @@ public sealed class Account
     /// </summary>
     public bool Synced { get; init; }
     public long LastSeen { get; init; }
+
+    /// <summary>0 without a clan.</summary>
+    public long ClanId { get; init; }
+
+    /// <summary>One of <see cref="ClanRoles"/>.</summary>
+    public int ClanRole { get; init; }
+
+    /// <summary>Takes new members and turns others out.</summary>
+    public bool IsRecruiter => ClanId != 0 && ClanRole is (ClanRoles.General or ClanRoles.Recruiter);
+
+    /// <summary>Chooses who fights in a war.</summary>
+    public bool IsCommander => ClanId != 0 && ClanRole is (ClanRoles.General or ClanRoles.Commander);
     public int WrongPasswords { get; init; }
     public long WrongPasswordAt { get; init; }
 }

@@ -16,7 +16,7 @@ public sealed class Backend : IAsyncDisposable
     private Backend(WebApplication app) => _app = app;
 
     /// <param name="listener">Open already, so that requests wait there for the server to start.</param>
-    internal static async Task<Backend> Start(Socket listener, Door door, Database database, Accounts accounts, Outbox outbox, Action<string> log)
+    internal static async Task<Backend> Start(Socket listener, Door door, Database database, Accounts accounts, Outbox outbox, RoomHost rooms, Action<string> log)
     {
         var builder = WebApplication.CreateEmptyBuilder(new());
         builder.Services.AddRoutingCore();
@@ -39,6 +39,9 @@ public sealed class Backend : IAsyncDisposable
         WalletScripts.Map(scripts, database);
         PriceScripts.Map(scripts, database);
         SettingsScripts.Map(scripts, database);
+        NoteScripts.Map(scripts, database);
+        ChatScripts.Map(scripts, database);
+        PlayerScripts.Map(scripts, accounts, database, () => rooms.Fighting);
         app.MapGet("/", static _ => Task.CompletedTask); // for whoever watches whether the server lives
         app.UseEndpoints(static _ => { });
         await app.StartAsync();

@@ -54,9 +54,12 @@ public sealed class ScriptCall
     public string Kept(string name) => Script.Fields.First(field => field.Name == name).Kind switch
     {
         FieldKind.Switch => bool.Parse(this[name]) ? "1" : "0",
-        FieldKind.Text => Records.Clean(string.Concat(this[name].EnumerateRunes().Where(static letter => !Rune.IsControl(letter)).Take(LongestLine))),
+        FieldKind.Text => Line(this[name]),
         _ => this[name].Trim(),
     };
+
+    /// <summary>One line of limited length, without anything that separates texts.</summary>
+    public static string Line(string text) => Records.Clean(string.Concat(text.EnumerateRunes().Where(static letter => !Rune.IsControl(letter)).Take(LongestLine)));
 
     /// <summary>Whether each field is what it should be, so that a damaged form never counts in part.</summary>
     internal bool IsWhole => Script.Fields.All(one => one.IsOptional || Find(one) != null);

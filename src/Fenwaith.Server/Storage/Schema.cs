@@ -60,6 +60,26 @@ internal static class Schema
         "ALTER TABLE profile ADD COLUMN kept TEXT NOT NULL DEFAULT '{}'",
         "ALTER TABLE account ADD COLUMN device TEXT NOT NULL DEFAULT ''",
         "CREATE TABLE former_nick (nick_key TEXT PRIMARY KEY, account_id BIGINT NOT NULL REFERENCES account (id))",
+        "ALTER TABLE account ADD COLUMN clan_id BIGINT NOT NULL DEFAULT 0",
+        "ALTER TABLE account ADD COLUMN clan_role INTEGER NOT NULL DEFAULT 0",
+        // to_id is an account or a clan, by the kind of the message; 0 is everybody
+        """
+        CREATE TABLE message (
+            id {id},
+            time BIGINT NOT NULL,
+            kind TEXT NOT NULL,
+            code TEXT NOT NULL,
+            from_id BIGINT NOT NULL REFERENCES account (id),
+            to_id BIGINT NOT NULL,
+            text TEXT NOT NULL,
+            extra TEXT NOT NULL,
+            is_read INTEGER NOT NULL DEFAULT 0,
+            is_viewed INTEGER NOT NULL DEFAULT 0,
+            is_deleted INTEGER NOT NULL DEFAULT 0
+        )
+        """,
+        "CREATE INDEX message_by_receiver ON message (kind, to_id, id)",
+        "CREATE INDEX message_by_time ON message (time)",
     ];
 
     /// <summary>Profiles that are older than this change have no standing yet.</summary>

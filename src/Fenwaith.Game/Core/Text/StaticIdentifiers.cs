@@ -17,7 +17,7 @@ public static partial class StaticIdentifiers
     // Clans
     public const string ClanInvAccepted = "INV_ACCEPTED", ClanInvNOTAccepted = "INV_NOT_ACCEPTED";
     public const string CLAN_MESSAGE1 = "Clan ", CLAN_MESSAGE2 = " has sent you the invitation to join", USER_MESSAGE1 = "Player ", USER_MESSAGE2 = " wants to join the Clan";
-    public const int SoldierID = 1, GeneralID = 2, CommanderID = 3, RecruiterID = 4;
+    public const int SoldierID = ClanRoles.Soldier, GeneralID = ClanRoles.General, CommanderID = ClanRoles.Commander, RecruiterID = ClanRoles.Recruiter;
 
     // Languages of the translation table
     public const string EN_TRANS = "EN", RU_TRANS = "RU";
@@ -29,9 +29,9 @@ public static partial class StaticIdentifiers
     public const float WAITING_FOR_TEAM_FRIEND_DELAY = 1;
 
     // Notifications of the server
-    public const string NotificationBackend = "1", NotificationPrivate = "2", NotificationPrivateInvite = "3", NotificationPlatoonInvite = "4";
-    public const string NotificationClanInvitation = "5", NotificationClanExclusion = "6", NotificationNotAcceptClanInvitation = "7", NotificationLeaveFromClan = "8";
-    public const string NotificationSendClanRequest = "9", NotificationDeclareBattle = "10", NotificationBackendForUser = "11";
+    public const string NotificationBackend = NoteCodes.FromServer, NotificationPrivate = NoteCodes.Private, NotificationPrivateInvite = NoteCodes.PrivateInvitation, NotificationPlatoonInvite = NoteCodes.PlatoonInvitation;
+    public const string NotificationClanInvitation = NoteCodes.ClanInvitation, NotificationClanExclusion = NoteCodes.ClanExclusion, NotificationNotAcceptClanInvitation = NoteCodes.ClanAnswer, NotificationLeaveFromClan = NoteCodes.ClanLeft;
+    public const string NotificationSendClanRequest = NoteCodes.ClanRequest, NotificationDeclareBattle = NoteCodes.WarDeclaration, NotificationBackendForUser = NoteCodes.FromServerToOne;
 
     // Lists of the chat filter
     public const string VulgarWordListPath = "CHAT/VulgarWordList.txt", VulgarSentenceListPath = "CHAT/VulgarSentenceList.txt";

@@ -8,7 +8,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class ChatManager : Component, IRoomListener
 {
-    public const string allChatRoomName = "all_chat_room";
+    public const string allChatRoomName = Wire.LobbyRoom;
 
     private const double SecondsToNextTry = 5;
 

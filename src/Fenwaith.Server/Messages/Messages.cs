@@ -1,0 +1,35 @@
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Server;
+
+/// <summary>What a message is. It is written in the database, so none of them may change its name.</summary>
+internal enum MessageKind { Note, Public, Private, Platoon, Clan, ClanWar, Roster }
+
+/// <summary>All that players leave for each other: lines of chats and notes in the inbox. Names are looked up when somebody reads them.</summary>
+internal static class Messages
+{
+    private const string Lines = "SELECT nick, text, message.id FROM message JOIN account ON account.id = from_id ";
+
+    /// <summary>Stores it for one player, for a clan, or for everybody.</summary>
+    /// <param name="to">The number of whoever may read it; 0 is everybody.</param>
+    public static Task<long> Add(Transaction transaction, MessageKind kind, Account from, long to, string text, string extra = "", string code = "") => transaction.Row<long>(
+        "INSERT INTO message (time, kind, code, from_id, to_id, text, extra) VALUES (@now, @kind, @code, @Id, @to, @text, @extra) RETURNING id",
+        new { now = DateTimeOffset.UtcNow.ToUnixTimeSeconds(), kind = $"{kind}", code, from.Id, to, text, extra });
+
+    /// <summary>The newest lines first, as games read them.</summary>
+    /// <param name="call">Has the number of the last line that the player knows, or how many he wants at first.</param>
+    public static Task<ScriptReply> Read(Database database, ScriptCall call, MessageKind kind, long to) => database.Read<ScriptReply>(async transaction =>
+    {
+        // Whoever asks for news shows his own lines already.
+        var (last, own) = call.Find("lastmessage") is { } known ? (int.Parse(known, CultureInfo.InvariantCulture), call.Sender.Id) : (0, 0);
+        return await List(transaction, "WHERE kind = @kind AND to_id = @to AND message.id > @last AND from_id <> @own", new { kind = $"{kind}", to, last, own });
+    });
+
+    public static async Task<string> List(Transaction transaction, string which, object values)
+    {
+        const int most = 50;
+        var lines = await transaction.Rows<(string Nick, string Text, long Id)>($"{Lines}{which} ORDER BY message.id DESC LIMIT {most}", values);
+        return Records.List(lines.Select(static line => Records.Join(Separator.Field, line.Nick, line.Text, line.Id.ToString(CultureInfo.InvariantCulture))));
+    }
+}

@@ -1,0 +1,70 @@
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Server;
+
+/// <summary>
+/// The inbox: notes that players leave for each other, and invitations, which are looked up here when somebody says that he has sent one.
+/// Whoever runs the server writes to all with a row of code 1 that is for nobody.
+/// </summary>
+internal static class NoteScripts
+{
+    private const int MinutesOfInvitation = 5, TriesForInvitation = 20;
+
+    private readonly record struct Note(string Nick, long Time, string Code, string Text, string Extra, long Id, int IsRead, int IsViewed);
+
+    private const string Notes = "SELECT nick, time, code, text, extra, message.id, is_read, is_viewed FROM message JOIN account ON account.id = from_id WHERE kind = 'Note' AND is_deleted = 0 AND ";
+
+    public static void Map(ScriptMap scripts, Database database)
+    {
+        scripts.Answer(Scripts.GetUserMessage, call => database.Read<ScriptReply>(async transaction =>
+            Records.List((await transaction.Rows<Note>(Notes + "(to_id = @Id OR to_id = 0) ORDER BY message.id", call.Sender)).Select(Write))));
+        scripts.Answer(Scripts.GetCustomUserMessage, call => FindInvitation(database, call));
+        scripts.Answer(Scripts.PostUserMessage, call => database.Write(transaction => Post(transaction, call)));
+        // A deleted one stays: it still proves that somebody was invited.
+        scripts.Answer(Scripts.DeleteUserMessage, call => Mark(database, call, "is_deleted"));
+        scripts.Answer(Scripts.MessageIsRead, call => Mark(database, call, "is_read"));
+        scripts.Answer(Scripts.MessageIsViewed, call => Mark(database, call, "is_viewed"));
+    }
+
+    private static async Task<ScriptReply> Post(Transaction transaction, ScriptCall call)
+    {
+        var code = call["msgId"];
+        var speaksForClan = code is NoteCodes.ClanInvitation or NoteCodes.ClanExclusion || code == NoteCodes.ClanAnswer && call["msg"].StartsWith("Clan ", StringComparison.Ordinal);
+        if (code is NoteCodes.FromServer or NoteCodes.FromServerToOne || speaksForClan && !call.Sender.IsRecruiter) return ScriptCall.Refuse(call.Script);
+        if (await Accounts.Find(transaction, call["nickto"]) is not { } to) return ScriptCall.Refuse(call.Script);
+        // Two kinds carry something behind their text: the version of the inviting game, and the time of a war.
+        var parts = call["msg"].Split(SeparatorOf(code) ?? "\0", 2);
+        await Messages.Add(transaction, MessageKind.Note, call.Sender, to.Id, ScriptCall.Line(parts[0]), ScriptCall.Line(parts.ElementAtOrDefault(1) ?? ""), code);
+        return "";
+    }
+
+    private static string? SeparatorOf(string code) => code switch { NoteCodes.PlatoonInvitation => Separator.Record, NoteCodes.WarDeclaration => Separator.WarTime, _ => null };
+
+    /// <summary>For the inbox. The version of an invitation would end the record before its time, and only the one who answers it needs it.</summary>
+    private static string Write(Note note) => Write(note, note.Code == NoteCodes.WarDeclaration ? Separator.WarTime + note.Extra : "");
+
+    private static string Write(Note note, string more) => string.Join(Separator.Field, note.Nick,
+        DateTimeOffset.FromUnixTimeSeconds(note.Time).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture), note.Code, note.Text + more, Text(note.Id), Text(note.IsRead), Text(note.IsViewed));
+
+    private static string Text(long number) => number.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>The inviting game stores the note and calls the other one in the same moment, so the call may be here first.</summary>
+    private static async Task<ScriptReply> FindInvitation(Database database, ScriptCall call)
+    {
+        var wanted = new { me = call.Sender.Id, code = call["messagetype"], nick = Accounts.KeyOf(call["fromnick"]), since = DateTimeOffset.UtcNow.ToUnixTimeSeconds() - MinutesOfInvitation * 60 };
+        for (var tries = 0; tries < TriesForInvitation; tries++)
+        {
+            var found = await database.Read(transaction => transaction.Rows<Note>(Notes + "to_id = @me AND code = @code AND nick_key = @nick AND time > @since ORDER BY message.id DESC LIMIT 1", wanted));
+            if (found is [var note]) return Write(note, SeparatorOf(note.Code) + note.Extra);
+            await Task.Delay(100);
+        }
+        return "";
+    }
+
+    private static Task<ScriptReply> Mark(Database database, ScriptCall call, string column) => database.Write<ScriptReply>(async transaction =>
+    {
+        await transaction.Do($"UPDATE message SET {column} = 1 WHERE id = @number AND to_id = @Id AND kind = 'Note'", new { number = call.Whole("msgId"), call.Sender.Id });
+        return "";
+    });
+}

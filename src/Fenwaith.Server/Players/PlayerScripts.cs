@@ -1,0 +1,45 @@
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Server;
+
+/// <summary>What players want to know of each other, and the lists that they keep of friends and of those whom they don't want to hear.</summary>
+internal static class PlayerScripts
+{
+    private const int Friends = 1, Blocked = 2, Clan = 3;
+
+    /// <param name="fighting">The nicks of those who are in a battle now.</param>
+    public static void Map(ScriptMap scripts, Accounts accounts, Database database, Func<IReadOnlySet<string>> fighting)
+    {
+        scripts.Answer(Scripts.FindUser, call => database.Read<ScriptReply>(async transaction =>
+        {
+            // What has a meaning in the pattern is meant as a letter.
+            var part = Accounts.KeyOf(call["findNick"].Trim()).Replace("!", "!!", StringComparison.Ordinal).Replace("%", "!%", StringComparison.Ordinal).Replace("_", "!_", StringComparison.Ordinal);
+            return part == "" ? "" : Records.List(await transaction.Rows<string>("SELECT nick FROM account WHERE nick_key LIKE @part ESCAPE '!' ORDER BY nick_key LIMIT 50", new { part = $"%{part}%" }));
+        }));
+        scripts.Answer(Scripts.GetBusyList, call => database.Read<ScriptReply>(async transaction =>
+        {
+            IEnumerable<string> known = call.Whole("listtype") switch
+            {
+                Friends => Records.Items((await Profiles.Load(transaction, call.Sender))?[ProfileKeys.FriendListForChat]),
+                Clan when call.Sender.ClanId != 0 => await transaction.Rows<string>("SELECT nick FROM account WHERE clan_id = @ClanId", call.Sender),
+                _ => [],
+            };
+            var busy = known.Where(fighting().Contains).ToArray();
+            return busy.Length == 0 ? Separator.Record : Records.List(busy); // an empty reply would leave the old list standing
+        }));
+        scripts.Answer(Scripts.GetLastActivity, async call => await accounts.Find(call["nickf"]) is { } account
+            ? DateTimeOffset.FromUnixTimeSeconds(account.LastSeen).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture) : "");
+        scripts.Answer(Scripts.SaveUserList, call => call.Whole("ult") switch
+        {
+            Friends => Save(database, call, ProfileKeys.FriendListForChat),
+            Blocked => Save(database, call, ProfileKeys.BlackListForChat),
+            _ => Task.FromResult(ScriptCall.Refuse(call.Script)),
+        });
+        scripts.Answer(Scripts.AddCheatCheater, async call => call.Sender.IsModerator && await database.Write(transaction => transaction.Do(
+            "UPDATE account SET chat_banned = 1 WHERE nick_key = @key AND is_moderator = 0", new { key = Accounts.KeyOf(call["chatuser"]) })) == 1 ? Answers.Ok : Answers.No);
+    }
+
+    private static Task<ScriptReply> Save(Database database, ScriptCall call, string key) =>
+        Profiles.Change(database, call, profile => profile[key] = Records.List(Records.Items(call["ul"]).Where(TextRules.IsNick).Take(100)));
+}

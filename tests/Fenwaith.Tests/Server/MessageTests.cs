@@ -1,0 +1,86 @@
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+[Trait("Category", "Server")]
+public sealed class MessageTests
+{
+    [Fact]
+    public async Task A_line_reaches_those_who_may_read_it_once()
+    {
+        await using var server = new TestServer();
+        var (ann, bob, eve) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Eve"));
+        Assert.Equal(Answers.Ok, await ann.Ask(Scripts.AddGlobalChat, ("text", "hello *#%#*9*%&%* all")));
+        Assert.Equal(Answers.Ok, await bob.Ask(Scripts.AddGlobalChat, ("text", "hi")));
+        Assert.Equal([("Bob", "hi"), ("Ann", "hello 9 all")], Lines(await eve.Ask(Scripts.GetNewGlobalChatMessage, ("number", "50"))));
+        Assert.Equal([("Ann", "hello 9 all")], Lines(await bob.Ask(Scripts.GetNewGlobalChatMessage, ("lastmessage", "0"))));
+
+        Assert.Equal(Answers.Ok, await ann.Ask(Scripts.AddPrivateChat, ("tonick", "bob"), ("text", "psst")));
+        Assert.Equal(Answers.No, await ann.Ask(Scripts.AddPrivateChat, ("tonick", "nobody"), ("text", "psst")));
+        Assert.Equal([("Ann", "psst")], Lines(await bob.Ask(Scripts.GetPrivateChatMessage, ("fromuser", "Ann"))));
+        Assert.Equal("", await eve.Ask(Scripts.GetPrivateChatMessage, ("fromuser", "Ann")));
+
+        foreach (var text in (string[])["one", "two"]) await ann.Ask(Scripts.AddPlatoonChat, ("tonick", "Bob"), ("text", text));
+        Assert.Equal(["one", "two", ""], [await Fetch(), await Fetch(), await Fetch()]);
+
+        Assert.Equal(Answers.No, await ann.Ask(Scripts.AddClanChat, ("text", "ours"), ("clanname", "Foxes")));
+        await server.Open(static transaction => transaction.Do("UPDATE account SET clan_id = 7, clan_role = 2 WHERE nick IN ('Ann', 'Bob')"));
+        Assert.Equal(Answers.Ok, await ann.Ask(Scripts.AddClanChat, ("text", "ours"), ("clanname", "Foxes")));
+        Assert.Equal([("Ann", "ours")], Lines(await bob.Ask(Scripts.GetLastClanChat, ("number", "50"), ("clanname", "Foxes"))));
+        Assert.Equal("", await eve.Ask(Scripts.GetLastClanChat, ("number", "50"), ("clanname", "Foxes")));
+        const string roster = "Bob*#%#*3*%&%*";
+        var number = await ann.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", roster));
+        Assert.Equal([roster, Answers.NoMessage], [await Roster(bob), await Roster(eve)]);
+        Assert.Empty(server.Log);
+
+        Task<string> Fetch() => bob.Ask(Scripts.GetPlatoonChatMessage, ("fromnick", "Ann"));
+        Task<string> Roster(ServerPlayer reader) => reader.Ask(Scripts.GetRpc, ("msgid", "AddUserToWar"), ("random", number), ("fromnick", "Ann"));
+    }
+
+    [Fact]
+    public async Task A_note_waits_in_the_inbox_and_proves_an_invitation()
+    {
+        await using var server = new TestServer();
+        var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
+        var late = bob.Ask(Scripts.GetCustomUserMessage, ("fromnick", "Ann"), ("messagetype", NoteCodes.PlatoonInvitation));
+        await Post(ann, "Bob", NoteCodes.PlatoonInvitation, "User Ann invited you to platoon chat*%&%*2018091802");
+        Assert.Equal("User Ann invited you to platoon chat*%&%*2018091802", Records.Split(await late, Separator.Field)[3]);
+        var note = Records.Split(Assert.Single(Records.Items(await bob.Ask(Scripts.GetUserMessage))), Separator.Field);
+        Assert.Equal(["Ann", NoteCodes.PlatoonInvitation, "User Ann invited you to platoon chat", "0", "0"], [note[0], .. note[2..4], .. note[5..]]);
+
+        await ann.Ask(Scripts.DeleteUserMessage, ("msgId", note[4])); // not hers
+        await bob.Ask(Scripts.MessageIsRead, ("msgId", note[4]));
+        Assert.EndsWith("*#%#*1*#%#*0*%&%*", await bob.Ask(Scripts.GetUserMessage), StringComparison.Ordinal);
+        await bob.Ask(Scripts.DeleteUserMessage, ("msgId", note[4]));
+        Assert.Equal("", await bob.Ask(Scripts.GetUserMessage));
+
+        // Nobody speaks for the server, nor for a clan that is not his; and a letter to nobody is not taken for sent.
+        foreach (var (to, code, text) in ((string, string, string)[])[("Bob", NoteCodes.FromServer, "hi"), ("Bob", NoteCodes.ClanInvitation, "Clan X has sent you the invitation to join"),
+            ("Bob", NoteCodes.ClanAnswer, "Clan X accepted your request to join"), ("Nobody", NoteCodes.Private, "hi")])
+            Assert.Equal(403, await Post(ann, to, code, text));
+        Assert.Empty(server.Log);
+
+        static async Task<int> Post(ServerPlayer from, string to, string code, string text) =>
+            (await from.Send(Scripts.PostUserMessage, ("nickto", to), ("msgId", code), ("msg", text))).Status;
+    }
+
+    [Fact]
+    public async Task Players_are_found_by_a_part_of_their_name_and_only_moderators_silence_them()
+    {
+        await using var server = new TestServer();
+        var (ann, bob) = (await server.Join("Anna77"), await server.Join("Bob"));
+        await server.Join("Hanna");
+        Assert.Equal(["Anna77", "Hanna"], Records.Items(await bob.Ask(Scripts.FindUser, ("findNick", "ANNA"))));
+        Assert.Equal("", await bob.Ask(Scripts.FindUser, ("findNick", "a%7")));
+        Assert.Equal(Separator.Record, await bob.Ask(Scripts.GetBusyList, ("listtype", "1")));
+
+        Assert.Equal(Answers.No, await bob.Ask(Scripts.AddCheatCheater, ("chatuser", "Anna77")));
+        await server.Open(static transaction => transaction.Do("UPDATE account SET is_moderator = 1 WHERE nick = 'Bob'"));
+        Assert.Equal(Answers.Ok, await bob.Ask(Scripts.AddCheatCheater, ("chatuser", "Anna77")));
+        Assert.Equal(Answers.No, await ann.Ask(Scripts.AddGlobalChat, ("text", "hello")));
+        Assert.Empty(server.Log);
+    }
+
+    private static (string, string)[] Lines(string reply) => [.. Records.Items(reply).Select(static record => Records.Split(record, Separator.Field)).Select(static fields => (fields[0], fields[1]))];
+}
