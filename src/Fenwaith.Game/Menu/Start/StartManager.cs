@@ -61,6 +61,11 @@ public sealed partial class StartManager : Component, IKnown
             server.UploadLastBattle();
         }
         ChatManager.Instance?.Setup();
+        if (TeamPlay.IsOpenTeamPlay)
+        {
+            PlatoonController.ComeBack();
+            ChatPanelController.Instatce?.Open(ActualChatPanel.Platoon);
+        }
         MenuManager.Instance?.CanPlayWelcome = false;
         ShowPanelEra();
         if (OpensOptions) MenuManager.Instance?.PlayAnimation(PanelState.OptionsPanelName);

@@ -14,8 +14,6 @@ public sealed partial class ChatManager
     private NetView? _view;
     private int _callsTaken;
 
-    private static bool CanUseChat => Preferences.Whole(ProfileKeys.CanUseChat, 1) == 1;
-
     private void PlaceView()
     {
         _view = Client.PlaceView(LobbyView);
@@ -26,7 +24,7 @@ public sealed partial class ChatManager
     /// <param name="chosen">The nick of the one who shall hear it, where neither call nor text say that.</param>
     public void Call(LobbyCall call, string text, string chosen = "")
     {
-        if (!IsInLobbyRoom || call.IsTalk && !CanUseChat) return;
+        if (!IsInLobbyRoom || call.IsTalk && !ChatBanController.CanUseChat) return;
         if (call.To == CallTo.Everybody) _view?.Call(nameof(Hear), call.Name, text);
         else
         {

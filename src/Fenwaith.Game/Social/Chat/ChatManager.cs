@@ -10,7 +10,7 @@ public sealed partial class ChatManager : Component, IRoomListener
 {
     public const string allChatRoomName = Wire.LobbyRoom;
 
-    private const double SecondsToNextTry = 5;
+    private const double SecondsToNextTry = 5, SecondsToKnow = 2;
 
     private Routine? _return;
 
@@ -18,7 +18,9 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     private static RoomClient Client => GameNetwork.Client;
     private static bool IsInLobbyRoom => Client.Room?.Name == allChatRoomName;
-    private static string OwnName => UserManager.Instance.TakeMyName();
+
+    /// <summary>What others know the player by.</summary>
+    internal static string OwnName => UserManager.Instance.TakeMyName();
 
     /// <summary>There is no way to the others at the moment.</summary>
     public bool IsAlone => !IsInLobbyRoom;
@@ -29,6 +31,8 @@ public sealed partial class ChatManager : Component, IRoomListener
     {
         if (Client.IsConnected) Client.PlayerName = OwnName;
     }
+
+    public override void Frame() => PlatoonController.Frame();
 
     /// <summary>Whenever the menu opens, and once the player has signed in or taken another name.</summary>
     public void Setup()
@@ -64,12 +68,14 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     void IRoomListener.JoinedLobby()
     {
+        if (_way != null) return; // to a battle, with the mate
         if (Client.User == OwnName) Client.JoinOrCreate(new() { Name = allChatRoomName });
         else Setup(); // he has signed in meanwhile
     }
 
     void IRoomListener.JoinedRoom()
     {
+        if (_way != null) return;
         FWDebug.Log($"OnJoinedRoom: {Client.Room}");
         Settle();
     }
@@ -81,10 +87,14 @@ public sealed partial class ChatManager : Component, IRoomListener
         GoOn();
     }
 
-    void IRoomListener.JoinFailed(RoomFailure cause, string message) => Client.Create(new() { Name = allChatRoomName });
+    void IRoomListener.JoinFailed(RoomFailure cause, string message)
+    {
+        if (_way == null) Client.Create(new() { Name = allChatRoomName });
+    }
 
     void IRoomListener.CreateFailed(RoomFailure cause, string message)
     {
+        if (_way != null) return;
         FWDebug.Log($"No room for everybody: {cause} {message}");
         GoOn();
         OnClickBackButton();
@@ -107,6 +117,14 @@ public sealed partial class ChatManager : Component, IRoomListener
     }
 
     void IRoomListener.PlayerJoined(Player player) => UserRelations.leftUsers.Remove(player.Name.Trim());
+
+    void IRoomListener.PlayerLeft(Player player)
+    {
+        if (IsPlatoonActual) return; // they meet again elsewhere
+        PlatoonController.MateLeft(player.Name, Words.PlatoonLeft);
+        // Either he has gone into a battle, which the server knows in a moment, or he is away.
+        if (UserRelations.Friends.Contains(player.Name)) After(SecondsToKnow, static () => BackEndManager.Instance?.GetBusyList(BackEndManager.ListOfFriends));
+    }
 
     /// <summary>Once a run, whether there is a room or not.</summary>
     private static void GoOn()

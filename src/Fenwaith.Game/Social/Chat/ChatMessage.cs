@@ -12,6 +12,9 @@ public sealed class ChatMessage
 
     public ChatMessage(string login, string content) => (Login, Content) = (OneLine(login), OneLine(content));
 
+    /// <summary>When it came here, by which lines of several kinds are put in order.</summary>
+    public double At { get; } = Clock.Now;
+
     public string Login { get; }
     public string Content { get; }
 
@@ -19,6 +22,9 @@ public sealed class ChatMessage
     public bool IsSystemMessage { get; private init; }
 
     public static ChatMessage OfSystem(string content) => new(SystemLogin, content) { IsSystemMessage = true };
+
+    /// <summary>Tells the player what has come of something that he or another one did.</summary>
+    public static ChatMessage Notice(string content) => new("", content) { IsSystemMessage = true };
 
     /// <returns>None when the record lacks a field or has one too many.</returns>
     public static ChatMessage? Read(string record) =>
@@ -28,6 +34,7 @@ public sealed class ChatMessage
     public string GetMessage()
     {
         var (login, content) = (RichText.Escape(Login), RichText.Escape(Content));
+        if (login == "") return $"<color=#ff8000>{content}</color>\n";
         return IsSystemMessage ? $"<color=yellow>{login} : {content}</color>\n" : $"<color={GetColorByLogin(Login)}>{login}</color> : {content}\n";
     }
 

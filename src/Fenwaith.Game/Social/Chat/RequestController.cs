@@ -1,8 +1,61 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
-/// <summary>What other players want: private talks, platoons, clans and wars.</summary>
-public static class RequestController
+/// <summary>What other players' games tell this one. Talks and platoons have a file each.</summary>
+public static partial class RequestController
 {
+    private const int MostNotices = 20;
+
+    private static readonly List<(ActualChatPanel Tab, ChatMessage Line)> _notices = [];
+
+    // Who calls, and the fields of what he says. Fields that name the two are not looked at: the room server knows better.
+    private static readonly Dictionary<LobbyCall, Action<string, string[]>> _calls = new()
+    {
+        [LobbyCalls.SendAllChatMessage] = static (_, _) => PublicMessages.GetMessagesFromBackend(),
+
+        [LobbyCalls.SendPrivateRequest] = static (from, _) => BackEndManager.Instance?.GetCustomNotifications(from, NoteCodes.PrivateInvitation, _ => RecievePrivateRequest(from)),
+        [LobbyCalls.SendPrivateDenied] = static (from, _) => EndPrivate(from, Words.Denied),
+        [LobbyCalls.IamActualInPrivateChat] = static (from, _) => UserAcceptedPrivateRequest(from),
+        [LobbyCalls.IDisconnectFromPrivateChat] = static (from, _) => EndPrivate(from, Words.TalkEnds),
+        [LobbyCalls.SendPrivateMessage] = static (from, _) => FetchPrivateMessages(from),
+
+        [LobbyCalls.SendPlatoonInvite] = static (from, _) => BackEndManager.Instance?.GetCustomNotifications(from, NoteCodes.PlatoonInvitation, note => RecievePlatoonRequest(from, note)),
+        [LobbyCalls.IamActualInPlatoonChat] = static (from, _) => PlatoonController.MateAccepted(from),
+        [LobbyCalls.SendPlatoonDenied] = static (from, _) => PlatoonController.MateLeft(from, Words.Denied),
+        [LobbyCalls.IDisconnectFromPlatoonChat] = static (from, _) => PlatoonController.MateLeft(from, Words.PlatoonLeft),
+        [LobbyCalls.NotAcceptPlatoon] = static (from, _) => PlatoonController.MateLeft(from, Words.PlatoonUnheard),
+        [LobbyCalls.IBusyForPlatoonRequest] = static (from, _) => PlatoonController.MateLeft(from, Words.IsInOther),
+        [LobbyCalls.IHavePlatoonRequest] = static (from, _) => PlatoonController.MateLeft(from, Words.IsInvitedByOther),
+        [LobbyCalls.SetNonCorrectVersion] = static (from, _) => PlatoonController.MateLeft(from, Words.OtherVersion),
+        [LobbyCalls.SendReadyInfo] = static (_, fields) => PlatoonController.SetMateReady(fields.ElementAtOrDefault(2) == StaticIdentifiers.I_AM_READY),
+        [LobbyCalls.SendPlatoonMessage] = static (from, _) => BackEndManager.Instance?.GetPlatoonChatMessage(from),
+        [LobbyCalls.CheckPlatoon] = static (from, _) => PlatoonController.AnswerCheck(from),
+        [LobbyCalls.MyCheckPlatoon] = static (from, fields) => PlatoonController.TakeCheck(from, fields.ElementAtOrDefault(2) ?? ""),
+        [LobbyCalls.SendChatMessageForPlatoon] = static (_, fields) => ChatManager.Instance?.DecodeMessage(fields.ElementAtOrDefault(1) ?? ""),
+    };
+
+    static RequestController() => GameHost.Fresh += _notices.Clear;
+
     /// <summary>A call that has come and is believed.</summary>
-    internal static void Take(LobbyCall call, string text, string caller) => StillToCome.Tell(nameof(RequestController), call.Name);
+    internal static void Take(LobbyCall call, string text, string caller)
+    {
+        if (!UserRelations.CheckBlacklist(caller)) return;
+        if (_calls.TryGetValue(call, out var take)) take(caller, Records.Split(text, call.Separator));
+        else StillToCome.Tell(nameof(RequestController), call.Name);
+    }
+
+    /// <summary>Tells the player what has come of something, among the lines of a chat.</summary>
+    /// <param name="tab">Where he looks for it; without it where he is.</param>
+    public static void PasteSystemMessage(Phrase message, ActualChatPanel? tab = null)
+    {
+        if (_notices.Count == MostNotices) _notices.RemoveAt(0);
+        _notices.Add((tab ?? ChatPanelController.Instatce?.ActualChatType ?? ActualChatPanel.Public, ChatMessage.Notice(message)));
+    }
+
+    internal static IEnumerable<ChatMessage> NoticesOf(ActualChatPanel tab) => _notices.Where(notice => notice.Tab == tab).Select(static notice => notice.Line);
+
+    /// <summary>A call between two, by their names.</summary>
+    private static void Call(LobbyCall call, string nick, params IEnumerable<string> more) =>
+        ChatManager.Instance?.Call(call, Records.Join(call.Separator, [ChatManager.OwnName, nick, .. more]));
 }

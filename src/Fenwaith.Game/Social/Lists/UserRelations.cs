@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Lists of friends and of blocked players.</summary>
+/// <summary>Friends and blocked players. Both lists travel with the profile; a name is only ever in one of them.</summary>
 public static class UserRelations
 {
     /// <summary>Follows every nickname in a list.</summary>
@@ -12,11 +12,80 @@ public static class UserRelations
     /// <summary>Friends who have quit the game since the menu opened, as far as they have not come back. Others who are away may be in a battle.</summary>
     public static HashSet<string> leftUsers { get; } = [];
 
-    static UserRelations() => GameHost.Fresh += leftUsers.Clear;
+    /// <summary>Friends who are in a battle, and members of the clan.</summary>
+    public static HashSet<string> BusyFriends { get; } = [];
+    public static HashSet<string> BusyClanMembers { get; } = [];
+
+    static UserRelations() => GameHost.Fresh += static () =>
+    {
+        leftUsers.Clear();
+        BusyFriends.Clear();
+        BusyClanMembers.Clear();
+    };
+
+    /// <summary>The newest first.</summary>
+    public static IReadOnlyList<string> Friends
+    {
+        get => Records.Items(UserSettings.Instance.FriendListForChat);
+        private set
+        {
+            UserSettings.Instance.FriendListForChat = Records.List(value);
+            BackEndManager.Instance?.SaveUserList(BackEndManager.ListOfFriends, UserSettings.Instance.FriendListForChat);
+        }
+    }
+
+    public static IReadOnlyList<string> Blocked
+    {
+        get => Records.Items(UserSettings.Instance.BlackListForChat);
+        private set
+        {
+            UserSettings.Instance.BlackListForChat = Records.List(value);
+            BackEndManager.Instance?.SaveUserList(BackEndManager.ListOfBlocked, UserSettings.Instance.BlackListForChat);
+        }
+    }
+
+    /// <returns>Whether the player wants to hear of that one.</returns>
+    public static bool CheckBlacklist(string nick) => !Blocked.Contains(nick);
+
+    public static void AddFriend(string nick)
+    {
+        if (Blocked.Contains(nick)) Blocked = [.. Blocked.Except([nick])];
+        if (Friends.Contains(nick)) RequestController.PasteSystemMessage(Words.ListHasFriend.With(nick));
+        else if (Friends.Count >= MaxFriends) RequestController.PasteSystemMessage(Words.FriendsAreFull);
+        else
+        {
+            Friends = [nick, .. Friends];
+            RequestController.PasteSystemMessage(Words.FriendAdded.With(nick));
+        }
+    }
+
+    public static void AddToBlacklist(string nick)
+    {
+        if (Friends.Contains(nick)) Friends = [.. Friends.Except([nick])];
+        if (Blocked.Contains(nick)) RequestController.PasteSystemMessage(Words.ListHasBlocked.With(nick));
+        else if (Blocked.Count >= MaxBlacklist) RequestController.PasteSystemMessage(Words.BlockedAreFull);
+        else
+        {
+            Blocked = [nick, .. Blocked];
+            RequestController.PasteSystemMessage(Words.BlockedAdded.With(nick));
+        }
+    }
+
+    public static void RemoveFromFriend(string nick)
+    {
+        Friends = [.. Friends.Except([nick])];
+        RequestController.PasteSystemMessage(Words.FriendRemoved.With(nick));
+    }
+
+    public static void RemoveFromBlacklist(string nick)
+    {
+        Blocked = [.. Blocked.Except([nick])];
+        RequestController.PasteSystemMessage(Words.BlockedRemoved.With(nick));
+    }
 
     internal static void RememberAsLeft(string nick)
     {
-        if (StaticIdentifiers.StringContains(UserSettings.Instance.FriendListForChat, nick, separate)) leftUsers.Add(nick);
+        if (Friends.Contains(nick)) leftUsers.Add(nick);
     }
 
     /// <summary>The first names of a list.</summary>

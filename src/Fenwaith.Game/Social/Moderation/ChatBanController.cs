@@ -1,7 +1,57 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
-/// <summary>Counts foul language, and closes the chat to those who don't stop.</summary>
+/// <summary>Counts foul language and spam, and closes the chat for days to those who don't stop.</summary>
 public static class ChatBanController
 {
-    public static void BanMe(string reason) => StillToCome.Tell(nameof(ChatBanController));
+    private const string Offences = "avwc", Strikes = "spamCount";
+    private const int VulgarWordCount = 10, BlockToTimeInHours = 72;
+
+    public static bool CanUseChat => Preferences.Whole(ProfileKeys.CanUseChat, 1) == 1;
+
+    /// <param name="reason">The foul text, which is stored nowhere.</param>
+    public static void BanMe(string reason)
+    {
+        var offences = Count(Offences) + 1;
+        Preferences.Set(Offences, Text(offences));
+        FWDebug.Log("Vulgar words: ", offences);
+        if (offences >= VulgarWordCount) ReallyBanMe();
+    }
+
+    /// <summary>Somebody has repeated himself too often.</summary>
+    internal static void Strike(int most)
+    {
+        var strikes = Count(Strikes) + 1;
+        if (strikes < most) Preferences.Set(Strikes, Text(strikes));
+        else ReallyBanMe();
+    }
+
+    private static void ReallyBanMe()
+    {
+        var now = Clock.Local;
+        UserSettings.Instance.ChatUsedBeforeTrolling = string.Join(StaticIdentifiers.BAN_TIME_SEPARATOR, now.Year, now.Month, now.Day, now.Hour, now.Minute);
+        Preferences.Set(ProfileKeys.CanUseChat, 0);
+    }
+
+    /// <summary>Whenever the player opens his messages.</summary>
+    public static void UnbanMe()
+    {
+        if (UserSettings.Instance.ChatUsedBeforeTrolling is not { Length: > 0 } record) return;
+        // What can't be read is no ban.
+        if (BeganAt(record) is { } began && began.AddHours(BlockToTimeInHours) > Clock.Local) return;
+        Preferences.Set(ProfileKeys.CanUseChat, 1);
+        Preferences.Set(Strikes, "0");
+        UserSettings.Instance.ChatUsedBeforeTrolling = "";
+    }
+
+    private static DateTime? BeganAt(string record)
+    {
+        var fields = new FieldReader(record, StaticIdentifiers.BAN_TIME_SEPARATOR);
+        var (year, month, day, hour, minute) = (fields.Whole(1, 9000), fields.Whole(1, 12), fields.Whole(1, 31), fields.Whole(0, 23), fields.Whole(0, 59));
+        return fields.HasFailed || day > DateTime.DaysInMonth(year, month) ? null : new(year, month, day, hour, minute, 0, DateTimeKind.Local);
+    }
+
+    private static int Count(string key) => ConvertUtils.StringToInt(Preferences.Text(key));
+    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

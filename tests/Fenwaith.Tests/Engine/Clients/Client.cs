@@ -36,6 +36,7 @@ public sealed class Client : IDisposable
 
     /// <summary>The same with an answer.</summary>
     public T Ask<T>(Func<T> what) => Own(what)();
+    public TAnswer Ask<T, TAnswer>(Func<T, TAnswer> what, T with) => Own(what)(with);
 
     private T Own<T>(T method) where T : Delegate
     {

@@ -1,0 +1,63 @@
+namespace Fenwaith.Content;
+
+/// <summary>The frame of all social tabs: the way back and the title over the hangar, the tabs, and one wide panel below them.</summary>
+public static class MessagesScreen
+{
+    private const float Width = 980, Above = 108;
+
+    private static readonly ActualChatPanel[] _tabs = [ActualChatPanel.Public, ActualChatPanel.Private, ActualChatPanel.Platoon];
+
+    public static Node Build()
+    {
+        ChatPanelController panel = null!;
+        var panes = new Dictionary<ActualChatPanel, Node>
+        {
+            [ActualChatPanel.Public] = PublicChatTab.Build(), [ActualChatPanel.Private] = PrivateChatTab.Build(), [ActualChatPanel.Platoon] = PlatoonTab.Build(), [ActualChatPanel.Notification] = InboxTab.Build(),
+        };
+        var tabs = Choices.Tabs(0, tab => panel.Open(_tabs[tab]), Words.Public, Words.Private, Words.Platoon);
+        var inbox = Choices.Tabs(-1, _ => panel.Open(ActualChatPanel.Notification), Words.Inbox);
+        var news = _tabs.Select((tab, place) => (tab, Mark(tabs.Child(place)))).Append((ActualChatPanel.Notification, Mark(inbox.Child(0)))).ToDictionary();
+
+        var head = Dialogs.Head(Words.Messages, () => panel.GoBack()).SlidesFrom(Slides.Up, out var above);
+        var row = Kit.Row(tabs, Kit.Space(), inbox).Wide(Width).Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("MessageTabs").SlidesFrom(Slides.Up, out var aboveToo);
+        var body = new Node("Talk") { Frames.Panel() }.And([.. panes.Values]).PinSide(isRight: true, Width, Theme.ScreenMargin, Above, Theme.ScreenMargin).SlidesFrom(new(Width + 60, 0), out var beside);
+        var page = Pages.Sliding("CommCenter", out var slide, [above, aboveToo, beside], thing: null, head, row, body);
+        return page.With(panel = new() { Slide = slide, Panes = panes, NewsMarks = news, ShowTab = ShowTab });
+
+        void ShowTab(ActualChatPanel tab)
+        {
+            tabs.Get<OneOf>()!.Show(Array.IndexOf(_tabs, tab));
+            inbox.Get<OneOf>()!.Show(tab == ActualChatPanel.Notification ? 0 : -1);
+        }
+    }
+
+    /// <summary>Something new waits behind a tab; how much, the button in the hangar tells.</summary>
+    private static Node Mark(Node tab)
+    {
+        var mark = new Node("News", size: new(15, 15), on: false) { new Plate { Radius = 7.5f, Color = Theme.Bad } }.Pin(1, 1, 4, 6);
+        tab.Add(mark);
+        return mark;
+    }
+
+    /// <summary>In the hangar: "9+" above nine.</summary>
+    public static Node Button()
+    {
+        var count = Frames.Number("", 17);
+        var badge = Kit.Row(Kit.Text(count)).Pad(8, 0).High(26).With(new Plate { Radius = 13, Color = Theme.Bad }).Pin(1, 1, -9, -11).Named("Badge");
+        return Kit.Row(Parts.Sign(Signs.Chat, 24, Theme.Soft), Kit.Text(Words.Messages)).Gap(16).Pad(18, 0).High(55)
+            .Press(static () => ChatPanelController.Instatce?.OpenWhereNew()).And(badge).With(new NewsBadge { Badge = badge, Count = count }).Named("Messages");
+    }
+
+    private sealed class NewsBadge : Component
+    {
+        public required Node Badge { get; init; }
+        public required Label Count { get; init; }
+
+        public override void Frame()
+        {
+            var news = NotificationController.AllNews;
+            Badge.IsOn = news > 0;
+            Count.Text = news > 9 ? "9+" : news.ToString(CultureInfo.InvariantCulture);
+        }
+    }
+}

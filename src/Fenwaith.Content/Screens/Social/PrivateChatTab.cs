@@ -1,0 +1,46 @@
+namespace Fenwaith.Content;
+
+/// <summary>One row for each talk; the chosen one fills the left side.</summary>
+internal static class PrivateChatTab
+{
+    public static Node Build()
+    {
+        var when = new ShownWhile();
+        var people = SocialParts.People(static () => PrivateUserCollection.UserMessages.Select(Row), out var list, Leave);
+        var chat = SocialParts.Chat(ActualChatPanel.Private, () => Open()?.Messages ?? [], text => Open() is { } talk && RequestController.SendPrivateMessage(talk, text));
+        var view = Kit.Column(when.If(() => Open() != null, chat), when.If(() => Open() == null, SocialParts.Empty(Signs.Chat, Words.ChooseTalk)));
+        return SocialParts.Tab(ActualChatPanel.Private, when, view, SocialParts.List(SocialParts.Heading(Words.Conversations), people,
+            when.If(() => list.HasActual, Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.ActualUser), Signs.Friends)),
+            when.If(() => list.HasActual, SocialParts.Quiet(
+                Buttons.Quiet(Words.Leave, () => Leave(list.ActualUser)),
+                when.If(() => !UserRelations.Friends.Contains(list.ActualUser), Buttons.Quiet(Words.AddFriend, () => UserRelations.AddFriend(list.ActualUser)))))))
+            .With(new TalkChoice { List = list });
+
+        UserMessages? Open() => PrivateUserCollection.Find(list.ActualUser);
+    }
+
+    /// <summary>Shows that talk when the tab is opened next.</summary>
+    public static void Choose(string nick) => Known<TalkChoice>.One?.List.Choose(nick);
+
+    private static void Leave(string nick)
+    {
+        if (PrivateUserCollection.Find(nick) is { } talk) RequestController.LeavePrivate(talk);
+    }
+
+    private static UserInfo Row(UserMessages talk)
+    {
+        var isAsked = talk is { Accepted: false, ISender: false, Left: false };
+        return UserInfo.Of(talk.UserName) with { Note = talk.NewMessage || isAsked ? Words.HasNew : talk is { Accepted: false, ISender: true } ? Words.IsInvited : null, IsWaiting = talk.NewMessage || isAsked, CanBeDenied = true };
+    }
+
+    /// <summary>Whoever opens a talk has read it, and wants it.</summary>
+    private sealed class TalkChoice : Component, IKnown
+    {
+        public required UserList List { get; init; }
+
+        public override void Frame()
+        {
+            if (ChatPanelController.Instatce is { ShowNow: true } && PrivateUserCollection.Find(List.ActualUser) is { } talk) RequestController.ReadPrivate(talk);
+        }
+    }
+}

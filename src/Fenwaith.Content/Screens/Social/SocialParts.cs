@@ -1,0 +1,50 @@
+namespace Fenwaith.Content;
+
+/// <summary>What the tabs of the messages are made of: people on the right, what there is to read on the left.</summary>
+internal static class SocialParts
+{
+    private const float ListWidth = 350, RowHeight = 54, Gap = 14;
+    private const int LongestLine = 200;
+
+    /// <param name="when">Knows which parts are seen.</param>
+    public static Node Tab(ActualChatPanel tab, ShownWhile when, Node view, Node list) =>
+        new Node($"{tab}") { new Engine.Stack { IsRow = true, Gap = 30, Pad = new(24, 24) }, when }.And(view.Grow(), list.Wide(ListWidth)).Fill();
+
+    /// <summary>Headline or search, the rows, and below them what can be done to the chosen one.</summary>
+    public static Node List(Node top, Node rows, params ReadOnlySpan<Node> actions) => Kit.Column(top, rows, Kit.Column(actions)).Gap(Gap).Named("List");
+
+    public static Node Heading(Phrase words) => Kit.Row(Kit.Text(words, Theme.Lead, weight: FontWeight.SemiBold)).High(32);
+
+    /// <param name="denied">Ends what a row stands for.</param>
+    public static Node People(Func<IEnumerable<UserInfo>> source, out UserList list, Action<string>? denied = null)
+    {
+        UserList people = null!;
+        var rows = new RowList { Make = () => PersonRow.Make(() => people, denied), Fill = (row, number) => row.Get<PersonRow>()!.Show(people, number), RowHeight = RowHeight };
+        list = people = new() { Rows = rows, Source = source };
+        return Scrolls.List(rows).With(people);
+    }
+
+    /// <param name="send">Answers whether the line is on its way; else it stays to be mended.</param>
+    public static Node Chat(ActualChatPanel tab, Func<IEnumerable<ChatMessage>> lines, Func<string, bool> send)
+    {
+        var (entry, text) = (new TextEntry { MaxLength = LongestLine }, new Label());
+        return Scrolls.Chat(Entries.Writing(entry, Words.WriteMessage, Signs.Send, Send), text).With(new ChatView { Tab = tab, Text = text, Lines = lines });
+
+        void Send()
+        {
+            if (send(entry.Text)) entry.Text = "";
+        }
+    }
+
+    /// <summary>What stands where nothing is yet.</summary>
+    public static Node Empty(Sketch sign, Phrase text) =>
+        Kit.Column(Parts.Sign(sign, 42, Theme.Faint), Kit.Lines(text, color: Theme.Soft, side: 0).Wide(400)).Gap(18).Across(0).Along(0).Grow().Named("Empty");
+
+    /// <summary>Quiet buttons that share the width.</summary>
+    public static Node Quiet(params ReadOnlySpan<Node> buttons)
+    {
+        var row = Kit.Row().Gap(8).Named("Quiet");
+        foreach (var button in buttons) row.Add(button.Pad(8, 0).Wide(1).Grow());
+        return row;
+    }
+}

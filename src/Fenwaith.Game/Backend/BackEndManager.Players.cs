@@ -1,0 +1,46 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>Other players: who there is, who fights, and what the player leaves in their inboxes.</summary>
+public sealed partial class BackEndManager
+{
+    public const int ListOfFriends = 1, ListOfBlocked = 2, ListOfClan = 3;
+
+    // ---- lists ----
+
+    /// <param name="found">Gets the nicks, none when nobody is called so.</param>
+    public void FindUser(string part, Action<IReadOnlyList<string>> found) =>
+        Ask(Scripts.FindUser, new() { { "findNick", part } }, reply => found(Records.Items(reply)));
+
+    /// <summary>Asks who of the friends or of the clan is in a battle.</summary>
+    public void GetBusyList(int list) => Ask(Scripts.GetBusyList, new() { { "listtype", list } }, reply =>
+    {
+        if (reply is "" or Answers.NoList) return; // what was known stands
+        var busy = list == ListOfClan ? UserRelations.BusyClanMembers : UserRelations.BusyFriends;
+        busy.Clear();
+        busy.UnionWith(Records.Items(reply));
+    });
+
+    public void SaveUserList(int list, string nicks) => Ask(Scripts.SaveUserList, new() { { "ult", list }, { "ul", nicks } });
+
+    // ---- notes ----
+
+    public void GetNotifications() => Ask(Scripts.GetUserMessage, new(), static reply => NotificationController.PasteNotifications(reply));
+
+    /// <summary>Looks for the invitation of which somebody's call speaks: anybody could say that he has sent one.</summary>
+    /// <param name="found">Gets its text.</param>
+    public void GetCustomNotifications(string fromNick, string messageType, Action<string> found) =>
+        Ask(Scripts.GetCustomUserMessage, new() { { "fromnick", fromNick }, { "messagetype", messageType } }, reply =>
+        {
+            if (Records.Split(reply, Separator.Field) is [_, _, _, var text, ..]) found(text);
+        });
+
+    /// <param name="code">One of <see cref="NoteCodes"/>.</param>
+    public void SendNotification(string nick, string code, string message) =>
+        Ask(Scripts.PostUserMessage, new() { { "nickto", nick }, { "msgId", code }, { "msg", message } });
+
+    public void DeleteNotification(string id) => Ask(Scripts.DeleteUserMessage, new() { { "msgId", id } });
+    public void SetMessageAsRead(string id) => Ask(Scripts.MessageIsRead, new() { { "msgId", id } });
+    public void SetMessageAsVisible(string id) => Ask(Scripts.MessageIsViewed, new() { { "msgId", id } });
+}

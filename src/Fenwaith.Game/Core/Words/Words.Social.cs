@@ -1,0 +1,83 @@
+namespace Fenwaith.Game;
+
+// Talking to others. What the game tells of a player names him where {0} stands.
+public static partial class Words
+{
+    public static readonly Phrase Messages        = new("Messages",                   "Сообщения");
+    public static readonly Phrase Public          = new("Public",                     "Общий");
+    public static readonly Phrase Private         = new("Private",                    "Личный");
+    public static readonly Phrase Platoon         = new("Platoon",                    "Взвод");
+    public static readonly Phrase Inbox           = new("Inbox",                      "Входящие");
+    public static readonly Phrase WriteMessage    = new("Write a message",            "Напишите сообщение");
+    public static readonly Phrase FindPlayer      = new("Find a player",              "Найти игрока");
+    public static readonly Phrase Friends         = new("Friends",                    "Друзья");
+    public static readonly Phrase Blocked         = new("Blocked",                    "Блок");
+    public static readonly Phrase Found           = new("Found players",              "Найденные игроки");
+    public static readonly Phrase Conversations   = new("Conversations",              "Беседы");
+    public static readonly Phrase InBattle        = new("In battle",                  "В бою");
+    public static readonly Phrase HasNew          = new("New",                        "Новое");
+    public static readonly Phrase InvitesYou      = new("Invites you",                "Зовёт вас");
+    public static readonly Phrase IsInvited       = new("Invited",                    "Приглашён");
+    public static readonly Phrase IsReady         = new("Ready",                      "Готов");
+    public static readonly Phrase IsNotReady      = new("Not ready",                  "Не готов");
+
+    public static readonly Phrase InviteToPlatoon = new("Invite to platoon",          "Позвать во взвод");
+    public static readonly Phrase Chat            = new("Chat",                       "Беседа");
+    public static readonly Phrase AddFriend       = new("Add friend",                 "В друзья");
+    public static readonly Phrase Block           = new("Block",                      "В блок");
+    public static readonly Phrase Unblock         = new("Unblock",                    "Снять блок");
+    public static readonly Phrase IAmReady        = new("I am ready",                 "Я готов");
+    public static readonly Phrase LeavePlatoon    = new("Leave platoon",              "Выйти из взвода");
+    public static readonly Phrase Join            = new("Join",                       "Вступить");
+    public static readonly Phrase Accept          = new("Accept",                     "Принять");
+    public static readonly Phrase Decline         = new("Decline",                    "Отказать");
+    public static readonly Phrase Delete          = new("Delete",                     "Удалить");
+    public static readonly Phrase OpenChat        = new("Open the chat",              "Открыть беседу");
+
+    public static readonly Phrase ChooseTalk      = new("Choose a conversation, or begin one with a friend.",  "Выберите беседу или начните её с другом.");
+    public static readonly Phrase PlatoonReason   = new("You fight side by side in the same battles.",         "Вы будете сражаться бок о бок в одних боях.");
+    public static readonly Phrase NoPlatoon       = new("Invite a friend or somebody from the chat: you will fight side by side.", "Позовите друга или кого-нибудь из чата: вы будете сражаться бок о бок.");
+    public static readonly Phrase InboxIsEmpty    = new("Invitations, requests and news come here.",           "Сюда приходят приглашения, просьбы и новости.");
+
+    // Lines of the game in the chats
+    public static readonly Phrase ListHasFriend   = new("your friendlist already contains {0}",                 "{0} уже у вас в друзьях");
+    public static readonly Phrase FriendAdded     = new("user {0} added to your friendlist",                    "{0} теперь у вас в друзьях");
+    public static readonly Phrase FriendsAreFull  = new("your friendlist is full",                              "Список друзей полон");
+    public static readonly Phrase FriendRemoved   = new("player {0} deleted from friendlist",                   "{0} больше не у вас в друзьях");
+    public static readonly Phrase ListHasBlocked  = new("your blacklist already contains {0}",                  "{0} уже в блоке");
+    public static readonly Phrase BlockedAdded    = new("user {0} added to your blacklist",                     "{0} теперь в блоке");
+    public static readonly Phrase BlockedAreFull  = new("your blacklist is full",                               "Список блокировки полон");
+    public static readonly Phrase BlockedRemoved  = new("player {0} deleted from blacklist",                    "{0} больше не в блоке");
+    public static readonly Phrase NobodyFound     = new("player not found",                                     "Игрок не найден");
+    public static readonly Phrase NameTooShort    = new("please use at least 3 digits",                         "Нужно не меньше трёх знаков");
+    public static readonly Phrase IsNowOnline     = new("player {0} is now ONLINE",                             "{0} в сети");
+
+    public static readonly Phrase ChatIsClosed    = new("you can't use the chat for three days",                "Чат закрыт для вас на три дня");
+    public static readonly Phrase DontRepeat      = new("don't repeat yourself, please: this was not sent",     "Пожалуйста, не повторяйтесь: это не отправлено");
+    public static readonly Phrase MindLanguage    = new("mind your language, please: this was not sent",        "Пожалуйста, без грубостей: это не отправлено");
+    public static readonly Phrase CantBeSent      = new("this can't be sent: please use letters and digits",    "Это нельзя отправить: пишите буквами и цифрами");
+
+    public static readonly Phrase WantsToTalk     = new("player {0} invited you to private chat",               "{0} хочет поговорить с вами");
+    public static readonly Phrase WaitsForTalk    = new("waiting for player {0} to accept your request",        "Ждём ответа: {0}");
+    public static readonly Phrase TalkBegins      = new("player {0} accepted your request to private chat",     "{0} согласен поговорить");
+    public static readonly Phrase TalkEnds        = new("player {0} has left this private chat",                "{0} ушёл из беседы");
+    public static readonly Phrase Denied          = new("player {0} has declined",                              "{0} отказал вам");
+    public static readonly Phrase IsAway          = new("player {0} is OFFLINE: your message waits for him",    "{0} не в сети: сообщение его дождётся");
+
+    public static readonly Phrase WantsPlatoon    = new("player {0} invited you to platoon",                    "{0} зовёт вас во взвод");
+    public static readonly Phrase PlatoonStands   = new("you are now in platoon with player {0}",               "Вы теперь во взводе: {0}");
+    public static readonly Phrase PlatoonLeft     = new("player {0} has left this platoon",                     "{0} вышел из взвода");
+    public static readonly Phrase PlatoonUnheard  = new("player {0} not accepted your request to platoon",      "{0} не ответил на приглашение во взвод");
+    public static readonly Phrase IsInOther       = new("player {0} joined another platoon",                    "{0} уже в другом взводе");
+    public static readonly Phrase IsInvitedByOther = new("player {0} is already invited",                       "{0} уже приглашён другим");
+    public static readonly Phrase OtherVersion    = new("player had different version or era",                  "У игрока другая версия игры или эра");
+    public static readonly Phrase MateIsReady     = new("player {0} is READY",                                  "{0} готов");
+    public static readonly Phrase MateIsNotReady  = new("player {0} is NOT READY",                              "{0} не готов");
+    public static readonly Phrase PlatoonIsReady  = new("your platoon is ready to start",                       "Взвод готов к бою");
+    public static readonly Phrase WaitsForReady   = new("waiting for player {0} to tap READY button",           "Ждём готовности: {0}");
+    public static readonly Phrase WaitsForMate    = new("waiting for your platoon-mate to rejoin",              "Ждём вашего напарника");
+    public static readonly Phrase BusyForPlatoon  = new("player {0} is BUSY or OFFLINE",                        "{0} занят или не в сети");
+    public static readonly Phrase PlatoonStarts   = new("STARTING YOUR PLATOON, PLEASE WAIT...",                "ВЗВОД ВЫХОДИТ, ПОДОЖДИТЕ...");
+    public static readonly Phrase ErasDiffer      = new("players can not have different eras",                  "Нельзя воевать в разных эрах");
+    public static readonly Phrase PlatoonIsLate   = new("the battle could not be reached: please try again",    "До боя не дошли: попробуйте ещё раз");
+}

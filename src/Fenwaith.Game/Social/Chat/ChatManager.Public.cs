@@ -1,0 +1,24 @@
+namespace Fenwaith.Game;
+
+public sealed partial class ChatManager
+{
+    /// <summary>Says something to everybody, if it passes all filters. The player is told why when it does not.</summary>
+    /// <returns>Whether it is on its way.</returns>
+    public static bool SendAllChatMessage(string text)
+    {
+        text = text.Trim().ToLowerInvariant();
+        if (!RequestController.CanBeSent(text, ActualChatPanel.Public)) return false;
+        var isSpam = !SpamRule.Allows(text); // it counts, even if the line is refused for another reason
+        var refusal = !ChatBanController.CanUseChat ? Words.ChatIsClosed
+            : isSpam || !WordDuplicateFilter.CheckDuplicate(text) ? Words.DontRepeat
+            : !VulgarWordList.GetCheckedSentence(text) ? Words.MindLanguage : null;
+        if (refusal != null)
+        {
+            RequestController.PasteSystemMessage(refusal, ActualChatPanel.Public);
+            return false;
+        }
+        PublicMessages.AddMessage(new(OwnName, text));
+        BackEndManager.Instance?.SendPublicMessage(text);
+        return true;
+    }
+}

@@ -1,0 +1,57 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>The notes that others have left for the player, and how much is new in each chat.</summary>
+public static class NotificationController
+{
+    private static readonly Dictionary<ActualChatPanel, int> _news = [];
+    private static List<NotificationMessage> _notes = [];
+
+    static NotificationController() => GameHost.Fresh += static () =>
+    {
+        _news.Clear();
+        (_notes, IsLoaded) = ([], false);
+    };
+
+    /// <summary>The newest first.</summary>
+    public static IReadOnlyList<NotificationMessage> Notes => _notes;
+
+    /// <summary>The server has answered at least once.</summary>
+    public static bool IsLoaded { get; private set; }
+
+    /// <summary>How much is new in all chats and in the inbox.</summary>
+    public static int AllNews => NewsOf(ActualChatPanel.Notification) + _news.Values.Sum();
+
+    public static int NewsOf(ActualChatPanel tab) => tab == ActualChatPanel.Notification ? _notes.Count(static note => note.IsNew) : _news.GetValueOrDefault(tab);
+
+    public static void GetNotification() => BackEndManager.Instance?.GetNotifications();
+
+    internal static void PasteNotifications(string reply)
+    {
+        IsLoaded = true;
+        _notes = Records.Read(reply, NotificationMessage.Read);
+        _notes.RemoveAll(static note => !UserRelations.CheckBlacklist(note.FromNick));
+        _notes.Reverse();
+    }
+
+    /// <summary>Something has come in a chat. It is no news where the player looks.</summary>
+    internal static void CountNews(ActualChatPanel tab)
+    {
+        if (ChatPanelController.Instatce is not { ShowNow: true } panel || panel.ActualChatType != tab) _news[tab] = NewsOf(tab) + 1;
+    }
+
+    /// <summary>The player has opened that tab.</summary>
+    internal static void SetAsEmpty(ActualChatPanel tab)
+    {
+        _news.Remove(tab);
+        if (tab != ActualChatPanel.Notification) return;
+        foreach (var note in _notes) note.SetAsVisible();
+    }
+
+    public static void DeleteMessage(NotificationMessage note)
+    {
+        _notes.Remove(note);
+        BackEndManager.Instance?.DeleteNotification(note.MessageID);
+    }
+}

@@ -1,0 +1,43 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>A note in the inbox.</summary>
+/// <param name="MessageCode">One of <see cref="NoteCodes"/>.</param>
+public sealed record NotificationMessage(string FromNick, string SendTime, string MessageCode, string Message, string MessageID)
+{
+    // Notes to everybody are marked on this machine, for the server has only one copy of them.
+    private const string ReadHere = StaticIdentifiers.message_id_pref_key, SeenHere = StaticIdentifiers.message_id_is_view_pref_key;
+
+    public bool IsRead { get; private set; }
+    public bool IsSeen { get; private set; }
+    public bool IsNew => !IsRead && !IsSeen;
+
+    private bool IsForAll => MessageCode == NoteCodes.FromServer;
+
+    internal static NotificationMessage Read(FieldReader fields)
+    {
+        var note = new NotificationMessage(fields.Text(), fields.Text(), fields.Text(), fields.Text(), fields.Text());
+        (note.IsRead, note.IsSeen) = note.IsForAll ? (note.IsMarked(ReadHere), note.IsMarked(SeenHere)) : (fields.Text() != "0", fields.Text() != "0");
+        return note;
+    }
+
+    public void SetAsRead()
+    {
+        if (IsRead) return;
+        IsRead = true;
+        if (IsForAll) Mark(ReadHere);
+        else BackEndManager.Instance?.SetMessageAsRead(MessageID);
+    }
+
+    public void SetAsVisible()
+    {
+        if (IsSeen) return;
+        IsSeen = true;
+        if (IsForAll) Mark(SeenHere);
+        else BackEndManager.Instance?.SetMessageAsVisible(MessageID);
+    }
+
+    private bool IsMarked(string list) => Records.Items(Preferences.Text(list), Separator.Message).Contains(MessageID);
+    private void Mark(string list) => Preferences.Set(list, Preferences.Text(list) + MessageID + Separator.Message);
+}

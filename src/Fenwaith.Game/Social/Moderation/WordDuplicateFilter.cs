@@ -1,0 +1,20 @@
+namespace Fenwaith.Game;
+
+/// <summary>Finds a word that is said three times in a row.</summary>
+public static class WordDuplicateFilter
+{
+    private const int CheckedDuplicateWordsCount = 3;
+
+    /// <returns>Whether the text passes.</returns>
+    public static bool CheckDuplicate(string sentence)
+    {
+        var (run, last) = (0, "");
+        foreach (var word in sentence.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            run = string.Equals(word, last, StringComparison.OrdinalIgnoreCase) ? run + 1 : 1;
+            if (run >= CheckedDuplicateWordsCount) return false;
+            last = word;
+        }
+        return true;
+    }
+}

@@ -1,0 +1,62 @@
+namespace Fenwaith.Game;
+
+/// <summary>The messages: chats, the platoon and the inbox, a tab each.</summary>
+public sealed class ChatPanelController : HangarPage
+{
+    private const double SecondsBetweenBusyLists = 10;
+
+    public static ChatPanelController? Instatce => Known<ChatPanelController>.One;
+
+    /// <summary>What each tab shows.</summary>
+    public required IReadOnlyDictionary<ActualChatPanel, Node> Panes { get; init; }
+
+    /// <summary>The marks of tabs with something new.</summary>
+    public required IReadOnlyDictionary<ActualChatPanel, Node> NewsMarks { get; init; }
+
+    /// <summary>Shows which tab is chosen.</summary>
+    public required Action<ActualChatPanel> ShowTab { get; init; }
+
+    private double _nextBusyList;
+
+    public ActualChatPanel ActualChatType { get; private set; }
+
+    /// <summary>Opens the panel at a tab. Also told by the tabs.</summary>
+    public void Open(ActualChatPanel tab)
+    {
+        ActualChatType = tab;
+        if (!ShowNow) ShowPanel();
+        ShowTab(tab);
+        foreach (var (own, pane) in Panes) pane.IsOn = own == tab;
+        NotificationController.SetAsEmpty(tab);
+        if (tab == ActualChatPanel.Public) PublicMessages.GetMessagesFromBackend();
+        if (tab == ActualChatPanel.Notification) NotificationController.GetNotification();
+    }
+
+    /// <summary>Where the player is awaited, else where he was.</summary>
+    public void OpenWhereNew()
+    {
+        ActualChatPanel[] awaited = [ActualChatPanel.Platoon, ActualChatPanel.Private, ActualChatPanel.Notification];
+        Open(awaited.Append(ActualChatType).First(tab => tab == ActualChatType && NotificationController.AllNews == 0 || NotificationController.NewsOf(tab) > 0 || tab == ActualChatType));
+    }
+
+    protected override void Came()
+    {
+        ChatBanController.UnbanMe();
+        ChatManager.Instance?.Setup();
+        GarageManager.Instance?.StandBesidePanel();
+    }
+
+    protected override void Show()
+    {
+        foreach (var (tab, mark) in NewsMarks) mark.IsOn = NotificationController.NewsOf(tab) > 0;
+    }
+
+    public override void Frame()
+    {
+        if (!ShowNow) return;
+        Show();
+        if (Clock.Now < _nextBusyList) return;
+        _nextBusyList = Clock.Now + SecondsBetweenBusyLists;
+        BackEndManager.Instance?.GetBusyList(BackEndManager.ListOfFriends);
+    }
+}

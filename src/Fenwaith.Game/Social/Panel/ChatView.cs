@@ -1,0 +1,23 @@
+namespace Fenwaith.Game;
+
+/// <summary>The lines of a chat as one text, the newest on top, and among them what the game has to tell there.</summary>
+public sealed class ChatView : Component
+{
+    private const double SecondsBetweenLooks = 0.1;
+
+    public required ActualChatPanel Tab { get; init; }
+    public required Label Text { get; init; }
+
+    /// <summary>The oldest first.</summary>
+    public required Func<IEnumerable<ChatMessage>> Lines { get; init; }
+
+    private double _next;
+
+    public override void Frame()
+    {
+        if (Clock.Now < _next) return;
+        _next = Clock.Now + SecondsBetweenLooks;
+        // Lines that came in one answer have the same time, and keep their order.
+        Text.Text = string.Concat(Lines().Concat(RequestController.NoticesOf(Tab)).Reverse().OrderByDescending(static line => line.At).Select(static line => line.GetMessage())).TrimEnd();
+    }
+}

@@ -1,0 +1,39 @@
+namespace Fenwaith.Game;
+
+/// <summary>Players in a column, of whom one may be chosen. It looks again several times a second, so nobody has to tell it.</summary>
+public sealed class UserList : Component
+{
+    private const double SecondsBetweenLooks = 0.2;
+
+    public required RowList Rows { get; init; }
+    public required Func<IEnumerable<UserInfo>> Source { get; init; }
+
+    private IReadOnlyList<UserInfo> _users = [];
+    private double _next;
+
+    /// <summary>The chosen player's name; empty when none is.</summary>
+    public string ActualUser { get; private set; } = "";
+    public bool HasActual => ActualUser != "";
+
+    public UserInfo this[int number] => _users[number];
+
+    public void OnClick(int number) => Choose(ActualUser == _users[number].UserName ? "" : _users[number].UserName);
+
+    public void Choose(string nick)
+    {
+        ActualUser = nick;
+        Rows.Show(_users.Count);
+        _next = 0;
+    }
+
+    public override void Frame()
+    {
+        if (Clock.Now < _next) return;
+        _next = Clock.Now + SecondsBetweenLooks;
+        var users = Source().ToArray();
+        if (HasActual && !Array.Exists(users, user => user.UserName == ActualUser)) ActualUser = "";
+        else if (users.SequenceEqual(_users)) return;
+        _users = users;
+        Rows.Show(users.Length);
+    }
+}

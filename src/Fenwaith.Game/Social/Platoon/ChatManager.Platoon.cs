@@ -1,0 +1,117 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Leads a platoon from the room of all into one of its own, in which others may join its battle. The two games agree on the way first;
+/// whoever does not arrive in time is back among the others, and so is his mate.
+/// </summary>
+public sealed partial class ChatManager
+{
+    private const string AskForEra = "Get Era MM", SendEra = "Send Era MM", GoToRoom = "Private room";
+    private const double SecondsToArrive = 10, SecondsBetweenTries = 0.3;
+    private const int LettersOfRoom = 9, LastPlatoonId = 9999;
+
+    private Routine? _way;
+    private (string Era, int Level)? _mate;
+    private bool _isCalled;
+
+    /// <summary>Is on the way into a battle with the mate.</summary>
+    public bool IsPlatoonActual => _way != null || _isCalled;
+
+    private static int OwnLevel => GameNetwork.ResolveMatchMakingId(UserSettings.Instance.SelectedTankId);
+
+    /// <summary>The one who has invited starts the battle.</summary>
+    public void OnClickMakeTeamPlay()
+    {
+        if (!IsPlatoonActual && PlatoonController.CanPlay) _way = Begin(Lead(PlatoonController.PlatoonFriendName));
+    }
+
+    private IEnumerator<Wait> Lead(string mate)
+    {
+        _mate = null;
+        TellMate(mate, AskForEra, $"{AppManager.era}");
+        RequestController.PasteSystemMessage(Words.PlatoonStarts, ActualChatPanel.Platoon);
+        for (var end = Clock.Now + SecondsToArrive; _mate == null && Clock.Now < end;) yield return Wait.Frames(1);
+        if (_mate is not var (era, level) || era != $"{AppManager.era}")
+        {
+            GiveUp(_mate == null ? Words.PlatoonIsLate : Words.ErasDiffer);
+            yield break;
+        }
+        var (room, id) = (StringUtils.RandomString(LettersOfRoom), Dice.Whole(1, LastPlatoonId));
+        TellMate(mate, GoToRoom, room, id.ToString(CultureInfo.InvariantCulture));
+        var way = GoTo(room, id, mate, GetMaxMatchMaking(OwnLevel, level));
+        while (way.MoveNext()) yield return way.Current;
+    }
+
+    /// <summary>The level on which both fight. A beginner with his first vehicle goes where his mate does.</summary>
+    internal static int GetMaxMatchMaking(int own, int mate)
+    {
+        const int beginner = (int)MatchMakingLevel.Novice;
+        return own == beginner ? mate : mate == beginner ? own : Math.Max(own, mate);
+    }
+
+    /// <param name="level">Given to the one who makes the room.</param>
+    private IEnumerator<Wait> GoTo(string room, int id, string mate, int? level = null)
+    {
+        (TeamPlay.IsOpenTeamPlay, TeamPlay.IsTeamPlayMaster, TeamPlay.TeamFriend, TeamPlay.TeamMatchMaking) = (true, level != null, mate, level ?? OwnLevel);
+        yield return Wait.Seconds(SecondsBetweenTries); // what was said goes out before the door is closed
+        Client.Leave();
+        for (var end = Clock.Now + SecondsToArrive; Client.Room?.Name != room || Client.Room.Others.Count == 0;)
+        {
+            if (Clock.Now >= end)
+            {
+                GiveUp(Words.PlatoonIsLate);
+                yield break;
+            }
+            if (Client.State == ClientState.Lobby)
+            {
+                if (level is { } common) GameNetwork.CreateChatRoom(room, isVisible: true, GameNetwork.MaxGamePlayers, common);
+                else GameNetwork.JoinPrivateRoom(room); // it may not be there yet
+            }
+            yield return Wait.Seconds(SecondsBetweenTries);
+        }
+        TeamPlay.TeamPlayId = id;
+        AppManager.LoadLobbyScene();
+    }
+
+    /// <summary>Both hear of it: whoever is left alone in a room comes back by himself.</summary>
+    private void GiveUp(Phrase why)
+    {
+        (_way, _isCalled) = (null, false);
+        (TeamPlay.IsOpenTeamPlay, TeamPlay.TeamPlayId) = (false, 0);
+        if (!IsInLobbyRoom) PlatoonController.ComeBack();
+        else if (PlatoonController.IsReady) PlatoonController.ToggleReady();
+        RequestController.PasteSystemMessage(why, ActualChatPanel.Platoon);
+        if (Client.Room != null && !IsInLobbyRoom) Client.Leave();
+        else if (Client.State == ClientState.Lobby) Client.JoinOrCreate(new() { Name = allChatRoomName });
+    }
+
+    private void TellMate(string mate, string word, params ReadOnlySpan<string> more) =>
+        Call(LobbyCalls.SendChatMessageForPlatoon, $"{OwnName}{Separator.Setting}{string.Join('#', [mate, word, .. more])}");
+
+    /// <summary>What the mate says on the way. Nobody else is heard.</summary>
+    internal void DecodeMessage(string line)
+    {
+        if (!PlatoonController.IsInPlatoon) return;
+        var mate = PlatoonController.PlatoonFriendName;
+        switch (line.Split('#'))
+        {
+            case [_, AskForEra, _] when !PlatoonController.IsMaster && PlatoonController.IsReady:
+                _isCalled = true;
+                After(SecondsToArrive, () =>
+                {
+                    if (_way == null) _isCalled = false;
+                });
+                RequestController.PasteSystemMessage(Words.PlatoonStarts, ActualChatPanel.Platoon);
+                TellMate(mate, SendEra, $"{AppManager.era}", OwnLevel.ToString(CultureInfo.InvariantCulture));
+                break;
+            case [_, SendEra, var era, var level] when PlatoonController.IsMaster:
+                _mate = (era, ConvertUtils.StringToInt(level));
+                break;
+            case [_, GoToRoom, var room, var id] when _isCalled && _way == null:
+                _way = Begin(GoTo(room, ConvertUtils.StringToInt(id), mate));
+                break;
+        }
+    }
+}

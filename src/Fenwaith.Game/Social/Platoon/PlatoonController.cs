@@ -1,0 +1,203 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Two players who go into the next battle together. The one who has invited the other starts it, once both are ready. It outlasts the
+/// battle: whoever is back first waits for the other.
+/// </summary>
+public static class PlatoonController
+{
+    private const ActualChatPanel Tab = ActualChatPanel.Platoon;
+    private const double SecondsToAnswer = 30, SecondsBetweenChecks = 2;
+
+    private static readonly List<ChatMessage> _messages = [];
+    private static double _expires, _nextCheck;
+
+    static PlatoonController() => GameHost.Fresh += Forget;
+
+    /// <summary>The mate, or who was invited or has invited, until that is answered.</summary>
+    public static string PlatoonFriendName { get => Companions.Mate; private set => Companions.Mate = value; }
+    public static bool IsInPlatoon { get; private set; }
+
+    /// <summary>This player has invited the other.</summary>
+    public static bool IsMaster { get; private set; }
+    public static bool IsReady { get; private set; }
+    public static bool IsFriendReady { get; private set; }
+
+    /// <summary>After a battle: the other one has said that he still belongs to it.</summary>
+    public static bool IsSynchro { get; private set; } = true;
+
+    /// <summary>Somebody waits for this player's answer.</summary>
+    public static bool IsInvited => PlatoonFriendName != "" && !IsInPlatoon && !IsMaster;
+    public static bool CanPlay => IsInPlatoon && IsMaster && IsReady && IsFriendReady && IsSynchro;
+
+    /// <summary>The oldest first.</summary>
+    public static IReadOnlyList<ChatMessage> Messages => _messages;
+
+    // ---- what this player does ----
+
+    public static void Invite(string nick)
+    {
+        if (IsInPlatoon) return;
+        var isThere = ChatManager.UserIsOnline(nick);
+        var version = isThere ? Separator.Record + AppConstant.VersionCommCenter : "";
+        BackEndManager.Instance?.SendNotification(nick, NoteCodes.PlatoonInvitation, $"User {ChatManager.OwnName} invited you to platoon chat{version}");
+        if (!isThere)
+        {
+            RequestController.PasteSystemMessage(Words.BusyForPlatoon.With(nick), Tab);
+            return;
+        }
+        if (PlatoonFriendName != "" && PlatoonFriendName != nick) ResetPlatoonInfo(tellsMate: true);
+        (PlatoonFriendName, IsMaster, _expires) = (nick, true, Clock.Now + SecondsToAnswer + 5); // he is the first to give up
+        Tell(LobbyCalls.SendPlatoonInvite, AppConstant.VersionCommCenter);
+    }
+
+    public static void Accept()
+    {
+        if (!IsInvited) return;
+        Tell(LobbyCalls.IamActualInPlatoonChat);
+        Join();
+    }
+
+    /// <summary>Refuses an invitation, or leaves.</summary>
+    public static void Leave() => ResetPlatoonInfo(tellsMate: true);
+
+    public static void ToggleReady()
+    {
+        if (!IsInPlatoon) return;
+        IsReady = !IsReady;
+        Tell(LobbyCalls.SendReadyInfo, IsReady ? StaticIdentifiers.I_AM_READY : StaticIdentifiers.I_AM_NOT_READY);
+        SayWhoIsAwaited();
+    }
+
+    /// <returns>Whether it is on its way.</returns>
+    public static bool SendMessage(string text)
+    {
+        text = text.Trim().ToLowerInvariant();
+        if (!IsInPlatoon || !RequestController.CanBeSent(text, Tab)) return false;
+        _messages.Add(new(ChatManager.OwnName, text));
+        BackEndManager.Instance?.SendPlatoonChatMessage(text, PlatoonFriendName);
+        return true;
+    }
+
+    internal static void AddMessage(string nick, string text)
+    {
+        _messages.Add(new(nick, text));
+        NotificationController.CountNews(Tab);
+    }
+
+    // ---- what the other one does ----
+
+    /// <summary>Somebody wants to fight beside this player.</summary>
+    internal static void TakeInvitation(string from, string version)
+    {
+        var isCrossed = from == PlatoonFriendName && IsMaster && !IsInPlatoon;
+        if (version != AppConstant.VersionCommCenter) Answer(LobbyCalls.SetNonCorrectVersion);
+        else if (isCrossed)
+        {
+            IsMaster = string.CompareOrdinal(ChatManager.OwnName, from) < 0; // both have invited each other, and both come to the same result
+            Join();
+        }
+        else if (from == PlatoonFriendName && IsInPlatoon) Tell(LobbyCalls.IamActualInPlatoonChat); // he has lost it
+        else if (IsInPlatoon) Answer(LobbyCalls.IBusyForPlatoonRequest);
+        else if (PlatoonFriendName != "") Answer(LobbyCalls.IHavePlatoonRequest);
+        else
+        {
+            (PlatoonFriendName, _expires) = (from, Clock.Now + SecondsToAnswer);
+            NotificationController.CountNews(Tab);
+            RequestController.PasteSystemMessage(Words.WantsPlatoon.With(from), Tab);
+        }
+
+        void Answer(LobbyCall call) => ChatManager.Instance?.Call(call, Records.Join(call.Separator, ChatManager.OwnName, from));
+    }
+
+    internal static void MateAccepted(string from)
+    {
+        if (from == PlatoonFriendName && IsMaster && !IsInPlatoon) Join();
+    }
+
+    /// <summary>Refused, left, answered that he can't, or is gone.</summary>
+    internal static void MateLeft(string from, Phrase why)
+    {
+        if (from != PlatoonFriendName) return;
+        ResetPlatoonInfo(tellsMate: false);
+        RequestController.PasteSystemMessage(why.With(from), Tab);
+    }
+
+    internal static void SetMateReady(bool isReady)
+    {
+        if (!IsInPlatoon) return;
+        IsFriendReady = isReady;
+        RequestController.PasteSystemMessage((isReady ? Words.MateIsReady : Words.MateIsNotReady).With(PlatoonFriendName), Tab);
+        SayWhoIsAwaited();
+    }
+
+    private static void SayWhoIsAwaited()
+    {
+        if (IsReady && IsFriendReady) RequestController.PasteSystemMessage(Words.PlatoonIsReady, Tab);
+        else if (IsReady) RequestController.PasteSystemMessage(Words.WaitsForReady.With(PlatoonFriendName), Tab);
+    }
+
+    // ---- after a battle ----
+
+    /// <summary>Both are on their way back; nobody is ready for the next one.</summary>
+    internal static void ComeBack()
+    {
+        if (!IsInPlatoon) return;
+        (IsReady, IsFriendReady, IsSynchro) = (false, false, false);
+        RequestController.PasteSystemMessage(Words.WaitsForMate, Tab);
+    }
+
+    internal static void AnswerCheck(string from) =>
+        ChatManager.Instance?.Call(LobbyCalls.MyCheckPlatoon, Records.Join(Separator.Record, ChatManager.OwnName, from, IsInPlatoon ? PlatoonFriendName : ""));
+
+    /// <param name="theirMate">Whom he calls his mate.</param>
+    internal static void TakeCheck(string from, string theirMate)
+    {
+        if (from != PlatoonFriendName || IsSynchro) return;
+        if (theirMate == ChatManager.OwnName) IsSynchro = true;
+        else MateLeft(from, Words.PlatoonLeft);
+    }
+
+    // ---- time ----
+
+    internal static void Frame()
+    {
+        if (PlatoonFriendName == "") return;
+        if (!IsInPlatoon && Clock.Now >= _expires)
+        {
+            var nick = PlatoonFriendName;
+            if (IsInvited) Tell(LobbyCalls.NotAcceptPlatoon);
+            else RequestController.PasteSystemMessage(Words.PlatoonUnheard.With(nick), Tab);
+            ResetPlatoonInfo(tellsMate: false);
+        }
+        else if (!IsSynchro && Clock.Now >= _nextCheck && ChatManager.UserIsOnline(PlatoonFriendName))
+        {
+            _nextCheck = Clock.Now + SecondsBetweenChecks;
+            Tell(LobbyCalls.CheckPlatoon);
+        }
+    }
+
+    private static void Join()
+    {
+        (IsInPlatoon, IsReady, IsFriendReady, IsSynchro) = (true, false, false, true);
+        RequestController.PasteSystemMessage(Words.PlatoonStands.With(PlatoonFriendName), Tab);
+    }
+
+    internal static void ResetPlatoonInfo(bool tellsMate)
+    {
+        if (tellsMate && PlatoonFriendName != "") Tell(IsInvited ? LobbyCalls.SendPlatoonDenied : LobbyCalls.IDisconnectFromPlatoonChat);
+        Forget();
+        (TeamPlay.TeamFriend, TeamPlay.IsOpenTeamPlay, TeamPlay.IsTeamPlayMaster, TeamPlay.TeamMatchMaking, TeamPlay.TeamPlayId) = ("", false, false, -1, 0);
+    }
+
+    private static void Forget()
+    {
+        _messages.Clear();
+        (PlatoonFriendName, IsInPlatoon, IsMaster, IsReady, IsFriendReady, IsSynchro) = ("", false, false, false, false, true);
+    }
+
+    private static void Tell(LobbyCall call, params IEnumerable<string> more) =>
+        ChatManager.Instance?.Call(call, Records.Join(call.Separator, [ChatManager.OwnName, PlatoonFriendName, .. more]));
+}

@@ -1,0 +1,101 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>How two players come to talk with each other alone.</summary>
+public static partial class RequestController
+{
+    private const ActualChatPanel Private = ActualChatPanel.Private;
+
+    /// <summary>Asks for a talk, or opens the one that there is.</summary>
+    public static void SendPrivateRequest(string nick)
+    {
+        if (PrivateUserCollection.Find(nick) is { Left: false }) return;
+        PrivateUserCollection.Open(nick, isSender: true);
+        BackEndManager.Instance?.SendNotification(nick, NoteCodes.PrivateInvitation, $"User {ChatManager.OwnName} invited you to private chat");
+        Call(LobbyCalls.SendPrivateRequest, nick);
+        PasteSystemMessage((ChatManager.UserIsOnline(nick) ? Words.WaitsForTalk : Words.IsAway).With(nick), Private);
+    }
+
+    /// <summary>The player looks at a talk. Whoever opens one that he was asked for wants it.</summary>
+    public static void ReadPrivate(UserMessages talk)
+    {
+        talk.NewMessage = false;
+        if (talk is { Accepted: false, ISender: false, Left: false }) AcceptPrivateRequest(talk);
+    }
+
+    private static void AcceptPrivateRequest(UserMessages talk)
+    {
+        (talk.Accepted, talk.Left) = (true, false);
+        Call(LobbyCalls.IamActualInPrivateChat, talk.UserName);
+    }
+
+    /// <summary>Refuses a talk or ends it; the other one is told which.</summary>
+    public static void LeavePrivate(UserMessages talk)
+    {
+        Call(talk.Accepted || talk.ISender ? LobbyCalls.IDisconnectFromPrivateChat : LobbyCalls.SendPrivateDenied, talk.UserName);
+        PrivateUserCollection.RemoveUserMessage(talk.UserName);
+    }
+
+    /// <returns>Whether it is on its way.</returns>
+    public static bool SendPrivateMessage(UserMessages talk, string text)
+    {
+        text = text.Trim().ToLowerInvariant();
+        if (!CanBeSent(text, Private)) return false;
+        if (ChatManager.UserIsOnline(talk.UserName)) BackEndManager.Instance?.SendPrivateMessage(text, talk.UserName);
+        else
+        {
+            BackEndManager.Instance?.SendNotification(talk.UserName, NoteCodes.Private, text);
+            PasteSystemMessage(Words.IsAway.With(talk.UserName), Private);
+        }
+        talk.AddMessage(ChatManager.OwnName, text);
+        return true;
+    }
+
+    /// <summary>Says why, when not.</summary>
+    internal static bool CanBeSent(string text, ActualChatPanel tab)
+    {
+        if (text == "") return false;
+        if (RegexUtils.IsValidChatMessage(text) && Records.Clean(text) == text) return true;
+        PasteSystemMessage(Words.CantBeSent, tab);
+        return false;
+    }
+
+    // ---- what the other one does ----
+
+    private static void RecievePrivateRequest(string from)
+    {
+        var talk = PrivateUserCollection.Find(from);
+        if (talk is { Left: false, Accepted: false, ISender: false }) return; // it waits already
+        if (talk is { Left: false }) AcceptPrivateRequest(talk); // both have asked, or he has lost it
+        else
+        {
+            PrivateUserCollection.Open(from, isSender: false).NewMessage = true;
+            NotificationController.CountNews(Private);
+            PasteSystemMessage(Words.WantsToTalk.With(from), Private);
+        }
+    }
+
+    private static void UserAcceptedPrivateRequest(string from)
+    {
+        if (PrivateUserCollection.Find(from) is not { } talk || talk is { Accepted: true, Left: false }) return;
+        (talk.Accepted, talk.Left) = (true, false);
+        PasteSystemMessage(Words.TalkBegins.With(from), Private);
+    }
+
+    private static void EndPrivate(string from, Phrase why)
+    {
+        if (PrivateUserCollection.Find(from) is not { Left: false } talk) return;
+        talk.Left = true;
+        PasteSystemMessage(why.With(from), Private);
+    }
+
+    private static void FetchPrivateMessages(string from) => BackEndManager.Instance?.RecievePrivateMessage(PrivateUserCollection.Find(from)?.LastMessageId ?? 0, from, lines =>
+    {
+        if (PrivateUserCollection.Find(from) == null) RecievePrivateRequest(from);
+        if (PrivateUserCollection.Find(from) is not { } talk) return;
+        foreach (var line in lines.Where(line => line.Id > talk.LastMessageId)) talk.AddMessage(from, line.Text, line.Id);
+        talk.NewMessage = true;
+        NotificationController.CountNews(Private);
+    });
+}

@@ -1,0 +1,119 @@
+using System.IO;
+using System.Threading;
+using Fenwaith.Game;
+using Fenwaith.Server;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Whole games with their menus and one server: players who talk, and go into battle together.</summary>
+public sealed class TalkTests : IDisposable
+{
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-talk-");
+    private readonly ServerHost _server;
+    private readonly Clients _games;
+    private readonly string[] _names;
+
+    public TalkTests()
+    {
+        _server = new(new() { Folder = _folder.FullName });
+        _games = new(3, hasContent: true, server: string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{_server.Port}")) { BetweenFrames = static _ => Thread.Sleep(1) };
+        for (var i = 0; i < _games.Count; i++) _games[i].Do(OpenMenu);
+        Until("all are in the menu", () => Enumerable.Range(0, _games.Count).All(i => _games[i].Ask(Others).Split(',').Length == _games.Count - 1 && _games[i].Ask(IsSignedIn)));
+        _names = [.. Enumerable.Range(0, _games.Count).Select(i => _games[i].Ask(Name))];
+    }
+
+    private Client Ann => _games[0];
+    private Client Bob => _games[1];
+    private Client Eve => _games[2];
+
+    public void Dispose()
+    {
+        _games.Dispose();
+        _server.Dispose();
+        _folder.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void Players_talk_and_go_into_battle_side_by_side()
+    {
+        var (ann, bob, eve) = (_names[0], _names[1], _names[2]);
+        Ann.Do(Say, "Hello all");
+        Until("the others hear it", () => Bob.Ask(Public) == $"{ann}: hello all" && Eve.Ask(Public) == $"{ann}: hello all");
+        Bob.Do(Say, "hi");
+        Until("it goes on", () => Ann.Ask(Public) == $"{ann}: hello all|{bob}: hi");
+        Assert.Equal($"{ann}: hello all|{bob}: hi", Bob.Ask(Public)); // own lines come once
+
+        Ann.Do(AskToTalk, bob);
+        Until("Bob is asked", () => Bob.Ask(IsAskedToTalk, ann));
+        Bob.Do(Read, ann);
+        Until("he agrees", () => Ann.Ask(IsAccepted, bob));
+        Ann.Do(Whisper, (bob, "psst"));
+        Until("he hears it", () => Bob.Ask(Talk, ann) == $"{ann}: psst");
+
+        Ann.Do(Invite, bob);
+        Until("Bob is invited", () => Bob.Ask(Mate) == $"{ann} invites");
+        Eve.Do(Invite, bob);
+        Until("Eve comes too late", () => Eve.Ask(Mate) == "");
+        Bob.Do(Accept);
+        Until("a platoon stands", () => Ann.Ask(Mate) == $"{bob} leads no" && Bob.Ask(Mate) == $"{ann} follows no");
+        Ann.Do(Ready);
+        Bob.Do(Ready);
+        Until("both are ready", () => Ann.Ask(Mate) == $"{bob} leads yes");
+        Ann.Do(Play);
+        Until("they wait for one battle", () => Ann.Ask(Room) != "" && Ann.Ask(Room) == Bob.Ask(Room));
+        Assert.Equal("", Eve.Ask(Room));
+    }
+
+    [Fact]
+    public void Two_who_invite_each_other_are_a_platoon_and_one_who_goes_leaves_none_behind()
+    {
+        var (ann, bob) = (_names[0], _names[1]);
+        Ann.Do(Invite, bob);
+        Bob.Do(Invite, ann);
+        Until("they have found each other", () => (Ann.Ask(Mate), Bob.Ask(Mate)) is var (one, other) && one.Contains(" no") && other.Contains(" no") && one.Contains("leads") != other.Contains("leads"));
+        Bob.Do(Leave);
+        Until("Ann is alone", () => Ann.Ask(Mate) == "");
+    }
+
+    private void Until(string what, Func<bool> isSo)
+    {
+        for (var end = Environment.TickCount64 + 30_000; !isSo(); _games.Advance(0.1))
+            if (Environment.TickCount64 > end) throw new TimeoutException($"Not in time: {what}. {string.Join(" / ", Enumerable.Range(0, _games.Count).Select(i => _games[i].Ask(State)))}");
+    }
+
+    // ---- inside a player's game ----
+
+    private static void OpenMenu()
+    {
+        GameServer.HasAccounts = true;
+        (UserSettings.Instance.IsSelectVoiceLanguage, UserSettings.Instance.LastNewsDateHour) = (true, int.MaxValue);
+        Scenes.Load(AppConstant.SceneMainMenu);
+    }
+
+    private static string Name() => UserSettings.Instance.PlayerName;
+    private static bool IsSignedIn() => BackEndManager.IsReady && BackEndManager.Instance!.IsBestBackupUploaded;
+    private static string Others() => string.Join(',', ChatManager.GetUserList().Select(static player => player.Name));
+    private static string Shown(IEnumerable<ChatMessage> lines) => string.Join('|', lines.Select(static line => $"{line.Login}: {line.Content}"));
+
+    private static void Say(string text) => Assert.True(ChatManager.SendAllChatMessage(text));
+    private static string Public() => Shown(PublicMessages.Messages);
+
+    private static void AskToTalk(string nick) => RequestController.SendPrivateRequest(nick);
+    private static bool IsAskedToTalk(string nick) => PrivateUserCollection.Find(nick) is { ISender: false, NewMessage: true };
+    private static void Read(string nick) => RequestController.ReadPrivate(PrivateUserCollection.Find(nick)!);
+    private static bool IsAccepted(string nick) => PrivateUserCollection.Find(nick) is { Accepted: true };
+    private static void Whisper((string To, string Text) line) => Assert.True(RequestController.SendPrivateMessage(PrivateUserCollection.Find(line.To)!, line.Text));
+    private static string Talk(string nick) => Shown(PrivateUserCollection.Find(nick)?.Messages ?? []);
+
+    private static void Invite(string nick) => PlatoonController.Invite(nick);
+    private static void Accept() => PlatoonController.Accept();
+    private static void Leave() => PlatoonController.Leave();
+    private static void Ready() => PlatoonController.ToggleReady();
+    private static void Play() => ChatManager.Instance!.OnClickMakeTeamPlay();
+    private static string Room() => TeamPlay.TeamPlayId == 0 || Scenes.Name != AppConstant.SceneLobby ? "" : $"{GameNetwork.GetJoinedRoomName()} {TeamPlay.TeamPlayId}";
+
+    private static string Mate() => PlatoonController.PlatoonFriendName == "" ? "" : $"{PlatoonController.PlatoonFriendName} " + (
+        PlatoonController.IsInvited ? "invites" : !PlatoonController.IsInPlatoon ? "is invited" : $"{(PlatoonController.IsMaster ? "leads" : "follows")} {(PlatoonController.IsReady && PlatoonController.IsFriendReady ? "yes" : "no")}");
+
+    private static string State() => $"{Name()} in {Scenes.Name}, room {GameNetwork.GetJoinedRoomName()} with {Others()}, signed in {IsSignedIn()}, mate {Mate()}, public {Public()}";
+}
