@@ -30,11 +30,13 @@ public abstract class VisualScene
     protected static Node Make(string path) => Library.Find<Template>(path)?.Make() ?? throw new ArgumentException($"There is no template \"{path}\".");
 
     /// <summary>The first component of that kind in the scene.</summary>
-    protected static T Find<T>() where T : class
+    protected static T Find<T>() where T : class => All<T>().FirstOrDefault() ?? throw new InvalidOperationException($"The scene holds no {typeof(T).Name}.");
+
+    protected static IReadOnlyList<T> All<T>() where T : class
     {
         var found = new List<T>();
         Scenes.Root.GetBelow(found);
-        return found.Count > 0 ? found[0] : throw new InvalidOperationException($"The scene holds no {typeof(T).Name}.");
+        return found;
     }
 }
 

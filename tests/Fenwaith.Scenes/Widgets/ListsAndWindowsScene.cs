@@ -131,11 +131,4 @@ public sealed class ListsAndWindowsScene : VisualScene
         yield return Wait.Seconds(0.3);
         yield return Photograph("13-back");
     }
-
-    private static List<T> All<T>() where T : class
-    {
-        var all = new List<T>();
-        Scenes.Root.GetBelow(all);
-        return all;
-    }
 }

@@ -20,7 +20,7 @@ internal static class InboxTab
             when.If(() => Code() != NoteCodes.FromServer, Buttons.Quiet(Words.Delete, inbox.Delete))).Gap(14);
         inbox.Shown = note =>
         {
-            (sender.Text, time.Text, text.Text) = (PlayerName.Shown(note.FromNick), note.SendTime, RichText.Escape(note.Message));
+            (sender.Text, time.Text, text.Text) = (PlayerName.Shown(note.FromNick), note.LocalTime, RichText.Escape(note.Message));
         };
         return SocialParts.Tab(ActualChatPanel.Notification, when, Kit.Column(
                 when.If(static () => NotificationController.Notes.Count > 0, Scrolls.List(rows)),

@@ -20,7 +20,7 @@ public static class MessagesScreen
 
         var head = Dialogs.Head(Words.Messages, () => panel.GoBack()).SlidesFrom(Slides.Up, out var above);
         var row = Kit.Row(tabs, Kit.Space(), inbox).Wide(Width).Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("MessageTabs").SlidesFrom(Slides.Up, out var aboveToo);
-        var body = new Node("Talk") { Frames.Panel() }.And([.. panes.Values]).PinSide(isRight: true, Width, Theme.ScreenMargin, Above, Theme.ScreenMargin).SlidesFrom(new(Width + 60, 0), out var beside);
+        var body = Kit.Column([.. panes.Values]).With(Frames.Panel()).PinSide(isRight: true, Width, Theme.ScreenMargin, Above, Theme.ScreenMargin).Named("Talk").SlidesFrom(new(Width + 60, 0), out var beside);
         var page = Pages.Sliding("CommCenter", out var slide, [above, aboveToo, beside], thing: null, head, row, body);
         return page.With(panel = new() { Slide = slide, Panes = panes, NewsMarks = news, ShowTab = ShowTab });
 

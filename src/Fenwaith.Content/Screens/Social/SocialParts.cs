@@ -8,7 +8,7 @@ internal static class SocialParts
 
     /// <param name="when">Knows which parts are seen.</param>
     public static Node Tab(ActualChatPanel tab, ShownWhile when, Node view, Node list) =>
-        new Node($"{tab}") { new Engine.Stack { IsRow = true, Gap = 30, Pad = new(24, 24) }, when }.And(view.Grow(), list.Wide(ListWidth)).Fill();
+        new Node($"{tab}") { new Engine.Stack { IsRow = true, Gap = 30, Pad = new(24, 24) }, when }.And(view.Grow(), list.Wide(ListWidth)).Grow();
 
     /// <summary>Headline or search, the rows, and below them what can be done to the chosen one.</summary>
     public static Node List(Node top, Node rows, params ReadOnlySpan<Node> actions) => Kit.Column(top, rows, Kit.Column(actions)).Gap(Gap).Named("List");

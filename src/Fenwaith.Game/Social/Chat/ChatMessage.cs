@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>One line of a chat. Whatever a player has typed is shown letter by letter: it colours nothing and makes no second line.</summary>
 public sealed class ChatMessage
 {
-    private const string SystemLogin = "System", Letters = "abcdefghijklmnopqrstuvwxyz0123456789", Opaque = "ff";
+    private const string SystemLogin = "System", Letters = "abcdefghijklmnopqrstuvwxyz0123456789", Opaque = "ff", Gold = "#ffcb4d";
 
     // Two digits for each of the letters: all names are bright enough on dark ground.
     private const string Shades = "8083878a8e9195989b9fa3a7aaadb1b4b7bbbec2c5c8cccfd2d6d9dce0e3e6eaedf0f4ff";
@@ -34,7 +34,7 @@ public sealed class ChatMessage
     public string GetMessage()
     {
         var (login, content) = (RichText.Escape(Login), RichText.Escape(Content));
-        if (login == "") return $"<color=#ff8000>{content}</color>\n";
+        if (login == "") return $"<color={Gold}>{content}</color>\n";
         return IsSystemMessage ? $"<color=yellow>{login} : {content}</color>\n" : $"<color={GetColorByLogin(Login)}>{login}</color> : {content}\n";
     }
 

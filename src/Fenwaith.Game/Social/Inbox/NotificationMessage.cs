@@ -13,6 +13,10 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
     public bool IsSeen { get; private set; }
     public bool IsNew => !IsRead && !IsSeen;
 
+    /// <summary>By this machine's clock: the time alone for what came today.</summary>
+    public string LocalTime => DateTime.TryParseExact(SendTime, "yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var time)
+        ? time.ToString(time.Date == Clock.Local.Date ? "HH:mm" : "dd.MM. HH:mm", CultureInfo.InvariantCulture) : SendTime;
+
     private bool IsForAll => MessageCode == NoteCodes.FromServer;
 
     internal static NotificationMessage Read(FieldReader fields)

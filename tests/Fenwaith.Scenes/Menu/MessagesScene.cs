@@ -1,0 +1,92 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>The tabs of the messages in all states that one player sees, without a server.</summary>
+public class MessagesScene : VisualScene
+{
+    protected virtual string Language => StaticIdentifiers.EN_TRANS;
+
+    public override Node Build()
+    {
+        UserSettings.Instance.Translation = Language;
+        return new("Menu") { Hangar.Build(), MainMenuScreen.Build() };
+    }
+
+    public override IEnumerator<Wait> Play()
+    {
+        var settings = UserSettings.Instance;
+        (settings.PlayerName, settings.IsSelectVoiceLanguage) = ("Alexey_K", true);
+        settings.FriendListForChat = string.Concat(_friends.Select(static nick => nick + UserRelations.separate));
+        UserRelations.BusyFriends.UnionWith(["Wren", "tank_driver_77"]);
+        NotificationController.PasteNotifications(string.Concat(_notes.Select(static (note, place) => $"{note.From}*#%#*2026-12-23 19:{10 + place}:00*#%#*{note.Code}*#%#*{note.Text}*#%#*{place + 1}*#%#*{(place < 2 ? 1 : 0)}*#%#*0*%&%*")));
+        foreach (var (nick, text) in _lines) PublicMessages.AddMessage(new(nick, text));
+        MenuManager.Instance!.ShowMenu();
+        yield return Wait.Seconds(1);
+        yield return Photograph("1-button");
+
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+        yield return Wait.Seconds(0.6);
+        yield return Photograph("2-public");
+        All<UserList>().First().Choose("Wren");
+        RequestController.PasteSystemMessage(Words.FriendAdded.With("Wren"));
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("3-chosen");
+
+        PublicChat("Mira", ActualChatPanel.Private);
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("4-private");
+
+        ChatPanelController.Instatce.Open(ActualChatPanel.Platoon);
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("5-no-platoon");
+        PlatoonController.TakeInvitation("Mira", AppConstant.VersionCommCenter);
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("6-invited");
+        PlatoonController.Accept();
+        PlatoonController.SetMateReady(isReady: true);
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("7-platoon");
+
+        ChatPanelController.Instatce.Open(ActualChatPanel.Notification);
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("8-inbox");
+        All<NotificationList>().First().OnClick(0);
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("9-note");
+    }
+
+    private static void PublicChat(string nick, ActualChatPanel tab)
+    {
+        var talk = PrivateUserCollection.Open("Old_Bear", isSender: false);
+        talk.NewMessage = true;
+        talk = PrivateUserCollection.Open(nick, isSender: true);
+        talk.Accepted = true;
+        talk.AddMessage(nick, "good evening! one more battle?");
+        talk.AddMessage("Alexey_K", "in five minutes");
+        ChatPanelController.Instatce!.Open(tab);
+        All<UserList>().First(static list => list.Node.IsLive).Choose(nick);
+    }
+
+    private static readonly string[] _friends = ["Mira", "Kestrel_77", "Wren", "tank_driver_77", "Ольга", "Old_Bear", "Ludovic", "Zephyr", "Александр"];
+
+    private static readonly (string From, string Code, string Text)[] _notes =
+    [
+        ("Wren", "2", "good evening"), ("Fenwaith", "1", "Tonight the servers rest from 3 to 4 o'clock."), ("Ольга", "3", "User Ольга invited you to private chat"),
+        ("Old_Bear", "8", "Player Old_Bear left the Brigade."), ("Mira", "4", "User Mira invited you to platoon chat"),
+    ];
+
+    private static readonly (string Nick, string Text)[] _lines =
+    [
+        ("Ludovic", "brb"), ("Mira", "a lot :)"), ("Ольга", "кто-нибудь знает, сколько стоит улучшение двигателя на десятом уровне? у меня всё время не хватает монет."), ("Wren", "evening"),
+        ("Kestrel_77", "good evening everyone"), ("Old_Bear", "since this morning"), ("Mira", "is the volcano map back?"), ("Zephyr", "hello olga, we miss you in the clan"), ("Ольга", "всем привет!"),
+        ("tank_driver_77", "the 30 mm, always"), ("Ludovic", "which cannon for the gecko?"), ("Old_Bear", "the seth is slow, but give it the big rockets and nobody comes near you on arctic. take armour first, then the engine, sensors last."),
+        ("Александр", "кто в бой? ищу напарника во взвод, уровень 6 или 7"), ("Mira", "gg"), ("Kestrel_77", "two wins in a row, one more and i am off to bed"),
+    ];
+}
+
+public sealed class MessagesInRussianScene : MessagesScene
+{
+    protected override string Language => StaticIdentifiers.RU_TRANS;
+}
