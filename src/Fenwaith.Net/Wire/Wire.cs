@@ -18,8 +18,9 @@ public static class Wire
     /// <summary>In any room, also when its maker names no limit.</summary>
     public const int RoomPlayers = 100;
 
-    /// <summary>Everybody who is in the menu meets there.</summary>
+    /// <summary>Everybody who is in the menu meets there, so it has more places.</summary>
     public const string LobbyRoom = "all_chat_room";
+    public const int LobbyPlayers = 5000;
 
     /// <summary>What one player may write into a room, and what twelve may: who writes more is refused, and the others are not.</summary>
     public const int PlayerBytes = 16 * 1024, RoomBytes = 12 * PlayerBytes;

@@ -1,25 +1,39 @@
 using System.IO;
 using System.Threading;
 using Fenwaith.Game;
+using Fenwaith.Net;
 using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Whole games with their menus and one server: players who talk, and go into battle together.</summary>
+/// <summary>Six whole games with their menus and one server, on a bad line: players who talk, and go into battle together.</summary>
 public sealed class TalkTests : IDisposable
 {
+    private const int Players = 6;
+
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-talk-");
     private readonly ServerHost _server;
+    private readonly MemoryNet _net = new(seed: 5) { Delay = 0.04, Loss = 0.1 };
+    private readonly RoomServer _rooms;
     private readonly Clients _games;
     private readonly string[] _names;
 
     public TalkTests()
     {
         _server = new(new() { Folder = _folder.FullName });
-        _games = new(3, hasContent: true, server: string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{_server.Port}")) { BetweenFrames = static _ => Thread.Sleep(1) };
-        for (var i = 0; i < _games.Count; i++) _games[i].Do(OpenMenu);
-        Until("all are in the menu", () => Enumerable.Range(0, _games.Count).All(i => _games[i].Ask(Others).Split(',').Length == _games.Count - 1 && _games[i].Ask(IsSignedIn)));
-        _names = [.. Enumerable.Range(0, _games.Count).Select(i => _games[i].Ask(Name))];
+        _rooms = new(_net.Listen(_server.Port), new() { Accounts = new AnyAccount() });
+        _games = new(Players, hasContent: true, server: string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{_server.Port}"))
+        {
+            BetweenFrames = now =>
+            {
+                _net.Now = now;
+                _rooms.Step(now);
+                Thread.Sleep(1); // the backend answers in its own time
+            },
+        };
+        for (var i = 0; i < Players; i++) _games[i].Do(OpenMenu, _net);
+        Until("all are in the menu", () => Enumerable.Range(0, Players).All(i => _games[i].Ask(Others).Split(',').Length == Players - 1 && _games[i].Ask(IsSignedIn)));
+        _names = [.. Enumerable.Range(0, Players).Select(i => _games[i].Ask(Name))];
     }
 
     private Client Ann => _games[0];
@@ -29,12 +43,13 @@ public sealed class TalkTests : IDisposable
     public void Dispose()
     {
         _games.Dispose();
+        _rooms.Dispose();
         _server.Dispose();
         _folder.Delete(recursive: true);
     }
 
     [Fact]
-    public void Players_talk_and_go_into_battle_side_by_side()
+    public void Players_talk_and_find_a_mate()
     {
         var (ann, bob, eve) = (_names[0], _names[1], _names[2]);
         Ann.Do(Say, "Hello all");
@@ -56,12 +71,32 @@ public sealed class TalkTests : IDisposable
         Until("Eve comes too late", () => Eve.Ask(Mate) == "");
         Bob.Do(Accept);
         Until("a platoon stands", () => Ann.Ask(Mate) == $"{bob} leads no" && Bob.Ask(Mate) == $"{ann} follows no");
-        Ann.Do(Ready);
-        Bob.Do(Ready);
-        Until("both are ready", () => Ann.Ask(Mate) == $"{bob} leads yes");
+        Assert.Equal("", Eve.Ask(Mate));
+    }
+
+    [Fact]
+    public void Two_platoons_meet_in_one_battle_and_come_back_as_platoons()
+    {
+        for (var first = 0; first < 4; first += 2) Found(_games[first], _games[first + 1], _names[first], _names[first + 1]);
         Ann.Do(Play);
-        Until("they wait for one battle", () => Ann.Ask(Room) != "" && Ann.Ask(Room) == Bob.Ask(Room));
-        Assert.Equal("", Eve.Ask(Room));
+        Until("the first platoon waits for a battle", () => Ann.Ask(Room) != "" && Ann.Ask(Room) == Bob.Ask(Room));
+        _games[2].Do(Play);
+        Until("the second comes to it", () => _games[2].Ask(Room) == Ann.Ask(Room) && _games[3].Ask(Room) == Ann.Ask(Room));
+        Assert.Equal([true, true, false], [Ann.Ask(Platoon) == Bob.Ask(Platoon), _games[2].Ask(Platoon) == _games[3].Ask(Platoon), Ann.Ask(Platoon) == _games[2].Ask(Platoon)]);
+
+        for (var i = 0; i < 4; i++) _games[i].Do(GoBack);
+        Until("all are platoons again", () => Enumerable.Range(0, 4).All(i => _games[i].Ask(IsTogether)) && Ann.Ask(Mate) == $"{_names[1]} leads no");
+
+        void Found(Client leader, Client mate, string leading, string following)
+        {
+            leader.Do(Invite, following);
+            Until("an invitation comes", () => mate.Ask(Mate) == $"{leading} invites");
+            mate.Do(Accept);
+            Until("a platoon stands", () => leader.Ask(Mate) == $"{following} leads no");
+            leader.Do(Ready);
+            mate.Do(Ready);
+            Until("both are ready", () => leader.Ask(Mate) == $"{following} leads yes");
+        }
     }
 
     [Fact]
@@ -78,13 +113,14 @@ public sealed class TalkTests : IDisposable
     private void Until(string what, Func<bool> isSo)
     {
         for (var end = Environment.TickCount64 + 30_000; !isSo(); _games.Advance(0.1))
-            if (Environment.TickCount64 > end) throw new TimeoutException($"Not in time: {what}. {string.Join(" / ", Enumerable.Range(0, _games.Count).Select(i => _games[i].Ask(State)))}");
+            if (Environment.TickCount64 > end) throw new TimeoutException($"Not in time: {what}. {string.Join(" / ", Enumerable.Range(0, Players).Select(i => _games[i].Ask(State)))}");
     }
 
     // ---- inside a player's game ----
 
-    private static void OpenMenu()
+    private static void OpenMenu(MemoryNet net)
     {
+        GameNetwork.Net = net;
         GameServer.HasAccounts = true;
         (UserSettings.Instance.IsSelectVoiceLanguage, UserSettings.Instance.LastNewsDateHour) = (true, int.MaxValue);
         Scenes.Load(AppConstant.SceneMainMenu);
@@ -110,7 +146,15 @@ public sealed class TalkTests : IDisposable
     private static void Leave() => PlatoonController.Leave();
     private static void Ready() => PlatoonController.ToggleReady();
     private static void Play() => ChatManager.Instance!.OnClickMakeTeamPlay();
-    private static string Room() => TeamPlay.TeamPlayId == 0 || Scenes.Name != AppConstant.SceneLobby ? "" : $"{GameNetwork.GetJoinedRoomName()} {TeamPlay.TeamPlayId}";
+    private static string Room() => Scenes.Name == AppConstant.SceneLobby ? GameNetwork.GetJoinedRoomName() : "";
+    private static int Platoon() => TeamPlay.TeamPlayId;
+    private static bool IsTogether() => PlatoonController.IsInPlatoon && PlatoonController.IsSynchro;
+
+    private static void GoBack()
+    {
+        GameNetwork.DisconnectFromServer();
+        AppManager.LoadMenuScene();
+    }
 
     private static string Mate() => PlatoonController.PlatoonFriendName == "" ? "" : $"{PlatoonController.PlatoonFriendName} " + (
         PlatoonController.IsInvited ? "invites" : !PlatoonController.IsInPlatoon ? "is invited" : $"{(PlatoonController.IsMaster ? "leads" : "follows")} {(PlatoonController.IsReady && PlatoonController.IsFriendReady ? "yes" : "no")}");

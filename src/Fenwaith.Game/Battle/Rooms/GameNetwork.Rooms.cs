@@ -69,8 +69,8 @@ public static partial class GameNetwork
         Client.Create(Settings(roomName, isVisible, maxPlayers, MatchMakingRoomProperties, ResolveMapIdButLastMap()));
 
     /// <summary>For a platoon: closed until its lobby opens it.</summary>
-    public static void CreateChatRoom(string name, bool isVisible, int maxPlayers, int matchMaking) =>
-        Client.Create(Settings(name, isVisible, maxPlayers, Closed(matchMaking), ResolveMapId()));
+    public static void JoinOrCreateChatRoom(string name, bool isVisible, int maxPlayers, int matchMaking) =>
+        Client.JoinOrCreate(Settings(name, isVisible, maxPlayers, Closed(matchMaking), ResolveMapId()));
 
     public static void JoinOrCreateRoomForBrigadeWar(string room_name, bool isVisible, int max_players, int matchMaking, int MapIndex) =>
         Client.JoinOrCreate(Settings(room_name, isVisible, max_players, Closed(matchMaking), MapIndex));

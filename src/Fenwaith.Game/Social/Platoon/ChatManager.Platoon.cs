@@ -3,13 +3,13 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Leads a platoon from the room of all into one of its own, in which others may join its battle. The two games agree on the way first;
-/// whoever does not arrive in time is back among the others, and so is his mate.
+/// Leads a platoon from the room of all into a battle. The one who has invited looks for others who wait for one, comes back and tells his
+/// mate where they meet. Whoever does not arrive in time is back among the others, and so is the other.
 /// </summary>
 public sealed partial class ChatManager
 {
     private const string AskForEra = "Get Era MM", SendEra = "Send Era MM", GoToRoom = "Private room";
-    private const double SecondsToArrive = 10, SecondsBetweenTries = 0.3;
+    private const double SecondsToAgree = 4, SecondsToFind = 5, SecondsToArrive = 7, SecondsToBeCalled = SecondsToAgree + SecondsToFind, SecondsBetweenTries = 0.2;
     private const int LettersOfRoom = 9, LastPlatoonId = 9999;
 
     private Routine? _way;
@@ -32,16 +32,50 @@ public sealed partial class ChatManager
         _mate = null;
         TellMate(mate, AskForEra, $"{AppManager.era}");
         RequestController.PasteSystemMessage(Words.PlatoonStarts, ActualChatPanel.Platoon);
-        for (var end = Clock.Now + SecondsToArrive; _mate == null && Clock.Now < end;) yield return Wait.Frames(1);
-        if (_mate is not var (era, level) || era != $"{AppManager.era}")
+        for (var end = Clock.Now + SecondsToAgree; _mate == null && Clock.Now < end;) yield return Wait.Frames(1);
+        if (_mate is not var (era, mates) || era != $"{AppManager.era}")
         {
             GiveUp(_mate == null ? Words.PlatoonIsLate : Words.ErasDiffer);
             yield break;
         }
-        var (room, id) = (StringUtils.RandomString(LettersOfRoom), Dice.Whole(1, LastPlatoonId));
+        var (level, room) = (GetMaxMatchMaking(OwnLevel, mates), "");
+        yield return Wait.For(Begin(FindOthers(level, found => room = found)));
+        if (room == "" || GetTargetPlayer(mate) == null)
+        {
+            GiveUp(Words.PlatoonIsLate);
+            yield break;
+        }
+        var id = Dice.Whole(1, LastPlatoonId);
         TellMate(mate, GoToRoom, room, id.ToString(CultureInfo.InvariantCulture));
-        var way = GoTo(room, id, mate, GetMaxMatchMaking(OwnLevel, level));
-        while (way.MoveNext()) yield return way.Current;
+        yield return Wait.For(Begin(GoTo(room, id, mate, level)));
+    }
+
+    /// <summary>Looks whether others wait for a battle on that level, and keeps two places there. Ends in the room of all.</summary>
+    /// <param name="found">Told where to go: into their room, or into a new one.</param>
+    private IEnumerator<Wait> FindOthers(int level, Action<string> found)
+    {
+        var (name, hasLooked, end) = ("", false, Clock.Now + SecondsToFind);
+        Client.Leave();
+        while (Clock.Now < end && !(hasLooked && IsInLobbyRoom))
+        {
+            if (Client.Room is { } room && !IsInLobbyRoom)
+            {
+                if (GameNetwork.RoomPlayerCount <= GameNetwork.MaxGamePlayers - 1) // this player is in it
+                {
+                    name = room.Name;
+                    GameNetwork.CloseRoomForNewPlayers(room);
+                }
+                Client.Leave();
+            }
+            else if (Client.State == ClientState.Lobby && !hasLooked)
+            {
+                GameNetwork.JoinRandomRoomForTeamPlay(level);
+                hasLooked = true;
+            }
+            else if (Client.State == ClientState.Lobby) Client.JoinOrCreate(new() { Name = allChatRoomName });
+            yield return Wait.Frames(1);
+        }
+        if (IsInLobbyRoom) found(name == "" ? StringUtils.RandomString(LettersOfRoom) : name);
     }
 
     /// <summary>The level on which both fight. A beginner with his first vehicle goes where his mate does.</summary>
@@ -55,7 +89,6 @@ public sealed partial class ChatManager
     private IEnumerator<Wait> GoTo(string room, int id, string mate, int? level = null)
     {
         (TeamPlay.IsOpenTeamPlay, TeamPlay.IsTeamPlayMaster, TeamPlay.TeamFriend, TeamPlay.TeamMatchMaking) = (true, level != null, mate, level ?? OwnLevel);
-        yield return Wait.Seconds(SecondsBetweenTries); // what was said goes out before the door is closed
         Client.Leave();
         for (var end = Clock.Now + SecondsToArrive; Client.Room?.Name != room || Client.Room.Others.Count == 0;)
         {
@@ -66,7 +99,7 @@ public sealed partial class ChatManager
             }
             if (Client.State == ClientState.Lobby)
             {
-                if (level is { } common) GameNetwork.CreateChatRoom(room, isVisible: true, GameNetwork.MaxGamePlayers, common);
+                if (level is { } common) GameNetwork.JoinOrCreateChatRoom(room, isVisible: true, GameNetwork.MaxGamePlayers, common);
                 else GameNetwork.JoinPrivateRoom(room); // it may not be there yet
             }
             yield return Wait.Seconds(SecondsBetweenTries);
@@ -99,7 +132,7 @@ public sealed partial class ChatManager
         {
             case [_, AskForEra, _] when !PlatoonController.IsMaster && PlatoonController.IsReady:
                 _isCalled = true;
-                After(SecondsToArrive, () =>
+                After(SecondsToBeCalled, () =>
                 {
                     if (_way == null) _isCalled = false;
                 });
