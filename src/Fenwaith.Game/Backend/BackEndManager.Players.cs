@@ -24,6 +24,15 @@ public sealed partial class BackEndManager
 
     public void SaveUserList(int list, string nicks) => Ask(Scripts.SaveUserList, new() { { "ult", list }, { "ul", nicks } });
 
+    // ---- moderators ----
+
+    /// <param name="answered">Told whether that one can't write in the chats any more.</param>
+    public void AddChatCheater(string nick, Action<bool> answered) => Ask(Scripts.AddCheatCheater, new() { { "chatuser", nick } }, reply => answered(reply == Answers.Ok));
+
+    /// <summary>Closes the whole account.</summary>
+    public void SaveUserBanned(string nick, string reason, Action<bool> answered) => Ask(Scripts.UserBanned, new() { { "chnick", nick }, { "reason", reason } },
+        reply => answered(reply == Answers.BannedNick + nick), () => answered(false));
+
     // ---- notes ----
 
     public void GetNotifications() => Ask(Scripts.GetUserMessage, new(), static reply => NotificationController.PasteNotifications(reply));

@@ -5,7 +5,8 @@ namespace Fenwaith.Server;
 
 /// <summary>
 /// The inbox: notes that players leave for each other, and invitations, which are looked up here when somebody says that he has sent one.
-/// Whoever runs the server writes to all with a row of code 1 that is for nobody.
+/// Whoever runs the server writes to all with a row of code 1 that is for nobody. A moderator's word to all games goes the same way, and is
+/// no note: it proves that he has said it.
 /// </summary>
 internal static class NoteScripts
 {
@@ -18,7 +19,7 @@ internal static class NoteScripts
     public static void Map(ScriptMap scripts, Database database)
     {
         scripts.Answer(Scripts.GetUserMessage, call => database.Read<ScriptReply>(async transaction =>
-            Records.List((await transaction.Rows<Note>(Notes + "(to_id = @Id OR to_id = 0) ORDER BY message.id", call.Sender)).Select(Write))));
+            Records.List((await transaction.Rows<Note>(Notes + "(to_id = @Id OR to_id = 0 AND code = '1') ORDER BY message.id", call.Sender)).Select(Write))));
         scripts.Answer(Scripts.GetCustomUserMessage, call => FindInvitation(database, call));
         scripts.Answer(Scripts.PostUserMessage, call => database.Write(transaction => Post(transaction, call)));
         // A deleted one stays: it still proves that somebody was invited.
@@ -31,7 +32,12 @@ internal static class NoteScripts
     {
         var code = call["msgId"];
         var speaksForClan = code is NoteCodes.ClanInvitation or NoteCodes.ClanExclusion || code == NoteCodes.ClanAnswer && call["msg"].StartsWith("Clan ", StringComparison.Ordinal);
-        if (code is NoteCodes.FromServer or NoteCodes.FromServerToOne || speaksForClan && !call.Sender.IsRecruiter) return ScriptCall.Refuse(call.Script);
+        if (code == NoteCodes.FromServer || code == NoteCodes.FromServerToOne && !call.Sender.IsModerator || speaksForClan && !call.Sender.IsRecruiter) return ScriptCall.Refuse(call.Script);
+        if (code == NoteCodes.FromServerToOne && call["nickto"] == "")
+        {
+            await Messages.Add(transaction, MessageKind.Note, call.Sender, to: 0, call.Kept("msg"), code: code);
+            return "";
+        }
         if (await Accounts.Find(transaction, call["nickto"]) is not { } to) return ScriptCall.Refuse(call.Script);
         // Two kinds carry something behind their text: the version of the inviting game, and the time of a war.
         var parts = call["msg"].Split(SeparatorOf(code) ?? "\0", 2);
@@ -55,7 +61,7 @@ internal static class NoteScripts
         var wanted = new { me = call.Sender.Id, code = call["messagetype"], nick = Accounts.KeyOf(call["fromnick"]), since = DateTimeOffset.UtcNow.ToUnixTimeSeconds() - MinutesOfInvitation * 60 };
         for (var tries = 0; tries < TriesForInvitation; tries++)
         {
-            var found = await database.Read(transaction => transaction.Rows<Note>(Notes + "to_id = @me AND code = @code AND nick_key = @nick AND time > @since ORDER BY message.id DESC LIMIT 1", wanted));
+            var found = await database.Read(transaction => transaction.Rows<Note>(Notes + "(to_id = @me OR to_id = 0) AND code = @code AND nick_key = @nick AND time > @since ORDER BY message.id DESC LIMIT 1", wanted));
             if (found is [var note]) return Write(note, SeparatorOf(note.Code) + note.Extra);
             await Task.Delay(100);
         }

@@ -17,7 +17,7 @@ internal static class NewsScripts
         ("regionEU", "1"), ("comcenbut", "1"), ("publicchatbut", "1"), ("privatechatbut", "1"), ("proinbat", "100"), ("pingstop", "0"), ("rateus", "1"), ("rateustext", "1"), ("frcoins", "1"),
     ];
 
-    public static void Map(ScriptMap scripts, Database database)
+    public static void Map(ScriptMap scripts, Accounts accounts, Database database)
     {
         scripts.Answer(Scripts.GetLastVersion, Versions);
         scripts.Answer(Scripts.LastVersion, Versions);
@@ -26,7 +26,11 @@ internal static class NewsScripts
             // A region may have a room server of its own, as "eu" with "HOST:PORT". It shares this one's database, and with it the accounts.
             var own = await Settings.Of(database, "property", "room server");
             var all = _properties.Where(usual => own.All(row => row.Name != usual.Name)).Concat(own).ToList();
-            if (call.Find("nick") is { Length: > 0 } nick && await Greeting(database, nick) is { } greeting) all.Add((greeting, "1"));
+            if (call.Find("nick") is { Length: > 0 } nick)
+            {
+                all.Add(("istester", await accounts.Find(nick) is { IsModerator: true } ? "1" : "0")); // opens the tools; what they do is proved again
+                if (await Greeting(database, nick) is { } greeting) all.Add((greeting, "1"));
+            }
             return string.Join(Separator.Setting, all.Select(static row => row.Name + Separator.SettingValue + row.Value));
         });
         scripts.Answer(Scripts.BackendMessage, async call =>

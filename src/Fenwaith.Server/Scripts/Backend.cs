@@ -33,7 +33,7 @@ public sealed class Backend : IAsyncDisposable
         AccountScripts.Map(scripts, accounts, database);
         AccountChanges.Map(scripts, accounts, database, outbox);
         ProfileScripts.Map(scripts, database);
-        NewsScripts.Map(scripts, database);
+        NewsScripts.Map(scripts, accounts, database);
         BattleScripts.Map(scripts, database);
         PurchaseScripts.Map(scripts, database);
         WalletScripts.Map(scripts, database);

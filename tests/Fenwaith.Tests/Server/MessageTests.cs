@@ -79,7 +79,14 @@ public sealed class MessageTests
         await server.Open(static transaction => transaction.Do("UPDATE account SET is_moderator = 1 WHERE nick = 'Bob'"));
         Assert.Equal(Answers.Ok, await bob.Ask(Scripts.AddCheatCheater, ("chatuser", "Anna77")));
         Assert.Equal(Answers.No, await ann.Ask(Scripts.AddGlobalChat, ("text", "hello")));
+
+        // A word that all games shall forbid is believed only from a moderator, and is no note for the inbox.
+        Assert.Equal((403, 200), (await Forbid(ann), await Forbid(bob)));
+        Assert.Equal("", await ann.Ask(Scripts.GetUserMessage));
+        Assert.Equal("gadzooks", Records.Split(await ann.Ask(Scripts.GetCustomUserMessage, ("fromnick", "Bob"), ("messagetype", NoteCodes.FromServerToOne)), Separator.Field)[3]);
         Assert.Empty(server.Log);
+
+        static async Task<int> Forbid(ServerPlayer player) => (await player.Send(Scripts.PostUserMessage, ("nickto", ""), ("msgId", NoteCodes.FromServerToOne), ("msg", "gadzooks"))).Status;
     }
 
     private static (string, string)[] Lines(string reply) => [.. Records.Items(reply).Select(static record => Records.Split(record, Separator.Field)).Select(static fields => (fields[0], fields[1]))];

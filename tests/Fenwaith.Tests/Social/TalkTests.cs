@@ -52,6 +52,7 @@ public sealed class TalkTests : IDisposable
     public void Players_talk_and_find_a_mate()
     {
         var (ann, bob, eve) = (_names[0], _names[1], _names[2]);
+        for (var i = 0; i < Players; i++) _games[i].Do(Look);
         Ann.Do(Say, "Hello all");
         Until("the others hear it", () => Bob.Ask(Public) == $"{ann}: hello all" && Eve.Ask(Public) == $"{ann}: hello all");
         Bob.Do(Say, "hi");
@@ -110,6 +111,24 @@ public sealed class TalkTests : IDisposable
         Until("Ann is alone", () => Ann.Ask(Mate) == "");
     }
 
+    [Fact]
+    public void Nobody_is_harmed_by_calls_in_other_names_and_nonsense()
+    {
+        var (ann, bob, eve) = (_names[0], _names[1], _names[2]);
+        Ann.Do(Invite, bob);
+        Until("Bob is invited", () => Bob.Ask(Mate) == $"{ann} invites");
+        Bob.Do(Accept);
+        Until("a platoon stands", () => Ann.Ask(Mate) == $"{bob} leads no");
+        foreach (var call in Eve.Ask(Calls).Split(','))
+            foreach (var text in (string[])[$"{bob}*%&%*{ann}*%&%*Ready", $"{bob}**%**{ann}", $"{bob}*#%#*{ann}*#%#*boo", $"{bob}&{ann}#Private room#x#1", "*%&%*", new string('x', 3000)])
+            {
+                Eve.Do(Shout, (call, text));
+                _games.Advance(0.25);
+            }
+        Assert.Equal(($"{bob} leads no", $"{ann} follows no", "", ""), (Ann.Ask(Mate), Bob.Ask(Mate), Ann.Ask(Public), Bob.Ask(Talk, ann)));
+        Assert.Equal((AppConstant.SceneMainMenu, true), (Ann.Ask(Scene), Ann.Ask(Others).Contains(eve, StringComparison.Ordinal)));
+    }
+
     private void Until(string what, Func<bool> isSo)
     {
         for (var end = Environment.TickCount64 + 30_000; !isSo(); _games.Advance(0.1))
@@ -125,6 +144,8 @@ public sealed class TalkTests : IDisposable
         (UserSettings.Instance.IsSelectVoiceLanguage, UserSettings.Instance.LastNewsDateHour) = (true, int.MaxValue);
         Scenes.Load(AppConstant.SceneMainMenu);
     }
+
+    private static void Look() => ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
 
     private static string Name() => UserSettings.Instance.PlayerName;
     private static bool IsSignedIn() => BackEndManager.IsReady && BackEndManager.Instance!.IsBestBackupUploaded;
@@ -158,6 +179,15 @@ public sealed class TalkTests : IDisposable
 
     private static string Mate() => PlatoonController.PlatoonFriendName == "" ? "" : $"{PlatoonController.PlatoonFriendName} " + (
         PlatoonController.IsInvited ? "invites" : !PlatoonController.IsInPlatoon ? "is invited" : $"{(PlatoonController.IsMaster ? "leads" : "follows")} {(PlatoonController.IsReady && PlatoonController.IsFriendReady ? "yes" : "no")}");
+
+    private static string Scene() => Scenes.Name;
+    private static string Calls() => string.Join(',', typeof(LobbyCalls).GetFields().Select(static field => field.Name));
+
+    /// <summary>What no honest game would call.</summary>
+    private static void Shout((string Call, string Text) what)
+    {
+        if (GameNetwork.Client.TryFind(1, out var view)) view.Call("Hear", what.Call, what.Text);
+    }
 
     private static string State() => $"{Name()} in {Scenes.Name}, room {GameNetwork.GetJoinedRoomName()} with {Others()}, signed in {IsSignedIn()}, mate {Mate()}, public {Public()}";
 }

@@ -26,8 +26,6 @@ internal sealed class NoteRow : Component
         (_sign.Sketch, _sign.Color, _disc.Color) = (sign, color.Fade(note.IsRead ? 0.5f : 1), color.Fade(0.17f));
         (_sender.Text, _sender.Color, _sender.Weight) = (PlayerName.Shown(note.FromNick), note.IsRead ? Theme.Soft : Theme.Text, note.IsRead ? FontWeight.Medium : FontWeight.SemiBold);
         (_text.Text, _text.Color, _time.Text) = (note.Message, note.IsRead ? Theme.Faint : Theme.Soft, note.LocalTime);
-        _ground.Color = isChosen ? Theme.Raised.Mix(Theme.Action, 0.13f) : Theme.Raised.Fade(0.62f);
-        (_ground.Line, _ground.LineBottom) = isChosen ? (Theme.Action, Theme.Action) : (Color.White.Fade(0.07f), Color.White.Fade(0.03f));
-        _ground.LineWidth = isChosen ? Theme.ChosenLine : 1.25f;
+        _ground.ShowChosen(isChosen);
     }
 }

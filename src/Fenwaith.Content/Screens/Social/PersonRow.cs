@@ -5,8 +5,6 @@ internal sealed class PersonRow : Component
 {
     private const float MarkSize = 13, DenySize = 38;
 
-    private static readonly Color _quiet = Theme.Raised.Fade(0.62f), _chosen = Theme.Raised.Mix(Theme.Action, 0.13f);
-
     private readonly Plate _ground = new() { Radius = 9 }, _mark = new() { Radius = MarkSize / 2, LineWidth = 2 };
     private readonly Label _name = Frames.Text("", side: -1, weight: FontWeight.SemiBold), _note = Frames.Text("", Theme.Small);
     private Node? _deny;
@@ -35,9 +33,7 @@ internal sealed class PersonRow : Component
         (_note.Text, _note.Color) = (user.Note ?? "", user.IsWaiting ? Theme.Action : Theme.Soft);
         var state = isChosen ? Theme.Text : user.IsWaiting ? Theme.Action : user.ActualState switch { StaticIdentifiers.ONLINE => Theme.Good, StaticIdentifiers.BUSY => Theme.Gold, _ => Theme.Faint };
         (_mark.Color, _mark.Line, _mark.LineBottom) = (isAway && !isChosen ? Color.Clear : state, state, state);
-        _ground.Color = isChosen ? _chosen : _quiet;
-        (_ground.Line, _ground.LineBottom) = isChosen ? (Theme.Action, Theme.Action) : (Color.White.Fade(0.07f), Color.White.Fade(0.03f));
-        _ground.LineWidth = isChosen ? Theme.ChosenLine : 1.25f;
+        _ground.ShowChosen(isChosen);
         _deny?.IsOn = user.CanBeDenied;
     }
 

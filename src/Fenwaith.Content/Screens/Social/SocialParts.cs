@@ -36,6 +36,14 @@ internal static class SocialParts
         }
     }
 
+    /// <summary>The ground of a row: quiet, or with the outline that says "chosen" everywhere.</summary>
+    public static void ShowChosen(this Plate ground, bool isChosen)
+    {
+        ground.Color = isChosen ? Theme.Raised.Mix(Theme.Action, 0.13f) : Theme.Raised.Fade(0.62f);
+        (ground.Line, ground.LineBottom) = isChosen ? (Theme.Action, Theme.Action) : (Color.White.Fade(0.07f), Color.White.Fade(0.03f));
+        ground.LineWidth = isChosen ? Theme.ChosenLine : 1.25f;
+    }
+
     /// <summary>What stands where nothing is yet.</summary>
     public static Node Empty(Sketch sign, Phrase text) =>
         Kit.Column(Parts.Sign(sign, 42, Theme.Faint), Kit.Lines(text, color: Theme.Soft, side: 0).Wide(400)).Gap(18).Across(0).Along(0).Grow().Named("Empty");

@@ -39,6 +39,18 @@ public static partial class Words
     public static readonly Phrase NoPlatoon       = new("Invite a friend or somebody from the chat: you will fight side by side.", "Позовите друга или кого-нибудь из чата: вы будете сражаться бок о бок.");
     public static readonly Phrase InboxIsEmpty    = new("Invitations, requests and news come here.",           "Сюда приходят приглашения, просьбы и новости.");
 
+    public static readonly Phrase Moderation      = new("Moderation",                 "Модерация");
+    public static readonly Phrase PublicChat      = new("Public chat",                "Общий чат");
+    public static readonly Phrase BanInChat       = new("Ban in chat",                "Закрыть чат");
+    public static readonly Phrase BanOnServer     = new("Ban on the server",          "Закрыть учётную запись");
+    public static readonly Phrase Reason          = new("Reason",                     "Причина");
+    public static readonly Phrase Ban             = new("Ban",                        "Закрыть");
+    public static readonly Phrase WasBanned       = new("{0} was banned",             "{0} наказан");
+    public static readonly Phrase WasNotBanned    = new("{0} could not be banned",    "{0} не удалось наказать");
+    public static readonly Phrase ForbiddenWord   = new("Forbidden word",             "Запрещённое слово");
+    public static readonly Phrase ForAllOnline    = new("For all who are online",     "Для всех, кто в сети");
+    public static readonly Phrase Send            = new("Send",                       "Отправить");
+
     // Lines of the game in the chats
     public static readonly Phrase ListHasFriend   = new("your friendlist already contains {0}",                 "{0} уже у вас в друзьях");
     public static readonly Phrase FriendAdded     = new("user {0} added to your friendlist",                    "{0} теперь у вас в друзьях");

@@ -39,6 +39,7 @@ public static class LobbyCalls
 
     // Everybody
     public static readonly LobbyCall SendAllChatMessage            = Call(Everybody, Anybody);
+    public static readonly LobbyCall SendNewVulgarWord             = Call(Everybody, Anybody); // only the server can confirm that a moderator has said it
     public static readonly LobbyCall SendILeftFromApp              = Call(Everybody, Signer);
 
     // Clans

@@ -3,19 +3,35 @@ namespace Fenwaith.Game;
 /// <summary>What everybody in the menu says to everybody. The server has all lines; the newest of them are here.</summary>
 public static class PublicMessages
 {
+    private const double SecondsBetweenFetches = 0.5;
+
     private static readonly List<ChatMessage> _messages = [];
     private static int _lastMessageId;
+    private static double _nextFetch;
 
     static PublicMessages() => GameHost.Fresh += static () =>
     {
         _messages.Clear();
-        _lastMessageId = 0;
+        (_lastMessageId, _nextFetch, HasNews) = (0, 0, false);
     };
+
+    /// <summary>Somebody has said something that is not here yet. With thousands in the menu, only those who look fetch it.</summary>
+    internal static bool HasNews { get; set; }
 
     /// <summary>The oldest first, without those of blocked players.</summary>
     public static IEnumerable<ChatMessage> Messages => _messages.Where(static message => UserRelations.CheckBlacklist(message.Login));
 
-    public static void GetMessagesFromBackend() => BackEndManager.Instance?.RecievePublicMessage(_lastMessageId);
+    /// <summary>While the player looks.</summary>
+    internal static void Frame()
+    {
+        if (HasNews && Clock.Now >= _nextFetch) GetMessagesFromBackend();
+    }
+
+    public static void GetMessagesFromBackend()
+    {
+        (HasNews, _nextFetch) = (false, Clock.Now + SecondsBetweenFetches);
+        BackEndManager.Instance?.RecievePublicMessage(_lastMessageId);
+    }
 
     internal static void PasteMessagesFromBackend(IReadOnlyList<ChatLine> lines)
     {

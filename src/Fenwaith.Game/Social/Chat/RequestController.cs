@@ -12,7 +12,8 @@ public static partial class RequestController
     // Who calls, and the fields of what he says. Fields that name the two are not looked at: the room server knows better.
     private static readonly Dictionary<LobbyCall, Action<string, string[]>> _calls = new()
     {
-        [LobbyCalls.SendAllChatMessage] = static (_, _) => PublicMessages.GetMessagesFromBackend(),
+        [LobbyCalls.SendAllChatMessage] = static (_, _) => PublicMessages.HasNews = true,
+        [LobbyCalls.SendNewVulgarWord] = static (from, _) => BackEndManager.Instance?.GetCustomNotifications(from, NoteCodes.FromServerToOne, VulgarWordList.AddWord),
 
         [LobbyCalls.SendPrivateRequest] = static (from, _) => BackEndManager.Instance?.GetCustomNotifications(from, NoteCodes.PrivateInvitation, _ => RecievePrivateRequest(from)),
         [LobbyCalls.SendPrivateDenied] = static (from, _) => EndPrivate(from, Words.Denied),

@@ -16,6 +16,12 @@ public static class VulgarWordList
     private static List<string> VulgarWords => _words ??= StaticIdentifiers.GetWulgarWordList();
     private static List<string> VulgarSentences => _sentences ??= StaticIdentifiers.GetWulgarWordSentences();
 
+    /// <summary>A moderator has forbidden it, until the game ends.</summary>
+    internal static void AddWord(string word)
+    {
+        if (!VulgarWords.Contains(word)) VulgarWords.Add(word);
+    }
+
     /// <summary>A name that a player may take.</summary>
     public static bool IsGoodNick(string nick) => RegexUtils.IsValidCapitalNick(nick) && GetCheckedSentence(nick);
 

@@ -55,6 +55,7 @@ public sealed class ChatPanelController : HangarPage
     {
         if (!ShowNow) return;
         Show();
+        if (ActualChatType == ActualChatPanel.Public) PublicMessages.Frame();
         if (Clock.Now < _nextBusyList) return;
         _nextBusyList = Clock.Now + SecondsBetweenBusyLists;
         BackEndManager.Instance?.GetBusyList(BackEndManager.ListOfFriends);

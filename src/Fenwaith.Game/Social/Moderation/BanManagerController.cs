@@ -1,0 +1,78 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// What moderators have beside the public chat. The tool opens to everybody whom the server calls one, and the server looks again at each
+/// thing that is done with it.
+/// </summary>
+public sealed class BanManagerController : HangarPage
+{
+    private const double SecondsToRead = 5;
+
+    public static BanManagerController? Instance => Known<BanManagerController>.One;
+
+    public static bool IsModerator => Preferences.Whole("istester") == 1;
+
+    /// <summary>The lines of the chat, the newest first.</summary>
+    public required RowList Rows { get; init; }
+    public required TextEntry BanUserID { get; init; }
+    public required TextEntry Reason { get; init; }
+    public required TextEntry Word { get; init; }
+
+    /// <summary>What has come of it.</summary>
+    public required Action<Phrase?, bool> Tell { get; init; }
+
+    private IReadOnlyList<ChatMessage> _lines = [];
+    private Routine? _told;
+
+    public ChatMessage? ActualBanItem { get; private set; }
+
+    public ChatMessage this[int number] => _lines[number];
+
+    public void OnClick(int number)
+    {
+        ActualBanItem = ActualBanItem == _lines[number] ? null : _lines[number];
+        if (ActualBanItem != null) BanUserID.Text = ActualBanItem.Login;
+        Rows.Show(_lines.Count);
+    }
+
+    public void BanInChat()
+    {
+        if (ActualBanItem is { Login: var nick }) BackEndManager.Instance?.AddChatCheater(nick, isDone => Say(nick, isDone));
+    }
+
+    public void BanUser()
+    {
+        var nick = BanUserID.Text.Trim();
+        if (nick != "") BackEndManager.Instance?.SaveUserBanned(nick, Reason.Text.Trim(), isDone => Say(nick, isDone));
+    }
+
+    /// <summary>All games that are in the menu learn it.</summary>
+    public void SendNewVulgarWord()
+    {
+        if (Word.Text.Trim() is not { Length: > 0 } word) return;
+        BackEndManager.Instance?.SendNotification("", NoteCodes.FromServerToOne, word);
+        ChatManager.Instance?.Call(LobbyCalls.SendNewVulgarWord, word);
+        Word.Text = "";
+    }
+
+    private void Say(string nick, bool isDone)
+    {
+        Tell((isDone ? Words.WasBanned : Words.WasNotBanned).With(nick), isDone);
+        _told?.Stop();
+        _told = After(SecondsToRead, () => Tell(null, false));
+    }
+
+    protected override void Show() => PublicMessages.GetMessagesFromBackend();
+
+    public override void Frame()
+    {
+        if (!ShowNow) return;
+        PublicMessages.Frame();
+        ChatMessage[] lines = [.. PublicMessages.Messages.Reverse()];
+        if (lines.SequenceEqual(_lines)) return;
+        _lines = lines;
+        Rows.Show(lines.Length);
+    }
+}
