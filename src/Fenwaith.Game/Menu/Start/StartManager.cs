@@ -61,13 +61,13 @@ public sealed partial class StartManager : Component, IKnown
             server.UploadLastBattle();
         }
         ChatManager.Instance?.Setup();
+        MenuManager.Instance?.CanPlayWelcome = false;
+        ShowPanelEra();
         if (TeamPlay.IsOpenTeamPlay)
         {
             PlatoonController.ComeBack();
             ChatPanelController.Instatce?.Open(ActualChatPanel.Platoon);
         }
-        MenuManager.Instance?.CanPlayWelcome = false;
-        ShowPanelEra();
         if (OpensOptions) MenuManager.Instance?.PlayAnimation(PanelState.OptionsPanelName);
         else if (UserAccount.Instance.loginState == LoginState.CheaterEnd) WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
         else if (!TeamPlay.IsMyPlayerInTeamPlay)
