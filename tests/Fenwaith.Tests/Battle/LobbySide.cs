@@ -56,7 +56,7 @@ internal static class LobbySide
     private static Node HostMenu()
     {
         var vehicle = new LobbyVehicle { Lens = new() { Camera = new() } };
-        return new("Menu") { vehicle, new MenuAiManager { Vehicle = vehicle, tankNameLabel = new(), OneVehicleRow = new("Row"), TimeLeft = new() } };
+        return new("Menu") { vehicle, new MenuAiManager { Vehicle = vehicle, tankNameLabel = new(), OneVehicleRow = new("Row"), AggressivityLabels = [], TimeLeft = new() } };
     }
 
     private static Node HostLobby()

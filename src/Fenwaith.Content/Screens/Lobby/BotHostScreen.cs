@@ -12,11 +12,18 @@ public static class BotHostScreen
         var stage = LobbyStage.Build(out var vehicle, Aside);
         var (name, time) = (Frames.Text("", weight: FontWeight.SemiBold), Frames.Number("", Theme.Small, Theme.Soft));
         var only = Kit.Row().Named("OnlyOne");
-        var menu = new MenuAiManager { Vehicle = vehicle, tankNameLabel = name, OneVehicleRow = only, TimeLeft = time };
+        Label[] skills = [.. Words.AgainstLeagues.Select(static _ => Frames.Number("", Theme.Body))];
+        var menu = new MenuAiManager { Vehicle = vehicle, tankNameLabel = name, OneVehicleRow = only, AggressivityLabels = skills, TimeLeft = time };
         only.And(Kit.Text(Words.AllDriveIt), Kit.Space(), Choices.Switch(MenuAiManager.IsOnlyOneTankSelected, menu.OnSelectOnlyOneTankValueChanged)).High(44);
+        var hits = Kit.Column(Kit.Text(Words.HowWellBotsHit, Theme.Small, Theme.Faint, FontWeight.SemiBold)).Gap(6).Named("Skill");
+        for (var i = 0; i < skills.Length; i++)
+        {
+            var league = i;
+            hits.Add(OptionRows.Line(Words.AgainstLeagues[i], Choices.Stepper(skills[i], step => menu.OnAggressivityChange(league, step))));
+        }
         return Screen("BotHost", stage, menu, Title(),
             OptionRows.Line(Words.Vehicle, OneOfMany(name, menu.OnSelectTankValueChanged)), only,
-            OptionRows.Line(Words.Sound, Choices.Switch(isOn: false, menu.OnToggleAudio)), Kit.Space(),
+            OptionRows.Line(Words.Sound, Choices.Switch(isOn: false, menu.OnToggleAudio)), Kit.Space(14), hits, Kit.Space(),
             Kit.Text(time), Buttons.Main(Words.Play, menu.OnClickPlayButton));
     }
 

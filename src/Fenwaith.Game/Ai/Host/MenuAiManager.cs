@@ -10,6 +10,7 @@ public sealed class MenuAiManager : Component
     public const string KeyOption = "host-key";
 
     private const double BeginsAfter = 60;
+    private const int UsualAggressivity = 100, MostAggressivity = 200, StepOfAggressivity = 10;
 
     /// <summary>The first one stands for whatever fits the players.</summary>
     private static readonly ImmutableArray<Tank?> _vehicles = [null, .. Tanks.All.Where(static tank => tank != Tanks.Test_Tank)];
@@ -17,7 +18,11 @@ public sealed class MenuAiManager : Component
     private double _beginsAt;
     private int _secondsLeft;
 
-    static MenuAiManager() => GameHost.Fresh += static () => (IsActiveAI, SelectedTankId, IsOnlyOneTankSelected, PlayerName, GamesPlayed) = (false, 0, false, "", 0);
+    static MenuAiManager() => GameHost.Fresh += static () =>
+    {
+        (IsActiveAI, SelectedTankId, IsOnlyOneTankSelected, PlayerName, GamesPlayed) = (false, 0, false, "", 0);
+        Array.Fill(SelectedAggressivity, UsualAggressivity);
+    };
 
     /// <summary>Whether this process fills battles with bots.</summary>
     public static bool IsActiveAI { get; set; }
@@ -28,6 +33,9 @@ public sealed class MenuAiManager : Component
 
     /// <summary>All bots drive that vehicle.</summary>
     public static bool IsOnlyOneTankSelected { get; set; }
+
+    /// <summary>How often bots hit compared with those of a player's own game, in per cent for each <see cref="BotLeague"/>.</summary>
+    public static int[] SelectedAggressivity { get; } = [UsualAggressivity, UsualAggressivity, UsualAggressivity, UsualAggressivity];
 
     /// <summary>A new one in each lobby.</summary>
     public static string PlayerName { get; set; } = "";
@@ -40,6 +48,7 @@ public sealed class MenuAiManager : Component
 
     /// <summary>Only asked for when there is one vehicle.</summary>
     public required Node OneVehicleRow { get; init; }
+    public required IReadOnlyList<Label> AggressivityLabels { get; init; }
     public required Label TimeLeft { get; init; }
 
     public override void Created()
@@ -53,6 +62,7 @@ public sealed class MenuAiManager : Component
     {
         if (App.Option("vehicle") is { Length: > 0 } vehicle) SelectedTankId = ConvertUtils.StringToInt(vehicle);
         ShowVehicle();
+        for (var league = 0; league < AggressivityLabels.Count; league++) OnAggressivityChange(league, step: 0);
         _beginsAt = Clock.Now + BeginsAfter;
         if (SelectedTankId != 0 || App.Option("no-window") != "") OnClickPlayButton(); // nobody has to choose, or can
     }
@@ -81,6 +91,12 @@ public sealed class MenuAiManager : Component
     }
 
     public void OnSelectOnlyOneTankValueChanged(bool isOn) => IsOnlyOneTankSelected = isOn;
+    public void OnAggressivityChange(int league, int step)
+    {
+        var value = SelectedAggressivity[league] = Math.Clamp(SelectedAggressivity[league] + step * StepOfAggressivity, 0, MostAggressivity);
+        AggressivityLabels[league].Text = value.ToString(CultureInfo.InvariantCulture);
+    }
+
     public void OnToggleAudio(bool isOn) => Speaker.MasterVolume = isOn ? 0.5f : 0;
 
     private void ShowVehicle()

@@ -26,5 +26,9 @@ public static class ExpertSystem
         return most == 0 ? null : _best[Dice.Whole(0, _best.Count)];
     }
 
-    public static float GetParameters(ParameterType type, BotLeague league) => parameters[(int)type].Values[(int)league];
+    public static float GetParameters(ParameterType type, BotLeague league)
+    {
+        var value = parameters[(int)type].Values[(int)league];
+        return type == ParameterType.ScatteringOfShotting ? value * MenuAiManager.SelectedAggressivity[(int)league] / 100 : value;
+    }
 }

@@ -26,9 +26,19 @@ public static partial class Words
     public static readonly Phrase HostKeyRefused  = new("The server does not know this host key. Trying again ...", "Сервер не знает этого ключа. Пробуем ещё раз ...");
     public static readonly Phrase FitsPlayers     = new("Fits the players",           "Под игроков");
     public static readonly Phrase AllDriveIt      = new("All bots drive it",          "У всех ботов такая же");
+    public static readonly Phrase HowWellBotsHit  = new("How well bots hit, in per cent of the usual", "Меткость ботов, в процентах от обычной");
     public static readonly Phrase BeginsByItself  = new("Begins by itself in {0}",    "Начнёт само через {0}");
     public static readonly Phrase BattlesFought   = new("Battles so far",             "Боёв проведено");
     public static readonly Phrase FullIn          = new("full in",                    "заполнится через");
+
+    // In the order of the leagues
+    public static readonly ImmutableArray<Phrase> AgainstLeagues =
+    [
+        new("Against tier I",                         "Против уровня I"),
+        new("Against tiers II and III",               "Против уровней II и III"),
+        new("Against tiers IV to VI",                 "Против уровней IV–VI"),
+        new("Against tiers VII to X",                 "Против уровней VII–X"),
+    ];
 
     // In the order of the maps
     public static readonly ImmutableArray<Phrase> MapNames =

@@ -20,8 +20,11 @@ public sealed class GameResultsManageruUI : Component
         BackEndManager.Instance?.UploadLastBattle();
         panelUserRanking.Setup(GameStats.Instance.GetMyPlayerStats().XP);
         panelUserRanking.Counted = Medals.ShowMedals;
-        Medals.Shown = () => After(SecondsToOffers, MakeOffers);
-        if (!MenuAiManager.IsActiveAI) return;
+        if (!MenuAiManager.IsActiveAI)
+        {
+            Medals.Shown = () => After(SecondsToOffers, MakeOffers);
+            return;
+        }
         GameNetwork.DisconnectFromServer();
         After(HostReturnsAfter, AppManager.LoadLobbyAiScene);
     }
