@@ -36,7 +36,7 @@ public sealed class Offer : Component
     private void Sell(string what, int price, Action buy, int purse, bool isGold)
     {
         if (purse >= price) Show(what, buy, NumberFormatter.Grouped(price), isGold);
-        else Show(isGold ? Words.GetGold : Words.GetCoins, () => ShopPanelController.Instance?.Open(isGold ? ShoppingEnum.Golds : ShoppingEnum.Coins), NumberFormatter.Grouped(price - purse), isGold);
+        else Show(Words.GetMissing, () => ShopPanelController.Instance?.Open(isGold ? ShoppingEnum.Golds : ShoppingEnum.Coins), NumberFormatter.Grouped(price - purse), isGold);
     }
 
     public void Refuse(string reason)

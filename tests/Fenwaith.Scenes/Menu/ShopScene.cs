@@ -46,7 +46,13 @@ public class ShopScene : VisualScene
             yield return Wait.Seconds(4);
             if (page == ShoppingEnum.AceTank) yield return Photograph("new-vehicle");
         }
-        settings.Golds = 5;
+        (settings.Coins, settings.Golds) = (500, 5);
+        PanelSelectorInfouUI.Instance!.ShowAt(Tanks.Hawker.GetTankID());
+        yield return Wait.Seconds(1.5);
+        yield return Photograph("missing");
+        PanelSelectorInfouUI.Instance.ShowAt(Tanks.FireflyELITE.GetTankID());
+        yield return Wait.Seconds(1.5);
+        yield return Photograph("elite");
         ShopPanelController.Instance!.Open(ShoppingEnum.PremiumAccount);
         yield return Wait.Seconds(0.5);
         yield return _hand.Click(Scenes.Find(nameof(Sku.platinumbattles90))!);

@@ -59,6 +59,14 @@ public sealed class ShopTests
         Leads(ShoppingEnum.AceTank, PanelSelectorInfouUI.Instance);
         Assert.Equal(Tanks.RavenELITE.GetTankID(), CameraMovementPaths.Instance!.GetActualDroneID());
 
+        MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
+        WindowManager.ShowWindowSystemMessage()!.ShowNotEnoughCoins();
+        game.Advance(0.5);
+        Press(game, Key.Enter);
+        Assert.Equal((true, true, null), (Shop.ShowNow, Shop.Panes[ShoppingEnum.Coins].IsOn, MenuManager.Instance.CurrentPanel));
+        Press(game, Key.Escape);
+        Assert.True(MenuManager.Instance.IsPanelShowNow(PanelState.AccountPanelName));
+
         Shop.Open(ShoppingEnum.PremiumAccount);
         game.Advance(0.5);
         Click(game, Scenes.Find(nameof(Sku.platinumbattles30))!);

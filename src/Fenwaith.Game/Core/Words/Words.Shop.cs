@@ -14,8 +14,7 @@ public static partial class Words
     public static readonly Phrase PremiumReason   = new("A premium battle pays half as many coins again.", "За премиум-бой платят в полтора раза больше монет.");
     public static readonly Phrase StarterPack     = new("Starter pack",               "Набор новичка");
     public static readonly Phrase OperatorPack    = new("Operator pack",              "Набор оператора");
-    public static readonly Phrase GetCoins        = new("Get coins",                  "Купить монеты");
-    public static readonly Phrase GetGold         = new("Get gold",                   "Купить золото");
+    public static readonly Phrase GetMissing      = new("Get what is missing",        "Докупить");
     public static readonly Phrase FreeCoins       = new("Free coins",                 "Бесплатные монеты");
 
     public static readonly Phrase ThankYou        = new("Thank you!",                 "Спасибо!");

@@ -65,7 +65,7 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
         if (nick == StoredNick) SetLoginInfoMenu();
         else if (!VulgarWordList.IsGoodNick(nick)) SetLabelIncorrectNick();
         else if (IsNickFree) BackEndManager.Instance?.ChangeNickFirst(nick);
-        else if (UserManager.Instance.Coins < Scripts.NickPrice) Nick.Refuse(Words.NickCosts.With(NumberFormatter.Grouped(Scripts.NickPrice)));
+        else if (UserManager.Instance.Coins < Scripts.NickPrice) WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughCoins();
         else BackEndManager.Instance?.ChangeNick(nick);
     }
 

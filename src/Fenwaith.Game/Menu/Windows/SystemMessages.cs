@@ -74,6 +74,8 @@ public static class SystemMessages
         new("{0} carries it now and will stand without one.", "Сейчас она на машине {0}, которая останется без неё."), new("Move it", "Переставить"), new("Leave it", "Оставить"));
     public static readonly SystemMessage NotEnoughGold = new(Problem, new("Not enough gold", "Не хватает золота"),
         new("There is more in the shop.", "Его можно купить в магазине."), _toShop, _notNow);
+    public static readonly SystemMessage NotEnoughCoins = new(Problem, new("Not enough coins", "Не хватает монет"),
+        new("Battles bring them, and there are more in the shop.", "Их приносят бои, а ещё они есть в магазине."), _toShop, _notNow);
     public static readonly SystemMessage NothingBought = new(Problem, new("Nothing was bought", "Покупка не состоялась"),
         new("The store does not answer. You have paid nothing. Please try again later.", "Магазин не отвечает. Вы ничего не заплатили. Попробуйте позже."), Words.Ok);
     public static readonly SystemMessage BuyPremium = new(Premium, new("Earn more coins", "Зарабатывайте больше"),
@@ -86,7 +88,7 @@ public static class SystemMessages
 
     // Clans
     public static readonly SystemMessage ClanIsLocked = new(Clan, new("No clan yet", "Пока без клана"),
-        new("You need more coins to found one.", "Чтобы основать клан, нужно больше монет."), Words.Ok);
+        new("You need more coins to found one.", "Чтобы основать клан, нужно больше монет."), _toShop, _notNow);
     public static readonly SystemMessage LeaveClan = new(Clan, new("Leave the clan?", "Покинуть клан?"),
         new("You can't join another one at once.", "Вступить в другой сразу не получится."), new("Leave", "Покинуть"), new("Stay", "Остаться"));
     public static readonly SystemMessage DismissClan = new(Clan, new("Dismiss the clan?", "Распустить клан?"),

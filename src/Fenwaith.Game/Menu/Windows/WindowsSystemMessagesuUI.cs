@@ -137,6 +137,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public void ShowLabelSocialAlreadyConnected() => Show(SystemMessages.SocialTaken);
 
     public void ShowNotEnoughGold() => Show(SystemMessages.NotEnoughGold, static () => OnClickGoShopping(ShoppingEnum.Golds));
+    public void ShowNotEnoughCoins() => Show(SystemMessages.NotEnoughCoins, static () => OnClickGoShopping(ShoppingEnum.Coins));
     public void ShowNothingBought() => Show(SystemMessages.NothingBought);
     public void SetLabelBuyPlatinum() => Show(SystemMessages.BuyPremium, static () => OnClickGoShopping(ShoppingEnum.PremiumAccount));
     public void SetLabelBuyAcetank() => Show(SystemMessages.BuyElite, static () => OnClickGoShopping(ShoppingEnum.AceTank));
@@ -150,7 +151,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     /// <param name="move">Takes it from there and fits it to the chosen vehicle.</param>
     public void ShowRemoveWeaponFromOtherDrones(int tankId, Action move) => Show(SystemMessages.WeaponIsElsewhere, move, values: TankManager.Instance.GetTank(tankId).Name);
 
-    public void ShowClanCreateDenied() => Show(SystemMessages.ClanIsLocked);
+    public void ShowClanCreateDenied() => Show(SystemMessages.ClanIsLocked, static () => OnClickGoShopping(ShoppingEnum.Coins));
     public void SetLabelBanSuccesfull(string text) => Show(SystemMessages.BanResult, values: PlayerName.Shown(text));
 
     /// <param name="leave">Leaves it. The clan's manager knows how.</param>
