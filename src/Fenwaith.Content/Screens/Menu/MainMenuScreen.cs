@@ -68,7 +68,7 @@ public static class MainMenuScreen
         var premium = Kit.Row(Parts.Sign(Signs.Diamond, 21, Theme.Premium), Kit.Text(Words.Premium)).Gap(16).Pad(18, 0).High(55).Press(PlatinumButtonController.OnClick).Named("Premium");
         var panel = Kit.Column(
             card.Press(RightPanelController.OnClickRating).Named("Rating"), MessagesScreen.Button(), AchievementScreen.Button(out var awards), Kit.Column(premium).With(new PlatinumButtonController { Button = premium }))
-            .Gap(12).Wide(172).Pin(1, 0.5f, Theme.ScreenMargin, 85).Named("RightPanel").SlidesFrom(Slides.Right, out var slide);
+            .Gap(12).Wide(192).Pin(1, 0.5f, Theme.ScreenMargin, 85).Named("RightPanel").SlidesFrom(Slides.Right, out var slide);
         return panel.With(new RightPanelController { Slide = slide, VRValue = rating, Awards = awards });
     }
 
