@@ -25,6 +25,9 @@ public sealed partial class AIController : Component
     /// <summary>What it does, in the order in which it began.</summary>
     public IReadOnlyList<AICommand> Commands => _activeCommands;
 
+    /// <summary>By which it has last decided.</summary>
+    public Rule? LastRule { get; private set; }
+
     public void SetAITrackController() => trackController = Node.Get<AITracksController>();
 
     public void StartPlayer()
@@ -64,8 +67,8 @@ public sealed partial class AIController : Component
         if (trackController != null) GoOn(tank, trackController);
         if (Clock.Now < _decidesAt) return;
         _decidesAt = Clock.Now + TimeToNewCommand * Dice.Real(0.5f, 1.5f);
-        if (ExpertSystem.GetAction(this) is { } rule)
-            foreach (var action in rule.Actions) SetCommand(action);
+        LastRule = ExpertSystem.GetAction(this);
+        foreach (var action in LastRule?.Actions ?? []) SetCommand(action);
         _isOnStart = false;
     }
 

@@ -1,0 +1,37 @@
+using Fenwaith.Content;
+
+namespace Fenwaith.Tests;
+
+/// <summary>
+/// A battle of bots from above: whom each one sees, where it looks, what it has decided and by which way it goes there. Space stops the
+/// battle, Enter plays one more second of it. Up and Down choose a value of the bots, Left and Right change it at once.
+/// </summary>
+public abstract class BotMindsScene<TLand> : VisualScene where TLand : Land, new()
+{
+    private const int Pictures = 4, SecondsBetween = 15;
+
+    private readonly TLand _land = new();
+    private readonly BotFight _fight = new();
+
+    public override Node Build() => new(Name)
+    {
+        _fight.On(_land),
+        new Node("Screen") { new ScreenLayer(), MindsMap.Build(_land), ParameterTable.Build() },
+    };
+
+    public override IEnumerator<Wait> Play()
+    {
+        _fight.Begin(_fight.Fight(_land, seed: 1));
+        for (var i = 1; i <= Pictures; i++)
+        {
+            yield return Wait.Seconds(SecondsBetween);
+            yield return Photograph($"{i * SecondsBetween}s");
+        }
+    }
+}
+
+public sealed class DesertMindsScene : BotMindsScene<Desert>;
+public sealed class AztecsMindsScene : BotMindsScene<Aztecs>;
+public sealed class ArcticMindsScene : BotMindsScene<Arctic>;
+public sealed class VolcanoMindsScene : BotMindsScene<Volcano>;
+public sealed class MiningMindsScene : BotMindsScene<Mining>;

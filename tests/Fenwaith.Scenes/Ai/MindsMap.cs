@@ -1,0 +1,66 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>The bots of a battle on its map, with lines for what they have in mind.</summary>
+internal sealed class MindsMap : Component
+{
+    private const float Size = 980, Dot = 14, LookMetres = 25;
+
+    private static readonly Color _sideA = 0x59B7FF, _sideB = 0xFF8A5C, _way = 0xFFFFFF, _sight = 0xFF2D2D;
+
+    private readonly List<Node> _lines = [];
+    private readonly Dictionary<VehicleController, (Plate Dot, Label Words)> _signs = [];
+    private int _drawn;
+
+    public static Node Build(Land land) => new("Map", at: new(-405, 0, 0), size: new(Size, Size)) { new Image { Picture = land.FromAbove, Color = 0x9AA0A8 }, new MindsMap() };
+
+    public override void LateFrame()
+    {
+        _drawn = 0;
+        foreach (var vehicle in AIManager.Instance?.Vehicles ?? []) Show(vehicle);
+        for (var i = _drawn; i < _lines.Count; i++) _lines[i].IsOn = false;
+    }
+
+    private void Show(VehicleController vehicle)
+    {
+        if (!_signs.TryGetValue(vehicle, out var sign)) _signs[vehicle] = sign = MakeSign(vehicle);
+        var place = OnMap(vehicle.Node.Position);
+        sign.Dot.Node.LocalPosition = new(place, 0);
+        if (vehicle.IsDestroyed)
+        {
+            (sign.Dot.Color, sign.Words.Text) = (Color.Black, "");
+            return;
+        }
+        if (vehicle.aiController is not { trackController: { } driver } bot) return;
+        sign.Words.Text = $"{vehicle.Node.Name[7..]} {vehicle.CurrentHP * 100 / vehicle.MaxHP}%\n{string.Join(' ', bot.LastRule?.Actions ?? [])}";
+        var from = place;
+        for (var i = driver.Stop ? int.MaxValue : 1; i < driver.path.Count; i++) Line(from, from = OnMap(driver.path[i]), _way.Fade(0.6f), 2);
+        var look = bot.lookAtPosition - vehicle.Node.Position;
+        Line(place, OnMap(vehicle.Node.Position + Vector3.Normalize(look) * Math.Min(look.Length(), LookMetres)), sign.Dot.Color, 4);
+        if (bot.VisibleTank is { } enemy) Line(place, OnMap(enemy.Node.Position), _sight.Fade(bot.GetActiveCommand<AICommand_FireAt>() != null ? 0.9f : 0.4f), 2);
+    }
+
+    private (Plate, Label) MakeSign(VehicleController vehicle)
+    {
+        var (dot, words) = (new Plate { Radius = Dot / 2, Color = vehicle.isTeamA ? _sideA : _sideB }, new Label { FontSize = 15, Side = -1, HasShade = true });
+        Node.Add(new Node("Bot", size: new(Dot, Dot)) { dot, new Node("Words", at: new(112, 0, 0), size: new(200, 40)) { words } });
+        return (dot, words);
+    }
+
+    private void Line(Vector2 from, Vector2 to, Color color, float width)
+    {
+        if (_drawn == _lines.Count)
+        {
+            _lines.Add(new("Line") { new Plate { Radius = 0 } });
+            Node.Add(_lines[^1]);
+        }
+        var (line, way) = (_lines[_drawn++], to - from);
+        (line.IsOn, line.LocalPosition, line.Area.Size) = (true, new((from + to) / 2, 0), new(way.Length(), width));
+        line.LocalAngles = new(0, 0, float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)));
+        line.Get<Plate>()!.Color = color;
+    }
+
+    private static Vector2 OnMap(Vector3 place) => (new Vector2(place.X, place.Z) / Ground.Size - new Vector2(0.5f)) * Size;
+}
