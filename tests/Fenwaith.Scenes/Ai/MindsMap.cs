@@ -6,21 +6,34 @@ namespace Fenwaith.Tests;
 /// <summary>The bots of a battle on its map, with lines for what they have in mind.</summary>
 internal sealed class MindsMap : Component
 {
-    private const float Size = 980, Dot = 14, LookMetres = 25;
+    private const float Size = 880, Dot = 14, Portal = 18, LookMetres = 25;
 
     private static readonly Color _sideA = 0x59B7FF, _sideB = 0xFF8A5C, _way = 0xFFFFFF, _sight = 0xFF2D2D;
 
     private readonly List<Node> _lines = [];
     private readonly Dictionary<VehicleController, (Plate Dot, Label Words)> _signs = [];
+    private readonly Dictionary<CtfPortal, Node> _portals = [];
     private int _drawn;
 
-    public static Node Build(Land land) => new("Map", at: new(-405, 0, 0), size: new(Size, Size)) { new Image { Picture = land.FromAbove, Color = 0x9AA0A8 }, new MindsMap() };
+    public static Node Build(Land land) => new("Map", at: new(-350, 0, 0), size: new(Size, Size)) { new Image { Picture = land.FromAbove, Color = 0x9AA0A8 }, new MindsMap() };
 
     public override void LateFrame()
     {
         _drawn = 0;
+        foreach (var portal in CtfManager.Instance?.Portals ?? []) Show(portal);
         foreach (var vehicle in AIManager.Instance?.Vehicles ?? []) Show(vehicle);
         for (var i = _drawn; i < _lines.Count; i++) _lines[i].IsOn = false;
+    }
+
+    /// <summary>A square for each flag, or base.</summary>
+    private void Show(CtfPortal portal)
+    {
+        if (!_portals.TryGetValue(portal, out var sign))
+        {
+            _portals[portal] = sign = new("Portal", size: new(Portal, Portal)) { new Plate { Radius = 2, Color = portal.IsTeamA ? _sideA : _sideB } };
+            Node.Add(sign);
+        }
+        sign.LocalPosition = new(OnMap(portal.Whereabouts), 0);
     }
 
     private void Show(VehicleController vehicle)
@@ -34,7 +47,7 @@ internal sealed class MindsMap : Component
             return;
         }
         if (vehicle.aiController is not { trackController: { } driver } bot) return;
-        sign.Words.Text = $"{vehicle.Node.Name[7..]} {vehicle.CurrentHP * 100 / vehicle.MaxHP}%\n{string.Join(' ', bot.LastRule?.Actions ?? [])}";
+        sign.Words.Text = $"{vehicle.Node.Name[7..]} {vehicle.CurrentHP * 100 / vehicle.MaxHP}%{(bot.Errand == Errand.None ? "" : ", " + bot.Errand)}\n{string.Join(' ', bot.LastRule?.Actions ?? [])}";
         var from = place;
         for (var i = driver.Stop ? int.MaxValue : 1; i < driver.path.Count; i++) Line(from, from = OnMap(driver.path[i]), _way.Fade(0.6f), 2);
         var look = bot.lookAtPosition - vehicle.Node.Position;
@@ -44,8 +57,10 @@ internal sealed class MindsMap : Component
 
     private (Plate, Label) MakeSign(VehicleController vehicle)
     {
-        var (dot, words) = (new Plate { Radius = Dot / 2, Color = vehicle.isTeamA ? _sideA : _sideB }, new Label { FontSize = 15, Side = -1, HasShade = true });
-        Node.Add(new Node("Bot", size: new(Dot, Dot)) { dot, new Node("Words", at: new(112, 0, 0), size: new(200, 40)) { words } });
+        const float width = 280;
+        var (color, side) = vehicle.isTeamA ? (_sideA, 1) : (_sideB, -1); // so that those who meet don't write over each other
+        var (dot, words) = (new Plate { Radius = Dot / 2, Color = color }, new Label { FontSize = 14, Side = -side, HasShade = true });
+        Node.Add(new Node("Bot", size: new(Dot, Dot)) { dot, new Node("Words", at: new(side * (width / 2 + Dot), 0, 0), size: new(width, 40)) { words } });
         return (dot, words);
     }
 

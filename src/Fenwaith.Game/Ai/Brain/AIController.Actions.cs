@@ -36,6 +36,9 @@ public sealed partial class AIController
         AISituation.Unlock => tankController?.rocketLocking?.lockState == LockState.unlock,
         AISituation.IAmLoaded => tankController?.GetPrimaryWeapon()?.IsReloadingShell() != true,
         AISituation.IAmLoading => tankController?.GetPrimaryWeapon()?.IsReloadingShell() == true,
+        AISituation.IHaveNoErrand => Errand == Errand.None,
+        AISituation.IAmSentToEnemyPortal => Errand == Errand.Raid,
+        AISituation.IAmNeededAtMyPortal => Errand is Errand.Guard or Errand.Save or Errand.BringHome,
         AISituation.IAmBadlyHurt => tankController is { } tank && tank.CurrentHP < tank.MaxHP * BadlyHurt,
         _ => throw new ArgumentOutOfRangeException(nameof(situation), situation, message: null),
     };
@@ -54,7 +57,7 @@ public sealed partial class AIController
             case AIAction.StopFireRocket or AIAction.Unlock: FinishActiveCommand<AICommand_RocketLocking>(); break;
             case AIAction.MoveBackToEnemyUnit: DoCommand(new AICommand_MoveBack(SecondsBack)); break;
             case AIAction.StopMoveBack: FinishActiveCommand<AICommand_MoveBack>(); break;
-            case AIAction.Stop: Stand(); break;
+            case AIAction.Stop when !IsCommitted: Stand(); break;
             default: Move(action); break;
         }
     }
@@ -74,7 +77,9 @@ public sealed partial class AIController
     /// <summary>Goes where the action leads, unless it has just set out: who keeps changing his mind turns round and round.</summary>
     private void Move(AIAction action)
     {
-        if (AIManager.Instance is not { } manager || (IsOnItsWay && (action == _lastMove || Clock.Now < _setOutAt + LeastSecondsAWay))) return;
+        if (IsCommitted) action = Errand == Errand.Raid ? AIAction.MoveToEnemyPortal : AIAction.MoveToMyPortal;
+        var isSameWay = action == _lastMove && Errand != Errand.Save; // who has the flag drives on
+        if (AIManager.Instance is not { } manager || (IsOnItsWay && (isSameWay || Clock.Now < _setOutAt + LeastSecondsAWay))) return;
         Vector3? place = action switch
         {
             AIAction.MoveToEnemyUnit => manager.FindPlaceNear(this, VisibleTank),
@@ -83,11 +88,16 @@ public sealed partial class AIController
             AIAction.GoAround => manager.FindFlank(this, VisibleTank),
             AIAction.TakeCover => Dice.Real(0, 1) < Setting(ParameterType.CoverChance) ? manager.FindCover(this, VisibleTank) : manager.FindFlank(this, VisibleTank),
             AIAction.RotateBack => Node.Position - Node.Forward * NearMetres,
+            AIAction.MoveToEnemyPortal => manager.FindPlaceFor(Errand.Raid, this),
+            AIAction.MoveToMyPortal => manager.FindPlaceFor(Errand, this),
             AIAction.Search => manager.FindNewTargetPos(this),
             _ => manager.ResolveRandomCheckPointPosition(this),
         };
-        if (place is not { } goal) return;
-        (_lastMove, _setOutAt) = (action, Clock.Now);
-        MoveTo(goal);
+        if (place is { } goal)
+        {
+            (_lastMove, _setOutAt) = (action, Clock.Now);
+            MoveTo(goal);
+        }
+        else if (IsCommitted) Stand();
     }
 }

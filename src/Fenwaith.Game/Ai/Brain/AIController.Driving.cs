@@ -30,7 +30,7 @@ public sealed partial class AIController
 
     private void MoveTo(Vector3 place)
     {
-        pathTo = CtfManager.Instance?.WayHome(tankController!) ?? place;
+        pathTo = place;
         FinishActiveCommand<AICommand_Move>();
         UpdatePath();
         DoCommand(new AICommand_Move(pathTo));

@@ -63,6 +63,7 @@ public sealed partial class AIController : Component
         tank.ExternalTargetPoint = lookAtPosition;
         if (_frame++ % maxUpdateIndex != 0) return;
         LookOut();
+        LookForErrand(tank);
         UpdateCommands();
         if (trackController != null) GoOn(tank, trackController);
         if (Clock.Now < _decidesAt) return;

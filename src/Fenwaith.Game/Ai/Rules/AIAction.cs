@@ -7,6 +7,8 @@ public enum AIAction
 
     /// <summary>To the enemies' flag or base.</summary>
     MoveToEnemyPortal,
+
+    /// <summary>To the own base, or to where the own flag is; home with a flag.</summary>
     MoveToMyPortal,
     MoveToEnemyUnit,
     MoveBackToEnemyUnit,

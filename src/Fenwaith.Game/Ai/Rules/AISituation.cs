@@ -35,4 +35,9 @@ public enum AISituation
     IAmLoaded,
     IAmLoading,
     IAmBadlyHurt,
+
+    // Its errand for flags and bases
+    IHaveNoErrand,
+    IAmSentToEnemyPortal,
+    IAmNeededAtMyPortal,
 }

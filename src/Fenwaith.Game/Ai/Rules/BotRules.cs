@@ -13,16 +13,20 @@ public static class BotRules
     [
         // Nobody in sight
         new([INotSeeEnemyUnit, IAmOnStart], MoveToRandomCheckPoint),
-        new([INotSeeEnemyUnit, AISituation.Wait], Search),
-        new([INotSeeEnemyUnit, AISituation.Wait], Search),
-        new([INotSeeEnemyUnit, AISituation.Wait], MoveToRandomCheckPoint),
+        new([INotSeeEnemyUnit, AISituation.Wait, IHaveNoErrand], Search),
+        new([INotSeeEnemyUnit, AISituation.Wait, IHaveNoErrand], Search),
+        new([INotSeeEnemyUnit, AISituation.Wait, IHaveNoErrand], MoveToRandomCheckPoint),
         new([INotSeeEnemyUnit, Move]), // it goes on
+        new([INotSeeEnemyUnit, IAmSentToEnemyPortal], MoveToEnemyPortal),
+        new([INotSeeEnemyUnit, IAmNeededAtMyPortal], MoveToMyPortal),
 
         // In a fight
         new([ISeeEnemyUnit, IAmLoaded], FireToEnemy, Stop),
         new([ISeeEnemyUnit, IAmLoaded], FireToEnemy, MoveToEnemyUnit),
         new([ISeeEnemyUnit, IAmLoaded], FireToEnemy, GoAround),
         new([ISeeEnemyUnit, IAmLoaded, IHaveRocket], FireRocketToEnemy, GoAround),
+        new([ISeeEnemyUnit, IAmSentToEnemyPortal], FireToEnemy, MoveToEnemyPortal),
+        new([ISeeEnemyUnit, IAmSentToEnemyPortal], FireToEnemy, MoveToEnemyPortal),
         new([ISeeEnemyUnit, IAmLoading], TakeCover),
         new([ISeeEnemyUnit, IAmBadlyHurt], FireToEnemy, TakeCover),
     ];
@@ -39,5 +43,6 @@ public static class BotRules
         new(ParameterType.RocketChance,           0.1f,    0.2f,  0.35f, 0.5f),  // to fire rockets that it has locked
         new(ParameterType.ShieldChance,           0.1f,    0.3f,  0.5f,  0.8f),  // to raise the shield against a rocket
         new(ParameterType.CoverChance,            0.3f,    0.6f,  0.8f,  1),     // to look for cover when it should
+        new(ParameterType.SecondsToRaid,          120,     90,    60,    30),    // from the start, before anybody goes for flags and bases
     ];
 }

@@ -14,7 +14,8 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>Nobody may see the flag of somebody who is not seen himself.</summary>
     private bool IsSeen => Carrier is not { } carrier || carrier.isMine || carrier.IsDestroyed || carrier.IsSpotted || !carrier.IsEnemy;
 
-    public override Vector3 MarkPlace => (Trophy ?? Carrier?.Node ?? Node).Position + new Vector3(0, MarkHeight, 0);
+    public override Vector3 Whereabouts => (Trophy ?? Carrier?.Node ?? Node).Position;
+    public override Vector3 MarkPlace => Whereabouts + new Vector3(0, MarkHeight, 0);
     public override float Taken => Claimant == null ? 0 : Math.Clamp((float)((Clock.Now - ClaimedAt) / SecondsToClaim), 0, 1);
 
     /// <summary>The enemies' place, once they have brought it there.</summary>
@@ -40,6 +41,9 @@ public sealed class CtfFlag : CtfPortal
         Flag.Place(at.Position + new Vector3(0, foot, 0), at.Rotation);
         Flag.LocalScale = new(carrier == null ? 1 : SmallOnVehicle);
     }
+
+    public override bool IsOn(VehicleController vehicle) => Carrier == vehicle;
+    public override bool CanBeTakenBy(VehicleController enemy) => Carrier == null && Holds(enemy);
 
     /// <summary>The time counts for one vehicle; the next one begins anew.</summary>
     /// <returns>Whether it has begun.</returns>

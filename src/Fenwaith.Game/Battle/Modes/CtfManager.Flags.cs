@@ -51,14 +51,6 @@ public sealed partial class CtfManager
 
     private CtfFlag Other(CtfFlag flag) => flag == Flags[0] ? Flags[1] : Flags[0];
 
-    /// <summary>Where a bot that has a flag takes it.</summary>
-    public Vector3? WayHome(VehicleController vehicle)
-    {
-        foreach (var flag in Flags)
-            if (flag.Carrier == vehicle) return (flag.IsTeamA == vehicle.isTeamA ? flag : Other(flag)).Node.Position;
-        return null;
-    }
-
     /// <summary>Who has begun goes on, whoever comes after him.</summary>
     private static VehicleController? FindThief(CtfFlag flag, GameManager battle)
     {

@@ -18,6 +18,9 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
     public ImmutableArray<CtfFlag> Flags { get; init; } = [];
     public ImmutableArray<CtbBase> Bases { get; init; } = [];
 
+    /// <summary>Those of the map, whichever they are.</summary>
+    public ImmutableArray<CtfPortal> Portals => Flags.IsEmpty ? ImmutableArray<CtfPortal>.CastUp(Bases) : ImmutableArray<CtfPortal>.CastUp(Flags);
+
     /// <summary>None outside battles.</summary>
     public static CtfManager? Instance => Known<CtfManager>.One;
 
@@ -52,6 +55,13 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
     {
         ShowSides(); // the own one may have come
         foreach (var flag in Flags) flag.Carrier = FindHolder(flag, vehicles);
+    }
+
+    public CtfPortal? PortalOf(bool isTeamA)
+    {
+        foreach (var portal in Portals)
+            if (portal.IsTeamA == isTeamA) return portal;
+        return null;
     }
 
     private void ShowSides()

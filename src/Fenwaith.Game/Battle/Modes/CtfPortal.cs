@@ -19,8 +19,17 @@ public abstract class CtfPortal : Component
     /// <summary>How far somebody has come who takes something here or brings it: 0 to 1.</summary>
     public abstract float Taken { get; }
 
+    /// <summary>Where it is now: flags are carried away.</summary>
+    public virtual Vector3 Whereabouts => Node.Position;
+
     /// <summary>Where a marker shows it.</summary>
     public abstract Vector3 MarkPlace { get; }
+
+    /// <summary>Whether the vehicle carries it.</summary>
+    public virtual bool IsOn(VehicleController vehicle) => false;
+
+    /// <summary>An enemy stands where he gets it, if he stays.</summary>
+    public virtual bool CanBeTakenBy(VehicleController enemy) => Holds(enemy);
 
     public bool Holds(VehicleController vehicle) => IsNear(vehicle, Node.Position, Radius);
 

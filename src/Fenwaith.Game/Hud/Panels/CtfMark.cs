@@ -49,10 +49,8 @@ public sealed class CtfMark : Component
     private CtfPortal? Find()
     {
         if (CtfManager.Instance is not { } aims) return null;
-        foreach (var flag in aims.Flags)
-            if (flag.IsEnemy == IsEnemy) return flag;
-        foreach (var place in aims.Bases)
-            if (place.IsEnemy == IsEnemy) return place;
+        foreach (var portal in aims.Portals)
+            if (portal.IsEnemy == IsEnemy) return portal;
         return null;
     }
 

@@ -46,6 +46,9 @@ internal sealed class BotFight : Component, IBattleListener
 
     public bool IsOver { get; private set; }
 
+    /// <summary>It ended by a flag or a base.</summary>
+    public bool HasReachedAim { get; private set; }
+
     /// <summary>Nobody had won when the time was up.</summary>
     public bool HasRunOut => Seconds == LongestSeconds;
 
@@ -78,13 +81,16 @@ internal sealed class BotFight : Component, IBattleListener
         GameManager.Instance!.StartTheGame();
         AIManager.Instance!.RefreshTankList(_vehicles);
         AIManager.Instance.StartPlayers();
-        for (; Seconds < LongestSeconds && Left(isTeamA: true) > 0 && Left(isTeamA: false) > 0; Seconds++)
+        for (; Seconds < LongestSeconds && CtfManager.Instance!.CtfGameResult == GameResultEnum.NA && Left(isTeamA: true) > 0 && Left(isTeamA: false) > 0; Seconds++)
         {
             yield return Wait.Seconds(1);
             Look(land.GetType().Name);
         }
-        (Winner, IsOver) = (Math.Sign(Left(isTeamA: true) - Left(isTeamA: false)), true);
+        HasReachedAim = CtfManager.Instance!.CtfGameResult != GameResultEnum.NA;
+        (Winner, IsOver) = (HasReachedAim ? WinnerByAim : Math.Sign(Left(isTeamA: true) - Left(isTeamA: false)), true);
     }
+
+    private static int WinnerByAim => CtfManager.Instance!.CtfGameResult == GameResultEnum.Victory == GameManager.Instance!.IsMyTankInTeamA ? 1 : -1;
 
     private void Bring(int group)
     {

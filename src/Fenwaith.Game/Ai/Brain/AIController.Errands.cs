@@ -1,0 +1,33 @@
+namespace Fenwaith.Game;
+
+// What it does for the aim of the map.
+public sealed partial class AIController
+{
+    /// <summary>Of a vehicle that brakes with its throttle, in metres per second squared, and the metres per second at which it may as well roll.</summary>
+    private const float Braking = 3.5f, Slow = 2;
+
+    public Errand Errand { get; private set; }
+
+    /// <summary>Who takes something, or has a flag, lets nothing draw it away.</summary>
+    private bool IsCommitted => Errand == Errand.BringHome || (Errand == Errand.Raid && tankController is { } tank && CtfManager.Instance?.PortalOf(!tank.isTeamA)?.CanBeTakenBy(tank) == true);
+
+    private void LookForErrand(VehicleController tank)
+    {
+        var errand = AIManager.Instance?.FindErrand(this) ?? Errand.None;
+        if (errand != Errand)
+        {
+            (Errand, _setOutAt) = (errand, 0);
+            DecideSoon();
+        }
+        if (Errand is Errand.Raid or Errand.BringHome && CtfManager.Instance?.PortalOf(tank.isTeamA == (Errand == Errand.BringHome)) is { } goal) StopAt(goal, tank);
+    }
+
+    /// <summary>Only who stays there takes a flag, a base, or wins with a flag.</summary>
+    private void StopAt(CtfPortal goal, VehicleController tank)
+    {
+        if (GetActiveCommand<AICommand_Order>() != null) return;
+        var (speed, metres) = (tank.CurrentSpeed / 3.6f, Vector3.Distance(tank.Node.Position, goal.Node.Position));
+        if (speed > Slow && metres < speed * speed / (2 * Braking)) DoCommand(new AICommand_MoveBack((speed - Slow) / Braking));
+        else if (IsCommitted && goal.Holds(tank)) Stand();
+    }
+}

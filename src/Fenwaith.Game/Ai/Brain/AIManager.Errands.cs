@@ -1,0 +1,66 @@
+namespace Fenwaith.Game;
+
+// Who goes for flags and bases. All know where these are: every player's screen shows it.
+public sealed partial class AIManager
+{
+    /// <summary>A side of so many bots sends a second one, and keeps one at home.</summary>
+    private const int ManyBots = 4;
+
+    /// <summary>Metres around the own flag or base in which its guard moves about.</summary>
+    private const float GuardMetres = 35;
+
+    /// <summary>The fastest bots of a side go for the enemies' flag or base, and the slowest one stays near the own.</summary>
+    public Errand FindErrand(AIController bot)
+    {
+        if (bot.tankController is not { } tank || CtfManager.Instance is not { } aims || aims.PortalOf(tank.isTeamA) is not { } own || aims.PortalOf(!tank.isTeamA) is not { } theirs) return Errand.None;
+        if (own.IsOn(tank) || theirs.IsOn(tank)) return Errand.BringHome;
+        var (faster, slower) = CompareWithFriends(bot, tank);
+        var isMany = faster + slower + 1 >= ManyBots;
+        if (faster < (isMany ? 2 : 1) && theirs is not CtfFlag { Carrier.IsDestroyed: false } && IsTimeToRaid(bot)) return Errand.Raid;
+        if (own is CtbBase { IsUnderAttack: true } || (own is CtfFlag { Carrier: { } holder } && (holder.IsDestroyed || bot.IsEnemy(holder)))) return Errand.Save;
+        return isMany && slower == 0 ? Errand.Guard : Errand.None;
+    }
+
+    /// <returns>None when it is where it should be.</returns>
+    public Vector3? FindPlaceFor(Errand errand, AIController bot)
+    {
+        if (bot.tankController is not { } tank || CtfManager.Instance is not { } aims || aims.PortalOf(tank.isTeamA) is not { } own || aims.PortalOf(!tank.isTeamA) is not { } theirs) return null;
+        return errand switch
+        {
+            Errand.Raid when theirs.CanBeTakenBy(tank) => null,
+            Errand.Raid => Beyond(theirs.Whereabouts, tank),
+            Errand.BringHome => own.Holds(tank) ? null : Beyond(own.Node.Position, tank),
+            Errand.Save when own is CtfFlag => Beyond(own.Whereabouts, tank),
+            _ => FindPlaceAround(bot, own.Node.Position, 0, GuardMetres),
+        };
+    }
+
+    /// <summary>A newcomer gets his fight before anybody runs off with his flag.</summary>
+    private static bool IsTimeToRaid(AIController bot) => GameManager.Instance?.GetGameTimeElapsed() > bot.Setting(ParameterType.SecondsToRaid);
+
+    private (int Faster, int Slower) CompareWithFriends(AIController bot, VehicleController tank)
+    {
+        var (faster, slower, isBefore) = (0, 0, true);
+        foreach (var friend in _aiControllers)
+        {
+            if (friend == bot) isBefore = false;
+            else if (friend.tankController is { IsGone: false, IsDestroyed: false } other && !bot.IsEnemy(other))
+            {
+                var ahead = SpeedOf(other) - SpeedOf(tank);
+                if (ahead > 0 || (ahead == 0 && isBefore)) faster++;
+                else slower++;
+            }
+        }
+        return (faster, slower);
+    }
+
+    private static float SpeedOf(VehicleController vehicle) => vehicle.ParametersController?.MaxSpeed ?? 0;
+
+    /// <summary>A way ends some metres before its last point, and a flag has to be driven over.</summary>
+    private static Vector3 Beyond(Vector3 place, VehicleController tank)
+    {
+        const float least = 4, most = 12;
+        var way = place - tank.Node.Position;
+        return place + way / MathF.Max(way.Length(), 1) * Dice.Real(least, most);
+    }
+}

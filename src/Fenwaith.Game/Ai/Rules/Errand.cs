@@ -1,0 +1,19 @@
+namespace Fenwaith.Game;
+
+/// <summary>What a bot does for the aim of the map, besides fighting.</summary>
+public enum Errand
+{
+    None,
+
+    /// <summary>It goes for the enemies' flag or base.</summary>
+    Raid,
+
+    /// <summary>It stays near the own one.</summary>
+    Guard,
+
+    /// <summary>Somebody is taking the own one, or has taken it.</summary>
+    Save,
+
+    /// <summary>It has a flag.</summary>
+    BringHome,
+}

@@ -1,0 +1,69 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class BrainTests
+{
+    [Theory]
+    [InlineData(100, false, false, true)] // metres ahead, a wall between them, it was hit, it sees him
+    [InlineData(100, true, false, false)]
+    [InlineData(100, true, true, false)]
+    [InlineData(-100, false, false, false)]
+    [InlineData(-100, false, true, true)]
+    [InlineData(-20, false, false, true)]
+    public void A_bot_sees_nobody_behind_a_wall_or_its_back_unless_he_is_near_or_has_hit_it(float ahead, bool isWallBetween, bool hasHit, bool isSeen)
+    {
+        using var field = new Battlefield();
+        if (isWallBetween) Yard.Box(new(500, 5, 350), new(160, 30, 4), "wall");
+        var (bot, enemy) = (field.Bring(Tanks.Rapier, z: 300, isMine: false), field.Bring(Tanks.Rapier, z: 300 + ahead, isMine: false, isTeamA: false));
+        Start(field, bot, enemy);
+        if (hasHit) bot.aiController!.HitMe(enemy);
+        field.Advance(0.5);
+        Assert.Equal(isSeen ? enemy : null, bot.aiController!.VisibleTank);
+    }
+
+    [Theory]
+    [InlineData(false, 60)]
+    [InlineData(true, 120)]
+    public void A_bot_wins_by_the_enemies_flag_or_base(bool isBase, double seconds)
+    {
+        using var field = new Battlefield();
+        if (isBase) MatchAims.AddBases();
+        else MatchAims.AddFlags();
+        SetForAll(ParameterType.SecondsToRaid, 0);
+        var (bot, enemy) = (field.Bring(Tanks.Rapier, x: 562, z: 400, isMine: false), field.Bring(Tanks.Rapier, z: 950, isMine: false, isTeamA: false));
+        Start(field, bot, enemy);
+        for (; seconds > 0 && CtfManager.Instance!.CtfGameResult == GameResultEnum.NA; seconds--) field.Advance(1);
+        Assert.Equal(field.Battle.IsMyTankInTeamA ? GameResultEnum.Victory : GameResultEnum.Defeat, CtfManager.Instance!.CtfGameResult);
+    }
+
+    [Fact]
+    public void Bots_hit_a_newcomer_less_often_than_a_veteran()
+    {
+        Assert.InRange(HitPointsLost(BotLeague.League3), 1.2 * HitPointsLost(BotLeague.Novice), double.PositiveInfinity);
+
+        static int HitPointsLost(BotLeague league)
+        {
+            using var field = new Battlefield();
+            var (bot, enemy) = (field.Bring(Tanks.Rapier, z: 300, isMine: false), field.Bring(Tanks.Rapier, z: 400, isMine: false, isTeamA: false));
+            Start(field, bot, enemy);
+            AIManager.Instance!.League = league;
+            enemy.MaxHP = enemy.CurrentHP = 1000000;
+            field.Advance(180);
+            return enemy.MaxHP - enemy.CurrentHP;
+        }
+    }
+
+    /// <summary>The first one is a bot, the other one only stands there.</summary>
+    private static void Start(Battlefield field, VehicleController bot, VehicleController enemy)
+    {
+        var manager = new AIManager();
+        Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", at: new(500, 5, 500)) { new AICheckpoint() } });
+        field.Begin(bot, enemy);
+        Battlefield.Arm(bot, isAI: true);
+        manager.RefreshTankList([bot, enemy]);
+        manager.StartPlayers();
+    }
+
+    private static void SetForAll(ParameterType type, float value) => Array.Fill(ExpertSystem.parameters[(int)type].Values, value);
+}
