@@ -33,6 +33,7 @@ public sealed class Account
 
     /// <summary>One of <see cref="ClanRoles"/>.</summary>
     public int ClanRole { get; init; }
+    public long ClanLeftAt { get; init; }
 
     /// <summary>Takes new members and turns others out.</summary>
     public bool IsRecruiter => ClanId != 0 && ClanRole is (ClanRoles.General or ClanRoles.Recruiter);

@@ -6,8 +6,6 @@ namespace Fenwaith.Server;
 /// <summary>The chats. A line is stored here first; then its sender's game wakes those who may read it, and they fetch it.</summary>
 internal static class ChatScripts
 {
-    private const int SecondsOfRoster = 3600, LongestRoster = 4096;
-
     public static void Map(ScriptMap scripts, Database database)
     {
         scripts.Answer(Scripts.AddGlobalChat, call => Say(database, call, MessageKind.Public, static _ => Task.FromResult<long?>(0)));
@@ -23,10 +21,6 @@ internal static class ChatScripts
         scripts.Answer(Scripts.AddClanWarChat, call => Say(database, call, MessageKind.ClanWar, _ => OwnClan(call)));
         scripts.Answer(Scripts.GetLastClanChat, call => ReadClan(database, call, MessageKind.Clan));
         scripts.Answer(Scripts.GetLastClanWarChat, call => ReadClan(database, call, MessageKind.ClanWar));
-        scripts.Answer(Scripts.SaveRpc, async call => call.Sender.IsCommander && call["msg"].Length <= LongestRoster
-            ? (await database.Write(transaction => Messages.Add(transaction, MessageKind.Roster, call.Sender, call.Sender.ClanId, call["msg"], call.Kept("msgid")))).ToString(CultureInfo.InvariantCulture)
-            : "");
-        scripts.Answer(Scripts.GetRpc, call => database.Read<ScriptReply>(transaction => ReadRoster(transaction, call)));
     }
 
     /// <param name="receiver">Finds out who may read it: nobody when it may not be said.</param>
@@ -61,9 +55,4 @@ internal static class ChatScripts
             RETURNING text
             """, new { me = call.Sender.Id, from = from.Id }) ?? "";
     }
-
-    /// <summary>Many members fetch one change of the war's roster, so it stays for a while.</summary>
-    private static async Task<ScriptReply> ReadRoster(Transaction transaction, ScriptCall call) => await transaction.Row<string>(
-        "SELECT text FROM message WHERE kind = 'Roster' AND to_id = @ClanId AND id = @number AND extra = @change AND time > @since",
-        new { call.Sender.ClanId, number = call.Whole("random"), change = call.Kept("msgid"), since = DateTimeOffset.UtcNow.ToUnixTimeSeconds() - SecondsOfRoster }) ?? Answers.NoMessage;
 }

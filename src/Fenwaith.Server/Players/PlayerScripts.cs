@@ -13,9 +13,8 @@ internal static class PlayerScripts
     {
         scripts.Answer(Scripts.FindUser, call => database.Read<ScriptReply>(async transaction =>
         {
-            // What has a meaning in the pattern is meant as a letter.
-            var part = Accounts.KeyOf(call["findNick"].Trim()).Replace("!", "!!", StringComparison.Ordinal).Replace("%", "!%", StringComparison.Ordinal).Replace("_", "!_", StringComparison.Ordinal);
-            return part == "" ? "" : Records.List(await transaction.Rows<string>("SELECT nick FROM account WHERE nick_key LIKE @part ESCAPE '!' ORDER BY nick_key LIMIT 50", new { part = $"%{part}%" }));
+            var part = Accounts.KeyOf(call["findNick"].Trim());
+            return part == "" ? "" : Records.List(await transaction.Rows<string>("SELECT nick FROM account WHERE nick_key LIKE @part ESCAPE '!' ORDER BY nick_key LIMIT 50", new { part = Transaction.Containing(part) }));
         }));
         scripts.Answer(Scripts.GetBusyList, call => database.Read<ScriptReply>(async transaction =>
         {

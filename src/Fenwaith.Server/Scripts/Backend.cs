@@ -41,6 +41,9 @@ public sealed class Backend : IAsyncDisposable
         SettingsScripts.Map(scripts, database);
         NoteScripts.Map(scripts, database);
         ChatScripts.Map(scripts, database);
+        ClanScripts.Map(scripts, database);
+        WarScripts.Map(scripts, database);
+        Rosters.Map(scripts, database);
         PlayerScripts.Map(scripts, accounts, database, () => rooms.Fighting);
         app.MapGet("/", static _ => Task.CompletedTask); // for whoever watches whether the server lives
         app.UseEndpoints(static _ => { });

@@ -80,6 +80,44 @@ internal static class Schema
         """,
         "CREATE INDEX message_by_receiver ON message (kind, to_id, id)",
         "CREATE INDEX message_by_time ON message (time)",
+        "ALTER TABLE account ADD COLUMN clan_left_at BIGINT NOT NULL DEFAULT 0",
+        "CREATE INDEX account_by_clan ON account (clan_id)",
+        """
+        CREATE TABLE clan (
+            id {id},
+            name TEXT NOT NULL,
+            name_key TEXT NOT NULL UNIQUE,
+            tag TEXT NOT NULL,
+            tag_key TEXT NOT NULL UNIQUE,
+            star INTEGER NOT NULL DEFAULT 0,
+            wins INTEGER NOT NULL DEFAULT 0,
+            draws INTEGER NOT NULL DEFAULT 0,
+            forfeits INTEGER NOT NULL DEFAULT 0,
+            defeats INTEGER NOT NULL DEFAULT 0,
+            kills INTEGER NOT NULL DEFAULT 0,
+            damage BIGINT NOT NULL DEFAULT 0,
+            points INTEGER NOT NULL DEFAULT 0
+        )
+        """,
+        "CREATE INDEX clan_by_points ON clan (points)",
+        // What each side has reported stands beside what came of it
+        """
+        CREATE TABLE clan_war (
+            id {id},
+            challenger_id BIGINT NOT NULL,
+            invited_id BIGINT NOT NULL,
+            starts_at BIGINT NOT NULL,
+            room TEXT NOT NULL UNIQUE,
+            era TEXT NOT NULL,
+            map INTEGER NOT NULL,
+            status TEXT NOT NULL,
+            challenger_report TEXT NOT NULL DEFAULT '',
+            invited_report TEXT NOT NULL DEFAULT '',
+            reported_at BIGINT NOT NULL DEFAULT 0
+        )
+        """,
+        "CREATE INDEX clan_war_by_challenger ON clan_war (challenger_id, starts_at)",
+        "CREATE INDEX clan_war_by_invited ON clan_war (invited_id, starts_at)",
     ];
 
     /// <summary>Profiles that are older than this change have no standing yet.</summary>

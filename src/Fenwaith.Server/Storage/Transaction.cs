@@ -13,6 +13,10 @@ public sealed class Transaction(DbConnection connection, DbTransaction? own, boo
     /// <summary>Ends a SELECT whose rows are changed next, so that nobody else changes them meanwhile.</summary>
     public string ForChange { get; } = sharesRows ? " FOR UPDATE" : "";
 
+    /// <summary>A pattern for LIKE ... ESCAPE '!' that finds a text anywhere. Letters with a meaning in patterns stand for themselves.</summary>
+    public static string Containing(string text) =>
+        $"%{text.Replace("!", "!!", StringComparison.Ordinal).Replace("%", "!%", StringComparison.Ordinal).Replace("_", "!_", StringComparison.Ordinal)}%";
+
     public async Task<IReadOnlyList<T>> Rows<T>(string statement, object? values = null) => [.. await connection.QueryAsync<T>(statement, values, own)];
 
     /// <summary>The first row, or nothing.</summary>

@@ -84,6 +84,7 @@ public sealed partial class ChatManager : Component, IRoomListener
     {
         AppManager.FirstConnection = true;
         GameServer.IsLeft = false;
+        NotificationController.GetNotification();
         GoOn();
     }
 

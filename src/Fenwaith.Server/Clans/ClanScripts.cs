@@ -1,0 +1,113 @@
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Server;
+
+/// <summary>Clans and their members. Who may do what is decided here alone; games only show it.</summary>
+internal static class ClanScripts
+{
+    private const int Price = 1_000_000, MostMembers = 50, MostCommanders = 5, MostRecruiters = 3, MostFound = 20;
+
+    /// <summary>How long whoever has left a clan stays without one, and how long an invitation or a request counts.</summary>
+    private const int SecondsWithoutClan = 3600, SecondsOfInvitation = 30 * 24 * 3600;
+
+    public static void Map(ScriptMap scripts, Database database)
+    {
+        scripts.Answer(Scripts.GetClanList, call => database.Read<ScriptReply>(async transaction => call.Find("clanname") is { Length: > 0 } name
+            ? await Clan.Named(transaction, name) is { } other ? await other.Write(transaction) : Answers.NoSuchClan
+            : await Clan.Of(transaction, call.Sender.ClanId) is { } own ? await own.Write(transaction) : Answers.NoClan));
+        scripts.Answer(Scripts.CreateClan, call => database.Write(transaction => Create(transaction, call)));
+        scripts.Answer(Scripts.DeleteClan, call => database.Write(transaction => Delete(transaction, call)));
+        scripts.Answer(Scripts.AddClanUser, call => Change(database, call, AddMember));
+        scripts.Answer(Scripts.DeleteClanUser, call => Change(database, call, RemoveMember));
+        scripts.Answer(Scripts.SetClanRole, call => Change(database, call, SetRole));
+        scripts.Answer(Scripts.FindClan, call => database.Read<ScriptReply>(async transaction =>
+            Records.List((await Find(transaction, call["findClan"], except: 0)).Select(static clan => $"{clan.Name}[{clan.Tag}]"))));
+        scripts.Answer(Scripts.FindClanForWar, call => database.Read<ScriptReply>(async transaction =>
+        {
+            List<string> found = [];
+            foreach (var clan in await Find(transaction, call["findClan"], except: call.Sender.ClanId)) found.Add(await clan.Write(transaction));
+            return Records.List(found, Separator.Clan);
+        }));
+        scripts.Answer(Scripts.IsUserInClan, call => database.Read<ScriptReply>(async transaction => await IsFree(transaction, call["user"]) switch { null => Answers.LeftLately, true => Answers.No, _ => Answers.Yes }));
+        scripts.Answer(Scripts.IsUserFreeForClan, call => database.Read<ScriptReply>(async transaction => await IsFree(transaction, call["user"]) switch { null => Answers.LeftLately, true => Answers.Yes, _ => Answers.No }));
+    }
+
+    private static async Task<ScriptReply> Create(Transaction transaction, ScriptCall call)
+    {
+        var (name, tag) = (call["name"].Trim(), call["label"].Trim());
+        if (!TextRules.IsClanName(name) || !TextRules.IsClanTag(tag) || !IsFree(call.Sender) || await Profiles.Load(transaction, call.Sender) is not { } profile || profile.Whole(ProfileKeys.Coins) < Price) return Answers.No;
+        if (await Clan.Named(transaction, name) != null) return Answers.ClanNameTaken;
+        var clan = await transaction.Row<long?>("INSERT INTO clan (name, name_key, tag, tag_key) VALUES (@name, @nameKey, @tag, @tagKey) ON CONFLICT DO NOTHING RETURNING id",
+            new { name, nameKey = Accounts.KeyOf(name), tag, tagKey = Accounts.KeyOf(tag) });
+        if (clan == null) return Answers.ClanTagTaken;
+        await transaction.Do("UPDATE account SET clan_id = @clan, clan_role = @role WHERE id = @Id", new { clan, role = ClanRoles.General, call.Sender.Id });
+        return Answers.Ok; // the game takes the price off its balance
+    }
+
+    private static async Task<ScriptReply> Delete(Transaction transaction, ScriptCall call)
+    {
+        if (call.Sender is not { ClanId: not 0, ClanRole: ClanRoles.General }) return ScriptCall.Refuse(call.Script);
+        await transaction.Do("UPDATE account SET clan_id = 0, clan_role = 0 WHERE clan_id = @ClanId", call.Sender);
+        await transaction.Do("DELETE FROM clan WHERE id = @ClanId", call.Sender);
+        return "";
+    }
+
+    /// <summary>What comes of it, games see when they read the clan again.</summary>
+    private static Task<ScriptReply> Change(Database database, ScriptCall call, Func<Transaction, ScriptCall, Task> change) => database.Write<ScriptReply>(async transaction =>
+    {
+        await change(transaction, call);
+        return "";
+    });
+
+    /// <summary>Both sides must want it: one has invited or asked, and the other answers now.</summary>
+    private static async Task AddMember(Transaction transaction, ScriptCall call)
+    {
+        if (await Clan.Named(transaction, call["clanname"]) is not { } clan || await Accounts.Find(transaction, call["newuser"]) is not { } player || !IsFree(player)) return;
+        var isOwnAnswer = player.Id == call.Sender.Id;
+        if (!isOwnAnswer && !(call.Sender.IsRecruiter && call.Sender.ClanId == clan.Id)) return;
+        // A deleted note counts as well: the one who answers may have put it away a moment before.
+        var wanted = await transaction.Row<long?>($"""
+            SELECT message.id FROM message JOIN account ON account.id = {(isOwnAnswer ? "from_id" : "to_id")}
+            WHERE kind = 'Note' AND code = @code AND {(isOwnAnswer ? "to_id" : "from_id")} = @player AND clan_id = @clan AND time > @since LIMIT 1
+            """, new { code = isOwnAnswer ? NoteCodes.ClanInvitation : NoteCodes.ClanRequest, player = player.Id, clan = clan.Id, since = Now - SecondsOfInvitation });
+        if (wanted == null || await Count(transaction, clan.Id) >= MostMembers) return;
+        await transaction.Do("UPDATE account SET clan_id = @clan, clan_role = @role WHERE id = @player AND clan_id = 0", new { clan = clan.Id, role = ClanRoles.Soldier, player = player.Id });
+    }
+
+    /// <summary>A general hands his clan over before he goes, or disbands it.</summary>
+    private static async Task RemoveMember(Transaction transaction, ScriptCall call)
+    {
+        if (await Accounts.Find(transaction, call["clanuser"]) is not { } member || member.ClanId == 0 || member.ClanId != call.Sender.ClanId || member.ClanRole == ClanRoles.General) return;
+        if (member.Id != call.Sender.Id && call.Sender.ClanRole != ClanRoles.General) return;
+        await transaction.Do("UPDATE account SET clan_id = 0, clan_role = 0, clan_left_at = @now WHERE id = @Id", new { now = Now, member.Id });
+    }
+
+    private static async Task SetRole(Transaction transaction, ScriptCall call)
+    {
+        var role = call.Whole("clanrole");
+        if (call.Sender.ClanRole != ClanRoles.General || await Accounts.Find(transaction, call["clanuser"]) is not { } member || member.ClanId != call.Sender.ClanId || member.Id == call.Sender.Id) return;
+        var most = role switch { ClanRoles.Soldier => MostMembers, ClanRoles.General => 1, ClanRoles.Commander => MostCommanders, ClanRoles.Recruiter => MostRecruiters, _ => 0 };
+        if (role != ClanRoles.General && await Count(transaction, member.ClanId, role) >= most) return;
+        if (role == ClanRoles.General) await transaction.Do("UPDATE account SET clan_role = @role WHERE id = @Id", new { role = ClanRoles.Soldier, call.Sender.Id });
+        await transaction.Do("UPDATE account SET clan_role = @role WHERE id = @Id", new { role, member.Id });
+    }
+
+    private static Task<long> Count(Transaction transaction, long clan, int role = 0) =>
+        transaction.Row<long>("SELECT COUNT(*) FROM account WHERE clan_id = @clan AND (@role = 0 OR clan_role = @role)", new { clan, role });
+
+    /// <summary>By a part of the name, the exact one first.</summary>
+    private static Task<IReadOnlyList<Clan>> Find(Transaction transaction, string name, long except)
+    {
+        var key = Accounts.KeyOf(name.Trim());
+        return transaction.Rows<Clan>($"SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' AND id <> @except ORDER BY CASE WHEN name_key = @key THEN 0 ELSE 1 END, points DESC, id LIMIT {MostFound}",
+            new { part = Transaction.Containing(key), key, except });
+    }
+
+    /// <returns>None: he has left a clan lately, and has to wait.</returns>
+    private static async Task<bool?> IsFree(Transaction transaction, string nick) => await Accounts.Find(transaction, nick) is not { } player || player.ClanId != 0 ? false : IsFree(player) ? true : null;
+
+    private static bool IsFree(Account player) => player.ClanId == 0 && player.ClanLeftAt < Now - SecondsWithoutClan;
+
+    private static long Now => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+}

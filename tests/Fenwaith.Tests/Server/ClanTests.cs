@@ -1,0 +1,94 @@
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+[Trait("Category", "Server")]
+public sealed class ClanTests
+{
+    [Fact]
+    public async Task A_clan_takes_whom_both_sides_want_and_only_its_general_rules()
+    {
+        await using var server = new TestServer();
+        var (ann, bob, eve, dan) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Eve"), await server.Join("Dan"));
+        Assert.Equal(Answers.No, await Found(ann, "Iron Wolves", "IW")); // too dear
+        await Enrich(server, ann);
+        Assert.Equal(Answers.Ok, await Found(ann, "Iron Wolves", "IW"));
+        await Enrich(server, eve);
+        Assert.Equal([Answers.ClanNameTaken, Answers.ClanTagTaken], [await Found(eve, "IRON wolves", "X"), await Found(eve, "Foxes", "iw")]);
+
+        await Add(bob, "Bob"); // nobody has asked him
+        await Add(ann, "Bob"); // he has not asked
+        Assert.Equal("Ann 2", await Members(ann));
+        await Post(ann, "Bob", NoteCodes.ClanInvitation, "Clan Iron Wolves has sent you the invitation to join");
+        await Post(dan, "Ann", NoteCodes.ClanRequest, "Player Dan wants to join the Clan");
+        await Add(bob, "Bob");
+        await Add(ann, "Dan");
+        Assert.Equal("Ann 2, Bob 1, Dan 1", await Members(ann));
+
+        await Rule(bob, "Dan", ClanRoles.Commander);
+        await bob.Ask(Scripts.DeleteClanUser, ("clanname", "Iron Wolves"), ("clanuser", "Ann"));
+        Assert.Equal(403, (await bob.Send(Scripts.DeleteClan, ("clanname", "Iron Wolves"))).Status);
+        Assert.Equal("Ann 2, Bob 1, Dan 1", await Members(ann));
+        await Rule(ann, "Dan", ClanRoles.General);
+        Assert.Equal("Ann 1, Bob 1, Dan 2", await Members(ann));
+        await bob.Ask(Scripts.DeleteClanUser, ("clanname", "Iron Wolves"), ("clanuser", "Bob"));
+        Assert.Equal(("Ann 1, Dan 2", Answers.LeftLately, Answers.Yes), (await Members(ann), await ann.Ask(Scripts.IsUserFreeForClan, ("user", "Bob")), await ann.Ask(Scripts.IsUserFreeForClan, ("user", "Eve"))));
+        Assert.Equal("Iron Wolves[IW]*%&%*", await eve.Ask(Scripts.FindClan, ("findClan", "wolv")));
+        Assert.Equal(200, (await dan.Send(Scripts.DeleteClan, ("clanname", "Iron Wolves"))).Status);
+        Assert.Equal(Answers.NoClan, await ann.Ask(Scripts.GetClanList));
+        Assert.Empty(server.Log);
+
+        static Task<string> Add(ServerPlayer sender, string player) => sender.Ask(Scripts.AddClanUser, ("clanname", "Iron Wolves"), ("newuser", player));
+        static Task<string> Rule(ServerPlayer sender, string member, int role) =>
+            sender.Ask(Scripts.SetClanRole, ("clanname", "Iron Wolves"), ("clanuser", member), ("clanrole", role.ToString(CultureInfo.InvariantCulture)));
+    }
+
+    /// <param name="first">What the challenger reports.</param>
+    /// <param name="second">What the other clan reports, if it does.</param>
+    [Theory]
+    [InlineData("VictoryChallenger", "VictoryChallenger", "VictoryChallenger", "1*#%#*0*#%#*0*#%#*0*#%#*4*#%#*900*#%#*30")]
+    [InlineData("VictoryChallenger", "VictoryInvited", "Draw", "0*#%#*1*#%#*0*#%#*0*#%#*4*#%#*900*#%#*10")]
+    [InlineData("VictoryInvited", "", "ProcessingResults", "0*#%#*0*#%#*0*#%#*0*#%#*0*#%#*0*#%#*0")]
+    public async Task A_war_is_fought_by_the_teams_and_has_one_result(string first, string second, string status, string record)
+    {
+        await using var server = new TestServer();
+        var (ann, bob, eve) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Eve"));
+        foreach (var (player, name) in ((ServerPlayer, string)[])[(ann, "A"), (bob, "B")])
+        {
+            await Enrich(server, player);
+            Assert.Equal(Answers.Ok, await Found(player, name, name));
+        }
+        await server.Open(static transaction => transaction.Do("INSERT INTO setting (scope, name, value) VALUES ('clan war', 'minutes', '0')"));
+        Assert.Equal((Answers.SameClans, 403), (await Declare(ann, "A"), (await eve.Send(Scripts.AddClanWar, ("invitedClanTag", "A"))).Status));
+        Assert.StartsWith(Answers.WarDate, await Declare(ann, "B"), StringComparison.Ordinal);
+        Assert.Equal(Answers.ClanNotReady, await Declare(bob, "A"));
+
+        var number = await Room(ann); // nobody is in the team yet, so nobody knows the room
+        foreach (var player in (ServerPlayer[])[ann, bob]) await player.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", $"{player.Nick};*&*;{player.Nick}*#%#*2*%&%*"));
+        var room = await Room(ann);
+        Assert.Equal((true, room), (room.Length > number.Length, await Room(bob)));
+        Assert.Equal((Answers.Ok, Answers.No), (await Control(ann, room), await Control(eve, room)));
+        await Report(eve, "VictoryInvited");
+        await Report(ann, first);
+        await Report(ann, "Draw"); // his side has said what it says
+        if (second != "") await Report(bob, second);
+        Assert.EndsWith($"{status}*%&%*", await bob.Ask(Scripts.GetClanWar), StringComparison.Ordinal);
+        Assert.Equal(record, await ann.Ask(Scripts.GetClanStatistic));
+        Assert.Empty(server.Log);
+
+        static Task<string> Declare(ServerPlayer sender, string tag) => sender.Ask(Scripts.AddClanWar, ("invitedClanTag", tag), ("era", "WW2"));
+        static Task<string> Control(ServerPlayer sender, string room) => sender.Ask(Scripts.ControlClanBattleWar, ("roomName", room));
+        static async Task<string> Room(ServerPlayer sender) => Records.Split(await sender.Ask(Scripts.GetClanWar), Separator.Field)[3];
+        Task<string> Report(ServerPlayer sender, string result) => sender.Ask(Scripts.UploadClanWarResult, ("room", room), ("result", result), ("kill", "4"), ("damage", "900"));
+    }
+
+    private static Task<string> Found(ServerPlayer player, string name, string tag) => player.Ask(Scripts.CreateClan, ("name", name), ("label", tag));
+    private static Task Post(ServerPlayer from, string to, string code, string text) => from.Ask(Scripts.PostUserMessage, ("nickto", to), ("msgId", code), ("msg", text));
+
+    private static Task Enrich(TestServer server, ServerPlayer player) =>
+        server.ProfileOf(player, new(new() { [ProfileKeys.PlayerName] = player.Nick, [ProfileKeys.Coins] = "1000000" }));
+
+    private static async Task<string> Members(ServerPlayer player) =>
+        string.Join(", ", Records.Items(await player.Ask(Scripts.GetClanList)).Skip(1).Select(static member => member.Replace(Separator.Field, " ", StringComparison.Ordinal)));
+}
