@@ -30,7 +30,7 @@ public sealed partial class BackEndManager
             _ => "",
         };
         Log("BRIGADE RESULT: " + result);
-        TeamPlay.WarResult = "Processing war results, please wait...";
+        TeamPlay.WarResult = Words.WarIsCountedNow;
         Ask(Scripts.UploadClanWarResult, new()
         {
             { "clanTag", TeamPlay.ClanTag }, { "room", TeamPlay.BrigadeRoomName }, { "result", result },

@@ -3,25 +3,42 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Who fights for a clan in its next war: each change is a whole list, and the newest one of the last hours counts.</summary>
+/// <summary>Who fights for a clan in its next war: each change makes a whole list, and the newest one since the last war counts.</summary>
 internal static class Rosters
 {
-    private const int Longest = 4096, Fighters = 6, SecondsOfList = 2 * 3600;
+    private const string Adds = "AddUserToWar";
+    private const int Fighters = 6, SecondsOfList = 2 * 3600;
 
     public static void Map(ScriptMap scripts, Database database)
     {
-        scripts.Answer(Scripts.SaveRpc, async call => call.Sender.IsCommander && call["msg"].Length <= Longest && NicksIn(call["msg"]).Count <= Fighters
-            ? (await database.Write(transaction => Messages.Add(transaction, MessageKind.Roster, call.Sender, call.Sender.ClanId, call["msg"], call.Kept("msgid")))).ToString(CultureInfo.InvariantCulture)
-            : "");
+        scripts.Answer(Scripts.SaveRpc, call => database.Write(transaction => Change(transaction, call)));
         // Without a number it is the newest, for a member who has missed the calls.
         scripts.Answer(Scripts.GetRpc, call => database.Read<ScriptReply>(async transaction => await Newest(transaction, call.Sender.ClanId, call.Whole("random")) ?? Answers.NoMessage));
     }
 
-    public static async Task<string?> Newest(Transaction transaction, long clan, long number = 0) => clan == 0 ? null : await transaction.Row<string>(
-        "SELECT text FROM message WHERE kind = 'Roster' AND to_id = @clan AND (@number = 0 OR id = @number) AND time > @since ORDER BY id DESC LIMIT 1",
-        new { clan, number, since = DateTimeOffset.UtcNow.ToUnixTimeSeconds() - SecondsOfList });
+    /// <summary>Two commanders may change the list at the same moment, so a change names one player and is made here.</summary>
+    /// <returns>The number of the new list; nothing when it stays as it is.</returns>
+    private static async Task<ScriptReply> Change(Transaction transaction, ScriptCall call)
+    {
+        if (!call.Sender.IsCommander) return "";
+        await transaction.Row<long>("SELECT id FROM clan WHERE id = @ClanId" + transaction.ForChange, call.Sender);
+        var nick = Records.Split(call["msg"], Separator.Clan)[0].Trim();
+        var members = (await transaction.Rows<(string Nick, int Role)>("SELECT nick, clan_role FROM account WHERE clan_id = @ClanId", call.Sender)).ToDictionary();
+        var team = NicksIn(await Newest(transaction, call.Sender.ClanId)).Where(member => member != nick).ToList();
+        if (call["msgid"] == Adds) team.Add(nick);
+        team.RemoveAll(member => !members.ContainsKey(member));
+        if (team.Count > Fighters) return "";
+        var change = nick + Separator.Clan + Records.List(team.Select(member => string.Join(Separator.Field, member, members[member])));
+        return (await Messages.Add(transaction, MessageKind.Roster, call.Sender, call.Sender.ClanId, change, call.Kept("msgid"))).ToString(CultureInfo.InvariantCulture);
+    }
 
-    /// <summary>A list begins with whom it is about, if somebody was added.</summary>
+    public static async Task<string?> Newest(Transaction transaction, long clan, long number = 0) => clan == 0 ? null : await transaction.Row<string>($"""
+        SELECT text FROM message WHERE kind = 'Roster' AND to_id = @clan AND (@number = 0 OR id = @number) AND time > @since
+        AND time > (SELECT COALESCE(MAX(starts_at), 0) FROM clan_war WHERE (challenger_id = @clan OR invited_id = @clan) AND status NOT IN ('{WarStates.NotStarted}', '{WarStates.Processing}'))
+        ORDER BY id DESC LIMIT 1
+        """, new { clan, number, since = DateTimeOffset.UtcNow.ToUnixTimeSeconds() - SecondsOfList });
+
+    /// <summary>A list begins with whom it is about.</summary>
     public static IReadOnlyList<string> NicksIn(string? change) =>
         [.. Records.Items(Records.Split(change, Separator.Clan).LastOrDefault()).Select(static entry => Records.Split(entry, Separator.Field)[0].Trim())];
 }

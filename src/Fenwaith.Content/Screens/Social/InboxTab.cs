@@ -17,7 +17,9 @@ internal static class InboxTab
         var whole = Kit.Column(Kit.Column(Kit.Text(sender), Kit.Text(time)).Gap(4), Frames.Rule(), Scrolls.View(Kit.Column(Kit.Text(text))),
             when.If(() => Code() is NoteCodes.Private or NoteCodes.PrivateInvitation, Buttons.Main(Words.OpenChat, () => PublicChatTab.Talk(inbox.ActualMessage!.FromNick), Signs.Chat)),
             when.If(() => Code() == NoteCodes.PlatoonInvitation, Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(inbox.ActualMessage!.FromNick), Signs.Friends)),
-            when.If(() => Code() != NoteCodes.FromServer, Buttons.Quiet(Words.Delete, inbox.Delete))).Gap(14);
+            when.If(IsClanQuestion, Buttons.Main(Words.Accept, () => Answer(isWelcome: true), Signs.Check)),
+            when.If(IsClanQuestion, Buttons.Quiet(Words.Decline, () => Answer(isWelcome: false))),
+            when.If(() => Code() != NoteCodes.FromServer && !IsClanQuestion(), Buttons.Quiet(Words.Delete, inbox.Delete))).Gap(14);
         inbox.Shown = note =>
         {
             (sender.Text, time.Text, text.Text) = (PlayerName.Shown(note.FromNick), note.LocalTime, RichText.Escape(note.Message));
@@ -27,6 +29,12 @@ internal static class InboxTab
                 when.If(static () => NotificationController.Notes.Count == 0, SocialParts.Empty(Signs.Mail, Words.InboxIsEmpty))),
             Kit.Column(when.If(() => inbox.ActualMessage != null, whole.Grow()))).With(inbox);
 
+        void Answer(bool isWelcome)
+        {
+            if (inbox.ActualMessage is { } note) ClanManager.Answer(note, isWelcome);
+        }
+
+        bool IsClanQuestion() => Code() is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
         string? Code() => inbox.ActualMessage?.MessageCode;
     }
 

@@ -5,16 +5,16 @@ public static class MessagesScreen
 {
     private const float Width = 980, Above = 108;
 
-    private static readonly ActualChatPanel[] _tabs = [ActualChatPanel.Public, ActualChatPanel.Private, ActualChatPanel.Platoon];
+    private static readonly ActualChatPanel[] _tabs = [ActualChatPanel.Public, ActualChatPanel.Private, ActualChatPanel.Platoon, ActualChatPanel.Clan, ActualChatPanel.BrigadeBattle];
 
     public static Node Build()
     {
         ChatPanelController panel = null!;
         var panes = new Dictionary<ActualChatPanel, Node>
         {
-            [ActualChatPanel.Public] = PublicChatTab.Build(), [ActualChatPanel.Private] = PrivateChatTab.Build(), [ActualChatPanel.Platoon] = PlatoonTab.Build(), [ActualChatPanel.Notification] = InboxTab.Build(),
+            [ActualChatPanel.Public] = PublicChatTab.Build(), [ActualChatPanel.Private] = PrivateChatTab.Build(), [ActualChatPanel.Platoon] = PlatoonTab.Build(), [ActualChatPanel.Clan] = ClanTab.Build(), [ActualChatPanel.BrigadeBattle] = ClanWarTab.Build(), [ActualChatPanel.Notification] = InboxTab.Build(),
         };
-        var tabs = Choices.Tabs(0, tab => panel.Open(_tabs[tab]), Words.Public, Words.Private, Words.Platoon);
+        var tabs = Choices.Tabs(0, tab => panel.Open(_tabs[tab]), Words.Public, Words.Private, Words.Platoon, Words.Clan, Words.ClanWar);
         var inbox = Choices.Tabs(-1, _ => panel.Open(ActualChatPanel.Notification), Words.Inbox);
         var news = _tabs.Select((tab, place) => (tab, Mark(tabs.Child(place)))).Append((ActualChatPanel.Notification, Mark(inbox.Child(0)))).ToDictionary();
 
@@ -22,7 +22,7 @@ public static class MessagesScreen
         var row = Kit.Row(tabs, Kit.Space(), inbox).Wide(Width).Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("MessageTabs").SlidesFrom(Slides.Up, out var aboveToo);
         var body = Kit.Column([.. panes.Values]).With(Frames.Panel()).PinSide(isRight: true, Width, Theme.ScreenMargin, Above, Theme.ScreenMargin).Named("Talk").SlidesFrom(new(Width + 60, 0), out var beside);
         var page = Pages.Sliding("CommCenter", out var slide, [above, aboveToo, beside], thing: null, head, row, body);
-        return page.With(panel = new() { Slide = slide, Panes = panes, NewsMarks = news, ShowTab = ShowTab });
+        return page.With(panel = new() { Slide = slide, Panes = panes, NewsMarks = news, WarTab = tabs.Child(Array.IndexOf(_tabs, ActualChatPanel.BrigadeBattle)), ShowTab = ShowTab });
 
         void ShowTab(ActualChatPanel tab)
         {

@@ -24,6 +24,7 @@ internal static class PublicChatTab
         return SocialParts.Tab(ActualChatPanel.Public, when, SocialParts.Chat(ActualChatPanel.Public, static () => PublicMessages.Messages, ChatManager.SendAllChatMessage), SocialParts.List(top, people,
             when.If(() => list.HasActual && !IsBlocked(), Buttons.Main(Words.InviteToPlatoon, () => Invite(list.ActualUser), Signs.Friends)),
             when.If(static () => BanManagerController.IsModerator, Buttons.Quiet(Words.Moderation, static () => BanManagerController.Instance?.ShowPanel(), Signs.Shield)),
+            when.If(() => list.HasActual && !IsBlocked() && ClanManager.MyUser is { CanISendClanInvitation: true }, Buttons.Quiet(Words.InviteToClan, () => ClanManager.SendClanInvitation(list.ActualUser), Signs.Clan)),
             when.If(() => list.HasActual, SocialParts.Quiet(
                 when.If(() => !IsBlocked(), Buttons.Quiet(Words.Chat, () => Talk(list.ActualUser))),
                 when.If(() => !IsBlocked() && !IsFriend(), Buttons.Quiet(Words.AddFriend, () => UserRelations.AddFriend(list.ActualUser))),

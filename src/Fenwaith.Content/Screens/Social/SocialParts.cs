@@ -25,10 +25,10 @@ internal static class SocialParts
     }
 
     /// <param name="send">Answers whether the line is on its way; else it stays to be mended.</param>
-    public static Node Chat(ActualChatPanel tab, Func<IEnumerable<ChatMessage>> lines, Func<string, bool> send)
+    public static Node Chat(ActualChatPanel tab, Func<IEnumerable<ChatMessage>> lines, Func<string, bool> send, Phrase? hint = null)
     {
         var (entry, text) = (new TextEntry { MaxLength = LongestLine }, new Label());
-        return Scrolls.Chat(Entries.Writing(entry, Words.WriteMessage, Signs.Send, Send), text).With(new ChatView { Tab = tab, Text = text, Lines = lines });
+        return Scrolls.Chat(Entries.Writing(entry, hint ?? Words.WriteMessage, Signs.Send, Send), text).With(new ChatView { Tab = tab, Text = text, Lines = lines });
 
         void Send()
         {

@@ -11,7 +11,7 @@ public sealed partial class LobbyManageruUI
     /// <summary>Seconds in which others can come before bots take the free places. Friends who press Play together are in time, and nobody waits long.</summary>
     private const double WaitsForOthers = 15;
 
-    private const int MinPlayersForBrigade = 1, MostOnSide = GameNetwork.MaxGamePlayers / 2;
+    private const int MostOnSide = GameNetwork.MaxGamePlayers / 2;
 
     /// <summary>So many rooms may begin without this player before the menu is the better place.</summary>
     private const int maxReadStartingList = 3;
@@ -43,7 +43,7 @@ public sealed partial class LobbyManageruUI
     private bool HasToStart(Room room)
     {
         var waited = Clock.Now - lobbyStartTime;
-        return TeamPlay.IsBrigadeWar ? GameNetwork.RoomPlayerCount >= MinPlayersForBrigade && waited > StartRule.StartGameWithMinPlayersInTime : _start.Holds(room, waited);
+        return _start.Holds(room, waited) || TeamPlay.IsBrigadeWar && waited > StartRule.StartGameWithMinPlayersInTime; // also when nobody else has come
     }
 
     /// <summary>Others may come until all places are taken. The room's master says how long they can, and brings bots then.</summary>

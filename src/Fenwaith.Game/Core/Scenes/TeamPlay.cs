@@ -25,14 +25,17 @@ public static class TeamPlay
     public static bool BackFromTeamGame { get; set; }
 
     /// <summary>Shown once in the clan's chat after a war.</summary>
-    public static string WarResult { get; set; } = "";
+    public static Phrase? WarResult { get; set; }
 
     public static bool IsMyPlayerInTeamPlay => !IsBrigadeWar && TeamPlayId != 0;
 
+    /// <summary>The next battle is fought alone.</summary>
+    public static void LeaveWar() =>
+        (TeamPlayId, MapID, IsBrigadeWar, IsBackFromBrigadeWar, BrigadeRoomName, ClanTag, WarResult) = (0, 0, false, false, "", "", null);
+
     private static void Reset()
     {
-        (IsOpenTeamPlay, IsTeamPlayMaster, IsBrigadeWar, IsBackFromBrigadeWar, BackFromTeamGame) = (false, false, false, false, false);
-        (TeamMatchMaking, TeamPlayId, MapID) = (0, 0, 0);
-        (TeamFriend, ClanTag, BrigadeRoomName, WarResult) = ("", "", "", "");
+        LeaveWar();
+        (IsOpenTeamPlay, IsTeamPlayMaster, BackFromTeamGame, TeamMatchMaking, TeamFriend) = (false, false, false, 0, "");
     }
 }

@@ -58,7 +58,7 @@ public sealed class BottomPanelController : FramePanel, IKnown
     /// <summary>Alone, without a platoon or a war.</summary>
     public static void GoPlay()
     {
-        (TeamPlay.TeamPlayId, TeamPlay.MapID, TeamPlay.IsBrigadeWar, TeamPlay.BrigadeRoomName, TeamPlay.ClanTag) = (0, 0, false, "", "");
+        TeamPlay.LeaveWar();
         GameNetwork.DisconnectFromServer(); // leaves the room that everybody in the menu shares, or the way there
         AppManager.IsTutorialActive = false;
         AppManager.LoadLobbyScene();

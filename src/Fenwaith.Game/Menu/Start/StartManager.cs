@@ -63,7 +63,8 @@ public sealed partial class StartManager : Component, IKnown
         ChatManager.Instance?.Setup();
         MenuManager.Instance?.CanPlayWelcome = false;
         ShowPanelEra();
-        if (TeamPlay.IsOpenTeamPlay)
+        if (TeamPlay.IsBackFromBrigadeWar) BrigadeBattlesController.ComeBack();
+        else if (TeamPlay.IsOpenTeamPlay)
         {
             PlatoonController.ComeBack();
             ChatPanelController.Instatce?.Open(ActualChatPanel.Platoon);

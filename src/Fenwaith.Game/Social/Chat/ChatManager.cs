@@ -32,7 +32,11 @@ public sealed partial class ChatManager : Component, IRoomListener
         if (Client.IsConnected) Client.PlayerName = OwnName;
     }
 
-    public override void Frame() => PlatoonController.Frame();
+    public override void Frame()
+    {
+        PlatoonController.Frame();
+        BrigadeBattlesController.Frame();
+    }
 
     /// <summary>Whenever the menu opens, and once the player has signed in or taken another name.</summary>
     public void Setup()
@@ -85,6 +89,7 @@ public sealed partial class ChatManager : Component, IRoomListener
         AppManager.FirstConnection = true;
         GameServer.IsLeft = false;
         NotificationController.GetNotification();
+        ClanManager.Setup();
         GoOn();
     }
 

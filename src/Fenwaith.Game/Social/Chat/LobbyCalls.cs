@@ -61,8 +61,6 @@ public static class LobbyCalls
     public static readonly LobbyCall SendBrigadebattleMessage      = Call(WarTeam,   Signer,        Separator.Field);
     public static readonly LobbyCall SendInvidationToBrigadeBattle = Call(Clan,      Member);
     public static readonly LobbyCall DeleteuserFromBrigadeBattle   = Call(Clan,      Member);
-    public static readonly LobbyCall SendIamReadyForBrigade        = Call(Clan,      Signer);
-    public static readonly LobbyCall SendRefreshBrigadeWar         = Call(Chosen,    Member);
     public static readonly LobbyCall SendCheckErasInBrigadeWars    = Call(First,     Officer,       Separator.Field);
     public static readonly LobbyCall SendAnswerErasInBrigadeWars   = Call(Officers,  Signer,        Separator.Field);
 

@@ -15,6 +15,39 @@ public static partial class RequestController
         [LobbyCalls.SendAllChatMessage] = static (_, _) => PublicMessages.HasNews = true,
         [LobbyCalls.SendNewVulgarWord] = static (from, _) => BackEndManager.Instance?.GetCustomNotifications(from, NoteCodes.FromServerToOne, VulgarWordList.AddWord),
 
+        // The clan stands on the server: whatever has changed there, the game looks again.
+        [LobbyCalls.SendRefreshClanUsers] = static (_, _) => ClanManager.Setup(),
+        [LobbyCalls.SendDismissClan] = static (_, _) => ClanManager.Setup(),
+        [LobbyCalls.SendExclusionFromClan] = static (_, _) => ClanManager.Setup(),
+        [LobbyCalls.SendILeaveFromClan] = static (_, _) => ClanManager.Setup(),
+        [LobbyCalls.ClanInvitationDone] = static (_, _) => ClanManager.Setup(),
+        [LobbyCalls.ClanAcceptUserRequest] = static (_, _) => ClanManager.Setup(),
+        [LobbyCalls.AcceptClanInvitation] = static (_, fields) =>
+        {
+            if (ClanManager.HasClan && fields.ElementAtOrDefault(1) == ClanManager.ClanNameString) ClanManager.Setup();
+        },
+        [LobbyCalls.SendClanInvitation] = static (_, _) => NotificationController.GetNotification(),
+        [LobbyCalls.SendClanRequest] = static (_, _) => NotificationController.GetNotification(),
+        [LobbyCalls.ClanNotAcceptUserRequest] = static (_, _) => NotificationController.GetNotification(),
+        [LobbyCalls.SendNotAcceptClanInvitation] = static (_, _) => NotificationController.GetNotification(),
+        [LobbyCalls.SendClanChatMessage] = static (_, _) =>
+        {
+            ClanManager.GetClanMessages();
+            NotificationController.CountNews(ActualChatPanel.Clan);
+        },
+
+        [LobbyCalls.SendCheckYourWar] = static (_, _) =>
+        {
+            BrigadeBattlesController.Setup();
+            NotificationController.GetNotification();
+            NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
+        },
+        [LobbyCalls.SendInvidationToBrigadeBattle] = static (_, fields) => BrigadeBattlesController.FetchTeam(fields[0]),
+        [LobbyCalls.DeleteuserFromBrigadeBattle] = static (_, fields) => BrigadeBattlesController.FetchTeam(fields[0]),
+        [LobbyCalls.SendCheckErasInBrigadeWars] = static (_, _) => ChatManager.Instance?.Call(LobbyCalls.SendAnswerErasInBrigadeWars, Records.Join(Separator.Field, ChatManager.OwnName, $"{AppManager.era}")),
+        [LobbyCalls.SendAnswerErasInBrigadeWars] = static (from, fields) => BrigadeBattlesController.AnswerEra(from, fields.ElementAtOrDefault(1) ?? ""),
+        [LobbyCalls.SendBrigadebattleMessage] = static (_, _) => BrigadeBattlesController.GetNewClanWarMessages(),
+
         [LobbyCalls.SendPrivateRequest] = static (from, _) => BackEndManager.Instance?.GetCustomNotifications(from, NoteCodes.PrivateInvitation, _ => RecievePrivateRequest(from)),
         [LobbyCalls.SendPrivateDenied] = static (from, _) => EndPrivate(from, Words.Denied),
         [LobbyCalls.IamActualInPrivateChat] = static (from, _) => UserAcceptedPrivateRequest(from),
@@ -43,7 +76,6 @@ public static partial class RequestController
     {
         if (!UserRelations.CheckBlacklist(caller)) return;
         if (_calls.TryGetValue(call, out var take)) take(caller, Records.Split(text, call.Separator));
-        else StillToCome.Tell(nameof(RequestController), call.Name);
     }
 
     /// <summary>Tells the player what has come of something, among the lines of a chat.</summary>

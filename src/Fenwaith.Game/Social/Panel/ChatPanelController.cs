@@ -13,6 +13,9 @@ public sealed class ChatPanelController : HangarPage
     /// <summary>The marks of tabs with something new.</summary>
     public required IReadOnlyDictionary<ActualChatPanel, Node> NewsMarks { get; init; }
 
+    /// <summary>Without a clan there are no wars.</summary>
+    public required Node WarTab { get; init; }
+
     /// <summary>Shows which tab is chosen.</summary>
     public required Action<ActualChatPanel> ShowTab { get; init; }
 
@@ -30,6 +33,7 @@ public sealed class ChatPanelController : HangarPage
         NotificationController.SetAsEmpty(tab);
         if (tab == ActualChatPanel.Public) PublicMessages.GetMessagesFromBackend();
         if (tab == ActualChatPanel.Notification) NotificationController.GetNotification();
+        if (tab is ActualChatPanel.Clan or ActualChatPanel.BrigadeBattle) ClanManager.Setup();
     }
 
     /// <summary>Where the player is awaited, else where he was.</summary>
@@ -49,6 +53,8 @@ public sealed class ChatPanelController : HangarPage
     protected override void Show()
     {
         foreach (var (tab, mark) in NewsMarks) mark.IsOn = NotificationController.NewsOf(tab) > 0;
+        WarTab.IsOn = ClanManager.HasClan;
+        if (!ClanManager.HasClan && ActualChatType == ActualChatPanel.BrigadeBattle) Open(ActualChatPanel.Clan);
     }
 
     public override void Frame()
@@ -58,6 +64,6 @@ public sealed class ChatPanelController : HangarPage
         if (ActualChatType == ActualChatPanel.Public) PublicMessages.Frame();
         if (Clock.Now < _nextBusyList) return;
         _nextBusyList = Clock.Now + SecondsBetweenBusyLists;
-        BackEndManager.Instance?.GetBusyList(BackEndManager.ListOfFriends);
+        BackEndManager.Instance?.GetBusyList(ActualChatType is ActualChatPanel.Clan or ActualChatPanel.BrigadeBattle ? BackEndManager.ListOfClan : BackEndManager.ListOfFriends);
     }
 }

@@ -108,6 +108,30 @@ public sealed partial class ChatManager
         AppManager.LoadLobbyScene();
     }
 
+    /// <summary>Into the room of a clan's war, which nobody else knows.</summary>
+    internal void StartBrigadeWar()
+    {
+        if (_way == null) _way = Begin(GoToWar());
+    }
+
+    private IEnumerator<Wait> GoToWar()
+    {
+        Client.Leave();
+        for (var end = Clock.Now + SecondsToArrive; Client.Room?.Name != TeamPlay.BrigadeRoomName;)
+        {
+            if (Clock.Now >= end)
+            {
+                _way = null;
+                TeamPlay.LeaveWar(); // it is tried again while the others wait
+                Setup();
+                yield break;
+            }
+            if (Client.State == ClientState.Lobby) GameNetwork.JoinOrCreateRoomForBrigadeWar(TeamPlay.BrigadeRoomName, isVisible: false, GameNetwork.MaxGamePlayers, OwnLevel, TeamPlay.MapID);
+            yield return Wait.Seconds(SecondsBetweenTries);
+        }
+        AppManager.LoadLobbyScene();
+    }
+
     /// <summary>Both hear of it: whoever is left alone in a room comes back by himself.</summary>
     private void GiveUp(Phrase why)
     {

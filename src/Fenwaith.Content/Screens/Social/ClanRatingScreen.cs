@@ -1,0 +1,48 @@
+namespace Fenwaith.Content;
+
+/// <summary>The clan's own record: place and figures on the left of the panel, the ranking on the right.</summary>
+internal static class ClanRatingScreen
+{
+    private const float Width = 980, FiguresWidth = 380;
+
+    public static Node Build()
+    {
+        BrigadeStatistics page = null!;
+        var (name, place) = (Frames.Text("", Theme.Title, side: -1, weight: FontWeight.SemiBold), Frames.Text("", Theme.Huge, side: -1, weight: FontWeight.Bold));
+        List<Label> figures = [];
+        var own = Kit.Column(Kit.Text(name), Kit.Text(place), Frames.Rule(),
+            Figure(Words.Victories), Figure(Words.Draws), Figure(Words.Forfeits), Figure(Words.Defeats), Figure(Words.VehiclesDestroyed), Figure(Words.Damage), Figure(Words.Prestige), Kit.Space()).Gap(15).Wide(FiguresWidth);
+        var rows = new RowList { Make = ClanRow.Make, Fill = (row, number) => row.Get<ClanRow>()!.Show(page.Ranking[number]) };
+        var head = Dialogs.Head(Words.ClanRating, () => page.GoBack()).SlidesFrom(Slides.Up, out var above);
+        var panel = new Node("Ranking") { new Engine.Stack { IsRow = true, Gap = 30, Pad = new(24, 24) }, Frames.Panel() }.And(own, Kit.Column(SocialParts.Heading(Words.Ranking), Scrolls.List(rows)).Gap(14).Grow())
+            .PinSide(isRight: true, Width, Theme.ScreenMargin, Theme.ScreenMargin, Theme.ScreenMargin).SlidesFrom(new(Width + 60, 0), out var beside);
+        return Pages.Sliding("BrigadeStatisticsPanel", out var slide, [above, beside], thing: null, head, panel)
+            .With(page = new() { Slide = slide, BrigadeName = name, MyOrder = place, Figures = figures, Rows = rows });
+
+        Node Figure(Phrase words)
+        {
+            var value = Frames.Text("", side: 1, weight: FontWeight.SemiBold);
+            figures.Add(value);
+            return Kit.Row(Kit.Text(words, color: Theme.Soft), Kit.Space(), Kit.Text(value)).Named(words.Name);
+        }
+    }
+
+    private sealed class ClanRow : Component
+    {
+        private readonly Plate _ground = new() { Radius = 9 };
+        private readonly Label _tag = Frames.Text("", side: -1, weight: FontWeight.SemiBold), _points = Frames.Number("", Theme.Body, side: 1);
+        private Node _star = null!;
+
+        public static Node Make()
+        {
+            var row = new ClanRow { _star = Parts.Sign(Signs.Star, 22, Theme.Gold) };
+            return Kit.Row(Kit.Text(row._tag).Wide(76), row._star, Kit.Space(), Kit.Text(row._points)).Gap(10).Pad(15, 0).With(row._ground, row).Named("Clan");
+        }
+
+        public void Show(BrigadeStatistics.Place clan)
+        {
+            (_tag.Text, _points.Text, _star.IsOn) = ($"[{clan.Tag}]", NumberFormatter.Grouped(clan.Points), clan.HasStar);
+            _ground.ShowChosen(clan.Tag == ClanManager.ClanShortcutString);
+        }
+    }
+}

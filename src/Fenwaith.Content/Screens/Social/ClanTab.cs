@@ -1,0 +1,97 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Content;
+
+/// <summary>The player's clan: its chat on the left, its members on the right. Without one: look for a clan, or found one.</summary>
+internal static class ClanTab
+{
+    private static readonly ImmutableArray<int> _ranks = [ClanRoles.Soldier, ClanRoles.Recruiter, ClanRoles.Commander];
+
+    public static Node Build()
+    {
+        var when = new ShownWhile();
+        return SocialParts.Tab(ActualChatPanel.Clan, when,
+            Kit.Column(when.If(HasClan, Talk()), when.If(static () => !HasClan(), Search(when, out var form))),
+            Kit.Column(when.If(HasClan, Members(when)), when.If(static () => !HasClan(), form)));
+    }
+
+    private static bool HasClan() => ClanManager.HasClan;
+    private static bool Leads() => ClanManager.MyUser is { IsGeneral: true };
+
+    private static Node Talk()
+    {
+        var name = Frames.Text("", Theme.Lead, side: -1, weight: FontWeight.SemiBold);
+        var head = Kit.Row(Kit.Text(name), Kit.Space(), Buttons.Quiet(Words.ClanRating, static () => BrigadeStatistics.Instatce?.ShowPanel(), Signs.Trophy, height: 42)).With(new ClanHead { Text = name });
+        return Kit.Column(head, SocialParts.Chat(ActualChatPanel.Clan, static () => ClanManager.Messages, ClanManager.SendClanMessage, Words.WriteToClan)).Gap(14).Grow();
+    }
+
+    private static Node Members(ShownWhile when)
+    {
+        var people = SocialParts.People(static () => ClanManager.Users.Select(Row).OrderBy(static user => user.Order), out var list);
+        var ranks = Choices.Choice(0, place => ClanManager.SetRole(list.ActualUser, _ranks[place]), Words.Soldier, Words.Recruiter, Words.Commander);
+        return SocialParts.List(SocialParts.Heading(Words.Members), people,
+            when.If(() => Leads() && IsOther(), ranks.With(new RankView { Choice = ranks.Get<OneOf>()!, List = list })),
+            when.If(IsOther, Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.ActualUser), Signs.Friends)),
+            when.If(IsOther, SocialParts.Quiet(
+                Buttons.Quiet(Words.Chat, () => PublicChatTab.Talk(list.ActualUser)),
+                when.If(Leads, Buttons.Quiet(Words.Exclude, () => ClanManager.SendExclusionFromClan(list.ActualUser))),
+                when.If(Leads, Buttons.Quiet(Words.HandOver, () => ClanManager.SetRole(list.ActualUser, ClanRoles.General))))),
+            when.If(() => !list.HasActual && Leads(), Buttons.Quiet(Words.DisbandClan, ClanManager.DismissClan)),
+            when.If(() => !list.HasActual && !Leads(), Buttons.Quiet(Words.LeaveClan, ClanManager.SendILeaveFromClan))).Grow();
+
+        bool IsOther() => list.HasActual && list.ActualUser != ClanManager.MyUser?.UserNick;
+    }
+
+    internal static UserInfo Row(ClanUser user) => UserInfo.Of(user.UserNick) with
+    {
+        ActualState = user.UserNick == ClanManager.MyUser?.UserNick ? StaticIdentifiers.ONLINE : UserInfo.Of(user.UserNick).ActualState,
+        Note = user.UserFunction switch { ClanRoles.General => Words.General, ClanRoles.Commander => Words.Commander, ClanRoles.Recruiter => Words.Recruiter, _ => null },
+    };
+
+    /// <param name="form">Founds a clan.</param>
+    private static Node Search(ShownWhile when, out Node form)
+    {
+        var (search, name, tag, found) = (new TextEntry { MaxLength = TextRules.LongestClanName }, new TextEntry { MaxLength = TextRules.LongestClanName }, new TextEntry { MaxLength = TextRules.LongestClanTag }, (IReadOnlyList<ClanItem>)[]);
+        var clans = Clans(() => found, out var list);
+        var problem = Frames.Text("", Theme.Small, Theme.Bad, side: -1).Wrapped();
+        form = Kit.Column(
+            SocialParts.Heading(Words.CreateClan), Entries.Field(name, Words.ClanName), Entries.Field(tag, Words.ClanTag), Kit.Text(problem), Kit.Space(),
+            Kit.Row(Kit.Text(Words.Price, color: Theme.Soft), Kit.Space(), Parts.Money(ClanManager.CoinCount, size: Theme.Lead)).High(40),
+            when.If(() => !list.HasActual, Buttons.Main(Words.CreateClan, Create)), when.If(() => list.HasActual, Buttons.Quiet(Words.CreateClan, Create, height: Buttons.MainHeight))).Gap(14).Grow();
+        return Kit.Column(SocialParts.Heading(Words.FindClan), Entries.Writing(search, Words.ClanName, Signs.Search, () => BackEndManager.Instance?.FindClans(search.Text.Trim(), clans => found = clans)),
+            when.If(() => found.Count > 0, clans), when.If(() => found.Count == 0, SocialParts.Empty(Signs.Clan, Words.FoundClansHere)),
+            when.If(() => list.HasActual, Buttons.Main(Words.AskToJoin, () => ClanManager.JoinToClan(found.First(clan => TitleOf(clan) == list.ActualUser))))).Gap(14).Grow();
+
+        void Create()
+        {
+            var refusal = ClanManager.ProblemOf(name.Text.Trim(), tag.Text.Trim());
+            problem.Text = refusal ?? "";
+            if (refusal == null) ClanManager.CreateClan(name.Text.Trim(), tag.Text.Trim(), reason => problem.Text = reason);
+        }
+    }
+
+    /// <summary>Clans as rows, with the number of their members.</summary>
+    internal static Node Clans(Func<IReadOnlyList<ClanItem>> found, out UserList list) => SocialParts.People(
+        () => found().Select(static clan => new UserInfo(TitleOf(clan), StaticIdentifiers.ONLINE, Phrase.Same($"{clan.Users.Count} / {ClanManager.MAXPlayerInClan}"))), out list);
+
+    internal static string TitleOf(ClanItem clan) => $"{clan.Name} [{clan.Tag}]";
+
+    private sealed class ClanHead : Component
+    {
+        public required Label Text { get; init; }
+        public override void Frame() => Text.Text = $"{ClanManager.ClanNameString} [{ClanManager.ClanShortcutString}]";
+    }
+
+    /// <summary>Shows the rank of the chosen member.</summary>
+    private sealed class RankView : Component
+    {
+        public required OneOf Choice { get; init; }
+        public required UserList List { get; init; }
+
+        public override void Frame()
+        {
+            var place = _ranks.IndexOf(ClanManager.Users.FirstOrDefault(user => user.UserNick == List.ActualUser)?.UserFunction ?? 0);
+            if (place != Choice.Chosen) Choice.Show(place);
+        }
+    }
+}

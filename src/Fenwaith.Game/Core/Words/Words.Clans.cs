@@ -1,0 +1,65 @@
+namespace Fenwaith.Game;
+
+// Clans and their wars.
+public static partial class Words
+{
+    public static readonly Phrase Clan            = new("Clan",                       "Клан");
+    public static readonly Phrase ClanWar         = new("Clan war",                   "Война");
+    public static readonly Phrase WriteToClan     = new("Write to your clan",         "Напишите клану");
+    public static readonly Phrase Members         = new("Members",                    "Участники");
+    public static readonly Phrase Soldier         = new("Soldier",                    "Боец");
+    public static readonly Phrase Recruiter       = new("Recruiter",                  "Вербовщик");
+    public static readonly Phrase General         = new("General",                    "Генерал");
+    public static readonly Phrase Commander       = new("Commander",                  "Командир");
+    public static readonly Phrase HandOver        = new("Hand over",                  "Передать клан");
+    public static readonly Phrase Exclude         = new("Remove",                     "Исключить");
+    public static readonly Phrase LeaveClan       = new("Leave clan",                 "Покинуть клан");
+    public static readonly Phrase DisbandClan     = new("Disband clan",               "Распустить клан");
+    public static readonly Phrase InviteToClan    = new("To the clan",                "В клан");
+    public static readonly Phrase FindClan        = new("Find a clan",                "Найти клан");
+    public static readonly Phrase ClanName        = new("Name of the clan",           "Название клана");
+    public static readonly Phrase AskToJoin       = new("Ask to join",                "Попроситься в клан");
+    public static readonly Phrase CreateClan      = new("Create a clan",              "Создать клан");
+    public static readonly Phrase ClanTag         = new("Tag: up to 3 letters",       "Тег: до трёх букв");
+    public static readonly Phrase Price           = new("Price",                      "Цена");
+    public static readonly Phrase FoundClansHere  = new("The clans that you find stand here.", "Здесь будут найденные кланы.");
+
+    public static readonly Phrase Team            = new("Team",                       "Отряд");
+    public static readonly Phrase Wars            = new("Wars",                       "Войны");
+    public static readonly Phrase TeamChat        = new("Team chat",                  "Чат отряда");
+    public static readonly Phrase DeclareWar      = new("Declare war",                "Объявить войну");
+    public static readonly Phrase AddToTeam       = new("Add to team",                "В отряд");
+    public static readonly Phrase RemoveFromTeam  = new("Remove from team",           "Из отряда");
+    public static readonly Phrase NoWarNear       = new("No war is near. The general and the commanders can declare one.", "Войны пока нет. Объявить её могут генерал и командиры.");
+    public static readonly Phrase WarOnMap        = new("on the map {0}",             "на карте: {0}");
+    public static readonly Phrase WarGoesOn       = new("Ongoing battle",             "Идёт бой");
+    public static readonly Phrase WarIsCounted    = new("Processing results",         "Подсчёт итогов");
+
+    public static readonly Phrase ClanRating      = new("Clan rating",                "Рейтинг кланов");
+    public static readonly Phrase Ranking         = new("Ranking",                    "Место");
+    public static readonly Phrase Draws           = new("Draws",                      "Ничьи");
+    public static readonly Phrase Defeats         = new("Defeats",                    "Поражения");
+    public static readonly Phrase Forfeits        = new("Forfeits",                   "Неявки");
+    public static readonly Phrase Prestige        = new("Prestige points",            "Очки престижа");
+
+    // What comes of it
+    public static readonly Phrase BadClanName     = new("Clan name: up to 20 letters, digits and blanks", "Название: до 20 латинских букв, цифр и пробелов");
+    public static readonly Phrase BadClanTag      = new("Clan tag: up to 3 letters or digits",            "Тег: до трёх латинских букв или цифр");
+    public static readonly Phrase ClanIsTooDear   = new("A clan costs 1 000 000 coins",                   "Клан стоит 1 000 000 монет");
+    public static readonly Phrase ClanNameIsTaken = new("The Clan name already exists!",                  "Такой клан уже есть!");
+    public static readonly Phrase ClanTagIsTaken  = new("The Clan tag already exists!",                   "Такой тег уже есть!");
+    public static readonly Phrase ClanNotMade     = new("The clan could not be founded: please try again later", "Клан не создан: попробуйте позже");
+    public static readonly Phrase ClanWasAsked    = new("Clan application has been sent to {0}",          "Просьба отправлена клану {0}");
+    public static readonly Phrase WasInvitedToClan = new("player {0} was invited to your clan",           "{0} приглашён в ваш клан");
+    public static readonly Phrase HasClanAlready  = new("this player is already a member of a Clan",      "Этот игрок уже в клане");
+    public static readonly Phrase LeftClanLately  = new("It will take some time before another clan can be joined. Please try again later.", "После выхода из клана нужно немного подождать.");
+    public static readonly Phrase OwnClanAttacked = new("cannot attack own Clan",                         "Нельзя напасть на свой клан");
+    public static readonly Phrase ClanNotReady    = new("clan unavailable for battle",                    "Этот клан сейчас не может воевать");
+    public static readonly Phrase WarIsDeclared   = new("the war has been declared!",                     "Война объявлена!");
+    public static readonly Phrase NoWarSoon       = new("the team is chosen in the last hour before a war", "Отряд выбирают в последний час перед войной");
+    public static readonly Phrase TeamIsFull      = new("maximum players per team reached",               "В отряде больше нет мест");
+    public static readonly Phrase OnlineOnly      = new("online players only",                            "Только те, кто в сети");
+    public static readonly Phrase YouAreInTeam    = new("you have been added to the team",                "Вы в отряде");
+    public static readonly Phrase WarIsCountedNow = new("Processing war results, please wait...",         "Подводим итоги войны, подождите...");
+    public static readonly Phrase NotInTeam       = new("you are not a member of the team, message ignored", "Вы не в отряде, поэтому сообщение не отправлено");
+}

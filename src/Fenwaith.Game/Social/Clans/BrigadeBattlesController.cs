@@ -1,0 +1,204 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// The wars of the player's clan: who fights in the next one, how long it is until then, and the way into it. The team stands on the server,
+/// so all members see the same one.
+/// </summary>
+public static class BrigadeBattlesController
+{
+    public const int MaxPlayersInBrigadeWar = 6;
+
+    /// <summary>The team is put together in the last hour; the last minutes are told in red.</summary>
+    private const double SecondsOfTeam = 3600, SecondsBetweenLooks = 10;
+
+    /// <summary>Whoever is later finds the battle begun, or nobody there.</summary>
+    private const double SecondsToCome = StartRule.StartGameWithMinPlayersInTime;
+
+    private const string AddedToTeam = "AddUserToWar", TakenOut = "DeleteUserFromWar";
+
+    private static readonly List<ChatMessage> _messages = [];
+    private static readonly HashSet<string> _asked = [];
+    private static TimeSpan _ahead;
+    private static double _looksAgainAt;
+    private static int _lastMessage;
+    private static string _left = "";
+
+    /// <summary>The earliest one to come first, then the latest ones that are over.</summary>
+    public static IReadOnlyList<BrigadeWar> Wars { get; private set; } = [];
+
+    /// <summary>The nicks of those who fight, in the order in which they were chosen.</summary>
+    public static IReadOnlyList<string> WarPlayers { get; private set; } = [];
+
+    /// <summary>By the server's clock, whatever this machine's says.</summary>
+    public static DateTime ServerTime => Clock.Local + _ahead;
+
+    /// <summary>The one that begins within the hour, or that has just begun.</summary>
+    public static BrigadeWar? ActualBrigadeWar => Wars.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft < SecondsOfTeam);
+
+    public static IEnumerable<ChatMessage> Messages => _messages.Where(static message => UserRelations.CheckBlacklist(message.Login));
+
+    /// <summary>Reads the server's time, the team and the wars.</summary>
+    internal static void Setup()
+    {
+        if (BackEndManager.Instance is not { } server) return;
+        server.GetServerTime(static reply =>
+        {
+            if (DateTime.TryParseExact(reply, "yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture, DateTimeStyles.None, out var time)) _ahead = time - Clock.Local;
+        });
+        server.GetRpcMessageToBackend(id: 0, SetTeam);
+    }
+
+    internal static void Forget()
+    {
+        (Wars, WarPlayers, _looksAgainAt, _lastMessage, _left) = ([], [], 0, 0, "");
+        _messages.Clear();
+        Companions.WarTeam.Clear();
+    }
+
+    /// <param name="change">Whom it is about, and the whole team.</param>
+    private static void SetTeam(string change)
+    {
+        WarPlayers = change == Answers.NoMessage ? [] : [.. Records.Items(Records.Split(change, Separator.Clan)[^1]).Select(static entry => Records.Split(entry, Separator.Field)[0].Trim())];
+        Companions.WarTeam.Clear();
+        Companions.WarTeam.UnionWith(WarPlayers);
+        ReadWars(); // only who fights learns the room
+    }
+
+    private static void ReadWars() => BackEndManager.Instance?.GetClanWar(static reply =>
+    {
+        var wars = Records.Read(reply, BrigadeWar.Read);
+        Wars = [.. wars.Where(static war => war.IsOpen).OrderBy(static war => war.ServerWarTime), .. wars.Where(static war => !war.IsOpen).OrderByDescending(static war => war.ServerWarTime)];
+    });
+
+    /// <summary>A commander has changed the team.</summary>
+    internal static void FetchTeam(string id)
+    {
+        BackEndManager.Instance?.GetRpcMessageToBackend(ConvertUtils.StringToInt(id), static change =>
+        {
+            var wasInTeam = WarPlayers.Contains(ChatManager.OwnName);
+            SetTeam(change);
+            if (wasInTeam || !WarPlayers.Contains(ChatManager.OwnName)) return;
+            RequestController.PasteSystemMessage(Words.YouAreInTeam, ActualChatPanel.BrigadeBattle);
+            NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
+        });
+    }
+
+    // ---- what a commander does ----
+
+    /// <param name="told">Gets what has come of it.</param>
+    public static void DeclareBattle(ClanItem enemy, Action<Phrase> told) => BackEndManager.Instance?.AddClanWar(enemy.Tag, reply =>
+    {
+        if (!reply.StartsWith(Answers.WarDate, StringComparison.Ordinal))
+        {
+            told(reply == Answers.SameClans ? Words.OwnClanAttacked : Words.ClanNotReady);
+            return;
+        }
+        var time = Separator.WarTime + reply[Answers.WarDate.Length..].Trim();
+        foreach (var user in ClanManager.Users) Tell(user.UserNick, $"You declared war on  {enemy.Name} and the battle is scheduled for {time}");
+        foreach (var user in enemy.Users.Where(static user => user.CanIAddOrRemoveFromBattle)) Tell(user.UserNick, $"Clan {ClanManager.ClanNameString} declared war on you and the battle is scheduled for {time}");
+        told(Words.WarIsDeclared);
+        Setup();
+
+        static void Tell(string nick, string text)
+        {
+            BackEndManager.Instance?.SendNotification(nick, NoteCodes.WarDeclaration, text);
+            ChatManager.Instance?.Call(LobbyCalls.SendCheckYourWar, "", nick);
+        }
+    });
+
+    /// <summary>His game is asked first whether he has a vehicle of the war's era; the commander himself needs no answer.</summary>
+    public static void AddUserToBattle(string nick)
+    {
+        if (ActualBrigadeWar is not { } war) RequestController.PasteSystemMessage(Words.NoWarSoon, ActualChatPanel.BrigadeBattle);
+        else if (WarPlayers.Count >= MaxPlayersInBrigadeWar) RequestController.PasteSystemMessage(Words.TeamIsFull, ActualChatPanel.BrigadeBattle);
+        else if (nick == ChatManager.OwnName) TakeEra(nick, $"{AppManager.era}");
+        else if (!ChatManager.UserIsOnline(nick)) RequestController.PasteSystemMessage(Words.OnlineOnly, ActualChatPanel.BrigadeBattle);
+        else
+        {
+            _asked.Add(nick);
+            ChatManager.Instance?.Call(LobbyCalls.SendCheckErasInBrigadeWars, Records.Join(Separator.Field, nick, war.Era));
+        }
+    }
+
+    /// <summary>All commanders hear the answer, and only the one who has asked adds him.</summary>
+    internal static void AnswerEra(string nick, string era)
+    {
+        if (_asked.Remove(nick)) TakeEra(nick, era);
+    }
+
+    private static void TakeEra(string nick, string era)
+    {
+        if (ActualBrigadeWar is not { } war || ClanManager.MyUser is not { CanIAddOrRemoveFromBattle: true } || WarPlayers.Contains(nick) || WarPlayers.Count >= MaxPlayersInBrigadeWar) return;
+        if (era == $"{EnumEra.ww2}" == (war.Era == "WW2")) Change(AddedToTeam, LobbyCalls.SendInvidationToBrigadeBattle, nick);
+        else RequestController.PasteSystemMessage(Words.ErasDiffer, ActualChatPanel.BrigadeBattle);
+    }
+
+    public static void SendDeleteUserFromBattle(string nick) => Change(TakenOut, LobbyCalls.DeleteuserFromBrigadeBattle, nick);
+
+    private static void Change(string type, LobbyCall call, string nick) => BackEndManager.Instance?.SetRpcMessageToBackend(type, nick + Separator.Clan, id =>
+    {
+        if (id != "") ChatManager.Instance?.Call(call, id);
+        FetchTeam(id);
+    });
+
+    // ---- chat ----
+
+    /// <returns>Whether it is on its way.</returns>
+    public static bool SendMessage(string text)
+    {
+        text = text.Trim().ToLowerInvariant();
+        if (!WarPlayers.Contains(ChatManager.OwnName))
+        {
+            RequestController.PasteSystemMessage(Words.NotInTeam, ActualChatPanel.BrigadeBattle);
+            return false;
+        }
+        if (!RequestController.CanBeSent(text, ActualChatPanel.BrigadeBattle)) return false;
+        _messages.Add(new(ChatManager.OwnName, text));
+        BackEndManager.Instance?.SendClanWarChatMessage(text);
+        return true;
+    }
+
+    internal static void GetNewClanWarMessages() => BackEndManager.Instance?.GetNewClanWarChatMessage(_lastMessage, static lines =>
+    {
+        foreach (var line in lines.Where(static line => line.Id > _lastMessage))
+        {
+            _messages.Add(new(line.Nick, line.Text));
+            _lastMessage = line.Id;
+        }
+        NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
+    });
+
+    // ---- the way into battle ----
+
+    /// <summary>When it is time, the server says whether the war takes place, and those who fight go there. The others see how it goes on.</summary>
+    internal static void Frame()
+    {
+        if (Clock.Now < _looksAgainAt || TeamPlay.IsBrigadeWar || Wars.FirstOrDefault(static war => war.IsGoingOn) is not { } war) return;
+        _looksAgainAt = Clock.Now + SecondsBetweenLooks;
+        if (war.Status != WarStates.NotStarted || war.SecondsLeft < -SecondsToCome || war.RoomName == _left || !WarPlayers.Contains(ChatManager.OwnName)) ReadWars();
+        else BackEndManager.Instance?.ControlClanBattleWar(war.RoomName, reply =>
+        {
+            if (reply == Answers.Ok) GoToWar(war);
+            else Setup();
+        });
+    }
+
+    private static void GoToWar(BrigadeWar war)
+    {
+        TeamPlay.LeaveWar();
+        (TeamPlay.IsBrigadeWar, TeamPlay.ClanTag, TeamPlay.BrigadeRoomName) = (true, ClanManager.ClanShortcutString, war.RoomName);
+        (TeamPlay.BrigadeWarID, TeamPlay.MapID) = (war.IsChallenger ? 1 : 2, war.MapID);
+        ChatManager.Instance?.StartBrigadeWar();
+    }
+
+    /// <summary>Back in the menu, where the clan hears the result as soon as both sides have told it.</summary>
+    internal static void ComeBack()
+    {
+        _left = TeamPlay.BrigadeRoomName;
+        if (TeamPlay.WarResult is { } told) RequestController.PasteSystemMessage(told, ActualChatPanel.BrigadeBattle);
+        TeamPlay.LeaveWar();
+        ChatPanelController.Instatce?.Open(ActualChatPanel.BrigadeBattle);
+    }
+}

@@ -1,0 +1,55 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>The clan's own record, and the clans around it in the ranking.</summary>
+public sealed class BrigadeStatistics : HangarPage
+{
+    public sealed record Place(string Tag, int Points, bool HasStar);
+
+    public static BrigadeStatistics? Instatce => Known<BrigadeStatistics>.One;
+
+    public required Label BrigadeName { get; init; }
+    public required Label MyOrder { get; init; }
+
+    /// <summary>Victories, draws, forfeits, defeats, vehicles destroyed, damage and points.</summary>
+    public required IReadOnlyList<Label> Figures { get; init; }
+    public required RowList Rows { get; init; }
+
+    /// <summary>The best first, with the own clan among them.</summary>
+    public IReadOnlyList<Place> Ranking { get; private set; } = [];
+
+    protected override void Came()
+    {
+        AudioController.Instance?.PlayStatistics();
+        GarageManager.Instance?.StandBesidePanel();
+        BackEndManager.Instance?.GetClanStatistics(SetStatistics);
+        BackEndManager.Instance?.GetBrigadeLeaderBoard(PasteLeaderboard);
+    }
+
+    public override void GoBack() => ChatPanelController.Instatce?.Open(ActualChatPanel.Clan);
+
+    protected override void Show() => BrigadeName.Text = ClanManager.ClanNameString;
+
+    private void SetStatistics(string reply)
+    {
+        var fields = new FieldReader(reply);
+        var values = Figures.Select(_ => fields.Whole()).ToArray();
+        if (fields.HasFailed) return;
+        foreach (var (label, value) in Figures.Zip(values)) label.Text = NumberFormatter.Grouped(value);
+    }
+
+    /// <param name="reply">The own place, the clans above and those below.</param>
+    private void PasteLeaderboard(string reply)
+    {
+        if (Records.Split(reply, Separator.Ranking) is not [var own, var above, var below]) return;
+        var fields = new FieldReader(Records.Items(own).FirstOrDefault());
+        var (place, points) = (fields.Whole(), fields.Whole());
+        if (fields.HasFailed) return;
+        (MyOrder.Text, UserSettings.Instance.LastOrderInBrigadeLeaderBoard) = (NumberFormatter.Grouped(place), place);
+        Ranking = [.. Read(above), new(ClanManager.ClanShortcutString, points, ClanManager.ClanStarValue), .. Read(below)];
+        Rows.Show(Ranking.Count);
+
+        static List<Place> Read(string clans) => Records.Read(clans, static fields => new Place(fields.Text(), fields.Whole(), fields.Text() == "1"));
+    }
+}

@@ -1,0 +1,36 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>A war of the player's clan, past or to come.</summary>
+/// <param name="ServerWarTime">By the server's clock.</param>
+/// <param name="MapID">Index into <see cref="AppConstant.SceneGames"/>.</param>
+/// <param name="Status">One of <see cref="WarStates"/>.</param>
+public sealed record BrigadeWar(string ChallangerTag, string InvitedTag, DateTime ServerWarTime, string RoomName, string Era, int MapID, string Status)
+{
+    private const double Seconds = 960;
+
+    internal static BrigadeWar Read(FieldReader fields) => new(fields.Text(), fields.Text(),
+        DateTime.TryParseExact(fields.Text(), "yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture, DateTimeStyles.None, out var time) ? time : DateTime.MinValue,
+        fields.Text(), fields.Text(), fields.Whole(1, AppConstant.SceneGames.Length) - 1, fields.Text());
+
+    public bool IsChallenger => ChallangerTag == ClanManager.ClanShortcutString;
+
+    /// <summary>It is to come, or its teams may still go there.</summary>
+    public bool IsOpen => Status == WarStates.NotStarted && SecondsLeft > -Seconds;
+
+    /// <summary>It is fought, or its result is counted.</summary>
+    public bool IsGoingOn => Status == WarStates.Processing || IsOpen && SecondsLeft <= 0;
+
+    /// <summary>Until it begins; less than 0 afterwards.</summary>
+    public double SecondsLeft => (ServerWarTime - BrigadeBattlesController.ServerTime).TotalSeconds;
+
+    /// <summary>As it looks from here: true is a victory, false a defeat.</summary>
+    public bool? HasWon => Status switch
+    {
+        WarStates.VictoryChallenger or WarStates.ForfeitInvited => IsChallenger,
+        WarStates.VictoryInvited or WarStates.ForfeitChallenger => !IsChallenger,
+        WarStates.ForfeitBoth => false,
+        _ => null,
+    };
+}

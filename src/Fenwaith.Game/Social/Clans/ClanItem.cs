@@ -1,0 +1,17 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>A clan with its members, as the server gives it out.</summary>
+public sealed record ClanItem(string Name, string Tag, bool HasStar, IReadOnlyList<ClanUser> Users)
+{
+    /// <returns>None when there is no such clan.</returns>
+    internal static ClanItem? Read(string reply)
+    {
+        var records = Records.Items(reply);
+        if (records.Length == 0 || reply == Answers.NoClan || reply.StartsWith(Answers.NoSuchClan, StringComparison.Ordinal)) return null;
+        var head = new FieldReader(records[0]);
+        var (name, tag, star) = (head.Text(), head.Text(), head.Text());
+        return head.HasFailed ? null : new(name, tag, star == "1", Records.Read(Records.List(records.Skip(1)), static fields => new ClanUser(fields.Text(), fields.Whole())));
+    }
+}

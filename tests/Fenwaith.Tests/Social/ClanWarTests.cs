@@ -1,0 +1,105 @@
+using Fenwaith.Game;
+using Fenwaith.Net;
+using static Fenwaith.Tests.MatchSide;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Two clans from their founding to the end of a war. The first and the second player lead, the others belong to them in turn.</summary>
+public sealed class ClanWarTests
+{
+    private static readonly string[] _clans = ["Iron Wolves", "Red Foxes"], _tags = ["IW", "RF"];
+
+    [Theory]
+    [InlineData(12, true, "VictoryChallenger", "IW 30, RF 0")]
+    [InlineData(3, false, "ForfeitInvited", "IW 30, RF 0")]
+    public void Two_clans_fight_a_war_with_one_result(int players, bool doBothFight, string result, string ranking)
+    {
+        using var games = new MenuGames(players);
+        for (var side = 0; side < 2; side++)
+        {
+            var leader = games[side];
+            games.Until("the clan is founded", () =>
+            {
+                if (!leader.Ask(HasClan)) leader.Do(Found, (_clans[side], _tags[side]));
+                games.Advance(0.5);
+                return leader.Ask(HasClan);
+            });
+            for (var i = side + 2; i < players; i += 2) Join(leader, games[i], games.Names[i], isInvited: i % 4 < 2);
+        }
+        games[0].Do(Promote, games.Names[2]);
+        games.Until("all see the same clan", () => Members(0).All(member => member.Ask(Clan) == $"{games[0].Ask(Clan)}") && games[0].Ask(Clan).Contains($"{games.Names[2]} {ClanRoles.Commander}"));
+        games[players - 1].Do(SeizePower); // a soldier has no say
+        games[2].Do(SeizePower); // nor has a commander over members
+
+        games[0].Do(Declare, _clans[1]);
+        games.Until("all know of the war", () => games.All.All(static game => game.Ask(War) == "NotStarted"));
+        if (doBothFight) games.RestartServer();
+        for (var i = 0; i < players; i++)
+        {
+            if (i % 2 == 1 && !doBothFight) continue;
+            games[i % 2 == 0 && players > 3 ? 2 : i % 2].Do(Choose, games.Names[i]); // the commander, where there is one
+        }
+        games.Until("the teams stand", () => games.All.Where((_, i) => doBothFight || i % 2 == 0).All(game => game.Ask(Fighters) == (players + 1) / 2));
+
+        games.Change("UPDATE clan_war SET starts_at = CAST(strftime('%s', 'now') AS INTEGER)");
+        foreach (var game in games.All) game.Do(ClanManager.Setup);
+        var fighters = games.All.Where((_, i) => doBothFight || i % 2 == 0).ToArray();
+        games.Until("the battle begins", () => fighters.All(static game => game.Ask(IsFighting)), atMost: 240);
+        if (doBothFight) games[0].Do(HitEnemies, 100000);
+        games.Until("it is over", () => fighters.All(static game => game.Ask(IsAtResults)), atMost: 120);
+        foreach (var game in fighters) game.Do(MenuGames.GoBack);
+        games.Until("they are back", () => fighters.All(static game => game.Ask(IsInMenu)));
+        games.Change("UPDATE clan_war SET reported_at = reported_at - 100"); // the other side has had its time
+        games.Until("both clans see the result", () => games.All.All(game => game.Ask(War) == result));
+        foreach (var game in games.All) game.Do(OpenRating);
+        games.Until("both see the same ranking", () => games.All.All(game => game.Ask(Ranking) == ranking));
+
+        IEnumerable<Client> Members(int side) => games.All.Where((_, i) => i % 2 == side);
+
+        void Join(Client leader, Client member, string nick, bool isInvited)
+        {
+            if (isInvited) leader.Do(ClanManager.SendClanInvitation, nick);
+            else member.Do(AskToJoin, leader.Ask(ClanName));
+            var asked = isInvited ? member : leader;
+            games.Until("somebody is asked", () => asked.Ask(HasQuestion));
+            asked.Do(Agree);
+            games.Until("he is a member", () => member.Ask(HasClan) && leader.Ask(Clan).Contains(nick));
+        }
+    }
+
+    // ---- inside a player's game ----
+
+    private static bool HasClan() => ClanManager.HasClan;
+    private static string ClanName() => ClanManager.ClanNameString;
+    private static string Clan() => string.Join(", ", ClanManager.Users.Select(static user => $"{user.UserNick} {user.UserFunction}"));
+    private static string War() => BrigadeBattlesController.Wars.FirstOrDefault()?.Status ?? "";
+    private static int Fighters() => BrigadeBattlesController.WarPlayers.Count;
+    private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted || IsAtResults();
+    private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu;
+    private static string Ranking() => string.Join(", ", BrigadeStatistics.Instatce!.Ranking.Select(static place => $"{place.Tag} {place.Points}"));
+    private static void OpenRating() => BrigadeStatistics.Instatce!.ShowPanel();
+
+    private static void Found((string Name, string Tag) clan)
+    {
+        UserManager.Instance.Coins = 2 * ClanManager.CoinCount;
+        BackEndManager.Instance!.SaveCoins(UserManager.Instance.Coins);
+        ClanManager.CreateClan(clan.Name, clan.Tag, static _ => { });
+    }
+
+    private static void AskToJoin(string clan) => BackEndManager.Instance!.FindClans(clan, static clans => ClanManager.JoinToClan(clans[0]));
+    private static bool HasQuestion() => Question() != null;
+    private static void Agree() => ClanManager.Answer(Question()!, isWelcome: true);
+    private static NotificationMessage? Question() => NotificationController.Notes.FirstOrDefault(static note => note.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest);
+
+    private static void Promote(string nick) => ClanManager.SetRole(nick, ClanRoles.Commander);
+    private static void Declare(string clan) => BackEndManager.Instance!.FindClans(clan, static clans => BrigadeBattlesController.DeclareBattle(clans[0], static _ => { }));
+    private static void Choose(string nick) => BrigadeBattlesController.AddUserToBattle(nick);
+
+    private static void SeizePower()
+    {
+        var general = ClanManager.Users.First(static user => user.IsGeneral).UserNick;
+        ClanManager.SetRole(ChatManager.OwnName, ClanRoles.General);
+        BackEndManager.Instance!.DeleteClanUser(general, static _ => { });
+        BackEndManager.Instance.DeleteClan(static _ => { });
+    }
+}

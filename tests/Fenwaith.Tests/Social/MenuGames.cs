@@ -1,0 +1,106 @@
+using System.IO;
+using System.Threading;
+using System.Threading.Tasks;
+using Fenwaith.Game;
+using Fenwaith.Net;
+using Fenwaith.Server;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Whole games in their menus and one server, on a bad line.</summary>
+internal sealed class MenuGames : IDisposable
+{
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-menus-");
+    private readonly MemoryNet _net = new(seed: 5) { Delay = 0.04, Loss = 0.1 };
+    private readonly Clients _games;
+    private ServerHost _server;
+    private RoomServer _rooms;
+
+    public MenuGames(int count)
+    {
+        (_server, _rooms) = Open(port: 0);
+        _games = new(count, hasContent: true, server: string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{_server.Port}"))
+        {
+            BetweenFrames = now =>
+            {
+                _net.Now = now;
+                _rooms.Step(now);
+                Thread.Sleep(1); // the backend answers in its own time
+            },
+        };
+        foreach (var game in All) game.Do(OpenMenu, _net);
+        Until("all are in the menu", AreAllInMenu);
+        Names = [.. All.Select(static game => game.Ask(Name))];
+    }
+
+    public IEnumerable<Client> All => Enumerable.Range(0, _games.Count).Select(number => _games[number]);
+    public Client this[int number] => _games[number];
+    public IReadOnlyList<string> Names { get; }
+
+    public void Advance(double seconds) => _games.Advance(seconds);
+
+    public void Until(string what, Func<bool> isSo, int atMost = 30)
+    {
+        for (var end = Environment.TickCount64 + 1000 * atMost; !isSo(); _games.Advance(0.1))
+            if (Environment.TickCount64 > end) throw new TimeoutException($"Not in time: {what}. {string.Join(" / ", All.Select(static game => game.Ask(State)))}");
+    }
+
+    /// <summary>Everybody loses the connection and finds the server again.</summary>
+    public void RestartServer()
+    {
+        _rooms.Dispose();
+        _server.Dispose();
+        (_server, _rooms) = Open(_server.Port);
+        Until("all are in the menu again", AreAllInMenu);
+    }
+
+    /// <summary>Changes the server's tables.</summary>
+    public void Change(string statement)
+    {
+        Work().GetAwaiter().GetResult();
+
+        async Task Work()
+        {
+            await using var database = await Database.Open(Path.Combine(_folder.FullName, "accounts.db"));
+            await database.Write(transaction => transaction.Do(statement));
+        }
+    }
+
+    private (ServerHost, RoomServer) Open(int port)
+    {
+        var server = new ServerHost(new() { Port = port, Folder = _folder.FullName });
+        return (server, new(_net.Listen(server.Port), new() { Accounts = new AnyAccount() }));
+    }
+
+    private bool AreAllInMenu() => All.All(game => game.Ask(Others).Split(',').Length == _games.Count - 1 && game.Ask(IsSignedIn));
+
+    public void Dispose()
+    {
+        _games.Dispose();
+        _rooms.Dispose();
+        _server.Dispose();
+        _folder.Delete(recursive: true);
+    }
+
+    // ---- inside a player's game ----
+
+    private static void OpenMenu(MemoryNet net)
+    {
+        GameNetwork.Net = net;
+        GameServer.HasAccounts = true;
+        (UserSettings.Instance.IsSelectVoiceLanguage, UserSettings.Instance.LastNewsDateHour) = (true, int.MaxValue);
+        Scenes.Load(AppConstant.SceneMainMenu);
+    }
+
+    private static string Name() => UserSettings.Instance.PlayerName;
+    private static bool IsSignedIn() => BackEndManager.IsReady && BackEndManager.Instance!.IsBestBackupUploaded;
+    private static string State() => $"{Name()} in {Scenes.Name}, room {GameNetwork.GetJoinedRoomName()} with {Others()}, signed in {IsSignedIn()}";
+
+    public static string Others() => string.Join(',', ChatManager.GetUserList().Select(static player => player.Name));
+
+    public static void GoBack()
+    {
+        GameNetwork.DisconnectFromServer();
+        AppManager.LoadMenuScene();
+    }
+}
