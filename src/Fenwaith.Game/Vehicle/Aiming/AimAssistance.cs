@@ -9,6 +9,9 @@ public sealed class AimAssistance(VehicleController own)
     /// <summary>Degrees between the barrel and where it shall point, within which a shot goes exactly there.</summary>
     private const float BarrelTolerance = 2;
 
+    /// <summary>Where the top of a vehicle is, as a multiple of the height of its middle.</summary>
+    private const float Top = 1.6f;
+
     private VehicleController? _enemy;
 
     /// <summary>Where the gun shall point while it is helped.</summary>
@@ -26,7 +29,7 @@ public sealed class AimAssistance(VehicleController own)
     public bool Work(AssistedAimingController settings, PlayerCamera view, VehicleController? enemy, Vector3 sightPoint, bool isInSight)
     {
         var distance = enemy == null ? 0 : Vector3.Distance(own.Node.Position, enemy.LockPosition);
-        if (enemy == null || distance < settings.MinVisibilityDistance || !own.IsRayCastOnRobot(enemy.LockPosition))
+        if (enemy == null || distance < settings.MinVisibilityDistance || FreePart(enemy) is not { } part)
         {
             Stop(view);
             return false;
@@ -36,12 +39,20 @@ public sealed class AimAssistance(VehicleController own)
         (_enemy, view.SelectedAssistedAimTank) = (enemy, enemy);
         var radius = volume.Radius(distance, own.viewRange);
         var isHeld = isInSight || IsNear(view.Node.Position, sightPoint, volume.Middle, radius);
-        Target = isHeld ? (isInSight ? sightPoint : volume.Middle) + volume.WayWithin(distance / own.ShellSpeed) : null;
+        var aim = isInSight && own.IsRayCastOnRobot(sightPoint) ? sightPoint : part; // the eye is higher than the gun
+        Target = isHeld ? aim + volume.WayWithin(distance / own.ShellSpeed) : null;
         Ring?.Show(volume.Middle, radius, isHeld);
         return isHeld && !isInSight;
     }
 
     public void Stop(PlayerCamera view) => (_enemy, Target, view.SelectedAssistedAimTank) = (null, null, null);
+
+    /// <summary>What the gun can hit of him: his middle, or what shows over his cover.</summary>
+    private Vector3? FreePart(VehicleController enemy)
+    {
+        if (own.IsRayCastOnRobot(enemy.LockPosition)) return enemy.LockPosition;
+        return enemy.TargetLockPoint is { } middle && enemy.Node.ToWorld(middle.LocalPosition * Top) is var top && own.IsRayCastOnRobot(top) ? top : null;
+    }
 
     /// <summary>Whether the line of sight leads through the ball. The ground before an enemy ends it, but not the help.</summary>
     private static bool IsNear(Vector3 eye, Vector3 sightPoint, Vector3 middle, float radius)

@@ -77,9 +77,9 @@ public partial class VehicleController
 
     public bool IsEnemyTankInGunSight(in Hit hit) => !IsAI && VehicleAt(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false };
 
-    /// <summary>Whether an enemy is the first thing between this vehicle and a point.</summary>
+    /// <summary>Whether an enemy is the first thing between this vehicle's gun and a point.</summary>
     public bool IsRayCastOnRobot(Vector3 nearestPoint) =>
-        TargetLockPoint is { } from && Rays.First(from.Position, nearestPoint - from.Position, MaxRaycastDistance, RaycastLayers, out var hit) && VehicleAt(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false };
+        (jointGunBarrel ?? TargetLockPoint) is { } from && Rays.First(from.Position, nearestPoint - from.Position, MaxRaycastDistance, RaycastLayers, out var hit) && VehicleAt(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false };
 
     private Vector3 ScreenPoint() => gameManager?.ResolveGunSightScreenPointForRaycast() ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
 
