@@ -70,14 +70,17 @@ internal static class WarScripts
         return false;
     }
 
-    /// <summary>The first report of a side counts; all its fighters send the same.</summary>
+    /// <summary>
+    /// The first report of a side counts; all its fighters send the same. Only one who was late and alone says that nobody came: a friend who
+    /// was in the battle knows better.
+    /// </summary>
     private static async Task<ScriptReply> Report(Transaction transaction, ScriptCall call)
     {
         if (!WarStates.IsResult(call["result"]) || await Find(transaction, call["room"]) is not { } war || war.StatusAt(Now) is not (WarStates.NotStarted or WarStates.Processing) || Now < war.StartsAt) return "";
         var column = call.Sender.ClanId == war.ChallengerId ? "challenger_report" : call.Sender.ClanId == war.InvitedId ? "invited_report" : null;
         if (column == null || !await IsFighter(transaction, call.Sender)) return "";
         var report = string.Join(Separator.Field, call["result"], Math.Clamp(call.Whole("kill"), 0, 6), Math.Clamp(call.Whole("damage"), 0, 1_000_000));
-        await transaction.Do($"UPDATE clan_war SET {column} = @report, status = @status, reported_at = CASE WHEN reported_at = 0 THEN @now ELSE reported_at END WHERE id = @Id AND {column} = ''",
+        await transaction.Do($"UPDATE clan_war SET {column} = @report, status = @status, reported_at = CASE WHEN reported_at = 0 THEN @now ELSE reported_at END WHERE id = @Id AND ({column} = '' OR {column} LIKE 'Forfeit%' AND @report NOT LIKE 'Forfeit%')",
             new { report, status = WarStates.Processing, now = Now, war.Id });
         if (await Find(transaction, war.Room) is { } reported) await Settle(transaction, reported);
         return "";

@@ -49,6 +49,7 @@ public sealed class ClanTests
     [Theory]
     [InlineData("VictoryChallenger", "VictoryChallenger", "VictoryChallenger", "1*#%#*0*#%#*0*#%#*0*#%#*4*#%#*900*#%#*30")]
     [InlineData("VictoryChallenger", "VictoryInvited", "Draw", "0*#%#*1*#%#*0*#%#*0*#%#*4*#%#*900*#%#*10")]
+    [InlineData("VictoryChallenger", "ForfeitChallenger", "VictoryChallenger", "1*#%#*0*#%#*0*#%#*0*#%#*4*#%#*900*#%#*30")] // one of them was late and found nobody
     [InlineData("VictoryInvited", "", "ProcessingResults", "0*#%#*0*#%#*0*#%#*0*#%#*0*#%#*0*#%#*0")]
     public async Task A_war_is_fought_by_the_teams_and_has_one_result(string first, string second, string status, string record)
     {

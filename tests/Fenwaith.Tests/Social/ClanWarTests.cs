@@ -42,7 +42,7 @@ public sealed class ClanWarTests
         games.Until("the teams stand", () => games.All.Where((_, i) => doBothFight || i % 2 == 0).All(game => game.Ask(Fighters) == (players + 1) / 2));
 
         games.Change("UPDATE clan_war SET starts_at = CAST(strftime('%s', 'now') AS INTEGER)");
-        foreach (var game in games.All) game.Do(ClanManager.Setup);
+        foreach (var game in games.All) game.Do(LookAgain);
         var fighters = games.All.Where((_, i) => doBothFight || i % 2 == 0).ToArray();
         games.Until("the battle begins", () => fighters.All(static game => game.Ask(IsFighting)), atMost: 240);
         if (doBothFight) games[0].Do(HitEnemies, 100000);
@@ -58,7 +58,7 @@ public sealed class ClanWarTests
 
         void Join(Client leader, Client member, string nick, bool isInvited)
         {
-            if (isInvited) leader.Do(ClanManager.SendClanInvitation, nick);
+            if (isInvited) leader.Do(Invite, nick);
             else member.Do(AskToJoin, leader.Ask(ClanName));
             var asked = isInvited ? member : leader;
             games.Until("somebody is asked", () => asked.Ask(HasQuestion));
@@ -86,6 +86,8 @@ public sealed class ClanWarTests
         ClanManager.CreateClan(clan.Name, clan.Tag, static _ => { });
     }
 
+    private static void LookAgain() => ClanManager.Setup();
+    private static void Invite(string nick) => ClanManager.SendClanInvitation(nick);
     private static void AskToJoin(string clan) => BackEndManager.Instance!.FindClans(clan, static clans => ClanManager.JoinToClan(clans[0]));
     private static bool HasQuestion() => Question() != null;
     private static void Agree() => ClanManager.Answer(Question()!, isWelcome: true);

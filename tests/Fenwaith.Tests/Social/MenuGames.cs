@@ -14,7 +14,7 @@ internal sealed class MenuGames : IDisposable
     private readonly MemoryNet _net = new(seed: 5) { Delay = 0.04, Loss = 0.1 };
     private readonly Clients _games;
     private ServerHost _server;
-    private RoomServer _rooms;
+    private RoomServer? _rooms;
 
     public MenuGames(int count)
     {
@@ -24,7 +24,7 @@ internal sealed class MenuGames : IDisposable
             BetweenFrames = now =>
             {
                 _net.Now = now;
-                _rooms.Step(now);
+                _rooms?.Step(now);
                 Thread.Sleep(1); // the backend answers in its own time
             },
         };
@@ -48,8 +48,10 @@ internal sealed class MenuGames : IDisposable
     /// <summary>Everybody loses the connection and finds the server again.</summary>
     public void RestartServer()
     {
-        _rooms.Dispose();
+        _rooms?.Dispose();
+        _rooms = null;
         _server.Dispose();
+        Until("all have lost it", () => All.All(static game => game.Ask(Others) == ""));
         (_server, _rooms) = Open(_server.Port);
         Until("all are in the menu again", AreAllInMenu);
     }
@@ -77,7 +79,7 @@ internal sealed class MenuGames : IDisposable
     public void Dispose()
     {
         _games.Dispose();
-        _rooms.Dispose();
+        _rooms?.Dispose();
         _server.Dispose();
         _folder.Delete(recursive: true);
     }

@@ -125,5 +125,5 @@ public sealed partial class LobbyManageruUI
         }
     }
 
-    private static bool IsMyNick(string record) => StringUtils.RemoveClanTagFromNick(GameNetwork.DepackNickNameFromNetPlayerName(record)) == UserSettings.Instance.PlayerName;
+    private static bool IsMyNick(string record) => !GameNetwork.IsFromMenu(record) && StringUtils.RemoveClanTagFromNick(GameNetwork.DepackNickNameFromNetPlayerName(record)) == UserSettings.Instance.PlayerName;
 }

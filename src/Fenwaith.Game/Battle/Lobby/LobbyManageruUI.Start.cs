@@ -43,7 +43,9 @@ public sealed partial class LobbyManageruUI
     private bool HasToStart(Room room)
     {
         var waited = Clock.Now - lobbyStartTime;
-        return _start.Holds(room, waited) || TeamPlay.IsBrigadeWar && waited > StartRule.StartGameWithMinPlayersInTime; // also when nobody else has come
+        if (!TeamPlay.IsBrigadeWar) return _start.Holds(room, waited);
+        if (room.Players.Any(static player => GameNetwork.IsFromMenu(player.Name))) return false; // his side is not known yet
+        return _start.Holds(room, waited) || waited > StartRule.StartGameWithMinPlayersInTime; // also when nobody else has come
     }
 
     /// <summary>Others may come until all places are taken. The room's master says how long they can, and brings bots then.</summary>
@@ -79,7 +81,7 @@ public sealed partial class LobbyManageruUI
     {
         FWDebug.LogError("Lobby: Sorry my player is not on StartingList.");
         connectedRoomName = "";
-        if (++countReadStartingList > maxReadStartingList) GoBackToMenu();
+        if (TeamPlay.IsBrigadeWar || ++countReadStartingList > maxReadStartingList) GoBackToMenu();
         else GameNetwork.Client.Leave(); // from the server's door the search begins anew
     }
 

@@ -72,6 +72,9 @@ public static partial class GameNetwork
     public static int DepackWeaponIdFromNetPlayerName(string record) => Depack(record, 3, Number, " DepackWeaponId: ", NoVehicle);
     public static bool DepackIsPlatinumFromNetPlayerName(string record) => Depack(record, 5, static flag => ConvertUtils.StringToInt(flag) != 0, " DepackIsPlatinum: ", absent: true);
 
+    /// <summary>Whoever has just come from the menu keeps his plain name until his lobby has opened.</summary>
+    internal static bool IsFromMenu(string record) => Fields(record).Length == 1;
+
     /// <summary>Whether a player is in the room or, for a bot, the game that brings it.</summary>
     internal static bool IsInRoom(string record) => Client.Room is { } room && (room.Find(HostOf(record)) != null || room.Players.Any(player => player.Name == record));
 

@@ -11,8 +11,8 @@ public static partial class Words
     public static readonly Phrase Recruiter       = new("Recruiter",                  "Вербовщик");
     public static readonly Phrase General         = new("General",                    "Генерал");
     public static readonly Phrase Commander       = new("Commander",                  "Командир");
-    public static readonly Phrase HandOver        = new("Hand over",                  "Передать клан");
-    public static readonly Phrase Exclude         = new("Remove",                     "Исключить");
+    public static readonly Phrase HandOver        = new("Hand over",                  "Передать");
+    public static readonly Phrase Exclude         = new("Remove",                     "Выгнать");
     public static readonly Phrase LeaveClan       = new("Leave clan",                 "Покинуть клан");
     public static readonly Phrase DisbandClan     = new("Disband clan",               "Распустить клан");
     public static readonly Phrase InviteToClan    = new("To the clan",                "В клан");

@@ -42,8 +42,8 @@ public static partial class RequestController
             NotificationController.GetNotification();
             NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
         },
-        [LobbyCalls.SendInvidationToBrigadeBattle] = static (_, fields) => BrigadeBattlesController.FetchTeam(fields[0]),
-        [LobbyCalls.DeleteuserFromBrigadeBattle] = static (_, fields) => BrigadeBattlesController.FetchTeam(fields[0]),
+        [LobbyCalls.SendInvidationToBrigadeBattle] = static (_, _) => BrigadeBattlesController.FetchTeam(),
+        [LobbyCalls.DeleteuserFromBrigadeBattle] = static (_, _) => BrigadeBattlesController.FetchTeam(),
         [LobbyCalls.SendCheckErasInBrigadeWars] = static (_, _) => ChatManager.Instance?.Call(LobbyCalls.SendAnswerErasInBrigadeWars, Records.Join(Separator.Field, ChatManager.OwnName, $"{AppManager.era}")),
         [LobbyCalls.SendAnswerErasInBrigadeWars] = static (from, fields) => BrigadeBattlesController.AnswerEra(from, fields.ElementAtOrDefault(1) ?? ""),
         [LobbyCalls.SendBrigadebattleMessage] = static (_, _) => BrigadeBattlesController.GetNewClanWarMessages(),

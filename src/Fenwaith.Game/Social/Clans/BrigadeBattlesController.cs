@@ -22,7 +22,7 @@ public static class BrigadeBattlesController
     private static readonly HashSet<string> _asked = [];
     private static TimeSpan _ahead;
     private static double _looksAgainAt;
-    private static int _lastMessage;
+    private static int _lastMessage, _teamReads;
     private static string _left = "";
 
     /// <summary>The earliest one to come first, then the latest ones that are over.</summary>
@@ -47,7 +47,7 @@ public static class BrigadeBattlesController
         {
             if (DateTime.TryParseExact(reply, "yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture, DateTimeStyles.None, out var time)) _ahead = time - Clock.Local;
         });
-        server.GetRpcMessageToBackend(id: 0, SetTeam);
+        ReadTeam(static () => { });
     }
 
     internal static void Forget()
@@ -57,8 +57,20 @@ public static class BrigadeBattlesController
         Companions.WarTeam.Clear();
     }
 
+    /// <summary>While a team is chosen, changes follow each other quickly: the answer to the last question is the newest.</summary>
+    private static void ReadTeam(Action then)
+    {
+        var read = ++_teamReads;
+        BackEndManager.Instance?.GetRpcMessageToBackend(id: 0, change =>
+        {
+            if (read != _teamReads) return;
+            SetTeam(change);
+            then();
+        });
+    }
+
     /// <param name="change">Whom it is about, and the whole team.</param>
-    private static void SetTeam(string change)
+    internal static void SetTeam(string change)
     {
         WarPlayers = change == Answers.NoMessage ? [] : [.. Records.Items(Records.Split(change, Separator.Clan)[^1]).Select(static entry => Records.Split(entry, Separator.Field)[0].Trim())];
         Companions.WarTeam.Clear();
@@ -66,19 +78,20 @@ public static class BrigadeBattlesController
         ReadWars(); // only who fights learns the room
     }
 
-    private static void ReadWars() => BackEndManager.Instance?.GetClanWar(static reply =>
+    private static void ReadWars() => BackEndManager.Instance?.GetClanWar(SetWars);
+
+    internal static void SetWars(string reply)
     {
         var wars = Records.Read(reply, BrigadeWar.Read);
         Wars = [.. wars.Where(static war => war.IsOpen).OrderBy(static war => war.ServerWarTime), .. wars.Where(static war => !war.IsOpen).OrderByDescending(static war => war.ServerWarTime)];
-    });
+    }
 
     /// <summary>A commander has changed the team.</summary>
-    internal static void FetchTeam(string id)
+    internal static void FetchTeam()
     {
-        BackEndManager.Instance?.GetRpcMessageToBackend(ConvertUtils.StringToInt(id), static change =>
+        var wasInTeam = WarPlayers.Contains(ChatManager.OwnName);
+        ReadTeam(() =>
         {
-            var wasInTeam = WarPlayers.Contains(ChatManager.OwnName);
-            SetTeam(change);
             if (wasInTeam || !WarPlayers.Contains(ChatManager.OwnName)) return;
             RequestController.PasteSystemMessage(Words.YouAreInTeam, ActualChatPanel.BrigadeBattle);
             NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
@@ -140,7 +153,7 @@ public static class BrigadeBattlesController
     private static void Change(string type, LobbyCall call, string nick) => BackEndManager.Instance?.SetRpcMessageToBackend(type, nick + Separator.Clan, id =>
     {
         if (id != "") ChatManager.Instance?.Call(call, id);
-        FetchTeam(id);
+        FetchTeam();
     });
 
     // ---- chat ----

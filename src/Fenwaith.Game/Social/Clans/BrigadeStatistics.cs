@@ -31,7 +31,7 @@ public sealed class BrigadeStatistics : HangarPage
 
     protected override void Show() => BrigadeName.Text = ClanManager.ClanNameString;
 
-    private void SetStatistics(string reply)
+    internal void SetStatistics(string reply)
     {
         var fields = new FieldReader(reply);
         var values = Figures.Select(_ => fields.Whole()).ToArray();
@@ -40,7 +40,7 @@ public sealed class BrigadeStatistics : HangarPage
     }
 
     /// <param name="reply">The own place, the clans above and those below.</param>
-    private void PasteLeaderboard(string reply)
+    internal void PasteLeaderboard(string reply)
     {
         if (Records.Split(reply, Separator.Ranking) is not [var own, var above, var below]) return;
         var fields = new FieldReader(Records.Items(own).FirstOrDefault());

@@ -168,7 +168,7 @@ public static class ClanManager
         }
     });
 
-    private static void Add(ChatMessage message)
+    internal static void Add(ChatMessage message)
     {
         if (_messages.Count == StaticIdentifiers.MaxMessages) _messages.RemoveAt(0);
         _messages.Add(message);

@@ -1,0 +1,82 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>The player's clan, its wars and its rating, and what stands there without a clan.</summary>
+public class ClansScene : VisualScene
+{
+    protected virtual string Language => StaticIdentifiers.EN_TRANS;
+
+    public override Node Build()
+    {
+        UserSettings.Instance.Translation = Language;
+        return new("Menu") { Hangar.Build(), MainMenuScreen.Build() };
+    }
+
+    public override IEnumerator<Wait> Play()
+    {
+        var (settings, panel) = (UserSettings.Instance, ChatPanelController.Instatce!);
+        (settings.PlayerName, settings.IsSelectVoiceLanguage) = ("Alexey_K", true);
+        MenuManager.Instance!.ShowMenu();
+        yield return Wait.Seconds(1);
+        panel.Open(ActualChatPanel.Clan);
+        yield return Wait.Seconds(0.6);
+        yield return Photograph("1-no-clan");
+
+        ClanManager.SetClanList("Iron Wolves*#%#*IW*#%#*1*%&%*" + string.Concat(_members.Select(static member => $"{member.Nick}*#%#*{member.Role}*%&%*")));
+        UserRelations.BusyFriends.UnionWith(["Wren", "tank_driver_77"]);
+        foreach (var (nick, text) in _lines) ClanManager.Add(new(nick, text));
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("2-clan");
+        Choose("Wren");
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("3-member");
+
+        panel.Open(ActualChatPanel.BrigadeBattle);
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("4-no-war");
+        BrigadeBattlesController.SetTeam($"Mira{Separator.Clan}Alexey_K*#%#*2*%&%*Mira*#%#*3*%&%*Wren*#%#*1*%&%*");
+        BrigadeBattlesController.SetWars(string.Concat(_wars.Select(static war => string.Join(Separator.Field,
+            war.One, war.Other, BrigadeBattlesController.ServerTime.AddMinutes(war.Minutes).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture), "room", "WW2", "3", war.Status) + Separator.Record)));
+        Choose("Old_Bear");
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("5-war");
+        foreach (var (place, name) in ((int, string)[])[(1, "6-wars"), (2, "7-declare")])
+        {
+            Views().Changed!(place);
+            Views().Show(place);
+            yield return Wait.Seconds(0.4);
+            yield return Photograph(name);
+        }
+
+        BrigadeStatistics.Instatce!.ShowPanel();
+        BrigadeStatistics.Instatce.SetStatistics("14*#%#*3*#%#*1*#%#*6*#%#*71*#%#*184250*#%#*410");
+        BrigadeStatistics.Instatce.PasteLeaderboard($"4*#%#*410*%&%*{Separator.Ranking}SKY*#%#*760*#%#*1*%&%*FOX*#%#*655*#%#*0*%&%*TEA*#%#*420*#%#*0*%&%*{Separator.Ranking}RF*#%#*390*#%#*0*%&%*OWL*#%#*240*#%#*0*%&%*");
+        yield return Wait.Seconds(0.8);
+        yield return Photograph("8-rating");
+    }
+
+    private static void Choose(string nick) => All<UserList>().Last(list => list.Node.IsLive).Choose(nick);
+    private static OneOf Views() => All<OneOf>().Last(static choice => choice.Node.IsLive);
+
+    private static readonly (string Nick, int Role)[] _members =
+    [
+        ("Alexey_K", ClanRoles.General), ("Mira", ClanRoles.Commander), ("Kestrel_77", ClanRoles.Recruiter), ("Wren", ClanRoles.Soldier), ("tank_driver_77", ClanRoles.Soldier),
+        ("Old_Bear", ClanRoles.Soldier), ("Ludovic", ClanRoles.Soldier), ("Zephyr", ClanRoles.Soldier),
+    ];
+
+    private static readonly (string Nick, string Text)[] _lines =
+    [
+        ("Mira", "war at eight, who is in?"), ("Wren", "me, with the gecko"), ("Old_Bear", "i can be there five minutes before"), ("Kestrel_77", "two new members today, say hello"), ("Zephyr", "hello everyone :)"),
+    ];
+
+    private static readonly (string One, string Other, int Minutes, string Status)[] _wars =
+        [("IW", "RF", 4, WarStates.NotStarted), ("OWL", "IW", -1500, WarStates.VictoryInvited), ("IW", "SKY", -3100, WarStates.VictoryInvited), ("IW", "TEA", -4600, WarStates.Draw)];
+}
+
+public sealed class ClansInRussianScene : ClansScene
+{
+    protected override string Language => StaticIdentifiers.RU_TRANS;
+}
