@@ -5,16 +5,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>The player's clan, its wars and its rating, and what stands there without a clan.</summary>
-public class ClansScene : VisualScene
+public class ClansScene : MenuPageScene
 {
-    protected virtual string Language => StaticIdentifiers.EN_TRANS;
-
-    public override Node Build()
-    {
-        UserSettings.Instance.Translation = Language;
-        return new("Menu") { Hangar.Build(), MainMenuScreen.Build() };
-    }
-
     public override IEnumerator<Wait> Play()
     {
         var (settings, panel) = (UserSettings.Instance, ChatPanelController.Instatce!);

@@ -4,16 +4,8 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>The tabs of the messages in all states that one player sees, without a server.</summary>
-public class MessagesScene : VisualScene
+public class MessagesScene : MenuPageScene
 {
-    protected virtual string Language => StaticIdentifiers.EN_TRANS;
-
-    public override Node Build()
-    {
-        UserSettings.Instance.Translation = Language;
-        return new("Menu") { Hangar.Build(), MainMenuScreen.Build() };
-    }
-
     public override IEnumerator<Wait> Play()
     {
         var settings = UserSettings.Instance;

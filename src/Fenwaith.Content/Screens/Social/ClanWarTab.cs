@@ -16,7 +16,8 @@ internal static class ClanWarTab
         var view = Kit.Column(Next(), views,
             when.If(() => shown == View.Team, SocialParts.Chat(ActualChatPanel.BrigadeBattle, static () => BrigadeBattlesController.Messages, BrigadeBattlesController.SendMessage)),
             when.If(() => shown == View.Wars, Scrolls.List(rows).With(new WarsView { Rows = rows })),
-            when.If(() => shown == View.Opponents, Kit.Column(opponents, Kit.Text(told), when.If(() => enemies.HasActual, Buttons.Main(Words.DeclareWar, Declare, Signs.Flag))).Gap(14).Grow())).Gap(14);
+            when.If(() => shown == View.Opponents && found.Count == 0, SocialParts.Empty(Signs.Clan, Words.NoOpponents)),
+            when.If(() => shown == View.Opponents && found.Count > 0, Kit.Column(opponents, Kit.Text(told), when.If(() => enemies.HasActual, Buttons.Main(Words.DeclareWar, Declare, Signs.Flag))).Gap(14).Grow())).Gap(14);
 
         var people = SocialParts.People(static () => ClanManager.Users.Select(Row).OrderBy(static user => user.Note == Words.Team ? -1 : user.Order), out var list);
         return SocialParts.Tab(ActualChatPanel.BrigadeBattle, when, view, SocialParts.List(SocialParts.Heading(Words.Team), people,

@@ -31,6 +31,7 @@ public static partial class Words
     public static readonly Phrase AddToTeam       = new("Add to team",                "В отряд");
     public static readonly Phrase RemoveFromTeam  = new("Remove from team",           "Из отряда");
     public static readonly Phrase NoWarNear       = new("No war is near. The general and the commanders can declare one.", "Войны пока нет. Объявить её могут генерал и командиры.");
+    public static readonly Phrase NoOpponents     = new("There is no other clan yet.", "Других кланов пока нет.");
     public static readonly Phrase WarOnMap        = new("on the map {0}",             "на карте: {0}");
     public static readonly Phrase WarGoesOn       = new("Ongoing battle",             "Идёт бой");
     public static readonly Phrase WarIsCounted    = new("Processing results",         "Подсчёт итогов");
