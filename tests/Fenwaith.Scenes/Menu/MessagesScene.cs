@@ -1,4 +1,3 @@
-using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
@@ -47,6 +46,12 @@ public class MessagesScene : MenuPageScene
         All<NotificationList>().First().OnClick(0);
         yield return Wait.Seconds(0.4);
         yield return Photograph("9-note");
+
+        BanManagerController.Instance!.ShowPanel();
+        yield return Wait.Seconds(0.8);
+        BanManagerController.Instance.OnClick(3);
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("10-moderation");
     }
 
     private static void PublicChat(string nick, ActualChatPanel tab)

@@ -24,17 +24,7 @@ public static class FWDebug
     public static void LogWarning(string message, int value) => LogWarning(With(message, value));
 
     public static void LogError(string message) => Engine.Log.Error(message);
-
-    public static void LogError(string message, string? value)
-    {
-        var line = With(message, value);
-        if (AppManager.IsDebugRuntime && ChatRoomScreen.Instance is { } chat)
-        {
-            chat.AddChatMessageToList(line);
-            Log(message);
-        }
-        LogError(line);
-    }
+    public static void LogError(string message, string? value) => LogError(With(message, value));
 
     /// <summary>For what would be told again in every frame.</summary>
     public static void LogWarningOnce(string message)

@@ -46,9 +46,6 @@ public sealed class ChatMessage
         return "#" + Shade(name[0]) + Shade(name[name.Length / 2]) + Shade(name[^1]) + Opaque;
     }
 
-    /// <summary>Adds the line to the moderators' list.</summary>
-    public void GetMessageForBanScene(int place) => StillToCome.Tell(nameof(ChatMessage));
-
     private static string Shade(char letter) => Shades.Substring(2 * Math.Max(0, Letters.IndexOf(letter)), 2);
     private static string OneLine(string text) => text.ReplaceLineEndings(" ").Trim();
 }
