@@ -29,9 +29,8 @@ public sealed class MessageTests
         Assert.Equal(Answers.Ok, await ann.Ask(Scripts.AddClanChat, ("text", "ours"), ("clanname", "Foxes")));
         Assert.Equal([("Ann", "ours")], Lines(await bob.Ask(Scripts.GetLastClanChat, ("number", "50"), ("clanname", "Foxes"))));
         Assert.Equal("", await eve.Ask(Scripts.GetLastClanChat, ("number", "50"), ("clanname", "Foxes")));
-        const string roster = "Bob*#%#*3*%&%*";
-        var number = await ann.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", roster));
-        Assert.Equal([roster, Answers.NoMessage], [await Roster(bob), await Roster(eve)]);
+        var number = await ann.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", "Bob" + Separator.Clan));
+        Assert.Equal([$"Bob{Separator.Clan}Bob*#%#*2*%&%*", Answers.NoMessage], [await Roster(bob), await Roster(eve)]);
         Assert.Empty(server.Log);
 
         Task<string> Fetch() => bob.Ask(Scripts.GetPlatoonChatMessage, ("fromnick", "Ann"));

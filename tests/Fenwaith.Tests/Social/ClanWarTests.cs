@@ -44,9 +44,9 @@ public sealed class ClanWarTests
         games.Change("UPDATE clan_war SET starts_at = CAST(strftime('%s', 'now') AS INTEGER)");
         foreach (var game in games.All) game.Do(LookAgain);
         var fighters = games.All.Where((_, i) => doBothFight || i % 2 == 0).ToArray();
-        games.Until("the battle begins", () => fighters.All(static game => game.Ask(IsFighting)), atMost: 240);
+        games.Until("the battle begins", () => fighters.All(static game => game.Ask(IsFighting)));
         if (doBothFight) games[0].Do(HitEnemies, 100000);
-        games.Until("it is over", () => fighters.All(static game => game.Ask(IsAtResults)), atMost: 120);
+        games.Until("it is over", () => fighters.All(static game => game.Ask(IsAtResults)));
         foreach (var game in fighters) game.Do(MenuGames.GoBack);
         games.Until("they are back", () => fighters.All(static game => game.Ask(IsInMenu)));
         games.Change("UPDATE clan_war SET reported_at = reported_at - 100"); // the other side has had its time

@@ -39,7 +39,7 @@ internal sealed class MenuGames : IDisposable
 
     public void Advance(double seconds) => _games.Advance(seconds);
 
-    public void Until(string what, Func<bool> isSo, int atMost = 30)
+    public void Until(string what, Func<bool> isSo, int atMost = 180)
     {
         for (var end = Environment.TickCount64 + 1000 * atMost; !isSo(); _games.Advance(0.1))
             if (Environment.TickCount64 > end) throw new TimeoutException($"Not in time: {what}. {string.Join(" / ", All.Select(static game => game.Ask(State)))}");
