@@ -21,6 +21,7 @@ public abstract class MapBattlesBench<TLand> : Bench where TLand : Land, new()
         report.Add("won-by-a", fights.Count(static fight => fight.Winner > 0), "battles");
         report.Add("won-by-b", fights.Count(static fight => fight.Winner < 0), "battles");
         report.Add("won-by-first", fights.Count(static fight => fight.Winner == fight.First), "battles");
+        report.Add("won-by-aim", fights.Count(static fight => fight.HasReachedAim), "battles");
         report.Add("ran-out", fights.Count(static fight => fight.HasRunOut), "battles");
         report.Add("errors", errors, "lines");
         report.Spread("lasted", [.. fights.Select(static fight => (double)fight.Seconds)], "s");

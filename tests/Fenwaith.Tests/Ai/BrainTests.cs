@@ -38,6 +38,26 @@ public sealed class BrainTests
     }
 
     [Fact]
+    public void A_bot_brings_the_own_flag_back_from_the_wreck_of_the_thief()
+    {
+        using var field = new Battlefield();
+        MatchAims.AddFlags();
+        var flag = CtfManager.Instance!.Flags[0];
+        var (bot, thief) = (field.Bring(Tanks.Rapier, x: 562, z: 560, isMine: false), field.Bring(Tanks.Rapier, x: 562, z: MatchAims.Home, isMine: false, isTeamA: false));
+        Start(field, bot, thief);
+        Battlefield.Arm(thief, isAI: true); // so that somebody drives it, who waits for the start
+        bot.aiController!.StopPlayer();
+        field.Advance(6);
+        Assert.Equal(thief, flag.Carrier);
+        thief.Node.Place(new(660, 5, 450), thief.Node.Rotation);
+        field.Advance(1);
+        field.Battle.LocalTankHitTank(bot, thief, shotHP: 100000, engine_hitted: false);
+        bot.aiController.StartPlayer();
+        for (var seconds = 0; seconds < 90 && flag.Carrier != null; seconds++) field.Advance(1);
+        Assert.Null(flag.Carrier);
+    }
+
+    [Fact]
     public void Bots_hit_a_newcomer_less_often_than_a_veteran()
     {
         Assert.InRange(HitPointsLost(BotLeague.League3), 1.2 * HitPointsLost(BotLeague.Novice), double.PositiveInfinity);

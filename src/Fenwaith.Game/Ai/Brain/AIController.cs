@@ -19,6 +19,9 @@ public sealed partial class AIController : Component
     public VehicleController? tankController { get; private set; }
     public AITracksController? trackController { get; private set; }
 
+    public string settingsName { get; set; } = AISettings.Usual;
+    public AISettings settings { get; private set; } = new();
+
     /// <summary>Where the turret turns to.</summary>
     public Vector3 lookAtPosition { get; set; }
 
@@ -36,6 +39,7 @@ public sealed partial class AIController : Component
         SetAITrackController();
         if (tankController == null) return;
         _feelers = new(tankController);
+        settings = AIManager.Instance?.GetSettings(settingsName) ?? settings;
         (tankController.ExternalTurretControl, tankController.EnableExternalTurretRotation) = (true, true);
         (isStarted, _isOnStart, _frame, _movedAt, _decidesAt) = (true, true, Dice.Whole(0, maxUpdateIndex), Clock.Now, Clock.Now);
     }

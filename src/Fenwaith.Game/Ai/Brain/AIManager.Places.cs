@@ -3,9 +3,6 @@ namespace Fenwaith.Game;
 // Where bots go. Of several places each takes the one that is farthest from his friends and from where they are going.
 public sealed partial class AIManager
 {
-    /// <summary>How near to an enemy a bot goes, in metres.</summary>
-    private const float MinDistanceToEnemy = 25, MaxDistanceToEnemy = 50;
-
     /// <summary>Metres by which it is wrong about enemies whom nobody has seen for these seconds.</summary>
     private const float WrongMetres = 70, SightingLasts = 12;
     private const int Tries = 4;
@@ -47,16 +44,16 @@ public sealed partial class AIManager
     /// <summary>Near an enemy whom its side has seen, or else to where the noise of one comes from; without one, some checkpoint.</summary>
     public Vector3 FindNewTargetPos(AIController bot)
     {
-        if (FindSighting(bot) is { } place) return FindPlaceAround(bot, place, MinDistanceToEnemy, MaxDistanceToEnemy);
+        if (FindSighting(bot) is { } place) return FindPlaceAround(bot, place, bot.settings.minDistanceToEnemy, bot.settings.maxDistanceToEnemy);
         var enemies = 0;
         VehicleController? heard = null;
         foreach (var tank in _tankCtrls)
             if (!tank.IsDestroyed && bot.IsEnemy(tank) && Dice.Whole(0, ++enemies) == 0) heard = tank;
-        return heard == null ? ResolveRandomCheckPointPosition(bot) : FindPlaceAround(bot, heard.Node.Position, MinDistanceToEnemy, WrongMetres);
+        return heard == null ? ResolveRandomCheckPointPosition(bot) : FindPlaceAround(bot, heard.Node.Position, bot.settings.minDistanceToEnemy, WrongMetres);
     }
 
     public Vector3? FindPlaceNear(AIController bot, VehicleController? enemy) =>
-        enemy == null ? null : FindPlaceAround(bot, enemy.Node.Position, MinDistanceToEnemy, MaxDistanceToEnemy);
+        enemy == null ? null : FindPlaceAround(bot, enemy.Node.Position, bot.settings.minDistanceToEnemy, bot.settings.maxDistanceToEnemy);
 
     /// <summary>Beside the enemy or behind him.</summary>
     public Vector3? FindFlank(AIController bot, VehicleController? enemy)
@@ -69,7 +66,7 @@ public sealed partial class AIManager
         for (var i = 0; i < Tries; i++)
         {
             var (sine, cosine) = MathF.SinCos(heading + (i % 2 == 0 ? 1 : -1) * Dice.Real(leastTurn, mostTurn));
-            Take(bot, enemy.Node.Position + new Vector3(sine, 0, cosine) * Dice.Real(MinDistanceToEnemy, MaxDistanceToEnemy), ref best, ref most);
+            Take(bot, enemy.Node.Position + new Vector3(sine, 0, cosine) * Dice.Real(bot.settings.minDistanceToEnemy, bot.settings.maxDistanceToEnemy), ref best, ref most);
         }
         return best;
     }

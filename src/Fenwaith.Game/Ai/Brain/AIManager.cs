@@ -15,6 +15,8 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
     /// <summary>Of the players, whom bots have to be a match for.</summary>
     public BotLeague League { get; set; } = BotLeague.League1;
 
+    public ImmutableArray<AISettings> settings { get; init; } = [new()];
+
     public List<VehicleController> Vehicles => _tankCtrls;
 
     BattleTurn IBattleListener.Turn => BattleTurn.Bots;
@@ -32,6 +34,13 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
     }
 
     public override void Frame() => Ways.AnswerNext();
+
+    public AISettings? GetSettings(string name)
+    {
+        foreach (var known in settings)
+            if (known.Name == name) return known;
+        return null;
+    }
 
     public void AddAIController(VehicleController tankController, AIController controller)
     {
