@@ -15,15 +15,13 @@ public abstract class MapBattlesBench<TLand> : Bench where TLand : Land, new()
 
     public override void Run(Report report)
     {
-        var errors = 0;
-        Log.Written += (_, _, kind) => errors += kind is LogKind.Error or LogKind.Exception ? 1 : 0;
         var fights = Enumerable.Range(_first, _battles).Select(static seed => BotFight.Play(new TLand(), seed)).ToArray();
         report.Add("won-by-a", fights.Count(static fight => fight.Winner > 0), "battles");
         report.Add("won-by-b", fights.Count(static fight => fight.Winner < 0), "battles");
         report.Add("won-by-first", fights.Count(static fight => fight.Winner == fight.First), "battles");
         report.Add("won-by-aim", fights.Count(static fight => fight.HasReachedAim), "battles");
         report.Add("ran-out", fights.Count(static fight => fight.HasRunOut), "battles");
-        report.Add("errors", errors, "lines");
+        report.Add("errors", fights.Sum(static fight => fight.Errors), "lines");
         report.Spread("lasted", [.. fights.Select(static fight => (double)fight.Seconds)], "s");
         report.Add("half-of-shots-on", HeatMap.ShareOfLand([.. fights.SelectMany(static fight => fight.Shots)], 0.5f) * 100, "% of the map");
         report.Add("earliest-sight", fights.Min(static fight => fight.FirstSight), "s");

@@ -44,6 +44,9 @@ internal sealed class BotFight : Component, IBattleListener
     public List<Vector2> Sights { get; } = [];
     public List<Vector2> Troubles { get; } = [];
 
+    /// <summary>What the game had to complain of.</summary>
+    public int Errors { get; private set; }
+
     public bool IsOver { get; private set; }
 
     /// <summary>It ended by a flag or a base.</summary>
@@ -57,6 +60,7 @@ internal sealed class BotFight : Component, IBattleListener
     {
         using var game = GameHost.Start(new GameOptions { Seed = seed, Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
         var fight = new BotFight();
+        Log.Written += (_, _, kind) => fight.Errors += kind > LogKind.Warning ? 1 : 0;
         Scenes.Root.Add(fight.On(land));
         fight.Begin(fight.Fight(land, seed));
         while (!fight.IsOver) game.Advance(1, 0.02);
@@ -64,7 +68,12 @@ internal sealed class BotFight : Component, IBattleListener
     }
 
     /// <summary>The map with what a battle needs.</summary>
-    public Node On(Land land) => new("Battle") { BattleEffects.Managers(), land.Build(), new Node("GameManager") { new GameManager(), this } };
+    public Node On(Land land) => new("Battle")
+    {
+        BattleEffects.Managers(), land.Build(),
+        new Node("BackEndManager") { new BackEndManager() },
+        new Node("GameManager") { new GameManager(), new QualityManager(), this },
+    };
 
     public IEnumerator<Wait> Fight(Land land, int seed)
     {
