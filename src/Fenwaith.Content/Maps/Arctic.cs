@@ -112,6 +112,8 @@ public sealed class Arctic : Land
         Ice(346, 460, 26, 26, 5, 1);
         foreach (float x in new[] { 138, Ground.Size - 138 })
             Ice(x, 326, 12, 13, x < Middle.X ? 6 : 7, 1, rough: 0.25f); // they close the shelf's edge where it runs out
+        foreach (float x in new[] { 153, Ground.Size - 153 })
+            Ice(x, 328, 9, 11, x < Middle.X ? 14 : 15, 1, rough: 0.25f); // who fell off the edge here was caught between it and the peak
         foreach (var (x, z, size) in new[] { (228f, 404f, 7f), (234f, 398f, 4.4f), (286f, 406f, 8f), (180f, 420f, 7f), (330f, 420f, 7.6f), (322f, 414f, 4.6f) })
             Spire(x, z, size);
         s.Place("lost station", Icebound.Station, 256, 419, 0.05f, 1.4f, sink: -CliffHeight + 0.6f, reach: 5);
