@@ -80,9 +80,18 @@ public sealed class Mesh(Corner[] corners, int[] indices)
     private Vector3[] FindOutermost()
     {
         if (Corners.Length == 0) return [Vector3.Zero];
+        const int few = 24;
         List<Vector3> found = [];
-        foreach (var way in Ways)
+        for (var i = 0; i < Corners.Length && found.Count <= few; i++)
+            if (!found.Contains(Corners[i].Position)) found.Add(Corners[i].Position);
+        if (found.Count <= few) return [.. found]; // a plain thing keeps its true form
+
+        found.Clear();
+        var (low, high) = Box;
+        var size = Vector3.Max(high - low, new(0.001f)); // measured by it, a long wall keeps the corners of its ends
+        foreach (var ball in Ways)
         {
+            var way = ball / size;
             var (farthest, best) = (float.MinValue, Vector3.Zero);
             foreach (ref readonly var corner in Corners.AsSpan())
             {

@@ -64,6 +64,22 @@ public sealed class RayTests
         Assert.False(Rays.First(new(0, 2, 10), Vector3.UnitZ, 100, Layers.All, out _));
     }
 
+    [Fact]
+    public void A_long_bridge_whose_ends_fall_a_little_is_solid_up_to_its_edges()
+    {
+        using var game = GameHost.Start();
+        var corners = new List<Corner>();
+        foreach (var x in new[] { 0, 5.8f })
+            foreach (var (y, z) in new[] { (0, 23), (6.4f, 23), (7, 9), (7, -9), (6.4f, -23), (0, -23) }) corners.Add(new() { Position = new(x, y, z) });
+        Scenes.Root.Add(new Node("Bridge") { new Collider { Form = Form.Hull(new([.. corners], [])) } });
+        foreach (var x in new[] { 0.1f, 5.7f })
+            foreach (var z in new[] { -8, 8 })
+            {
+                Assert.True(Rays.First(new(x, 10, z), -Vector3.UnitY, 20, Layers.All, out var hit));
+                Assert.Equal(7, hit.Point.Y, tolerance: 0.01f);
+            }
+    }
+
     private static Mesh Cube()
     {
         var corners = new Corner[8];
