@@ -46,6 +46,21 @@ public sealed class SteepRockTests
     }
 
     [Theory]
+    [InlineData(10110)]
+    [InlineData(10204)]
+    [InlineData(10209)]
+    public void A_robot_walks_on_over_a_floor_that_hides_rock(int model)
+    {
+        using var field = new Battlefield(static (_, z) => z > 170 ? 5 : 0.4f);
+        Yard.Box(new(500, 4.2f, 170), new(40, 2, 60), "bridge");
+        var robot = field.Bring(WalkingDriveTests.Model(model), z: 150);
+        robot.Node.Position += new Vector3(0, 5, 0);
+        field.Begin(robot);
+        field.Drive(8, accel: 1);
+        Assert.InRange(robot.Node.Position.Z, 190, 400);
+    }
+
+    [Theory]
     [InlineData(10208)]
     [InlineData(10102)]
     public void Who_was_pushed_into_the_ground_comes_out_and_drives_on(int model)

@@ -104,13 +104,16 @@ public abstract partial class TrackStrafeController
     }
 
     /// <param name="down">Level, away from the rock.</param>
-    private static bool IsSlippery(Terrain land, Vector3 place, out Vector3 down)
+    private bool IsSlippery(Terrain land, Vector3 place, out Vector3 down)
     {
         var normal = land.NormalAt(place);
-        var isAbove = place.Y > land.HeightAt(place) + SameStep; // on a bridge, or at the edge of a fall
-        down = normal.Y < Slippery && !isAbove ? Vector3.Normalize(normal with { Y = 0 }) : default;
+        down = normal.Y < Slippery && !IsOver(land, place) ? Vector3.Normalize(normal with { Y = 0 }) : default;
         return down != default;
     }
+
+    /// <summary>On a bridge, whose sides may hide the rock just below, or at the edge of a fall.</summary>
+    private bool IsOver(Terrain land, Vector3 place) =>
+        place.Y > land.HeightAt(place) + SameStep || (Below(place, KneeHeight, -Vector3.UnitY, Things, out var floor, out _) && floor.Collider is not Terrain);
 
     /// <summary>The first thing below a point that doesn't belong to the robot.</summary>
     /// <param name="above">Metres above the point from which it looks down.</param>
