@@ -113,7 +113,10 @@ public sealed class Aztecs : Land
         const float gate = 207.2f;
         s.Place("water gate", Ruins.WaterGate, gate, Middle.Y, MathF.PI / 2, sink: s.Ground.Height(gate, Middle.Y) - Shore + 0.6f, reach: 4);
         foreach (float turn in new[] { 0, MathF.PI })
-            s.Place("bridge", m => m.At(Matrix4x4.CreateTranslation(6.4f, 0.1f, 0), () => Ruins.BridgeSide(m, 46, 5.8f)), Middle.X, Middle.Y, turn, sink: Ruins.BridgeHeight, reach: 4);
+        {
+            Bridge("bridge", Ruins.BridgeSide, Ruins.BridgeBody, turn);
+            Bridge("parapet", Ruins.Parapet, Ruins.Parapet, turn);
+        }
 
         // small houses on the terrace, which close the view along it
         static void Sanctum(MeshBuilder m) => Ruins.Temple(m, 2, 13, 2.4f, 1.8f);
@@ -188,6 +191,13 @@ public sealed class Aztecs : Land
 
         Rim(s);
         Grow(s);
+
+        void Bridge(string name, Action<MeshBuilder, float, float> build, Action<MeshBuilder, float, float> solid, float turn)
+        {
+            s.Place(name, m => Beside(m, build), Middle.X, Middle.Y, turn, sink: Ruins.BridgeHeight, reach: 4, solid: m => Beside(m, solid));
+
+            static void Beside(MeshBuilder m, Action<MeshBuilder, float, float> part) => m.At(Matrix4x4.CreateTranslation(6.4f, 0.1f, 0), () => part(m, 46, 5.8f));
+        }
     }
 
     /// <summary>Overgrown cliffs all around.</summary>
@@ -219,7 +229,7 @@ public sealed class Aztecs : Land
         void Palm(float x, float z, int i, float scale) =>
             s.Place("palm" + i % 2, m => Plants.Palm(m, i % 2 + 1, _leaf, _young), x, z, i, scale + 0.6f * Noise.At(i, 9), reach: 2, solid: m => Plants.PalmStem(m, i % 2 + 1));
 
-        const float innermost = 206, apart = 9; // the rows behind belong to the border
+        const float innermost = 206, apart = 11; // the rows behind belong to the border; no tank that turns gets caught between two stems
         s.Scatter(40, 1500, (x, z) => OffMiddle(x, z) is > innermost and < 226 ? Free(x, z) : 0, (x, z, i) =>
             s.Place("slim" + i % 3, m => Plants.Slim(m, i % 3, _leaf, _young), x, z, i, 0.9f + 0.7f * Noise.At(i, 9), reach: 4, solid: Plants.SlimStem), apart);
         s.Scatter(41, 2500, (x, z) => OffMiddle(x, z) > innermost ? 0 : Free(x, z) * Wood(x, z), (x, z, i) =>

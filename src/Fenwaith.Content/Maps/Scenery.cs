@@ -17,6 +17,7 @@ public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2
 
     private readonly Dictionary<string, Recipe> _recipes = [];
     private readonly List<Stand> _stands = [];
+    private readonly List<Vector2> _spread = [];
     private readonly List<Obstacle> _obstacles = [];
     private readonly Dictionary<string, Form> _forms = [];
     private Dictionary<(float Sight, int X, int Z), List<Corner>> _squares = [];
@@ -68,17 +69,16 @@ public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2
     }
 
     /// <summary>Spreads a prop by chance: the map says how likely it is at a place.</summary>
-    /// <param name="apart">Metres that stay free between two of them, so that vehicles fit through.</param>
+    /// <param name="apart">Metres that stay free between two of them, so that vehicles fit through, and to all that were spread so before.</param>
     public void Scatter(int seed, int tries, Func<float, float, float> where, Action<float, float, int> place, float apart = 0)
     {
         const float aroundPad = TeleportPad.Radius + 2.4f;
-        List<Vector2> placed = [];
         for (var i = 0; i < tries; i++)
         {
             var at = new Vector2(Noise.At(i, 1, seed), Noise.At(i, 2, seed)) * Ground.Size;
-            if (Noise.At(i, 3, seed) >= where(at.X, at.Y) || IsNear(pads, aroundPad) || apart > 0 && IsNear(placed, apart)) continue;
+            if (Noise.At(i, 3, seed) >= where(at.X, at.Y) || IsNear(pads, aroundPad) || apart > 0 && IsNear(_spread, apart)) continue;
             place(at.X, at.Y, i);
-            placed.Add(at);
+            if (apart > 0) _spread.Add(at);
 
             bool IsNear(IEnumerable<Vector2> others, float metres) => others.Any(other => Vector2.DistanceSquared(other, at) < metres * metres);
         }

@@ -214,18 +214,14 @@ public static class Ruins
     /// <summary>Metres from the foot of a bridge to its road.</summary>
     public const float BridgeHeight = 7;
 
+    /// <summary>Metres by which its sides fall towards the ends. They are level with the road: robots stumble over a kerb.</summary>
+    private const float BridgeDrop = 0.6f;
+
     /// <summary>The side of a bridge that runs along z, with arches towards +x.</summary>
     public static void BridgeSide(MeshBuilder m, float length, float thickness)
     {
-        const float kerb = 0.35f, parapet = 1, drop = 0.6f;
-        const int stones = 7, arches = 3, bows = 8;
-        float half = length / 2, road = BridgeHeight + kerb;
-        m.Use(_stone[0]).Slab(0, thickness, 0.1f, new(-half, 0), new(half, 0), new(half, road - drop), new(half * 0.4f, road), new(-half * 0.4f, road), new(-half, road - drop));
-        for (int i = 0; i < stones; i++)
-        {
-            float along = (i + 0.5f) / stones - 0.5f;
-            m.Use(_stone[i % 3]).Box(new(thickness - 0.7f, road + parapet / 2 - drop * MathF.Max(0, MathF.Abs(along) * 3.3f - 0.7f), along * length), new(1.2f, parapet, length / stones - 0.6f), 0.12f);
-        }
+        const int arches = 3, bows = 8;
+        BridgeBody(m, length, thickness);
         for (int i = 0; i < arches; i++)
         {
             const float radius = 3, apart = 7.6f, foot = 2.2f;
@@ -236,6 +232,25 @@ public static class Ruins
             }
 
             Vector3 On(float away, int bow, float ahead) => new(thickness + ahead, foot + MathF.Sin(bow * MathF.PI / bows) * away, (i - 1) * apart - MathF.Cos(bow * MathF.PI / bows) * away);
+        }
+    }
+
+    /// <summary>What of a side is driven on.</summary>
+    public static void BridgeBody(MeshBuilder m, float length, float thickness)
+    {
+        float half = length / 2;
+        m.Use(_stone[0]).Slab(0, thickness, 0.1f, new(-half, 0), new(half, 0), new(half, BridgeHeight - BridgeDrop), new(half * 0.4f, BridgeHeight), new(-half * 0.4f, BridgeHeight), new(-half, BridgeHeight - BridgeDrop));
+    }
+
+    /// <summary>What keeps vehicles on the bridge. It stands apart from the side: one solid form around both would be a slope.</summary>
+    public static void Parapet(MeshBuilder m, float length, float thickness)
+    {
+        const float high = 1.3f;
+        const int stones = 7;
+        for (int i = 0; i < stones; i++)
+        {
+            float along = (i + 0.5f) / stones - 0.5f, fall = BridgeDrop * MathF.Max(0, MathF.Abs(along) * 3.3f - 0.7f);
+            m.Use(_stone[i % 3]).Box(new(thickness - 0.7f, BridgeHeight + high / 2 - fall, along * length), new(1.2f, high, length / stones - 0.6f), 0.12f);
         }
     }
 }
