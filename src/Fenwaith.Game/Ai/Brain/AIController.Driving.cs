@@ -49,7 +49,7 @@ public sealed partial class AIController
         _isAsking = false;
         if (!isStarted || trackController is not { } driver) return;
         driver.FollowNewPath(way);
-        _movedAt = Clock.Now;
+        (_movedAt, _bestAim) = (Clock.Now, -1); // it may have to turn round first
         if (way.Count < 2) DecideSoon();
     }
 
@@ -118,6 +118,7 @@ public sealed partial class AIController
         var isStuckBackwards = driver.IsBackingOut;
         if (isStuckBackwards) _aheadUntil = Clock.Now + secondsAhead;
         var isWedged = !_hasTurned && (isStuckBackwards || _timesStuck++ % 3 == 2 || _feelers!.Free(-Vector2.Normalize(Flat(Node.Forward)), behind) < behind);
+        if (driver.Course is { } course) _feelers!.Avoid(isStuckBackwards ? -Flat(Node.Forward) : course);
         (_hasTurned, _isStuck, _isBreakingLoose, _bestAim) = (isWedged, true, true, -1);
         if (!isWedged) DoCommand(new AICommand_MoveBack(Dice.Real(1.5f, 3)));
         else if (Vector2.Dot(driver.Course ?? default, Flat(Node.Right)) > 0) DoCommand(new AICommand_RotateLeft(Dice.Real(0.6f, 2)));

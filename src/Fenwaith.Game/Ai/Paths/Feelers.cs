@@ -34,6 +34,10 @@ public sealed class Feelers
     /// <summary>Zero while the way is free.</summary>
     private Vector2 _last;
 
+    /// <summary>Where and on which course it has hung on something that it doesn't feel.</summary>
+    private Vector2 _badPlace, _badCourse;
+    private double _badUntil;
+
     public Feelers(VehicleController tank)
     {
         (_tank, _isFlying) = (tank, tank.ParametersController is FlightParameters);
@@ -77,9 +81,23 @@ public sealed class Feelers
         return (Free(right, room) < room || Free(-right, room) < room) && Free(-ahead, Reach) >= Reach;
     }
 
+    /// <summary>For some seconds the course counts as barred here.</summary>
+    public void Avoid(Vector2 course)
+    {
+        const float seconds = 10;
+        (_badPlace, _badCourse, _badUntil, _last) = (new(_tank.Node.Position.X, _tank.Node.Position.Z), Vector2.Normalize(course), Clock.Now + seconds, default);
+    }
+
+    private bool IsBad(Vector2 course)
+    {
+        const float metres = 9, cosine = 0.75f;
+        return Clock.Now < _badUntil && Vector2.Dot(course, _badCourse) > cosine && Vector2.Distance(new(_tank.Node.Position.X, _tank.Node.Position.Z), _badPlace) < metres;
+    }
+
     /// <summary>Metres that the whole width of the vehicle can go.</summary>
     public float Free(Vector2 course, float reach)
     {
+        if (IsBad(course)) return 0;
         var (place, ahead) = (_tank.Node.Position, new Vector3(course.X, 0, course.Y));
         var free = FreeGround(place, ahead, reach);
         var (aside, height) = (new Vector3(course.Y, 0, -course.X) * (_halfWidth * BallsApart), HeightAbove(place));
