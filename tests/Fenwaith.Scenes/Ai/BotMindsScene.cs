@@ -8,7 +8,7 @@ namespace Fenwaith.Tests;
 /// </summary>
 public abstract class BotMindsScene<TLand> : VisualScene where TLand : Land, new()
 {
-    private const int Pictures = 4, SecondsBetween = 15;
+    private const int Pictures = 4, SecondsBetween = 30;
 
     private readonly TLand _land = new();
     private readonly BotFight _fight = new();

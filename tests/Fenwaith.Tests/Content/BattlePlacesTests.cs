@@ -57,7 +57,7 @@ public sealed class BattlePlacesTests
             for (var jump = 0; jump < 5; jump++)
                 if (pad.FindPlace() is not { } goal) faults.Add($"nowhere to go from the pad {pad.Node.Position}");
                 else if (MathF.Abs(goal.Y - Terrain.Active!.HeightAt(goal)) > 0.1f) faults.Add($"whoever jumps to {goal} is not on the ground there");
-                else if (ways.Find(goal, starts.GetPositionForPlayer(isTeamA: true, 1)!.Position).Count < 2) faults.Add($"no way back from {goal}");
+                else if (ways.Find(goal, pad.Node.Position).Count < 2) faults.Add($"no way back from {goal}");
         Assert.Empty(faults);
 
         void CheckOpen(Vector3 place, float metres, string name)

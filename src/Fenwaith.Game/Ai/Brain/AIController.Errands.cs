@@ -8,8 +8,12 @@ public sealed partial class AIController
 
     public Errand Errand { get; private set; }
 
+    /// <summary>Its side's flag or base, and that of the enemies; none on a map without them.</summary>
+    public CtfPortal? MyPortal => tankController is { } tank ? CtfManager.Instance?.PortalOf(tank.isTeamA) : null;
+    public CtfPortal? EnemyPortal => tankController is { } tank ? CtfManager.Instance?.PortalOf(!tank.isTeamA) : null;
+
     /// <summary>Who takes something, or has a flag, lets nothing draw it away.</summary>
-    private bool IsCommitted => Errand == Errand.BringHome || (Errand == Errand.Raid && tankController is { } tank && CtfManager.Instance?.PortalOf(!tank.isTeamA)?.CanBeTakenBy(tank) == true);
+    private bool IsCommitted => Errand == Errand.BringHome || (Errand == Errand.Raid && EnemyPortal?.CanBeTakenBy(tankController!) == true);
 
     private void LookForErrand(VehicleController tank)
     {
@@ -19,7 +23,8 @@ public sealed partial class AIController
             (Errand, _setOutAt) = (errand, 0);
             DecideSoon();
         }
-        if (Errand is Errand.Raid or Errand.BringHome && CtfManager.Instance?.PortalOf(tank.isTeamA == (Errand == Errand.BringHome)) is { } goal) StopAt(goal, tank);
+        if (Errand == Errand.Raid) StopAt(EnemyPortal!, tank);
+        else if (Errand == Errand.BringHome) StopAt(MyPortal!, tank);
     }
 
     /// <summary>Only who stays there takes a flag, a base, or wins with a flag.</summary>

@@ -12,19 +12,25 @@ public sealed partial class AIManager
     /// <summary>The fastest bots of a side go for the enemies' flag or base, and the slowest one stays near the own.</summary>
     public Errand FindErrand(AIController bot)
     {
-        if (bot.tankController is not { } tank || CtfManager.Instance is not { } aims || aims.PortalOf(tank.isTeamA) is not { } own || aims.PortalOf(!tank.isTeamA) is not { } theirs) return Errand.None;
+        if (bot is not { tankController: { } tank, MyPortal: { } own, EnemyPortal: { } theirs }) return Errand.None;
         if (own.IsOn(tank) || theirs.IsOn(tank)) return Errand.BringHome;
         var (faster, slower) = CompareWithFriends(bot, tank);
         var isMany = faster + slower + 1 >= ManyBots;
         if (faster < (isMany ? 2 : 1) && theirs is not CtfFlag { Carrier.IsDestroyed: false } && IsTimeToRaid(bot)) return Errand.Raid;
-        if (own is CtbBase { IsUnderAttack: true } || (own is CtfFlag { Carrier: { } holder } && (holder.IsDestroyed || bot.IsEnemy(holder)))) return Errand.Save;
+        var isInDanger = own switch
+        {
+            CtfFlag { Carrier: { } holder } => holder.IsDestroyed || bot.IsEnemy(holder),
+            CtbBase place => place.IsUnderAttack,
+            _ => false,
+        };
+        if (isInDanger) return Errand.Save;
         return isMany && slower == 0 ? Errand.Guard : Errand.None;
     }
 
     /// <returns>None when it is where it should be.</returns>
     public Vector3? FindPlaceFor(Errand errand, AIController bot)
     {
-        if (bot.tankController is not { } tank || CtfManager.Instance is not { } aims || aims.PortalOf(tank.isTeamA) is not { } own || aims.PortalOf(!tank.isTeamA) is not { } theirs) return null;
+        if (bot is not { tankController: { } tank, MyPortal: { } own, EnemyPortal: { } theirs }) return null;
         return errand switch
         {
             Errand.Raid when theirs.CanBeTakenBy(tank) => null,
