@@ -73,15 +73,34 @@ public sealed class BotTests
         Assert.InRange(bot.Node.Position.Z, 215, 400);
     }
 
-    private static VehicleController Send(Battlefield field, Tank model, float z, Vector3 goal, float above = 0)
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_way_leads_around_who_stands_or_lies_there(bool isWreck)
+    {
+        using var field = new Battlefield();
+        var other = field.Bring(Tanks.Rapier, x: 505, z: 205, isMine: false);
+        var bot = Send(field, Tanks.Rapier, z: 150, goal: new(505, 5, 300), others: other);
+        if (isWreck) other.DestroyTank();
+        field.Advance(0.5);
+        var way = bot.Node.Get<AITracksController>()!.path;
+        Assert.InRange(way.Count, 3, 6);
+        for (var i = 1; i < way.Count; i++)
+        {
+            AITracksController.GetClosestPoint(new(505, 205), new(way[i - 1].X, way[i - 1].Z), new(way[i].X, way[i].Z), out var nearest, out _);
+            Assert.InRange(Vector2.Distance(nearest, new(505, 205)), 4.5f, 200);
+        }
+    }
+
+    private static VehicleController Send(Battlefield field, Tank model, float z, Vector3 goal, float above = 0, params VehicleController[] others)
     {
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", at: goal) { new AICheckpoint() } });
         var bot = field.Bring(model, z: z, isMine: false);
         bot.Node.Position += new Vector3(0, above, 0);
-        field.Begin(bot);
+        field.Begin([bot, .. others]);
         Battlefield.Arm(bot, isAI: true);
-        manager.RefreshTankList([bot]);
+        manager.RefreshTankList([bot, .. others]);
         manager.StartPlayers();
         return bot;
     }

@@ -33,7 +33,7 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
         Begin(Ways.Survey());
     }
 
-    public override void Frame() => Ways.AnswerNext();
+    public override void Frame() => Ways.AnswerNext(_tankCtrls);
 
     public AISettings? GetSettings(string name)
     {

@@ -7,7 +7,10 @@ namespace Fenwaith.Game;
 public sealed class WayFinder
 {
     private const int Side = 100, All = Side * Side, SquaresAFrame = 150;
-    private const float SteepestUp = 0.82f, Border = 12, ClearMetres = 3.6f, NearWallCost = 1.5f, LavaCost = 25, BlockedCost = 400;
+    private const float SteepestUp = 0.82f, Border = 12, ClearMetres = 3.6f, NearWallCost = 1.5f, TakenCost = 8, LavaCost = 25, BlockedCost = 400;
+
+    /// <summary>Metres around the middle of a vehicle that it takes up, and km/h above which it will be gone before anybody comes.</summary>
+    private const float RoomOfVehicle = 3, Leaving = 6;
 
     /// <summary>Who hangs on a slope gets off it downwards: the free ground above may as well be out of reach.</summary>
     private const float SteepestAstray = 0.4f, ClimbCost = 1500;
@@ -18,7 +21,7 @@ public sealed class WayFinder
 
     private readonly Ground[] _ground = new Ground[All];
     private readonly float[] _cost = new float[All];
-    private readonly int[] _cameFrom = new int[All], _foundIn = new int[All];
+    private readonly int[] _cameFrom = new int[All], _foundIn = new int[All], _takenIn = new int[All];
     private readonly PriorityQueue<int, float> _open = new(All);
     private readonly List<Collider> _near = [];
     private readonly List<Vector3> _corners = [];
@@ -42,9 +45,13 @@ public sealed class WayFinder
     /// <summary>A bot gets its way in a later frame: only one is looked for at a time.</summary>
     public void Ask(AIController bot) => _asking.Enqueue(bot);
 
-    public void AnswerNext()
+    /// <param name="vehicles">Those that stand or lie somewhere are gone around where there is room.</param>
+    public void AnswerNext(List<VehicleController> vehicles)
     {
-        if (_asking.TryDequeue(out var bot) && !bot.IsGone) bot.OnPathComplete(Find(bot.Node.Position, bot.pathTo));
+        if (!_asking.TryDequeue(out var bot) || bot.IsGone) return;
+        foreach (var vehicle in vehicles)
+            if (vehicle is { IsGone: false, CurrentSpeed: < Leaving } && vehicle != bot.tankController) Take(vehicle.Node.Position);
+        bot.OnPathComplete(Find(bot.Node.Position, bot.pathTo));
     }
 
     /// <summary>Points to drive to, one after another, the start included.</summary>
@@ -67,6 +74,13 @@ public sealed class WayFinder
 
     /// <summary>The nearest place that can be driven on, but not one on top of a cliff; the same place when there is none.</summary>
     public Vector3 Ashore(Vector3 place) => NearestFree(SquareAt(place), place.Y + HighestBank) is >= 0 and var square ? MiddleOf(square) : place;
+
+    /// <summary>For the next search.</summary>
+    private void Take(Vector3 place)
+    {
+        foreach (var x in (ReadOnlySpan<float>)[-RoomOfVehicle, RoomOfVehicle])
+            foreach (var z in (ReadOnlySpan<float>)[-RoomOfVehicle, RoomOfVehicle]) _takenIn[SquareAt(place + new Vector3(x, 0, z))] = _search + 1;
+    }
 
     private bool Search(int start, int goal)
     {
@@ -107,7 +121,7 @@ public sealed class WayFinder
     {
         var steps = (int)(Vector3.Distance(from, to) / (SquareMetres / 2)) + 1;
         for (var i = 1; i < steps; i++)
-            if (!IsFree(SquareAt(Vector3.Lerp(from, to, (float)i / steps)))) return false;
+            if (SquareAt(Vector3.Lerp(from, to, (float)i / steps)) is var square && (!IsFree(square) || IsTaken(square))) return false;
         return true;
     }
 
@@ -128,8 +142,10 @@ public sealed class WayFinder
     {
         Ground.Blocked => BlockedCost,
         Ground.Lava => LavaCost,
-        _ => IsBesideWall(square) ? NearWallCost : 1,
+        _ => IsTaken(square) ? TakenCost : IsBesideWall(square) ? NearWallCost : 1,
     };
+
+    private bool IsTaken(int square) => _takenIn[square] == _search;
 
     private bool IsBesideWall(int square) => !IsFree(square - 1) || !IsFree(square + 1) || !IsFree(square - Side) || !IsFree(square + Side);
 
