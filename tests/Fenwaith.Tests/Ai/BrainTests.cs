@@ -58,6 +58,21 @@ public sealed class BrainTests
     }
 
     [Fact]
+    public void A_bot_goes_with_the_player_who_brings_the_enemies_flag()
+    {
+        using var field = new Battlefield();
+        MatchAims.AddFlags();
+        var flag = CtfManager.Instance!.Flags[1];
+        var (bot, player) = (field.Bring(Tanks.Rapier, x: 700, z: 700, isMine: false), field.Bring(Tanks.Rapier, x: 562, z: MatchAims.Enemies));
+        Start(field, bot, player);
+        field.Advance(6);
+        Assert.Equal(player, flag.Carrier);
+        player.Node.Place(new(400, 5, 300), player.Node.Rotation);
+        field.Advance(60);
+        Assert.InRange(Vector3.Distance(bot.Node.Position, player.Node.Position), 0, 45);
+    }
+
+    [Fact]
     public void Bots_hit_a_newcomer_less_often_than_a_veteran()
     {
         Assert.InRange(HitPointsLost(BotLeague.League3), 1.2 * HitPointsLost(BotLeague.Novice), double.PositiveInfinity);
@@ -75,13 +90,13 @@ public sealed class BrainTests
     }
 
     /// <summary>The first one is a bot, the other one only stands there.</summary>
-    private static void Start(Battlefield field, VehicleController bot, VehicleController enemy)
+    private static void Start(Battlefield field, VehicleController bot, VehicleController other)
     {
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", at: new(500, 5, 500)) { new AICheckpoint() } });
-        field.Begin(bot, enemy);
+        field.Begin(bot, other);
         Battlefield.Arm(bot, isAI: true);
-        manager.RefreshTankList([bot, enemy]);
+        manager.RefreshTankList([bot, other]);
         manager.StartPlayers();
     }
 

@@ -78,7 +78,7 @@ public sealed partial class AIController
     private void Move(AIAction action)
     {
         if (IsCommitted) action = Errand == Errand.Raid ? AIAction.MoveToEnemyPortal : AIAction.MoveToMyPortal;
-        var isSameWay = action == _lastMove && Errand != Errand.Save; // who has the flag drives on
+        var isSameWay = action == _lastMove && !IsAfterCarrier;
         if (AIManager.Instance is not { } manager || (IsOnItsWay && (isSameWay || Clock.Now < _setOutAt + LeastSecondsAWay))) return;
         Vector3? place = action switch
         {

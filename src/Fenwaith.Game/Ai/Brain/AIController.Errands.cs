@@ -15,6 +15,9 @@ public sealed partial class AIController
     /// <summary>Who takes something, or has a flag, lets nothing draw it away.</summary>
     private bool IsCommitted => Errand == Errand.BringHome || (Errand == Errand.Raid && EnemyPortal?.CanBeTakenBy(tankController!) == true);
 
+    /// <summary>Where it goes does not stay in one place.</summary>
+    private bool IsAfterCarrier => (Errand == Errand.Raid ? EnemyPortal : Errand == Errand.Save ? MyPortal : null) is CtfFlag { Carrier: not null };
+
     private void LookForErrand(VehicleController tank)
     {
         var errand = AIManager.Instance?.FindErrand(this) ?? Errand.None;
@@ -23,7 +26,7 @@ public sealed partial class AIController
             (Errand, _setOutAt) = (errand, 0);
             DecideSoon();
         }
-        if (Errand == Errand.Raid) StopAt(EnemyPortal!, tank);
+        if (Errand == Errand.Raid && !IsAfterCarrier) StopAt(EnemyPortal!, tank);
         else if (Errand == Errand.BringHome) StopAt(MyPortal!, tank);
     }
 

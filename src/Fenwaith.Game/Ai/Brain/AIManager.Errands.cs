@@ -9,6 +9,9 @@ public sealed partial class AIManager
     /// <summary>Metres around the own flag or base in which its guard moves about.</summary>
     private const float GuardMetres = 35;
 
+    /// <summary>Metres from whoever carries the enemies' flag at which others go with him.</summary>
+    private const float NearCarrier = 8, FarFromCarrier = 20;
+
     /// <summary>The fastest bots of a side go for the enemies' flag or base, and the slowest one stays near the own.</summary>
     public Errand FindErrand(AIController bot)
     {
@@ -16,14 +19,17 @@ public sealed partial class AIManager
         if (own.IsOn(tank) || theirs.IsOn(tank)) return Errand.BringHome;
         var (faster, slower) = CompareWithFriends(bot, tank);
         var isMany = faster + slower + 1 >= ManyBots;
-        if (faster < (isMany ? 2 : 1) && theirs is not CtfFlag { Carrier.IsDestroyed: false } && IsTimeToRaid(bot)) return Errand.Raid;
+        var isCarried = theirs is CtfFlag { Carrier.IsDestroyed: false };
+        var isRaider = faster < (isMany ? 2 : 1) && (isCarried || IsTimeToRaid(bot));
+        if (isRaider && !isCarried) return Errand.Raid;
         var isInDanger = own switch
         {
             CtfFlag { Carrier: { } holder } => holder.IsDestroyed || bot.IsEnemy(holder),
             CtbBase place => place.IsUnderAttack,
             _ => false,
         };
-        if (isInDanger) return Errand.Save;
+        if (isInDanger) return Errand.Save; // without the own flag the other one is worth nothing
+        if (isRaider) return Errand.Raid;
         return isMany && slower == 0 ? Errand.Guard : Errand.None;
     }
 
@@ -34,6 +40,7 @@ public sealed partial class AIManager
         return errand switch
         {
             Errand.Raid when theirs.CanBeTakenBy(tank) => null,
+            Errand.Raid when theirs is CtfFlag { Carrier.IsDestroyed: false } => FindPlaceAround(bot, theirs.Whereabouts, NearCarrier, FarFromCarrier),
             Errand.Raid => Beyond(theirs.Whereabouts, tank),
             Errand.BringHome => own.Holds(tank) ? null : Beyond(own.Node.Position, tank),
             Errand.Save when own is CtfFlag => Beyond(own.Whereabouts, tank),

@@ -5,7 +5,7 @@ public enum Errand
 {
     None,
 
-    /// <summary>It goes for the enemies' flag or base.</summary>
+    /// <summary>It goes for the enemies' flag or base, and stays with the friend who brings the flag home.</summary>
     Raid,
 
     /// <summary>It stays near the own one.</summary>
