@@ -159,7 +159,7 @@ public sealed class Volcano : Land
     private static void PlaceCover(Scenery s)
     {
         void Basalt(float x, float z, float size) => s.PlaceTwice($"columns{(int)x % 3}", m => Rocks.Columns(m, (int)x % 3, _rock[1], _ash, 1, 3.4f), x, z, x, size, 0.4f, reach: 3);
-        foreach (var (x, z, size) in new[] { (122f, 122f, 1.6f), (88f, 132f, 1.9f), (76f, 172f, 1.6f), (136f, 190f, 2f), (190f, 128f, 1.5f),
+        foreach (var (x, z, size) in new[] { (122f, 122f, 1.6f), (88f, 132f, 1.9f), (76f, 172f, 1.6f), (139f, 186f, 2f), (190f, 128f, 1.5f),
             (318f, 196f, 1.6f), (196f, 236f, 1.8f), (316f, 238f, 2f),
             (436f, 118f, 1.8f), (386f, 130f, 1.5f), (60f, 230f, 1.7f) })
             Basalt(x, z, size);
