@@ -81,6 +81,28 @@ public sealed class TalkTests : IDisposable
     }
 
     [Fact]
+    public void Who_refuses_does_not_answer_or_is_blocked_leaves_the_other_free()
+    {
+        var (ann, bob, eve) = (Names[0], Names[1], Names[2]);
+        Ann.Do(Invite, bob);
+        _games.Until("Bob is invited", () => Bob.Ask(Mate) == $"{ann} invites");
+        Bob.Do(Leave);
+        _games.Until("Ann hears that he refuses", () => Ann.Ask(Mate) == "");
+        Ann.Do(Invite, eve);
+        _games.Until("Eve is invited", () => Eve.Ask(Mate) == $"{ann} invites");
+        _games.Until("nobody waits any more", () => Ann.Ask(Mate) == "" && Eve.Ask(Mate) == "");
+
+        for (var i = 0; i < Players; i++) _games[i].Do(Look);
+        Eve.Do(Befriend, ann);
+        Bob.Do(Block, ann);
+        Ann.Do(Say, "hello?");
+        Ann.Do(Invite, bob);
+        _games.Until("her friend hears her", () => Eve.Ask(Public) == $"{ann}: hello?" && Eve.Ask(Friends) == ann);
+        _games.Until("Ann does not wait for ever", () => Ann.Ask(Mate) == "");
+        Assert.Equal(("", ""), (Bob.Ask(Public), Bob.Ask(Mate)));
+    }
+
+    [Fact]
     public void Nobody_is_harmed_by_calls_in_otherNames_and_nonsense()
     {
         var (ann, bob, eve) = (Names[0], Names[1], Names[2]);
@@ -117,6 +139,9 @@ public sealed class TalkTests : IDisposable
     private static void Invite(string nick) => PlatoonController.Invite(nick);
     private static void Accept() => PlatoonController.Accept();
     private static void Leave() => PlatoonController.Leave();
+    private static void Befriend(string nick) => UserRelations.AddFriend(nick);
+    private static void Block(string nick) => UserRelations.AddToBlacklist(nick);
+    private static string Friends() => string.Join(',', UserRelations.Friends);
     private static void Ready() => PlatoonController.ToggleReady();
     private static void Play() => ChatManager.Instance!.OnClickMakeTeamPlay();
     private static string Room() => Scenes.Name == AppConstant.SceneLobby ? GameNetwork.GetJoinedRoomName() : "";
