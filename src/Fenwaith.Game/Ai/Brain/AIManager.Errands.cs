@@ -16,18 +16,19 @@ public sealed partial class AIManager
     public Errand FindErrand(AIController bot)
     {
         if (bot is not { tankController: { } tank, MyPortal: { } own, EnemyPortal: { } theirs }) return Errand.None;
-        if (own.IsOn(tank) || theirs.IsOn(tank)) return Errand.BringHome;
         var (faster, slower) = CompareWithFriends(bot, tank);
-        var isMany = faster + slower + 1 >= ManyBots;
-        var isCarried = theirs is CtfFlag { Carrier.IsDestroyed: false };
-        var isRaider = faster < (isMany ? 2 : 1) && (isCarried || IsTimeToRaid(bot));
-        if (isRaider && !isCarried) return Errand.Raid;
         var isInDanger = own switch
         {
             CtfFlag { Carrier: { } holder } => holder.IsDestroyed || bot.IsEnemy(holder),
             CtbBase place => place.IsUnderAttack,
             _ => false,
         };
+        // With the enemies' flag it waits at home for its own, unless nobody is left who could fetch that.
+        if (own.IsOn(tank) || theirs.IsOn(tank) && !(isInDanger && faster + slower == 0)) return Errand.BringHome;
+        var isMany = faster + slower + 1 >= ManyBots;
+        var isCarried = theirs is CtfFlag { Carrier.IsDestroyed: false };
+        var isRaider = faster < (isMany ? 2 : 1) && (isCarried || IsTimeToRaid(bot));
+        if (isRaider && !isCarried) return Errand.Raid;
         if (isInDanger) return Errand.Save; // without the own flag the other one is worth nothing
         if (isRaider) return Errand.Raid;
         return isMany && slower == 0 ? Errand.Guard : Errand.None;
