@@ -8,6 +8,7 @@ public sealed class BotTests
     public void A_bot_drives_round_a_wall_and_shoots_the_enemy_behind_it()
     {
         using var field = new Battlefield();
+        Dice.Seed(1); // where a bot goes first is a matter of chance
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager });
         Yard.Box(new(500, 5, 200), new(160, 30, 4), "wall");
@@ -30,6 +31,7 @@ public sealed class BotTests
     public void A_bot_backs_out_of_a_lane_too_narrow_to_turn_in(int id)
     {
         using var field = new Battlefield();
+        Dice.Seed(1); // where a bot goes first is a matter of chance
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", at: new(500, 0, 60)) { new AICheckpoint() } });
         Yard.Box(new(495, 5, 200), new(2, 30, 24), "left");
@@ -94,6 +96,7 @@ public sealed class BotTests
 
     private static VehicleController Send(Battlefield field, Tank model, float z, Vector3 goal, float above = 0, params VehicleController[] others)
     {
+        Dice.Seed(1); // where a bot goes first is a matter of chance
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", at: goal) { new AICheckpoint() } });
         var bot = field.Bring(model, z: z, isMine: false);
