@@ -52,8 +52,8 @@ public sealed partial class BackEndManager
     /// <param name="change">Whom it adds or takes out, and the whole team.</param>
     internal void SetRpcMessageToBackend(string type, string change, Action<string> stored) => Ask(Scripts.SaveRpc, new() { { "msgid", type }, { "msg", change } }, stored);
 
-    /// <param name="id">0 for the newest.</param>
-    internal void GetRpcMessageToBackend(int id, Action<string> answered) => Ask(Scripts.GetRpc, new() { { "random", id } }, answered);
+    /// <param name="answered">Gets the newest change.</param>
+    internal void GetRpcMessageToBackend(Action<string> answered) => Ask(Scripts.GetRpc, new() { { "random", 0 } }, answered);
 
     internal void GetClanStatistics(Action<string> answered) => Ask(Scripts.GetClanStatistic, new() { { "clanTag", ClanManager.ClanShortcutString } }, answered);
     internal void GetBrigadeLeaderBoard(Action<string> answered) => Ask(Scripts.GetClanLadderBoard, new() { { "clanTag", ClanManager.ClanShortcutString } }, answered);

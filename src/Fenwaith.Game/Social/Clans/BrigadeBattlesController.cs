@@ -61,7 +61,7 @@ public static class BrigadeBattlesController
     private static void ReadTeam(Action then)
     {
         var read = ++_teamReads;
-        BackEndManager.Instance?.GetRpcMessageToBackend(id: 0, change =>
+        BackEndManager.Instance?.GetRpcMessageToBackend(change =>
         {
             if (read != _teamReads) return;
             SetTeam(change);
