@@ -55,9 +55,9 @@ public sealed class UserManager
     public void AddGameResults(PlayerStats playerStats)
     {
         XP += playerStats.XP;
-        Coins += playerStats.TotalCoins;
+        AddCoins(playerStats.TotalCoins);
         BackEndManager.Instance?.SaveCoins(Coins);
-        Golds += playerStats.Gold;
+        AddGolds(playerStats.Gold);
         BackEndManager.Instance?.SaveGold(Golds);
     }
 

@@ -1,0 +1,81 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// A vehicle's upgrades as they once were: five levels up to 40, at fixed prices. They stand under the keys of today's
+/// <see cref="TankUpgrades"/>, so reading changes nothing in the profile; only what is set here is written.
+/// </summary>
+public sealed class OldTankUpgrades(int tankId)
+{
+    public enum DaoKeyEnum { FirePower, Protection, Mobility, ViewRange, Crew, ShopBullet }
+
+    public const int MaxLevel = 40, MaxPurchasableTier = 7, DefaultLevelValue = 1, DefaultShopValue = 0;
+    public const float NextUpgradePricePercent = 0.01f;
+
+    // By tier, from 1; the last one holds for all above
+    private static readonly int[] _coins = [30000, 80000, 120000, 180000, 330000, 390000, 700000];
+    private static readonly int[] _upgradeCoins = [1000, 2000, 3000, 4000, 5000, 4500, 6000];
+    private static readonly int[] _experience = [500, 1400, 2100, 3200, 4800, 6200, 10000];
+
+    private readonly int tier = TankManager.Instance.ResolveTierById(tankId);
+
+    public int TankId { get; } = tankId;
+    public string DaoPurchasedKey => VehicleKeys.IsOwned(TankId);
+    public IReadOnlyList<string> DaoUpgradesKeyList => [.. Enum.GetValues<DaoKeyEnum>().Select(daoLevelKey)];
+
+    public int FirePowerLevel { get => Level(DaoKeyEnum.FirePower); set => SetLevel(DaoKeyEnum.FirePower, value); }
+    public int ProtectionLevel { get => Level(DaoKeyEnum.Protection); set => SetLevel(DaoKeyEnum.Protection, value); }
+    public int MobilityLevel { get => Level(DaoKeyEnum.Mobility); set => SetLevel(DaoKeyEnum.Mobility, value); }
+    public int ViewRangeLevel { get => Level(DaoKeyEnum.ViewRange); set => SetLevel(DaoKeyEnum.ViewRange, value); }
+    public int CrewLevel { get => Level(DaoKeyEnum.Crew); set => SetLevel(DaoKeyEnum.Crew, value); }
+    public int ShopBullet { get => Store.ReadInt(daoLevelKey(DaoKeyEnum.ShopBullet), DefaultShopValue); set => Store.WriteInt(daoLevelKey(DaoKeyEnum.ShopBullet), value); }
+
+    public bool IsMaxFirePowerLevel => FirePowerLevel >= MaxLevel;
+    public bool IsMaxProtectionLevel => ProtectionLevel >= MaxLevel;
+    public bool IsMaxMobilityLevel => MobilityLevel >= MaxLevel;
+    public bool IsMaxViewRangeLevel => ViewRangeLevel >= MaxLevel;
+    public bool IsMaxCrewLevel => CrewLevel >= MaxLevel;
+
+    public float NormalizedFirePowerLevel => GetNormalizedLevel(FirePowerLevel);
+    public float NormalizedProtectionLevel => GetNormalizedLevel(ProtectionLevel);
+    public float NormalizedMobilityLevel => GetNormalizedLevel(MobilityLevel);
+    public float NormalizedViewRangeLevel => GetNormalizedLevel(ViewRangeLevel);
+    public float NormalizedCrewLevel => GetNormalizedLevel(CrewLevel);
+
+    public int FirePowerCost => GetUpgradePrice(FirePowerLevel);
+    public int ProtectionCost => GetUpgradePrice(ProtectionLevel);
+    public int MobilityCost => GetUpgradePrice(MobilityLevel);
+    public int ViewRangeCost => GetUpgradePrice(ViewRangeLevel);
+    public int CrewCost => GetUpgradePrice(CrewLevel);
+
+    public int TankPriceCoins => OfTier(_coins);
+    public int BaseUpgradePrice => OfTier(_upgradeCoins);
+    public int TankPriceXp => OfTier(_experience);
+
+    public float TotalUpgradesNormalized() =>
+        (NormalizedFirePowerLevel + NormalizedProtectionLevel + NormalizedMobilityLevel + NormalizedViewRangeLevel + NormalizedCrewLevel) / 5;
+
+    public bool IsAtLeastMidUpgraded() => TotalUpgradesNormalized() >= 0.5f;
+    public bool IsTankPurchasable() => tier <= MaxPurchasableTier;
+    public bool IsTankPurchased() => IsTankPurchasable() && Store.ReadBool(DaoPurchasedKey, defaultVal: false);
+
+    /// <summary>The vehicle is owned or not; no coin moves.</summary>
+    public void PurchaseTank() => Store.WriteBool(DaoPurchasedKey, val: true);
+    public void SellTank() => Store.WriteBool(DaoPurchasedKey, val: false);
+
+    /// <summary>Coins for the level above; 0 when there is none.</summary>
+    public int GetUpgradePrice(int level) => level >= MaxLevel ? 0 : BaseUpgradePrice + (level - 1) * (int)MathF.Round(BaseUpgradePrice * NextUpgradePricePercent);
+
+    public bool HasAnyDaoRecord() => Store.IsSet(DaoPurchasedKey) || DaoUpgradesKeyList.SkipLast(1).Any(Store.IsSet);
+
+    private static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
+
+    private string daoLevelKey(DaoKeyEnum key) => VehicleKeys.Level(TankId, (int)key);
+    private int Level(DaoKeyEnum key) => Held(Store.ReadInt(daoLevelKey(key), 0)); // 0 is what today's record puts in the place of a damaged one
+    private void SetLevel(DaoKeyEnum key, int level) => Store.WriteInt(daoLevelKey(key), Held(level));
+    private int OfTier(int[] values) => values[tier is >= 1 and <= 6 ? tier - 1 : ^1];
+
+    private static int Held(int level) => Math.Clamp(level, DefaultLevelValue, MaxLevel);
+    private static float GetNormalizedLevel(int level) => level < 2 ? 0 : Math.Clamp((float)level / MaxLevel, 0, 1);
+}

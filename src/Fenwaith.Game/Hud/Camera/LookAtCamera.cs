@@ -1,0 +1,14 @@
+namespace Fenwaith.Game;
+
+/// <summary>Turns its node's back to the main camera, as writing in the world has to stand to be read.</summary>
+public sealed class LookAtCamera : Component
+{
+    private Node? target;
+
+    public override void Created() => target = SceneNodeUtils.GetMainCamera()?.Node;
+
+    public override void Frame()
+    {
+        if (target.OrNone() is { } camera) Node.Rotation = Turns.Looking(Node.Position - camera.Position, Vector3.UnitY);
+    }
+}

@@ -1,0 +1,31 @@
+namespace Fenwaith.Game;
+
+/// <summary>Turns the front of every node with its tag to the main camera: discs and signs without writing. It knows those that were there before it.</summary>
+public sealed class LookAtCameraManager : GameBehaviour
+{
+    public const string TagLookAtCamera = "LookAtCamera";
+
+    private readonly List<Node> objectsToLookAtCamera = [];
+    private Node? cameraTransform;
+
+    /// <summary>Metres.</summary>
+    public float ignoreObjectsOverDistance { get; set; } = 200;
+
+    public override void Created()
+    {
+        SetupOptimizations();
+        cameraTransform = SceneNodeUtils.GetMainCamera()?.Node;
+    }
+
+    public override void Started() => Scenes.FindTagged(TagLookAtCamera, objectsToLookAtCamera);
+
+    protected override void UpdateOddFrame()
+    {
+        if (cameraTransform.OrNone() is not { } camera) return;
+        foreach (var thing in objectsToLookAtCamera)
+        {
+            if (MathUtils.isDistanceOverLimit(camera.Position, thing.Position, ignoreObjectsOverDistance)) continue;
+            thing.Rotation = Turns.Looking(camera.Position - thing.Position, Vector3.UnitY);
+        }
+    }
+}

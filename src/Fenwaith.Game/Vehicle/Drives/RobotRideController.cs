@@ -1,0 +1,79 @@
+namespace Fenwaith.Game;
+
+/// <summary>Rolls on sprung wheels by the input axes alone, without a vehicle or a battle: to try a chassis in an empty scene.</summary>
+public sealed class RobotRideController : Component
+{
+    private const float MotorForSpeed = 10, Counter = 1000, Idle = 50, LeastRpm = 0.1f, MostSteer = 30;
+    private const float WheelRadius = 0.5f, Droop = 0.1f, ShareOfSpin = 1 / 3f, DegreesASecondForRpm = 360 / 60f;
+
+    private static readonly Grip _grip = new(PeakSlip: 1, PeakForce: 20000, TailSlip: 2, TailForce: 10000, Stiffness: 1);
+
+    private WheelData[] wheelsData = [];
+    private Body? _body;
+
+    public float maxSpeed { get; set; } = 50;
+
+    /// <summary>Drives the wheels, and need not be how fast the robot is.</summary>
+    public float speed { get; set; }
+
+    /// <summary>Of <see cref="speed"/>, a second.</summary>
+    public float acceleration { get; set; }
+
+    /// <summary>The first two steer.</summary>
+    public required IReadOnlyList<Wheel> wheelColliders { get; init; }
+
+    /// <summary>What is seen of them, in the same order.</summary>
+    public required IReadOnlyList<Node> wheels { get; init; }
+
+    /// <summary>Marks the centre of mass.</summary>
+    public Node? COM { get; set; }
+
+    public override void Created()
+    {
+        _body = Node.Get<Body>();
+        if (_body != null && COM != null) _body.CentreOfMass = COM.LocalPosition;
+        wheelsData = [.. wheels.Select((wheel, i) => new WheelData(wheel, wheelColliders[i], wheel.LocalPosition))];
+    }
+
+    public override void Frame()
+    {
+        foreach (var wheel in wheelsData) wheel.Show(Node.Up);
+    }
+
+    public override void PhysicsStep()
+    {
+        if (_body == null) return;
+        var (steer, accel) = (Controls.Axis("Horizontal"), Controls.Axis("Vertical"));
+        _body.IsKinematic = accel == 0 && speed == 0;
+        if (_body.IsKinematic)
+        {
+            foreach (var wheel in wheelColliders)
+                if (MathF.Abs(wheel.Rpm) > LeastRpm) wheel.Brake = float.PositiveInfinity;
+            return;
+        }
+
+        var change = acceleration * Clock.Delta;
+        var brake = accel == 0 ? Idle : accel * speed < 0 ? Counter : 0;
+        if (accel == 0) speed -= Math.Clamp(speed, -change / 2, change / 2);
+        else speed = Math.Clamp(speed + accel * change, -maxSpeed, maxSpeed);
+        foreach (var wheel in wheelColliders) (wheel.ForwardGrip, wheel.Brake, wheel.Motor) = (_grip, brake, accel == 0 ? 0 : speed * MotorForSpeed);
+        for (var i = 0; i < Math.Min(2, wheelColliders.Count); i++) wheelColliders[i].Steer = steer * MostSteer;
+    }
+
+    private sealed class WheelData(Node wheelTransform, Wheel col, Vector3 wheelStartPos)
+    {
+        private float rotation;
+
+        /// <summary>Stands on the ground, or hangs a little lower in the air.</summary>
+        public void Show(Vector3 up)
+        {
+            var place = wheelTransform.LocalPosition;
+            if (col.OnGround(out var ground)) place.Y += WheelRadius - Vector3.Dot(wheelTransform.Position - ground, up);
+            else place.Y = wheelStartPos.Y - Droop;
+            wheelTransform.LocalPosition = place;
+            rotation += Clock.Delta * col.Rpm * DegreesASecondForRpm * ShareOfSpin;
+            rotation -= MathF.Floor(rotation / 360) * 360;
+            wheelTransform.LocalAngles = new(rotation, col.Steer, 0);
+        }
+    }
+}

@@ -1,0 +1,30 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class LookAtCameraTests
+{
+    [Fact]
+    public void Writing_turns_its_back_to_the_camera_and_discs_their_front()
+    {
+        using var game = GameHost.Start();
+        var camera = new Node("Camera") { new Camera { IsMain = true } };
+        var writing = new Node("Writing", at: new(0, 0, 10)) { new LookAtCamera() };
+        Node disc = Disc(199), far = Disc(201);
+        foreach (var node in new[] { camera, writing, disc, far, new Node("Manager") { new LookAtCameraManager() } }) Scenes.Root.Add(node);
+        game.Advance(0.1);
+        var late = Disc(20);
+        Scenes.Root.Add(late);
+        disc.Position = new(-199, 0, 0);
+        game.Advance(0.1);
+        Assert.Equal(1, writing.Forward.Z, tolerance: 0.001f);
+        Assert.Equal(1, disc.Forward.X, tolerance: 0.001f);
+        Assert.Equal((1f, 1f), (far.Forward.Z, late.Forward.Z));
+
+        camera.Destroy();
+        disc.Destroy();
+        game.Advance(0.1);
+
+        static Node Disc(float away) => new("Disc", at: new(away, 0, 0), tag: LookAtCameraManager.TagLookAtCamera);
+    }
+}
