@@ -19,6 +19,7 @@ internal static class SceneList
     public static VisualScene Open(string name)
     {
         var scene = (VisualScene)Activator.CreateInstance(_scenes[name])!;
+        Device.IsTouch = scene.IsTouch;
         Scenes.Define(name, () =>
         {
             var root = scene.Build();

@@ -14,6 +14,9 @@ public abstract class VisualScene
 
     internal static string NameOf(Type type) => type.Name.EndsWith("Scene", StringComparison.Ordinal) ? type.Name[..^5] : type.Name;
 
+    /// <summary>Whether fingers play in it, with controls on the screen.</summary>
+    public virtual bool IsTouch => false;
+
     /// <summary>The scene's top node with its camera.</summary>
     public abstract Node Build();
 

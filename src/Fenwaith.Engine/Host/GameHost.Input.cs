@@ -18,6 +18,12 @@ public sealed partial class GameHost
     public void PressPointer(int button = 0) => Controls.PressPointer(button);
     public void ReleasePointer(int button = 0) => Controls.ReleasePointer(button);
 
+    /// <summary>Puts another finger down or moves it. The first one, 0, is the pointer.</summary>
+    /// <param name="finger">From 1.</param>
+    /// <param name="at">Pixels of the logical screen, from the lower left corner.</param>
+    public void Touch(int finger, Vector2 at) => Fingers.Put(finger, at);
+    public void Lift(int finger) => Fingers.Lift(finger);
+
     /// <summary>Turns of the wheel, away from the player positive.</summary>
     public void Scroll(float turns) => Controls.Scroll(turns);
 

@@ -48,6 +48,9 @@ public static class Controls
     /// <summary>The pixel under the pointer, from the lower left corner.</summary>
     public static Vector2 Pointer { get; private set; }
 
+    /// <summary>The fingers on the screen, in the order in which they went down. Without a touch screen a free pointer is one while its left button is down.</summary>
+    public static ReadOnlySpan<Touch> Touches => Fingers.Touches;
+
     /// <summary>A captured pointer is hidden and only moves the axes; no widget is reached.</summary>
     public static bool IsPointerCaptured
     {
@@ -89,8 +92,19 @@ public static class Controls
 
     internal static void Press(Key key) => _keys.Incoming(key: (int)key, down: true);
     internal static void Release(Key key) => _keys.Incoming(key: (int)key, down: false);
-    internal static void PressPointer(int button) => _buttons.Incoming(button, down: true);
-    internal static void ReleasePointer(int button) => _buttons.Incoming(button, down: false);
+
+    internal static void PressPointer(int button)
+    {
+        _buttons.Incoming(button, down: true);
+        if (button == 0 && !IsPointerCaptured) Fingers.Put(0, _incomingPointer);
+    }
+
+    internal static void ReleasePointer(int button)
+    {
+        _buttons.Incoming(button, down: false);
+        if (button == 0) Fingers.Lift(0);
+    }
+
     internal static void Scroll(float turns) => _incomingWheel += turns;
     internal static void Type(string text) => _incomingText += text;
     internal static void TurnPointer(Vector2 by) => _incomingTurn += by;
@@ -99,6 +113,7 @@ public static class Controls
     {
         _incomingTurn += to - _incomingPointer;
         _incomingPointer = to;
+        Fingers.Move(0, to);
     }
 
     private static Vector2 _incomingPointer;
@@ -113,6 +128,7 @@ public static class Controls
         (Pointer, _turn, _incomingTurn) = (_incomingPointer, _incomingTurn, default);
         (_wheel, _incomingWheel) = (_incomingWheel, 0);
         (Typed, _incomingText) = (_incomingText, "");
+        Fingers.BeginFrame();
     }
 
     /// <summary>A widget has used the key up: nobody else hears of this press.</summary>
@@ -133,6 +149,7 @@ public static class Controls
         (_incomingWheel, _wheel, _incomingText, Typed) = (0, 0, "", "");
         (_areAxesEmpty, IsPointerCaptured, HasNews) = (false, false, false);
         (_keyHolder, _pointerHolder) = (null, null);
+        Fingers.Reset();
         Clipboard.Reset();
     }
 }

@@ -7,15 +7,19 @@ internal static partial class Widgets
     private static ScrollArea? _dragged;
     private static TextEntry? _marking;
 
+    /// <summary>For each finger but the first, which is the pointer.</summary>
+    private static readonly Button?[] _held = new Button?[Fingers.Most];
+
     public static void Handle()
     {
         HandlePointer();
+        HandleFingers();
         HandleKeys();
     }
 
     private static void HandlePointer()
     {
-        var top = Controls.IsPointerCaptured ? null : Top(Controls.Pointer);
+        var top = Controls.IsPointerCaptured ? null : Under(Controls.Pointer);
         var button = ButtonOf(top);
         PointAt(_dragged is { IsDragged: true } ? null : button);
         if (Controls.Wheel != 0 && ScrollOf(top) is { } turned)
@@ -34,6 +38,25 @@ internal static partial class Widgets
         (_pressed, pressed.IsPressed) = (null, false);
         Call(pressed, pressed.Released);
         if (pressed == button && pressed.CanBeTapped && !wasDragged) Call(pressed, pressed.Clicked);
+    }
+
+    /// <summary>The fingers beside the pointer press buttons too: one drives, the next one fires.</summary>
+    private static void HandleFingers()
+    {
+        foreach (var touch in Controls.Touches)
+        {
+            if (touch.Finger == 0) continue;
+            ref var held = ref _held[touch.Finger];
+            if (touch.Phase == TouchPhase.Began && ButtonOf(touch.On) is { IsPressed: false } button)
+            {
+                (held, button.IsPressed) = (button, true);
+                Call(button, button.Pressed);
+            }
+            if (touch.Phase != TouchPhase.Ended || held is not { } let) continue;
+            (held, let.IsPressed) = (null, false);
+            Call(let, let.Released);
+            if (let.CanBeTapped && ButtonOf(Under(touch.Position)) == let) Call(let, let.Clicked);
+        }
     }
 
     private static void PointAt(Button? button)
@@ -71,7 +94,7 @@ internal static partial class Widgets
     }
 
     /// <summary>The topmost widget under a pixel that takes the pointer.</summary>
-    private static Widget? Top(Vector2 pixel)
+    public static Widget? Under(Vector2 pixel)
     {
         for (var i = _drawn.Count - 1; i >= 0; i--)
         {
@@ -105,5 +128,9 @@ internal static partial class Widgets
         return area;
     }
 
-    private static void ForgetPointer() => (_pointed, _pressed, _dragged, _marking) = (null, null, null, null);
+    private static void ForgetPointer()
+    {
+        (_pointed, _pressed, _dragged, _marking) = (null, null, null, null);
+        Array.Clear(_held);
+    }
 }

@@ -31,7 +31,7 @@ internal static partial class Widgets
         if (high.X - low.X < SmallestStop) return false;
         var middle = (low + high) / 2;
         if (IsClippedAway(widget, middle)) return ScrollOf(widget) != null && Fade.IsClear(widget.Node);
-        var top = Top(middle);
+        var top = Under(middle);
         return top != null && (top == widget || ButtonOf(top) == widget) && IsSeen(widget);
     }
 }

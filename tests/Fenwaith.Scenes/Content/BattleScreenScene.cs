@@ -3,7 +3,7 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>The screen of a battle in each of its states, over a battle that stands still.</summary>
-public sealed class BattleScreenScene : VisualScene
+public class BattleScreenScene : VisualScene
 {
     private static readonly Vector2 _middle = new(256, 190);
 
@@ -183,4 +183,10 @@ public sealed class BattleScreenScene : VisualScene
         var (wanted, now) = (Turns.ToAngles(Turns.Looking(at - camera.Target!.Position, Vector3.UnitY)), camera.Node.Angles);
         camera.UpdateCameraPositionByAutoAim(wanted.Y - now.Y, now.X - wanted.X);
     }
+}
+
+/// <summary>The same for fingers.</summary>
+public sealed class BattleScreenByTouchScene : BattleScreenScene
+{
+    public override bool IsTouch => true;
 }

@@ -19,9 +19,13 @@ internal sealed class RoomBattle : IDisposable
     private readonly List<RoomClient> _strangers = [];
     private readonly MemoryNet _net = new(seed: 1) { Delay = 0.01 };
 
-    public RoomBattle(string? dataFolder = null, int seed = 1, IPlatform? platform = null, string? map = null)
+    public RoomBattle(string? dataFolder = null, int seed = 1, IPlatform? platform = null, string? map = null, bool isTouch = false)
     {
-        _game = GameHost.Start(new() { Options = new() { ["scene"] = map ?? AppConstant.SceneGames[0] }, Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly], DataFolder = dataFolder, Seed = seed, Platform = platform });
+        _game = GameHost.Start(new()
+        {
+            Options = new() { ["scene"] = map ?? AppConstant.SceneGames[0] }, Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly],
+            DataFolder = dataFolder, Seed = seed, Platform = platform, IsTouch = isTouch,
+        });
         Log.Written += (text, _, kind) =>
         {
             if (kind is LogKind.Error or LogKind.Exception) Errors.Add(text);

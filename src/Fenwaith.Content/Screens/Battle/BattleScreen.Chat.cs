@@ -6,7 +6,7 @@ public static partial class BattleScreen
     /// <summary>The list of ready messages, and the button that opens it.</summary>
     private static (Node List, Node Open) QuickMessages()
     {
-        var list = Kit.Column().Gap(0).Pad(6, 8).Wide(240).With(Frames.Panel()).Pin(0, 0, Margin, 362).Named("Messages");
+        var list = Kit.Column().Gap(0).Pad(6, 8).Wide(240).With(Frames.Panel()).Pin(0, 0, SystemUtils.IsMobilePlatform ? 81 : Margin, 362).Named("Messages");
         foreach (var words in PanelGameChat.UsualMessages) list.Add(Message(words, Theme.Text));
         list.Add(Message(Words.SwitchChatOff, Theme.Soft));
         list.IsOn = false;
@@ -20,11 +20,11 @@ public static partial class BattleScreen
     {
         new Plate { Radius = 12, Color = Theme.Panel, Line = Theme.Rim, LineBottom = Theme.RimBottom }, new Button(),
         new Node("Sign") { new Sign { Sketch = Signs.Chat, Color = color } }.Fill(10), Parts.Key("T").Pin(1, 0, -20, -2),
-    }.Pin(0, 0, Margin, 306);
+    }.Pin(0, 0, Margin, 306 + BesidePad.Y);
 
     private static Node Notice(Phrase words)
     {
-        var notice = Kit.Text(Frames.Text(words, Theme.Small, side: -1, hasShade: true)).Pin(0, 0, 98, 317).Named(words.Name);
+        var notice = Kit.Text(Frames.Text(words, Theme.Small, side: -1, hasShade: true)).Pin(0, 0, 98, 317 + BesidePad.Y).Named(words.Name);
         notice.IsOn = false;
         return notice;
     }
@@ -55,7 +55,7 @@ public static partial class BattleScreen
         Label[] lines = [.. Enumerable.Range(0, 4).Select(static _ => Frames.Text("", Theme.Small, side: -1, hasShade: true))];
         var (veil, sound) = (new Image { Picture = _veil }, new Speaker { Sound = Library.Find<Sound>("SOUNDS/Click"), Volume = 0.5f });
         return Kit.Column([new Node("Veil") { veil }.PinEdge(isTop: false), .. lines.Reverse().Select(static line => Kit.Text(line).High(row))]).Gap(0).Pad(Margin, 6).Wide(480)
-            .With(sound, new ChatBoardManager { chatMessages = lines, Veil = veil, UnitsPerLine = row, Sound = sound }).Pin(0, 0, 0, 177).Named("ChatBoard");
+            .With(sound, new ChatBoardManager { chatMessages = lines, Veil = veil, UnitsPerLine = row, Sound = sound }).Pin(0, 0, 0, 177 + BesidePad.Y).Named("ChatBoard");
     }
 
     /// <summary>Dark on the left, clear on the right.</summary>

@@ -5,11 +5,8 @@ public static partial class BattleScreen
 {
     private static Node Hud(out Node camera)
     {
-        var fire = Frames.RingButton("Fire", 61, Signs.Shell, Theme.Action, Words.LeftButton, out var fireRing).Pin(1, 0, 34, 69);
-        var rocket = Frames.RingButton("Rocket", 43, Signs.Rocket, Theme.Good, Words.RightButton, out var rocketRing).Pin(1, 0, 172, 50);
-        var shield = Frames.RingButton("Shield", 33, Signs.Shield, Theme.Friend, "F", out var shieldRing).Pin(1, 0, 280, 48);
-        var sniper = Frames.RingButton("Sniper", 31, Signs.Scope, Color.White.Fade(0.3f), "Shift", out _).Pin(1, 0, 22, 229);
-        camera = Frames.RingButton("Camera", 24, Signs.Camera, Color.White.Fade(0.2f), Words.Wheel, out _).Pin(1, 0, 29, 318);
+        var (fire, rocket, shield, sniper) = (HudButtons.Fire(out var fireRing), HudButtons.Rocket(out var rocketRing), HudButtons.Shield(out var shieldRing), HudButtons.Sniper());
+        camera = HudButtons.Camera();
         var menu = Frames.RingButton("Menu", 24, Signs.Menu, Color.White.Fade(0.2f), "Esc", out _).Pin(1, 1, 29, Margin);
         var (rockets, watched) = (Frames.Text("", Theme.Small, 0x141B28, weight: FontWeight.SemiBold), Frames.Text("", weight: FontWeight.SemiBold));
         rocket.Add(new Node("Count", size: new(30, 25)) { new Plate { Color = Theme.Text, Radius = 12.5f }, rockets }.Pin(1, 1, -3));
@@ -18,8 +15,10 @@ public static partial class BattleScreen
         spectate.IsOn = false;
         Sign[] boosters = [.. Enumerable.Range(0, 4).Select(static _ => new Sign { Color = Theme.Action })];
         var (messages, open) = QuickMessages();
+        var (pad, view) = SystemUtils.IsMobilePlatform ? (Pad(), new JoyController()) : (null, null);
         var hud = new GameHudController
         {
+            digitalJoy = pad, cameraTouchPad = view,
             fireButton = fire, fireButtonRockets = rocket, shieldButton = shield, ShiedButtonIndicator = charge,
             sniperButton = sniper, aimSwitch = AimSwitch(), menuButton = menu,
             RocketCapacity = rockets, NoRocketsColor = 0xC92F24, RocketSign = rocket.Find("Sign")!.Get<Sign>(),
@@ -40,7 +39,16 @@ public static partial class BattleScreen
         Press(sniper, hud.OnClickSniperButton);
         Press(camera, hud.OnClickCameraButton);
         Press(menu, hud.OnClickMenuButton);
-        return new Node("Hud") { hud, hud.lockImage, spectate, camera, hud.aimSwitch, sniper, shield, rocket, fire, menu }.Fill();
+        var screen = new Node("Hud") { hud, hud.lockImage, spectate, camera, hud.aimSwitch, sniper, shield, rocket, fire, menu }.Fill();
+        return pad == null ? screen : screen.And(new Node("CameraTouchPad") { view! }, pad.Node);
+    }
+
+    private static DigitalJoyuUI Pad()
+    {
+        var pad = HudButtons.Pad(out var knob);
+        var joystick = new DigitalJoyuUI { CenterJoy = knob };
+        pad.Add(joystick);
+        return joystick;
     }
 
     /// <summary>The switch of aim help, and above it for a moment what it has switched to.</summary>
@@ -51,9 +59,9 @@ public static partial class BattleScreen
             (Words.AimHelpIsOff, Signs.NoAimHelp, Theme.Faint), (Words.AimHelpForHeight, Signs.AimHelp, Theme.Text), (Words.GunAimsItself, Signs.AimHelp, Theme.Action), (Words.AimHelpIsOn, Signs.AimHelp, Theme.Action),
         ];
         Node[] signs = [.. kinds.Select(static kind => new Node(kind.Words.Name) { new Sign { Sketch = kind.Sign, Color = kind.Color } }.Fill(10))];
-        Node[] messages = [.. kinds.Select(static kind => State(kind.Words.Name, kind.Words, kind.Sign, kind.Color).Pin(1, 0, 364, 122))];
+        Node[] messages = [.. kinds.Select(static kind => State(kind.Words.Name, kind.Words, kind.Sign, kind.Color).Pin(1, 0, 364 * HudButtons.Size, 122 * HudButtons.Size))];
         var switcher = new AutoAimSwitcher { Icons = signs, Messages = messages };
-        var button = Frames.RingButton("AimHelp", 24, new(), Color.White.Fade(0.2f), "H", out _).Pin(1, 0, 364, 57).And(signs);
+        var button = HudButtons.AimHelp().And(signs);
         Press(button, switcher.OnClick);
         return new Node("AimSwitch") { switcher, button }.Fill().And(messages);
     }

@@ -19,7 +19,7 @@ public static partial class BattleScreen
                 Name = name, Tier = tier, TierPlate = tierPlate, TierLook = static level => (Theme.Roman(level), Theme.League(level)), Speed = speed,
                 Health = health, HealthBar = left, LostBar = lost, FullColor = Theme.Good, MediumColor = Theme.Action, LowColor = Theme.Bad,
                 BurningSign = burning, ShieldSign = shielded, DangerSign = danger,
-            }).And(states.Pin(0, 1, 0, -33).Named("States")).Pin(0, 0, Margin, Margin).Named("Status");
+            }).And(states.Pin(0, 1, 0, -33).Named("States")).Pin(0, 0, Margin + BesidePad.X, Margin).Named("Status");
     }
 
     /// <summary>A word above the panel, for as long as it holds.</summary>

@@ -93,8 +93,11 @@ public static class Frames
         return new Node(name, size: new(radius * 2))
         {
             new Plate { Color = ((Color)0x1C2536).Fade(0.78f), Radius = radius, ShadowReach = 10, ShadowStrength = 0.4f }, new Button(),
-            new Node("Track") { new Arc { Width = 5, Color = Color.White.Fade(0.12f) } }.Fill(1.5f), new Node("Ring") { ready }.Fill(1.5f),
+            Track(), new Node("Ring") { ready }.Fill(1.5f),
             new Node("Sign") { new Sign { Sketch = sign, Color = Theme.Text } }.Fill(radius * 0.51f),
         }.WithKey(key);
     }
+
+    /// <summary>The rim of what is round.</summary>
+    public static Node Track() => new Node("Track") { new Arc { Width = 5, Color = Color.White.Fade(0.12f) } }.Fill(1.5f);
 }

@@ -93,9 +93,14 @@ public static class Parts
         return Kit.Column(words, Bar(share, Theme.Text, 9, nextShare, Theme.Good)).Gap(7).Named(name.Name);
     }
 
-    /// <summary>The key that does it, as a small cap.</summary>
-    public static Node Key(string key) => Kit.Row(Kit.Value(key, Theme.Tiny, Theme.Soft, FontWeight.Medium)).Along(0).Pad(7.5f, 0).High(23).With(
+    /// <summary>The key that does it, as a small cap. Fingers see none.</summary>
+    public static Node Key(string key)
+    {
+        var cap = Kit.Row(Kit.Value(key, Theme.Tiny, Theme.Soft, FontWeight.Medium)).Along(0).Pad(7.5f, 0).High(23).With(
         new Plate { Color = 0x2B3548, Bottom = (Color)0x1A2231, Radius = 6, Line = Color.White.Fade(0.22f), LineBottom = Color.White.Fade(0.06f) }).Named("Key");
+        cap.IsOn = !SystemUtils.IsMobilePlatform;
+        return cap;
+    }
 
     /// <summary>Shows the key on the lower edge of what it presses.</summary>
     public static Node WithKey(this Node pressed, string key) => pressed.And(Key(key).Pin(0.5f, 0, 0, -12));

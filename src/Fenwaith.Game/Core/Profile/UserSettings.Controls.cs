@@ -5,9 +5,9 @@ namespace Fenwaith.Game;
 /// <summary>Controls, camera, display, sound and language.</summary>
 public sealed partial class UserSettings
 {
-    public const int JoystickXDefault = -674, JoystickYDefault = -364;
-    public const int FireXDefault = 570, FireYDefault = -300, FireX02Default = 435, FireY02Default = -175, FireX03Default = 680, FireY03Default = -50;
-    public const int ShieldXDefault = 490, ShieldYDefault = -85;
+    public const int JoystickXDefault = -650, JoystickYDefault = -300;
+    public const int FireXDefault = 676, FireYDefault = -281, FireX02Default = 435, FireY02Default = -175, FireX03Default = 520, FireY03Default = -329;
+    public const int ShieldXDefault = 393, ShieldYDefault = -345;
 
     public const BlasterKeyEnum
         blasterPlayButtonDefault = BlasterKeyEnum.THUMB1, blasterMenuButtonDefault = BlasterKeyEnum.THUMB2, blasterFireButtonDefault = BlasterKeyEnum.FIRE,

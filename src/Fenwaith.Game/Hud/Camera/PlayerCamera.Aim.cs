@@ -36,7 +36,7 @@ public sealed partial class PlayerCamera
     {
         if (Target.OrNone() == null) return;
         if (Outside.MotionController is { IsConnected: true } controller) (x, y) = (MathUtils.ClampAngle(controller.Pitch, angleMin, angleMax), controller.Yaw);
-        else Turn((Controls.IsPointerCaptured ? Controls.Axis("Mouse X") : 0) * rotationSpeedX * rotationSpeedFactor, axisY * rotationSpeedFactor);
+        else Turn(PlayersTurn().X * rotationSpeedX * rotationSpeedFactor, axisY * rotationSpeedFactor);
     }
 
     /// <summary>After the player has chosen another kind of aim help.</summary>

@@ -10,6 +10,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
     private const float SinkMetresPerSecond = 1.5f, SinkHeight = 10, ShiftPace = 12;
 
     private Camera? _camera;
+    private JoyController? joyCtrl;
     private VehicleController? targetVehicle;
     private float rotationSpeedX, rotationSpeedY, x, y, startPosY;
     private bool isMovingDownToStartPos;
@@ -29,6 +30,7 @@ public sealed partial class PlayerCamera : OptimBehaviour
 
     public override void Started()
     {
+        joyCtrl = GameGuiManager.Instance?.gameHudController.cameraTouchPad;
         SetTargetDistance();
         optimalDistance = correctTargetDistance;
         if (_camera != null) sniperRotationSpeedFactor = sniperFieldOfView / _camera.FieldOfView;
@@ -86,9 +88,11 @@ public sealed partial class PlayerCamera : OptimBehaviour
     private void TurnByPlayer()
     {
         if (Outside.MotionController is { IsConnected: true } controller) TurnByMotion(controller);
-        else if (Controls.IsPointerCaptured) // a free pointer is on its way to a button
-            Turn(Controls.Axis("Mouse X") * rotationSpeedY * rotationSpeedFactor, Controls.Axis("Mouse Y") * rotationSpeedX * rotationSpeedFactor);
+        else if (PlayersTurn() is var turn && turn != default) Turn(turn.X * rotationSpeedY * rotationSpeedFactor, turn.Y * rotationSpeedX * rotationSpeedFactor);
     }
+
+    /// <summary>By the mouse or by a finger. A free pointer is on its way to a button.</summary>
+    private Vector2 PlayersTurn() => Controls.IsPointerCaptured ? new(Controls.Axis("Mouse X"), Controls.Axis("Mouse Y")) : joyCtrl?.GetAndNullPosition() ?? default;
 
     /// <param name="right">Degrees, as is the next one.</param>
     private void Turn(float right, float up)

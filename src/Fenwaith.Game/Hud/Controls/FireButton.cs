@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Turns keys and mouse buttons into fire, and shows on the buttons how far the weapons have loaded.</summary>
+/// <summary>Turns keys, mouse buttons and taps into fire, and shows on the buttons how far the weapons have loaded.</summary>
 public sealed class FireButton : Component
 {
     private const int LeftMouse = 0, RightMouse = 1;
@@ -9,6 +9,8 @@ public sealed class FireButton : Component
     public required Gauge fireButtonIndicator { get; init; }
     public required Gauge fireRocketButtonIndicator { get; init; }
     public Node? RocketFireButton { get; init; }
+
+    private bool _isTapped;
 
     private static bool HasMouse => Controls.IsPointerCaptured;
 
@@ -29,7 +31,8 @@ public sealed class FireButton : Component
     public override void Frame()
     {
         if (Outside.MotionController is { IsConnected: true }) ReadMotionController(UserSettings.Instance);
-        else ReadKeys();
+        else if (AppManager.UseKeyboardAndMouse) ReadKeys();
+        else ReadTaps();
     }
 
     private void ReadKeys()
@@ -41,6 +44,15 @@ public sealed class FireButton : Component
         if (HasMouse && Controls.PointerWentDown(RightMouse)) gameHudCtrl.OnClickRocketFireButton();
         if (Controls.PointerWentUp(RightMouse)) gameHudCtrl.OnExitRocketFireButton();
         if (Controls.WentDown(Key.F)) gameHudCtrl.OnClickShieldActivate();
+    }
+
+    /// <summary>A tap beside the buttons is one shot at what the player looks at. The buttons themselves tell of their presses.</summary>
+    private void ReadTaps()
+    {
+        var wasTapped = _isTapped;
+        _isTapped = gameHudCtrl.cameraTouchPad is { } pad && pad.IsTap();
+        if (_isTapped) gameHudCtrl.OnClickFireButton();
+        else if (wasTapped) gameHudCtrl.OnExitFireButton();
     }
 
     private void Obey(Key key, WeaponType weapon)

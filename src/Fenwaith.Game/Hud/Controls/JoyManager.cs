@@ -6,6 +6,7 @@ public sealed class JoyManager
     private static JoyManager? _instance;
 
     private InputType usedType;
+    private GameHudController? _hud;
 
     static JoyManager() => GameHost.Fresh += static () => _instance = null;
 
@@ -17,6 +18,7 @@ public sealed class JoyManager
 
     public float Accel => IsInMenu ? 0 : usedType switch
     {
+        InputType.DigitalJoy => _hud?.digitalJoy?.axisVertical ?? 0,
         InputType.Keys => Controls.Axis("Vertical"),
         InputType.Blaster => Pair(UserSettings.Instance.MoveForwardButton, UserSettings.Instance.MoveBackwardButton),
         _ => 0,
@@ -24,6 +26,7 @@ public sealed class JoyManager
 
     public float Steer => IsInMenu ? 0 : usedType switch
     {
+        InputType.DigitalJoy => _hud?.digitalJoy?.axisHorizontal ?? 0,
         InputType.Keys => Controls.Axis("Horizontal"),
         InputType.Blaster => Pair(UserSettings.Instance.MoveRightButton, UserSettings.Instance.MoveLeftButton),
         _ => 0,
@@ -31,17 +34,18 @@ public sealed class JoyManager
 
     private static bool IsInMenu => WindowManager.IsActiveWindowGameMenuOrOptions;
 
-    /// <summary>A controller that is aimed by hand goes before the keyboard.</summary>
+    /// <summary>A controller that is aimed by hand goes before all else.</summary>
     public void Setup()
     {
         usedType = Outside.MotionController.IsConnected ? InputType.Blaster : AppManager.UseKeyboardAndMouse ? InputType.Keys : InputType.DigitalJoy;
-        if (usedType == InputType.DigitalJoy) StillToCome.Tell(nameof(JoyManager), "the pad on the screen");
+        _hud = GameGuiManager.Instance?.gameHudController; // each battle has its own screen
+        if (usedType == InputType.DigitalJoy) _hud?.ActivateDigitalJoy();
+        else _hud?.DeActivateDigitalJoy();
     }
 
     public void ActivateJoy() => Setup();
 
-    /// <summary>Hides the pads on the screen; there are none yet.</summary>
-    public void DeActivateJoy() { }
+    public void DeActivateJoy() => _hud?.DeActivateDigitalJoy();
 
     private static float Pair(BlasterKeyEnum high, BlasterKeyEnum low) =>
         UserSettings.Instance.GetBlasterKey(high) ? 1 : UserSettings.Instance.GetBlasterKey(low) ? -1 : 0;

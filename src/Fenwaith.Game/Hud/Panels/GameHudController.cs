@@ -16,6 +16,12 @@ public sealed class GameHudController : Panel, IBattleListener
     public Node? aimSwitch { get; init; }
     public ButtonIndicator? ShiedButtonIndicator { get; init; }
 
+    /// <summary>Drives where fingers play; a mouse sees none.</summary>
+    public DigitalJoyuUI? digitalJoy { get; init; }
+
+    /// <summary>Where a finger turns the view.</summary>
+    public JoyController? cameraTouchPad { get; init; }
+
     /// <summary>The list of quick messages and the button that opens it.</summary>
     public Node? chatButtons { get; init; }
     public Node? commandsButton { get; init; }
@@ -86,18 +92,20 @@ public sealed class GameHudController : Panel, IBattleListener
         SetupBoosters(vehicle.TankId);
     }
 
-    /// <summary>Puts the buttons where the player has moved them; the others stay in their places.</summary>
+    /// <summary>Puts the controls where the player's fingers want them. With a mouse nothing is pressed there, and all stays in its place.</summary>
     public void SetupDigitalJoy()
     {
-        var settings = UserSettings.Instance;
-        Put(fireButton, settings.FireX, settings.FireY, UserSettings.FireXDefault, UserSettings.FireYDefault);
-        Put(fireButtonRockets, settings.FireX03, settings.FireY03, UserSettings.FireX03Default, UserSettings.FireY03Default);
-        Put(shieldButton, settings.ShieldX, settings.ShieldY, UserSettings.ShieldXDefault, UserSettings.ShieldYDefault);
+        if (digitalJoy == null) return;
+        ControlLayout.Show(digitalJoy.Node, fireButton!, fireButtonRockets!, shieldButton!);
+        cameraTouchPad?.Setup();
     }
 
-    private static void Put(Node? button, int x, int y, int usualX, int usualY)
+    public void ActivateDigitalJoy() => digitalJoy?.Node.IsOn = true;
+
+    public void DeActivateDigitalJoy()
     {
-        if (button != null && (x, y) != (usualX, usualY)) button.LocalPosition = new(x, y, button.LocalPosition.Z);
+        digitalJoy?.Restart();
+        digitalJoy?.Node.IsOn = false;
     }
 
     public void ActivateFireButton() => ShowFireButtons(isOn: true);

@@ -1,0 +1,34 @@
+namespace Fenwaith.Content;
+
+/// <summary>The round buttons of a battle, and the pad that drives where fingers play.</summary>
+public static class HudButtons
+{
+    private const float PadSize = 220, KnobSize = 88;
+
+    /// <summary>Fingers need more room than keys and a mouse, for which the buttons only stand.</summary>
+    public static float Size => SystemUtils.IsMobilePlatform ? 1.3f : 1;
+
+    /// <summary>Between buttons one above the other. Keys need more of it.</summary>
+    private static float Gap => SystemUtils.IsMobilePlatform ? 8 : 27;
+
+    public static Node Fire(out Arc ring) => Low("Fire", 61, 34, 69, Signs.Shell, Theme.Action, Words.LeftButton, out ring);
+    public static Node Rocket(out Arc ring) => Low("Rocket", 43, 172, 50, Signs.Rocket, Theme.Good, Words.RightButton, out ring);
+    public static Node Shield(out Arc ring) => Low("Shield", 33, 280, 48, Signs.Shield, Theme.Friend, "F", out ring);
+    public static Node Sniper() => Low("Sniper", 31, 22, Gap + 202, Signs.Scope, Color.White.Fade(0.3f), "Shift", out _);
+    public static Node Camera() => Low("Camera", 24, 29, 2 * Gap + 264, Signs.Camera, Color.White.Fade(0.2f), Words.Wheel, out _);
+    public static Node AimHelp() => Low("AimHelp", 24, 364, 57, new(), Color.White.Fade(0.2f), "H", out _);
+
+    /// <summary>A knob in a ring with the four directions.</summary>
+    public static Node Pad(out Node knob)
+    {
+        knob = new Node("Knob", size: new(KnobSize)) { new Plate { Radius = KnobSize / 2, Color = 0x46546D, Bottom = (Color)0x2B374C, Line = Theme.Rim, LineBottom = Theme.RimBottom, ShadowReach = 12 } };
+        var pad = new Node("Joystick", size: new(PadSize)) { new Plate { Color = Theme.Panel.Fade(0.55f), Radius = PadSize / 2, ShadowReach = 10 }, Frames.Track() };
+        for (var turn = 0; turn < 360; turn += 90)
+            pad.Add(new Node("Way", turn: new(0, 0, turn), size: new(PadSize)) { new Node("Tip", size: new(20)) { new Sign { Sketch = Signs.Left, Color = Theme.Soft } }.Pin(0, 0.5f, 16) });
+        return pad.And(knob);
+    }
+
+    /// <summary>In the lower right corner.</summary>
+    private static Node Low(string name, float radius, float inX, float inY, Sketch sign, Color ring, string key, out Arc ready) =>
+        Frames.RingButton(name, radius * Size, sign, ring, key, out ready).Pin(1, 0, inX * Size, inY * Size);
+}

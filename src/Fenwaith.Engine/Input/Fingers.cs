@@ -1,0 +1,68 @@
+namespace Fenwaith.Engine;
+
+/// <summary>Follows the fingers on the screen. A free pointer is the first of them while its left button is down.</summary>
+internal static class Fingers
+{
+    public const int Most = 10;
+
+    private static readonly Finger[] _fingers = new Finger[Most];
+
+    // In the order in which they went down
+    private static readonly Touch[] _touches = new Touch[Most];
+    private static int _count;
+
+    public static ReadOnlySpan<Touch> Touches => _touches.AsSpan(0, _count);
+
+    /// <param name="IsNew">It went down, and no frame has seen that yet.</param>
+    private readonly record struct Finger(Vector2 At, bool IsDown, bool IsNew);
+
+    public static void Put(int finger, Vector2 at)
+    {
+        if ((uint)finger < Most) _fingers[finger] = new(at, IsDown: true, _fingers[finger].IsNew || !_fingers[finger].IsDown);
+    }
+
+    public static void Move(int finger, Vector2 to)
+    {
+        if ((uint)finger < Most) _fingers[finger] = _fingers[finger] with { At = to };
+    }
+
+    public static void Lift(int finger)
+    {
+        if ((uint)finger < Most) _fingers[finger] = _fingers[finger] with { IsDown = false };
+    }
+
+    public static void BeginFrame()
+    {
+        var kept = 0;
+        foreach (var touch in Touches)
+        {
+            if (touch.Phase == TouchPhase.Ended) continue;
+            var finger = _fingers[touch.Finger];
+            var moved = finger.At - touch.Position;
+            var phase = !finger.IsDown || finger.IsNew ? TouchPhase.Ended : moved == default ? TouchPhase.Resting : TouchPhase.Moved;
+            _touches[kept++] = touch with { Phase = phase, Position = finger.At, Moved = moved };
+        }
+        _count = kept;
+        for (var number = 0; number < Most; number++)
+        {
+            var finger = _fingers[number];
+            if (!finger.IsNew || IsTouching(number)) continue; // one that was lifted meanwhile ends first
+            _fingers[number] = finger with { IsNew = false };
+            _touches[_count++] = new(number, TouchPhase.Began, finger.At, Moved: default, Widgets.Under(finger.At));
+        }
+    }
+
+    public static void Reset()
+    {
+        Array.Clear(_fingers);
+        Array.Clear(_touches);
+        _count = 0;
+    }
+
+    private static bool IsTouching(int finger)
+    {
+        foreach (var touch in Touches)
+            if (touch.Finger == finger) return true;
+        return false;
+    }
+}

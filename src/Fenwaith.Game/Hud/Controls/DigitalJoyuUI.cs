@@ -1,0 +1,56 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// The pad that drives with a finger. It knows eight directions at full speed or, without steps, the farther the finger the faster.
+/// </summary>
+public sealed class DigitalJoyuUI : Joy
+{
+    /// <summary>Of the pad's diagonal: how far from the middle a finger may go down, and how near it means nothing.</summary>
+    private const float Reach = 1, DeadZone = 0.15f;
+
+    /// <summary>Directions change half way between an axis and its neighbour.</summary>
+    private static readonly float _leastOfAxis = MathF.Sin(MathF.PI / 8);
+
+    /// <summary>The knob under the finger.</summary>
+    public required Node CenterJoy { get; init; }
+
+    /// <summary>Throttle and steering, forward and to the right positive.</summary>
+    public float axisVertical { get; private set; }
+    public float axisHorizontal { get; private set; }
+
+    private Vector2 Middle => new(Node.Position.X, Node.Position.Y);
+    private float Diagonal => Node.Area.Size.Length();
+
+    public override void Restart()
+    {
+        base.Restart();
+        Drive(default, default);
+    }
+
+    public override void Frame()
+    {
+        if (WindowManager.IsActiveWindowGameMenuOrOptions) Restart();
+        else base.Frame();
+    }
+
+    protected override bool Catches(in Touch touch) => touch.On == null && Vector2.Distance(touch.Position, Middle) <= Diagonal * Reach;
+
+    protected override void Follow(in Touch touch)
+    {
+        var way = touch.Position - Middle;
+        var half = Node.Area.Size.X / 2;
+        var length = way.Length();
+        if (length < Diagonal * DeadZone) Drive(default, way);
+        else if (UserSettings.Instance.JoyType == JoyTypeEnum.Analog) Drive(way / Math.Max(length, half), way);
+        else Drive(new(Step(way.X / length), Step(way.Y / length)), way);
+    }
+
+    private static float Step(float part) => MathF.Abs(part) > _leastOfAxis ? MathF.Sign(part) : 0;
+
+    private void Drive(Vector2 axes, Vector2 way)
+    {
+        (axisHorizontal, axisVertical) = (axes.X, axes.Y);
+        var room = (Node.Area.Size.X - CenterJoy.Area.Size.X) / 2;
+        CenterJoy.LocalPosition = new(way.Length() > room ? Vector2.Normalize(way) * room : way, 0);
+    }
+}

@@ -1,0 +1,38 @@
+namespace Fenwaith.Game;
+
+/// <summary>A control on the screen that follows the finger which went down on it. No finger moves two of them.</summary>
+public abstract class Joy : Component, IKnown
+{
+    private const int None = -1;
+
+    private int lastFingerId = None;
+
+    public bool IsFingerDown => lastFingerId != None;
+
+    /// <summary>Lets go of the finger, as if it were lifted.</summary>
+    public virtual void Restart() => lastFingerId = None;
+
+    public override void Frame()
+    {
+        foreach (var touch in Controls.Touches)
+        {
+            if (!IsFingerDown && touch.Phase == TouchPhase.Began && !IsFingerUsedByOtherJoy(touch.Finger) && Catches(touch)) lastFingerId = touch.Finger;
+            if (touch.Finger != lastFingerId) continue;
+            Follow(touch);
+            if (touch.Phase == TouchPhase.Ended) Restart();
+        }
+    }
+
+    /// <summary>Whether a finger that has just gone down belongs to this control.</summary>
+    protected abstract bool Catches(in Touch touch);
+
+    /// <summary>Called in every frame in which the finger is there, its last one included.</summary>
+    protected abstract void Follow(in Touch touch);
+
+    private bool IsFingerUsedByOtherJoy(int finger)
+    {
+        foreach (var joy in Known<Joy>.All)
+            if (joy != this && joy.lastFingerId == finger) return true;
+        return false;
+    }
+}

@@ -1,0 +1,44 @@
+namespace Fenwaith.Tests;
+
+public sealed class FingerTests
+{
+    private static string Told() => string.Join(", ", Controls.Touches.ToArray().Select(static touch => $"{touch.Finger} {touch.Phase}"));
+
+    [Fact]
+    public void Fingers_are_told_from_their_first_to_their_last_frame_and_press_buttons()
+    {
+        using var game = GameHost.Start();
+        List<string> pressed = [];
+        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("A") { new Button { Pressed = () => pressed.Add("down"), Released = () => pressed.Add("up"), Clicked = () => pressed.Add("click") } } });
+        game.Advance(0.02);
+
+        game.MovePointer(new(100, 100));
+        game.PressPointer();
+        Assert.Equal("0 Began", Next());
+        game.Touch(3, new(800, 450));
+        Assert.Equal("0 Resting, 3 Began", Next());
+        Assert.Equal("A", Controls.Touches[1].On?.Node.Name);
+        game.MovePointer(new(130, 100));
+        Assert.Equal("0 Moved, 3 Resting", Next());
+        Assert.Equal(new(30, 0), Controls.Touches[0].Moved);
+        game.ReleasePointer();
+        game.Lift(3);
+        game.Touch(3, new(20, 20)); // down again before the frame has seen it up
+        Assert.Equal("0 Ended, 3 Ended", Next());
+        game.Lift(3);
+        Assert.Equal("3 Began", Next());
+        Assert.Equal("3 Ended", Next());
+        Assert.Equal("", Next());
+        Assert.Equal(["down", "up"], pressed); // it was lifted beside the button
+
+        Controls.IsPointerCaptured = true;
+        game.PressPointer();
+        Assert.Equal("", Next());
+
+        string Next()
+        {
+            game.Advance(0.02, frame: 0.02);
+            return Told();
+        }
+    }
+}
