@@ -11,12 +11,12 @@ public sealed partial class BackEndManager
 
     private void GetPrices(Script script, Action<string> save)
     {
-        Encryptor cipher = new(GetAccountId()); // the player may sign in before the answer is here
+        var cipher = Encryptor.CipherOf(GetAccountId()); // the player may sign in before the answer is here
         Ask(script, new(), reply =>
         {
             if (reply == "") return; // the server does not know this player yet
             // Their number, the prices, and the end of the last one.
-            var pieces = Records.Split(cipher.Decrypt(reply), Separator.Field);
+            var pieces = Records.Split(cipher.Decipher(reply) ?? "", Separator.Field);
             if (int.TryParse(pieces[0], NumberStyles.Integer, CultureInfo.InvariantCulture, out var count) && pieces.Length == count + 2L)
                 foreach (var entry in pieces.AsSpan(1, count)) save(entry);
             else FWDebug.LogError($"{script.File} error incorrect lenght: {pieces.Length} != {pieces[0]}");

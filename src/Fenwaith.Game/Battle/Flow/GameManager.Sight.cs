@@ -20,7 +20,8 @@ public sealed partial class GameManager
         TankLodSpotManager.Instance?.SkipMyTankCulling = true;
         own.HideMesh();
         own.SetCameraTargetToGunPositionY();
-        playerCamera?.ActivateSniperCamera(own.GetGunSightTarget());
+        if (Outside.MotionController.IsConnected) playerCamera?.ActivateSniperCameraForBlaster(own.GetGunSightTarget());
+        else playerCamera?.ActivateSniperCamera(own.GetGunSightTarget());
     }
 
     public void DeactivateSniper()
@@ -30,7 +31,7 @@ public sealed partial class GameManager
         own.ShowMesh();
         own.SetCameraTargetToOriginalPosition();
         _gui?.DeactivateSniper();
-        playerCamera?.DeactivateSniperCamera(own.GetGunSightTarget());
+        playerCamera?.DeactivateSniperCameraForBlaster(own.GetGunSightTarget()); // it may be gone by now
     }
 
     public static Template? GetGunShotEffectTemplate() => Instance is not { } battle ? null : battle.IsActiveSniper ? battle.gunShotEffectSniperTemplate : battle.gunShotEffectTemplate;

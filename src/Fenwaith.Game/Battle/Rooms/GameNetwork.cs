@@ -109,7 +109,7 @@ public static partial class GameNetwork
         var name = UserManager.Instance.TakeMyName();
         if (Client.PlayerName == "") Client.PlayerName = name;
         var version = AppConstant.VersionCode.ToString(CultureInfo.InvariantCulture);
-        return SignIn.Player(version, name, new Encryptor(BackEndManager.GetAccountId()).Encrypt(name));
+        return SignIn.Player(version, name, Encryptor.CipherOf(BackEndManager.GetAccountId()).Encipher(name));
     }
 
     public static void DisconnectFromServer() => Client.Disconnect();

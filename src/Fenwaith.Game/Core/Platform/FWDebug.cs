@@ -8,7 +8,6 @@ public static class FWDebug
     static FWDebug() => GameHost.Fresh += _toldOnce.Clear;
 
     public static bool IsActive => true;
-    public static bool IsActiveRuntime => AppManager.IsDebugRuntime;
 
     public static void Log(string message) => Engine.Log.Info(message);
     public static void Log(string message, string? value) => Log(With(message, value));

@@ -35,8 +35,6 @@ public static partial class AppManager
     /// <summary>Region that the bot host connects to.</summary>
     public static string aiNetworkRegion { get; set; } = EuropeanRegion;
 
-    /// <summary>Errors go into the chat as well.</summary>
-    public static bool IsDebugRuntime { get; set; }
     public static bool IsDebug => true;
     public static bool UseBlaster => true;
 
@@ -49,7 +47,7 @@ public static partial class AppManager
     private static void Reset()
     {
         (AppState, era, IsAppFreshlyStarted, IsFirstStartEver) = (AppStateEnum.OutOfGame, EnumEra.ww2, true, false);
-        (IsLoginComplete, FirstConnection, IsReadyShowMessageDiscountPlatinumAccount, IsTutorialActive, IsDebugRuntime) = (false, false, false, false, false);
+        (IsLoginComplete, FirstConnection, IsReadyShowMessageDiscountPlatinumAccount, IsTutorialActive) = (false, false, false, false);
         (Language, testTank, aiNetworkRegion) = ("English", [], EuropeanRegion);
     }
 }

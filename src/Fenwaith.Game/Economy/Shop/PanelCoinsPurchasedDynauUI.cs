@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Tells the player what he has just bought or earned, and goes by itself. It gives nothing: that has happened before.</summary>
+/// <summary>Tells the player what he has just bought or earned, and goes by itself or with a click anywhere. It gives nothing: that has happened before.</summary>
 public sealed class PanelCoinsPurchasedDynauUI : Component
 {
     private const double SecondsToRead = 3.3;
@@ -39,7 +39,7 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
 
     public override void Frame()
     {
-        if (_goesAt > 0 && Clock.Now >= _goesAt) Hide();
+        if (Clock.Now >= _goesAt || Controls.PointerWentDown()) Hide();
     }
 
     /// <summary>A new vehicle is then shown from all sides.</summary>

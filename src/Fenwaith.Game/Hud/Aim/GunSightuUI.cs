@@ -29,15 +29,10 @@ public sealed class GunSightuUI : Component
     /// <summary>One for each weapon of the vehicle, three at most.</summary>
     public IReadOnlyList<Gauge> reloadTimeIndicator { get; init; } = [];
     public IReadOnlyList<Gauge> HpIndicator { get; init; } = [];
-    public Gauge? BurstFull { get; init; }
-    public Gauge? BurstEmpty { get; init; }
 
     /// <summary>The point that the vehicle aims at lies in its middle.</summary>
     public required Node GunSight { get; init; }
     public Widget? CenterGunsight { get; init; }
-
-    /// <summary>Shots that a full burst gauge stands for.</summary>
-    public int ShotsInSprite { get; init; } = 6;
     public bool IsActive => Node.IsOn;
 
     public override void Created()

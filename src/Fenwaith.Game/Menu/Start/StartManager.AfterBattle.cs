@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>What the menu says after certain battles, one thing at a time.</summary>
 public sealed partial class StartManager
 {
-    private const string FreeNickShown = "isShowFreeNick", SocialShown = "isShowSendInfo";
+    private const string FreeNickShown = "isShowFreeNick", SocialShown = "isShowSendInfo", QualityChosen = "isQualityChosen";
     private const int BattlesToNick = 6, BattlesToSocial = 8, BattlesToMail = 12, OffersOneIn = 39;
     private const float FramesOfHighQuality = 20;
 
@@ -15,7 +15,8 @@ public sealed partial class StartManager
         switch (battles)
         {
             case 1:
-                SetGraphicQuality();
+                // Other ways lead back here without another battle, and the player may have chosen for himself since.
+                if (GameStats.Instance.GameAvgFps > 0 && Once(QualityChosen)) SetGraphicQuality();
                 break;
             case BattlesToNick when !settings.IsFreeNickChange && Once(FreeNickShown):
                 WindowManager.ShowWindowSystemMessage()?.SetLabelFreeNick();

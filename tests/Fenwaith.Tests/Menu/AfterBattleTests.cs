@@ -1,0 +1,49 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class AfterBattleTests
+{
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(12, true)]
+    [InlineData(60, false)]
+    public void The_first_measured_battle_chooses_the_quality_and_nothing_else_does(float framesPerSecond, bool isLow)
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 1 }.SaveTankStats();
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(1);
+        Return(framesPerSecond);
+        Assert.Equal(isLow, UserSettings.Instance.IsGameGraphicsLowQuality);
+        if (framesPerSecond == 0) return;
+        UserSettings.Instance.IsGameGraphicsLowQuality = !isLow; // the player's own choice
+        Return(framesPerSecond);
+        Assert.Equal(!isLow, UserSettings.Instance.IsGameGraphicsLowQuality);
+
+        void Return(float measured)
+        {
+            GameStats.Instance.GameAvgFps = measured;
+            StartManager.Instance!.ShowMessageAfterBattle();
+            game.Advance(1.5);
+        }
+    }
+
+    [Fact]
+    public void A_click_anywhere_closes_a_congratulation()
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(1);
+        PanelCoinsPurchasedDynauUI.Show(Words.WellDone, Words.GiftReason, new(Coins: 5));
+        game.Advance(0.5);
+        Assert.True(Scenes.Find("PanelItemsPurchased")!.IsLive);
+        game.MovePointer(new(5, 5));
+        game.PressPointer();
+        game.Advance(0.3);
+        Assert.False(Scenes.Find("PanelItemsPurchased") is { IsLive: true });
+    }
+}
