@@ -41,6 +41,7 @@ internal sealed class RoomBattle : IDisposable
         AppManager.LoadLobbyScene();
     }
 
+    public GameHost Game => _game;
     public List<string> Errors { get; } = [];
 
     /// <summary>The share of datagrams that get lost.</summary>

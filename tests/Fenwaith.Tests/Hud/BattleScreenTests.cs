@@ -37,6 +37,32 @@ public sealed class BattleScreenTests
         Assert.True(battle.GameQuited, "the key on \"Leave\" does not leave");
     }
 
+    [Fact]
+    public void Spectators_click_their_buttons_and_turn_the_view_with_the_mouse_held_beside_them()
+    {
+        using var world = new RoomBattle();
+        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        var (battle, game) = (RoomBattle.Battle, world.Game);
+        battle.GetMyTankController()!.DestroyTank();
+        world.Advance(0.5);
+        var (view, watched) = (battle.playerCamera!, battle.playerCamera!.Target);
+        game.MovePointer(new(Screen.Width / 2f, Screen.Height / 2f));
+        game.PressPointer();
+        world.Advance(0.1);
+        var heading = view.Node.Forward;
+        game.TurnPointer(new(300, 0));
+        world.Advance(0.1);
+        Assert.True(Turns.Degrees(heading, view.Node.Forward) > 5);
+        Assert.Same(watched, view.Target);
+        game.ReleasePointer();
+        world.Advance(0.1);
+        game.Tap(Words.NextPlayer.Name);
+        Assert.NotSame(watched, view.Target);
+        Assert.False(battle.GameQuited);
+        game.Tap(Words.Leave.Name);
+        Assert.True(battle.GameQuited);
+    }
+
     [Theory]
     [InlineData("EN")]
     [InlineData("RU")]

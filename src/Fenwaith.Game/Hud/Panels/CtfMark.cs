@@ -19,8 +19,8 @@ public sealed class CtfMark : Component
     public required Label Metres { get; init; }
     public required Gauge Ring { get; init; }
 
-    /// <summary>Units that stay free at each side of the screen: left and right, below, above.</summary>
-    public Vector3 Edges { get; init; } = new(70, 190, 150);
+    /// <summary>Units between the oval that it keeps to and the sides of the screen, left and right, below, above. Buttons and map have the corners.</summary>
+    public Vector3 Edges { get; init; } = new(90, 190, 212);
 
     public required Node Panel { get; init; }
     public required Label State { get; init; }
@@ -80,19 +80,18 @@ public sealed class CtfMark : Component
     private bool Place(Camera camera, Vector3 place, out Vector3 at, out float heading)
     {
         var (low, high) = (new Vector2(Edges.X, Edges.Y), new Vector2(Screen.Width - Edges.X, Screen.Height - Edges.Z));
-        var (seen, middle) = (camera.ToScreen(place), (low + high) / 2);
+        var (seen, middle, half) = (camera.ToScreen(place), (low + high) / 2, (high - low) / 2);
         var way = new Vector2(seen.X, seen.Y) - middle;
+        var share = (way / half).Length(); // of the way to the oval
         heading = 0;
-        if (seen.Z > 0 && seen.X > low.X && seen.X < high.X && seen.Y > low.Y && seen.Y < high.Y)
+        if (seen.Z > 0 && share < 1)
         {
             at = new(MathF.Round(seen.X), MathF.Round(seen.Y), 0);
             return true;
         }
         if (seen.Z <= 0) way = -way; // what lies behind is projected upside down
-        if (way == default) way = -Vector2.UnitY;
-        var half = (high - low) / 2;
-        var onEdge = way * MathF.Min(half.X / MathF.Max(MathF.Abs(way.X), 0.01f), half.Y / MathF.Max(MathF.Abs(way.Y), 0.01f));
-        heading = MathF.Atan2(-way.X, way.Y);
+        var onEdge = share > 0 ? way / share : new(0, -half.Y);
+        heading = MathF.Atan2(-onEdge.X, onEdge.Y);
         at = new(MathF.Round(middle.X + onEdge.X), MathF.Round(middle.Y + onEdge.Y), 0);
         return false;
     }

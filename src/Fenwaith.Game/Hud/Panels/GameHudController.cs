@@ -69,12 +69,10 @@ public sealed class GameHudController : Panel, IBattleListener
         playerCamera = Battle?.playerCamera;
     }
 
-    /// <summary>The pointer turns the view of a spectator too, so a click anywhere brings the next player, and a key leads out.</summary>
+    /// <summary>A spectator's key leads out.</summary>
     public override void Frame()
     {
-        if (onKillSPectate is not { IsOn: true }) return;
-        if (Controls.IsPointerCaptured && Controls.PointerWentDown()) OnClickFollowTeammateButton();
-        if (Controls.WentUp(Key.Escape)) OnClickQuitButton();
+        if (onKillSPectate is { IsOn: true } && Controls.WentUp(Key.Escape)) OnClickQuitButton();
     }
 
     BattleTurn IBattleListener.Turn => BattleTurn.Buttons;
