@@ -11,15 +11,16 @@ namespace Fenwaith.Server;
 /// </summary>
 internal sealed class SqliteDatabase : Database
 {
-    private const int MostTogether = 200;
+    private const int MostTogether = 200, WritesToCarry = 500;
 
     /// <summary>What SQLite calls SQLITE_CONFIG_MEMSTATUS.</summary>
     private const int CountMemory = 9;
 
     private readonly BlockingCollection<Job> _jobs = [];
-    private readonly ConcurrentBag<SqliteConnection> _readers = [];
+    private readonly ConcurrentBag<ReadyConnection> _readers = [];
     private readonly string _place;
     private readonly Task _writing;
+    private Task _carrying = Task.CompletedTask;
 
     static SqliteDatabase()
     {
@@ -31,7 +32,7 @@ internal sealed class SqliteDatabase : Database
     public SqliteDatabase(string path)
     {
         if (!File.Exists(path)) PrivateFile.Write(path, []); // the files that appear beside it get the same rights
-        _place = new SqliteConnectionStringBuilder { DataSource = path, DefaultTimeout = 30 }.ToString();
+        _place = new SqliteConnectionStringBuilder { DataSource = path, DefaultTimeout = 30, Pooling = false }.ToString();
         var writer = Connect();
         // A thread of its own: all writes wait for it, so it must not queue behind requests.
         _writing = Task.Factory.StartNew(() => WriteAll(writer), TaskCreationOptions.LongRunning);
@@ -56,13 +57,13 @@ internal sealed class SqliteDatabase : Database
         return result!;
     }
 
-    private SqliteConnection Connect()
+    private ReadyConnection Connect()
     {
-        var connection = new SqliteConnection(_place);
+        var connection = new ReadyConnection(_place);
         connection.Open();
         using var setting = connection.CreateCommand();
-        // A commit survives the server's end at any moment; only a power cut may take the newest ones. They are carried over into the
-        // tables every 32 MB, since everybody waits for that.
+        // A commit survives the server's end at any moment; only a power cut may take the newest ones. The writer itself carries them over
+        // into the tables only after 32 MB, since everybody waits for that.
         setting.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 8000; PRAGMA foreign_keys = ON";
         setting.ExecuteNonQuery();
         return connection;
@@ -72,14 +73,22 @@ internal sealed class SqliteDatabase : Database
     {
         using var closing = connection;
         List<Job> together = [];
+        var written = 0;
         foreach (var first in _jobs.GetConsumingEnumerable())
         {
             together.Clear();
             together.Add(first);
             while (together.Count < MostTogether && _jobs.TryTake(out var next)) together.Add(next);
             Write(connection, together);
+            written += together.Count;
+            if (written < WritesToCarry || !_carrying.IsCompleted) continue;
+            written = 0;
+            _carrying = Task.Run(CarryOver);
         }
     }
+
+    /// <summary>Brings what was written from the log into the tables while the writer goes on.</summary>
+    private Task CarryOver() => Read(static transaction => transaction.Do("PRAGMA wal_checkpoint(PASSIVE)"));
 
     /// <summary>All in one commit. When one of them fails, each gets its own, so that it harms no other.</summary>
     private static void Write(SqliteConnection connection, List<Job> together)
@@ -104,9 +113,8 @@ internal sealed class SqliteDatabase : Database
     {
         _jobs.CompleteAdding();
         await _writing;
+        await _carrying.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing); // when it can't, the log still has it all
         foreach (var reader in _readers) await reader.DisposeAsync();
-        using var connection = new SqliteConnection(_place);
-        SqliteConnection.ClearPool(connection);
     }
 
     private sealed record Job(Func<Transaction, Task> Work)

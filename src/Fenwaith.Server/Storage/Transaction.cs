@@ -17,11 +17,17 @@ public sealed class Transaction(DbConnection connection, DbTransaction? own, boo
     public static string Containing(string text) =>
         $"%{text.Replace("!", "!!", StringComparison.Ordinal).Replace("%", "!%", StringComparison.Ordinal).Replace("_", "!_", StringComparison.Ordinal)}%";
 
-    public async Task<IReadOnlyList<T>> Rows<T>(string statement, object? values = null) => [.. await connection.QueryAsync<T>(statement, values, own)];
+    public async Task<IReadOnlyList<T>> Rows<T>(string statement, object? values = null) => [.. await connection.QueryAsync<T>(Ready(statement), values, own)];
 
     /// <summary>The first row, or nothing.</summary>
-    public Task<T?> Row<T>(string statement, object? values = null) => connection.QueryFirstOrDefaultAsync<T>(statement, values, own);
+    public Task<T?> Row<T>(string statement, object? values = null) => connection.QueryFirstOrDefaultAsync<T>(Ready(statement), values, own);
 
     /// <returns>How many rows were written.</returns>
-    public Task<int> Do(string statement, object? values = null) => connection.ExecuteAsync(statement, values, own);
+    public Task<int> Do(string statement, object? values = null) => connection.ExecuteAsync(Ready(statement), values, own);
+
+    private string Ready(string statement)
+    {
+        (connection as ReadyConnection)?.Expect(statement);
+        return statement;
+    }
 }

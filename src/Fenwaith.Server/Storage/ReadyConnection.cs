@@ -1,0 +1,36 @@
+using Microsoft.Data.Sqlite;
+
+namespace Fenwaith.Server;
+
+/// <summary>Keeps what it has been asked once ready for the next time: SQLite takes longer to read most statements than to carry them out.</summary>
+internal sealed class ReadyConnection(string place) : SqliteConnection(place)
+{
+    private readonly Dictionary<string, ReadyCommand> _ready = [];
+    private string? _next;
+
+    /// <summary>What the next command will say.</summary>
+    public void Expect(string statement) => _next = statement;
+
+    public override SqliteCommand CreateCommand()
+    {
+        if (_next is not { } statement) return base.CreateCommand();
+        _next = null;
+        if (!_ready.TryGetValue(statement, out var command)) _ready[statement] = command = new() { Connection = this, CommandText = statement };
+        return command;
+    }
+
+    public override void Close()
+    {
+        foreach (var command in _ready.Values) command.End();
+        _ready.Clear();
+        base.Close();
+    }
+
+    private sealed class ReadyCommand : SqliteCommand
+    {
+        /// <summary>Whoever has used it is done with it, and it waits for the next.</summary>
+        protected override void Dispose(bool disposing) => Parameters.Clear();
+
+        public void End() => base.Dispose(disposing: true);
+    }
+}
