@@ -71,7 +71,7 @@ try
     if (line.Text("photo") is not { Length: > 0 } photo) game.Run();
     else
     {
-        game.Advance(after);
+        game.Advance(Math.Max(after, 0.1)); // the first frame is empty
         var sinceStart = DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime;
         File.WriteAllBytes(photo, Screen.Photo());
         Console.WriteLine($"{photo} shows the game {sinceStart.TotalMilliseconds:0} ms after its start.");
