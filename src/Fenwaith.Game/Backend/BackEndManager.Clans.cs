@@ -19,11 +19,11 @@ public sealed partial class BackEndManager
     public void FindClans(string name, Action<IReadOnlyList<ClanItem>> found) => Ask(Scripts.FindClanForWar, new() { { "challengerClanTag", ClanManager.ClanShortcutString }, { "findClan", name } },
         reply => found([.. Records.Split(reply, Separator.Clan).Select(ClanItem.Read).OfType<ClanItem>()]));
 
-    /// <param name="free">Told when he can join a clan; else the player reads why not.</param>
-    internal void CheckIfUserIsFreeForClan(string nick, Action free) => Ask(Scripts.IsUserFreeForClan, new() { { "user", nick } }, reply =>
+    /// <param name="refused">Told why he can't join a clan.</param>
+    internal void CheckIfUserIsFreeForClan(string nick, Action<Phrase> refused, Action free) => Ask(Scripts.IsUserFreeForClan, new() { { "user", nick } }, reply =>
     {
         if (reply == Answers.Yes) free();
-        else RequestController.PasteSystemMessage(reply == Answers.No ? Words.HasClanAlready : Words.LeftClanLately);
+        else refused(reply != Answers.No ? Words.LeftClanLately : nick == ChatManager.OwnName ? Words.YouHaveClan : Words.HasClanAlready);
     });
 
     // ---- chat ----

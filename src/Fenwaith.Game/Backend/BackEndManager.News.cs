@@ -12,7 +12,7 @@ public sealed partial class BackEndManager
         {
             var fields = new FieldReader(reply);
             var (game, net) = (fields.Whole(), fields.Whole());
-            (UserAccount.Instance.lastVersion, UserAccount.Instance.lastNetVersion) = fields.HasFailed ? (999, 0) : (game, net);
+            (UserAccount.Instance.lastVersion, UserAccount.Instance.lastNetVersion) = fields.HasFailed ? (UserAccount.UnknownVersion, 0) : (game, net);
         });
 
     /// <param name="viewBackendMessage">Greetings may follow.</param>

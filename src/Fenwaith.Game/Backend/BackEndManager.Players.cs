@@ -46,8 +46,9 @@ public sealed partial class BackEndManager
         });
 
     /// <param name="code">One of <see cref="NoteCodes"/>.</param>
-    public void SendNotification(string nick, string code, string message) =>
-        Ask(Scripts.PostUserMessage, new() { { "nickto", nick }, { "msgId", code }, { "msg", message } });
+    /// <param name="stored">From then on it can be fetched.</param>
+    public void SendNotification(string nick, string code, string message, Action? stored = null) =>
+        Ask(Scripts.PostUserMessage, new() { { "nickto", nick }, { "msgId", code }, { "msg", message } }, _ => stored?.Invoke());
 
     public void DeleteNotification(string id) => Ask(Scripts.DeleteUserMessage, new() { { "msgId", id } });
     public void SetMessageAsRead(string id) => Ask(Scripts.MessageIsRead, new() { { "msgId", id } });

@@ -6,7 +6,7 @@ namespace Fenwaith.Server;
 /// <summary>Clans and their members. Who may do what is decided here alone; games only show it.</summary>
 internal static class ClanScripts
 {
-    private const int Price = 1_000_000, MostMembers = 50, MostCommanders = 5, MostRecruiters = 3, MostFound = 20;
+    private const int Price = 1_000_000, MostFound = 20;
 
     /// <summary>How long whoever has left a clan stays without one, and how long an invitation or a request counts.</summary>
     private const int SecondsWithoutClan = 3600, SecondsOfInvitation = 30 * 24 * 3600;
@@ -71,7 +71,7 @@ internal static class ClanScripts
             SELECT message.id FROM message JOIN account ON account.id = {(isOwnAnswer ? "from_id" : "to_id")}
             WHERE kind = 'Note' AND code = @code AND {(isOwnAnswer ? "to_id" : "from_id")} = @player AND clan_id = @clan AND time > @since LIMIT 1
             """, new { code = isOwnAnswer ? NoteCodes.ClanInvitation : NoteCodes.ClanRequest, player = player.Id, clan = clan.Id, since = Now - SecondsOfInvitation });
-        if (wanted == null || await Count(transaction, clan.Id) >= MostMembers) return;
+        if (wanted == null || await Count(transaction, clan.Id) >= ClanRoles.MostMembers) return;
         await transaction.Do("UPDATE account SET clan_id = @clan, clan_role = @role WHERE id = @player AND clan_id = 0", new { clan = clan.Id, role = ClanRoles.Soldier, player = player.Id });
     }
 
@@ -87,8 +87,7 @@ internal static class ClanScripts
     {
         var role = call.Whole("clanrole");
         if (call.Sender.ClanRole != ClanRoles.General || await Accounts.Find(transaction, call["clanuser"]) is not { } member || member.ClanId != call.Sender.ClanId || member.Id == call.Sender.Id) return;
-        var most = role switch { ClanRoles.Soldier => MostMembers, ClanRoles.General => 1, ClanRoles.Commander => MostCommanders, ClanRoles.Recruiter => MostRecruiters, _ => 0 };
-        if (role != ClanRoles.General && await Count(transaction, member.ClanId, role) >= most) return;
+        if (role != ClanRoles.General && await Count(transaction, member.ClanId, role) >= ClanRoles.Most(role)) return;
         if (role == ClanRoles.General) await transaction.Do("UPDATE account SET clan_role = @role WHERE id = @Id", new { role = ClanRoles.Soldier, call.Sender.Id });
         await transaction.Do("UPDATE account SET clan_role = @role WHERE id = @Id", new { role, member.Id });
     }

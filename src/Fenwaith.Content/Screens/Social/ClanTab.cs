@@ -35,7 +35,7 @@ internal static class ClanTab
             when.If(IsOther, SocialParts.Quiet(
                 Buttons.Quiet(Words.Chat, () => PublicChatTab.Talk(list.ActualUser)),
                 when.If(Leads, Buttons.Quiet(Words.Exclude, () => ClanManager.SendExclusionFromClan(list.ActualUser))),
-                when.If(Leads, Buttons.Quiet(Words.HandOver, () => ClanManager.SetRole(list.ActualUser, ClanRoles.General))))),
+                when.If(Leads, Buttons.Quiet(Words.HandOver, () => ClanManager.HandOver(list.ActualUser))))),
             when.If(() => !list.HasActual && Leads(), Buttons.Quiet(Words.DisbandClan, ClanManager.DismissClan)),
             when.If(() => !list.HasActual && !Leads(), Buttons.Quiet(Words.LeaveClan, ClanManager.SendILeaveFromClan))).Grow();
 
@@ -53,14 +53,21 @@ internal static class ClanTab
     {
         var (search, name, tag, found) = (new TextEntry { MaxLength = TextRules.LongestClanName }, new TextEntry { MaxLength = TextRules.LongestClanName }, new TextEntry { MaxLength = TextRules.LongestClanTag }, (IReadOnlyList<ClanItem>)[]);
         var clans = Clans(() => found, out var list);
-        var problem = Frames.Text("", Theme.Small, Theme.Bad, side: -1).Wrapped();
+        var (problem, told) = (Frames.Text("", Theme.Small, Theme.Bad, side: -1).Wrapped(), Frames.Text("", color: Theme.Gold, side: -1).Wrapped());
         form = Kit.Column(
             SocialParts.Heading(Words.CreateClan), Entries.Field(name, Words.ClanName), Entries.Field(tag, Words.ClanTag), Kit.Text(problem), Kit.Space(),
             Kit.Row(Kit.Text(Words.Price, color: Theme.Soft), Kit.Space(), Parts.Money(ClanManager.CoinCount, size: Theme.Lead)).High(40),
-            when.If(() => !list.HasActual, Buttons.Main(Words.CreateClan, Create)), when.If(() => list.HasActual, Buttons.Quiet(Words.CreateClan, Create, height: Buttons.MainHeight))).Gap(14).Grow();
-        return Kit.Column(SocialParts.Heading(Words.FindClan), Entries.Writing(search, Words.ClanName, Signs.Search, () => BackEndManager.Instance?.FindClans(search.Text.Trim(), clans => found = clans)),
+            when.If(() => !list.HasActual && CanPay(), Buttons.Main(Words.CreateClan, Create)),
+            when.If(() => !list.HasActual && !CanPay(), Buttons.Main(Words.GetMissing, static () => ShopPanelController.Instance?.Open(ShoppingEnum.Coins))),
+            when.If(() => list.HasActual, Buttons.Quiet(Words.CreateClan, Create, height: Buttons.MainHeight))).Gap(14).Grow();
+        return Kit.Column(SocialParts.Heading(Words.FindClan), Entries.Writing(search, Words.ClanName, Signs.Search, Look),
             when.If(() => found.Count > 0, clans), when.If(() => found.Count == 0, SocialParts.Empty(Signs.Clan, Words.FoundClansHere)),
-            when.If(() => list.HasActual, Buttons.Main(Words.AskToJoin, () => ClanManager.JoinToClan(found.First(clan => TitleOf(clan) == list.ActualUser))))).Gap(14).Grow();
+            Kit.Text(told),
+            when.If(() => list.HasActual, Buttons.Main(Words.AskToJoin, () => ClanManager.JoinToClan(found.First(clan => TitleOf(clan) == list.ActualUser), result => told.Text = result)))).Gap(14).Grow();
+
+        static bool CanPay() => UserManager.Instance.Coins >= ClanManager.CoinCount;
+
+        void Look() => BackEndManager.Instance?.FindClans(search.Text.Trim(), clans => (found, told.Text) = (clans, clans.Count == 0 ? Words.NoSuchClan : ""));
 
         void Create()
         {

@@ -49,8 +49,6 @@ internal static class ClanWarTab
 
     private sealed class NextWar : Component
     {
-        private const double LastSeconds = 270;
-
         public required Label Sides { get; init; }
         public required Label Left { get; init; }
         public required Label Text { get; init; }
@@ -66,7 +64,7 @@ internal static class ClanWarTab
             }
             var left = TimeSpan.FromSeconds(Math.Max(0, war.SecondsLeft));
             (Sides.Text, Left.Text) = (SidesOf(war), left.ToString(@"mm\:ss", CultureInfo.InvariantCulture));
-            Left.Color = left.TotalSeconds > LastSeconds ? Theme.Text : Theme.Bad.Fade(left.Milliseconds < 700 ? 1 : 0.4f); // it blinks
+            Left.Color = left.TotalSeconds > BrigadeBattlesController.LastSeconds ? Theme.Text : Theme.Bad.Fade(left.Milliseconds < 700 ? 1 : 0.4f); // it blinks
             Text.Text = war.SecondsLeft > 0 ? Words.WarOnMap.With((string)Words.MapNames[war.MapID]) : Words.WarGoesOn;
         }
     }

@@ -12,6 +12,7 @@ internal static class InboxTab
         var (when, inbox) = (new ShownWhile(), new NotificationList());
         var rows = new RowList { Make = () => NoteRow.Make(inbox), Fill = (row, number) => row.Get<NoteRow>()!.Show(inbox, number), RowHeight = RowHeight };
         inbox.Rows = rows;
+        var told = Frames.Text("", color: Theme.Gold, side: -1).Wrapped();
         var (sender, time, text) = (Frames.Text("", side: -1, weight: FontWeight.SemiBold), Frames.Text("", Theme.Small, Theme.Faint, side: -1), Frames.Text("", side: -1).Wrapped());
         sender.Fit = TextFit.Cut;
         var whole = Kit.Column(Kit.Column(Kit.Text(sender), Kit.Text(time)).Gap(4), Frames.Rule(), Scrolls.View(Kit.Column(Kit.Text(text))),
@@ -22,16 +23,17 @@ internal static class InboxTab
             when.If(() => Code() != NoteCodes.FromServer && !IsClanQuestion(), Buttons.Quiet(Words.Delete, inbox.Delete))).Gap(14);
         inbox.Shown = note =>
         {
-            (sender.Text, time.Text, text.Text) = (PlayerName.Shown(note.FromNick), note.LocalTime, RichText.Escape(note.Message));
+            (sender.Text, time.Text, text.Text) = (PlayerName.Shown(note.FromNick), note.LocalTime, RichText.Escape(note.Text));
+            told.Text = "";
         };
         return SocialParts.Tab(ActualChatPanel.Notification, when, Kit.Column(
                 when.If(static () => NotificationController.Notes.Count > 0, Scrolls.List(rows)),
                 when.If(static () => NotificationController.Notes.Count == 0, SocialParts.Empty(Signs.Mail, Words.InboxIsEmpty))),
-            Kit.Column(when.If(() => inbox.ActualMessage != null, whole.Grow()))).With(inbox);
+            Kit.Column(when.If(() => inbox.ActualMessage != null, whole.Grow()), Kit.Text(told)).Gap(14)).With(inbox);
 
         void Answer(bool isWelcome)
         {
-            if (inbox.ActualMessage is { } note) ClanManager.Answer(note, isWelcome);
+            if (inbox.ActualMessage is { } note) ClanManager.Answer(note, isWelcome, result => told.Text = result);
         }
 
         bool IsClanQuestion() => Code() is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;

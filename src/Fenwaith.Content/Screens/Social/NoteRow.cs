@@ -25,7 +25,7 @@ internal sealed class NoteRow : Component
         _number = number;
         (_sign.Sketch, _sign.Color, _disc.Color) = (sign, color.Fade(note.IsRead ? 0.5f : 1), color.Fade(0.17f));
         (_sender.Text, _sender.Color, _sender.Weight) = (PlayerName.Shown(note.FromNick), note.IsRead ? Theme.Soft : Theme.Text, note.IsRead ? FontWeight.Medium : FontWeight.SemiBold);
-        (_text.Text, _text.Color, _time.Text) = (note.Message, note.IsRead ? Theme.Faint : Theme.Soft, note.LocalTime);
+        (_text.Text, _text.Color, _time.Text) = (RichText.Escape(note.Text), note.IsRead ? Theme.Faint : Theme.Soft, note.LocalTime);
         _ground.ShowChosen(isChosen);
     }
 }

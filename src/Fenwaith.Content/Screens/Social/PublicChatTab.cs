@@ -45,11 +45,11 @@ internal static class PublicChatTab
 
         void Search()
         {
-            if (search.Text.Trim().Length < ShortestSearch) RequestController.PasteSystemMessage(Words.NameTooShort);
+            if (search.Text.Trim().Length < ShortestSearch) RequestController.Refuse(Words.NameTooShort);
             else BackEndManager.Instance?.FindUser(search.Text.Trim(), nicks =>
             {
                 found = [.. nicks.Except([UserSettings.Instance.PlayerName])];
-                if (found.Count == 0) RequestController.PasteSystemMessage(Words.NobodyFound);
+                if (found.Count == 0) RequestController.Refuse(Words.NobodyFound);
                 else Show(People.Found);
             });
         }

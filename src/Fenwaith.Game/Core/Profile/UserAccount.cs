@@ -8,6 +8,9 @@ public sealed class UserAccount
 {
     public const string GoogleIdPrefix = "g+";
 
+    /// <summary>The server has not told yet.</summary>
+    public const int UnknownVersion = 999;
+
     private static UserAccount? _instance;
     private string? _accountId;
     private bool _isSetuped;
@@ -26,8 +29,12 @@ public sealed class UserAccount
     public bool IsLogin { get; set; }
 
     /// <summary>The newest versions that the server has told of.</summary>
-    public int lastVersion { get; set; } = 999;
+    public int lastVersion { get; set; } = UnknownVersion;
     public int lastNetVersion { get; set; }
+
+    /// <summary>Others play a newer game, or one that speaks in another way.</summary>
+    public bool IsOutdated => lastVersion > AppConstant.VersionCode && lastVersion != UnknownVersion;
+    public bool IsOtherNet => lastVersion == AppConstant.VersionCode && !IsLastNetVersion;
 
     public bool IsSignedInWithGoogle { get; set; }
     public bool IsSignedInWithGC { get; set; }

@@ -24,6 +24,8 @@ public static partial class Words
     public static readonly Phrase Price           = new("Price",                      "Цена");
     public static readonly Phrase FoundClansHere  = new("The clans that you find stand here.", "Здесь будут найденные кланы.");
 
+    public static readonly Phrase NoSuchClan      = new("No clan is called so.",      "Такого клана нет.");
+
     public static readonly Phrase Team            = new("Team",                       "Отряд");
     public static readonly Phrase Wars            = new("Wars",                       "Войны");
     public static readonly Phrase TeamChat        = new("Team chat",                  "Чат отряда");
@@ -50,16 +52,26 @@ public static partial class Words
     public static readonly Phrase ClanNameIsTaken = new("The Clan name already exists!",                  "Такой клан уже есть!");
     public static readonly Phrase ClanTagIsTaken  = new("The Clan tag already exists!",                   "Такой тег уже есть!");
     public static readonly Phrase ClanNotMade     = new("The clan could not be founded: please try again later", "Клан не создан: попробуйте позже");
+    public static readonly Phrase ClanAfterBattles = new("A clan can be founded after {0} battles",       "Создать клан можно после {0} боёв");
+    public static readonly Phrase ClanIsFull      = new("This Clan is full!",                             "В клане больше нет мест!");
     public static readonly Phrase ClanWasAsked    = new("Clan application has been sent to {0}",          "Просьба отправлена клану {0}");
     public static readonly Phrase WasInvitedToClan = new("player {0} was invited to your clan",           "{0} приглашён в ваш клан");
     public static readonly Phrase HasClanAlready  = new("this player is already a member of a Clan",      "Этот игрок уже в клане");
+    public static readonly Phrase YouHaveClan     = new("you are already a member of a Clan",             "Вы уже в клане");
     public static readonly Phrase LeftClanLately  = new("It will take some time before another clan can be joined. Please try again later.", "После выхода из клана нужно немного подождать.");
+    public static readonly Phrase YouAreInClan    = new("You belong to the clan {0} now.",                "Вы теперь в клане {0}.");
+    public static readonly Phrase IsInYourClan    = new("{0} belongs to your clan now.",                  "{0} теперь в вашем клане.");
+    public static readonly Phrase ClanNotJoined   = new("This did not work: the clan is full, or has changed its mind.", "Не получилось: в клане нет мест, или он передумал.");
+    public static readonly Phrase AnswerWasSent   = new("Your answer was sent.",                          "Ответ отправлен.");
+    public static readonly Phrase RankIsFull      = new("max number of this rank is {0}",                 "Больше {0} в этом звании быть не может");
     public static readonly Phrase OwnClanAttacked = new("cannot attack own Clan",                         "Нельзя напасть на свой клан");
     public static readonly Phrase ClanNotReady    = new("clan unavailable for battle",                    "Этот клан сейчас не может воевать");
     public static readonly Phrase WarIsDeclared   = new("the war has been declared!",                     "Война объявлена!");
     public static readonly Phrase NoWarSoon       = new("the team is chosen in the last hour before a war", "Отряд выбирают в последний час перед войной");
     public static readonly Phrase TeamIsFull      = new("maximum players per team reached",               "В отряде больше нет мест");
     public static readonly Phrase OnlineOnly      = new("online players only",                            "Только те, кто в сети");
+    public static readonly Phrase TeamIsEmpty     = new("your team is empty!",                            "В вашем отряде никого нет!");
+    public static readonly Phrase WarIsNear       = new("the war begins in a few minutes: wait for it in the hangar", "Война начнётся через несколько минут: ждите в ангаре");
     public static readonly Phrase YouAreInTeam    = new("you have been added to the team",                "Вы в отряде");
     public static readonly Phrase WarIsCountedNow = new("Processing war results, please wait...",         "Подводим итоги войны, подождите...");
     public static readonly Phrase NotInTeam       = new("you are not a member of the team, message ignored", "Вы не в отряде, поэтому сообщение не отправлено");

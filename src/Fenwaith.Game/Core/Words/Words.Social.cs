@@ -67,6 +67,7 @@ public static partial class Words
     public static readonly Phrase ChatIsClosed    = new("you can't use the chat for three days",                "Чат закрыт для вас на три дня");
     public static readonly Phrase DontRepeat      = new("don't repeat yourself, please: this was not sent",     "Пожалуйста, не повторяйтесь: это не отправлено");
     public static readonly Phrase MindLanguage    = new("mind your language, please: this was not sent",        "Пожалуйста, без грубостей: это не отправлено");
+    public static readonly Phrase WriteFirst      = new("please type a message first",                          "Сначала напишите сообщение");
     public static readonly Phrase CantBeSent      = new("this can't be sent: please use letters and digits",    "Это нельзя отправить: пишите буквами и цифрами");
 
     public static readonly Phrase WantsToTalk     = new("player {0} invited you to private chat",               "{0} хочет поговорить с вами");

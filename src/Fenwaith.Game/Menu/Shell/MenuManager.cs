@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 public sealed partial class MenuManager : Component, IKnown
 {
     private const double SecondsToQuit = 0.5, SecondsToWelcome = 1, SecondsToFirstWelcome = 2;
-    private const string NegativeSound = "Audio/DynaUI/negative", CashSound = "Audio/DynaUI/cash_reg";
+    private const string NegativeSound = "Audio/DynaUI/negative", CashSound = "Audio/DynaUI/cash_reg", SignalSound = "SOUNDS/SignalNote";
 
     private readonly Swipe _swipe = new();
 
@@ -137,6 +137,7 @@ public sealed partial class MenuManager : Component, IKnown
 
     public void PlayAudioNegative() => Play(NegativeSound);
     public void PlayAudioCashRegen() => Play(CashSound);
+    public void PlayAudioSignal() => Play(SignalSound);
 
     private void Play(string path)
     {

@@ -156,6 +156,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
 
     /// <param name="leave">Leaves it. The clan's manager knows how.</param>
     public void SetReallyLeaveFromClan(Action leave) => Show(SystemMessages.LeaveClan, leave);
+    public void SetHandOverClan(string nick, Action handOver) => Show(SystemMessages.HandOverClan, handOver, values: PlayerName.Shown(nick));
     public void SetDismissClan(Action dismiss) => Show(SystemMessages.DismissClan, dismiss);
 
     public void SetLabelSetupBlaster() => Show(SystemMessages.SetUpController, OnClickSetupBlaster);

@@ -14,7 +14,7 @@ public sealed partial class ChatManager
             : !VulgarWordList.GetCheckedSentence(text) ? Words.MindLanguage : null;
         if (refusal != null)
         {
-            RequestController.PasteSystemMessage(refusal, ActualChatPanel.Public);
+            RequestController.Refuse(refusal, ActualChatPanel.Public);
             return false;
         }
         PublicMessages.AddMessage(new(OwnName, text));

@@ -19,17 +19,17 @@ public static partial class RequestController
         [LobbyCalls.SendRefreshClanUsers] = static (_, _) => ClanManager.Setup(),
         [LobbyCalls.SendDismissClan] = static (_, _) => ClanManager.Setup(),
         [LobbyCalls.SendExclusionFromClan] = static (_, _) => ClanManager.Setup(),
-        [LobbyCalls.SendILeaveFromClan] = static (_, _) => ClanManager.Setup(),
         [LobbyCalls.ClanInvitationDone] = static (_, _) => ClanManager.Setup(),
         [LobbyCalls.ClanAcceptUserRequest] = static (_, _) => ClanManager.Setup(),
-        [LobbyCalls.AcceptClanInvitation] = static (_, fields) =>
-        {
-            if (ClanManager.HasClan && fields.ElementAtOrDefault(1) == ClanManager.ClanNameString) ClanManager.Setup();
-        },
+
+        // Everybody hears these, and only the clan they name looks.
+        [LobbyCalls.AcceptClanInvitation] = static (_, fields) => LookIfOwn(fields),
+        [LobbyCalls.SendNotAcceptClanInvitation] = static (_, fields) => LookIfOwn(fields),
+        [LobbyCalls.SendILeaveFromClan] = static (_, fields) => LookIfOwn(fields),
+
         [LobbyCalls.SendClanInvitation] = static (_, _) => NotificationController.GetNotification(),
         [LobbyCalls.SendClanRequest] = static (_, _) => NotificationController.GetNotification(),
         [LobbyCalls.ClanNotAcceptUserRequest] = static (_, _) => NotificationController.GetNotification(),
-        [LobbyCalls.SendNotAcceptClanInvitation] = static (_, _) => NotificationController.GetNotification(),
         [LobbyCalls.SendClanChatMessage] = static (_, _) =>
         {
             ClanManager.GetClanMessages();
@@ -78,12 +78,28 @@ public static partial class RequestController
         if (_calls.TryGetValue(call, out var take)) take(caller, Records.Split(text, call.Separator));
     }
 
+    /// <param name="fields">Who it is about, and his clan.</param>
+    private static void LookIfOwn(string[] fields)
+    {
+        if (!ClanManager.HasClan || fields.ElementAtOrDefault(1) != ClanManager.ClanNameString) return;
+        ClanManager.Setup();
+        NotificationController.GetNotification();
+    }
+
     /// <summary>Tells the player what has come of something, among the lines of a chat.</summary>
     /// <param name="tab">Where he looks for it; without it where he is.</param>
     public static void PasteSystemMessage(Phrase message, ActualChatPanel? tab = null)
     {
         if (_notices.Count == MostNotices) _notices.RemoveAt(0);
         _notices.Add((tab ?? ChatPanelController.Instatce?.ActualChatType ?? ActualChatPanel.Public, ChatMessage.Notice(message)));
+    }
+
+    /// <summary>Tells the player why something was not done.</summary>
+    /// <inheritdoc cref="PasteSystemMessage"/>
+    public static void Refuse(Phrase why, ActualChatPanel? tab = null)
+    {
+        PasteSystemMessage(why, tab);
+        MenuManager.Instance?.PlayAudioNegative();
     }
 
     internal static IEnumerable<ChatMessage> NoticesOf(ActualChatPanel tab) => _notices.Where(notice => notice.Tab == tab).Select(static notice => notice.Line);

@@ -10,7 +10,11 @@ public static class BrigadeBattlesController
 {
     public const int MaxPlayersInBrigadeWar = 6;
 
-    /// <summary>The team is put together in the last hour; the last minutes are told in red.</summary>
+    /// <summary>The last ones before a war are told in red, and those who fight hear a signal now and then.</summary>
+    public const double LastSeconds = 270;
+    private const double SecondsBetweenSignals = 30;
+
+    /// <summary>The team is put together in the last hour.</summary>
     private const double SecondsOfTeam = 3600, SecondsBetweenLooks = 10;
 
     /// <summary>Whoever is later finds the battle begun, or nobody there.</summary>
@@ -21,7 +25,8 @@ public static class BrigadeBattlesController
     private static readonly List<ChatMessage> _messages = [];
     private static readonly HashSet<string> _asked = [];
     private static TimeSpan _ahead;
-    private static double _looksAgainAt;
+    private static DateTime _warnedOf;
+    private static double _looksAgainAt, _nextSignal;
     private static int _lastMessage, _teamReads;
     private static string _left = "";
 
@@ -52,7 +57,7 @@ public static class BrigadeBattlesController
 
     internal static void Forget()
     {
-        (Wars, WarPlayers, _looksAgainAt, _lastMessage, _left) = ([], [], 0, 0, "");
+        (Wars, WarPlayers, _looksAgainAt, _lastMessage, _left, _warnedOf) = ([], [], 0, 0, "", default);
         _messages.Clear();
         Companions.WarTeam.Clear();
     }
@@ -109,25 +114,22 @@ public static class BrigadeBattlesController
             return;
         }
         var time = Separator.WarTime + reply[Answers.WarDate.Length..].Trim();
-        foreach (var user in ClanManager.Users) Tell(user.UserNick, $"You declared war on  {enemy.Name} and the battle is scheduled for {time}");
-        foreach (var user in enemy.Users.Where(static user => user.CanIAddOrRemoveFromBattle)) Tell(user.UserNick, $"Clan {ClanManager.ClanNameString} declared war on you and the battle is scheduled for {time}");
+        foreach (var user in ClanManager.Users) Tell(user.UserNick, NoteText.WarOnOthers.With(enemy.Name) + time);
+        foreach (var user in enemy.Users.Where(static user => user.CanIAddOrRemoveFromBattle)) Tell(user.UserNick, NoteText.WarOnUs.With(ClanManager.ClanNameString) + time);
         told(Words.WarIsDeclared);
         Setup();
 
-        static void Tell(string nick, string text)
-        {
-            BackEndManager.Instance?.SendNotification(nick, NoteCodes.WarDeclaration, text);
-            ChatManager.Instance?.Call(LobbyCalls.SendCheckYourWar, "", nick);
-        }
+        static void Tell(string nick, string text) =>
+            BackEndManager.Instance?.SendNotification(nick, NoteCodes.WarDeclaration, text, () => ChatManager.Instance?.Call(LobbyCalls.SendCheckYourWar, "", nick));
     });
 
     /// <summary>His game is asked first whether he has a vehicle of the war's era; the commander himself needs no answer.</summary>
     public static void AddUserToBattle(string nick)
     {
-        if (ActualBrigadeWar is not { } war) RequestController.PasteSystemMessage(Words.NoWarSoon, ActualChatPanel.BrigadeBattle);
-        else if (WarPlayers.Count >= MaxPlayersInBrigadeWar) RequestController.PasteSystemMessage(Words.TeamIsFull, ActualChatPanel.BrigadeBattle);
+        if (ActualBrigadeWar is not { } war) RequestController.Refuse(Words.NoWarSoon, ActualChatPanel.BrigadeBattle);
+        else if (WarPlayers.Count >= MaxPlayersInBrigadeWar) RequestController.Refuse(Words.TeamIsFull, ActualChatPanel.BrigadeBattle);
         else if (nick == ChatManager.OwnName) TakeEra(nick, $"{AppManager.era}");
-        else if (!ChatManager.UserIsOnline(nick)) RequestController.PasteSystemMessage(Words.OnlineOnly, ActualChatPanel.BrigadeBattle);
+        else if (!ChatManager.UserIsOnline(nick)) RequestController.Refuse(Words.OnlineOnly, ActualChatPanel.BrigadeBattle);
         else
         {
             _asked.Add(nick);
@@ -145,7 +147,7 @@ public static class BrigadeBattlesController
     {
         if (ActualBrigadeWar is not { } war || ClanManager.MyUser is not { CanIAddOrRemoveFromBattle: true } || WarPlayers.Contains(nick) || WarPlayers.Count >= MaxPlayersInBrigadeWar) return;
         if (era == $"{EnumEra.ww2}" == (war.Era == "WW2")) Change(AddedToTeam, LobbyCalls.SendInvidationToBrigadeBattle, nick);
-        else RequestController.PasteSystemMessage(Words.ErasDiffer, ActualChatPanel.BrigadeBattle);
+        else RequestController.Refuse(Words.ErasDiffer, ActualChatPanel.BrigadeBattle);
     }
 
     public static void SendDeleteUserFromBattle(string nick) => Change(TakenOut, LobbyCalls.DeleteuserFromBrigadeBattle, nick);
@@ -164,7 +166,7 @@ public static class BrigadeBattlesController
         text = text.Trim().ToLowerInvariant();
         if (!WarPlayers.Contains(ChatManager.OwnName))
         {
-            RequestController.PasteSystemMessage(Words.NotInTeam, ActualChatPanel.BrigadeBattle);
+            RequestController.Refuse(Words.NotInTeam, ActualChatPanel.BrigadeBattle);
             return false;
         }
         if (!RequestController.CanBeSent(text, ActualChatPanel.BrigadeBattle)) return false;
@@ -188,6 +190,7 @@ public static class BrigadeBattlesController
     /// <summary>When it is time, the server says whether the war takes place, and those who fight go there. The others see how it goes on.</summary>
     internal static void Frame()
     {
+        if (ActualBrigadeWar is { SecondsLeft: > 0 and < LastSeconds } next) Warn(next);
         if (Clock.Now < _looksAgainAt || TeamPlay.IsBrigadeWar || Wars.FirstOrDefault(static war => war.IsGoingOn) is not { } war) return;
         _looksAgainAt = Clock.Now + SecondsBetweenLooks;
         if (war.Status != WarStates.NotStarted || war.SecondsLeft < -SecondsToCome || war.RoomName == _left || !WarPlayers.Contains(ChatManager.OwnName)) ReadWars();
@@ -196,6 +199,21 @@ public static class BrigadeBattlesController
             if (reply == Answers.Ok) GoToWar(war);
             else Setup();
         });
+    }
+
+    private static void Warn(BrigadeWar war)
+    {
+        var isFighter = WarPlayers.Contains(ChatManager.OwnName);
+        if (_warnedOf != war.ServerWarTime)
+        {
+            (_warnedOf, _nextSignal) = (war.ServerWarTime, Clock.Now);
+            if (WarPlayers.Count == 0) RequestController.Refuse(Words.TeamIsEmpty, ActualChatPanel.BrigadeBattle);
+            else if (isFighter) RequestController.PasteSystemMessage(Words.WarIsNear, ActualChatPanel.BrigadeBattle);
+            if (WarPlayers.Count == 0 || isFighter) NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
+        }
+        if (!isFighter || Clock.Now < _nextSignal) return;
+        _nextSignal = Clock.Now + SecondsBetweenSignals;
+        MenuManager.Instance?.PlayAudioSignal();
     }
 
     private static void GoToWar(BrigadeWar war)

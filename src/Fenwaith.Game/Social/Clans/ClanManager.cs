@@ -8,7 +8,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public static class ClanManager
 {
-    public const int CoinCount = 1_000_000, MAXPlayerInClan = 50;
+    public const int CoinCount = 1_000_000, MAXPlayerInClan = ClanRoles.MostMembers;
 
     private static readonly List<ChatMessage> _messages = [];
     private static int _lastClanMessage;
@@ -27,7 +27,13 @@ public static class ClanManager
     public static IEnumerable<ChatMessage> Messages => _messages.Where(static message => UserRelations.CheckBlacklist(message.Login));
 
     /// <summary>Reads the clan anew, and its wars.</summary>
-    public static void Setup() => BackEndManager.Instance?.GetClanList(SetClanList);
+    public static void Setup(Action? then = null) => BackEndManager.Instance?.GetClanList(reply =>
+    {
+        SetClanList(reply);
+        then?.Invoke();
+    });
+
+    private static bool Has(string nick) => Users.Any(user => user.UserNick == nick);
 
     internal static void SetClanList(string reply)
     {
@@ -56,9 +62,13 @@ public static class ClanManager
 
     // ---- joining ----
 
-    /// <summary>Why a name or a tag can't be taken; nothing when it can.</summary>
+    /// <summary>Whoever founds a clan has fought so many. The server sets it.</summary>
+    private static int BattlesBefore => Preferences.Whole("clanafterbattles");
+
+    /// <summary>Why a clan of that name and tag can't be founded; nothing when it can.</summary>
     public static Phrase? ProblemOf(string name, string tag) =>
-        !RegexUtils.IsValidClanName(name) ? Words.BadClanName : !RegexUtils.IsValidClanTag(tag) ? Words.BadClanTag
+        TankManager.Instance.GetAllBattles() < BattlesBefore ? Words.ClanAfterBattles.With(BattlesBefore)
+        : !RegexUtils.IsValidClanName(name) ? Words.BadClanName : !RegexUtils.IsValidClanTag(tag) ? Words.BadClanTag
         : UserManager.Instance.Coins < CoinCount ? Words.ClanIsTooDear
         : !VulgarWordList.GetCheckedSentence(name) || !VulgarWordList.GetCheckedSentence(tag) ? Words.MindLanguage : null;
 
@@ -77,65 +87,93 @@ public static class ClanManager
     });
 
     /// <summary>Asks a clan's recruiters and its general.</summary>
-    public static void JoinToClan(ClanItem clan) => BackEndManager.Instance?.CheckIfUserIsFreeForClan(ChatManager.OwnName, () =>
+    /// <param name="told">What has come of it.</param>
+    public static void JoinToClan(ClanItem clan, Action<Phrase> told)
     {
-        foreach (var user in clan.Users.Where(static user => user.CanISendClanInvitation))
+        if (clan.Users.Count >= MAXPlayerInClan) told(Words.ClanIsFull);
+        else BackEndManager.Instance?.CheckIfUserIsFreeForClan(ChatManager.OwnName, told, () =>
         {
-            BackEndManager.Instance?.SendNotification(user.UserNick, NoteCodes.ClanRequest, $"Player {ChatManager.OwnName} wants to join the Clan");
-            ChatManager.Instance?.Call(LobbyCalls.SendClanRequest, "", user.UserNick);
-        }
-        RequestController.PasteSystemMessage(Words.ClanWasAsked.With(clan.Name));
-    });
-
-    public static void SendClanInvitation(string nick) => BackEndManager.Instance?.CheckIfUserIsFreeForClan(nick, () =>
-    {
-        BackEndManager.Instance?.SendNotification(nick, NoteCodes.ClanInvitation, $"Clan {ClanNameString} has sent you the invitation to join");
-        ChatManager.Instance?.Call(LobbyCalls.SendClanInvitation, Records.Join(Separator.Field, nick, ClanNameString));
-        RequestController.PasteSystemMessage(Words.WasInvitedToClan.With(nick));
-    });
-
-    /// <summary>Answers an invitation or a request from the inbox.</summary>
-    public static void Answer(NotificationMessage note, bool isWelcome)
-    {
-        var isInvitation = note.MessageCode == NoteCodes.ClanInvitation;
-        var (clan, nick) = isInvitation ? (Cut(note.Message, "Clan ", " has sent you the invitation to join"), ChatManager.OwnName) : (ClanNameString, note.FromNick);
-        var answer = isInvitation ? $"Player {nick} {(isWelcome ? "accepted" : "did not accept")} the invitation to join" : $"Clan {clan} {(isWelcome ? "accepted" : "did not accept")} your request to join";
-        if (!isWelcome) BackEndManager.Instance?.SendNotification(note.FromNick, NoteCodes.ClanAnswer, answer);
-        else BackEndManager.Instance?.AddUserToClan(clan, nick, _ =>
-        {
-            BackEndManager.Instance?.SendNotification(note.FromNick, NoteCodes.ClanAnswer, answer);
-            if (isInvitation) ChatManager.Instance?.Call(LobbyCalls.AcceptClanInvitation, Records.Join(Separator.Field, nick, clan));
-            else ChatManager.Instance?.Call(LobbyCalls.ClanAcceptUserRequest, Records.Join(Separator.Field, nick, clan));
-            Changed("");
+            Tell(clan.Users.Where(static user => user.CanISendClanInvitation), NoteText.WantsToJoin, ChatManager.OwnName);
+            told(Words.ClanWasAsked.With(clan.Name));
         });
-        NotificationController.DeleteMessage(note);
     }
 
-    private static string Cut(string text, string before, string behind) => text.Replace(before, "", StringComparison.Ordinal).Replace(behind, "", StringComparison.Ordinal).Trim();
+    public static void SendClanInvitation(string nick)
+    {
+        if (Users.Count >= MAXPlayerInClan) RequestController.Refuse(Words.ClanIsFull);
+        else BackEndManager.Instance?.CheckIfUserIsFreeForClan(nick, static why => RequestController.Refuse(why), () =>
+        {
+            Tell(nick, NoteText.ClanInvites, ClanNameString);
+            RequestController.PasteSystemMessage(Words.WasInvitedToClan.With(nick));
+        });
+    }
+
+    /// <summary>Answers an invitation or a request from the inbox. What can't be answered now stays there.</summary>
+    /// <param name="told">What has come of it.</param>
+    public static void Answer(NotificationMessage note, bool isWelcome, Action<Phrase> told)
+    {
+        var invitation = note.MessageCode == NoteCodes.ClanInvitation ? NoteText.ClanInvites.NameIn(note.Message) : null;
+        var (clan, nick) = invitation != null ? (invitation, ChatManager.OwnName) : (ClanNameString, note.FromNick);
+        if (!isWelcome) End(invitation != null ? NoteText.InvitationRefused : NoteText.ClanRefuses, Words.AnswerWasSent);
+        else if (invitation == null && Users.Count >= MAXPlayerInClan) told(Words.ClanIsFull);
+        else BackEndManager.Instance?.CheckIfUserIsFreeForClan(nick, told, () => BackEndManager.Instance?.AddUserToClan(clan, nick, _ => Setup(() =>
+        {
+            if (!Has(nick))
+            {
+                told(Words.ClanNotJoined);
+                return;
+            }
+            End(invitation != null ? NoteText.InvitationTaken : NoteText.ClanAccepts, invitation != null ? Words.YouAreInClan.With(clan) : Words.IsInYourClan.With(nick));
+            ChatManager.Instance?.Call(invitation != null ? LobbyCalls.AcceptClanInvitation : LobbyCalls.ClanAcceptUserRequest, Records.Join(Separator.Field, nick, clan));
+            if (invitation == null) ChatManager.Instance?.Call(LobbyCalls.SendRefreshClanUsers, ""); // nobody believes it yet of a new member
+        })));
+
+        void End(NoteText answer, Phrase result)
+        {
+            Tell(note.FromNick, answer, invitation != null ? nick : clan);
+            NotificationController.DeleteMessage(note);
+            told(result);
+        }
+    }
+
+    /// <summary>Leaves a note in an inbox. Its owner looks there at once, if he is online.</summary>
+    private static void Tell(string nick, NoteText text, string name) =>
+        BackEndManager.Instance?.SendNotification(nick, text.Code, text.With(name), () => ChatManager.Instance?.Call(LobbyCalls.SendClanRequest, "", nick));
+
+    private static void Tell(IEnumerable<ClanUser> users, NoteText text, string name = "")
+    {
+        foreach (var user in users) Tell(user.UserNick, text, name);
+    }
 
     // ---- members ----
 
-    public static void SetRole(string nick, int role) => BackEndManager.Instance?.SetClanRole(nick, role, Changed);
-
-    public static void SendExclusionFromClan(string nick) => BackEndManager.Instance?.DeleteClanUser(nick, reply =>
+    public static void SetRole(string nick, int role)
     {
-        BackEndManager.Instance?.SendNotification(nick, NoteCodes.ClanExclusion, $"You have been excluded from the Clan {ClanNameString}");
-        ChatManager.Instance?.Call(LobbyCalls.SendExclusionFromClan, Records.Join(Separator.Field, nick, ClanNameString));
-        Changed(reply);
-    });
+        if (role != ClanRoles.General && Users.Count(user => user.UserFunction == role) >= ClanRoles.Most(role)) RequestController.Refuse(Words.RankIsFull.With(ClanRoles.Most(role)));
+        else BackEndManager.Instance?.SetClanRole(nick, role, Changed);
+    }
 
+    public static void SendExclusionFromClan(string nick) => BackEndManager.Instance?.DeleteClanUser(nick, _ => Setup(() =>
+    {
+        if (Has(nick)) return;
+        Tell(nick, NoteText.Excluded, ClanNameString);
+        ChatManager.Instance?.Call(LobbyCalls.SendExclusionFromClan, Records.Join(Separator.Field, nick, ClanNameString));
+        ChatManager.Instance?.Call(LobbyCalls.SendRefreshClanUsers, "");
+    }));
+
+    public static void HandOver(string nick) => WindowManager.ShowWindowSystemMessage()?.SetHandOverClan(nick, () => SetRole(nick, ClanRoles.General));
     public static void SendILeaveFromClan() => WindowManager.ShowWindowSystemMessage()?.SetReallyLeaveFromClan(Leave);
     public static void DismissClan() => WindowManager.ShowWindowSystemMessage()?.SetDismissClan(Dismiss);
 
     internal static void Leave()
     {
-        foreach (var user in Users.Where(static user => user.CanISendClanInvitation)) BackEndManager.Instance?.SendNotification(user.UserNick, NoteCodes.ClanLeft, $"Player {ChatManager.OwnName} left the Brigade.");
+        Tell(Users.Where(static user => user.CanISendClanInvitation && user.UserNick != ChatManager.OwnName), NoteText.LeftClan, ChatManager.OwnName);
         BackEndManager.Instance?.DeleteClanUser(ChatManager.OwnName, Changed);
     }
 
     internal static void Dismiss()
     {
-        foreach (var user in Users.Where(static user => !user.IsGeneral)) BackEndManager.Instance?.SendNotification(user.UserNick, NoteCodes.ClanLeft, "Your Brigade has been disbanded");
+        Tell(Users.Where(static user => !user.IsGeneral), NoteText.ClanIsGone);
         BackEndManager.Instance?.DeleteClan(Changed);
     }
 

@@ -13,9 +13,10 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
     public bool IsSeen { get; private set; }
     public bool IsNew => !IsRead && !IsSeen;
 
-    /// <summary>By this machine's clock: the time alone for what came today.</summary>
-    public string LocalTime => DateTime.TryParseExact(SendTime, "yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var time)
-        ? time.ToString(time.Date == Clock.Local.Date ? "HH:mm" : "dd.MM. HH:mm", CultureInfo.InvariantCulture) : SendTime;
+    public string LocalTime => ToLocal(SendTime);
+
+    /// <summary>In the player's language, as far as the game itself has written it.</summary>
+    public string Text => Records.Split(Message, Separator.WarTime) is [var text, var time] ? NoteText.Read(MessageCode, text, ToLocal(time)) : NoteText.Read(MessageCode, Message, time: "");
 
     private bool IsForAll => MessageCode == NoteCodes.FromServer;
 
@@ -41,6 +42,10 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
         if (IsForAll) Mark(SeenHere);
         else BackEndManager.Instance?.SetMessageAsVisible(MessageID);
     }
+
+    /// <summary>By this machine's clock: the time alone for today.</summary>
+    private static string ToLocal(string sent) => DateTime.TryParseExact(sent, "yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var time)
+        ? time.ToString(time.Date == Clock.Local.Date ? "HH:mm" : "dd.MM. HH:mm", CultureInfo.InvariantCulture) : sent;
 
     private bool IsMarked(string list) => Records.Items(Preferences.Text(list), Separator.Message).Contains(MessageID);
     private void Mark(string list) => Preferences.Set(list, Preferences.Text(list) + MessageID + Separator.Message);

@@ -26,6 +26,7 @@ public sealed class ChatPanelController : HangarPage
     /// <summary>Opens the panel at a tab. Also told by the tabs.</summary>
     public void Open(ActualChatPanel tab)
     {
+        if (tab is ActualChatPanel.Clan or ActualChatPanel.BrigadeBattle && IsTooOldForClans()) return;
         ActualChatType = tab;
         if (!ShowNow) ShowPanel();
         ShowTab(tab);
@@ -34,6 +35,15 @@ public sealed class ChatPanelController : HangarPage
         if (tab == ActualChatPanel.Public) PublicMessages.GetMessagesFromBackend();
         if (tab == ActualChatPanel.Notification) NotificationController.GetNotification();
         if (tab is ActualChatPanel.Clan or ActualChatPanel.BrigadeBattle) ClanManager.Setup();
+    }
+
+    /// <summary>Clans fight in the newest version. Says so.</summary>
+    private static bool IsTooOldForClans()
+    {
+        if (UserAccount.Instance.IsOutdated) WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
+        else if (UserAccount.Instance.IsOtherNet) WindowManager.ShowWindowSystemMessage()?.SetDifferentNetVersion();
+        else return false;
+        return true;
     }
 
     /// <summary>Where the player is awaited, else where he was.</summary>

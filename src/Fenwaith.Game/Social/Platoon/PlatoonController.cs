@@ -42,7 +42,7 @@ public static class PlatoonController
         if (IsInPlatoon) return;
         var isThere = ChatManager.UserIsOnline(nick);
         var version = isThere ? Separator.Record + AppConstant.VersionCommCenter : "";
-        BackEndManager.Instance?.SendNotification(nick, NoteCodes.PlatoonInvitation, $"User {ChatManager.OwnName} invited you to platoon chat{version}");
+        BackEndManager.Instance?.SendNotification(nick, NoteCodes.PlatoonInvitation, NoteText.WantsPlatoon.With(ChatManager.OwnName) + version);
         if (!isThere)
         {
             RequestController.PasteSystemMessage(Words.BusyForPlatoon.With(nick), Tab);

@@ -12,7 +12,7 @@ public static partial class RequestController
     {
         if (PrivateUserCollection.Find(nick) is { Left: false }) return;
         PrivateUserCollection.Open(nick, isSender: true);
-        BackEndManager.Instance?.SendNotification(nick, NoteCodes.PrivateInvitation, $"User {ChatManager.OwnName} invited you to private chat");
+        BackEndManager.Instance?.SendNotification(nick, NoteCodes.PrivateInvitation, NoteText.WantsToTalk.With(ChatManager.OwnName));
         Call(LobbyCalls.SendPrivateRequest, nick);
         PasteSystemMessage((ChatManager.UserIsOnline(nick) ? Words.WaitsForTalk : Words.IsAway).With(nick), Private);
     }
@@ -55,9 +55,8 @@ public static partial class RequestController
     /// <summary>Says why, when not.</summary>
     internal static bool CanBeSent(string text, ActualChatPanel tab)
     {
-        if (text == "") return false;
-        if (RegexUtils.IsValidChatMessage(text) && Records.Clean(text) == text) return true;
-        PasteSystemMessage(Words.CantBeSent, tab);
+        if (text != "" && RegexUtils.IsValidChatMessage(text) && Records.Clean(text) == text) return true;
+        Refuse(text == "" ? Words.WriteFirst : Words.CantBeSent, tab);
         return false;
     }
 
