@@ -1,3 +1,4 @@
+using System.IO;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
@@ -54,6 +55,63 @@ public sealed class TouchTests
         world.Advance(0.3);
         Assert.True(Battle.IsActiveWindowGameMenu());
         Assert.Equal((0, 0), (pad.axisVertical, JoyManager.Instance.Accel));
+    }
+
+    [Fact]
+    public void Buttons_moved_in_the_middle_of_a_battle_stay_there_and_leave_those_with_a_mouse_alone()
+    {
+        var folder = Directory.CreateTempSubdirectory();
+        Vector2 place, usual;
+        using (var world = new RoomBattle(folder.FullName, isTouch: true))
+        {
+            world.Until(static () => GameManager.IsReady && Battle.IsGameStarted, atMost: 30);
+            world.Advance(1);
+            usual = At(Hud.fireButton!);
+            Tap("Menu");
+            Tap(Words.Arrange.Name);
+            var moved = Scenes.Find("Board")!.Find("Fire")!;
+            Assert.Equal(usual, At(moved));
+            Drag(At(moved), At(moved) + new Vector2(-300, 200));
+            Drag(At(moved), new(5000, 300)); // no farther than the edge
+            Assert.InRange(moved.Area.Corner(2).X, 1500, 1600);
+            Drag(At(moved), place = new(1000, 400));
+            Scenes.Find("ArrangeControls")!.Find(Words.Done.Name)!.Get<Button>()!.Clicked!();
+            world.Advance(0.5);
+            Tap(Words.Resume.Name);
+            world.Advance(1);
+            Assert.Equal(place, At(Hud.fireButton!));
+            Game.MovePointer(place);
+            Game.PressPointer();
+            world.Advance(1);
+            Assert.True(GameStats.Instance.GetMyPlayerStats().Shots > 0, "the moved button does not fire");
+        }
+        Assert.Equal(place, FireButtonOf(isTouch: true));
+        Assert.NotEqual(place, FireButtonOf(isTouch: false));
+        folder.Delete(recursive: true);
+
+        Vector2 FireButtonOf(bool isTouch)
+        {
+            using var world = new RoomBattle(folder.FullName, isTouch: isTouch);
+            world.Until(static () => GameManager.IsReady && Battle.IsGameStarted, atMost: 30);
+            return At(Hud.fireButton!);
+        }
+
+        static void Tap(string name)
+        {
+            Game.Tap(name);
+            Game.Advance(0.5);
+        }
+
+        static void Drag(Vector2 from, Vector2 to)
+        {
+            Game.MovePointer(from);
+            Game.PressPointer();
+            Game.Advance(0.05);
+            Game.MovePointer(to);
+            Game.Advance(0.05);
+            Game.ReleasePointer();
+            Game.Advance(0.05);
+        }
     }
 
     /// <summary>Places around the middle of the pad, in halves of its width.</summary>

@@ -3,6 +3,11 @@ namespace Fenwaith.Content;
 // The state of the own vehicle.
 public static partial class BattleScreen
 {
+    private const float StatusWidth = 402;
+
+    /// <summary>An empty panel of its size, for whoever arranges things around it.</summary>
+    public static Node StatusPlace() => new Node("Status", size: new(StatusWidth, 118)) { Frames.Panel(15) }.Pin(0, 0, Margin + BesidePad.X, Margin);
+
     private static Node Status(Node danger, Node boosters)
     {
         var (name, speed, health) = (Frames.Text("", Theme.Lead, side: -1, weight: FontWeight.SemiBold), Frames.Number("0", Theme.Lead, side: 1), Frames.Text("", Theme.Small, side: -1));
@@ -14,7 +19,7 @@ public static partial class BattleScreen
         return Kit.Column(
             Kit.Row(new Node("Tier") { tierPlate, tier }.Size(38, 25), Kit.Text(name), Kit.Space(), Kit.Text(speed).Wide(70), Kit.Text(Words.KilometresAnHour, Theme.Tiny, Theme.Soft)).Gap(9),
             new Node("Health") { Frames.Well(8.5f), Frames.Stretched("Lost", lost), Frames.Stretched("Left", left) }.High(17),
-            Kit.Row(Kit.Text(health), Kit.Space(), boosters).High(28)).Gap(10).Pad(20, 14).Wide(402).With(Frames.Panel(15), new OwnVehiclePanel
+            Kit.Row(Kit.Text(health), Kit.Space(), boosters).High(28)).Gap(10).Pad(20, 14).Wide(StatusWidth).With(Frames.Panel(15), new OwnVehiclePanel
             {
                 Name = name, Tier = tier, TierPlate = tierPlate, TierLook = static level => (Theme.Roman(level), Theme.League(level)), Speed = speed,
                 Health = health, HealthBar = left, LostBar = lost, FullColor = Theme.Good, MediumColor = Theme.Action, LowColor = Theme.Bad,

@@ -5,6 +5,8 @@ public static class OptionRows
 {
     private static readonly ImmutableArray<Phrase> _languages = [Phrase.Same("English"), Phrase.Same("Русский"), Phrase.Same("Deutsch")];
 
+    private const float ButtonHeight = 42;
+
     public static Node Build(OptionsList list)
     {
         var rows = Kit.Column(
@@ -13,7 +15,9 @@ public static class OptionRows
         if (SystemUtils.IsMobilePlatform)
             rows.And(
                 Switch(Words.AimByItself, list, static () => UserSettings.Instance.IsAutomaticGunSight, list.OnChangeAutoAim),
-                Switch(Words.SmoothJoystick, list, static () => UserSettings.Instance.JoyType == JoyTypeEnum.Analog, list.OnChangeJoyType));
+                Switch(Words.SmoothJoystick, list, static () => UserSettings.Instance.JoyType == JoyTypeEnum.Analog, list.OnChangeJoyType),
+                Line(Words.ScreenButtons, Buttons.Quiet(Words.Arrange, InGameControlsEditor.Open, height: ButtonHeight)));
+        if (Outside.IsThere(Outside.MotionController)) rows.And(Line(Words.MotionController, Buttons.Quiet(Words.SetUp, OptionsList.OnClickController, height: ButtonHeight)));
         return rows.And(
             Kit.Space(14), Group(Words.PictureAndSound),
             Switch(Words.HighQuality, list, static () => OptionsList.IsQualityHigh, list.OnChangeQualityLow),

@@ -83,7 +83,7 @@ public sealed partial class UserSettings
     private BlasterKeyEnum Blaster(int number, BlasterKeyEnum absent) => (BlasterKeyEnum)Whole(_blasterKeys[number], (int)absent);
     private void SetBlaster(int number, BlasterKeyEnum value) => Set(_blasterKeys[number], (int)value);
 
-    /// <summary>Whether that key of the motion controller is held down.</summary>
+    /// <summary>Whether that key of the motion controller is held down. Below a window no key does anything.</summary>
     public bool GetBlasterKey(BlasterKeyEnum key) =>
-        key is > BlasterKeyEnum.NONE and <= BlasterKeyEnum.FORWARD && Outside.MotionController.IsDown((int)key);
+        key is > BlasterKeyEnum.NONE and <= BlasterKeyEnum.FORWARD && Outside.MotionController.IsDown((int)key) && !WindowManager.IsActiveWindowGameMenuOrOptions;
 }

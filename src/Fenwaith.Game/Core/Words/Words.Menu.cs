@@ -34,6 +34,10 @@ public static partial class Words
     public static readonly Phrase InvertCamera    = new("Invert up and down",         "Обратить верх и низ");
     public static readonly Phrase AimByItself     = new("Aim by itself",              "Автоприцел");
     public static readonly Phrase SmoothJoystick  = new("Joystick without steps",     "Плавный джойстик");
+    public static readonly Phrase ScreenButtons   = new("Buttons on the screen",      "Кнопки на экране");
+    public static readonly Phrase Arrange         = new("Move",                       "Сдвинуть");
+    public static readonly Phrase ArrangeReason   = new("Drag each to where your finger reaches it.", "Перетащите каждую туда, где вам удобно.");
+    public static readonly Phrase Reset           = new("Reset",                      "Сбросить");
     public static readonly Phrase PictureAndSound = new("Picture and sound",          "Картинка и звук");
     public static readonly Phrase HighQuality     = new("High graphics quality",      "Высокое качество");
     public static readonly Phrase Sound           = new("Sound",                      "Звук");
@@ -50,6 +54,21 @@ public static partial class Words
     public static readonly Phrase CreditNet       = new("Net and data",               "Сеть и данные");
     public static readonly Phrase CreditFont      = new("Font",                       "Шрифт");
     public static readonly Phrase CreditVoices    = new("Voices",                     "Голоса");
+
+    // The keys of the motion controller
+    public static readonly Phrase MotionController = new("Motion controller",         "Контроллер движений");
+    public static readonly Phrase SetUp           = new("Set up",                     "Настроить");
+    public static readonly Phrase PressAnyButton  = new("PRESS ANY BUTTON TO SETUP",  "НАЖМИТЕ ЛЮБУЮ КНОПКУ, ЧТОБЫ НАЧАТЬ");
+    public static readonly Phrase PressButton     = new("PRESS \"{0}\" BUTTON",       "НАЖМИТЕ КНОПКУ «{0}»");
+    public static readonly Phrase Fire            = new("Fire",                       "Огонь");
+    public static readonly Phrase FirePrimary     = new("Fire primary weapon",        "Огонь из пушки");
+    public static readonly Phrase FireRocket      = new("Fire rocket",                "Пуск ракеты");
+    public static readonly Phrase Sniper          = new("Sniper",                     "Прицел");
+    public static readonly Phrase Shield          = new("Shield",                     "Щит");
+    public static readonly Phrase MoveForward     = new("Move forward",               "Вперёд");
+    public static readonly Phrase MoveBackward    = new("Move backward",              "Назад");
+    public static readonly Phrase MoveLeft        = new("Move left",                  "Влево");
+    public static readonly Phrase MoveRight       = new("Move right",                 "Вправо");
 
     // The account
     public static readonly Phrase Name            = new("Name",                       "Имя");

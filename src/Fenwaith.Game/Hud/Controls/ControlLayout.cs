@@ -6,14 +6,9 @@ namespace Fenwaith.Game;
 /// </summary>
 public static class ControlLayout
 {
-    private static readonly Vector2 _usualScreen = new(1600, 900);
+    private static readonly Vector2 _usualScreen = new(1600, 900), _middle = new(0.5f);
 
     private static UserSettings Settings => UserSettings.Instance;
-
-    /// <summary>Whether the player has moved any of them.</summary>
-    public static bool IsOwn =>
-        (Settings.JoystickX, Settings.JoystickY, Settings.FireX, Settings.FireY) != (UserSettings.JoystickXDefault, UserSettings.JoystickYDefault, UserSettings.FireXDefault, UserSettings.FireYDefault)
-        || (Settings.FireX03, Settings.FireY03, Settings.ShieldX, Settings.ShieldY) != (UserSettings.FireX03Default, UserSettings.FireY03Default, UserSettings.ShieldXDefault, UserSettings.ShieldYDefault);
 
     /// <summary>Puts the controls where the player has them.</summary>
     public static void Show(Node joystick, Node fire, Node rockets, Node shield)
@@ -24,35 +19,43 @@ public static class ControlLayout
         Put(shield, Settings.ShieldX, Settings.ShieldY);
     }
 
+    /// <summary>Puts them where they stand for whoever has moved none.</summary>
+    public static void ShowUsual(Node joystick, Node fire, Node rockets, Node shield)
+    {
+        Put(joystick, UserSettings.JoystickXDefault, UserSettings.JoystickYDefault);
+        Put(fire, UserSettings.FireXDefault, UserSettings.FireYDefault);
+        Put(rockets, UserSettings.FireX03Default, UserSettings.FireY03Default);
+        Put(shield, UserSettings.ShieldXDefault, UserSettings.ShieldYDefault);
+    }
+
     /// <summary>Keeps the places in which they stand now.</summary>
     public static void Keep(Node joystick, Node fire, Node rockets, Node shield)
     {
-        (Settings.JoystickX, Settings.JoystickY) = PlaceOf(joystick);
-        (Settings.FireX, Settings.FireY) = PlaceOf(fire);
-        (Settings.FireX03, Settings.FireY03) = PlaceOf(rockets);
-        (Settings.ShieldX, Settings.ShieldY) = PlaceOf(shield);
+        (Settings.JoystickX, Settings.JoystickY) = PlaceAt(joystick.Position);
+        (Settings.FireX, Settings.FireY) = PlaceAt(fire.Position);
+        (Settings.FireX03, Settings.FireY03) = PlaceAt(rockets.Position);
+        (Settings.ShieldX, Settings.ShieldY) = PlaceAt(shield.Position);
     }
 
-    public static void Reset()
+    /// <param name="to">The pixel for its middle.</param>
+    public static void Move(Node control, Vector2 to)
     {
-        (Settings.JoystickX, Settings.JoystickY) = (UserSettings.JoystickXDefault, UserSettings.JoystickYDefault);
-        (Settings.FireX, Settings.FireY) = (UserSettings.FireXDefault, UserSettings.FireYDefault);
-        (Settings.FireX03, Settings.FireY03) = (UserSettings.FireX03Default, UserSettings.FireY03Default);
-        (Settings.ShieldX, Settings.ShieldY) = (UserSettings.ShieldXDefault, UserSettings.ShieldYDefault);
+        var (x, y) = PlaceAt(new(to, 0));
+        Put(control, x, y);
     }
 
     private static void Put(Node control, int x, int y)
     {
         var (area, corner) = (control.Area, new Vector2(x < 0 ? 0 : 1, y < 0 ? 0 : 1));
-        (area.Pivot, area.AnchorLow, area.AnchorHigh) = (new(0.5f), corner, corner);
-        area.OffsetLow = new Vector2(x, y) - (corner - new Vector2(0.5f)) * _usualScreen;
+        (area.Pivot, area.AnchorLow, area.AnchorHigh) = (_middle, corner, corner);
+        area.OffsetLow = new Vector2(x, y) - (corner - _middle) * _usualScreen;
     }
 
-    private static (int X, int Y) PlaceOf(Node control)
+    private static (int X, int Y) PlaceAt(Vector3 pixel)
     {
-        var (screen, pixel) = (new Vector2(Screen.Width, Screen.Height), new Vector2(control.Position.X, control.Position.Y));
-        var corner = new Vector2(pixel.X < screen.X / 2 ? 0 : 1, pixel.Y < screen.Y / 2 ? 0 : 1);
-        var place = pixel - corner * screen + (corner - new Vector2(0.5f)) * _usualScreen;
+        var (at, screen) = (new Vector2(pixel.X, pixel.Y), new Vector2(Screen.Width, Screen.Height));
+        var corner = new Vector2(at.X < screen.X / 2 ? 0 : 1, at.Y < screen.Y / 2 ? 0 : 1);
+        var place = Vector2.Round(at - corner * screen + (corner - _middle) * _usualScreen);
         return ((int)place.X, (int)place.Y);
     }
 }

@@ -37,6 +37,13 @@ public abstract class OptionsList : ProfilePanel
     public void OnChangeAutoAim(bool isOn) => Change(() => Settings.IsAutomaticGunSight = isOn);
     public void OnChangeJoyType(bool isAnalog) => Change(() => Settings.JoyType = isAnalog ? JoyTypeEnum.Analog : JoyTypeEnum.Digital);
 
+    /// <summary>In the menu the controller may still have to be found; in a battle it is there or not.</summary>
+    public static void OnClickController()
+    {
+        if (MenuManager.Instance != null) WindowManager.ShowWindowSystemMessage()?.SetLabelSetupBlaster();
+        else WindowManager.ShowWindowBlasterSetControls();
+    }
+
     public void OnChangeSound(bool isOn)
     {
         Preferences.Set(SoundPreference, isOn ? 1 : 0);

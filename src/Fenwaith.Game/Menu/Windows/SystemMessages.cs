@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 public static class SystemMessages
 {
     private static readonly Phrase _yes = new("Yes", "Да"), _no = new("No", "Нет"), _notNow = Words.NotNow, _cancel = new("Cancel", "Отмена");
-    private static readonly Phrase _toShop = new("To the shop", "В магазин"), _games = new("Games account", "Игровой аккаунт"), _controller = new("Motion controller", "Контроллер движений");
+    private static readonly Phrase _toShop = new("To the shop", "В магазин"), _games = new("Games account", "Игровой аккаунт");
 
     private static readonly MessageEntry
         _newNick = new(new("New name: 3 to 12 letters or digits", "Новое имя: от 3 до 12 латинских букв или цифр"), TextRules.LongestNick),
@@ -99,11 +99,11 @@ public static class SystemMessages
         new("{0}", "{0}"), Words.Ok);
 
     // The motion controller
-    public static readonly SystemMessage SetUpController = new(Controller, _controller,
-        new("Do you have one? Then choose its keys.", "Он у вас есть? Тогда назначьте его кнопки."), new("Set up", "Настроить"), _notNow);
-    public static readonly SystemMessage ControllerPermission = new(Controller, _controller,
+    public static readonly SystemMessage SetUpController = new(Controller, Words.MotionController,
+        new("Do you have one? Then choose its keys.", "Он у вас есть? Тогда назначьте его кнопки."), Words.SetUp, _notNow);
+    public static readonly SystemMessage ControllerPermission = new(Controller, Words.MotionController,
         new("The game may not look for it yet.", "Игре пока нельзя его искать."), new("Allow", "Разрешить"), _notNow);
-    public static readonly SystemMessage ControllerWaiting = new(Waiting, _controller,
+    public static readonly SystemMessage ControllerWaiting = new(Waiting, Words.MotionController,
         new("Switch it on and hold it still.", "Включите его и держите неподвижно."), No: _cancel);
 
     // Greetings, and the last question

@@ -26,6 +26,12 @@ public static class WindowManager
     public static void ShowWindowCredits() => Show("WindowCredits");
     public static void HideWindowCredits() => Hide("WindowCredits");
 
+    public static InGameControlsEditor? ShowWindowArrangeControls() => Show("ArrangeControls")?.Get<InGameControlsEditor>();
+    public static void HideWindowArrangeControls() => Hide("ArrangeControls");
+
+    public static void ShowWindowBlasterSetControls() => Show("BlasterSetControls")?.Get<BlasterSetControls>()?.Show();
+    public static void HideWindowBlasterSetControls() => Hide("BlasterSetControls");
+
     public static void ShowWindowConfirmQuitGame() => Show("WindowConfirmQuitGame");
     public static void HideWindowConfirmQuitGame() => Hide("WindowConfirmQuitGame");
 

@@ -73,7 +73,7 @@ public sealed partial class WindowsSystemMessagesuUI
             if (Outside.MotionController.IsConnected)
             {
                 HideThis();
-                StillToCome.Tell("BlasterSetControls");
+                WindowManager.ShowWindowBlasterSetControls();
                 yield break;
             }
             yield return Wait.Seconds(SecondsBetweenLooks);

@@ -1,0 +1,30 @@
+namespace Fenwaith.Content;
+
+/// <summary>The controls of a battle, to be moved. What always stays in its place is seen faintly.</summary>
+public static class ArrangeControlsWindow
+{
+    /// <summary>Above the room for the controls: the map, the score and this window's own panel.</summary>
+    private const float Above = 230;
+
+    [Resource("DynaUI/Windows/ArrangeControls")]
+    internal static Node Build()
+    {
+        var room = Frames.Stretched("Room", new Plate { Color = Color.White.Fade(0.05f), Radius = Theme.Radius, Line = Theme.Action, LineBottom = Theme.Action, LineWidth = Theme.ChosenLine }, on: false);
+        (room.Area.OffsetLow, room.Area.OffsetHigh) = (new(Theme.Gap), new(-Theme.Gap, -Above));
+        var editor = new InGameControlsEditor
+        {
+            Joystick = Movable(HudButtons.Pad(out _).With(new Button())), FireButton = Movable(HudButtons.Fire(out _)),
+            FireRocketsButton = Movable(HudButtons.Rocket(out _)), ShieldButton = Movable(HudButtons.Shield(out _)),
+        };
+        var board = new Node("Board").Fill().And(
+            new Node("Fixed") { new Fade { Strength = 0.3f } }.Fill().And(HudButtons.Sniper(), HudButtons.Camera(), HudButtons.AimHelp().And(new Node("Sign") { new Sign { Sketch = Signs.AimHelp } }.Fill(10)), BattleScreen.StatusPlace()),
+            room, editor.Joystick, editor.ShieldButton, editor.FireRocketsButton, editor.FireButton,
+            Kit.Column(
+                Kit.Text(Words.ScreenButtons, Theme.Title, weight: FontWeight.Bold, side: 0), Dialogs.Says(Words.ArrangeReason),
+                Dialogs.Answers(Buttons.Quiet(Words.Reset, editor.OnClickSetDefault), Buttons.Main(Words.Done, editor.OnClickConfirm, height: Buttons.QuietHeight)))
+                .Gap(12).Pad(30, 22).Wide(Dialogs.SidePanelWidth).With(Frames.Window()).And(Dialogs.Cross(editor.Hide)).Pin(0.5f, 1, 0, Theme.ScreenMargin).Named("Frame"));
+        return Dialogs.Over("ArrangeControls", editor, board);
+
+        Node Movable(Node control) => control.With(new DragInGameControl { Indicator = room });
+    }
+}

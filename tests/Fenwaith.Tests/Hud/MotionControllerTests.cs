@@ -1,0 +1,68 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+using static Fenwaith.Game.BlasterKeyEnum;
+
+namespace Fenwaith.Tests;
+
+public sealed class MotionControllerTests
+{
+    private static UserSettings Settings => UserSettings.Instance;
+
+    [Fact]
+    public void Its_keys_are_asked_for_one_by_one_and_count_once_they_are_confirmed()
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        var controller = new Controller();
+        (Outside.MotionController, Outside.Permissions) = (controller, controller);
+        Settings.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(1);
+        OptionsList.OnClickController();
+        game.Advance(0.5);
+        game.Tap("Yes"); // set it up
+        game.Advance(0.5);
+        game.Tap("Yes"); // allow it
+        game.Advance(1);
+        var wizard = Scenes.Find("BlasterSetControls")!.Get<BlasterSetControls>()!;
+        Assert.Equal("PRESS ANY BUTTON TO SETUP", wizard.textInstruction.Text);
+
+        Press(THUMB1, C);
+        Assert.Equal("PRESS \"MENU\" BUTTON", wizard.textInstruction.Text);
+        Press(C); // plays already
+        Press(THUMB1);
+        Assert.Equal(("PRESS \"FIRE\" BUTTON", "C", "THUMB1", ""), (wizard.textInstruction.Text, wizard.Values[0].Text, wizard.Values[1].Text, wizard.Values[2].Text));
+        Assert.Equal(THUMB1, Settings.PlayButton);
+        Assert.Equal(AppConstant.SceneMainMenu, Scenes.Name); // the key for Play began no battle meanwhile
+        wizard.OnClickConfirm();
+        Assert.Equal((C, THUMB1, FIRE, FORWARD), (Settings.PlayButton, Settings.MenuButton, Settings.FireButton, Settings.MoveForwardButton));
+
+        WindowManager.ShowWindowBlasterSetControls();
+        Press(A, A, B, C, D, E, F, X, Y, THUMB2, FIRE, BACKWARD);
+        Assert.Equal("PRESS ANY BUTTON TO SETUP", wizard.textInstruction.Text);
+        wizard.Hide(); // thought better of it
+        Assert.Equal((C, FIRE), (Settings.PlayButton, Settings.FireButton));
+
+        void Press(params ReadOnlySpan<BlasterKeyEnum> keys)
+        {
+            foreach (var key in keys)
+            {
+                controller.Held = key;
+                game.Advance(0.2);
+                controller.Held = NONE;
+                game.Advance(0.05);
+            }
+        }
+    }
+
+    private sealed class Controller : IMotionController, IPermissions
+    {
+        public BlasterKeyEnum Held { get; set; }
+        public bool IsConnected { get; private set; }
+        public float Pitch => 0;
+        public float Yaw => 0;
+        public void Start() => IsConnected = true;
+        public bool IsDown(int key) => key == (int)Held;
+        public bool IsGranted(string name) => false;
+        public void Ask(string name, Action<bool> done) => Outside.Answer(() => done(true));
+    }
+}
