@@ -23,7 +23,7 @@ CommandOption[] known =
     new("after", "SECONDS", "when to take it, 3 unless given"),
     new("help", Value: null, "shows this"),
 ];
-Assembly[] content = [typeof(MapScenes).Assembly, typeof(StillToCome).Assembly];
+Assembly[] content = [typeof(MapScenes).Assembly, typeof(AppConstant).Assembly];
 var line = CommandLine.Read(args, known);
 var isBotHost = line.Has(MenuAiManager.KeyOption);
 var (size, seed, after) = (line.Size("size"), line.Whole("seed"), line.Seconds("after") ?? 3);

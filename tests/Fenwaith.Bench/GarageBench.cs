@@ -10,7 +10,7 @@ public sealed class GarageBench : Bench
 
     public override void Run(Report report)
     {
-        using var game = GameHost.Start(new GameOptions { Platform = _watch, Seed = 1, Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Platform = _watch, Seed = 1, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
         var settings = UserSettings.Instance;
         (settings.Coins, settings.IsSelectVoiceLanguage) = (1_000_000, true);
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();

@@ -12,7 +12,7 @@ public sealed class GunneryBench : Bench
 
     public override void Run(Report report)
     {
-        using var game = GameHost.Start(new GameOptions { Seed = 1, Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Seed = 1, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
         Yard.Ground(Yard.Hills, size: 500);
         Scenes.Root.Add(BattleEffects.Managers());
         Scenes.Root.Add(new Node("GameManager") { new GameManager() });

@@ -21,7 +21,7 @@ public sealed class MapDrivesBench : Bench
     {
         foreach (var land in new Land[] { new Desert(), new Aztecs(), new Arctic(), new Volcano(), new Mining() })
         {
-            using var game = GameHost.Start(new GameOptions { Seed = 1, Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+            using var game = GameHost.Start(new GameOptions { Seed = 1, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
             Scenes.Root.Add(BattleEffects.Managers());
             Scenes.Root.Add(land.Build());
             Scenes.Root.Add(new Node("GameManager") { new GameManager() });

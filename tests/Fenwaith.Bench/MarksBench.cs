@@ -11,7 +11,7 @@ public sealed class MarksBench : Bench
 
     public override void Run(Report report)
     {
-        using var game = GameHost.Start(new GameOptions { Platform = new TimedPlatform(), Seed = 1, Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Platform = new TimedPlatform(), Seed = 1, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
         var land = new Desert();
         Scenes.Root.Add(land.Build());
         Scenes.Root.Add(BattleEffects.Managers());

@@ -33,7 +33,7 @@ public abstract class MonkeyBench : Bench
         var folder = Directory.CreateTempSubdirectory("monkey").FullName; // who quits finds all again
         for (var frame = 0; frame < Minutes * 60 / Frame;)
         {
-            using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly], Seed = quits, DataFolder = folder });
+            using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], Seed = quits, DataFolder = folder });
             Log.Written += (text, _, kind) => // forgotten with each game
             {
                 if (kind is LogKind.Error or LogKind.Exception && !text.StartsWith(NoBrowser, StringComparison.Ordinal)) errors.Add(text);

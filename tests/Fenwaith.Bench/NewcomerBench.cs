@@ -15,7 +15,7 @@ public sealed class NewcomerBench : Bench
         Console.Error.WriteLine($"Pictures: {pictures}");
         using var game = GameHost.Start(new GameOptions
         {
-            Platform = new RaylibPlatform { WindowSize = (1280, 720), IsHurried = true }, Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly], Seed = 1,
+            Platform = new RaylibPlatform { WindowSize = (1280, 720), IsHurried = true }, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], Seed = 1,
         });
         using var server = new ServerHost(new() { Folder = Path.Combine(game.Folder, "server"), BelievesGuests = true });
         (GameServer.HasAccounts, GameServer.HostsItself) = (true, () => server.Port);

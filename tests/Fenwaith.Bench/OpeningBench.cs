@@ -31,7 +31,7 @@ public sealed class OpeningBench : Bench
         var platform = new FrameWatch();
         using var game = GameHost.Start(new GameOptions
         {
-            Platform = platform, Seed = 1, Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly], Options = new() { ["scene"] = map }, Prepare = [map],
+            Platform = platform, Seed = 1, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], Options = new() { ["scene"] = map }, Prepare = [map],
         });
         using var server = new ServerHost(new() { Folder = System.IO.Path.Combine(game.Folder, "server"), BelievesGuests = true });
         GameServer.HostsItself = () => server.Port;

@@ -11,7 +11,7 @@ public sealed class ThinkingBench : Bench
 
     public override void Run(Report report)
     {
-        using var game = GameHost.Start(new GameOptions { Seed = 1, Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Seed = 1, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
         var (land, fight, bots) = (new Aztecs(), new BotFight(), new List<AIController>());
         Scenes.Root.Add(fight.On(land));
         fight.Begin(fight.Fight(land, seed: 1));

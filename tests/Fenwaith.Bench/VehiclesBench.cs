@@ -11,7 +11,7 @@ public sealed class VehiclesBench : Bench
 
     public override void Run(Report report)
     {
-        using var game = GameHost.Start(new GameOptions { Seed = 1, Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Seed = 1, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
         var ground = Yard.Ground(Yard.Hills, size: 500);
         Scenes.Root.Add(new Node("GameManager") { new GameManager() });
         Tank[] models = [Tanks.Mosquito, Tanks.Reaper, Tanks.Bertha, Tanks.Trident, Tanks.Rapier, Tanks.Hawker, Tanks.Hunter, Tanks.FatMary, Tanks.Zephyr, Tanks.Gecko];

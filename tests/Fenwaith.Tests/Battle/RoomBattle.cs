@@ -23,7 +23,7 @@ internal sealed class RoomBattle : IDisposable
     {
         _game = GameHost.Start(new()
         {
-            Options = new() { ["scene"] = map ?? AppConstant.SceneGames[0] }, Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly],
+            Options = new() { ["scene"] = map ?? AppConstant.SceneGames[0] }, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
             DataFolder = dataFolder, Seed = seed, Platform = platform, IsTouch = isTouch,
         });
         Log.Written += (text, _, kind) =>

@@ -18,7 +18,7 @@ public sealed class BattlePlacesTests
     [InlineData(4)]
     public void Battles_begin_on_open_ground_out_of_sight_with_a_way_to_the_enemy(int number)
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
         var land = _lands[number]();
         Scenes.Root.Add(land.Build());
         game.Advance(0.1);
@@ -79,7 +79,7 @@ public sealed class BattlePlacesTests
     public void Who_drives_for_the_middle_does_not_see_at_once_where_enemies_begin(int number)
     {
         const float seconds = 8, metresPerSecond = 13, look = 0.25f; // the first vehicles reach 50 km/h
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
         var land = _lands[number]();
         Scenes.Root.Add(land.Build());
         game.Advance(0.1);

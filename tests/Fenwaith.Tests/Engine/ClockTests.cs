@@ -10,7 +10,7 @@ public sealed class ClockTests
     public void While_a_scene_loads_game_time_rests_and_all_other_time_goes_on()
     {
         const double loading = 0.3;
-        using var game = GameHost.Start(new() { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+        using var game = GameHost.Start(new() { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
         var times = new List<(double Game, DateTime Local, double Shared)>();
         Scenes.Define("Map", () =>
         {

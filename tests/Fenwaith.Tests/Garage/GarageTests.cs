@@ -11,7 +11,7 @@ public sealed class GarageTests
 
     private static GameHost Open(string? folder = null, int coins = 0, int golds = 0)
     {
-        var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly], DataFolder = folder });
+        var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], DataFolder = folder });
         var settings = UserSettings.Instance;
         settings.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);

@@ -11,7 +11,7 @@ public sealed class AfterBattleTests
     [InlineData(60, false)]
     public void The_first_measured_battle_chooses_the_quality_and_nothing_else_does(float framesPerSecond, bool isLow)
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 1 }.SaveTankStats();
         Scenes.Load(AppConstant.SceneMainMenu);
@@ -34,7 +34,7 @@ public sealed class AfterBattleTests
     [Fact]
     public void A_click_anywhere_closes_a_congratulation()
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);

@@ -8,7 +8,7 @@ public sealed class HelpHandTests
     [Fact]
     public void The_hand_leads_from_button_to_button_and_pays_for_each_once()
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);

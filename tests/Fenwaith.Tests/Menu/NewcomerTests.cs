@@ -74,7 +74,7 @@ public sealed class NewcomerTests
     {
         var errors = new List<string>();
         ServerHost? own = null;
-        var options = new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly], DataFolder = Path.Combine(folder.FullName, "player"), Seed = 1 };
+        var options = new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], DataFolder = Path.Combine(folder.FullName, "player"), Seed = 1 };
         if (port > 0) options.Options["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}");
         using var game = GameHost.Start(options);
         Log.Written += (text, _, kind) =>

@@ -11,7 +11,7 @@ public sealed class ServerNoticeTests
     {
         const int port = 7;
         var net = new MemoryNet(seed: 1);
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
         (GameNetwork.Net, GameServer.HostsItself, UserAccount.Instance.IsLogin) = (net, static () => port, true);
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);

@@ -13,7 +13,7 @@ public sealed class SwipeTests
     [InlineData(false, 0, -60, true)] // a mouse that was dragged off a button
     public void A_finger_that_strokes_downwards_closes_a_side_panel(bool isTouch, float x, float y, bool staysOpen)
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly], IsTouch = isTouch });
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], IsTouch = isTouch });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);

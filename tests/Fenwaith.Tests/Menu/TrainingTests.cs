@@ -8,7 +8,7 @@ public sealed class TrainingTests
     [Fact]
     public void Whoever_reaches_all_lights_in_turn_is_paid_once_and_leads_back_to_the_hangar()
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
         BottomPanelController.StartTutorial();
         game.Advance(0.5);
         var (coins, training) = (UserSettings.Instance.Coins, TutorialManager.Instance!);

@@ -58,7 +58,7 @@ internal sealed class BotFight : Component, IBattleListener
     /// <summary>Plays a battle at full speed, without a window.</summary>
     public static BotFight Play(Land land, int seed)
     {
-        using var game = GameHost.Start(new GameOptions { Seed = seed, Content = [typeof(Land).Assembly, typeof(StillToCome).Assembly] });
+        using var game = GameHost.Start(new GameOptions { Seed = seed, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
         var fight = new BotFight();
         Log.Written += (_, _, kind) => fight.Errors += kind > LogKind.Warning ? 1 : 0;
         Scenes.Root.Add(fight.On(land));

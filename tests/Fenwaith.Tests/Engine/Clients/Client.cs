@@ -78,7 +78,7 @@ internal static class ClientSide
         Seed = seed,
         DataFolder = folder == "" ? null : folder,
         Options = server == "" ? [] : new() { ["server"] = server, [Game.MenuAiManager.KeyOption] = hostKey },
-        Content = hasContent ? [typeof(Content.Land).Assembly, typeof(Game.StillToCome).Assembly] : [],
+        Content = hasContent ? [typeof(Content.Land).Assembly, typeof(Game.AppConstant).Assembly] : [],
     });
 
     public static void Press(Key key) => _game!.Press(key);
