@@ -37,6 +37,10 @@ public sealed class VehicleLifeScene : SkirmishScene
         enemy.StartBurnVehicle();
         yield return Wait.Seconds(2.5);
         yield return Photograph("7-burning");
+        enemy.FlamabilityResist = true;
+        enemy.StopBurnVehicle();
+        yield return Wait.Seconds(0.45);
+        yield return Photograph("7-put-out");
         enemy.CurrentHP = 20;
         Fire(own, muzzle, middle);
         yield return Wait.Seconds(0.25);

@@ -90,7 +90,7 @@ public sealed class VehicleHealthTests
         field.Advance(0.1);
         Assert.InRange(tank.CurrentHP, 980, 981);
         field.Advance(1);
-        Assert.False(resisting.Burning);
+        Assert.Equal((false, true), (resisting.Burning, resisting.BurningResistEffect!.IsOn));
         Assert.InRange(resisting.CurrentHP, 960, 963);
         field.Advance(4.2);
         Assert.False(tank.Burning);

@@ -204,6 +204,19 @@ public static partial class Effects
             EndColor = Warm(0.08f),
         });
 
+    /// <summary>White foam that bursts out of a vehicle and smothers its fire.</summary>
+    public static Node PuttingOut(float size) => Upwards("PuttingOut",
+        new Emitter
+        {
+            Form = ParticleForm.Smoke, Burst = 16, Rate = 34, Duration = 0.7f, IsHeld = true, Life = 0.7f, StartSpeed = 3.2f * size, Spread = 80,
+            Gravity = 4, StartRadius = 1.1f * size, StartSize = 0.24f * size, Size = _burst, Variety = 0.4f, StartColor = 0xF4FAFF, EndColor = 0xD5E2EA,
+        },
+        new Emitter
+        {
+            Form = ParticleForm.Dust, Rate = 14, Duration = 0.8f, Life = 1.1f, StartSpeed = 3 * size, Spread = 35, Drag = 2, StartSize = 0.7f * size,
+            Size = _grow, StartColor = Color.White.Fade(0.45f), EndColor = Color.White.Fade(0),
+        });
+
     /// <summary>A breath of a running engine. It lies before the player's eye all the time, so it is thin.</summary>
     public static Emitter Exhaust() => new()
     {

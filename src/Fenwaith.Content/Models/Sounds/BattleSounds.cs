@@ -50,6 +50,12 @@ public static partial class BattleSounds
     internal static Sound HitShield() => new SoundBuilder(0.7f, 19)
         .Ring(0.5f, 0.4f, 660, 990, 1675).Tone(static time => 210 - 90 * time, Fall(0.12f, 0.6f), shape: 0.2f).Hiss(static _ => 3000, static _ => 9000, Fall(0.025f, 0.5f)).ToSound("hit, shield", peak: 0.6f);
 
+    /// <summary>Foam under pressure, and embers that go out below it.</summary>
+    [Resource("SOUNDS/PuttingOut")]
+    internal static Sound PuttingOut() => new SoundBuilder(1.5f, 25)
+        .Hiss(static _ => 1400, static time => 7500 - 3800 * time, static time => MathF.Min(time * 25, 1) * MathF.Exp(-time * 2.2f))
+        .Hiss(static _ => 500, static _ => 2600, static time => 0.5f * (Click(time, 0.35f, 0.05f) + Click(time, 0.52f, 0.04f) + Click(time, 0.8f, 0.05f))).ToSound("fire put out", peak: 0.5f);
+
     [Resource("SOUNDS/Locking")] internal static Sound Locking() => Beep(0.07f, 980).ToSound("locking", peak: 0.25f);
     [Resource("SOUNDS/Locked")] internal static Sound Locked() => Beep(0.32f, 1310).ToSound("locked", peak: 0.3f);
 

@@ -51,7 +51,12 @@ public static partial class VehicleTemplates
         controller.forceField = new Node("ForceField", on: false) { Effects.Bubble(half * 0.95f, 0xFFD9A0) };
         controller.Shield.LocalPosition = controller.forceField.LocalPosition = new(0, high.Y / 2, 0);
         controller.ForceFieldOnscreenTime = 0.15f;
-        controller.BurningEffect = new Node("Burning", at: new(0, high.Y * 0.6f, shape.Box.Low.Z * 0.6f), on: false) { Effects.Burning(0.9f) };
+        var engine = new Vector3(0, high.Y * 0.6f, shape.Box.Low.Z * 0.6f);
+        controller.BurningEffect = new Node("Burning", at: engine, on: false) { Effects.Burning(0.9f) };
+        controller.BurningResistEffect = new Node("PuttingOut", at: engine, on: false)
+        {
+            Effects.PuttingOut(0.9f), new Speaker { Sound = Library.Find<Sound>("SOUNDS/PuttingOut"), PlaysAtOnce = true, Reach = 100, Volume = 0.7f },
+        };
         controller.criticalHP_Emmiter = new Node("Smoke", at: new(0, high.Y * 0.7f, shape.Box.Low.Z * 0.5f), turn: new(-90, 0, 0), on: false) { Effects.EngineSmoke() };
         (controller.engineIdle, controller.engineBusy) = (Engine(design.Kind, pitch: 0.7f, volume: 0.35f), Engine(design.Kind, pitch: 1, volume: 0.7f));
         vehicle.Add(new Node("EngineIdle") { controller.engineIdle });
@@ -69,6 +74,7 @@ public static partial class VehicleTemplates
         vehicle.Add(controller.Shield);
         vehicle.Add(controller.forceField);
         vehicle.Add(controller.BurningEffect);
+        vehicle.Add(controller.BurningResistEffect);
         vehicle.Add(controller.criticalHP_Emmiter);
         vehicle.Add(new Node("CameraTarget", at: new(0, high.Y + 0.5f + 0.7f * design.Scale, 0)));
         controller.TargetLockPoint = new Node("TargetLockPoint", at: new(0, high.Y * 0.55f, 0));

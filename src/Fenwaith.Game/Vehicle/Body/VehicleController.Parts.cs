@@ -25,6 +25,7 @@ public partial class VehicleController
     public void HitShield(Vector3? at = null) => _shield.Hit(at);
 
     public Node? BurningEffect { get => _fire.Flames; set => _fire.Flames = value; }
+    public Node? BurningResistEffect { get => _fire.PuttingOut; set => _fire.PuttingOut = value; }
     public bool Burning => _fire.IsBurning;
     public void StartBurnVehicle() => _fire.Start();
     public void StopBurnVehicle() => _fire.Stop();
