@@ -70,18 +70,11 @@ public sealed partial class BackEndManager
         Ask(Scripts.CreateAccount, new() { { "ni", nick }, { "psw", password }, { "sNick", Preferences.Text(ProfileKeys.SocialName, "not name") } }, reply =>
         {
             if (reply == Answers.True) PostLogIn();
-            else if (reply == Answers.BannedDevice) WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
+            else if (reply == Answers.BannedDevice) BringBackUser(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned());
             else failed();
         }, failed);
 
     public void LoginWithPassword() => PostLogIn();
-
-    /// <summary>With the password that the player has typed for his own name.</summary>
-    public void LoginWithPassword(string nick, string password, string mail)
-    {
-        StoreLogin(nick, password, mail);
-        PostLogIn();
-    }
 
     private void PostLogIn()
     {
@@ -109,6 +102,9 @@ public sealed partial class BackEndManager
             case Answers.WrongPassword when IsChangeUser:
                 BringBackUser(static () => AccountPanelController.Instance?.SetLabelWrongPassword());
                 break;
+            case Answers.Banned when IsChangeUser:
+                BringBackUser(static () => AccountPanelController.Instance?.SetLabelIsBanned());
+                break;
             case Answers.NoSuchNick: // a new server, or an answer that got lost: the player is known here from now on
                 PostCreateAccount(Preferences.Text(ProfileKeys.AccountName), GetAccountId(), TryAgain);
                 break;
@@ -128,7 +124,7 @@ public sealed partial class BackEndManager
                 break;
             case Answers.TooOld:
                 UserAccount.Instance.loginState = LoginState.VersionEnd;
-                WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
+                BringBackUser(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion());
                 break;
         }
     }
@@ -180,6 +176,7 @@ public sealed partial class BackEndManager
         }
     }
 
+    /// <summary>Nothing came of another login, if there was one: the player is again who he was.</summary>
     private void BringBackUser(Action tell)
     {
         if (_before is var (nick, password))

@@ -48,9 +48,9 @@ public sealed partial class BackEndManager
 
     private static HttpRequest Post(Script script, PostParams own)
     {
-        var cipher = Encryptor.CipherOf(GetAccountId());
         var values = script.Fields.Where(static field => !field.IsOptional).ToDictionary(static field => field.Name, static field => Usual(field.Name));
         foreach (var (name, value) in own.GetParams()) values[name] = value;
+        var cipher = Encryptor.CipherOf(script == Scripts.ForgotPassword ? values["mail"] : GetAccountId());
         var (address, form) = (BuildBackendUrl(script.File), script.Write(values, cipher));
         if (script.IsGet) return Http.Get($"{address}?{string.Join('&', form.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}"))}");
         // Each upload changes the one profile, and an older balance must not come after a newer one.

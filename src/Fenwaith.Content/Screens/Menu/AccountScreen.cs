@@ -61,6 +61,7 @@ public static class AccountScreen
         var dots = Parts.Waiting();
         return View(Words.OtherAccountTitle, Reason(Words.OtherAccountReason),
             Entries.Named(Words.Name, new TextEntry { MaxLength = TextRules.LongestNick }, out nick), Entries.Named(Words.Password, secret, out password),
+            Buttons.Quiet(Words.ForgotPassword, static () => Account?.OnClickForgotPassword(), height: Buttons.RowHeight),
             Kit.Space(), dots, Buttons.Main(Words.SignIn, SignIn), Back()).With(new WaitingController { waitingSprite = dots });
 
         static void SignIn() => Account?.OnClickChangeUser();

@@ -98,6 +98,7 @@ public static partial class Words
     public static readonly Phrase OtherAccountTitle  = new("Another account",         "Другой аккаунт");
     public static readonly Phrase OtherAccountReason = new("Your present account stays as it is. You can come back to it at any time.", "Нынешний аккаунт останется как есть. К нему всегда можно вернуться.");
     public static readonly Phrase WrongPassword   = new("This password does not fit the name.", "Пароль не подходит к имени.");
+    public static readonly Phrase ForgotPassword  = new("Forgot the password?",       "Забыли пароль?");
     public static readonly Phrase NewAccountTitle = new("A new player",               "Новый игрок");
     public static readonly Phrase FoundAccount    = new("Nobody is called {0} yet. Do you want to begin anew under this name?", "Имя {0} пока свободно. Начать заново под ним?");
     public static readonly Phrase MakeAccount     = new("Begin anew",                 "Начать заново");

@@ -107,6 +107,22 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
         else BackEndManager.Instance?.ChangeUser(nick, OtherPassword.Entry.Text);
     }
 
+    /// <summary>A letter brings it, to whoever knows the address that the account has.</summary>
+    public void OnClickForgotPassword()
+    {
+        if (RegexUtils.IsValidNick(OtherNick.Entry.Text.Trim())) WindowManager.ShowWindowSystemMessage()?.SetLabelForgotPassword();
+        else OtherNick.Refuse(SystemMessages.IncorrectNick);
+    }
+
+    public void ForgotPassword(string mail) => BackEndManager.Instance?.ForgotPassword(OtherNick.Entry.Text.Trim(), mail);
+
+    /// <summary>With the password from that letter.</summary>
+    public void SignIn(string password)
+    {
+        OtherPassword.Entry.Text = password;
+        OnClickChangeUser();
+    }
+
     /// <summary>Nobody has that name: the player may found it.</summary>
     public void SetLabelCreateAccount()
     {
@@ -125,6 +141,7 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
     public void CloseAccountPanel() => SetLoginInfoMenu();
 
     public void SetLabelWrongPassword() => OtherPassword.Refuse(Words.WrongPassword);
+    public void SetLabelIsBanned() => OtherNick.Refuse(SystemMessages.IsBanned.Title);
     public void SetLabelIncorrectNick() => (Views[(int)View.OtherAccount].IsOn ? OtherNick : Nick).Refuse(SystemMessages.IncorrectNick);
     public void SetLabelNickExist() => Nick.Refuse(SystemMessages.NickExists);
     public static void PlayCashRegen() => MenuManager.Instance?.PlayAudioCashRegen();

@@ -13,8 +13,4 @@ public sealed partial class MenuManager
         var subject = string.Create(CultureInfo.InvariantCulture, $"Feedback {Preferences.Text(AppManager.NickPreference)} {AppConstant.VersionCode}");
         App.OpenLink($"mailto:{AppConstant.FeedBackEmail}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(AppManager.FeedBackMailBody)}");
     }
-
-    /// <summary>Has the password of the stored name sent to the stored address.</summary>
-    public static void ForgotPassword() => BackEndManager.Instance?.ForgotPassword(
-        Preferences.Text(AppManager.NickPreference), Preferences.Text(Net.ProfileKeys.Mail).ToLowerInvariant());
 }

@@ -19,6 +19,8 @@ public static class SystemMessages
         new("The first change is free.", "Первая смена бесплатна."), new("Take this name", "Взять имя"), _notNow, _newNick);
     public static readonly SystemMessage SendAccountInfo = new(Mail, new("Keep your account", "Сохраните аккаунт"),
         new("We write down for you how to sign in on another machine.", "Мы пришлём данные для входа на другом компьютере."), new("Send", "Отправить"), _notNow, _mail);
+    public static readonly SystemMessage ForgotPassword = new(Mail, Words.ForgotPassword,
+        new("We send it to the address that the account has.", "Мы пришлём его на почту этого аккаунта."), new("Send", "Отправить"), _notNow, _mail);
     public static readonly SystemMessage EnterPassword = new(Person, new("This name has an account", "У этого имени есть аккаунт"),
         new("Is it yours? Then sign in with its password.", "Он ваш? Тогда войдите с паролем."), new("Sign in", "Войти"), new("Send me the password", "Прислать пароль"), _password);
     public static readonly SystemMessage ConfirmNick = new(Person, new("Is this your name?", "Это ваше имя?"),

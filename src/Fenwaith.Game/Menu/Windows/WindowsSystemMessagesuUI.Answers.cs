@@ -34,13 +34,15 @@ public sealed partial class WindowsSystemMessagesuUI
         SetLabelCheckEmailAccountInfo();
     }
 
-    private void OnClickSignIn()
+    private void OnClickSignIn() => AccountPanelController.Instance?.SignIn(Field.Entry.Text);
+
+    private void OnClickForgotPasswordButton()
     {
-        // Without a password a login would only overwrite the stored one.
-        if (Field.Entry.Text is { Length: > 0 } password) BackEndManager.Instance?.LoginWithPassword(Preferences.Text(ProfileKeys.AccountName), password, Preferences.Text(ProfileKeys.Mail));
+        var mail = Field.Entry.Text.Trim().ToLowerInvariant();
+        if (RegexUtils.IsValidEmail(mail)) AccountPanelController.Instance?.ForgotPassword(mail);
+        else AskAgain(SystemMessages.ForgotPassword, SetLabelForgotPassword, SystemMessages.IncorrectMail);
     }
 
-    private static void OnClickForgotPasswordButton() => MenuManager.ForgotPassword();
     private static void OnClickUpdateButton() => App.OpenLink(AppConstant.AlternativeUrlApkForGoogleObb);
     private static void OnClickGoShopping(ShoppingEnum page) => ShopPanelController.Instance?.Open(page);
 

@@ -96,7 +96,8 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
         Field.Entry.Text = Preferences.Text(Net.ProfileKeys.Mail);
     }
 
-    public void SetLabelEnterPassword() => Show(SystemMessages.EnterPassword, OnClickSignIn, OnClickForgotPasswordButton);
+    public void SetLabelForgotPassword() => Show(SystemMessages.ForgotPassword, OnClickForgotPasswordButton);
+    public void SetLabelEnterPassword() => Show(SystemMessages.EnterPassword, OnClickSignIn, SetLabelForgotPassword);
     public void SetLabelConfirmNick(string nick) => Show(SystemMessages.ConfirmNick, values: PlayerName.Shown(nick));
     public void SetLabelDuplicateAccount() => Show(SystemMessages.DuplicateAccount);
     public void SetLabelCheckEmailAccountInfo() => Show(SystemMessages.AccountInfoSent);
