@@ -46,6 +46,8 @@ public sealed class ResultsScene : VisualScene
                     yield return _hand.Press(Key.Escape);
                     yield return Wait.Seconds(0.5);
                     yield return Photograph($"{language}-{name}-5-gift");
+                    yield return Wait.Seconds(4);
+                    yield return Wait.For(_hand.Begin(Video(language)));
                 }
                 Scenes.Find("GameResults")!.Parent!.Destroy();
                 yield return Wait.Seconds(0.1);
@@ -59,6 +61,10 @@ public sealed class ResultsScene : VisualScene
         yield return Photograph($"{language}-shop");
         yield return _hand.Press(Key.Escape);
         yield return Wait.Seconds(0.5);
+    }
+
+    private IEnumerator<Wait> Video(string language)
+    {
         yield return _hand.Click(Scenes.Find(Words.FreeCoins.Name)!);
         yield return Wait.Seconds(2);
         yield return Photograph($"{language}-video");

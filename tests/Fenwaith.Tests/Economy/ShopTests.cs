@@ -122,6 +122,8 @@ public sealed class ShopTests
         game.Advance(4);
         Assert.NotEmpty(medals);
         Assert.All(medals, static medal => Assert.True(medal.IsOn));
+        Click(game, Scenes.Find(Words.Gift.Name)!); // the videos come after it
+        game.Advance(4);
 
         var (coins, reward) = (Settings.Coins, RewardedAdsManager.GetCoins(GameStats.Instance.GetMyPlayerStats().TotalCoins));
         var button = Scenes.Find(Words.FreeCoins.Name)!;

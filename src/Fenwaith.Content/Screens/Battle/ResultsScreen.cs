@@ -96,9 +96,9 @@ public static class ResultsScreen
     {
         RewardedAdsManager videos = null!;
         var coins = Buttons.Quiet(Words.FreeCoins, () => videos.OnClickFreeCoins(), Signs.Film);
-        videos = new() { FreeCoinsButton = coins };
+        videos = new() { FreeCoinsButton = coins, GiftButton = gift.FreeCoinsButton };
         var shop = Buttons.Quiet(Words.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.Golds), Signs.Shop);
-        return Kit.Row(coins, shop, gift.FreeCoinsButton, ShowroomScreen.Share("shfbrs")).Gap(12).With(videos, gift).Named("Extras");
+        return Kit.Row(shop, coins, gift.FreeCoinsButton, ShowroomScreen.Share("shfbrs")).Gap(12).With(videos, gift).Named("Extras");
     }
 
     // ---- the own reward ----

@@ -12,7 +12,7 @@ internal static class PrivateChatTab
         return SocialParts.Tab(ActualChatPanel.Private, when, view, SocialParts.List(SocialParts.Heading(Words.Conversations), people,
             when.If(() => list.HasActual, Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.ActualUser), Signs.Friends)),
             when.If(() => list.HasActual, SocialParts.Quiet(
-                Buttons.Quiet(Words.Leave, () => Leave(list.ActualUser)),
+                Buttons.Quiet(Words.EndTalk, () => Leave(list.ActualUser)),
                 when.If(() => !UserRelations.Friends.Contains(list.ActualUser), Buttons.Quiet(Words.AddFriend, () => UserRelations.AddFriend(list.ActualUser)))))))
             .With(new TalkChoice { List = list });
 

@@ -28,7 +28,7 @@ internal static class PublicChatTab
             when.If(() => list.HasActual, SocialParts.Quiet(
                 when.If(() => !IsBlocked(), Buttons.Quiet(Words.Chat, () => Talk(list.ActualUser))),
                 when.If(() => !IsBlocked() && !IsFriend(), Buttons.Quiet(Words.AddFriend, () => UserRelations.AddFriend(list.ActualUser))),
-                when.If(() => !IsBlocked() && IsFriend(), Buttons.Quiet(Words.Remove, () => UserRelations.RemoveFromFriend(list.ActualUser))),
+                when.If(() => !IsBlocked() && IsFriend(), Buttons.Quiet(Words.RemoveFriend, () => UserRelations.RemoveFromFriend(list.ActualUser))),
                 when.If(() => !IsBlocked(), Buttons.Quiet(Words.Block, () => UserRelations.AddToBlacklist(list.ActualUser))),
                 when.If(IsBlocked, Buttons.Quiet(Words.Unblock, () => UserRelations.RemoveFromBlacklist(list.ActualUser)))))));
 

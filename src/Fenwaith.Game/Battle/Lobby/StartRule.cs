@@ -12,11 +12,16 @@ internal sealed class StartRule
     public const double StartGameWithMinPlayersInTime = 55;
     private const int MinPlayersForGame = 2;
 
-    private double _fullSince = double.PositiveInfinity;
+    /// <summary>A platoon comes with the names that it has in the menu. So long the others wait until its players have told what they drive.</summary>
+    private const double MostSecondsToTell = 5;
+
+    private double _fullSince = double.PositiveInfinity, _unknownSince = double.PositiveInfinity;
 
     /// <param name="waited">Seconds in the room.</param>
     public bool Holds(Room room, double waited)
     {
+        _unknownSince = room.Players.Any(static player => GameNetwork.IsFromMenu(player.Name)) ? Math.Min(_unknownSince, Clock.Now) : double.PositiveInfinity;
+        if (Clock.Now - _unknownSince is >= 0 and < MostSecondsToTell) return false;
         var players = GameNetwork.RoomPlayerCount;
         _fullSince = players < Math.Min(room.MaxPlayers, GameNetwork.MaxGamePlayers) ? double.PositiveInfinity : Math.Min(_fullSince, Clock.Now);
         return _fullSince <= Clock.Now && GameNetwork.IsMaster || Clock.Now - _fullSince > HowLongWaitForSlowMaster || players >= MinPlayersForGame && waited > StartGameWithMinPlayersInTime;

@@ -24,6 +24,8 @@ public static partial class Words
     public static readonly Phrase InviteToPlatoon = new("Invite to platoon",          "Позвать во взвод");
     public static readonly Phrase Chat            = new("Chat",                       "Беседа");
     public static readonly Phrase AddFriend       = new("Add friend",                 "В друзья");
+    public static readonly Phrase RemoveFriend    = new("Remove",                     "Из друзей");
+    public static readonly Phrase EndTalk         = new("Leave",                      "Закончить");
     public static readonly Phrase Block           = new("Block",                      "В блок");
     public static readonly Phrase Unblock         = new("Unblock",                    "Снять блок");
     public static readonly Phrase IAmReady        = new("I am ready",                 "Я готов");

@@ -10,6 +10,9 @@ public sealed class RewardedAdsManager : Component
 
     public required Node FreeCoinsButton { get; init; }
 
+    /// <summary>While there is a gift for nothing, it stands in the button's place.</summary>
+    public required Node GiftButton { get; init; }
+
     private static bool _isStarted;
 
     private int _clicks;
@@ -32,7 +35,7 @@ public sealed class RewardedAdsManager : Component
         finished();
     });
 
-    public override void Frame() => FreeCoinsButton.IsOn = _clicks < MostClicks && IsReady && Preferences.Whole("frcoins") == 1;
+    public override void Frame() => FreeCoinsButton.IsOn = !GiftButton.IsOn && _clicks < MostClicks && IsReady && Preferences.Whole("frcoins") == 1;
 
     public void OnClickFreeCoins()
     {

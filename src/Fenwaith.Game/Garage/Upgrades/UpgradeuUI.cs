@@ -226,6 +226,6 @@ public sealed class UpgradeuUI : HangarPage
         if (subject.Level % UpgradeSubject.LevelsOfStage != 0) return;
         AudioController.Instance?.PlayUpgradeComplete();
         AchievementController.Instance?.DoAchievementStep();
-        if (subject.Kind != TankUpgradeEnum.Weapon) Hubs?.GoTo(subject.Stage - 1);
+        if (subject.Kind != TankUpgradeEnum.Weapon && subject.Kind == _kind) Hubs?.GoTo(subject.Stage - 1);
     }
 }
