@@ -14,7 +14,12 @@ public sealed class VehicleInfoDynauUI : HangarPage
 
     private int _comparedId = TankManager.AlwaysUnlockedTankId;
 
-    protected override void Came() => AudioController.Instance?.PlayCompareVehicle();
+    protected override void Came()
+    {
+        AudioController.Instance?.PlayCompareVehicle();
+        // Beside itself a vehicle tells nothing: whoever compares thinks of the next one.
+        if (_comparedId == UserSettings.Instance.SelectedTankId) _comparedId = Tanks.All.Select(static tank => tank.GetTankID()).FirstOrDefault(static id => !TankUpgrades.IsTankPurchased(id), _comparedId);
+    }
 
     protected override void Show()
     {

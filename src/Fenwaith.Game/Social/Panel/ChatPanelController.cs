@@ -5,6 +5,10 @@ public sealed class ChatPanelController : HangarPage
 {
     private const double SecondsBetweenBusyLists = 10;
 
+    /// <summary>Tabs that may have news, the most urgent first.</summary>
+    private static readonly ImmutableArray<ActualChatPanel> _awaited =
+        [ActualChatPanel.Platoon, ActualChatPanel.BrigadeBattle, ActualChatPanel.Private, ActualChatPanel.Notification, ActualChatPanel.Clan];
+
     public static ChatPanelController? Instatce => Known<ChatPanelController>.One;
 
     /// <summary>What each tab shows.</summary>
@@ -47,11 +51,7 @@ public sealed class ChatPanelController : HangarPage
     }
 
     /// <summary>Where the player is awaited, else where he was.</summary>
-    public void OpenWhereNew()
-    {
-        ActualChatPanel[] awaited = [ActualChatPanel.Platoon, ActualChatPanel.Private, ActualChatPanel.Notification];
-        Open(awaited.Append(ActualChatType).First(tab => tab == ActualChatType && NotificationController.AllNews == 0 || NotificationController.NewsOf(tab) > 0 || tab == ActualChatType));
-    }
+    public void OpenWhereNew() => Open(_awaited.FirstOrDefault(static tab => NotificationController.NewsOf(tab) > 0, ActualChatType));
 
     protected override void Came()
     {
