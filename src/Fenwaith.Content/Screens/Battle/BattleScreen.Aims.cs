@@ -29,11 +29,12 @@ public static partial class BattleScreen
     /// <summary>The state of both stands below the score, ours on the left.</summary>
     private static void AddMarks(Node screen, Node minimap, bool hasFlags)
     {
-        var (ours, theirs) = (Mark(screen, minimap, isEnemy: false, hasFlags), Mark(screen, minimap, isEnemy: true, hasFlags));
+        var ours = Mark(screen, minimap, isEnemy: false, hasFlags, other: null);
+        var theirs = Mark(screen, minimap, isEnemy: true, hasFlags, other: ours);
         screen.Add(Kit.Row(ours.Panel, theirs.Panel).Gap(8).With(ours, theirs).Pin(0.5f, 1, 0, 84).Named("Aims"));
     }
 
-    private static CtfMark Mark(Node screen, Node minimap, bool isEnemy, bool hasFlag)
+    private static CtfMark Mark(Node screen, Node minimap, bool isEnemy, bool hasFlag, CtfMark? other)
     {
         var (color, sketch) = (isEnemy ? Theme.Enemy : Theme.Friend, hasFlag ? Signs.Flag : Signs.Tower);
         var (ring, metres, state, alarm) = (new Arc { Width = 5, Color = Theme.Action }, Frames.Number("", Theme.Small), Frames.Text("", Theme.Small, weight: FontWeight.SemiBold), new Plate { Radius = 15, Color = Theme.Action.Fade(0) });
@@ -50,7 +51,7 @@ public static partial class BattleScreen
         var dot = new Node("Aim", size: new(17, 17)) { new Sign { Sketch = sketch, Color = color } };
         minimap.Find("Land")!.Add(dot);
         screen.Find("OtmLayer")!.Add(mark);
-        return new() { IsEnemy = isEnemy, Mark = mark, Arrow = arrow, Metres = metres, Ring = new(ring), Panel = panel, State = state, Alarm = alarm, Dot = dot };
+        return new() { IsEnemy = isEnemy, Other = other, Mark = mark, Arrow = arrow, Metres = metres, Ring = new(ring), Panel = panel, State = state, Alarm = alarm, Dot = dot };
     }
 
     /// <summary>Points away from the mark.</summary>

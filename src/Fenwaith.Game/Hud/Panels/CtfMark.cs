@@ -9,6 +9,12 @@ public sealed class CtfMark : Component
     /// <summary>Metres within which nobody needs a mark to find it.</summary>
     private const float TooNear = 12;
 
+    /// <summary>Units between two marks, one above the other.</summary>
+    private const float Apart = 78;
+
+    /// <summary>Units from the sight within which a mark is small, so that it doesn't cover what the player aims at.</summary>
+    private const float AtSight = 120;
+
     private (int Metres, int Holder, bool IsWreck, int Percent) _shown = (-1, -1, false, -1);
 
     public required bool IsEnemy { get; init; }
@@ -21,6 +27,9 @@ public sealed class CtfMark : Component
 
     /// <summary>Units between the oval that it keeps to and the sides of the screen, left and right, below, above. Buttons and map have the corners.</summary>
     public Vector3 Edges { get; init; } = new(90, 190, 212);
+
+    /// <summary>The other side's, which this one steps aside for.</summary>
+    public CtfMark? Other { get; init; }
 
     public required Node Panel { get; init; }
     public required Label State { get; init; }
@@ -68,7 +77,11 @@ public sealed class CtfMark : Component
         Mark.IsOn = metres > TooNear;
         if (!Mark.IsOn) return;
         var isSeen = Place(camera, portal.MarkPlace, out var at, out var heading);
+        if (Other is { Mark: { IsOn: true } other } && Vector3.Distance(other.Position, at) < Apart)
+            at.Y = other.Position.Y + (other.Position.Y - Apart < Edges.Y ? Apart : -Apart);
         (Mark.Position, Arrow.IsOn) = (at, !isSeen);
+        var toSight = Vector2.Distance(new(at.X, at.Y), new Vector2(Screen.Width, Screen.Height) / 2);
+        Mark.LocalScale = new(Math.Clamp(toSight / AtSight, 0.5f, 1));
         if (!isSeen) Arrow.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, heading);
         Ring.Fill = portal.Taken;
         if (metres / 5 == _shown.Metres) return;
