@@ -223,6 +223,13 @@ public static partial class Effects
         Form = ParticleForm.Dust, Rate = 5, Loops = true, Life = 0.6f, StartSpeed = 1.5f, Spread = 15, Drag = 1, StartSize = 0.22f, Size = _grow, StartColor = ((Color)0x8A8580).Fade(0.16f), EndColor = ((Color)0x8A8580).Fade(0),
     };
 
+    /// <summary>What a rotor blows down; its length follows its speed.</summary>
+    public static Emitter Jet(float size) => new()
+    {
+        Form = ParticleForm.Glow, Rate = 26, Loops = true, IsHeld = true, Life = 0.22f, StartSpeed = 1, Spread = 5, StartSize = 0.7f * size,
+        StartColor = ((Color)0x7FCFFF).Fade(0.2f), EndColor = ((Color)0x5FA8FF).Fade(0),
+    };
+
     /// <summary>Dust behind wheels and tracks, thrown backwards. It goes on while its emitter is told to.</summary>
     public static Emitter DustTrail() => new()
     {

@@ -75,7 +75,16 @@ public static partial class VehicleTemplates
         var drive = new FlightParameters { VehicleAutoRotationSpeed = 60, strafeSpeedAngle = 40 };
         drive.DusttrailEffect = Dust(vehicle, new(0, 0.2f - drive.HeightFromGround, 0));
         Drive(vehicle, drive, shape, design);
-        vehicle.Add(new Rotors { Blades = [.. shape.Joints.Where(static joint => joint.Name.StartsWith("Rotor", StringComparison.Ordinal)).Select(joint => controller.lod0_tank!.Find(joint.Name)!)] });
+        var rotors = shape.Joints.Where(static joint => joint.Name.StartsWith("Rotor", StringComparison.Ordinal)).ToArray();
+        vehicle.Add(new Rotors { Blades = [.. rotors.Select(joint => controller.lod0_tank!.Find(joint.Name)!)] });
+        (drive.RightEngineEffect, drive.LeftEngineEffect) = (Jets(1), Jets(-1));
+
+        IReadOnlyList<Emitter> Jets(int side) => [.. rotors.Where(joint => joint.Pivot.X * side > 0).Select(joint =>
+        {
+            var jet = Effects.Jet(design.Scale);
+            controller.lod0_tank!.Add(new Node("Jet", at: joint.Pivot - new Vector3(0, 0.3f * design.Scale, 0), turn: new(90, 0, 0)) { jet });
+            return jet;
+        })];
     }
 
     /// <summary>Body, looks and solids of a robot.</summary>
