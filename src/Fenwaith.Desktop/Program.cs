@@ -16,7 +16,7 @@ CommandOption[] known =
     new(MenuAiManager.KeyOption, "KEY", "brings bots to players who wait on that server; the key that it was started with"),
     new("size", "WxH", "size of the window"),
     new("data", "NAME", "keeps the player's files apart under this name"),
-    new("touch", Value: null, "the mouse counts as a finger"),
+    new("touch", Value: null, "controls on the screen for fingers; the mouse counts as one"),
     new("no-window", Value: null, "runs unseen and unheard"),
     new("seed", "N", "repeats a run"),
     new("photo", "FILE", "saves a picture and ends"),

@@ -40,12 +40,13 @@ public static partial class BattleScreen
         new SketchPart([new(5, 4), new(19, 4), new(19, 14), new(12, 21), new(5, 14)], Width: 0, Light: -0.75f),
         new SketchPart([new(6, 5), new(18, 5), new(18, 13.6f), new(12, 19.6f), new(6, 13.6f)], Width: 1.6f, Light: -0.2f));
 
+    private const float MapSize = 185;
+
     private static Node Minimap(Picture picture)
     {
-        const float side = 185;
-        var land = new Node("Land", size: new(side, side)) { new Image { Picture = picture } }.Pin(0, 1); // icons count from its upper left corner
+        var land = new Node("Land", size: new(MapSize)) { new Image { Picture = picture } }.Pin(0, 1); // icons count from its upper left corner
         var frame = new Node("Frame") { Frames.Panel() }.Fill(margin: -5);
-        return new Node("HudMiniMap", size: new(side, side)) { new HudMiniMap { miniMapSprite = land }, frame, land }.Pin(0, 1, Margin, Margin);
+        return new Node("HudMiniMap", size: new(MapSize)) { new HudMiniMap { miniMapSprite = land }, frame, land }.Pin(0, 1, Margin, Margin);
     }
 
     [Resource("2DUI/MiniMapMyTank")] internal static Node OwnDot() => new("Own", size: new(19, 19)) { new Sign { Sketch = _arrow, Color = GameConfig.ownColor } };

@@ -9,7 +9,7 @@ public static partial class BattleScreen
     private const float Margin = 25;
 
     /// <summary>How far to the right and how far up the lower left corner gives way to the pad that drives.</summary>
-    private static Vector2 BesidePad => SystemUtils.IsMobilePlatform ? new(262, 88) : default;
+    private static Vector2 BesidePad => SystemUtils.IsMobilePlatform ? new(246, 88) : default;
 
     private static readonly Color _shade = 0x0C142A;
 

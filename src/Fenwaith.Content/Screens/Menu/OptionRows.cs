@@ -14,7 +14,6 @@ public static class OptionRows
             Switch(Words.InvertCamera, list, static () => UserSettings.Instance.CameraSwitchAxisY, list.OnChangeCamVerticalAxis));
         if (SystemUtils.IsMobilePlatform)
             rows.And(
-                Switch(Words.AimByItself, list, static () => UserSettings.Instance.IsAutomaticGunSight, list.OnChangeAutoAim),
                 Switch(Words.SmoothJoystick, list, static () => UserSettings.Instance.JoyType == JoyTypeEnum.Analog, list.OnChangeJoyType),
                 Line(Words.ScreenButtons, Buttons.Quiet(Words.Arrange, InGameControlsEditor.Open, height: ButtonHeight)));
         if (Outside.IsThere(Outside.MotionController)) rows.And(Line(Words.MotionController, Buttons.Quiet(Words.SetUp, OptionsList.OnClickController, height: ButtonHeight)));

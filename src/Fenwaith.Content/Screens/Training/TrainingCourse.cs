@@ -19,9 +19,10 @@ public static class TrainingCourse
         return arrow.ToMesh();
     });
 
-    private static readonly (Phrase Text, float X, float Z)[] _ways =
+    private static readonly (Phrase Text, Phrase ByTouch, float X, float Z)[] _ways =
     [
-        (Words.TeachDriving, 190, 96), (Words.TeachLooking, 240, 112), (Words.TeachGuns, 256, 132), (Words.TeachRockets, 256, 184), (Words.TeachShield, 256, 262), (Words.TeachScope, 256, 322),
+        (Words.TeachDriving, Words.TouchDriving, 190, 96), (Words.TeachLooking, Words.TouchLooking, 240, 112), (Words.TeachGuns, Words.TouchGuns, 256, 132),
+        (Words.TeachRockets, Words.TouchRockets, 256, 184), (Words.TeachShield, Words.TouchShield, 256, 262), (Words.TeachScope, Words.TouchScope, 256, 322),
     ];
 
     private static readonly Vector2[] _targets = [new(262, 166), new(246, 172), new(262, 226), new(250, 300), new(258, 396)];
@@ -44,11 +45,11 @@ public static class TrainingCourse
         });
     }
 
-    private static TutorialMission Destination((Phrase Text, float X, float Z) way)
+    private static TutorialMission Destination((Phrase Text, Phrase ByTouch, float X, float Z) way)
     {
         var arrow = new Node("Arrow", at: new(0, 6, 0)) { Glowing(_arrow.Value) };
         var light = new Node("Light") { Glowing(_ring.Value), arrow, new TargetControl { arrow = arrow } };
-        var mission = new TutorialMissionMoveTo { missionText = way.Text, targetPoint = light };
+        var mission = new TutorialMissionMoveTo { missionText = SystemUtils.IsMobilePlatform ? way.ByTouch : way.Text, targetPoint = light };
         _ = new Node("Destination", at: new(way.X, 0, way.Z)) { mission, new Collider { IsVolume = true, Form = Form.Box(12, 16, 12) }, light };
         return mission;
     }

@@ -32,7 +32,6 @@ public static partial class Words
     public static readonly Phrase Controls        = new("Controls",                   "Управление");
     public static readonly Phrase CameraSpeed     = new("Camera speed",               "Скорость камеры");
     public static readonly Phrase InvertCamera    = new("Invert up and down",         "Обратить верх и низ");
-    public static readonly Phrase AimByItself     = new("Aim by itself",              "Автоприцел");
     public static readonly Phrase SmoothJoystick  = new("Joystick without steps",     "Плавный джойстик");
     public static readonly Phrase ScreenButtons   = new("Buttons on the screen",      "Кнопки на экране");
     public static readonly Phrase Arrange         = new("Move",                       "Сдвинуть");
@@ -122,6 +121,15 @@ public static partial class Words
     public static readonly Phrase TeachRockets    = new("Keep the sight on a drone until it is locked, then press the right button.", "Держите прицел на дроне до захвата, затем нажмите правую кнопку.");
     public static readonly Phrase TeachShield     = new("F raises your shield for a few seconds. Cross the bridge behind it.", "F поднимает щит на несколько секунд. Перейдите мост под его защитой.");
     public static readonly Phrase TeachScope      = new("Shift opens the scope. Hit the drone far away, and go to the last light.", "Shift открывает прицел. Попадите в дальний дрон и идите к последнему свету.");
+
+    // The same where fingers play
+    public static readonly Phrase TouchDriving    = new("Drive with the pad on the left to the yellow light.", "Ведите машину джойстиком слева к жёлтому свету.");
+    public static readonly Phrase TouchLooking    = new("Stroke the right half of the screen: the view turns, and the turret follows. The next light is on the right.", "Проведите по правой половине экрана: взгляд повернётся, а за ним и башня. Следующий свет справа.");
+    public static readonly Phrase TouchGuns       = new("Put the sight on a drone and tap. Then go on.", "Наведите прицел на дрон и коснитесь экрана. Затем вперёд.");
+    public static readonly Phrase TouchRockets    = new("Keep the sight on a drone until it is locked, then press the rocket.", "Держите прицел на дроне до захвата, затем нажмите на ракету.");
+    public static readonly Phrase TouchShield     = new("The shield holds for a few seconds. Press it, and cross the bridge behind it.", "Щит держится несколько секунд. Нажмите на него и перейдите мост под его защитой.");
+    public static readonly Phrase TouchScope      = new("The crosshair on the right opens the scope. Hit the drone far away, and go to the last light.", "Перекрестие справа открывает прицел. Попадите в дальний дрон и идите к последнему свету.");
+
     public static readonly Phrase Target          = new("Target",                     "Мишень");
     public static readonly Phrase TrainingIsOver  = new("You are ready",              "Вы готовы");
     public static readonly Phrase TrainingBonus   = new("For a good start:",          "На хорошее начало:");

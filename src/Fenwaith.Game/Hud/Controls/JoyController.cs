@@ -18,7 +18,7 @@ public sealed class JoyController : Joy
         (area.AnchorLow, area.AnchorHigh) = (new(isRight ? 0.5f : 0, 0), new(isRight ? 1 : 0.5f, 1));
     }
 
-    /// <summary>How far the finger has turned the view since this was last asked, in the measure of the mouse axes.</summary>
+    /// <summary>How far the finger has turned the view in this frame, in the measure of the mouse axes. Told once.</summary>
     public Vector2 GetAndNullPosition()
     {
         var turn = _turn;
@@ -26,12 +26,19 @@ public sealed class JoyController : Joy
         return turn;
     }
 
-    /// <summary>Whether there was a tap since this was last asked.</summary>
+    /// <summary>Whether a tap has just ended. Told once.</summary>
     public bool IsTap()
     {
         var isTap = isTapTouchOnly;
         isTapTouchOnly = false;
         return isTap;
+    }
+
+    /// <summary>What nobody has asked for is gone: no view jumps and no gun fires later.</summary>
+    public override void Frame()
+    {
+        (_turn, isTapTouchOnly) = (default, false);
+        base.Frame();
     }
 
     /// <summary>Fire buttons lie in its half too: who holds one can aim with the same finger.</summary>

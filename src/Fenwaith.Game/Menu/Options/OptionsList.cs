@@ -34,7 +34,6 @@ public abstract class OptionsList : ProfilePanel
     public void OnChangeQualityLow(bool isHigh) => Change(() => Settings.IsGameGraphicsLowQuality = !isHigh);
     public void OnChangeMusic(bool isOn) => Change(() => Settings.IsMusic = isOn);
     public void OnChangeVoiceMessagesEnabled(bool isOn) => Change(() => Settings.IsVoiceMesagesEnabled = isOn);
-    public void OnChangeAutoAim(bool isOn) => Change(() => Settings.IsAutomaticGunSight = isOn);
     public void OnChangeJoyType(bool isAnalog) => Change(() => Settings.JoyType = isAnalog ? JoyTypeEnum.Analog : JoyTypeEnum.Digital);
 
     /// <summary>In the menu the controller may still have to be found; in a battle it is there or not.</summary>
