@@ -77,6 +77,7 @@ public sealed partial class AIController
     /// <summary>Goes where the action leads, unless it has just set out: who keeps changing his mind turns round and round.</summary>
     private void Move(AIAction action)
     {
+        if (GetActiveCommand<AICommand_Order>() != null) return; // it backs out of somewhere, and would drive right in again
         if (IsCommitted) action = Errand == Errand.Raid ? AIAction.MoveToEnemyPortal : AIAction.MoveToMyPortal;
         var isSameWay = action == _lastMove && !IsAfterCarrier;
         if (AIManager.Instance is not { } manager || (IsOnItsWay && (isSameWay || Clock.Now < _setOutAt + LeastSecondsAWay))) return;
