@@ -1,21 +1,18 @@
 using Fenwaith.Content;
+using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// Bots of all kinds fight on a map at full speed, without a window: who wins, when they see and hit each other, for how long they
-/// hang on something or burn. A picture shows where shots were fired that hit, along which lines enemies see each other in the first
-/// seconds, and where bots hang or burn. BATTLES=100 plays so many, FIRST=21 begins with that one: several programs can share the work.
+/// Bots of all tiers fight on a map at full speed, without a window: who wins, when they see and hit each other, for how long they
+/// hang on something or burn, and how each kind of vehicle gets on. A picture shows where shots were fired that hit, along which lines enemies see each other in the first
+/// seconds, and where bots hang or burn.
 /// </summary>
 public abstract class MapBattlesBench<TLand> : Bench where TLand : Land, new()
 {
-    private static readonly int _battles = Setting("BATTLES", 20), _first = Setting("FIRST", 1);
-
-    private static int Setting(string name, int usual) => int.TryParse(Environment.GetEnvironmentVariable(name), CultureInfo.InvariantCulture, out var number) ? number : usual;
-
     public override void Run(Report report)
     {
-        var fights = Enumerable.Range(_first, _battles).Select(static seed => BotFight.Play(new TLand(), seed)).ToArray();
+        var fights = Battles.Seeds.Select(static seed => BotFight.Play(new TLand(), seed, Battles.PlayerOf(seed))).ToArray();
         report.Add("won-by-a", fights.Count(static fight => fight.Winner > 0), "battles");
         report.Add("won-by-b", fights.Count(static fight => fight.Winner < 0), "battles");
         report.Add("won-by-first", fights.Count(static fight => fight.Winner == fight.First), "battles");
@@ -30,7 +27,19 @@ public abstract class MapBattlesBench<TLand> : Bench where TLand : Land, new()
         report.Add("off-the-ground", fights.Sum(static fight => fight.OffGround), "s");
         report.Add("in-lava", fights.Sum(static fight => fight.InLava), "s");
         report.Add("lost-in-lava", fights.Sum(static fight => fight.Burnt) / (double)Math.Max(1, fights.Sum(static fight => fight.Lost)) * 100, "%");
+        foreach (var kind in fights.SelectMany(static fight => fight.Records).GroupBy(static record => record.Kind).OrderBy(static kind => kind.Key)) Report(report, kind.Key, [.. kind]);
         Log.Info(HeatMap.Save(new TLand(), [.. fights.SelectMany(static fight => fight.Shots)], [.. fights.SelectMany(static fight => fight.Sights)], [.. fights.SelectMany(static fight => fight.Troubles)]));
+    }
+
+    private static void Report(Report report, VehicleKind kind, BotRecord[] all)
+    {
+        var minutes = all.Sum(static record => record.Seconds) / 60.0;
+        report.Add($"{kind}-vehicles", all.Length, "vehicles");
+        report.Add($"{kind}-drives", all.Sum(static record => record.Metres) / minutes, "m a minute");
+        report.Add($"{kind}-stuck", all.Sum(static record => record.Stuck) / minutes, "s a minute");
+        report.Add($"{kind}-bumps", all.Sum(static record => record.Bumps) / minutes, "a minute");
+        report.Add($"{kind}-hits", 100.0 * all.Sum(static record => record.Stats.Hits) / Math.Max(1, 2 * all.Sum(static record => record.Stats.Shots)), "%");
+        report.Add($"{kind}-kills", (double)all.Sum(static record => record.Stats.Kills) / all.Length, "a battle");
     }
 }
 

@@ -75,14 +75,14 @@ internal sealed class RoomBattle : IDisposable
     }
 
     /// <summary>The same, while the player fights with keys and mouse.</summary>
-    public void FightUntil(Func<bool> isSo, double atMost) => Until(static player => player.Play(), isSo, atMost);
+    public void FightUntil(Func<bool> isSo, double atMost, Skill skill = Skill.Exact) => Until(static player => player.Play(), isSo, atMost, skill);
 
     /// <summary>The same, while he drives somewhere.</summary>
     public void DriveUntil(Vector3 place, Func<bool> isSo, double atMost) => Until(player => player.PlayTowards(place), isSo, atMost);
 
-    private void Until(Action<ScriptedPlayer> play, Func<bool> isSo, double atMost)
+    private void Until(Action<ScriptedPlayer> play, Func<bool> isSo, double atMost, Skill skill = Skill.Exact)
     {
-        var player = new ScriptedPlayer(_game);
+        var player = new ScriptedPlayer(_game, skill);
         Until(IsSoAfterPlaying, atMost);
 
         bool IsSoAfterPlaying()

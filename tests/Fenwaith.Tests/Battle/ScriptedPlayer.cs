@@ -3,7 +3,7 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>Plays with keys and mouse alone: drives up to the nearest enemy, holds the sight on it and fires.</summary>
-internal sealed class ScriptedPlayer(GameHost game)
+internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.Exact)
 {
     /// <summary>Metres to an enemy in view at which it stops, and seconds between looks at the map.</summary>
     private const float Near = 60, LooksAtMapEvery = 2;
@@ -22,6 +22,7 @@ internal sealed class ScriptedPlayer(GameHost game)
     /// <summary>Called some times in a second.</summary>
     public void Play()
     {
+        if (skill == Skill.Veteran && PlayWell()) return;
         if (GameManager.Instance is not { IsGameStarted: true, IsGameOver: false, playerCamera: { } view } battle || battle.GetMyTankController() is not { IsDestroyed: false } own || Nearest(battle, own) is not { } enemy)
         {
             Drive(ahead: false, aside: 0);
@@ -46,10 +47,16 @@ internal sealed class ScriptedPlayer(GameHost game)
     {
         var (aim, eye) = (enemy.TargetLockPoint?.Position ?? enemy.Node.Position, view.Position);
         var (aside, up) = Turn(view, aim - eye);
-        game.TurnPointer(new Vector2(aside, up) / DegreesPerPixel);
-        var isInView = !Rays.First(eye, Vector3.Normalize(aim - eye), Vector3.Distance(eye, aim) - 5, 1 << GameLayerUtils.GetDefaultLayer(), out _);
+        game.TurnPointer((new Vector2(aside, up) + Unsteadiness()) / DegreesPerPixel);
+        var isInView = IsInView(eye, enemy);
         Hold(Key.Space, isInView && MathF.Abs(aside) < 3);
         return isInView;
+    }
+
+    private static bool IsInView(Vector3 eye, VehicleController enemy)
+    {
+        var aim = enemy.TargetLockPoint?.Position ?? enemy.Node.Position;
+        return !Rays.First(eye, Vector3.Normalize(aim - eye), Vector3.Distance(eye, aim) - 5, 1 << GameLayerUtils.GetDefaultLayer(), out _);
     }
 
     private static VehicleController? Nearest(GameManager battle, VehicleController own) => battle.GetEnemyLiveTank().MinBy(enemy => Vector3.DistanceSquared(enemy.Node.Position, own.Node.Position));

@@ -52,7 +52,10 @@ public sealed partial class AIController : Component
         trackController?.Stop = true;
     }
 
-    public float Setting(ParameterType type) => ExpertSystem.GetParameters(type, AIManager.Instance?.League ?? BotLeague.League1);
+    /// <summary>How well it fights; without one, as well as all bots of the battle.</summary>
+    public BotLeague? League { get; set; }
+
+    public float Setting(ParameterType type) => ExpertSystem.GetParameters(type, League ?? AIManager.Instance?.League ?? BotLeague.League1);
 
     public bool IsEnemy(VehicleController other) => tankController != null && other.isTeamA != tankController.isTeamA;
 

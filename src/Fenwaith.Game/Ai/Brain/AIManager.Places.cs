@@ -71,25 +71,28 @@ public sealed partial class AIManager
         return best;
     }
 
-    /// <summary>The nearest place that the enemy doesn't see; without one it stays in motion.</summary>
-    public Vector3? FindCover(AIController bot, VehicleController? enemy)
+    /// <summary>Behind something; where nothing is it stays in motion.</summary>
+    public Vector3? FindCover(AIController bot, VehicleController? enemy) => enemy == null ? null : FindHidden(bot.Node.Position, enemy) ?? FindFlank(bot, enemy);
+
+    /// <summary>The nearest place around that an enemy doesn't see.</summary>
+    public Vector3? FindHidden(Vector3 from, VehicleController enemy)
     {
         const int ways = 8;
         const float step = 12, height = 1.5f;
-        if (enemy == null || Terrain.Active is not { } ground) return null;
+        if (Terrain.Active is not { } ground) return null;
         var eye = enemy.GetJointTurretPosition();
         var first = Dice.Whole(0, ways);
         for (var metres = step; metres <= 2 * step; metres += step)
             for (var i = 0; i < ways; i++)
             {
                 var (sine, cosine) = MathF.SinCos((first + i) * MathF.Tau / ways);
-                var place = bot.Node.Position + new Vector3(sine, 0, cosine) * metres;
+                var place = from + new Vector3(sine, 0, cosine) * metres;
                 place.Y = ground.HeightAt(place);
                 if (!Ways.IsFree(place)) continue;
                 var look = place + new Vector3(0, height, 0) - eye;
                 if (Rays.First(eye, Vector3.Normalize(look), look.Length(), _coverMask, out _)) return place;
             }
-        return FindFlank(bot, enemy);
+        return null;
     }
 
     /// <summary>At the same height.</summary>

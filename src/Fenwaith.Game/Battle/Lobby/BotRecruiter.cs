@@ -29,9 +29,10 @@ internal static class BotRecruiter
     }
 
     /// <summary>One that fits to fight with and against this player.</summary>
-    public static Tank VehicleFor(Player player)
+    public static Tank VehicleFor(Player player) => VehicleFor(TankManager.Instance.ResolveTierById(GameNetwork.DepackTankIdFromNetPlayerName(player.Name)));
+
+    public static Tank VehicleFor(int tier)
     {
-        var tier = TankManager.Instance.ResolveTierById(GameNetwork.DepackTankIdFromNetPlayerName(player.Name));
         var fitting = Tanks.All.Where(tank => tank != Tanks.Test_Tank && !tank.IsAceTank && tank.Tier >= tier - TiersBelow && tank.Tier <= tier + TiersAbove).ToArray();
         return fitting[Dice.Whole(0, fitting.Length)];
     }

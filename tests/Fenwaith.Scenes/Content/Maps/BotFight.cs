@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>One battle of six bots a side, one of each kind, and what came of it.</summary>
+/// <summary>One battle of six bots a side, and what came of it.</summary>
 internal sealed class BotFight : Component, IBattleListener
 {
     private const int LongestSeconds = 300;
@@ -18,9 +18,11 @@ internal sealed class BotFight : Component, IBattleListener
     private const float SightMetres = 280;
     private const int EarlySeconds = 15;
 
-    private static readonly Tank[] _kinds = [Tanks.Rapier, Tanks.Gecko, Tanks.Triton, Tanks.Shadow, Tanks.Draco, Tanks.Lucipher];
+    /// <summary>Both sides have the same vehicles: one of each kind, or such as a player of some tier meets.</summary>
+    private Tank[] _models = [Tanks.Rapier, Tanks.Gecko, Tanks.Triton, Tanks.Shadow, Tanks.Draco, Tanks.Lucipher];
 
     private readonly Dictionary<VehicleController, (Vector3 At, int Since)> _places = [];
+    private readonly Dictionary<VehicleController, BotRecord> _records = [];
     private readonly List<VehicleController> _vehicles = [];
 
     /// <summary>1 when side A won, -1 when side B did.</summary>
@@ -55,15 +57,24 @@ internal sealed class BotFight : Component, IBattleListener
     /// <summary>Nobody had won when the time was up.</summary>
     public bool HasRunOut => Seconds == LongestSeconds;
 
+    public IReadOnlyCollection<BotRecord> Records => _records.Values;
+
+    /// <summary>How well each side fights; without it, as well as all bots of the battle.</summary>
+    public (BotLeague A, BotLeague B)? Leagues { get; init; }
+
     /// <summary>Plays a battle at full speed, without a window.</summary>
-    public static BotFight Play(Land land, int seed)
+    /// <param name="player">Bots have vehicles such as its driver would meet, and fight in his league.</param>
+    public static BotFight Play(Land land, int seed, Tank player, (BotLeague A, BotLeague B)? leagues = null)
     {
         using var game = GameHost.Start(new GameOptions { Seed = seed, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
-        var fight = new BotFight();
+        var league = (BotLeague)TankManager.Instance.ResolveLeagueById(player.GetTankID());
+        var fight = new BotFight { Leagues = leagues ?? (league, league) };
+        fight._models = [.. fight._models.Select(_ => BotRecruiter.VehicleFor(player.Tier))];
         Log.Written += (_, _, kind) => fight.Errors += kind > LogKind.Warning ? 1 : 0;
         Scenes.Root.Add(fight.On(land));
         fight.Begin(fight.Fight(land, seed));
         while (!fight.IsOver) game.Advance(1, 0.02);
+        Log.Info($"{land.GetType().Name} {seed}, {player.Name}: {(fight.Winner > 0 ? "A" : "B")} won in {fight.Seconds} s");
         return fight;
     }
 
@@ -82,18 +93,22 @@ internal sealed class BotFight : Component, IBattleListener
         First = seed / groups % 2 == 0 ? 1 : -1;
         Bring(seed % groups);
         yield return Wait.Seconds(0.2);
-        foreach (var vehicle in _vehicles)
+        foreach (var (i, vehicle) in _vehicles.Index())
         {
+            vehicle.PlayerId = i + 1;
             GameManager.Instance!.AddTankToPools(vehicle);
             Battlefield.Arm(vehicle, isAI: true);
+            vehicle.aiController!.League = vehicle.isTeamA ? Leagues?.A : Leagues?.B;
         }
+        GameStats.Instance.RefreshPlayers(_vehicles);
+        foreach (var vehicle in _vehicles) vehicle.Node.Add(_records[vehicle] = new(vehicle));
         GameManager.Instance!.StartTheGame();
         AIManager.Instance!.RefreshTankList(_vehicles);
         AIManager.Instance.StartPlayers();
         for (; Seconds < LongestSeconds && CtfManager.Instance!.CtfGameResult == GameResultEnum.NA && Left(isTeamA: true) > 0 && Left(isTeamA: false) > 0; Seconds++)
         {
             yield return Wait.Seconds(1);
-            Look(land.GetType().Name);
+            Look($"{land.GetType().Name} {seed}");
         }
         HasReachedAim = CtfManager.Instance!.CtfGameResult != GameResultEnum.NA;
         (Winner, IsOver) = (HasReachedAim ? WinnerByAim : Math.Sign(Left(isTeamA: true) - Left(isTeamA: false)), true);
@@ -105,10 +120,10 @@ internal sealed class BotFight : Component, IBattleListener
     {
         StartPositions.Instance!.Setup(group);
         foreach (var isTeamA in new[] { First > 0, First < 0 })
-            for (var i = 0; i < _kinds.Length; i++)
+            for (var i = 0; i < _models.Length; i++)
             {
                 var start = StartPositions.Instance.GetPositionForPlayer(isTeamA, i + 1)!;
-                var vehicle = Library.Find<Template>(_kinds[i].TemplatePath)!.Make(start.Position, start.Rotation).Get<VehicleController>()!;
+                var vehicle = Library.Find<Template>(_models[i].TemplatePath)!.Make(start.Position, start.Rotation).Get<VehicleController>()!;
                 (vehicle.isMine, vehicle.isTeamA) = (false, isTeamA);
                 _vehicles.Add(vehicle);
             }
@@ -133,16 +148,25 @@ internal sealed class BotFight : Component, IBattleListener
                 OffGround++;
                 Log.Info($"{map}: {vehicle.Node.Name} is off the ground at {at:0}");
             }
-            if (vehicle.Node.Get<AITracksController>() is not { Stop: false, HasReachedPathTarget: false }) _places.Remove(vehicle);
-            else if (!_places.TryGetValue(vehicle, out var place) || Vector3.Distance(place.At, at) > HangingMetres) _places[vehicle] = (at, Seconds);
-            else if (Seconds - place.Since >= HangingSeconds)
-            {
-                Hanging++;
-                Troubles.Add(new(at.X, at.Z));
-                if (Seconds - place.Since == HangingSeconds) Log.Info($"{map}: {vehicle.Node.Name} hangs at {at:0}, tilted {Turns.Degrees(vehicle.Node.Up, Vector3.UnitY):0} degrees, beside {Beside(vehicle)}");
-            }
+            var stuck = SecondsStuck(vehicle);
+            _records[vehicle].Note(stuck > 2);
+            if (stuck < HangingSeconds) continue;
+            Hanging++;
+            Troubles.Add(new(at.X, at.Z));
+            if (stuck == HangingSeconds) Log.Info($"{map}: {vehicle.Node.Name} hangs at {at:0}, tilted {Turns.Degrees(vehicle.Node.Up, Vector3.UnitY):0} degrees, beside {Beside(vehicle)}");
         }
     }
+
+    /// <summary>For how long it has wanted to get on, and has not.</summary>
+    private int SecondsStuck(VehicleController vehicle)
+    {
+        var at = vehicle.Node.Position;
+        if (vehicle.Node.Get<AITracksController>() is not { Stop: false, HasReachedPathTarget: false }) _places.Remove(vehicle);
+        else if (!_places.TryGetValue(vehicle, out var place) || Vector3.Distance(place.At, at) > HangingMetres) _places[vehicle] = (at, Seconds);
+        else return Seconds - place.Since;
+        return 0;
+    }
+
 
     /// <summary>What it may hang on.</summary>
     private static string Beside(VehicleController vehicle)

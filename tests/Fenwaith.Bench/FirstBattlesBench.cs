@@ -1,0 +1,39 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>
+/// Battles of the first vehicle in its own league, on each map in turn: of somebody who drives up to the nearest enemy and fires, and of
+/// somebody who also knows cover, rockets and the shield.
+/// </summary>
+internal abstract class FirstBattlesBench(Skill skill) : Bench
+{
+    private const int Longest = 1000;
+
+    public override void Run(Report report)
+    {
+        var (won, kills, withKill, errors, alive) = (0, 0, 0, 0, new List<double>());
+        foreach (var seed in Battles.Seeds)
+        {
+            using var world = new RoomBattle(seed: seed, map: AppConstant.SceneGames[seed % AppConstant.SceneGames.Length]);
+            world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 60);
+            var began = Clock.Now;
+            world.FightUntil(static () => RoomBattle.Battle.IsGameOver, Longest, skill);
+            var own = GameStats.Instance.GetMyPlayerStats();
+            won += GameStats.Instance.GameResult == GameResultEnum.Victory ? 1 : 0;
+            kills += own.Kills;
+            withKill += own.Kills > 0 ? 1 : 0;
+            errors += world.Errors.Count;
+            alive.Add(own.TimeAlive > 0 ? own.TimeAlive : Clock.Now - began);
+            Log.Info($"Battle {seed}: {GameStats.Instance.GameResult}, {own.Kills} kills, {alive[^1]:0} s of {Clock.Now - began:0}, {own.Shots} shots, {own.Hits} hits, damage {own.Damage}");
+        }
+        report.Add("won", won, "battles");
+        report.Add("with-a-kill", withKill, "battles");
+        report.Add("kills", kills, "vehicles");
+        report.Add("survives", alive.Average(), "s");
+        report.Add("errors", errors, "lines");
+    }
+}
+
+internal sealed class NewcomerBattlesBench() : FirstBattlesBench(Skill.Newcomer);
+internal sealed class VeteranBattlesBench() : FirstBattlesBench(Skill.Veteran);

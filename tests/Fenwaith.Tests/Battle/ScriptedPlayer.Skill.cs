@@ -1,0 +1,57 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>How somebody plays: without a fault, for the first time, or as one who has played for a while.</summary>
+internal enum Skill { Exact, Newcomer, Veteran }
+
+// A human hand is unsteady. A veteran's is less so, and he lets the enemies come, fires rockets, and hides when it gets too hot.
+internal sealed partial class ScriptedPlayer
+{
+    /// <summary>Degrees by which the sight is off at most, and the seconds after which it is off elsewhere.</summary>
+    private const float Unsteady = 3, UnsteadyVeteran = 1.2f, SteadyFor = 0.4f;
+
+    /// <summary>Metres to an enemy in view at which he stays.</summary>
+    private const float Far = 130;
+
+    /// <summary>The share of his hit points that he loses in a second before he hides, and for how many seconds he does.</summary>
+    private const float Hot = 0.04f, SecondsHidden = 5, LooksAtHealthEvery = 1;
+
+    private double _movesHandAt, _hidesUntil, _looksAtHealthAt;
+    private int _health;
+    private Vector2 _offBy;
+    private Vector3 _cover;
+
+    private Vector2 Unsteadiness()
+    {
+        if (skill == Skill.Exact || Clock.Now < _movesHandAt) return _offBy;
+        var most = skill == Skill.Newcomer ? Unsteady : UnsteadyVeteran;
+        (_movesHandAt, _offBy) = (Clock.Now + SteadyFor, new(Dice.Real(-most, most), Dice.Real(-most, most) / 2));
+        return _offBy;
+    }
+
+    /// <returns>False while nobody is in view.</returns>
+    private bool PlayWell()
+    {
+        if (GameManager.Instance is not { IsGameStarted: true, IsGameOver: false, playerCamera: { } view } battle) return false;
+        if (battle.GetMyTankController() is not { IsDestroyed: false } own || InView(battle, own) is not { } enemy) return false;
+        AimAt(enemy, view.Node);
+        Hold(Key.M, own.rocketLocking?.lockState == LockState.locked);
+        if (Clock.Now > _looksAtHealthAt + LooksAtHealthEvery) LookAtHealth(own, enemy);
+        if (Clock.Now < _hidesUntil) DriveTo(own, _cover);
+        else if (Vector3.Distance(own.Node.Position, enemy.Node.Position) > Far) DriveTo(own, enemy.Node.Position);
+        else Drive(ahead: false, aside: 0);
+        return true;
+    }
+
+    private void LookAtHealth(VehicleController own, VehicleController enemy)
+    {
+        var isHot = _health - own.CurrentHP > own.MaxHP * Hot;
+        (_health, _looksAtHealthAt) = (own.CurrentHP, Clock.Now);
+        Hold(Key.F, isHot);
+        if (isHot && Clock.Now > _hidesUntil && AIManager.Instance!.FindHidden(own.Node.Position, enemy) is { } cover) (_cover, _hidesUntil) = (cover, Clock.Now + SecondsHidden);
+    }
+
+    /// <summary>The nearest enemy whom nothing hides.</summary>
+    private static VehicleController? InView(GameManager battle, VehicleController own) => battle.GetEnemyLiveTank().Where(enemy => IsInView(own.GetJointTurretPosition(), enemy)).MinBy(enemy => Vector3.DistanceSquared(enemy.Node.Position, own.Node.Position));
+}
