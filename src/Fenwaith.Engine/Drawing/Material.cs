@@ -21,11 +21,10 @@ public enum MaterialKind
     Outline,
 }
 
-/// <summary>How a surface looks. Slots: "_MainTex", "_BumpMap", "_TintColor", "_Outline", "_Burnt", "_Haze".</summary>
+/// <summary>How a surface looks. Slots: "_MainTex", "_BumpMap", "_Outline", "_Burnt", "_Haze".</summary>
 public sealed class Material(MaterialKind kind, Color color, Picture? picture = null)
 {
     private readonly Dictionary<string, Picture?> _pictures = picture == null ? [] : new() { ["_MainTex"] = picture };
-    private readonly Dictionary<string, Color> _colors = [];
     private readonly Dictionary<string, float> _numbers = [];
     private readonly Dictionary<string, Vector2> _offsets = [];
 
@@ -34,12 +33,10 @@ public sealed class Material(MaterialKind kind, Color color, Picture? picture = 
     /// <summary>Tints the corners that are not painted: lamps in the colour of a vehicle's side.</summary>
     public Color Color { get; set; } = color;
 
-    public bool Has(string slot) => _pictures.ContainsKey(slot) || _colors.ContainsKey(slot) || _numbers.ContainsKey(slot);
+    public bool Has(string slot) => _pictures.ContainsKey(slot) || _numbers.ContainsKey(slot);
     public void SetPicture(string slot, Picture? picture) => _pictures[slot] = picture;
     public void SetOffset(string slot, Vector2 offset) => _offsets[slot] = offset;
     public void SetNumber(string slot, float value) => _numbers[slot] = value;
-    public void SetColor(string slot, Color color) => _colors[slot] = color;
-    public Color GetColor(string slot) => _colors.GetValueOrDefault(slot, Color);
 
     internal Picture? GetPicture(string slot) => _pictures.GetValueOrDefault(slot);
     internal Vector2 GetOffset(string slot) => _offsets.GetValueOrDefault(slot);
@@ -49,7 +46,6 @@ public sealed class Material(MaterialKind kind, Color color, Picture? picture = 
     {
         var copy = new Material(Kind, Color);
         foreach (var (slot, picture) in _pictures) copy._pictures[slot] = picture;
-        foreach (var (slot, color) in _colors) copy._colors[slot] = color;
         foreach (var (slot, value) in _numbers) copy._numbers[slot] = value;
         foreach (var (slot, offset) in _offsets) copy._offsets[slot] = offset;
         return copy;

@@ -36,13 +36,6 @@ public sealed class Motions : Component, IEnumerable
 
     public void Stop() => (_playing, _next) = (null, null);
 
-    /// <summary>Back to the beginning of what plays, or of the plain motion.</summary>
-    public void Rewind()
-    {
-        _at = 0;
-        Show(_playing ?? _byState.GetValueOrDefault(""));
-    }
-
     /// <summary>Below 0 it runs backwards.</summary>
     public float Speed { get; set; } = 1;
 

@@ -57,7 +57,6 @@ public sealed partial class Node : ICanVanish, IEnumerable
 
     /// <summary>The rectangle of a widget. Components on one node share it.</summary>
     public Area Area => _area ??= new Area(this);
-    internal bool HasArea => _area != null;
 
     public Node? Parent { get; private set; }
     public int ChildCount => _children.Count;

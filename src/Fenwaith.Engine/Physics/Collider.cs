@@ -20,9 +20,6 @@ public class Collider : Component
 
     public Body? Body => Node.GetAbove<Body>();
 
-    /// <summary>The box around it in the world; empty while it is not live.</summary>
-    public (Vector3 Low, Vector3 High) WorldBox => Simulation.Now.BoxOf(this);
-
     // What stands for it in the simulation, and what it was made from.
     internal Solid[] Solids = [];
     internal Body? Owner;

@@ -201,9 +201,8 @@ internal sealed partial class Simulation
         }
     }
 
-    public (Vector3, Vector3) BoxOf(Collider collider)
+    private static (Vector3, Vector3) BoxOf(Collider collider)
     {
-        if (collider.IsLive) TakeOver();
         if (collider.Solids.Length == 0) return default;
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         foreach (var solid in collider.Solids) (low, high) = (Vector3.Min(low, solid.WorldBoundingBox.Min), Vector3.Max(high, solid.WorldBoundingBox.Max));

@@ -11,9 +11,6 @@ internal sealed class WireWriter(int capacity = 256)
     public int Length { get; private set; }
     public ReadOnlySpan<byte> Written => _bytes.AsSpan(0, Length);
 
-    /// <summary>Forgets what was written after a place.</summary>
-    public void CutTo(int length) => Length = length;
-
     public void Clear()
     {
         Length = 0;

@@ -55,7 +55,6 @@ public static partial class Words
     public static readonly Phrase Mount           = new("Mount",                       "Установить");
     public static readonly Phrase Remove          = new("Remove",                      "Снять");
     public static readonly Phrase TryIt           = new("Test fire",                   "Пристрелка");
-    public static readonly Phrase HoldToFire      = new("Hold to fire",                "Держите, чтобы стрелять");
     public static readonly Phrase Spread          = new("Spread",                      "Разброс");
     public static readonly Phrase ReloadTime      = new("Reload time",                 "Перезарядка");
     public static readonly Phrase Rockets         = new("Rockets",                     "Ракет");

@@ -64,7 +64,6 @@ public static partial class Words
     public static readonly Phrase BlockedRemoved  = new("player {0} deleted from blacklist",                    "{0} больше не в блоке");
     public static readonly Phrase NobodyFound     = new("player not found",                                     "Игрок не найден");
     public static readonly Phrase NameTooShort    = new("please use at least 3 digits",                         "Нужно не меньше трёх знаков");
-    public static readonly Phrase IsNowOnline     = new("player {0} is now ONLINE",                             "{0} в сети");
 
     public static readonly Phrase ChatIsClosed    = new("you can't use the chat for three days",                "Чат закрыт для вас на три дня");
     public static readonly Phrase DontRepeat      = new("don't repeat yourself, please: this was not sent",     "Пожалуйста, не повторяйтесь: это не отправлено");
