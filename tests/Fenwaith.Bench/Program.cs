@@ -3,6 +3,8 @@ using Fenwaith.Tests;
 // A measurement that wants figures apart from its own starts this program once more.
 if (args is [ServerProcess.Verb, var kind]) return ServerProcess.Serve(kind);
 if (args is [OpeningBench.Verb, var map]) return OpeningBench.Open(map);
+if (args is [LoopGame.Verb, var server, var folder, var seed, var minutes, var rounds, .. var account])
+    return LoopGame.Play(server, folder, Number<int>(seed), Number<double>(minutes), Number<int>(rounds), account);
 
 // Without names all run; run them in a release build, on a machine that does nothing else.
 var benches = typeof(Bench).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Bench)) && !type.IsAbstract).OrderBy(static type => type.Name).ToDictionary(Bench.NameOf, StringComparer.OrdinalIgnoreCase);
@@ -18,3 +20,5 @@ foreach (var name in args.Length > 0 ? args : [.. benches.Keys])
     bench.Run(new Report(bench.Name));
 }
 return 0;
+
+static T Number<T>(string text) where T : INumber<T> => T.Parse(text, CultureInfo.InvariantCulture);

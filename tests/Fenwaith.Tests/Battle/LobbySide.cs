@@ -41,6 +41,9 @@ internal static class LobbySide
 
     /// <summary>As if the other one had come at the very last moment.</summary>
     public static void StartAlone() => GameNetwork.SetRoomStartingList(GameNetwork.Client.Room!, new(GameNetwork.NetPlayerName, [GameNetwork.NetPlayerName]));
+
+    /// <summary>As somebody who has come with his platoon, and whose lobby has not opened yet.</summary>
+    public static void TakeNameOfMenu() => GameNetwork.Client.PlayerName = UserSettings.Instance.PlayerName;
     public static void Leave() => LobbyManageruUI.Instance?.OnClickBackButton();
 
     /// <summary>Those of this game.</summary>

@@ -58,6 +58,22 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void The_battle_waits_for_the_vehicle_of_who_comes_from_the_menu_but_not_for_ever()
+    {
+        using var world = new LobbyWorld(2);
+        world.Play(0);
+        world.Play(1);
+        world.Until(LobbySide.HasCompany, atMost: 10);
+        world.Advance(12);
+        world[1].Do(LobbySide.TakeNameOfMenu);
+        world.Until(LobbySide.IsFull, atMost: 5);
+        world.Advance(1);
+        Assert.Equal([false, false], world.Ask(LobbySide.IsInBattle));
+        world.Until(LobbySide.IsInBattle, atMost: 10, player: 0);
+        Assert.Equal(11, world[0].Ask(LobbySide.List).Split('\n').Length);
+    }
+
+    [Fact]
     public void Who_comes_after_the_start_gets_a_battle_of_his_own()
     {
         using var world = new LobbyWorld(2);

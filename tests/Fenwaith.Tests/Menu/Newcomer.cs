@@ -5,7 +5,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>Somebody who has never seen the game. He reads what stands on the screen, and has nothing but keys and mouse.</summary>
-internal sealed class Newcomer(GameHost game)
+internal class Newcomer(GameHost game)
 {
     private const double Frame = 1 / 30.0;
     private readonly ScriptedPlayer _driver = new(game);
@@ -60,14 +60,7 @@ internal sealed class Newcomer(GameHost game)
     public void Fight(double seconds)
     {
         Click(Words.Play);
-        Until("a battle", static () => GameManager.Instance?.IsGameStarted == true, atMost: 120);
-        Notices("battle");
-        for (var end = Clock.Now + seconds; Clock.Now < end; Wait(0.1)) _driver.Play();
-        if (AppConstant.SceneGames.Contains(Scenes.Name)) Leave();
-        Until("the results", static () => Reads(Words.MainMenu) != null);
-        Wait(2);
-        Notices("results");
-        Press(Key.Escape);
+        FightOn(seconds);
         Until("the menu", static () =>
         {
             Thread.Sleep(100); // as in a real game, the others in the menu are found before it stands
@@ -75,9 +68,24 @@ internal sealed class Newcomer(GameHost game)
         });
     }
 
+    /// <summary>From the lobby until he leaves the results.</summary>
+    protected void FightOn(double seconds)
+    {
+        Until("a battle", static () => GameManager.IsReady && GameManager.Instance!.IsGameStarted, atMost: 120);
+        Notices("battle");
+        for (var end = Clock.Now + seconds; Clock.Now < end && GameManager.IsReady; Wait(0.1)) _driver.Play();
+        if (GameManager.IsReady && !GameManager.Instance!.IsGameOver) Leave();
+        Until("the results", static () => Reads(Words.MainMenu) != null);
+        Wait(2);
+        Notices("results");
+        Press(Key.Escape);
+    }
+
     private void Leave()
     {
         Press(Key.Escape);
+        Until("the way out", static () => Reads(Words.Quit) != null || Reads(Words.MainMenu) != null);
+        if (Reads(Words.MainMenu) != null) return; // who has lost his vehicle is out at once
         Click(Words.Quit);
         Click(Words.Leave); // it asks first
     }
@@ -136,13 +144,17 @@ internal sealed class Newcomer(GameHost game)
     }
 
     /// <param name="after">What to click first, for words that are not there yet.</param>
-    private void Click(string words, string after = "", bool last = false)
+    protected void Click(string words, string after = "", bool last = false)
     {
-        if (after != "") game.Tap(after);
+        if (after != "") Click(Scenes.Find(after)!);
         Until($"\"{words}\"", () => Reads(words) != null);
         Wait(0.4); // it may slide
-        var label = Reads(words, last)!;
-        game.MovePointer(Middle(label.Node));
+        Click(Reads(words, last)!.Node);
+    }
+
+    private void Click(Node at)
+    {
+        game.MovePointer(Middle(at));
         Wait(Frame);
         game.PressPointer();
         Wait(0.1);
@@ -151,7 +163,7 @@ internal sealed class Newcomer(GameHost game)
     }
 
     /// <summary>The label with those words, if it is in view.</summary>
-    private static Label? Reads(string words, bool last = false)
+    protected static Label? Reads(string words, bool last = false)
     {
         var seen = Seen().Where(label => label.Text == words);
         return last ? seen.LastOrDefault() : seen.FirstOrDefault();
@@ -168,13 +180,13 @@ internal sealed class Newcomer(GameHost game)
     private static bool IsOnScreen(Vector2 at) => at is { X: > 0, Y: > 0 } && at.X < Screen.Width && at.Y < Screen.Height;
 
     /// <param name="atMost">Real seconds: servers and connections keep their own time.</param>
-    private void Until(string what, Func<bool> isSo, double atMost = 60)
+    protected void Until(string what, Func<bool> isSo, double atMost = 60)
     {
         for (var end = Environment.TickCount64 + atMost * 1000; !isSo(); Wait(0.1))
             if (Environment.TickCount64 > end) throw new TimeoutException($"{what} has not come in {atMost} s. {Scenes.Name} says: {string.Join(" | ", Seen().Select(static label => label.Text))}");
     }
 
-    private void Wait(double seconds)
+    protected virtual void Wait(double seconds)
     {
         game.Advance(seconds, Frame);
         Thread.Sleep(1); // requests are answered on other threads

@@ -76,10 +76,10 @@ public sealed partial class LobbyManageruUI
         else GiveUp(Words.ServerHasNoRoom, "Failed gameScene is null");
     }
 
-    /// <summary>The battle has begun just before the others heard of this player.</summary>
+    /// <summary>The battle has begun just before the others heard of this player. That happens, and is no error.</summary>
     private void LookElsewhere()
     {
-        FWDebug.LogError("Lobby: Sorry my player is not on StartingList.");
+        FWDebug.Log("Lobby: Sorry my player is not on StartingList.");
         connectedRoomName = "";
         if (TeamPlay.IsBrigadeWar || ++countReadStartingList > maxReadStartingList) GoBackToMenu();
         else GameNetwork.Client.Leave(); // from the server's door the search begins anew

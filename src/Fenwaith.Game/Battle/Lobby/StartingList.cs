@@ -35,7 +35,7 @@ public sealed class StartingList
 
     public bool Has(string record) => Array.IndexOf(_startingList, Clean(record)) >= 0;
     public int GetPlayerId() => GetPlayerId(NetPlayerName);
-    public bool IsMyPlayerOnList() => GetPlayerId() > 0;
+    public bool IsMyPlayerOnList() => Has(NetPlayerName);
 
     /// <summary>The platoon or, in a clan war, the side.</summary>
     public int GetTeamID(string netPlayerName) => GameNetwork.DepackTeamIdFromNetPlayerName(netPlayerName);

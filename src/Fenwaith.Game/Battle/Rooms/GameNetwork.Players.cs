@@ -73,7 +73,7 @@ public static partial class GameNetwork
     public static bool DepackIsPlatinumFromNetPlayerName(string record) => Depack(record, 5, static flag => ConvertUtils.StringToInt(flag) != 0, " DepackIsPlatinum: ", absent: true);
 
     /// <summary>Whoever has just come from the menu keeps his plain name until his lobby has opened.</summary>
-    internal static bool IsFromMenu(string record) => Fields(record).Length == 1;
+    internal static bool IsFromMenu(string name) => !name.Contains(PlayerNameDelimiter, StringComparison.Ordinal);
 
     /// <summary>Whether a player is in the room or, for a bot, the game that brings it.</summary>
     internal static bool IsInRoom(string record) => Client.Room is { } room && (room.Find(HostOf(record)) != null || room.Players.Any(player => player.Name == record));

@@ -7,11 +7,11 @@ public static partial class GameNetwork
 {
     private const int MostOnSideOfWar = MaxGamePlayers / 2;
 
-    /// <summary>Everybody in the room, arranged into sides. Bots give way to players.</summary>
+    /// <summary>Everybody in the room of whom it is known what he drives, arranged into sides. Bots give way to players.</summary>
     public static string[] GetPlayerListForTeamMaking()
     {
         if (Client.Room is not { } room) return [];
-        var players = room.Players.Select(static player => player.Name);
+        var players = room.Players.Select(static player => player.Name).Where(static name => !IsFromMenu(name));
         if (TeamPlay.IsBrigadeWar) players = SideOfWar(1).Concat(SideOfWar(2));
         return SortPlayersForTeamMaking([.. players.Concat(LobbyAiPlayers).Take(MaxGamePlayers)]);
 

@@ -39,7 +39,7 @@ public sealed partial class RoomPropsManager
         if (engineHit == 1 && hittedTank.Flammability >= Dice.Whole(1, 101)) changes[Key(target, BurnInfo)] = Yes;
         Write(changes, WhileUndecided());
         if (shotHP < hpBefore) return;
-        FWDebug.LogWarning($"{target} {shooter}");
+        FWDebug.Log($"{target} {shooter}");
         WriteDestruction(target, shooter);
     }
 

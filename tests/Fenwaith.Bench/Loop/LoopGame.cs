@@ -1,0 +1,58 @@
+using System.IO;
+using Fenwaith.Content;
+using Fenwaith.Game;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>
+/// One player's game in the whole loop, in a process of its own. It writes a line for each fault, and after each battle what it holds, when
+/// the hangar is there again.
+/// </summary>
+internal static class LoopGame
+{
+    public const string Verb = "play", UseWord = "use", AccountWord = "account", StuckWord = "stuck";
+
+    /// <param name="folder">For the player's files.</param>
+    /// <param name="rounds">After so many he quits.</param>
+    /// <param name="account">Name and password, on a machine that knows nothing else of him.</param>
+    public static int Play(string server, string folder, int seed, double minutes, int rounds, params ReadOnlySpan<string> account)
+    {
+        Console.SetError(TextWriter.Null); // errors are told below
+        using var game = GameHost.Start(new GameOptions
+        {
+            Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], DataFolder = folder, KeepsLog = true, Seed = seed, Options = new() { ["server"] = server },
+        });
+        Log.Written += static (text, _, kind) =>
+        {
+            if (kind != LogKind.Info) Console.WriteLine($"{kind} {text.ReplaceLineEndings(" ")}");
+        };
+        (GameServer.HasAccounts, Outside.Store, Outside.Videos) = (true, new TrialStore(), new TrialVideos());
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        if (account is [var nick, var password])
+        {
+            Preferences.Set(ProfileKeys.AccountName, nick);
+            Secrets.Set(ProfileKeys.Password, password);
+        }
+        Scenes.Load(AppConstant.SceneMainMenu);
+        var player = new Regular(game, seed);
+        for (var round = 0; round < rounds && Clock.SinceStart < minutes * 60; round++)
+        {
+            try
+            {
+                player.CloseAll();
+                player.PlayRound(minutes * 60);
+            }
+            catch (TimeoutException stuck)
+            {
+                Console.WriteLine($"{StuckWord} {stuck.Message}");
+                GameNetwork.DisconnectFromServer();
+                AppManager.LoadMenuScene();
+            }
+            Console.WriteLine($"{UseWord} {Use.Now()}");
+        }
+        Console.WriteLine($"{AccountWord} {Preferences.Text(ProfileKeys.AccountName)} {Secrets.Text(ProfileKeys.Password)}");
+        player.Quit();
+        return 0;
+    }
+}

@@ -1,0 +1,163 @@
+using System.Diagnostics;
+using System.Threading;
+using Fenwaith.Game;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Somebody who plays on and on beside others, in real time. Between battles he does whatever the hangar has for him.</summary>
+internal sealed class Regular : Newcomer
+{
+    private const double Frame = 1 / 60.0, SecondsForMate = 25;
+    private const int Wage = 20_000, FounderOneIn = 6;
+
+    private readonly GameHost _game;
+    private readonly Random _chance;
+    private readonly Action[] _errands;
+
+    public Regular(GameHost game, int seed) : base(game)
+    {
+        (_game, _chance) = (game, new(seed));
+        _errands = [BuyVehicle, Upgrade, TakeBooster, Shop, Talk, ReadInbox, LookAtRankings];
+        Clock.FollowRealTime();
+    }
+
+    /// <summary>From the hangar into a battle and back.</summary>
+    /// <param name="latest">When he leaves the battle in any case, in seconds since the start.</param>
+    public void PlayRound(double latest)
+    {
+        UserManager.Instance.AddCoins(Wage); // or he would soon have nothing to buy
+        for (var i = 0; i < 3; i++)
+        {
+            _errands[_chance.Next(_errands.Length)]();
+            CloseAll();
+        }
+        if (!GoTogether()) Click(Words.Play);
+        FightOn(_chance.Next(5) == 0 ? _chance.Next(60) : latest - Clock.SinceStart); // some leave early
+        CloseAll();
+    }
+
+    /// <summary>Goes on when the hangar is there with nothing before it. News and other windows come by themselves.</summary>
+    public void CloseAll()
+    {
+        Until("the menu", static () => Scenes.Name == AppConstant.SceneMainMenu);
+        Wait(1.5);
+        for (var tries = 0; IsSomethingOpen && tries < 10; tries++)
+        {
+            Press(Key.Escape);
+            Wait(0.5);
+        }
+    }
+
+    private static bool IsSomethingOpen => WindowManager.IsActiveWindowGameMenuOrOptions || MenuManager.Instance?.CurrentPanel != null || Known<IOverHangar>.All.ToArray().Any(static page => page.ShowNow);
+
+    // ---- errands ----
+
+    private void BuyVehicle()
+    {
+        PanelSelectorInfouUI.Instance!.ShowAt(Tanks.All[_chance.Next(Tanks.All.Length)].GetTankID());
+        Wait(1);
+        PanelSelectorInfouUI.Instance.Offer.Press();
+    }
+
+    private void Upgrade()
+    {
+        for (var i = 0; i < 2; i++)
+        {
+            UpgradeuUI.Instance!.Open(Ledger.Kinds[_chance.Next(Ledger.Kinds.Length)]);
+            Wait(1);
+            UpgradeuUI.Instance.Offer.Press();
+        }
+    }
+
+    private void TakeBooster()
+    {
+        BoosterSlotPaneluUI.Instance!.Open((SlotId)_chance.Next(1, 5));
+        Wait(1);
+        BoosterSlotPaneluUI.Instance.Offer.Press();
+    }
+
+    private void Shop()
+    {
+        ShopPanelController.Instance!.Open(ShoppingEnum.Golds);
+        Wait(1);
+        ShopPanelController.Instance.Items[_chance.Next(ShopPanelController.Instance.Items.Count)].OnClickButton();
+        Wait(1);
+        Press(Key.Enter); // agrees
+    }
+
+    private void Talk()
+    {
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+        Wait(1);
+        ChatManager.SendAllChatMessage($"who is coming along, battle {TankManager.Instance.GetAllBattles()}?");
+        if (ChatManager.GetUserList() is [var other, ..]) RequestController.SendPrivateRequest(other.Name);
+        foreach (var talk in PrivateUserCollection.UserMessages.ToArray())
+        {
+            if (talk.NewMessage) RequestController.ReadPrivate(talk);
+            else if (talk.Accepted) RequestController.SendPrivateMessage(talk, $"hello {_chance.Next(1000)}");
+        }
+    }
+
+    /// <summary>A clan grows where somebody has the money for one.</summary>
+    private void ReadInbox()
+    {
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Notification);
+        Wait(1);
+        foreach (var note in NotificationController.Notes.ToArray())
+        {
+            if (note.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest) ClanManager.Answer(note, isWelcome: true);
+            else NotificationController.DeleteMessage(note);
+        }
+        ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
+        Wait(1);
+        if (ClanManager.HasClan) ClanManager.SendClanMessage($"hello {_chance.Next(1000)}");
+        else if (_chance.Next(FounderOneIn) == 0)
+        {
+            UserManager.Instance.Coins += ClanManager.CoinCount;
+            BackEndManager.Instance!.SaveCoins(UserManager.Instance.Coins);
+            var name = $"Clan {_chance.Next(10_000)}";
+            ClanManager.CreateClan(name, name[^3..], static _ => { });
+        }
+        else BackEndManager.Instance!.FindClans("Clan", static clans =>
+        {
+            if (clans.Count > 0) ClanManager.JoinToClan(clans[0]);
+        });
+        Wait(1);
+    }
+
+    private void LookAtRankings()
+    {
+        StatisticsController.Instance!.ShowPanel();
+        Wait(1);
+        if (ClanManager.HasClan) BrigadeStatistics.Instatce!.ShowPanel();
+    }
+
+    /// <returns>Whether he is on his way into a battle with a mate.</returns>
+    private bool GoTogether()
+    {
+        if (PlatoonController.IsInvited) PlatoonController.Accept();
+        else if (!PlatoonController.IsInPlatoon && _chance.Next(2) == 0 && ChatManager.GetUserList() is [.., var other]) PlatoonController.Invite(other.Name);
+        for (var end = Clock.Now + SecondsForMate; PlatoonController.PlatoonFriendName != "" && (Clock.Now < end || ChatManager.Instance is { IsPlatoonActual: true }); Wait(0.2))
+        {
+            if (Scenes.Name == AppConstant.SceneLobby) return true;
+            if (PlatoonController.IsSynchro && !PlatoonController.IsReady) PlatoonController.ToggleReady();
+            if (PlatoonController.CanPlay) ChatManager.Instance!.OnClickMakeTeamPlay();
+        }
+        PlatoonController.Leave();
+        return false;
+    }
+
+    // ---- time ----
+
+    protected override void Wait(double seconds)
+    {
+        for (var end = Clock.SinceStart + seconds; Clock.SinceStart < end && !App.IsQuitting;)
+        {
+            var (begun, lap) = (Stopwatch.GetTimestamp(), Clock.Lap());
+            _game.Advance(lap, lap);
+            var left = Frame - Stopwatch.GetElapsedTime(begun).TotalSeconds;
+            Thread.Sleep(TimeSpan.FromSeconds(Math.Max(0.001, left)));
+        }
+    }
+}

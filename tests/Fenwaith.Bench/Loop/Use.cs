@@ -1,0 +1,23 @@
+using System.Diagnostics;
+
+namespace Fenwaith.Tests;
+
+/// <summary>What a process holds in a moment: megabytes of its objects and of all its memory, open handles and threads.</summary>
+internal sealed record Use(double Minute, double Managed, double Whole, double Handles, double Threads)
+{
+    public static Use Now()
+    {
+        // What is free goes back to the system first, or nobody could tell it from what is held.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        using var own = Process.GetCurrentProcess();
+        return new((DateTime.Now - own.StartTime).TotalMinutes, GC.GetTotalMemory(forceFullCollection: true) / 1e6, own.WorkingSet64 / 1e6, own.HandleCount, own.Threads.Count);
+    }
+
+    public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{Minute} {Managed} {Whole} {Handles} {Threads}");
+
+    public static Use Read(string line)
+    {
+        var figures = line.Split(' ').Select(static figure => double.Parse(figure, CultureInfo.InvariantCulture)).ToArray();
+        return new(figures[0], figures[1], figures[2], figures[3], figures[4]);
+    }
+}

@@ -1,0 +1,110 @@
+using System.Diagnostics;
+using System.IO;
+using System.Threading;
+using Fenwaith.Server;
+
+namespace Fenwaith.Tests;
+
+/// <summary>
+/// Twelve players go round from the hangar into battles and back, each in a game of his own, on one server. Two of them quit and come again
+/// after some battles, and two go on at other machines. What memory, handles and logs say of it. MINUTES=60 lasts so long; LOGS=DIR keeps
+/// the files of all.
+/// </summary>
+public sealed class WholeLoopBench : Bench
+{
+    private const int Players = 12, Returning = 2, Moving = 2, RoundsOfVisit = 2, UsualMinutes = 10;
+
+    private readonly double _minutes = double.TryParse(Environment.GetEnvironmentVariable("MINUTES"), CultureInfo.InvariantCulture, out var minutes) ? minutes : UsualMinutes;
+    private readonly string _folder = Environment.GetEnvironmentVariable("LOGS") ?? Directory.CreateTempSubdirectory("fenwaith-loop-").FullName;
+    private readonly Stopwatch _clock = Stopwatch.StartNew();
+    private readonly Lock _gate = new();
+    private readonly Dictionary<string, int> _lines = [];
+    private readonly List<Use> _server = [];
+    private readonly List<Use>[] _games = [.. Enumerable.Range(0, Players).Select(static _ => new List<Use>())];
+
+    private double Left => _minutes - _clock.Elapsed.TotalMinutes;
+
+    public override void Run(Report report)
+    {
+        using (var server = new ServerHost(new() { Folder = Path.Combine(_folder, "server"), Log = line => Count("Server", line) }))
+        {
+            var players = Enumerable.Range(0, Players).Select(number => new Thread(() => Live(number, server.Port))).ToArray();
+            foreach (var player in players) player.Start();
+            while (!players.All(static player => player.Join(TimeSpan.FromSeconds(30)))) _server.Add(Use.Now());
+        }
+        report.Add("battles", _games.Sum(static uses => uses.Count), "battles");
+        foreach (var kind in (string[])["Exception", "Error", "Warning", LoopGame.StuckWord, "Server"]) report.Add($"lines-{kind}", _lines.Where(line => line.Key.StartsWith(kind, StringComparison.Ordinal)).Sum(static line => line.Value), "lines");
+        Tell(report, "server", _server);
+        Tell(report, "game", _games[..^(Returning + Moving)]);
+        foreach (var (line, times) in _lines.OrderByDescending(static line => line.Value)) Console.Error.WriteLine($"{times} x {line}");
+        if (Environment.GetEnvironmentVariable("LOGS") == null) Directory.Delete(_folder, recursive: true);
+    }
+
+    /// <summary>One visit after the other, until the time is over.</summary>
+    private void Live(int number, int port)
+    {
+        var (isMoving, isReturning) = (number >= Players - Moving, number >= Players - Moving - Returning);
+        string[] account = [];
+        for (var visit = 0; Left > 1; visit++)
+        {
+            var folder = Path.Combine(_folder, isMoving ? $"player{number}-{visit}" : $"player{number}");
+            string[] words = [$"127.0.0.1:{port}", folder, $"{100 * number + visit}", Left.ToString(CultureInfo.InvariantCulture), isReturning ? $"{RoundsOfVisit}" : $"{int.MaxValue}"];
+            var start = ServerProcess.Again([LoopGame.Verb, .. words, .. isMoving ? account : []]);
+            start.RedirectStandardOutput = true;
+            using var game = Process.Start(start)!;
+            while (game.StandardOutput.ReadLine() is { } line)
+            {
+                if (line.Split(' ', 2) is not [var kind, var rest]) continue;
+                if (kind == LoopGame.UseWord) Take(number, Use.Read(rest));
+                else if (kind == LoopGame.AccountWord) account = rest.Split(' ');
+                else Count(kind, rest);
+            }
+            game.WaitForExit();
+            if (game.ExitCode == 0) continue;
+            Count(LoopGame.StuckWord, $"the game of player {number} has ended with {game.ExitCode}");
+            return;
+        }
+    }
+
+    private void Take(int number, Use use)
+    {
+        _games[number].Add(use);
+        Tell($"player {number} is back from battle {_games[number].Count}: {use.Managed:0.0} and {use.Whole:0} MB, {use.Handles} handles, {use.Threads} threads");
+    }
+
+    private void Tell(string line) => Console.Error.WriteLine($"{_clock.Elapsed.TotalMinutes:0.0}  {line}");
+
+    /// <summary>Each line is told once at once, and with its number at the end.</summary>
+    private void Count(string kind, string text)
+    {
+        var line = $"{kind} {text}";
+        lock (_gate)
+        {
+            if (_lines.TryAdd(line, 0)) Tell(line);
+            _lines[line]++;
+        }
+    }
+
+    /// <summary>The mean of some processes: at the first look, at the last one, and what would be added in an hour like the second half.</summary>
+    private static void Tell(Report report, string name, params IReadOnlyCollection<List<Use>> all)
+    {
+        foreach (var (what, unit, figure) in (ReadOnlySpan<(string, string, Func<Use, double>)>)
+        [
+            ("managed", "MB", static use => use.Managed), ("memory", "MB", static use => use.Whole), ("handles", "handles", static use => use.Handles), ("threads", "threads", static use => use.Threads),
+        ])
+        {
+            var known = all.Where(static uses => uses.Count > 1).ToArray();
+            if (known.Length == 0) continue;
+            report.Add($"{name}-{what}-first", known.Average(uses => figure(uses[0])), unit);
+            report.Add($"{name}-{what}-last", known.Average(uses => figure(uses[^1])), unit);
+            report.Add($"{name}-{what}-growth", known.Average(uses => Slope(uses[(uses.Count / 2 - 1)..], figure)) * 60, $"{unit}/h");
+        }
+    }
+
+    /// <summary>Of the line that lies nearest to all points.</summary>
+    private static double Slope(List<Use> uses, Func<Use, double> figure)
+    {
+        var (minute, mean) = (uses.Average(static use => use.Minute), uses.Average(figure));
+        return uses.Sum(use => (use.Minute - minute) * (figure(use) - mean)) / uses.Sum(use => (use.Minute - minute) * (use.Minute - minute));
+    }
+}
