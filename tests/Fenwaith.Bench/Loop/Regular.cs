@@ -106,7 +106,7 @@ internal sealed class Regular : Newcomer
         Wait(1);
         foreach (var note in NotificationController.Notes.ToArray())
         {
-            if (note.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest) ClanManager.Answer(note, isWelcome: true);
+            if (note.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest) ClanManager.Answer(note, isWelcome: true, static _ => { });
             else NotificationController.DeleteMessage(note);
         }
         ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
@@ -121,7 +121,7 @@ internal sealed class Regular : Newcomer
         }
         else BackEndManager.Instance!.FindClans("Clan", static clans =>
         {
-            if (clans.Count > 0) ClanManager.JoinToClan(clans[0]);
+            if (clans.Count > 0) ClanManager.JoinToClan(clans[0], static _ => { });
         });
         Wait(1);
     }

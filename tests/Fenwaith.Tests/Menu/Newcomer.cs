@@ -146,15 +146,11 @@ internal class Newcomer(GameHost game)
     /// <param name="after">What to click first, for words that are not there yet.</param>
     protected void Click(string words, string after = "", bool last = false)
     {
-        if (after != "") Click(Scenes.Find(after)!);
+        if (after != "") game.Tap(after);
         Until($"\"{words}\"", () => Reads(words) != null);
         Wait(0.4); // it may slide
-        Click(Reads(words, last)!.Node);
-    }
-
-    private void Click(Node at)
-    {
-        game.MovePointer(Middle(at));
+        var label = Reads(words, last)!;
+        game.MovePointer(Middle(label.Node));
         Wait(Frame);
         game.PressPointer();
         Wait(0.1);
