@@ -1,3 +1,4 @@
+using System.Data.Common;
 using Fenwaith.Net;
 
 namespace Fenwaith.Server;
@@ -5,6 +6,19 @@ namespace Fenwaith.Server;
 /// <summary>A row of the table of accounts.</summary>
 public sealed class Account
 {
+    /// <summary>Nearly every request looks for an account, so its columns have an order of their own.</summary>
+    public const string Columns = "id, nick, password, mail, social_kind, social_id, social_name, banned, ban_reason, chat_banned, is_moderator, "
+        + "free_nick_used, synced, last_seen, clan_id, clan_role, clan_left_at, wrong_passwords, wrong_password_at";
+
+    public static Account Read(DbDataReader row) => new()
+    {
+        Id = row.GetInt64(0), Nick = row.GetString(1), Password = row.GetString(2), Mail = row.GetString(3),
+        SocialKind = row.GetInt32(4), SocialId = row.IsDBNull(5) ? null : row.GetString(5), SocialName = row.GetString(6),
+        Banned = row.GetInt32(7) != 0, BanReason = row.GetString(8), ChatBanned = row.GetInt32(9) != 0, IsModerator = row.GetInt32(10) != 0,
+        FreeNickUsed = row.GetInt32(11) != 0, Synced = row.GetInt32(12) != 0, LastSeen = row.GetInt64(13),
+        ClanId = row.GetInt64(14), ClanRole = row.GetInt32(15), ClanLeftAt = row.GetInt64(16), WrongPasswords = row.GetInt32(17), WrongPasswordAt = row.GetInt64(18),
+    };
+
     public long Id { get; init; }
     public string Nick { get; init; } = "";
 

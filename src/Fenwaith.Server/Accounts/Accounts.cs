@@ -19,8 +19,8 @@ public sealed class Accounts(Database database, Vault vault)
     public static async Task<Account?> Find(Transaction transaction, string nick)
     {
         var named = new { key = KeyOf(nick) };
-        return await transaction.Row<Account>("SELECT * FROM account WHERE nick_key = @key", named)
-            ?? await transaction.Row<Account>("SELECT account.* FROM account JOIN former_nick ON account_id = id WHERE former_nick.nick_key = @key", named);
+        return await transaction.Row($"SELECT {Account.Columns} FROM account WHERE nick_key = @key", named, Account.Read)
+            ?? await transaction.Row($"SELECT {Account.Columns} FROM account WHERE id = (SELECT account_id FROM former_nick WHERE nick_key = @key)", named, Account.Read);
     }
 
     /// <returns>Whether the name was free.</returns>

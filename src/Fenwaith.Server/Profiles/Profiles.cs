@@ -71,7 +71,7 @@ public static class Profiles
     /// once would overwrite each other's balance. No other can compare before the transaction has ended.
     /// </summary>
     public static async Task<bool> IsInStep(Transaction transaction, ScriptCall call) =>
-        await transaction.Row<string>("SELECT device FROM account WHERE id = @Id" + transaction.ForChange, call.Sender) == call.Device;
+        await transaction.Row("SELECT device FROM account WHERE id = @Id" + transaction.ForChange, call.Sender, static row => row.GetString(0)) == call.Device;
 
     /// <summary>
     /// Takes over single values. A device that has not compared its profile with ours since it signed in may hold an old one, so what it

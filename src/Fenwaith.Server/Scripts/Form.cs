@@ -7,75 +7,86 @@ using Microsoft.AspNetCore.Http;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// The fields of a posted form. A profile is by far the longest thing that players send, and the usual reader copies it several times, which
-/// costs more than storing it.
+/// The fields of a request. They become texts only when somebody asks for them: a profile is by far the longest thing that players send, and
+/// each copy of it costs about as much as storing it.
 /// </summary>
 internal sealed class Form
 {
-    private const int MostFields = 64;
+    private const int MostFields = 64, LongestField = 512 * 1024;
     private const string Kind = "application/x-www-form-urlencoded";
 
-    private readonly Dictionary<string, string> _fields = [];
+    private readonly byte[] _sent;
+    private readonly List<(Range Name, Range Value)> _fields = [];
 
-    public string? this[string name] => _fields.GetValueOrDefault(name);
+    /// <exception cref="InvalidDataException">It holds a zero character, which no game sends and not every database can keep.</exception>
+    private Form(byte[] sent)
+    {
+        _sent = sent;
+        for (var start = 0; start < sent.Length && _fields.Count < MostFields;)
+        {
+            var length = sent.AsSpan(start).IndexOf((byte)'&');
+            var end = length < 0 ? sent.Length : start + length;
+            var sign = start + sent.AsSpan(start, end - start).IndexOf((byte)'=');
+            if (sign > start && end - sign <= LongestField) _fields.Add((Decode(start, sign), Decode(sign + 1, end)));
+            start = end + 1;
+        }
+    }
 
     /// <summary>Has no fields when something else was sent.</summary>
     public static async Task<Form> Read(HttpRequest request)
     {
-        var form = new Form();
-        if (request.ContentType?.StartsWith(Kind, StringComparison.OrdinalIgnoreCase) != true) return form;
+        if (HttpMethods.IsGet(request.Method)) return new(Encoding.UTF8.GetBytes(request.QueryString.Value?.TrimStart('?') ?? ""));
+        if (request.ContentType?.StartsWith(Kind, StringComparison.OrdinalIgnoreCase) != true) return new([]);
         var body = request.BodyReader;
         while (true)
         {
             var read = await body.ReadAsync();
             if (read.IsCompleted)
             {
-                try { form.Take(read.Buffer.IsSingleSegment ? read.Buffer.FirstSpan : read.Buffer.ToArray()); }
+                try { return new(read.Buffer.ToArray()); }
                 finally { body.AdvanceTo(read.Buffer.End); } // or the answer would not get through
-                return form;
             }
             body.AdvanceTo(read.Buffer.Start, read.Buffer.End);
         }
     }
 
-    private void Take(ReadOnlySpan<byte> body)
+    /// <summary>The first field of that name counts.</summary>
+    public bool Has(string name, out ReadOnlySpan<byte> value)
     {
-        foreach (var range in body.Split((byte)'&'))
+        foreach (var field in _fields)
         {
-            var field = body[range];
-            var end = field.IndexOf((byte)'=');
-            // The first of two fields with one name counts.
-            if (end > 0 && _fields.Count < MostFields) _fields.TryAdd(Text(field[..end]), Text(field[(end + 1)..]));
+            value = _sent.AsSpan(field.Value);
+            if (Ascii.Equals(_sent.AsSpan(field.Name), name)) return true;
         }
+        value = default;
+        return false;
     }
 
-    /// <exception cref="InvalidDataException">It holds a zero character, which no game sends and not every database can keep.</exception>
-    private static string Text(ReadOnlySpan<byte> sent)
-    {
-        var plain = ArrayPool<byte>.Shared.Rent(sent.Length);
-        try
-        {
-            var text = Encoding.UTF8.GetString(plain.AsSpan(0, Decode(sent, plain)));
-            return text.Contains('\0', StringComparison.Ordinal) ? throw new InvalidDataException("A form with a zero character.") : text;
-        }
-        finally { ArrayPool<byte>.Shared.Return(plain); }
-    }
+    public string? Text(string name) => Has(name, out var value) ? Encoding.UTF8.GetString(value) : null;
 
-    /// <summary>Blanks travel as "+", other signs that have a meaning in a form as "%" and two digits.</summary>
-    /// <returns>The length of what was meant.</returns>
-    private static int Decode(ReadOnlySpan<byte> sent, Span<byte> plain)
+    /// <summary>Blanks travel as "+", other signs that have a meaning in a form as "%" and two digits. What was meant is never longer.</summary>
+    /// <returns>Where it stands now.</returns>
+    private Range Decode(int start, int end)
     {
-        for (var length = 0; ; length++)
+        var sent = _sent.AsSpan(start, end - start);
+        var plain = sent;
+        var length = 0;
+        while (true)
         {
             var sign = sent.IndexOfAny((byte)'%', (byte)'+');
             var run = sign < 0 ? sent : sent[..sign];
             run.CopyTo(plain[length..]);
             length += run.Length;
-            if (sign < 0) return length;
+            if (sign < 0) break;
             sent = sent[sign..];
-            var isCode = byte.TryParse(sent[1..Math.Min(3, sent.Length)], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var code) && sent.Length > 2;
-            plain[length] = sent[0] == '+' ? (byte)' ' : isCode ? code : sent[0];
-            sent = sent[(sent[0] == '%' && isCode ? 3 : 1)..];
+            var code = sent[0] == '%' && sent.Length > 2 ? Digit(sent[1]) << 4 | Digit(sent[2]) : -1;
+            plain[length++] = code >= 0 ? (byte)code : sent[0] == '+' ? (byte)' ' : sent[0];
+            sent = sent[(code >= 0 ? 3 : 1)..];
         }
+        if (plain[..length].Contains((byte)0)) throw new InvalidDataException("A form with a zero character.");
+        return start..(start + length);
     }
+
+    /// <returns>Less than 0 for another sign.</returns>
+    private static int Digit(byte letter) => char.IsAsciiHexDigit((char)letter) ? letter <= '9' ? letter - '0' : (letter | 0x20) - 'a' + 10 : -1;
 }

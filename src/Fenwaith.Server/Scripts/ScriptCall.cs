@@ -8,13 +8,13 @@ public sealed class ScriptCall
 {
     private const int LongestLine = 300;
 
-    private readonly Func<string, string?> _sent;
+    private readonly Form _form;
     private readonly Cipher? _cipher;
     private readonly Account? _sender;
     private readonly Dictionary<string, string?> _read = [];
 
-    internal ScriptCall(Script script, Func<string, string?> sent, Account? sender, Cipher? cipher, string device = "") =>
-        (Script, _sent, _sender, _cipher, Device) = (script, sent, sender, cipher, device);
+    internal ScriptCall(Script script, Form form, Account? sender, Cipher? cipher, string device = "") =>
+        (Script, _form, _sender, _cipher, Device) = (script, form, sender, cipher, device);
 
     public Script Script { get; }
 
@@ -39,12 +39,13 @@ public sealed class ScriptCall
 
     private string? Find(ScriptField field)
     {
-        if (!_read.TryGetValue(field.Name, out var value)) _read[field.Name] = value = field.Read(_sent(field.Name), field.IsEnciphered ? Cipher : null);
+        if (!_read.TryGetValue(field.Name, out var value))
+            _read[field.Name] = value = _form.Has(field.Name, out var sent) ? field.Read(sent, field.IsEnciphered ? Cipher : null) : null;
         return value;
     }
 
     /// <summary>A field as it travelled.</summary>
-    public string? Raw(string name) => _sent(name);
+    public string? Raw(string name) => _form.Text(name);
 
     public int Whole(string name) => int.Parse(this[name], NumberStyles.Integer, CultureInfo.InvariantCulture);
 

@@ -1,4 +1,5 @@
 using System.IO;
+using System.Text;
 using System.Threading.Tasks;
 using Fenwaith.Net;
 using Microsoft.AspNetCore.Builder;
@@ -10,8 +11,6 @@ namespace Fenwaith.Server;
 /// <summary>Puts scripts at their addresses. Who sends is proved here, before anybody looks at the rest of a request.</summary>
 public sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts, Action<string> log)
 {
-    private const int LongestField = 512 * 1024;
-
     /// <param name="answer">Gets only requests whose sender is known, if the script asks for one.</param>
     public void Answer(Script script, Func<ScriptCall, Task<ScriptReply>> answer)
     {
@@ -27,18 +26,20 @@ public sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts, A
         var reply = await Reply(context.Request, script, answer);
         context.Response.StatusCode = reply.Status;
         context.Response.ContentType = "text/plain; charset=utf-8";
-        await context.Response.WriteAsync(reply.Text);
+        var text = Encoding.UTF8.GetBytes(reply.Text);
+        context.Response.ContentLength = text.Length;
+        await context.Response.Body.WriteAsync(text);
     }
 
     private async Task<ScriptReply> Reply(HttpRequest request, Script script, Func<ScriptCall, Task<ScriptReply>> answer)
     {
         try
         {
-            var sent = await Fields(request, script);
-            if (script.Refusal == Refusal.None) return await answer(new(script, sent, sender: null, cipher: null));
-            var nick = sent(script.Sender!);
-            if (await accounts.Prove(nick, sent(script.Proof!.Name), script.ProofOf(nick ?? "")) is not var (account, cipher)) return ScriptCall.Refuse(script);
-            var call = new ScriptCall(script, sent, account, cipher, request.Headers[Scripts.DeviceHeader].ToString());
+            var form = await Form.Read(request);
+            if (script.Refusal == Refusal.None) return await answer(new(script, form, sender: null, cipher: null));
+            var nick = form.Text(script.Sender!);
+            if (await accounts.Prove(nick, form.Text(script.Proof!.Name), script.ProofOf(nick ?? "")) is not var (account, cipher)) return ScriptCall.Refuse(script);
+            var call = new ScriptCall(script, form, account, cipher, request.Headers[Scripts.DeviceHeader].ToString());
             return call.IsWhole ? await answer(call) : ScriptCall.Refuse(script);
         }
         catch (Exception error) when (error is BadFieldException or InvalidDataException or BadHttpRequestException or IOException)
@@ -51,12 +52,5 @@ public sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts, A
             log($"{script.File}: {error}");
             return new(500, "");
         }
-    }
-
-    private static async Task<Func<string, string?>> Fields(HttpRequest request, Script script)
-    {
-        if (script.IsGet) return name => request.Query.TryGetValue(name, out var value) ? value[0] : null;
-        var form = await Form.Read(request);
-        return name => form[name] is { Length: <= LongestField } value ? value : null;
     }
 }

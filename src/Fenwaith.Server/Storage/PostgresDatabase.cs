@@ -16,7 +16,7 @@ internal sealed class PostgresDatabase(string place) : Database
     public override async Task<T> Read<T>(Func<Transaction, Task<T>> read)
     {
         await using var connection = await _source.OpenConnectionAsync();
-        return await read(new(connection, own: null, sharesRows: true));
+        return await read(new(text => new NpgsqlCommand(text, connection), sharesRows: true));
     }
 
     public override async Task<T> Write<T>(Func<Transaction, Task<T>> write)
@@ -27,7 +27,7 @@ internal sealed class PostgresDatabase(string place) : Database
             await using var transaction = await connection.BeginTransactionAsync();
             try
             {
-                var result = await write(new(connection, transaction, sharesRows: true));
+                var result = await write(new(text => new NpgsqlCommand(text, connection), sharesRows: true));
                 await transaction.CommitAsync();
                 return result;
             }

@@ -6,16 +6,11 @@ namespace Fenwaith.Server;
 internal sealed class ReadyConnection(string place) : SqliteConnection(place)
 {
     private readonly Dictionary<string, ReadyCommand> _ready = [];
-    private string? _next;
 
-    /// <summary>What the next command will say.</summary>
-    public void Expect(string statement) => _next = statement;
-
-    public override SqliteCommand CreateCommand()
+    public SqliteCommand Prepare(string statement)
     {
-        if (_next is not { } statement) return base.CreateCommand();
-        _next = null;
         if (!_ready.TryGetValue(statement, out var command)) _ready[statement] = command = new() { Connection = this, CommandText = statement };
+        command.Transaction = Transaction;
         return command;
     }
 
@@ -29,7 +24,7 @@ internal sealed class ReadyConnection(string place) : SqliteConnection(place)
     private sealed class ReadyCommand : SqliteCommand
     {
         /// <summary>Whoever has used it is done with it, and it waits for the next.</summary>
-        protected override void Dispose(bool disposing) => Parameters.Clear();
+        protected override void Dispose(bool disposing) { }
 
         public void End() => base.Dispose(disposing: true);
     }

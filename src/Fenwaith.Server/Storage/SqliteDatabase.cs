@@ -44,7 +44,7 @@ internal sealed class SqliteDatabase : Database
     public override async Task<T> Read<T>(Func<Transaction, Task<T>> read)
     {
         var connection = _readers.TryTake(out var idle) ? idle : Connect();
-        try { return await read(new(connection, own: null, sharesRows: false)); }
+        try { return await read(new(connection.Prepare, sharesRows: false)); }
         finally { _readers.Add(connection); }
     }
 
@@ -69,7 +69,7 @@ internal sealed class SqliteDatabase : Database
         return connection;
     }
 
-    private void WriteAll(SqliteConnection connection)
+    private void WriteAll(ReadyConnection connection)
     {
         using var closing = connection;
         List<Job> together = [];
@@ -91,13 +91,13 @@ internal sealed class SqliteDatabase : Database
     private Task CarryOver() => Read(static transaction => transaction.Do("PRAGMA wal_checkpoint(PASSIVE)"));
 
     /// <summary>All in one commit. When one of them fails, each gets its own, so that it harms no other.</summary>
-    private static void Write(SqliteConnection connection, List<Job> together)
+    private static void Write(ReadyConnection connection, List<Job> together)
     {
         try
         {
             using (var own = connection.BeginTransaction(deferred: false))
             {
-                foreach (var job in together) job.Work(new(connection, own, sharesRows: false)).GetAwaiter().GetResult();
+                foreach (var job in together) job.Work(new(connection.Prepare, sharesRows: false)).GetAwaiter().GetResult();
                 own.Commit();
             }
             foreach (var job in together) job.Done.SetResult();

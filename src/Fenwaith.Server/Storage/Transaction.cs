@@ -1,4 +1,6 @@
+using System.Collections.Concurrent;
 using System.Data.Common;
+using System.Reflection;
 using System.Threading.Tasks;
 using Dapper;
 
@@ -8,8 +10,11 @@ namespace Fenwaith.Server;
 /// Some statements that count together or not at all. Values always travel beside the text of a statement, as "@Name". The same text
 /// serves all databases.
 /// </summary>
-public sealed class Transaction(DbConnection connection, DbTransaction? own, bool sharesRows)
+/// <param name="prepare">Makes a command of a statement, or finds the one that was made for it before.</param>
+public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows)
 {
+    private static readonly ConcurrentDictionary<(string Statement, Type Values), ImmutableArray<PropertyInfo>> _used = [];
+
     /// <summary>Ends a SELECT whose rows are changed next, so that nobody else changes them meanwhile.</summary>
     public string ForChange { get; } = sharesRows ? " FOR UPDATE" : "";
 
@@ -17,17 +22,64 @@ public sealed class Transaction(DbConnection connection, DbTransaction? own, boo
     public static string Containing(string text) =>
         $"%{text.Replace("!", "!!", StringComparison.Ordinal).Replace("%", "!%", StringComparison.Ordinal).Replace("_", "!_", StringComparison.Ordinal)}%";
 
-    public async Task<IReadOnlyList<T>> Rows<T>(string statement, object? values = null) => [.. await connection.QueryAsync<T>(Ready(statement), values, own)];
+    public async Task<IReadOnlyList<T>> Rows<T>(string statement, object? values = null)
+    {
+        await using var command = Command(statement, values);
+        await using var reader = await command.ExecuteReaderAsync();
+        List<T> rows = [];
+        if (!await reader.ReadAsync()) return rows;
+        var read = ReaderOf<T>(reader);
+        do rows.Add(read(reader)); while (await reader.ReadAsync());
+        return rows;
+    }
 
     /// <summary>The first row, or nothing.</summary>
-    public Task<T?> Row<T>(string statement, object? values = null) => connection.QueryFirstOrDefaultAsync<T>(Ready(statement), values, own);
+    public Task<T?> Row<T>(string statement, object? values = null) => Row(statement, values, static row => ReaderOf<T?>(row)(row));
+
+    /// <summary>The same for what nearly every request asks for: to find out which column is what would take longer than to read it.</summary>
+    public async Task<T?> Row<T>(string statement, object? values, Func<DbDataReader, T> read)
+    {
+        await using var command = Command(statement, values);
+        await using var reader = await command.ExecuteReaderAsync();
+        return await reader.ReadAsync() ? read(reader) : default;
+    }
 
     /// <returns>How many rows were written.</returns>
-    public Task<int> Do(string statement, object? values = null) => connection.ExecuteAsync(Ready(statement), values, own);
-
-    private string Ready(string statement)
+    public async Task<int> Do(string statement, object? values = null)
     {
-        (connection as ReadyConnection)?.Expect(statement);
-        return statement;
+        await using var command = Command(statement, values);
+        return await command.ExecuteNonQueryAsync();
+    }
+
+    private DbCommand Command(string statement, object? values)
+    {
+        var command = prepare(statement);
+        if (values == null) return command;
+        var used = _used.GetOrAdd((statement, values.GetType()), static key => [.. key.Values.GetProperties().Where(one => IsUsed(key.Statement, "@" + one.Name))]);
+        for (var i = 0; i < used.Length; i++)
+        {
+            if (i == command.Parameters.Count)
+            {
+                var parameter = command.CreateParameter();
+                parameter.ParameterName = "@" + used[i].Name;
+                command.Parameters.Add(parameter);
+            }
+            command.Parameters[i].Value = used[i].GetValue(values) ?? DBNull.Value;
+        }
+        return command;
+    }
+
+    private static bool IsUsed(string statement, string name)
+    {
+        for (var at = statement.IndexOf(name, StringComparison.Ordinal); at >= 0; at = statement.IndexOf(name, at + 1, StringComparison.Ordinal))
+            if (at + name.Length == statement.Length || !char.IsLetterOrDigit(statement[at + name.Length])) return true;
+        return false;
+    }
+
+    private static Func<DbDataReader, T> ReaderOf<T>(DbDataReader row)
+    {
+        var type = Nullable.GetUnderlyingType(typeof(T)) ?? typeof(T);
+        if (!type.IsPrimitive && type != typeof(string)) return row.GetRowParser<T>();
+        return row => row.IsDBNull(0) ? default! : (T)Convert.ChangeType(row.GetValue(0), type, CultureInfo.InvariantCulture);
     }
 }

@@ -1,3 +1,4 @@
+using System.Text;
 using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
@@ -23,9 +24,11 @@ public sealed class ScriptsTests
         var cipher = new Cipher(Cipher.KeyOf("secret"), new byte[16]);
         var coin = Scripts.TankStatistic.Fields.Single(static field => field.Name == "coin");
         Assert.DoesNotContain("1200", coin.Write("1200", cipher));
-        Assert.Equal("1200", coin.Read(coin.Write("1200", cipher), cipher));
-        Assert.All(["1200", coin.Write("12x", cipher), "", null], sent => Assert.Null(coin.Read(sent, cipher)));
+        Assert.Equal("1200", Read(coin, coin.Write("1200", cipher)));
+        Assert.All(["1200", coin.Write("12x", cipher), ""], sent => Assert.Null(Read(coin, sent)));
         Assert.Equal(["True", null, "1.5", null], new[] { ("isai", "True"), ("isai", "1"), ("ld", "1.5"), ("ld", "NaN") }
-            .Select(sent => Scripts.All.SelectMany(static script => script.Fields).First(field => field.Name == sent.Item1).Read(sent.Item2, cipher)));
+            .Select(sent => Read(Scripts.All.SelectMany(static script => script.Fields).First(field => field.Name == sent.Item1), sent.Item2)));
+
+        string? Read(ScriptField field, string sent) => field.Read(Encoding.UTF8.GetBytes(sent), cipher);
     }
 }

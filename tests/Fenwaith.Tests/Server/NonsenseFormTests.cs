@@ -66,7 +66,7 @@ public sealed class NonsenseFormTests
             {
                 var texts = script.Fields.Where(field => field.Kind == FieldKind.Text && field.Name != script.Sender && field != script.Proof).Select(field => (field.Name, text));
                 var (status, reply) = await player.Post(script, player.Form(script, [.. texts]));
-                if (status is not (200 or 403 or 404) || reply.Contains("Exception", StringComparison.Ordinal)) broken.Add($"{script.File} {text[..2]}: {status} {reply}");
+                if (status is not (200 or 403 or 404) || reply.Contains("Exception", StringComparison.Ordinal)) broken.Add($"{script.File} {text[..1]}: {status} {reply}");
             }
         }
         Assert.Empty(broken);

@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Fenwaith.Net;
 
 public enum FieldKind { Text, Whole, Real, Switch }
@@ -21,11 +23,12 @@ public sealed record ScriptField(string Name, FieldKind Kind, bool IsEnciphered,
     /// <summary>The value as it travels.</summary>
     public string Write(string value, Cipher cipher) => IsEnciphered ? cipher.Encipher(value) : value;
 
+    /// <param name="sent">In UTF-8.</param>
     /// <param name="cipher">Not needed for a plain field.</param>
     /// <returns>The value, or none when something else was sent than the field holds.</returns>
-    public string? Read(string? sent, Cipher? cipher)
+    public string? Read(ReadOnlySpan<byte> sent, Cipher? cipher)
     {
-        var value = IsEnciphered ? cipher?.Decipher(sent) : sent;
+        var value = IsEnciphered ? cipher?.Decipher(sent) : Encoding.UTF8.GetString(sent);
         var isSound = Kind switch
         {
             FieldKind.Whole => int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out _),

@@ -1,4 +1,5 @@
 using System.Buffers;
+using System.Buffers.Text;
 using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using System.Text;
@@ -35,14 +36,17 @@ public sealed class Cipher(byte[] key, byte[] vector)
     }
 
     /// <returns>None when the text is damaged or was enciphered with another key.</returns>
-    public string? Decipher(string? text)
+    public string? Decipher(string? text) => Decipher(Encoding.ASCII.GetBytes(text ?? ""));
+
+    /// <summary>The same for a text in the letters in which it travelled.</summary>
+    public string? Decipher(ReadOnlySpan<byte> text)
     {
-        if (string.IsNullOrEmpty(text)) return null;
+        if (text.IsEmpty) return null;
         // Profiles are long, and a server reads many at once.
         var (closed, plain) = (ArrayPool<byte>.Shared.Rent(text.Length), ArrayPool<byte>.Shared.Rent(text.Length));
         try
         {
-            if (!Convert.TryFromBase64String(text, closed, out var length)) return null;
+            if (Base64.DecodeFromUtf8(text, closed, out _, out var length) != OperationStatus.Done) return null;
             using var aes = Aes.Create();
             aes.Key = key;
             return _strict.GetString(plain.AsSpan(0, aes.DecryptCbc(closed.AsSpan(0, length), vector, plain))).TrimStart('\uFEFF');
