@@ -5,24 +5,26 @@ public static class HudButtons
 {
     private const float PadSize = 220, KnobSize = 88;
 
-    /// <summary>Fingers need more room than keys and a mouse, for which the buttons only stand.</summary>
-    public static float Size => SystemUtils.IsMobilePlatform ? 1.3f : 1;
+    private static bool IsTouch => SystemUtils.IsMobilePlatform;
 
-    /// <summary>Between buttons one above the other. Keys need more of it.</summary>
-    private static float Gap => SystemUtils.IsMobilePlatform ? 8 : 27;
+    /// <summary>Fingers need more room than keys and a mouse, for which the buttons only stand.</summary>
+    public static float Size => IsTouch ? 1.3f : 1;
 
     public static Node Fire(out Arc ring) => Low("Fire", 61, 34, 69, Signs.Shell, Theme.Action, Words.LeftButton, out ring);
     public static Node Rocket(out Arc ring) => Low("Rocket", 43, 172, 50, Signs.Rocket, Theme.Good, Words.RightButton, out ring);
     public static Node Shield(out Arc ring) => Low("Shield", 33, 280, 48, Signs.Shield, Theme.Friend, "F", out ring);
-    public static Node Sniper() => Low("Sniper", 31, 22, Gap + 202, Signs.Scope, Color.White.Fade(0.3f), "Shift", out _);
-    public static Node Camera() => Low("Camera", 24, 29, 2 * Gap + 264, Signs.Camera, Color.White.Fade(0.2f), Words.Wheel, out _);
+    public static Node Sniper() => Low("Sniper", 31, 22, IsTouch ? 208 : 229, Signs.Scope, Color.White.Fade(0.3f), "Shift", out _);
+
+    /// <summary>Above the scope or, for fingers, beside it: the marks of flags come down to there.</summary>
+    public static Node Camera() => Low("Camera", 24, IsTouch ? 94 : 29, IsTouch ? 215 : 318, Signs.Camera, Color.White.Fade(0.2f), Words.Wheel, out _);
+
     public static Node AimHelp() => Low("AimHelp", 24, 364, 57, new(), Color.White.Fade(0.2f), "H", out _);
 
     /// <summary>A knob in a ring with the four directions.</summary>
     public static Node Pad(out Node knob)
     {
         knob = new Node("Knob", size: new(KnobSize)) { new Plate { Radius = KnobSize / 2, Color = 0x46546D, Bottom = (Color)0x2B374C, Line = Theme.Rim, LineBottom = Theme.RimBottom, ShadowReach = 12 } };
-        var pad = new Node("Joystick", size: new(PadSize)) { new Plate { Color = Theme.Panel.Fade(0.55f), Radius = PadSize / 2, ShadowReach = 10 }, Frames.Track() };
+        var pad = new Node("Joystick", size: new(PadSize)) { new Plate { Color = Theme.Panel.Fade(0.55f), Radius = PadSize / 2, ShadowReach = 10 }, new Button(), Frames.Track() };
         for (var turn = 0; turn < 360; turn += 90)
             pad.Add(new Node("Way", turn: new(0, 0, turn), size: new(PadSize)) { new Node("Tip", size: new(20)) { new Sign { Sketch = Signs.Left, Color = Theme.Soft } }.Pin(0, 0.5f, 16) });
         return pad.And(knob);

@@ -13,7 +13,7 @@ public static class ArrangeControlsWindow
         (room.Area.OffsetLow, room.Area.OffsetHigh) = (new(Theme.Gap), new(-Theme.Gap, -Above));
         var editor = new InGameControlsEditor
         {
-            Joystick = Movable(HudButtons.Pad(out _).With(new Button())), FireButton = Movable(HudButtons.Fire(out _)),
+            Joystick = Movable(HudButtons.Pad(out _)), FireButton = Movable(HudButtons.Fire(out _)),
             FireRocketsButton = Movable(HudButtons.Rocket(out _)), ShieldButton = Movable(HudButtons.Shield(out _)),
         };
         var board = new Node("Board").Fill().And(

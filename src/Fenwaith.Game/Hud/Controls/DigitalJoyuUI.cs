@@ -33,7 +33,8 @@ public sealed class DigitalJoyuUI : Joy
         else base.Frame();
     }
 
-    protected override bool Catches(in Touch touch) => touch.On == null && Vector2.Distance(touch.Position, Middle) <= Diagonal * Reach;
+    protected override bool Catches(in Touch touch) =>
+        touch.On?.Node == Node || (touch.On == null && Vector2.Distance(touch.Position, Middle) <= Diagonal * Reach);
 
     protected override void Follow(in Touch touch)
     {

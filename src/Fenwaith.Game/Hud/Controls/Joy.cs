@@ -16,7 +16,7 @@ public abstract class Joy : Component, IKnown
     {
         foreach (var touch in Controls.Touches)
         {
-            if (!IsFingerDown && touch.Phase == TouchPhase.Began && !IsFingerUsedByOtherJoy(touch.Finger) && Catches(touch)) lastFingerId = touch.Finger;
+            if (!IsFingerDown && touch.Phase == TouchPhase.Began && !IsForOtherJoy(touch) && Catches(touch)) lastFingerId = touch.Finger;
             if (touch.Finger != lastFingerId) continue;
             Follow(touch);
             if (touch.Phase == TouchPhase.Ended) Restart();
@@ -29,10 +29,12 @@ public abstract class Joy : Component, IKnown
     /// <summary>Called in every frame in which the finger is there, its last one included.</summary>
     protected abstract void Follow(in Touch touch);
 
-    private bool IsFingerUsedByOtherJoy(int finger)
+    /// <summary>Their areas may overlap: a finger right on one is never for those around it.</summary>
+    private bool IsForOtherJoy(in Touch touch)
     {
+        if (touch.On?.Node.Get<Joy>() is { } under) return under != this;
         foreach (var joy in Known<Joy>.All)
-            if (joy != this && joy.lastFingerId == finger) return true;
+            if (joy != this && joy.lastFingerId == touch.Finger) return true;
         return false;
     }
 }
