@@ -21,6 +21,9 @@ public abstract class Land
     /// <summary>Stands up what bursts when vehicles drive on it, once in each half; degrees are its heading.</summary>
     internal virtual void Litter(Action<Func<Node>, float, float, float> put) { }
 
+    /// <summary>Adds what moves by itself and touches nobody.</summary>
+    internal virtual void Enliven(Node map, Terrain surface) { }
+
     /// <summary>Whoever drives on ground that is lower than this burns.</summary>
     internal virtual float LavaLevel => float.MinValue;
 

@@ -44,6 +44,7 @@ internal sealed class LandParts
         if (land.AirSpecks is { } specks) map.Add(new Node("Air") { new FloatingSpecks { Specks = specks } });
         map.Add(new Node("BorderWind") { new BorderWind() });
         land.Places?.Build(map, surface);
+        land.Enliven(map, surface);
         land.Litter((make, x, z, degrees) =>
         {
             Put(make(), new(x, z), degrees);

@@ -132,6 +132,9 @@ public sealed class Mining : Land
             s.Place("stone" + i % 2, m => Stone(m, i % 2 == 0 ? _ore : _gravel.Shade(0.85f)), x, z, i, 0.14f + 0.34f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
     }
 
+    /// <summary>Where the conveyor's last piece stands, and where its rock falls into the crusher.</summary>
+    private const float FirstBelt = 118, BeltEnd = 104.5f;
+
     /// <summary>The great digger at the ridge, the conveyor that takes its rock to the crusher above the pit, closed bridges over the cut, and trucks.</summary>
     private static void PlaceMachines(Scenery s)
     {
@@ -140,7 +143,8 @@ public sealed class Mining : Land
         s.Place("undercarriage", Diggers.Undercarriage, x, z, east, reach: 6);
         s.Place("superstructure", static m => Diggers.Superstructure(m, _machine), x, z, east, reach: 6, solid: Diggers.SuperstructureBody);
         s.Place("wheel", static m => Diggers.Wheel(m, _machine), x, z, east, reach: 4);
-        for (var i = 0; i < 7; i++) s.Place("belt", static m => Diggers.Belt(m, _machine), 118 + i * Diggers.BeltLength, z, east, reach: 4, solid: Diggers.BeltFoot);
+        for (var i = 0; i < 7; i++) s.Place("belt", static m => Diggers.Belt(m, _machine), FirstBelt + i * Diggers.BeltLength, z, east, reach: 4, solid: Diggers.BeltFoot);
+        s.Place("hopper", static m => Diggers.Hopper(m, _machine), BeltEnd, z, east, sink: s.Ground.On(BeltEnd, z).Y - s.Ground.On(FirstBelt, z).Y, reach: 4);
         s.Place("crusher", static m => Diggers.Crusher(m, _machine), 95, z, east, reach: 6);
 
         const float cut = 432, bridge = 184, acrossCut = 40, overFloor = 24; // only there is it solid: who slides down the walls would get caught under its ends
@@ -212,6 +216,24 @@ public sealed class Mining : Land
         for (var i = 0; i < 4; i++) put(Fallers.Fence, 326 + i * 3.1f, 100, 0);
         foreach (var (x, z, degrees) in new[] { (200f, 204f, 10f), (236f, 236f, 0f), (432f, 180f, 0f), (66f, 236f, 0f),
             (256f, 150f, 10f) }) put(Breakables.Sandbags, x, z, degrees);
+    }
+
+    private static readonly Lazy<Mesh>[] _loads = [.. new[] { _ore, _gravel, _walls[0] }.Select(static color => new Lazy<Mesh>(() => Breakables.Built(m =>
+        m.Use(color).Turned(default, new(0.1f, 1, 0.05f), 7, new Vector2(-0.2f, 1.25f), new(0.35f, 1.1f), new(0.9f, 0.5f), new(1.1f, 0.05f)))))];
+
+    /// <summary>What the digger cuts rides to the crusher.</summary>
+    internal override void Enliven(Node map, Terrain surface)
+    {
+        const int loads = 12;
+        const float from = 250, speed = 4; // it comes out of the great heap
+        var seconds = (from - BeltEnd) / speed;
+        for (var i = 0; i < loads; i++)
+        {
+            var load = new Node("Load", turn: new(0, i * 50, 0)) { new Model { Mesh = _loads[i % _loads.Length].Value, Materials = { new Material(MaterialKind.Solid, Color.White) }, Sight = 2 * Scenery.Small } };
+            map.Add(new Node("Cart") { load, new Cart { startPosition = OnBelt(from, from), endPosition = OnBelt(BeltEnd, FirstBelt), cargo = load, speed = speed, timeToStart = i * seconds / loads, loop = true } });
+        }
+
+        Vector3 OnBelt(float x, float foot) => new(x, surface.HeightAt(new(foot, 0, Middle.Y)) + Diggers.BeltTop, Middle.Y);
     }
 
     protected override void Backdrop(MeshBuilder m)

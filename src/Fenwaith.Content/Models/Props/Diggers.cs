@@ -118,6 +118,9 @@ public static class Diggers
 
     private const float BeltHeight = 9.4f;
 
+    /// <summary>Metres from the ground to what lies on a conveyor.</summary>
+    public const float BeltTop = BeltHeight + 0.3f;
+
     /// <summary>Metres that one piece of conveyor covers.</summary>
     public const float BeltLength = 24;
 
@@ -135,6 +138,17 @@ public static class Diggers
 
     /// <summary>What of it stops vehicles.</summary>
     public static void BeltFoot(MeshBuilder m) => m.Box(new(0, 4, 0), new(6, 9.4f, 1.2f), 0, 0.5f);
+
+    /// <summary>Takes the rock from a conveyor's end.</summary>
+    public static void Hopper(MeshBuilder m, Color paint)
+    {
+        m.Use(paint);
+        m.Box(new(0, BeltHeight + 1.2f, 0), new(5, 5, 7.4f), 0.2f, 0.9f);
+        m.Use(_steel);
+        m.Box(new(0, 3, 0), new(4.4f, 11, 6.6f), 0.2f); // down to the ground: nobody gets stuck below
+        m.Use(_rubber);
+        m.Box(new(0, BeltTop + 0.9f, 3.7f), new(2.8f, 2.2f, 0.1f));
+    }
 
     /// <summary>The house at the end of a conveyor, where rock is broken.</summary>
     public static void Crusher(MeshBuilder m, Color paint)
