@@ -42,7 +42,7 @@ public sealed class CtfMark : Component
 
     public override void LateFrame()
     {
-        if (Find() is not { } portal || GameManager.Instance is not { IsGameStarted: true, IsGameOver: false } battle)
+        if (GameConfig.IsTutorial || Find() is not { } portal || GameManager.Instance is not { IsGameStarted: true, IsGameOver: false } battle)
         {
             Hide();
             return;
