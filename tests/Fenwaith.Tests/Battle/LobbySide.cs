@@ -42,6 +42,19 @@ internal static class LobbySide
     /// <summary>As if the other one had come at the very last moment.</summary>
     public static void StartAlone() => GameNetwork.SetRoomStartingList(GameNetwork.Client.Room!, new(GameNetwork.NetPlayerName, [GameNetwork.NetPlayerName]));
 
+    /// <summary>Out of the lobby, but not of the room.</summary>
+    public static void StepOut()
+    {
+        Scenes.Define("Way", static () => new("Way"));
+        Scenes.Load("Way");
+    }
+
+    public static void ComeWithPlatoon()
+    {
+        TeamPlay.TeamPlayId = 7;
+        AppManager.LoadLobbyScene();
+    }
+
     /// <summary>As somebody who has come with his platoon, and whose lobby has not opened yet.</summary>
     public static void TakeNameOfMenu() => GameNetwork.Client.PlayerName = UserSettings.Instance.PlayerName;
     public static void Leave() => LobbyManageruUI.Instance?.OnClickBackButton();

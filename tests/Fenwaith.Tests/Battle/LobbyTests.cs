@@ -58,6 +58,22 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void Who_comes_with_a_platoon_when_the_room_has_just_begun_finds_another_battle()
+    {
+        using var world = new LobbyWorld(2);
+        world.Play(0);
+        world.Play(1);
+        world.Until(LobbySide.HasCompany, atMost: 10);
+        world[1].Do(LobbySide.StepOut);
+        world.Advance(0.5);
+        world[0].Do(LobbySide.StartAlone);
+        world.Until(LobbySide.IsInBattle, atMost: 10, player: 0);
+        world[1].Do(LobbySide.ComeWithPlatoon);
+        world.Until(LobbySide.IsInBattle, atMost: 30);
+        Assert.Equal(2, world.Ask(LobbySide.Room).Distinct().Count());
+    }
+
+    [Fact]
     public void The_battle_waits_for_the_vehicle_of_who_comes_from_the_menu_but_not_for_ever()
     {
         using var world = new LobbyWorld(2);

@@ -122,6 +122,7 @@ public sealed partial class LobbyManageruUI
         {
             Library.Prepare(scene); // the land is ready when the others are
             MapName.Text = Words.MapNames[Array.IndexOf(AppConstant.SceneGames, scene)];
+            FollowList(room); // the battle may have begun while a platoon was on its way, or while the connection was lost
         }
     }
 

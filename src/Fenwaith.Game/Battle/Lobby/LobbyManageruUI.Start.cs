@@ -68,7 +68,12 @@ public sealed partial class LobbyManageruUI
     /// </summary>
     void IRoomListener.PropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
-        if (_isLeaving || !changes.ContainsKey(GameNetwork.RoomParam_StartingList) || GameNetwork.Client.Room is not { } room || !GameNetwork.IsReadyRoomStartingList(room)) return;
+        if (changes.ContainsKey(GameNetwork.RoomParam_StartingList) && GameNetwork.Client.Room is { } room) FollowList(room);
+    }
+
+    private void FollowList(Room room)
+    {
+        if (_isLeaving || !GameNetwork.IsReadyRoomStartingList(room)) return;
         isWaitingForPlayers = false;
         var list = GameNetwork.GetRoomStartingList(room);
         if (!list.IsMyPlayerOnList()) LookElsewhere();

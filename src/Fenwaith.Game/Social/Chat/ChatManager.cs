@@ -42,6 +42,7 @@ public sealed partial class ChatManager : Component, IRoomListener
     public void Setup()
     {
         if (Scenes.IsChanging) return; // he is on his way into a battle or the training
+        if (GameServer.HasWeb && !UserAccount.Instance.IsLogin) return; // the server doesn't know him yet; the login leads here
         if (Client.IsConnected && Client.User != OwnName) Client.Disconnect(); // the server knows him by his old name
         Client.PlayerName = OwnName;
         if (IsInLobbyRoom) Settle(); // the way here from a battle has led through the room
