@@ -20,8 +20,9 @@ internal static class ClanTab
 
     private static Node Talk()
     {
-        var name = Frames.Text("", Theme.Lead, side: -1, weight: FontWeight.SemiBold);
-        var head = Kit.Row(Kit.Text(name), Kit.Space(), Buttons.Quiet(Words.ClanRating, static () => BrigadeStatistics.Instatce?.ShowPanel(), Signs.Trophy, height: 42)).With(new ClanHead { Text = name });
+        var (name, star) = (Frames.Text("", Theme.Lead, side: -1, weight: FontWeight.SemiBold), Parts.Sign(Signs.Star, 22, Theme.Gold));
+        var head = Kit.Row(Kit.Text(name), star, Kit.Space(), Buttons.Quiet(Words.ClanRating, static () => BrigadeStatistics.Instatce?.ShowPanel(), Signs.Trophy, height: 42));
+        head.Gap(10).With(new ClanHead { Text = name, Star = star });
         return Kit.Column(head, SocialParts.Chat(ActualChatPanel.Clan, static () => ClanManager.Messages, ClanManager.SendClanMessage, Words.WriteToClan)).Gap(14).Grow();
     }
 
@@ -62,7 +63,7 @@ internal static class ClanTab
             when.If(() => list.HasActual, Buttons.Quiet(Words.CreateClan, Create, height: Buttons.MainHeight))).Gap(14).Grow();
         return Kit.Column(SocialParts.Heading(Words.FindClan), Entries.Writing(search, Words.ClanName, Signs.Search, Look),
             when.If(() => found.Count > 0, clans), when.If(() => found.Count == 0, SocialParts.Empty(Signs.Clan, Words.FoundClansHere)),
-            Kit.Text(told),
+            when.If(() => told.Text != "", Kit.Text(told)),
             when.If(() => list.HasActual, Buttons.Main(Words.AskToJoin, () => ClanManager.JoinToClan(found.First(clan => TitleOf(clan) == list.ActualUser), result => told.Text = result)))).Gap(14).Grow();
 
         static bool CanPay() => UserManager.Instance.Coins >= ClanManager.CoinCount;
@@ -86,7 +87,9 @@ internal static class ClanTab
     private sealed class ClanHead : Component
     {
         public required Label Text { get; init; }
-        public override void Frame() => Text.Text = $"{ClanManager.ClanNameString} [{ClanManager.ClanShortcutString}]";
+        public required Node Star { get; init; }
+
+        public override void Frame() => (Text.Text, Star.IsOn) = ($"{ClanManager.ClanNameString} [{ClanManager.ClanShortcutString}]", ClanManager.ClanStarValue);
     }
 
     /// <summary>Shows the rank of the chosen member.</summary>

@@ -29,7 +29,7 @@ internal static class InboxTab
         return SocialParts.Tab(ActualChatPanel.Notification, when, Kit.Column(
                 when.If(static () => NotificationController.Notes.Count > 0, Scrolls.List(rows)),
                 when.If(static () => NotificationController.Notes.Count == 0, SocialParts.Empty(Signs.Mail, Words.InboxIsEmpty))),
-            Kit.Column(when.If(() => inbox.ActualMessage != null, whole.Grow()), Kit.Text(told)).Gap(14)).With(inbox);
+            Kit.Column(when.If(() => inbox.ActualMessage != null, whole.Grow()), when.If(() => told.Text != "", Kit.Text(told)))).With(inbox);
 
         void Answer(bool isWelcome)
         {

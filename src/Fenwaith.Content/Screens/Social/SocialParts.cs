@@ -48,11 +48,11 @@ internal static class SocialParts
     public static Node Empty(Sketch sign, Phrase text) =>
         Kit.Column(Parts.Sign(sign, 42, Theme.Faint), Kit.Lines(text, color: Theme.Soft, side: 0).Wide(400)).Gap(18).Across(0).Along(0).Grow().Named("Empty");
 
-    /// <summary>Quiet buttons that share the width.</summary>
+    /// <summary>Quiet buttons that share the width, the longer word having more of it.</summary>
     public static Node Quiet(params ReadOnlySpan<Node> buttons)
     {
         var row = Kit.Row().Gap(8).Named("Quiet");
-        foreach (var button in buttons) row.Add(button.Pad(8, 0).Wide(1).Grow());
+        foreach (var button in buttons) row.Add(button.Pad(8, 0).Grow());
         return row;
     }
 }
