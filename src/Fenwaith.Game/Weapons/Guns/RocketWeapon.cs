@@ -81,6 +81,9 @@ public sealed class RocketWeapon : Weapon
         Launch(tube, targetPoint, enemy, route: -1, with_new_action);
     }
 
+    /// <summary>All the way, also where the cannon opens it little by little.</summary>
+    protected override void OpenReticle(GameGuiManager screen) => screen.SetMaxMoveAspectGunSinghtIndicator();
+
     /// <param name="route">-1 lets the rocket choose.</param>
     private void Launch(int tube, Vector3 point, VehicleController? target, int route, bool with_new_action)
     {

@@ -29,10 +29,12 @@ public partial class Weapon
             sizes.minDimensionOnRobot, sizes.maxDimensionOnRobot, sizes.SniperModeMultiplier, BurstFireDuration, sizes.TimeToMaxStretchInPercents, IsBurstFire);
     }
 
+    protected virtual void OpenReticle(GameGuiManager screen) => screen.SetFireAspect();
+
     /// <summary>Flash, kick and sound of one barrel; nothing for a vehicle that nobody sees.</summary>
     protected void ShowShot(Barrel from)
     {
-        if (Reticle != null) GameGuiManager.Instance?.SetFireAspect();
+        if (Reticle != null && GameGuiManager.Instance is { } screen) OpenReticle(screen);
         if (!Node.IsLive) return;
         var isSniper = from.SniperEffectProperties.Count > 0 && tankController is { isMine: true } && GameManager.IsReady && GameManager.Instance!.IsActiveSniper;
         foreach (var effect in isSniper ? from.SniperEffectProperties : from.EffectProperties)
