@@ -6,6 +6,7 @@ using Fenwaith.Tests;
 CommandOption[] known =
 [
     new("photos", "DIR", "plays the scenes in fixed steps, saves their pictures there and ends"),
+    new("coarse", Value: null, "shows them as weak machines do"),
     new("size", "WxH", "size of the window, 1280x720 unless given"),
     new("help", Value: null, "shows this"),
 ];
@@ -23,6 +24,7 @@ if (line.Has("help") || line.Problem != "" || missing >= 0)
     return line.Has("help") ? 0 : 2;
 }
 
+Photographer.IsCoarse = line.Has("coarse");
 var options = new GameOptions
 {
     Content = [typeof(VisualScene).Assembly, typeof(Design).Assembly],

@@ -46,6 +46,9 @@ public abstract class VisualScene
 /// <summary>Takes the pictures of a scene.</summary>
 internal sealed class Photographer : Component
 {
+    /// <summary>Whether all scenes are seen in the low picture quality.</summary>
+    public static bool IsCoarse { get; set; }
+
     /// <summary>Where the pictures go; none while somebody just looks.</summary>
     public string? Folder { get; set; }
 
@@ -60,6 +63,7 @@ internal sealed class Photographer : Component
 
     public override void Frame()
     {
+        if (IsCoarse && Scenes.MainCamera is { } camera) camera.IsCoarse = true;
         if (LeadsTo != null && Controls.WentDown(Key.Escape)) Scenes.Load(LeadsTo);
     }
 

@@ -6,11 +6,11 @@ namespace Fenwaith.Platform;
 /// <summary>The meshes of solid particles: 24 copies of one shape, each on a joint of its own.</summary>
 internal static class ParticleMeshes
 {
-    private static readonly Mesh _smoke = Balls(glow: 0), _fire = Balls(glow: 1), _star = Copies(Star), _plate = Copies(static builder => builder.Matt().Box(default, new(1, 0.32f, 0.72f), taper: 0.7f));
+    private static readonly Mesh _smoke = Balls(glow: 0, detail: 2), _plainSmoke = Balls(glow: 0, detail: 1), _fire = Balls(glow: 1, detail: 1), _star = Copies(Star), _plate = Copies(static builder => builder.Matt().Box(default, new(1, 0.32f, 0.72f), taper: 0.7f));
 
-    public static Mesh? Of(ParticleForm form) => form switch
+    public static Mesh? Of(ParticleForm form, bool isFar) => form switch
     {
-        ParticleForm.Smoke => _smoke,
+        ParticleForm.Smoke => isFar ? _plainSmoke : _smoke,
         ParticleForm.Fire => _fire,
         ParticleForm.Star => _star,
         ParticleForm.Plate => _plate,
@@ -36,14 +36,14 @@ internal static class ParticleMeshes
         return builder.ToMesh();
     }
 
-    private static Mesh Balls(float glow)
+    private static Mesh Balls(float glow, int detail)
     {
         var builder = new MeshBuilder();
         for (var seed = 0; seed < Shaders.MostJoints; seed++)
         {
             builder.Joint = (byte)seed;
             builder.Lamp().Glow = glow;
-            builder.Ball(default, Vector3.One, glow > 0 ? 1 : 2, way =>
+            builder.Ball(default, Vector3.One, detail, way =>
                 0.86f + 0.2f * Noise.At((int)(way.X * 40), (int)(way.Y * 40 + way.Z * 90), seed) + 0.1f * MathF.Sin(way.X * 5 + seed) * MathF.Sin(way.Y * 5));
         }
         var corners = CollectionsMarshal.AsSpan(builder.Corners);

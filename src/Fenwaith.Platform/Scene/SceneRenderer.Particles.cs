@@ -14,18 +14,25 @@ internal sealed partial class SceneRenderer
     private readonly Vector4[] _tints = new Vector4[Shaders.MostJoints];
     private int _waiting;
 
+    /// <summary>Metres beyond which balls of smoke have few facets.</summary>
+    private const float PlainSmoke = 40;
+
     /// <summary>Balls, stars and plates are solid: nothing has to be sorted, and one call draws up to 24 of them.</summary>
     private void DrawSolidParticles(List<Emitter> emitters)
     {
+        _shaders.Puffs.Use();
+        _shaders.Puffs.Set("uRim", _air.Rim * 0.4f);
+        _shaders.Puffs.Set("uBurnt", 0);
         for (var form = ParticleForm.Smoke; form <= ParticleForm.Plate; form++)
         {
-            if (ParticleMeshes.Of(form) is not { } mesh) continue;
-            _shaders.Puffs.Use();
-            _shaders.Puffs.Set("uRim", _air.Rim * 0.4f);
-            _shaders.Puffs.Set("uBurnt", 0);
+            if (ParticleMeshes.Of(form, isFar: false) == null) continue;
+            Mesh? mesh = null;
             foreach (var emitter in emitters)
             {
                 if (emitter.Form != form || !IsShown(emitter)) continue;
+                var next = ParticleMeshes.Of(form, isFar: Vector3.Distance(emitter.Node.Position, _view.Eye) * _farness > PlainSmoke);
+                if (next != mesh) DrawWaiting(mesh);
+                mesh = next;
                 foreach (ref readonly var particle in emitter.Particles)
                 {
                     var age = particle.Age / particle.Life;
@@ -48,9 +55,9 @@ internal sealed partial class SceneRenderer
         _ => Matrix4x4.CreateRotationY(particle.Seed % 13),
     };
 
-    private void DrawWaiting(Mesh mesh)
+    private void DrawWaiting(Mesh? mesh)
     {
-        if (_waiting == 0) return;
+        if (mesh == null || _waiting == 0) return;
         _shaders.Puffs.Set("uJoints", _joints.AsSpan(0, _waiting));
         _shaders.Puffs.Set("uTints", _tints.AsSpan(0, _waiting));
         Submit(mesh, _waiting / (float)Shaders.MostJoints);

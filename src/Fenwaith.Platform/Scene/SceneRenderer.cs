@@ -17,6 +17,11 @@ internal sealed partial class SceneRenderer(CardMemory memory)
     /// <summary>Pixel widths of materials are meant for a screen of this height.</summary>
     private const float UsualHeight = 900;
 
+    private const float Coarseness = 4;
+
+    /// <summary>What is seen from fewer metres, such as grass, hides nobody: only that may vanish earlier in a coarse picture.</summary>
+    private const float HidesNobody = 60;
+
     private readonly Shaders _shaders = new();
     private readonly BlendedTriangles _blended = new();
     private readonly List<Seen> _solid = [], _outlined = [], _ground = [], _sheer = [];
@@ -24,6 +29,9 @@ internal sealed partial class SceneRenderer(CardMemory memory)
     private View _view;
     private Atmosphere _air = new();
     private int _mask;
+
+    /// <summary>Above 1, things get plainer as if they were so many times farther away.</summary>
+    private float _farness;
 
     /// <summary>The camera's part of the window, in pixels: left, low, width, height.</summary>
     private Vector4 _frame;
@@ -37,7 +45,8 @@ internal sealed partial class SceneRenderer(CardMemory memory)
     public void Draw(Stage stage, Camera camera, Viewport viewport)
     {
         if (!BeginView(camera, viewport)) return;
-        Choose(stage, farness: camera.IsCoarse ? 2 : 1);
+        _farness = camera.IsCoarse ? Coarseness : 1;
+        Choose(stage);
         _shaders.Begin(_view, _air);
         OpenWindow(camera);
 
@@ -88,8 +97,7 @@ internal sealed partial class SceneRenderer(CardMemory memory)
     private bool IsShown(Component thing) => (_mask >> thing.Node.Layer & 1) != 0;
 
     /// <summary>Sorts out what the camera sees.</summary>
-    /// <param name="farness">Above 1, things get plainer and vanish earlier, as if they were farther away.</param>
-    private void Choose(Stage stage, float farness)
+    private void Choose(Stage stage)
     {
         _solid.Clear();
         _outlined.Clear();
@@ -99,10 +107,10 @@ internal sealed partial class SceneRenderer(CardMemory memory)
         {
             if (model.Mesh == null || !IsShown(model)) continue;
             var (low, high) = BoxOf(model);
-            var distance = Vector3.Distance(Vector3.Clamp(_view.Eye, low, high), _view.Eye) * farness;
-            if (distance > model.Sight || !_view.Sees(low, high)) continue;
+            var distance = Vector3.Distance(Vector3.Clamp(_view.Eye, low, high), _view.Eye);
+            if (distance * (model.Sight < HidesNobody ? _farness : 1) > model.Sight || !_view.Sees(low, high)) continue;
             var mesh = model.Mesh;
-            for (var i = 0; i < model.Plainer.Count && distance > model.Plainer[i].Beyond; i++) mesh = model.Plainer[i].Mesh;
+            for (var i = 0; i < model.Plainer.Count && distance * _farness > model.Plainer[i].Beyond; i++) mesh = model.Plainer[i].Mesh;
             if (model.Materials.Count == 0) _solid.Add(new(model, mesh, Plain, distance));
             foreach (var material in model.Materials)
                 (material.Kind switch { MaterialKind.Solid => _solid, MaterialKind.Ground => _ground, MaterialKind.Outline => _outlined, _ => _sheer }).Add(new(model, mesh, material, distance));
