@@ -20,9 +20,7 @@ public sealed class OtherAccountTests
         game.Tap(Words.ForgotPassword.Name);
         Answer("somebody@example.org");
         await Until(game, () => Reads(SystemMessages.PasswordNotSent));
-        game.Press(Key.Enter);
-        game.Advance(0.5);
-        game.Release(Key.Enter);
+        Answer("");
         game.Tap(Words.ForgotPassword.Name);
         Answer("Hunter@example.org");
         await Until(game, () => Reads(SystemMessages.PasswordSent));
@@ -33,7 +31,7 @@ public sealed class OtherAccountTests
 
         void Answer(string text)
         {
-            game.Advance(0.3);
+            game.Advance(0.3); // the window comes softly
             if (text != "") game.Type(text);
             game.Press(Key.Enter);
             game.Advance(0.3);
