@@ -11,7 +11,7 @@ public static partial class BattleScreen
         var (rockets, watched) = (Frames.Text("", Theme.Small, 0x141B28, weight: FontWeight.SemiBold), Frames.Text("", weight: FontWeight.SemiBold));
         rocket.Add(new Node("Count", size: new(30, 25)) { new Plate { Color = Theme.Text, Radius = 12.5f }, rockets }.Pin(1, 1, -3));
         var charge = new ButtonIndicator { Indicator = new(shieldRing) };
-        var spectate = Kit.Column(Kit.Text(watched)).Gap(16).Pad(24, 18).Across(0).Wide(440).With(Frames.Panel()).Pin(0, 0, Margin, Margin).Named("Spectate");
+        var spectate = Kit.Column(Kit.Text(watched)).Gap(10).Pad(24, 18).Across(0).Wide(440).With(Frames.Panel()).Pin(0, 0, Margin, Margin).Named("Spectate");
         spectate.IsOn = false;
         Sign[] boosters = [.. Enumerable.Range(0, 4).Select(static _ => new Sign { Color = Theme.Action })];
         var (messages, open) = QuickMessages();
@@ -28,6 +28,7 @@ public static partial class BattleScreen
             HitMark = Sights.HitMark(), assistedStaticAiming = Sights.HelpRing().Get<AssistedAimingStaticIndicator>(),
             lockImage = new("LockOn", size: new(62, 62), on: false) { new Sign { Sketch = Signs.LockOn, Color = GameConfig.enemyColor } },
         };
+        if (!SystemUtils.IsMobilePlatform) spectate.Add(Kit.Text(Words.HoldToLook, Theme.Small, Theme.Soft));
         spectate.Add(Dialogs.Answers(
             Buttons.Main(Words.NextPlayer, hud.OnClickFollowTeammateButton, height: Buttons.RowHeight).On(Key.Space).WithKey(Words.SpaceKey),
             Buttons.Quiet(Words.Leave, hud.OnClickQuitButton, height: Buttons.RowHeight).WithKey("Esc")).Wide(390));

@@ -125,6 +125,7 @@ public static partial class Words
     // After the own vehicle is destroyed
     public static readonly Phrase NextPlayer      = new("Next player",                "Другой игрок");
     public static readonly Phrase Leave           = new("Leave",                      "Покинуть бой");
+    public static readonly Phrase HoldToLook      = new("Hold the mouse button to look around", "Чтобы осмотреться, держите кнопку мыши");
 
     // Ready messages
     public static readonly Phrase Help            = new("Help!",                      "Помогите!");
