@@ -51,7 +51,8 @@ public static partial class VehicleTemplates
         controller.forceField = new Node("ForceField", on: false) { Effects.Bubble(half * 0.95f, 0xFFD9A0) };
         controller.Shield.LocalPosition = controller.forceField.LocalPosition = new(0, high.Y / 2, 0);
         controller.ForceFieldOnscreenTime = 0.15f;
-        var engine = new Vector3(0, high.Y * 0.6f, shape.Box.Low.Z * 0.6f);
+        // Robots carry it on their back, where its fire can be seen.
+        var engine = new Vector3(0, high.Y * 0.6f, shape.Box.Low.Z * (design.Kind is VehicleKind.Walking or VehicleKind.Rolling ? 1 : 0.6f));
         controller.BurningEffect = new Node("Burning", at: engine, on: false) { Effects.Burning(0.9f) };
         controller.BurningResistEffect = new Node("PuttingOut", at: engine, on: false)
         {
