@@ -10,6 +10,7 @@ const string Help = """
       --address ADDRESS   the address to listen on (0.0.0.0: every address of this machine)
       --port PORT         the port to listen on (5055)
       --folder DIR        where accounts are kept (server)
+                          Letters to players wait in its folder "outbox" for a mail program of yours to send them.
       --database TEXT     a PostgreSQL server that several servers share: "Host=...;Database=...;Username=..."
       --certificate FILE  a PFX or PEM with its key, for HTTPS (none: the server makes its own)
       --plain             takes plain HTTP from other machines too, for a proxy in front
