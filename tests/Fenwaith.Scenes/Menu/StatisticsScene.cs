@@ -1,13 +1,10 @@
-using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A veteran's record, in both languages; before it that of a new player.</summary>
-public sealed class StatisticsScene : VisualScene
+/// <summary>A veteran's record; before it that of a new player.</summary>
+public class StatisticsScene : MenuPageScene
 {
-    public override Node Build() => new("Menu") { Hangar.Build(), MainMenuScreen.Build() };
-
     public override IEnumerator<Wait> Play()
     {
         var settings = UserSettings.Instance;
@@ -24,4 +21,9 @@ public sealed class StatisticsScene : VisualScene
         yield return Wait.Seconds(0.5);
         yield return Photograph("veteran");
     }
+}
+
+public sealed class StatisticsInRussianScene : StatisticsScene
+{
+    protected override string Language => StaticIdentifiers.RU_TRANS;
 }

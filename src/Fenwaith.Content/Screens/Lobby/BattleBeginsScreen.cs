@@ -33,7 +33,8 @@ public static class BattleBeginsScreen
 
     private static Node Side(Phrase title, bool isOwn)
     {
-        var side = Kit.Column(Kit.Text(title, Theme.Lead, isOwn ? Theme.Friend : Theme.Enemy, FontWeight.SemiBold, side: isOwn ? -1 : 1)).Gap(8).Wide(SideWidth).Named(title.Name);
+        var color = (isOwn ? Theme.Friend : Theme.Enemy).Mix(Color.White, 0.5f); // the sky behind may be as bright as the side's own colour
+        var side = Kit.Column(Kit.Text(Frames.Text(title, Theme.Lead, color, isOwn ? -1 : 1, FontWeight.SemiBold, hasShade: true))).Gap(8).Wide(SideWidth).Named(title.Name);
         if (GameConfig.startingList is not { } list) return side;
         foreach (var player in list.All.Select(list.GetPlayer))
             if (player.TankId != GameNetwork.NoVehicle && player.IsTeamA == GameConfig.Player.IsTeamA == isOwn) side.Add(Row(player, isOwn));

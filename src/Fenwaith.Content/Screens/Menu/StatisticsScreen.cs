@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The player's own record: place and figures on the left of the panel, medals on the right.</summary>
 public static class StatisticsScreen
 {
-    private const float Width = 980, Figures = 330;
+    private const float Width = 980, Figures = 330, ThreeLines = 58;
 
     public static Node Build()
     {
@@ -58,7 +58,7 @@ public static class StatisticsScreen
         medals.Add(new() { TypeOfMedal = type, MaxStepCount = step, MedalCount = count, Light = Light });
         return Kit.Column(
             new Node("Medal") { ring, new Node("Sign") { sign }.Fill(17) }.Size(66, 66), Kit.Text(count), Kit.Text(title),
-            Kit.Lines(why.With(NumberFormatter.Grouped(step)), Theme.Tiny, Theme.Soft, side: 0).Wide(160).High(38)).Gap(5).Across(0).Along(0).With(new Plate { Radius = 10, Color = Color.White.Fade(0.05f) }).Wide(1).Grow().Named(name.Name);
+            Kit.Column(Kit.Lines(why.With(NumberFormatter.Grouped(step)), Theme.Tiny, Theme.Soft, side: 0), Kit.Space()).Wide(160).High(ThreeLines)).Gap(5).Across(0).Along(0).With(new Plate { Radius = 10, Color = Color.White.Fade(0.05f) }).Wide(1).Grow().Named(name.Name);
 
         void Light(bool isOn)
         {

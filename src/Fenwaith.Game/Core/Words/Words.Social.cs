@@ -12,7 +12,6 @@ public static partial class Words
     public static readonly Phrase FindPlayer      = new("Find a player",              "Найти игрока");
     public static readonly Phrase Friends         = new("Friends",                    "Друзья");
     public static readonly Phrase Blocked         = new("Blocked",                    "Блок");
-    public static readonly Phrase Found           = new("Found players",              "Найденные игроки");
     public static readonly Phrase Conversations   = new("Conversations",              "Беседы");
     public static readonly Phrase InBattle        = new("In battle",                  "В бою");
     public static readonly Phrase HasNew          = new("New",                        "Новое");

@@ -89,16 +89,12 @@ public static class SystemMessages
         new("This is another game of ours. Do you want to see it?", "Это ещё одна наша игра. Хотите взглянуть?"), new("Have a look", "Посмотреть"), _notNow);
 
     // Clans
-    public static readonly SystemMessage ClanIsLocked = new(Clan, new("No clan yet", "Пока без клана"),
-        new("You need more coins to found one.", "Чтобы основать клан, нужно больше монет."), _toShop, _notNow);
     public static readonly SystemMessage LeaveClan = new(Clan, new("Leave the clan?", "Покинуть клан?"),
         new("You can't join another one at once.", "Вступить в другой сразу не получится."), new("Leave", "Покинуть"), new("Stay", "Остаться"));
     public static readonly SystemMessage HandOverClan = new(Clan, new("Hand the clan over?", "Передать клан?"),
         new("{0} will be its general, and you a soldier.", "Генералом станет {0}, а вы будете бойцом."), new("Hand over", "Передать"), new("Keep it", "Оставить"));
     public static readonly SystemMessage DismissClan = new(Clan, new("Dismiss the clan?", "Распустить клан?"),
         new("All members lose it, and it can't come back.", "Его лишатся все участники, и вернуть его нельзя."), new("Dismiss", "Распустить"), new("Keep it", "Оставить"));
-    public static readonly SystemMessage BanResult = new(Info, new("Ban", "Блокировка"),
-        new("{0}", "{0}"), Words.Ok);
 
     // The motion controller
     public static readonly SystemMessage SetUpController = new(Controller, Words.MotionController,

@@ -152,9 +152,6 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     /// <param name="move">Takes it from there and fits it to the chosen vehicle.</param>
     public void ShowRemoveWeaponFromOtherDrones(int tankId, Action move) => Show(SystemMessages.WeaponIsElsewhere, move, values: TankManager.Instance.GetTank(tankId).Name);
 
-    public void ShowClanCreateDenied() => Show(SystemMessages.ClanIsLocked, static () => OnClickGoShopping(ShoppingEnum.Coins));
-    public void SetLabelBanSuccesfull(string text) => Show(SystemMessages.BanResult, values: PlayerName.Shown(text));
-
     /// <param name="leave">Leaves it. The clan's manager knows how.</param>
     public void SetReallyLeaveFromClan(Action leave) => Show(SystemMessages.LeaveClan, leave);
     public void SetHandOverClan(string nick, Action handOver) => Show(SystemMessages.HandOverClan, handOver, values: PlayerName.Shown(nick));
