@@ -28,8 +28,9 @@ internal static class NewsScripts
             var all = _properties.Where(usual => own.All(row => row.Name != usual.Name)).Concat(own).ToList();
             if (call.Find("nick") is { Length: > 0 } nick)
             {
-                all.Add(("istester", await accounts.Find(nick) is { IsModerator: true } ? "1" : "0")); // opens the tools; what they do is proved again
-                if (await Greeting(database, nick) is { } greeting) all.Add((greeting, "1"));
+                var account = await accounts.Find(nick);
+                all.Add(("istester", account is { IsModerator: true } ? "1" : "0")); // opens the tools; what they do is proved again
+                if (account != null && await Greeting(database, account) is { } greeting) all.Add((greeting, "1"));
             }
             return string.Join(Separator.Setting, all.Select(static row => row.Name + Separator.SettingValue + row.Value));
         });
@@ -56,15 +57,15 @@ internal static class NewsScripts
     }
 
     /// <summary>Once a season for each player.</summary>
-    private static async Task<string?> Greeting(Database database, string nick)
+    private static async Task<string?> Greeting(Database database, Account account)
     {
         var today = DateTime.UtcNow;
         var greeting = today switch { { Month: 12, Day: >= 24 and <= 26 } => "Christmas", { Month: 12, Day: 31 } or { Month: 1, Day: 1 } => "NEWYEAR", _ => null };
         if (greeting == null) return null;
-        var isNew = await database.Write(async transaction => await Accounts.Find(transaction, nick) is { } account && await transaction.Do(
-            "INSERT INTO setting (scope, name, value) VALUES (@scope, @name, '1') ON CONFLICT DO NOTHING",
-            new { scope = $"{greeting} {today.AddDays(5).Year}", name = account.Id.ToString(CultureInfo.InvariantCulture) }) == 1);
-        return isNew ? greeting : null;
+        var greeted = new { scope = $"{greeting} {today.AddDays(5).Year}", name = account.Id.ToString(CultureInfo.InvariantCulture) };
+        if (await database.Read(transaction => transaction.Row<string>("SELECT value FROM setting WHERE scope = @scope AND name = @name", greeted)) != null) return null;
+        return await database.Write(transaction => transaction.Do(
+            "INSERT INTO setting (scope, name, value) VALUES (@scope, @name, '1') ON CONFLICT DO NOTHING", greeted)) == 1 ? greeting : null;
     }
 
     private static async Task<ScriptReply> Ban(Database database, ScriptCall call)

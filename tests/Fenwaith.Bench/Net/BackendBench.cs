@@ -26,13 +26,13 @@ public sealed class BackendBench : Bench
             foreach (var batch in players.Chunk(AtOnce))
                 Task.WhenAll(batch.Select(static player => player.Ask(Scripts.CreateAccount, ("ni", player.Nick), ("psw", player.Password)))).GetAwaiter().GetResult();
             var address = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{server.Port}/");
-            // The forms are made before, so that only the server's work is measured.
-            (string, byte[]?)[] work = [.. players.SelectMany(player => Requests(address, player))], nothing = [.. work.Select(_ => (address, (byte[]?)null))];
+            (string, byte[]?)[] work = [];
             // The first rounds warm up. Others may use the machine too, so each round has its own share.
             List<double> shares = [];
             for (var round = -2; round < Rounds; round++)
             {
-                var idle = Measure(report, server, "empty", nothing);
+                work = [.. players.SelectMany(player => Requests(address, player, battles: round + 2))]; // before the clock runs: only the server counts
+                var idle = Measure(report, server, "empty", [.. work.Select(_ => (address, (byte[]?)null))]);
                 var real = Measure(report, server, "work", work);
                 if (round >= 0) shares.Add(real / idle);
             }
@@ -43,10 +43,11 @@ public sealed class BackendBench : Bench
         folder.Delete(recursive: true);
     }
 
-    private static IEnumerable<(string, byte[]?)> Requests(string address, ServerPlayer player)
+    private static IEnumerable<(string, byte[]?)> Requests(string address, ServerPlayer player, int battles)
     {
         var profile = Enumerable.Range(0, KeysOfProfile).ToDictionary(static i => $"{10101 + i}uiP", static i => $"value {i}");
         profile[ProfileKeys.PlayerName] = player.Nick;
+        foreach (var (key, each) in ((string, int)[])[(ProfileKeys.Coins, 830), (ProfileKeys.XP, 95), (ProfileKeys.Vasks, 12)]) profile[key] = $"{each * battles}";
         yield return Form(Scripts.LogIn, ("ver", "94"));
         yield return Form(Scripts.GetGameProperties, ("ver", "94"), ("nick", player.Nick));
         yield return Form(Scripts.UploadUserData, ("cs", JsonSerializer.Serialize(profile)));
