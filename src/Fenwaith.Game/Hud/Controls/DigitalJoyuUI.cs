@@ -5,8 +5,8 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class DigitalJoyuUI : Joy
 {
-    /// <summary>Of the pad's diagonal: how far from the middle a finger may go down, and how near it means nothing.</summary>
-    private const float Reach = 1, DeadZone = 0.15f;
+    /// <summary>Of the pad's diagonal: so near to the middle a finger means nothing.</summary>
+    private const float DeadZone = 0.15f;
 
     /// <summary>Directions change half way between an axis and its neighbour.</summary>
     private static readonly float _leastOfAxis = MathF.Sin(MathF.PI / 8);
@@ -33,8 +33,9 @@ public sealed class DigitalJoyuUI : Joy
         else base.Frame();
     }
 
+    /// <summary>A thumb that misses the pad by a little still drives.</summary>
     protected override bool Catches(in Touch touch) =>
-        touch.On?.Node == Node || (touch.On == null && Vector2.Distance(touch.Position, Middle) <= Diagonal * Reach);
+        touch.On?.Node == Node || (touch.On == null && Vector2.Distance(touch.Position, Middle) <= Diagonal);
 
     protected override void Follow(in Touch touch)
     {
