@@ -15,13 +15,13 @@ public sealed class TouchTests
     public void Fingers_drive_turn_the_view_and_fire_all_at_once()
     {
         using var world = new RoomBattle(isTouch: true);
-        world.Until(static () => GameManager.IsReady && Battle.IsGameStarted, atMost: 30);
-        world.Advance(1);
+        world.Until(static () => GameManager.IsReady && Battle.GetMyTankController() != null, atMost: 30);
+        Game.MovePointer(new(150, 230)); // waits on the pad for the start
+        Game.PressPointer();
+        world.Until(static () => Battle.IsGameStarted, atMost: 30);
         var (own, stats, pad) = (Battle.GetMyTankController()!, GameStats.Instance.GetMyPlayerStats(), Hud.digitalJoy!);
         var begin = own.Node.Position;
-        Game.MovePointer(At(pad.Node) + new Vector2(0, 80));
-        Game.PressPointer();
-        world.Advance(2);
+        world.Advance(3);
         Assert.True(own.Node.ToLocal(begin).Z < -3, "the pad does not drive ahead");
 
         var view = Battle.playerCamera!.Node.Angles.Y;

@@ -33,7 +33,7 @@ public sealed class DigitalJoyuUI : Joy
         else base.Frame();
     }
 
-    /// <summary>A thumb that misses the pad by a little still drives.</summary>
+    /// <summary>A thumb that misses the pad by a little still drives, and so does one that has waited there for the start.</summary>
     protected override bool Catches(in Touch touch) =>
         touch.On?.Node == Node || (touch.On == null && Vector2.Distance(touch.Position, Middle) <= Diagonal);
 

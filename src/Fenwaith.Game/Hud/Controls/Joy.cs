@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A control on the screen that follows the finger which went down on it. No finger moves two of them.</summary>
+/// <summary>A control on the screen that follows the finger on it. No finger moves two of them.</summary>
 public abstract class Joy : Component, IKnown
 {
     private const int None = -1;
@@ -16,14 +16,14 @@ public abstract class Joy : Component, IKnown
     {
         foreach (var touch in Controls.Touches)
         {
-            if (!IsFingerDown && touch.Phase == TouchPhase.Began && !IsForOtherJoy(touch) && Catches(touch)) lastFingerId = touch.Finger;
+            if (!IsFingerDown && touch.Phase != TouchPhase.Ended && !IsForOtherJoy(touch) && Catches(touch)) lastFingerId = touch.Finger;
             if (touch.Finger != lastFingerId) continue;
             Follow(touch);
             if (touch.Phase == TouchPhase.Ended) Restart();
         }
     }
 
-    /// <summary>Whether a finger that has just gone down belongs to this control.</summary>
+    /// <summary>Whether a finger that nobody follows belongs to this control.</summary>
     protected abstract bool Catches(in Touch touch);
 
     /// <summary>Called in every frame in which the finger is there, its last one included.</summary>

@@ -42,7 +42,8 @@ public sealed class JoyController : Joy
     }
 
     /// <summary>Fire buttons lie in its half too: who holds one can aim with the same finger.</summary>
-    protected override bool Catches(in Touch touch) => !WindowManager.IsActiveWindowGameMenuOrOptions && Node.Area.Contains(touch.Position);
+    protected override bool Catches(in Touch touch) =>
+        touch.Phase == TouchPhase.Began && !WindowManager.IsActiveWindowGameMenuOrOptions && Node.Area.Contains(touch.Position);
 
     protected override void Follow(in Touch touch)
     {
