@@ -140,6 +140,17 @@ public sealed partial class Node : ICanVanish, IEnumerable
         foreach (var child in _children) child.Vanish();
     }
 
+    /// <summary>Takes all that is below it apart. Somebody may still hold a part of a scene that has ended, and must not hold the rest with it.</summary>
+    internal void Scatter()
+    {
+        foreach (var child in _children)
+        {
+            child.Parent = null;
+            child.Scatter();
+        }
+        _children.Clear();
+    }
+
     internal void Forget(Component component) => _components.Remove(component);
 
     IEnumerator IEnumerable.GetEnumerator() => _children.GetEnumerator();

@@ -140,6 +140,7 @@ public static class Scenes
     {
         for (var i = _open.Count - 1; i >= 0; i--) _open[i].Root.Destroy();
         Endings.CallEnded();
+        foreach (var (_, root) in _open) root.Scatter();
         _open.Clear();
     }
 

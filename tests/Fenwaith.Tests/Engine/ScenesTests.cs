@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Fenwaith.Tests;
 
 public sealed class ScenesTests
@@ -46,6 +48,29 @@ public sealed class ScenesTests
         Scenes.Find("Map")!.IsOn = false;
         Assert.Equal("Lobby", Scenes.Find("Manager")!.Parent!.Name);
         Assert.Equal("Lobby", Scenes.Find<Diary>("Manager")!.Node.Parent!.Name);
+    }
+
+    [Fact]
+    public void Who_holds_a_part_of_an_ended_scene_does_not_hold_the_rest()
+    {
+        using var game = GameHost.Start();
+        var (part, sibling) = OpenAndLeave(game);
+        GC.Collect();
+        Assert.False(sibling.IsAlive);
+        Assert.True(part.IsGone);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)] // nothing of it may stay on the stack
+    private static (Node Part, WeakReference Sibling) OpenAndLeave(GameHost game)
+    {
+        Scenes.Define("Map", static () => new("Map") { new Node("Window"), new Node("Land") });
+        Scenes.Define("Results", static () => new("Results"));
+        Scenes.Load("Map");
+        game.Advance(0.01);
+        var held = (Scenes.Find("Window")!, new WeakReference(Scenes.Find("Land")));
+        Scenes.Load("Results");
+        game.Advance(0.03);
+        return held;
     }
 
     [Fact]
