@@ -19,7 +19,10 @@ const string Help = """
       --help              this text
     """;
 
-var options = new Dictionary<string, string> { ["address"] = "0.0.0.0", ["port"] = "5055", ["folder"] = "server", ["database"] = "", ["certificate"] = "", ["host-key"] = "", ["status"] = "60" };
+var options = new Dictionary<string, string>
+{
+    ["address"] = "0.0.0.0", ["port"] = "5055", ["folder"] = "server", ["database"] = "", ["certificate"] = "", ["host-key"] = "", ["status"] = "60",
+};
 var isPlain = false;
 for (var i = 0; i < args.Length; i++)
 {

@@ -47,7 +47,8 @@ public sealed class ServerHost : IDisposable
 
     /// <summary>What players on other machines start their game with.</summary>
     /// <exception cref="InvalidOperationException">The certificate can't be used.</exception>
-    public string Invitation => $"--server {OwnAddresses.Of(_settings.Address)[0]}:{Port}" + (!_settings.IsPlain && _certificate.Value.IsSelfSigned ? $" --trust {_certificate.Value.Fingerprint}" : "");
+    public string Invitation => $"--server {OwnAddresses.Of(_settings.Address)[0]}:{Port}"
+        + (!_settings.IsPlain && _certificate.Value.IsSelfSigned ? $" --trust {_certificate.Value.Fingerprint}" : "");
 
     /// <summary>What this machine is called in other networks, if it is in several.</summary>
     public IEnumerable<string> OtherAddresses => OwnAddresses.Of(_settings.Address).Skip(1);

@@ -10,8 +10,8 @@ internal static class AccountChanges
     {
         scripts.Answer(Scripts.ChangePassword, async call =>
             TextRules.IsPassword(call["npsw"]) && await accounts.SetPassword(call.Sender, call["npsw"]) ? Answers.Ok : Answers.False);
-        scripts.Answer(Scripts.ChangeEmail, async call =>
-            TextRules.IsMail(call["nmail"]) && await database.Write(transaction => Accounts.SetMail(transaction, call.Sender, call["nmail"])) ? Answers.Ok : Answers.False);
+        scripts.Answer(Scripts.ChangeEmail, async call => TextRules.IsMail(call["nmail"])
+            && await database.Write(transaction => Accounts.SetMail(transaction, call.Sender, call["nmail"])) ? Answers.Ok : Answers.False);
         scripts.Answer(Scripts.ChangeNick, call => ChangeNick(call, database));
         scripts.Answer(Scripts.SendUserInfo, async call =>
         {
@@ -23,7 +23,8 @@ internal static class AccountChanges
         scripts.Answer(Scripts.ForgotPassword, async call =>
         {
             // The mail is its own key: whoever knows it gets the letter, and only there.
-            if (await accounts.Find(call["ni"]) is not { Mail: { Length: > 0 } mail } account || Cipher.Of(mail).Decipher(call.Raw("mail")) != mail) return Answers.False;
+            if (await accounts.Find(call["ni"]) is not { Mail: { Length: > 0 } mail } account) return Answers.False;
+            if (Cipher.Of(mail).Decipher(call.Raw("mail")) != mail) return Answers.False;
             outbox.Send(mail, $"Name: {account.Nick}\nPassword: {accounts.PasswordOf(account)}");
             return Answers.Ok;
         });
@@ -47,8 +48,10 @@ internal static class AccountChanges
         var profile = await Profiles.Load(transaction, call.Sender);
         if (!isFree && (profile == null || profile.Whole(ProfileKeys.Coins) < Scripts.NickPrice)) return Answers.False;
         if (await Accounts.Find(transaction, nick) is { } other && other.Id != call.Sender.Id) return Answers.False;
-        await transaction.Do("INSERT INTO former_nick (nick_key, account_id) VALUES (@key, @Id) ON CONFLICT DO NOTHING", new { key = Accounts.KeyOf(call.Sender.Nick), call.Sender.Id });
-        await transaction.Do("UPDATE account SET nick = @nick, nick_key = @key, free_nick_used = 1 WHERE id = @Id", new { nick, key = Accounts.KeyOf(nick), call.Sender.Id });
+        await transaction.Do("INSERT INTO former_nick (nick_key, account_id) VALUES (@key, @Id) ON CONFLICT DO NOTHING",
+            new { key = Accounts.KeyOf(call.Sender.Nick), call.Sender.Id });
+        await transaction.Do("UPDATE account SET nick = @nick, nick_key = @key, free_nick_used = 1 WHERE id = @Id",
+            new { nick, key = Accounts.KeyOf(nick), call.Sender.Id });
         if (profile == null) return Answers.Ok;
         (profile[ProfileKeys.PlayerName], profile[ProfileKeys.IsFreeNickChange]) = (nick, "1");
         if (!isFree) profile.Set(ProfileKeys.Coins, profile.Whole(ProfileKeys.Coins) - Scripts.NickPrice);

@@ -28,7 +28,7 @@ internal static class AccountScripts
         if (call["ni"] is not { Length: > 0 } nick) return Answers.NoSuchSocialId;
         if (await accounts.Find(nick) is not { } account) return Answers.NoSuchNick;
         if (account.Banned) return Answers.Banned;
-        var now = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+        var now = Times.Now;
         var tries = now - account.WrongPasswordAt < SecondsToForget ? account.WrongPasswords : 0;
         if (tries >= FreeTries) await Task.Delay(TimeSpan.FromSeconds(Math.Min(tries - FreeTries + 1, MostSecondsToWait)));
         if (accounts.CipherOf(account).Decipher(call.Raw("nickcrypt")) != nick)
@@ -37,8 +37,10 @@ internal static class AccountScripts
                 "UPDATE account SET wrong_passwords = @tries, wrong_password_at = @now WHERE id = @Id", new { tries = tries + 1, now, account.Id }));
             return Answers.WrongPassword;
         }
-        if (Accounts.KeyOf(nick) != Accounts.KeyOf(account.Nick)) return $"{Answers.Info} {account.Nick} {accounts.PasswordOf(account)}"; // he was renamed elsewhere
-        await database.Write(transaction => transaction.Do("UPDATE account SET wrong_passwords = 0, synced = 0, last_seen = @now WHERE id = @Id", new { now, account.Id }));
+        if (Accounts.KeyOf(nick) != Accounts.KeyOf(account.Nick)) // he was renamed elsewhere
+            return $"{Answers.Info} {account.Nick} {accounts.PasswordOf(account)}";
+        await database.Write(transaction => transaction.Do(
+            "UPDATE account SET wrong_passwords = 0, synced = 0, last_seen = @now WHERE id = @Id", new { now, account.Id }));
         return Answers.Ok;
     }
 }

@@ -29,16 +29,20 @@ internal static class ClanScripts
             foreach (var clan in await Find(transaction, call["findClan"], except: call.Sender.ClanId)) found.Add(await clan.Write(transaction));
             return Records.List(found, Separator.Clan);
         }));
-        scripts.Answer(Scripts.IsUserInClan, call => database.Read<ScriptReply>(async transaction => await IsFree(transaction, call["user"]) switch { null => Answers.LeftLately, true => Answers.No, _ => Answers.Yes }));
-        scripts.Answer(Scripts.IsUserFreeForClan, call => database.Read<ScriptReply>(async transaction => await IsFree(transaction, call["user"]) switch { null => Answers.LeftLately, true => Answers.Yes, _ => Answers.No }));
+        scripts.Answer(Scripts.IsUserInClan, call => database.Read<ScriptReply>(async transaction =>
+            await IsFree(transaction, call["user"]) switch { null => Answers.LeftLately, true => Answers.No, _ => Answers.Yes }));
+        scripts.Answer(Scripts.IsUserFreeForClan, call => database.Read<ScriptReply>(async transaction =>
+            await IsFree(transaction, call["user"]) switch { null => Answers.LeftLately, true => Answers.Yes, _ => Answers.No }));
     }
 
     private static async Task<ScriptReply> Create(Transaction transaction, ScriptCall call)
     {
         var (name, tag) = (call["name"].Trim(), call["label"].Trim());
-        if (!TextRules.IsClanName(name) || !TextRules.IsClanTag(tag) || !IsFree(call.Sender) || await Profiles.Load(transaction, call.Sender) is not { } profile || profile.Whole(ProfileKeys.Coins) < Price) return Answers.No;
+        if (!TextRules.IsClanName(name) || !TextRules.IsClanTag(tag) || !IsFree(call.Sender)) return Answers.No;
+        if (await Profiles.Load(transaction, call.Sender) is not { } profile || profile.Whole(ProfileKeys.Coins) < Price) return Answers.No;
         if (await Clan.Named(transaction, name) != null) return Answers.ClanNameTaken;
-        var clan = await transaction.Row<long?>("INSERT INTO clan (name, name_key, tag, tag_key) VALUES (@name, @nameKey, @tag, @tagKey) ON CONFLICT DO NOTHING RETURNING id",
+        var clan = await transaction.Row<long?>(
+            "INSERT INTO clan (name, name_key, tag, tag_key) VALUES (@name, @nameKey, @tag, @tagKey) ON CONFLICT DO NOTHING RETURNING id",
             new { name, nameKey = Accounts.KeyOf(name), tag, tagKey = Accounts.KeyOf(tag) });
         if (clan == null) return Answers.ClanTagTaken;
         await transaction.Do("UPDATE account SET clan_id = @clan, clan_role = @role WHERE id = @Id", new { clan, role = ClanRoles.General, call.Sender.Id });
@@ -54,43 +58,51 @@ internal static class ClanScripts
     }
 
     /// <summary>What comes of it, games see when they read the clan again.</summary>
-    private static Task<ScriptReply> Change(Database database, ScriptCall call, Func<Transaction, ScriptCall, Task> change) => database.Write<ScriptReply>(async transaction =>
+    private static async Task<ScriptReply> Change(Database database, ScriptCall call, Func<Transaction, ScriptCall, Task> change)
     {
-        await change(transaction, call);
+        await database.Write(transaction => change(transaction, call));
         return "";
-    });
+    }
 
     /// <summary>Both sides must want it: one has invited or asked, and the other answers now.</summary>
     private static async Task AddMember(Transaction transaction, ScriptCall call)
     {
-        if (await Clan.Named(transaction, call["clanname"]) is not { } clan || await Accounts.Find(transaction, call["newuser"]) is not { } player || !IsFree(player)) return;
+        if (await Clan.Named(transaction, call["clanname"]) is not { } clan) return;
+        if (await Accounts.Find(transaction, call["newuser"]) is not { } player || !IsFree(player)) return;
         var isOwnAnswer = player.Id == call.Sender.Id;
         if (!isOwnAnswer && !(call.Sender.IsRecruiter && call.Sender.ClanId == clan.Id)) return;
         // A deleted note counts as well: the one who answers may have put it away a moment before.
         var wanted = await transaction.Row<long?>($"""
             SELECT message.id FROM message JOIN account ON account.id = {(isOwnAnswer ? "from_id" : "to_id")}
             WHERE kind = 'Note' AND code = @code AND {(isOwnAnswer ? "to_id" : "from_id")} = @player AND clan_id = @clan AND time > @since LIMIT 1
-            """, new { code = isOwnAnswer ? NoteCodes.ClanInvitation : NoteCodes.ClanRequest, player = player.Id, clan = clan.Id, since = Now - SecondsOfInvitation });
+            """, new { code = isOwnAnswer ? NoteCodes.ClanInvitation : NoteCodes.ClanRequest, player = player.Id, clan = clan.Id, since = Times.Now - SecondsOfInvitation });
         if (wanted == null || await Count(transaction, clan.Id) >= ClanRoles.MostMembers) return;
-        await transaction.Do("UPDATE account SET clan_id = @clan, clan_role = @role WHERE id = @player AND clan_id = 0", new { clan = clan.Id, role = ClanRoles.Soldier, player = player.Id });
+        await transaction.Do("UPDATE account SET clan_id = @clan, clan_role = @role WHERE id = @player AND clan_id = 0",
+            new { clan = clan.Id, role = ClanRoles.Soldier, player = player.Id });
     }
 
     /// <summary>A general hands his clan over before he goes, or disbands it.</summary>
     private static async Task RemoveMember(Transaction transaction, ScriptCall call)
     {
-        if (await Accounts.Find(transaction, call["clanuser"]) is not { } member || member.ClanId == 0 || member.ClanId != call.Sender.ClanId || member.ClanRole == ClanRoles.General) return;
+        if (await FellowNamed(transaction, call) is not { } member || member.ClanRole == ClanRoles.General) return;
         if (member.Id != call.Sender.Id && call.Sender.ClanRole != ClanRoles.General) return;
-        await transaction.Do("UPDATE account SET clan_id = 0, clan_role = 0, clan_left_at = @now WHERE id = @Id", new { now = Now, member.Id });
+        await transaction.Do("UPDATE account SET clan_id = 0, clan_role = 0, clan_left_at = @now WHERE id = @Id", new { now = Times.Now, member.Id });
     }
 
     private static async Task SetRole(Transaction transaction, ScriptCall call)
     {
         var role = call.Whole("clanrole");
-        if (call.Sender.ClanRole != ClanRoles.General || await Accounts.Find(transaction, call["clanuser"]) is not { } member || member.ClanId != call.Sender.ClanId || member.Id == call.Sender.Id) return;
+        if (call.Sender.ClanRole != ClanRoles.General || await FellowNamed(transaction, call) is not { } member || member.Id == call.Sender.Id) return;
         if (role != ClanRoles.General && await Count(transaction, member.ClanId, role) >= ClanRoles.Most(role)) return;
-        if (role == ClanRoles.General) await transaction.Do("UPDATE account SET clan_role = @role WHERE id = @Id", new { role = ClanRoles.Soldier, call.Sender.Id });
-        await transaction.Do("UPDATE account SET clan_role = @role WHERE id = @Id", new { role, member.Id });
+        if (role == ClanRoles.General) await Give(call.Sender, ClanRoles.Soldier);
+        await Give(member, role);
+
+        Task<int> Give(Account to, int role) => transaction.Do("UPDATE account SET clan_role = @role WHERE id = @Id", new { role, to.Id });
     }
+
+    /// <summary>The member of the sender's own clan whom the form names.</summary>
+    private static async Task<Account?> FellowNamed(Transaction transaction, ScriptCall call) =>
+        call.Sender.ClanId != 0 && await Accounts.Find(transaction, call["clanuser"]) is { } member && member.ClanId == call.Sender.ClanId ? member : null;
 
     private static Task<long> Count(Transaction transaction, long clan, int role = 0) =>
         transaction.Row<long>("SELECT COUNT(*) FROM account WHERE clan_id = @clan AND (@role = 0 OR clan_role = @role)", new { clan, role });
@@ -99,14 +111,15 @@ internal static class ClanScripts
     private static Task<IReadOnlyList<Clan>> Find(Transaction transaction, string name, long except)
     {
         var key = Accounts.KeyOf(name.Trim());
-        return transaction.Rows<Clan>($"SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' AND id <> @except ORDER BY CASE WHEN name_key = @key THEN 0 ELSE 1 END, points DESC, id LIMIT {MostFound}",
-            new { part = Transaction.Containing(key), key, except });
+        return transaction.Rows<Clan>($"""
+            SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' AND id <> @except
+            ORDER BY CASE WHEN name_key = @key THEN 0 ELSE 1 END, points DESC, id LIMIT {MostFound}
+            """, new { part = Transaction.Containing(key), key, except });
     }
 
     /// <returns>None: he has left a clan lately, and has to wait.</returns>
-    private static async Task<bool?> IsFree(Transaction transaction, string nick) => await Accounts.Find(transaction, nick) is not { } player || player.ClanId != 0 ? false : IsFree(player) ? true : null;
+    private static async Task<bool?> IsFree(Transaction transaction, string nick) =>
+        await Accounts.Find(transaction, nick) is not { } player || player.ClanId != 0 ? false : IsFree(player) ? true : null;
 
-    private static bool IsFree(Account player) => player.ClanId == 0 && player.ClanLeftAt < Now - SecondsWithoutClan;
-
-    private static long Now => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+    private static bool IsFree(Account player) => player.ClanId == 0 && player.ClanLeftAt < Times.Now - SecondsWithoutClan;
 }

@@ -35,9 +35,14 @@ public sealed class ClanWar
         if (!IsOpen) return Status;
         var (one, other) = (WordOf(ChallengerReport), WordOf(InvitedReport));
         if (one == "" && other == "") return now > StartsAt + Seconds ? WarStates.ForfeitBoth : WarStates.NotStarted;
-        if (one != "" && other != "") return one == other || IsForfeit(other) && !IsForfeit(one) ? one : IsForfeit(one) && !IsForfeit(other) ? other : WarStates.Draw;
+        // A side that has fought knows better than one that saw nobody.
+        if (one != "" && other != "")
+            return one == other || IsForfeit(other) && !IsForfeit(one) ? one : IsForfeit(one) && !IsForfeit(other) ? other : WarStates.Draw;
         return now > ReportedAt + SecondsToReport ? one + other : WarStates.Processing;
     }
+
+    /// <summary>Whether its fighters may enter the room.</summary>
+    public bool IsOnAt(long now) => StatusAt(now) == WarStates.NotStarted && now >= StartsAt && now < StartsAt + Seconds;
 
     private static bool IsForfeit(string result) => result is WarStates.ForfeitChallenger or WarStates.ForfeitInvited;
     private static string WordOf(string report) => Records.Split(report, Separator.Field)[0];

@@ -13,7 +13,8 @@ internal static class Rosters
     {
         scripts.Answer(Scripts.SaveRpc, call => database.Write(transaction => Change(transaction, call)));
         // Without a number it is the newest, for a member who has missed the calls.
-        scripts.Answer(Scripts.GetRpc, call => database.Read<ScriptReply>(async transaction => await Newest(transaction, call.Sender.ClanId, call.Whole("random")) ?? Answers.NoMessage));
+        scripts.Answer(Scripts.GetRpc, call => database.Read<ScriptReply>(async transaction =>
+            await Newest(transaction, call.Sender.ClanId, call.Whole("random")) ?? Answers.NoMessage));
     }
 
     /// <summary>Two commanders may change the list at the same moment, so a change names one player and is made here.</summary>
@@ -29,14 +30,16 @@ internal static class Rosters
         team.RemoveAll(member => !members.ContainsKey(member));
         if (team.Count > Fighters) return "";
         var change = nick + Separator.Clan + Records.List(team.Select(member => string.Join(Separator.Field, member, members[member])));
-        return (await Messages.Add(transaction, MessageKind.Roster, call.Sender, call.Sender.ClanId, change, call.Kept("msgid"))).ToString(CultureInfo.InvariantCulture);
+        var number = await Messages.Add(transaction, MessageKind.Roster, call.Sender, call.Sender.ClanId, change, call.Kept("msgid"));
+        return number.ToString(CultureInfo.InvariantCulture);
     }
 
     public static async Task<string?> Newest(Transaction transaction, long clan, long number = 0) => clan == 0 ? null : await transaction.Row<string>($"""
         SELECT text FROM message WHERE kind = 'Roster' AND to_id = @clan AND (@number = 0 OR id = @number) AND time > @since
-        AND time > (SELECT COALESCE(MAX(starts_at), 0) FROM clan_war WHERE (challenger_id = @clan OR invited_id = @clan) AND status NOT IN ('{WarStates.NotStarted}', '{WarStates.Processing}'))
+        AND time > (SELECT COALESCE(MAX(starts_at), 0) FROM clan_war
+            WHERE (challenger_id = @clan OR invited_id = @clan) AND status NOT IN ('{WarStates.NotStarted}', '{WarStates.Processing}'))
         ORDER BY id DESC LIMIT 1
-        """, new { clan, number, since = DateTimeOffset.UtcNow.ToUnixTimeSeconds() - SecondsOfList });
+        """, new { clan, number, since = Times.Now - SecondsOfList });
 
     /// <summary>A list begins with whom it is about.</summary>
     public static IReadOnlyList<string> NicksIn(string? change) =>

@@ -10,7 +10,7 @@ namespace Fenwaith.Server;
 /// </summary>
 internal static class WarScripts
 {
-    private const string TimeFormat = "yyyy-MM-dd HH:mm:ss", Scope = "clan war", MinutesToWar = "minutes";
+    private const string Scope = "clan war", MinutesToWar = "minutes";
     private const int Maps = 5, OldWars = 5, MostInRanking = 10;
 
     private static readonly Dictionary<string, int> _usual = new() { [MinutesToWar] = 30, ["victory"] = 30, ["draw"] = 10, ["defeat"] = -10, ["forfeit"] = -20 };
@@ -22,16 +22,17 @@ internal static class WarScripts
 
     public static void Map(ScriptMap scripts, Database database)
     {
-        scripts.Answer(Scripts.GetServerTime, static _ => Task.FromResult<ScriptReply>(Text(Now)));
+        scripts.Answer(Scripts.GetServerTime, static _ => Task.FromResult<ScriptReply>(Times.Text(Times.Now)));
         scripts.Answer(Scripts.GetClanWar, call => database.Write(transaction => List(transaction, call)));
         scripts.Answer(Scripts.AddClanWar, call => database.Write(transaction => Declare(transaction, call)));
         scripts.Answer(Scripts.ControlClanBattleWar, call => database.Read<ScriptReply>(async transaction =>
-            await Find(transaction, call["roomName"]) is { } war && war.StatusAt(Now) == WarStates.NotStarted && Now >= war.StartsAt && Now < war.StartsAt + ClanWar.Seconds
-            && await IsFighter(transaction, call.Sender) ? Answers.Ok : Answers.No));
+            await Find(transaction, call["roomName"]) is { } war && war.IsOnAt(Times.Now) && await IsFighter(transaction, call.Sender) ? Answers.Ok : Answers.No));
         scripts.Answer(Scripts.UploadClanWarResult, call => database.Write(transaction => Report(transaction, call)));
-        scripts.Answer(Scripts.GetClanStatistic, call => database.Read<ScriptReply>(async transaction => await Clan.Of(transaction, call.Sender.ClanId) is not { } clan ? ""
+        scripts.Answer(Scripts.GetClanStatistic, call => database.Read<ScriptReply>(async transaction =>
+            await Clan.Of(transaction, call.Sender.ClanId) is not { } clan ? ""
             : string.Join(Separator.Field, clan.Wins, clan.Draws, clan.Forfeits, clan.Defeats, clan.Kills, clan.Damage, clan.Points)));
-        scripts.Answer(Scripts.GetClanLadderBoard, call => database.Read<ScriptReply>(async transaction => await Clan.Of(transaction, call.Sender.ClanId) is { } clan ? await Ranking(transaction, clan) : ""));
+        scripts.Answer(Scripts.GetClanLadderBoard, call => database.Read<ScriptReply>(async transaction =>
+            await Clan.Of(transaction, call.Sender.ClanId) is { } clan ? await Ranking(transaction, clan) : ""));
     }
 
     /// <summary>Those to come, and the last ones. Only who fights learns the room: nobody else shall enter it.</summary>
@@ -39,13 +40,14 @@ internal static class WarScripts
     {
         var own = call.Sender.ClanId;
         if (own == 0) return "";
-        var wars = await transaction.Rows<ClanWar>($"{Wars} WHERE challenger_id = @own OR invited_id = @own ORDER BY starts_at DESC LIMIT {OldWars + 1}", new { own });
+        var wars = await transaction.Rows<ClanWar>(
+            $"{Wars} WHERE challenger_id = @own OR invited_id = @own ORDER BY starts_at DESC LIMIT {OldWars + 1}", new { own });
         var isFighter = await IsFighter(transaction, call.Sender);
         List<string> list = [];
         foreach (var war in wars)
         {
             var status = await Settle(transaction, war);
-            list.Add(string.Join(Separator.Field, war.Challenger, war.Invited, Text(war.StartsAt), isFighter ? war.Room : $"{war.Id}", war.Era, war.Map, status));
+            list.Add(string.Join(Separator.Field, war.Challenger, war.Invited, Times.Text(war.StartsAt), isFighter ? war.Room : $"{war.Id}", war.Era, war.Map, status));
         }
         return Records.List(list);
     }
@@ -56,16 +58,21 @@ internal static class WarScripts
         var invited = await transaction.Row<long?>("SELECT id FROM clan WHERE tag_key = @key", new { key = Accounts.KeyOf(call["invitedClanTag"].Trim()) });
         if (invited == call.Sender.ClanId) return Answers.SameClans;
         if (invited is not { } enemy || await IsAtWar(transaction, call.Sender.ClanId) || await IsAtWar(transaction, enemy)) return Answers.ClanNotReady;
-        var startsAt = Now + 60 * await Setting(transaction, MinutesToWar);
+        var startsAt = Times.Now + 60 * await Setting(transaction, MinutesToWar);
         var (room, map) = (Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(12)), RandomNumberGenerator.GetInt32(1, Maps + 1));
-        await transaction.Do("INSERT INTO clan_war (challenger_id, invited_id, starts_at, room, era, map, status) VALUES (@own, @enemy, @startsAt, @room, @era, @map, @status)",
-            new { own = call.Sender.ClanId, enemy, startsAt, room, era = call["era"] == "Modern" ? "Modern" : "WW2", map, status = WarStates.NotStarted });
-        return Answers.WarDate + Text(startsAt);
+        var war = new { own = call.Sender.ClanId, enemy, startsAt, room, era = call["era"] == "Modern" ? "Modern" : "WW2", map, status = WarStates.NotStarted };
+        await transaction.Do("""
+            INSERT INTO clan_war (challenger_id, invited_id, starts_at, room, era, map, status)
+            VALUES (@own, @enemy, @startsAt, @room, @era, @map, @status)
+            """, war);
+        return Answers.WarDate + Times.Text(startsAt);
     }
 
     private static async Task<bool> IsAtWar(Transaction transaction, long clan)
     {
-        foreach (var war in await transaction.Rows<ClanWar>($"{Wars} WHERE (challenger_id = @clan OR invited_id = @clan) AND status IN ('{WarStates.NotStarted}', '{WarStates.Processing}')", new { clan }))
+        var open = await transaction.Rows<ClanWar>(
+            $"{Wars} WHERE (challenger_id = @clan OR invited_id = @clan) AND status IN ('{WarStates.NotStarted}', '{WarStates.Processing}')", new { clan });
+        foreach (var war in open)
             if (await Settle(transaction, war) is WarStates.NotStarted or WarStates.Processing) return true;
         return false;
     }
@@ -76,12 +83,15 @@ internal static class WarScripts
     /// </summary>
     private static async Task<ScriptReply> Report(Transaction transaction, ScriptCall call)
     {
-        if (!WarStates.IsResult(call["result"]) || await Find(transaction, call["room"]) is not { } war || war.StatusAt(Now) is not (WarStates.NotStarted or WarStates.Processing) || Now < war.StartsAt) return "";
+        if (!WarStates.IsResult(call["result"]) || await Find(transaction, call["room"]) is not { } war) return "";
+        if (war.StatusAt(Times.Now) is not (WarStates.NotStarted or WarStates.Processing) || Times.Now < war.StartsAt) return "";
         var column = call.Sender.ClanId == war.ChallengerId ? "challenger_report" : call.Sender.ClanId == war.InvitedId ? "invited_report" : null;
         if (column == null || !await IsFighter(transaction, call.Sender)) return "";
         var report = string.Join(Separator.Field, call["result"], Math.Clamp(call.Whole("kill"), 0, 6), Math.Clamp(call.Whole("damage"), 0, 1_000_000));
-        await transaction.Do($"UPDATE clan_war SET {column} = @report, status = @status, reported_at = CASE WHEN reported_at = 0 THEN @now ELSE reported_at END WHERE id = @Id AND ({column} = '' OR {column} LIKE 'Forfeit%' AND @report NOT LIKE 'Forfeit%')",
-            new { report, status = WarStates.Processing, now = Now, war.Id });
+        await transaction.Do($"""
+            UPDATE clan_war SET {column} = @report, status = @status, reported_at = CASE WHEN reported_at = 0 THEN @now ELSE reported_at END
+            WHERE id = @Id AND ({column} = '' OR {column} LIKE 'Forfeit%' AND @report NOT LIKE 'Forfeit%')
+            """, new { report, status = WarStates.Processing, now = Times.Now, war.Id });
         if (await Find(transaction, war.Room) is { } reported) await Settle(transaction, reported);
         return "";
     }
@@ -90,25 +100,32 @@ internal static class WarScripts
     /// <returns>How it stands.</returns>
     private static async Task<string> Settle(Transaction transaction, ClanWar war)
     {
-        var status = war.StatusAt(Now);
+        var status = war.StatusAt(Times.Now);
         if (!war.IsOpen || status is WarStates.NotStarted or WarStates.Processing) return status;
-        if (await transaction.Do("UPDATE clan_war SET status = @status WHERE id = @Id AND status = @before", new { status, war.Id, before = war.Status }) != 1) return status;
-        await Credit(war.ChallengerId, war.ChallengerReport, status is WarStates.VictoryChallenger or WarStates.ForfeitInvited, status is WarStates.ForfeitChallenger or WarStates.ForfeitBoth);
-        await Credit(war.InvitedId, war.InvitedReport, status is WarStates.VictoryInvited or WarStates.ForfeitChallenger, status is WarStates.ForfeitInvited or WarStates.ForfeitBoth);
+        var isFirst = await transaction.Do("UPDATE clan_war SET status = @status WHERE id = @Id AND status = @before", new { status, war.Id, before = war.Status }) == 1;
+        if (!isFirst) return status;
+        await Credit(war.ChallengerId, war.ChallengerReport,
+            hasWon: status is WarStates.VictoryChallenger or WarStates.ForfeitInvited, hasForfeited: status is WarStates.ForfeitChallenger or WarStates.ForfeitBoth);
+        await Credit(war.InvitedId, war.InvitedReport,
+            hasWon: status is WarStates.VictoryInvited or WarStates.ForfeitChallenger, hasForfeited: status is WarStates.ForfeitInvited or WarStates.ForfeitBoth);
         return status;
 
         async Task Credit(long clan, string report, bool hasWon, bool hasForfeited)
         {
-            var (column, points) = hasWon ? ("wins", "victory") : hasForfeited ? ("forfeits", "forfeit") : status == WarStates.Draw ? ("draws", "draw") : ("defeats", "defeat");
+            var (column, points) = hasWon ? ("wins", "victory") : hasForfeited ? ("forfeits", "forfeit")
+                : status == WarStates.Draw ? ("draws", "draw") : ("defeats", "defeat");
             var fields = new FieldReader(report);
             fields.Text();
             var (kills, damage) = fields.Left == 2 ? (fields.Whole(), fields.Whole()) : (0, 0);
-            await transaction.Do($"UPDATE clan SET {column} = {column} + 1, kills = kills + @kills, damage = damage + @damage, points = CASE WHEN points + @gain > 0 THEN points + @gain ELSE 0 END WHERE id = @clan",
-                new { kills, damage, gain = await Setting(transaction, points), clan });
+            await transaction.Do($"""
+                UPDATE clan SET {column} = {column} + 1, kills = kills + @kills, damage = damage + @damage,
+                points = CASE WHEN points + @gain > 0 THEN points + @gain ELSE 0 END WHERE id = @clan
+                """, new { kills, damage, gain = await Setting(transaction, points), clan });
         }
     }
 
-    private static Task<ClanWar?> Find(Transaction transaction, string room) => transaction.Row<ClanWar>(Wars + " WHERE room = @room", new { room = room.Trim() });
+    private static Task<ClanWar?> Find(Transaction transaction, string room) =>
+        transaction.Row<ClanWar>(Wars + " WHERE room = @room", new { room = room.Trim() });
 
     /// <summary>Whether the commander has put him into the team. The newest list of the clan counts.</summary>
     private static async Task<bool> IsFighter(Transaction transaction, Account player) =>
@@ -117,17 +134,19 @@ internal static class WarScripts
     /// <summary>Some clans above the own one and some below, by their points.</summary>
     private static async Task<string> Ranking(Transaction transaction, Clan own)
     {
-        var place = 1 + await transaction.Row<long>("SELECT COUNT(*) FROM clan WHERE points > @Points OR points = @Points AND id < @Id", own);
-        var above = await transaction.Rows<Clan>($"SELECT * FROM clan WHERE points > @Points OR points = @Points AND id < @Id ORDER BY points, id DESC LIMIT {MostInRanking}", own);
-        var below = await transaction.Rows<Clan>($"SELECT * FROM clan WHERE points < @Points OR points = @Points AND id > @Id ORDER BY points DESC, id LIMIT {MostInRanking}", own);
+        const string isAbove = "points > @Points OR points = @Points AND id < @Id", isBelow = "points < @Points OR points = @Points AND id > @Id";
+        var place = 1 + await transaction.Row<long>($"SELECT COUNT(*) FROM clan WHERE {isAbove}", own);
+        var above = await transaction.Rows<Clan>($"SELECT * FROM clan WHERE {isAbove} ORDER BY points, id DESC LIMIT {MostInRanking}", own);
+        var below = await transaction.Rows<Clan>($"SELECT * FROM clan WHERE {isBelow} ORDER BY points DESC, id LIMIT {MostInRanking}", own);
         return string.Join(Separator.Ranking, $"{place}{Separator.Field}{own.Points}{Separator.Record}", Write(above.Reverse()), Write(below));
 
-        static string Write(IEnumerable<Clan> clans) => Records.List(clans.Select(static clan => string.Join(Separator.Field, clan.Tag, clan.Points, clan.Star ? "1" : "0")));
+        static string Write(IEnumerable<Clan> clans) =>
+            Records.List(clans.Select(static clan => string.Join(Separator.Field, clan.Tag, clan.Points, clan.Star ? "1" : "0")));
     }
 
-    private static async Task<int> Setting(Transaction transaction, string name) =>
-        int.TryParse(await transaction.Row<string>("SELECT value FROM setting WHERE scope = @Scope AND name = @name", new { Scope, name }), NumberStyles.Integer, CultureInfo.InvariantCulture, out var own) ? own : _usual[name];
-
-    private static string Text(long time) => DateTimeOffset.FromUnixTimeSeconds(time).ToString(TimeFormat, CultureInfo.InvariantCulture);
-    private static long Now => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+    private static async Task<int> Setting(Transaction transaction, string name)
+    {
+        var own = await transaction.Row<string>("SELECT value FROM setting WHERE scope = @Scope AND name = @name", new { Scope, name });
+        return int.TryParse(own, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : _usual[name];
+    }
 }

@@ -13,7 +13,7 @@ public static class Events
 
     public static Task Add(Transaction transaction, ScriptCall call) => transaction.Do(
         "INSERT INTO event (time, account_id, script, body) VALUES (@now, @SenderId, @File, @body)",
-        new { now = DateTimeOffset.UtcNow.ToUnixTimeSeconds(), call.SenderId, call.Script.File, body = Body(call) });
+        new { now = Times.Now, call.SenderId, call.Script.File, body = Body(call) });
 
     /// <summary>For a script that does nothing else.</summary>
     public static async Task<ScriptReply> Record(Database database, ScriptCall call)

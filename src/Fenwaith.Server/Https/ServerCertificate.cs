@@ -41,7 +41,8 @@ public sealed class ServerCertificate
         try
         {
             var text = File.ReadAllText(path);
-            var all = text.Contains("-----BEGIN", StringComparison.Ordinal) ? ReadPem(text) : X509CertificateLoader.LoadPkcs12CollectionFromFile(path, password: null);
+            var all = text.Contains("-----BEGIN", StringComparison.Ordinal) ? ReadPem(text)
+                : X509CertificateLoader.LoadPkcs12CollectionFromFile(path, password: null);
             return new(all.FirstOrDefault(static one => one.HasPrivateKey) ?? throw new CryptographicException("It holds no key."), all);
         }
         catch (Exception error) when (error is CryptographicException or IOException or UnauthorizedAccessException)

@@ -24,13 +24,14 @@ internal static class ChatScripts
     }
 
     /// <param name="receiver">Finds out who may read it: nobody when it may not be said.</param>
-    private static Task<ScriptReply> Say(Database database, ScriptCall call, MessageKind kind, Func<Transaction, Task<long?>> receiver) => database.Write<ScriptReply>(async transaction =>
-    {
-        var text = call.Kept("text");
-        if (call.Sender.ChatBanned || !TextRules.IsChatLine(text) || await receiver(transaction) is not { } to) return Answers.No;
-        await Messages.Add(transaction, kind, call.Sender, to, text);
-        return Answers.Ok;
-    });
+    private static Task<ScriptReply> Say(Database database, ScriptCall call, MessageKind kind, Func<Transaction, Task<long?>> receiver) =>
+        database.Write<ScriptReply>(async transaction =>
+        {
+            var text = call.Kept("text");
+            if (call.Sender.ChatBanned || !TextRules.IsChatLine(text) || await receiver(transaction) is not { } to) return Answers.No;
+            await Messages.Add(transaction, kind, call.Sender, to, text);
+            return Answers.Ok;
+        });
 
     private static async Task<long?> Addressee(Transaction transaction, ScriptCall call) => (await Accounts.Find(transaction, call["tonick"]))?.Id;
 

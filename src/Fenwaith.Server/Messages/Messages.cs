@@ -15,7 +15,7 @@ internal static class Messages
     /// <param name="to">The number of whoever may read it; 0 is everybody.</param>
     public static Task<long> Add(Transaction transaction, MessageKind kind, Account from, long to, string text, string extra = "", string code = "") => transaction.Row<long>(
         "INSERT INTO message (time, kind, code, from_id, to_id, text, extra) VALUES (@now, @kind, @code, @Id, @to, @text, @extra) RETURNING id",
-        new { now = DateTimeOffset.UtcNow.ToUnixTimeSeconds(), kind = $"{kind}", code, from.Id, to, text, extra });
+        new { now = Times.Now, kind = $"{kind}", code, from.Id, to, text, extra });
 
     /// <summary>The newest lines first, as games read them.</summary>
     /// <param name="call">Has the number of the last line that the player knows, or how many he wants at first.</param>

@@ -14,7 +14,10 @@ internal static class NoteScripts
 
     private readonly record struct Note(string Nick, long Time, string Code, string Text, string Extra, long Id, int IsRead, int IsViewed);
 
-    private const string Notes = "SELECT nick, time, code, text, extra, message.id, is_read, is_viewed FROM message JOIN account ON account.id = from_id WHERE kind = 'Note' AND is_deleted = 0 AND ";
+    private const string Notes = """
+        SELECT nick, time, code, text, extra, message.id, is_read, is_viewed FROM message JOIN account ON account.id = from_id
+        WHERE kind = 'Note' AND is_deleted = 0 AND
+        """ + " ";
 
     public static void Map(ScriptMap scripts, Database database)
     {
@@ -31,8 +34,10 @@ internal static class NoteScripts
     private static async Task<ScriptReply> Post(Transaction transaction, ScriptCall call)
     {
         var code = call["msgId"];
-        var speaksForClan = code is NoteCodes.ClanInvitation or NoteCodes.ClanExclusion || code == NoteCodes.ClanAnswer && call["msg"].StartsWith("Clan ", StringComparison.Ordinal);
-        if (code == NoteCodes.FromServer || code == NoteCodes.FromServerToOne && !call.Sender.IsModerator || speaksForClan && !call.Sender.IsRecruiter) return ScriptCall.Refuse(call.Script);
+        var speaksForClan = code is NoteCodes.ClanInvitation or NoteCodes.ClanExclusion
+            || code == NoteCodes.ClanAnswer && call["msg"].StartsWith("Clan ", StringComparison.Ordinal);
+        if (code == NoteCodes.FromServer || code == NoteCodes.FromServerToOne && !call.Sender.IsModerator) return ScriptCall.Refuse(call.Script);
+        if (speaksForClan && !call.Sender.IsRecruiter) return ScriptCall.Refuse(call.Script);
         if (code == NoteCodes.FromServerToOne && call["nickto"] == "")
         {
             await Messages.Add(transaction, MessageKind.Note, call.Sender, to: 0, call.Kept("msg"), code: code);
@@ -45,23 +50,28 @@ internal static class NoteScripts
         return "";
     }
 
-    private static string? SeparatorOf(string code) => code switch { NoteCodes.PlatoonInvitation => Separator.Record, NoteCodes.WarDeclaration => Separator.WarTime, _ => null };
+    private static string? SeparatorOf(string code) => code switch
+    {
+        NoteCodes.PlatoonInvitation => Separator.Record,
+        NoteCodes.WarDeclaration => Separator.WarTime,
+        _ => null,
+    };
 
     /// <summary>For the inbox. The version of an invitation would end the record before its time, and only the one who answers it needs it.</summary>
     private static string Write(Note note) => Write(note, note.Code == NoteCodes.WarDeclaration ? Separator.WarTime + note.Extra : "");
 
-    private static string Write(Note note, string more) => string.Join(Separator.Field, note.Nick,
-        DateTimeOffset.FromUnixTimeSeconds(note.Time).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture), note.Code, note.Text + more, Text(note.Id), Text(note.IsRead), Text(note.IsViewed));
-
-    private static string Text(long number) => number.ToString(CultureInfo.InvariantCulture);
+    private static string Write(Note note, string more) =>
+        string.Join(Separator.Field, note.Nick, Times.Text(note.Time), note.Code, note.Text + more, note.Id, note.IsRead, note.IsViewed);
 
     /// <summary>The inviting game stores the note and calls the other one in the same moment, so the call may be here first.</summary>
     private static async Task<ScriptReply> FindInvitation(Database database, ScriptCall call)
     {
-        var wanted = new { me = call.Sender.Id, code = call["messagetype"], nick = Accounts.KeyOf(call["fromnick"]), since = DateTimeOffset.UtcNow.ToUnixTimeSeconds() - MinutesOfInvitation * 60 };
+        const string which = "(to_id = @me OR to_id = 0) AND code = @code AND nick_key = @nick AND time > @since ORDER BY message.id DESC LIMIT 1";
+        var since = Times.Now - MinutesOfInvitation * 60;
+        var wanted = new { me = call.Sender.Id, code = call["messagetype"], nick = Accounts.KeyOf(call["fromnick"]), since };
         for (var tries = 0; tries < TriesForInvitation; tries++)
         {
-            var found = await database.Read(transaction => transaction.Rows<Note>(Notes + "(to_id = @me OR to_id = 0) AND code = @code AND nick_key = @nick AND time > @since ORDER BY message.id DESC LIMIT 1", wanted));
+            var found = await database.Read(transaction => transaction.Rows<Note>(Notes + which, wanted));
             if (found is [var note]) return Write(note, SeparatorOf(note.Code) + note.Extra);
             await Task.Delay(100);
         }
@@ -70,7 +80,8 @@ internal static class NoteScripts
 
     private static Task<ScriptReply> Mark(Database database, ScriptCall call, string column) => database.Write<ScriptReply>(async transaction =>
     {
-        await transaction.Do($"UPDATE message SET {column} = 1 WHERE id = @number AND to_id = @Id AND kind = 'Note'", new { number = call.Whole("msgId"), call.Sender.Id });
+        await transaction.Do($"UPDATE message SET {column} = 1 WHERE id = @number AND to_id = @Id AND kind = 'Note'",
+            new { number = call.Whole("msgId"), call.Sender.Id });
         return "";
     });
 }

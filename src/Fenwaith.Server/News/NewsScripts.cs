@@ -14,7 +14,8 @@ internal static class NewsScripts
 
     private static readonly (string Name, string Value)[] _properties =
     [
-        ("regionEU", "1"), ("comcenbut", "1"), ("publicchatbut", "1"), ("privatechatbut", "1"), ("proinbat", "100"), ("pingstop", "0"), ("rateus", "1"), ("rateustext", "1"), ("frcoins", "1"),
+        ("regionEU", "1"), ("comcenbut", "1"), ("publicchatbut", "1"), ("privatechatbut", "1"), ("proinbat", "100"),
+        ("pingstop", "0"), ("rateus", "1"), ("rateustext", "1"), ("frcoins", "1"),
     ];
 
     public static void Map(ScriptMap scripts, Accounts accounts, Database database)
@@ -38,10 +39,12 @@ internal static class NewsScripts
         {
             // The name of a row is the message's number, its scope has the language
             var messages = await Settings.Of(database, "message " + call.Kept("lng"));
-            var (id, info) = messages.Select(static row => (Id: int.Parse(row.Name, CultureInfo.InvariantCulture), row.Value)).OrderByDescending(static row => row.Id).FirstOrDefault();
+            var (id, info) = messages.Select(static row => (Id: int.Parse(row.Name, CultureInfo.InvariantCulture), row.Value))
+                .OrderByDescending(static row => row.Id).FirstOrDefault();
             return id > call.Whole("lbm") ? JsonSerializer.Serialize(new { id = id.ToString(CultureInfo.InvariantCulture), info }) : "";
         });
-        scripts.Answer(Scripts.BadWords, async _ => string.Join('\n', (await Settings.Of(database, "bad word")).Select(static row => $"{row.Name}/{row.Value}")));
+        scripts.Answer(Scripts.BadWords, async _ =>
+            string.Join('\n', (await Settings.Of(database, "bad word")).Select(static row => $"{row.Name}/{row.Value}")));
         scripts.Answer(Scripts.PostNews, call => Profiles.Take(database, call, ("news", ProfileKeys.LastNewsDateHour)));
         scripts.Answer(Scripts.IsUserBanned, static call => Task.FromResult<ScriptReply>(call.Sender.Banned ? Answers.Yes : Answers.No));
         foreach (var script in (Script[])[Scripts.UserBanned, Scripts.UserBannedFromNick]) scripts.Answer(script, call => Ban(database, call));
@@ -60,11 +63,16 @@ internal static class NewsScripts
     private static async Task<string?> Greeting(Database database, Account account)
     {
         var today = DateTime.UtcNow;
-        var greeting = today switch { { Month: 12, Day: >= 24 and <= 26 } => "Christmas", { Month: 12, Day: 31 } or { Month: 1, Day: 1 } => "NEWYEAR", _ => null };
+        var greeting = today switch
+        {
+            { Month: 12, Day: >= 24 and <= 26 } => "Christmas",
+            { Month: 12, Day: 31 } or { Month: 1, Day: 1 } => "NEWYEAR",
+            _ => null,
+        };
         if (greeting == null) return null;
         var greeted = new { scope = $"{greeting} {today.AddDays(5).Year}", name = account.Id.ToString(CultureInfo.InvariantCulture) };
-        if (await database.Read(transaction => transaction.Row<string>("SELECT value FROM setting WHERE scope = @scope AND name = @name", greeted)) != null) return null;
-        return await database.Write(transaction => transaction.Do(
+        var known = await database.Read(transaction => transaction.Row<string>("SELECT value FROM setting WHERE scope = @scope AND name = @name", greeted));
+        return known == null && await database.Write(transaction => transaction.Do(
             "INSERT INTO setting (scope, name, value) VALUES (@scope, @name, '1') ON CONFLICT DO NOTHING", greeted)) == 1 ? greeting : null;
     }
 
@@ -73,7 +81,8 @@ internal static class NewsScripts
         if (!call.Sender.IsModerator) return ScriptCall.Refuse(call.Script);
         var nick = call["chnick"];
         var banned = await database.Write(transaction => transaction.Do(
-            "UPDATE account SET banned = 1, ban_reason = @reason WHERE nick_key = @key AND is_moderator = 0", new { reason = call.Kept("reason"), key = Accounts.KeyOf(nick) }));
+            "UPDATE account SET banned = 1, ban_reason = @reason WHERE nick_key = @key AND is_moderator = 0",
+            new { reason = call.Kept("reason"), key = Accounts.KeyOf(nick) }));
         return banned == 1 ? Answers.BannedNick + nick : ScriptCall.Refuse(call.Script);
     }
 }

@@ -14,7 +14,8 @@ internal static class PlayerScripts
         scripts.Answer(Scripts.FindUser, call => database.Read<ScriptReply>(async transaction =>
         {
             var part = Accounts.KeyOf(call["findNick"].Trim());
-            return part == "" ? "" : Records.List(await transaction.Rows<string>("SELECT nick FROM account WHERE nick_key LIKE @part ESCAPE '!' ORDER BY nick_key LIMIT 50", new { part = Transaction.Containing(part) }));
+            return part == "" ? "" : Records.List(await transaction.Rows<string>(
+                "SELECT nick FROM account WHERE nick_key LIKE @part ESCAPE '!' ORDER BY nick_key LIMIT 50", new { part = Transaction.Containing(part) }));
         }));
         scripts.Answer(Scripts.GetBusyList, call => database.Read<ScriptReply>(async transaction =>
         {
@@ -27,8 +28,7 @@ internal static class PlayerScripts
             var busy = known.Where(fighting().Contains).ToArray();
             return busy.Length == 0 ? Separator.Record : Records.List(busy); // an empty reply would leave the old list standing
         }));
-        scripts.Answer(Scripts.GetLastActivity, async call => await accounts.Find(call["nickf"]) is { } account
-            ? DateTimeOffset.FromUnixTimeSeconds(account.LastSeen).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture) : "");
+        scripts.Answer(Scripts.GetLastActivity, async call => await accounts.Find(call["nickf"]) is { } account ? Times.Text(account.LastSeen) : "");
         scripts.Answer(Scripts.SaveUserList, call => call.Whole("ult") switch
         {
             Friends => Save(database, call, ProfileKeys.FriendListForChat),

@@ -18,7 +18,8 @@ public static class Profiles
         """;
 
     /// <summary>Experience, things and levels never shrink while a player goes on: a profile with less comes from a device that was away.</summary>
-    private const string UnlessBehind = " WHERE (excluded.experience, excluded.things, excluded.upgrades) >= (profile.experience, profile.things, profile.upgrades)";
+    private const string UnlessBehind =
+        " WHERE (excluded.experience, excluded.things, excluded.upgrades) >= (profile.experience, profile.things, profile.upgrades)";
 
     public static async Task<Profile?> Load(Transaction transaction, Account account)
     {
@@ -58,7 +59,7 @@ public static class Profiles
     private static object Row(Account account, string body, Standing standing, string kept = "{}")
     {
         if (body.Length + kept.Length > Longest) throw new InvalidDataException($"The profile of account {account.Id} is too long.");
-        var now = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+        var now = Times.Now;
         return new { account.Id, body, kept, standing.Experience, standing.RankPoints, standing.Things, standing.Upgrades, standing.Gold, now };
     }
 

@@ -30,7 +30,8 @@ internal static class PurchaseScripts
         scripts.Answer(Scripts.WeaponUpgrade, call =>
         {
             var weapon = call.Whole("wid");
-            return Profiles.Take(database, call, ("coin", Keys.Coins), ("level", WeaponKeys.Level(weapon, 0)), ("maxpurchases", WeaponKeys.Parts(weapon, 7)), ("upgtime", WeaponKeys.EndTime(weapon, 0)));
+            return Profiles.Take(database, call,
+                ("coin", Keys.Coins), ("level", WeaponKeys.Level(weapon, 0)), ("maxpurchases", WeaponKeys.Parts(weapon, 7)), ("upgtime", WeaponKeys.EndTime(weapon, 0)));
         });
     }
 
@@ -46,8 +47,9 @@ internal static class PurchaseScripts
     /// <returns>Whether the order is the sender's. His game may ask again when the reply was lost.</returns>
     private static async Task<bool> TakeOrder(Transaction transaction, ScriptCall call)
     {
-        var order = new { market = call.Whole("marketId"), id = call.Kept("orderId"), buyer = call.Sender.Id, product = call.Kept("productId"), now = DateTimeOffset.UtcNow.ToUnixTimeSeconds() };
-        await transaction.Do("INSERT INTO store_order (market, id, account_id, product, time) VALUES (@market, @id, @buyer, @product, @now) ON CONFLICT DO NOTHING", order);
+        var order = new { market = call.Whole("marketId"), id = call.Kept("orderId"), buyer = call.Sender.Id, product = call.Kept("productId"), Times.Now };
+        await transaction.Do(
+            "INSERT INTO store_order (market, id, account_id, product, time) VALUES (@market, @id, @buyer, @product, @Now) ON CONFLICT DO NOTHING", order);
         return await transaction.Row<long?>("SELECT account_id FROM store_order WHERE market = @market AND id = @id", order) == call.Sender.Id;
     }
 }

@@ -6,7 +6,10 @@ using Microsoft.Extensions.DependencyInjection;
 
 namespace Fenwaith.Server;
 
-/// <summary>Answers the games' requests over HTTP.</summary>
+/// <summary>
+/// Answers the games' requests over HTTP. Each passes <see cref="Door"/>, which wants HTTPS from other machines, and <see cref="ScriptMap"/>,
+/// which finds out who sends it. Then the class of its subject answers: one folder and one line below for each subject.
+/// </summary>
 public sealed class Backend : IAsyncDisposable
 {
     private const int LongestRequest = 1024 * 1024;

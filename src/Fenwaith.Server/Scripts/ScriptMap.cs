@@ -38,7 +38,8 @@ public sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts, A
             var form = await Form.Read(request);
             if (script.Refusal == Refusal.None) return await answer(new(script, form, sender: null, cipher: null));
             var nick = form.Text(script.Sender!);
-            if (await accounts.Prove(nick, form.Text(script.Proof!.Name), script.ProofOf(nick ?? "")) is not var (account, cipher)) return ScriptCall.Refuse(script);
+            var proof = form.Text(script.Proof!.Name);
+            if (await accounts.Prove(nick, proof, script.ProofOf(nick ?? "")) is not var (account, cipher)) return ScriptCall.Refuse(script);
             var call = new ScriptCall(script, form, account, cipher, request.Headers[Scripts.DeviceHeader].ToString());
             return call.IsWhole ? await answer(call) : ScriptCall.Refuse(script);
         }

@@ -31,7 +31,8 @@ internal sealed class PostgresDatabase(string place) : Database
                 await transaction.CommitAsync();
                 return result;
             }
-            catch (PostgresException error) when (error.SqlState is PostgresErrorCodes.DeadlockDetected or PostgresErrorCodes.SerializationFailure && tries < MostTries)
+            catch (PostgresException error) when (tries < MostTries
+                && error.SqlState is PostgresErrorCodes.DeadlockDetected or PostgresErrorCodes.SerializationFailure)
             {
                 // Two wanted the same rows in another order, and one of them begins again.
             }

@@ -2,7 +2,10 @@ using Microsoft.Data.Sqlite;
 
 namespace Fenwaith.Server;
 
-/// <summary>Keeps what it has been asked once ready for the next time: SQLite takes longer to read most statements than to carry them out.</summary>
+/// <summary>
+/// Keeps what it has been asked once ready for the next time: SQLite takes longer to read most statements than to carry them out. There are
+/// few of them, since nothing that players send ever stands in their text.
+/// </summary>
 internal sealed class ReadyConnection(string place) : SqliteConnection(place)
 {
     private readonly Dictionary<string, ReadyCommand> _ready = [];

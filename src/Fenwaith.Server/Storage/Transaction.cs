@@ -55,7 +55,9 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
     {
         var command = prepare(statement);
         if (values == null) return command;
-        var used = _used.GetOrAdd((statement, values.GetType()), static key => [.. key.Values.GetProperties().Where(one => IsUsed(key.Statement, "@" + one.Name))]);
+        // In an order that does not depend on who asks: a command that was made before has its values in the places of the first time.
+        var used = _used.GetOrAdd((statement, values.GetType()), static key =>
+            [.. key.Values.GetProperties().Where(one => IsUsed(key.Statement, "@" + one.Name)).OrderBy(static one => one.Name, StringComparer.Ordinal)]);
         for (var i = 0; i < used.Length; i++)
         {
             if (i == command.Parameters.Count)

@@ -1,0 +1,9 @@
+namespace Fenwaith.Server;
+
+/// <summary>Times as the tables keep them, in seconds since 1970, and as games read them.</summary>
+internal static class Times
+{
+    public static long Now => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+
+    public static string Text(long time) => DateTimeOffset.FromUnixTimeSeconds(time).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
+}
