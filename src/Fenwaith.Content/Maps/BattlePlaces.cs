@@ -43,14 +43,14 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
     public static ImmutableArray<Vector2> Around { get; } =
         [Land.Middle, .. Enumerable.Range(0, 12).Select(static i => Land.Middle + (i % 2 == 0 ? 90 : 165) * new Vector2(MathF.Sin(i * MathF.Tau / 12), MathF.Cos(i * MathF.Tau / 12)))];
 
-    internal void Build(Node map, Terrain ground)
+    internal void Build(Node map, Terrain ground, Halves halves)
     {
         List<Node> groups = [];
         foreach (var (sideA, sideB) in Groups)
         {
             var group = new Node("Group" + (groups.Count + 1).ToString(CultureInfo.InvariantCulture));
-            AddSide(group, "AteamPos", sideA, sideB, ground);
-            AddSide(group, "BteamPos", sideB, sideA, ground);
+            AddSide(group, "AteamPos", sideA, sideB, ground, rightIs: 1);
+            AddSide(group, "BteamPos", sideB, sideA, ground, rightIs: halves.FlipsX == halves.FlipsZ ? 1 : -1);
             groups.Add(group);
         }
         var starts = new Node("StartPositions") { new StartPositions { group = groups } };
@@ -71,10 +71,11 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
     }
 
     /// <summary>Two rows that face the enemy.</summary>
-    private static void AddSide(Node group, string name, Vector2 middle, Vector2 enemy, Terrain ground)
+    /// <param name="rightIs">-1 where the land ahead is the other side's in a mirror: so are the places then.</param>
+    private static void AddSide(Node group, string name, Vector2 middle, Vector2 enemy, Terrain ground, int rightIs)
     {
         var ahead = Vector2.Normalize(enemy - middle);
-        var right = new Vector2(ahead.Y, -ahead.X);
+        var right = new Vector2(ahead.Y, -ahead.X) * rightIs;
         var heading = float.RadiansToDegrees(MathF.Atan2(ahead.X, ahead.Y));
         for (var i = 0; i < PlacesASide; i++)
         {

@@ -43,7 +43,7 @@ internal sealed class LandParts
         if (land.LavaLevel > 0) map.Add(Hazards.Magma(new(Land.Middle.X, land.LavaLevel / 2, Land.Middle.Y), new(Ground.Size, land.LavaLevel + 2 * VehicleClearance, Ground.Size)));
         if (land.AirSpecks is { } specks) map.Add(new Node("Air") { new FloatingSpecks { Specks = specks } });
         map.Add(new Node("BorderWind") { new BorderWind() });
-        land.Places?.Build(map, surface);
+        land.Places?.Build(map, surface, land.Halves);
         land.Enliven(map, surface);
         land.Litter((make, x, z, degrees) =>
         {
