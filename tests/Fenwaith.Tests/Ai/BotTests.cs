@@ -109,6 +109,33 @@ public sealed class BotTests
     }
 
     [Fact]
+    public void A_bot_that_only_goes_to_and_fro_breaks_loose()
+    {
+        using var field = new Battlefield();
+        var bot = Send(field, Tanks.Rapier, z: 150, goal: new(500, 5, 400));
+        var (brain, isBreakingLoose) = (bot.aiController!, false);
+        for (var tenths = 0; tenths < 90 && !isBreakingLoose; tenths++)
+        {
+            bot.Node.Place(new(500, 5, 150 + tenths / 10 % 2 * 3), bot.Node.Rotation); // something holds it there
+            field.Advance(0.1);
+            isBreakingLoose = brain.GetActiveCommand<AICommand_Order>() != null;
+        }
+        Assert.True(isBreakingLoose);
+    }
+
+    [Fact]
+    public void A_bot_that_backs_out_does_so_to_the_end_whatever_it_decides()
+    {
+        using var field = new Battlefield();
+        var bot = Send(field, Tanks.Rapier, z: 150, goal: new(500, 5, 400));
+        field.Advance(6); // nobody changes his mind before
+        bot.aiController!.DoCommand(new AICommand_MoveBack(3));
+        bot.aiController.SetCommand(AIAction.RotateBack);
+        field.Advance(2);
+        Assert.True(bot.Node.Get<AITracksController>()!.MoveBack);
+    }
+
+    [Fact]
     public void A_way_leads_through_the_only_gap_and_none_into_a_closed_yard()
     {
         using var field = new Battlefield();

@@ -6,10 +6,13 @@ public sealed partial class AIController
     /// <summary>A bot that comes no farther than these metres in these seconds hangs on something, unless it still turns to its course.</summary>
     private const float StuckMetres = 2, StuckSeconds = 3, LeastTurn = 0.15f;
 
+    /// <summary>So does one that goes to and fro, and leaves a place of these metres not in these seconds.</summary>
+    private const float SwayMetres = 5, SwaySeconds = 6;
+
     private bool _isAsking, _isBurning, _hasTurned, _isStuck, _isBreakingLoose;
     private int _timesStuck;
-    private double _aheadUntil, _movedAt;
-    private Vector3 _lastPlace;
+    private double _aheadUntil, _movedAt, _swaysSince;
+    private Vector3 _lastPlace, _swaysAt;
     private Feelers? _feelers;
 
     /// <summary>Cosine: how well it has looked along its course since it last moved.</summary>
@@ -78,11 +81,13 @@ public sealed partial class AIController
             Move(AIAction.Search);
         }
         _isStuck = false;
+        if (!IsOnItsWay || Vector3.Distance(Node.Position, _swaysAt) > SwayMetres) (_swaysAt, _swaysSince) = (Node.Position, Clock.Now);
         if (!IsOnItsWay || _isAsking)
         {
             _movedAt = Clock.Now;
             if (!driver.Stop && !_isAsking) DecideSoon();
         }
+        else if (Clock.Now > _swaysSince + SwaySeconds) BreakLoose(driver);
         else if (GetsOn(driver)) _movedAt = Clock.Now;
         else if (Clock.Now > _movedAt + StuckSeconds) BreakLoose(driver);
     }
@@ -119,7 +124,7 @@ public sealed partial class AIController
         if (isStuckBackwards) _aheadUntil = Clock.Now + secondsAhead;
         var isWedged = !_hasTurned && (isStuckBackwards || _timesStuck++ % 3 == 2 || _feelers!.Free(-Vector2.Normalize(Flat(Node.Forward)), behind) < behind);
         if (driver.Course is { } course) _feelers!.Avoid(isStuckBackwards ? -Flat(Node.Forward) : course);
-        (_hasTurned, _isStuck, _isBreakingLoose, _bestAim) = (isWedged, true, true, -1);
+        (_hasTurned, _isStuck, _isBreakingLoose, _bestAim, _swaysSince) = (isWedged, true, true, -1, Clock.Now);
         if (!isWedged) DoCommand(new AICommand_MoveBack(Dice.Real(1.5f, 3)));
         else if (Vector2.Dot(driver.Course ?? default, Flat(Node.Right)) > 0) DoCommand(new AICommand_RotateLeft(Dice.Real(0.6f, 2)));
         else DoCommand(new AICommand_RotateRight(Dice.Real(0.6f, 2)));
