@@ -9,7 +9,7 @@ internal enum Skill { Exact, Newcomer, Veteran }
 internal sealed partial class ScriptedPlayer
 {
     /// <summary>Degrees by which the sight is off at most, and the seconds after which it is off elsewhere.</summary>
-    private const float Unsteady = 3, UnsteadyVeteran = 1.2f, SteadyFor = 0.4f;
+    private const float Unsteady = 6.5f, UnsteadyVeteran = 1.2f, SteadyFor = 0.4f;
 
     /// <summary>Metres to an enemy in view at which he stays.</summary>
     private const float Far = 130;
@@ -17,6 +17,11 @@ internal sealed partial class ScriptedPlayer
     /// <summary>The share of his hit points that he loses in a second before he hides, and for how many seconds he does.</summary>
     private const float Hot = 0.04f, SecondsHidden = 5, LooksAtHealthEvery = 1;
 
+    /// <summary>Seconds from the first look at an enemy to the first shot.</summary>
+    private const float SlowToFire = 1, QuickToFire = 0.4f;
+
+    private VehicleController? _noticed;
+    private double _firesAt;
     private double _movesHandAt, _hidesUntil, _looksAtHealthAt;
     private int _health;
     private Vector2 _offBy;
@@ -28,6 +33,13 @@ internal sealed partial class ScriptedPlayer
         var most = skill == Skill.Newcomer ? Unsteady : UnsteadyVeteran;
         (_movesHandAt, _offBy) = (Clock.Now + SteadyFor, new(Dice.Real(-most, most), Dice.Real(-most, most) / 2));
         return _offBy;
+    }
+
+    private bool HasNoticed(VehicleController enemy)
+    {
+        if (skill == Skill.Exact) return true;
+        if (enemy != _noticed) (_noticed, _firesAt) = (enemy, Clock.Now + (skill == Skill.Newcomer ? SlowToFire : QuickToFire));
+        return Clock.Now > _firesAt;
     }
 
     /// <returns>False while nobody is in view.</returns>

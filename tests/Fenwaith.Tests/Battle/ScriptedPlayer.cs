@@ -49,7 +49,7 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
         var (aside, up) = Turn(view, aim - eye);
         game.TurnPointer((new Vector2(aside, up) + Unsteadiness()) / DegreesPerPixel);
         var isInView = IsInView(eye, enemy);
-        Hold(Key.Space, isInView && MathF.Abs(aside) < 3);
+        Hold(Key.Space, isInView && MathF.Abs(aside) < 3 && HasNoticed(enemy));
         return isInView;
     }
 

@@ -35,10 +35,10 @@ public static class BotRules
     internal static ImmutableArray<BotParameter> NewParameters() =>
     [
         //                                        novices   1      2      3
-        new(ParameterType.Agresivity,             0.5f,    0.8f,  1,     1.4f),  // 2: a player draws fire like a bot at half the distance
-        new(ParameterType.ScatteringOfShotting,   0.3f,    0.4f,  0.5f,  0.65f), // share of exact shots at a near vehicle that stands
+        new(ParameterType.Agresivity,             0.25f,   0.8f,  1,     1.4f),  // 2: a player draws fire like a bot at half the distance
+        new(ParameterType.ScatteringOfShotting,   0.35f,   0.45f, 0.55f, 0.7f),  // share of exact shots at a near vehicle that stands
         new(ParameterType.SecondsToReact,         1.2f,    0.8f,  0.5f,  0.3f),  // from the first sight of an enemy
-        new(ParameterType.SecondsToRest,          4,       3,     2,     1.5f),  // at most, between two bursts of fire
+        new(ParameterType.SecondsToRest,          6,       4.5f,  3,     1.5f),  // at most, between two bursts of fire
         new(ParameterType.DegreesInSight,         50,      55,    60,    70),    // to each side of where it looks
         new(ParameterType.RocketChance,           0.1f,    0.2f,  0.35f, 0.5f),  // to fire rockets that it has locked
         new(ParameterType.ShieldChance,           0.1f,    0.3f,  0.5f,  0.8f),  // to raise the shield against a rocket
