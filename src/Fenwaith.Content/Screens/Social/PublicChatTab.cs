@@ -19,7 +19,8 @@ internal static class PublicChatTab
         var top = Kit.Column(
             Entries.Writing(search, Words.FindPlayer, Signs.Search, Search),
             when.If(() => shown != People.Found, groups),
-            when.If(() => shown == People.Found, Buttons.Quiet(Words.Friends, () => Show(People.Friends), Signs.Left))).Gap(14);
+            when.If(() => shown == People.Found, Buttons.Quiet(Words.Friends, () => Show(People.Friends), Signs.Left)),
+            when.If(() => shown == People.Friends && !UserRelations.Friends.Any(), Kit.Lines(Words.NoFriends, color: Theme.Soft))).Gap(14);
 
         return SocialParts.Tab(ActualChatPanel.Public, when, SocialParts.Chat(ActualChatPanel.Public, static () => PublicMessages.Messages, ChatManager.SendAllChatMessage), SocialParts.List(top, people,
             when.If(() => list.HasActual && !IsBlocked(), Buttons.Main(Words.InviteToPlatoon, () => Invite(list.ActualUser), Signs.Friends)),

@@ -38,6 +38,7 @@ public static partial class Words
     public static readonly Phrase ChooseTalk      = new("Choose a conversation, or begin one with a friend.",  "Выберите беседу или начните её с другом.");
     public static readonly Phrase PlatoonReason   = new("You fight side by side in the same battles.",         "Вы будете сражаться бок о бок в одних боях.");
     public static readonly Phrase NoPlatoon       = new("Invite a friend or somebody from the chat: you will fight side by side.", "Позовите друга или кого-нибудь из чата: вы будете сражаться бок о бок.");
+    public static readonly Phrase NoFriends       = new("Look for a player by name, to talk or to fight side by side.", "Найдите игрока по имени, чтобы поговорить или вместе идти в бой.");
     public static readonly Phrase InboxIsEmpty    = new("Invitations, requests and news come here.",           "Сюда приходят приглашения, просьбы и новости.");
 
     public static readonly Phrase Moderation      = new("Moderation",                 "Модерация");
