@@ -116,7 +116,7 @@ public abstract class MonkeyBench : Bench
         return IsInHangar();
     }
 
-    private static bool IsInHangar()
+    internal static bool IsInHangar()
     {
         if (MenuManager.Instance?.CurrentPanel != null) return false;
         foreach (var page in Known<IOverHangar>.All)

@@ -12,13 +12,16 @@ namespace Fenwaith.Tests;
 /// </summary>
 public sealed class WholeLoopBench : Bench
 {
+    private const string ServerWord = "server";
     private const int Players = 12, Returning = 2, Moving = 2, RoundsOfVisit = 2, UsualMinutes = 10;
 
-    private readonly double _minutes = double.TryParse(Environment.GetEnvironmentVariable("MINUTES"), CultureInfo.InvariantCulture, out var minutes) ? minutes : UsualMinutes;
+    private static readonly string[] _kinds = [nameof(LogKind.Exception), nameof(LogKind.Error), nameof(LogKind.Warning), LoopGame.StuckWord, ServerWord];
+
+    private readonly double _minutes = double.TryParse(Environment.GetEnvironmentVariable("MINUTES"), CultureInfo.InvariantCulture, out var wanted) ? wanted : UsualMinutes;
     private readonly string _folder = Environment.GetEnvironmentVariable("LOGS") ?? Directory.CreateTempSubdirectory("fenwaith-loop-").FullName;
     private readonly Stopwatch _clock = Stopwatch.StartNew();
     private readonly Lock _gate = new();
-    private readonly Dictionary<string, int> _lines = [];
+    private readonly Dictionary<(string Kind, string Text), int> _lines = [];
     private readonly List<Use> _server = [];
     private readonly List<Use>[] _games = [.. Enumerable.Range(0, Players).Select(static _ => new List<Use>())];
 
@@ -26,17 +29,17 @@ public sealed class WholeLoopBench : Bench
 
     public override void Run(Report report)
     {
-        using (var server = new ServerHost(new() { Folder = Path.Combine(_folder, "server"), Log = line => Count("Server", line) }))
+        using (var server = new ServerHost(new() { Folder = Path.Combine(_folder, "server"), Log = line => Count(ServerWord, line) }))
         {
             var players = Enumerable.Range(0, Players).Select(number => new Thread(() => Live(number, server.Port))).ToArray();
             foreach (var player in players) player.Start();
             while (!players.All(static player => player.Join(TimeSpan.FromSeconds(30)))) _server.Add(Use.Now());
         }
         report.Add("battles", _games.Sum(static uses => uses.Count), "battles");
-        foreach (var kind in (string[])["Exception", "Error", "Warning", LoopGame.StuckWord, "Server"]) report.Add($"lines-{kind}", _lines.Where(line => line.Key.StartsWith(kind, StringComparison.Ordinal)).Sum(static line => line.Value), "lines");
+        foreach (var kind in _kinds) report.Add($"told-{kind}", _lines.Where(line => line.Key.Kind == kind).Sum(static line => line.Value), "lines");
         Tell(report, "server", _server);
         Tell(report, "game", _games[..^(Returning + Moving)]);
-        foreach (var (line, times) in _lines.OrderByDescending(static line => line.Value)) Console.Error.WriteLine($"{times} x {line}");
+        foreach (var ((kind, text), times) in _lines.OrderByDescending(static line => line.Value)) Console.Error.WriteLine($"{times} x {kind} {text}");
         if (Environment.GetEnvironmentVariable("LOGS") == null) Directory.Delete(_folder, recursive: true);
     }
 
@@ -48,8 +51,8 @@ public sealed class WholeLoopBench : Bench
         for (var visit = 0; Left > 1; visit++)
         {
             var folder = Path.Combine(_folder, isMoving ? $"player{number}-{visit}" : $"player{number}");
-            string[] words = [$"127.0.0.1:{port}", folder, $"{100 * number + visit}", Left.ToString(CultureInfo.InvariantCulture), isReturning ? $"{RoundsOfVisit}" : $"{int.MaxValue}"];
-            var start = ServerProcess.Again([LoopGame.Verb, .. words, .. isMoving ? account : []]);
+            var (seed, minutes, rounds) = ($"{100 * number + visit}", Left.ToString(CultureInfo.InvariantCulture), $"{(isReturning ? RoundsOfVisit : int.MaxValue)}");
+            var start = ServerProcess.Again([LoopGame.Verb, $"127.0.0.1:{port}", folder, seed, minutes, rounds, .. isMoving ? account : []]);
             start.RedirectStandardOutput = true;
             using var game = Process.Start(start)!;
             while (game.StandardOutput.ReadLine() is { } line)
@@ -77,24 +80,25 @@ public sealed class WholeLoopBench : Bench
     /// <summary>Each line is told once at once, and with its number at the end.</summary>
     private void Count(string kind, string text)
     {
-        var line = $"{kind} {text}";
         lock (_gate)
         {
-            if (_lines.TryAdd(line, 0)) Tell(line);
-            _lines[line]++;
+            if (_lines.TryAdd((kind, text), 0)) Tell($"{kind} {text}");
+            _lines[(kind, text)]++;
         }
     }
 
     /// <summary>The mean of some processes: at the first look, at the last one, and what would be added in an hour like the second half.</summary>
     private static void Tell(Report report, string name, params IReadOnlyCollection<List<Use>> all)
     {
-        foreach (var (what, unit, figure) in (ReadOnlySpan<(string, string, Func<Use, double>)>)
-        [
-            ("managed", "MB", static use => use.Managed), ("memory", "MB", static use => use.Whole), ("handles", "handles", static use => use.Handles), ("threads", "threads", static use => use.Threads),
-        ])
+        var known = all.Where(static uses => uses.Count > 1).ToArray();
+        if (known.Length == 0) return;
+        Add("managed", "MB", static use => use.Managed);
+        Add("memory", "MB", static use => use.Whole);
+        Add("handles", "handles", static use => use.Handles);
+        Add("threads", "threads", static use => use.Threads);
+
+        void Add(string what, string unit, Func<Use, double> figure)
         {
-            var known = all.Where(static uses => uses.Count > 1).ToArray();
-            if (known.Length == 0) continue;
             report.Add($"{name}-{what}-first", known.Average(uses => figure(uses[0])), unit);
             report.Add($"{name}-{what}-last", known.Average(uses => figure(uses[^1])), unit);
             report.Add($"{name}-{what}-growth", known.Average(uses => Slope(uses[(uses.Count / 2 - 1)..], figure)) * 60, $"{unit}/h");

@@ -21,7 +21,8 @@ internal static class LoopGame
         Console.SetError(TextWriter.Null); // errors are told below
         using var game = GameHost.Start(new GameOptions
         {
-            Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], DataFolder = folder, KeepsLog = true, Seed = seed, Options = new() { ["server"] = server },
+            Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], Options = new() { ["server"] = server },
+            DataFolder = folder, KeepsLog = true, Seed = seed,
         });
         Log.Written += static (text, _, kind) =>
         {
@@ -42,6 +43,7 @@ internal static class LoopGame
             {
                 player.CloseAll();
                 player.PlayRound(minutes * 60);
+                Console.WriteLine($"{UseWord} {Use.Now()}");
             }
             catch (TimeoutException stuck)
             {
@@ -49,7 +51,6 @@ internal static class LoopGame
                 GameNetwork.DisconnectFromServer();
                 AppManager.LoadMenuScene();
             }
-            Console.WriteLine($"{UseWord} {Use.Now()}");
         }
         Console.WriteLine($"{AccountWord} {Preferences.Text(ProfileKeys.AccountName)} {Secrets.Text(ProfileKeys.Password)}");
         player.Quit();

@@ -42,14 +42,12 @@ internal sealed class Regular : Newcomer
     {
         Until("the menu", static () => Scenes.Name == AppConstant.SceneMainMenu);
         Wait(1.5);
-        for (var tries = 0; IsSomethingOpen && tries < 10; tries++)
+        for (var tries = 0; tries < 10 && (WindowManager.IsActiveWindowGameMenuOrOptions || !MonkeyBench.IsInHangar()); tries++)
         {
             Press(Key.Escape);
             Wait(0.5);
         }
     }
-
-    private static bool IsSomethingOpen => WindowManager.IsActiveWindowGameMenuOrOptions || MenuManager.Instance?.CurrentPanel != null || Known<IOverHangar>.All.ToArray().Any(static page => page.ShowNow);
 
     // ---- errands ----
 
@@ -138,9 +136,10 @@ internal sealed class Regular : Newcomer
     {
         if (PlatoonController.IsInvited) PlatoonController.Accept();
         else if (!PlatoonController.IsInPlatoon && _chance.Next(2) == 0 && ChatManager.GetUserList() is [.., var other]) PlatoonController.Invite(other.Name);
-        for (var end = Clock.Now + SecondsForMate; PlatoonController.PlatoonFriendName != "" && (Clock.Now < end || ChatManager.Instance is { IsPlatoonActual: true }); Wait(0.2))
+        for (var end = Clock.Now + SecondsForMate; PlatoonController.PlatoonFriendName != ""; Wait(0.2))
         {
             if (Scenes.Name == AppConstant.SceneLobby) return true;
+            if (Clock.Now > end && ChatManager.Instance is not { IsPlatoonActual: true }) break;
             if (PlatoonController.IsSynchro && !PlatoonController.IsReady) PlatoonController.ToggleReady();
             if (PlatoonController.CanPlay) ChatManager.Instance!.OnClickMakeTeamPlay();
         }

@@ -10,7 +10,8 @@ internal sealed record Use(double Minute, double Managed, double Whole, double H
         // What is free goes back to the system first, or nobody could tell it from what is held.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         using var own = Process.GetCurrentProcess();
-        return new((DateTime.Now - own.StartTime).TotalMinutes, GC.GetTotalMemory(forceFullCollection: true) / 1e6, own.WorkingSet64 / 1e6, own.HandleCount, own.Threads.Count);
+        var minute = (DateTime.Now - own.StartTime).TotalMinutes;
+        return new(minute, GC.GetTotalMemory(forceFullCollection: true) / 1e6, own.WorkingSet64 / 1e6, own.HandleCount, own.Threads.Count);
     }
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{Minute} {Managed} {Whole} {Handles} {Threads}");
