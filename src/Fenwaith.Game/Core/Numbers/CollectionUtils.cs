@@ -10,4 +10,11 @@ public static class CollectionUtils
             (list[i], list[j]) = (list[j], list[i]);
         }
     }
+
+    /// <summary>Adds the newest line of a talk; the oldest one gives way when there are many.</summary>
+    public static void AddLine<T>(this List<T> lines, T line, int most = StaticIdentifiers.MaxMessages)
+    {
+        if (lines.Count >= most) lines.RemoveAt(0);
+        lines.Add(line);
+    }
 }

@@ -43,9 +43,5 @@ public static class PublicMessages
         }
     }
 
-    public static void AddMessage(ChatMessage message)
-    {
-        if (_messages.Count == StaticIdentifiers.MaxMessages) _messages.RemoveAt(0);
-        _messages.Add(message);
-    }
+    public static void AddMessage(ChatMessage message) => _messages.AddLine(message);
 }

@@ -90,8 +90,7 @@ public static partial class RequestController
     /// <param name="tab">Where he looks for it; without it where he is.</param>
     public static void PasteSystemMessage(Phrase message, ActualChatPanel? tab = null)
     {
-        if (_notices.Count == MostNotices) _notices.RemoveAt(0);
-        _notices.Add((tab ?? ChatPanelController.Instatce?.ActualChatType ?? ActualChatPanel.Public, ChatMessage.Notice(message)));
+        _notices.AddLine((tab ?? ChatPanelController.Instatce?.ActualChatType ?? ActualChatPanel.Public, ChatMessage.Notice(message)), MostNotices);
     }
 
     /// <summary>Tells the player why something was not done.</summary>

@@ -170,7 +170,7 @@ public static class BrigadeBattlesController
             return false;
         }
         if (!RequestController.CanBeSent(text, ActualChatPanel.BrigadeBattle)) return false;
-        _messages.Add(new(ChatManager.OwnName, text));
+        _messages.AddLine(new(ChatManager.OwnName, text));
         BackEndManager.Instance?.SendClanWarChatMessage(text);
         return true;
     }
@@ -179,7 +179,7 @@ public static class BrigadeBattlesController
     {
         foreach (var line in lines.Where(static line => line.Id > _lastMessage))
         {
-            _messages.Add(new(line.Nick, line.Text));
+            _messages.AddLine(new(line.Nick, line.Text));
             _lastMessage = line.Id;
         }
         NotificationController.CountNews(ActualChatPanel.BrigadeBattle);

@@ -206,9 +206,5 @@ public static class ClanManager
         }
     });
 
-    internal static void Add(ChatMessage message)
-    {
-        if (_messages.Count == StaticIdentifiers.MaxMessages) _messages.RemoveAt(0);
-        _messages.Add(message);
-    }
+    internal static void Add(ChatMessage message) => _messages.AddLine(message);
 }

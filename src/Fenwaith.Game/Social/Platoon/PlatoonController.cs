@@ -76,14 +76,14 @@ public static class PlatoonController
     {
         text = text.Trim().ToLowerInvariant();
         if (!IsInPlatoon || !RequestController.CanBeSent(text, Tab)) return false;
-        _messages.Add(new(ChatManager.OwnName, text));
+        _messages.AddLine(new(ChatManager.OwnName, text));
         BackEndManager.Instance?.SendPlatoonChatMessage(text, PlatoonFriendName);
         return true;
     }
 
     internal static void AddMessage(string nick, string text)
     {
-        _messages.Add(new(nick, text));
+        _messages.AddLine(new(nick, text));
         NotificationController.CountNews(Tab);
     }
 

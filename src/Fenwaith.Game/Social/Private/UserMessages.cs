@@ -26,8 +26,7 @@ public sealed class UserMessages(string userName, bool isSender)
 
     internal void AddMessage(string nick, string text, int id = 0)
     {
-        if (_messages.Count == StaticIdentifiers.MaxMessages) _messages.RemoveAt(0);
-        _messages.Add(new(nick, text));
+        _messages.AddLine(new(nick, text));
         LastMessageId = Math.Max(LastMessageId, id);
     }
 }
