@@ -17,9 +17,14 @@ public static class Profiles
             things = excluded.things, upgrades = excluded.upgrades, gold = excluded.gold, changed_at = excluded.changed_at
         """;
 
-    /// <summary>Experience, things and levels never shrink while a player goes on: a profile with less comes from a device that was away.</summary>
-    private const string UnlessBehind =
-        " WHERE (excluded.experience, excluded.things, excluded.upgrades) >= (profile.experience, profile.things, profile.upgrades)";
+    /// <summary>
+    /// Experience, things and levels never shrink while a player goes on: a profile with less comes from a device that was away. Games also
+    /// send one again that has not changed, and to see that costs less than to write it.
+    /// </summary>
+    private const string IfNewer = """
+         WHERE (excluded.experience, excluded.things, excluded.upgrades) >= (profile.experience, profile.things, profile.upgrades)
+        AND excluded.body <> profile.body
+        """;
 
     public static async Task<Profile?> Load(Transaction transaction, Account account)
     {
@@ -46,7 +51,7 @@ public static class Profiles
 
     /// <summary>Takes a whole backup, unless it comes from a device that was away.</summary>
     public static Task Replace(Transaction transaction, Account account, string backup, Standing standing) =>
-        transaction.Do(Put + UnlessBehind, Row(account, backup, standing));
+        transaction.Do(Put + IfNewer, Row(account, backup, standing));
 
     /// <summary>Brings all to the form in which this server keeps them.</summary>
     internal static async Task Renew(Transaction transaction)
