@@ -10,6 +10,8 @@ namespace Fenwaith.Tests;
 /// <summary>Whole games in their menus and one server, on a bad line.</summary>
 internal sealed class MenuGames : IDisposable
 {
+    private const int LeastSteps = 100;
+
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-menus-");
     private readonly MemoryNet _net = new(seed: 5) { Delay = 0.04, Loss = 0.1 };
     private readonly Clients _games;
@@ -39,10 +41,12 @@ internal sealed class MenuGames : IDisposable
 
     public void Advance(double seconds) => _games.Advance(seconds);
 
+    /// <summary>On a busy machine the first frames alone may take minutes, so the games have their own seconds too before it is too late.</summary>
     public void Until(string what, Func<bool> isSo, int atMost = 180)
     {
-        for (var end = Environment.TickCount64 + 1000 * atMost; !isSo(); _games.Advance(0.1))
-            if (Environment.TickCount64 > end) throw new TimeoutException($"Not in time: {what}. {string.Join(" / ", All.Select(static game => game.Ask(State)))}");
+        var (end, steps) = (Environment.TickCount64 + 1000 * atMost, 0);
+        for (; !isSo(); _games.Advance(0.1), steps++)
+            if (Environment.TickCount64 > end && steps > LeastSteps) throw new TimeoutException($"Not in time: {what}. {string.Join(" / ", All.Select(static game => game.Ask(State)))}");
     }
 
     /// <summary>Everybody loses the connection and finds the server again.</summary>
