@@ -39,6 +39,7 @@ public sealed partial class RaylibPlatform : IPlatform
         {
             if (DisplayCheck.FindProblem() is { } problem) throw new NoWindowException(problem);
             Messages.Listen();
+            DriverMemory.Keep();
             (width, height) = WindowSize ?? (width, height);
             var isSmooth = IsSmooth ?? DisplayCheck.HasGraphicsCard() ?? true; // smooth edges would halve the speed without one
             OpenWindow(width, height, isSmooth);
