@@ -135,7 +135,7 @@ public sealed partial class RaylibPlatform : IPlatform
     private void DrawWritings(List<Label> writings)
     {
         if (writings.Count == 0) return;
-        _canvas.Begin(Viewport);
+        _canvas.Begin(Viewport, isStretched: true);
         foreach (var label in writings) _canvas.DrawInWorld(label);
         _canvas.End();
     }

@@ -21,6 +21,7 @@ internal sealed unsafe class Atlas
     private readonly Texture2D _texture;
     private readonly Action _drawQueue;
     private int _x, _y, _rowHeight;
+    private bool _isSoft; // textures come sharp
 
     /// <summary>Rows that the card doesn't have yet.</summary>
     private int _newFrom = Side, _newTo;
@@ -31,7 +32,6 @@ internal sealed unsafe class Atlas
         _drawQueue = drawQueue;
         fixed (byte* pixels = _pixels)
             _texture = Raylib.LoadTextureFromImage(new() { Data = pixels, Width = Side, Height = Side, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 });
-        Raylib.SetTextureFilter(_texture, TextureFilter.Bilinear);
         Clear();
     }
 
@@ -59,8 +59,18 @@ internal sealed unsafe class Atlas
         (_newFrom, _newTo) = (Math.Min(_newFrom, y), Math.Max(_newTo, y + height));
     }
 
-    /// <summary>Before it is drawn from. All new parts go at once: the card has to wait for its own drawing with each change.</summary>
-    public void Send()
+    /// <summary>Before it is drawn from.</summary>
+    /// <param name="isStretched">If not, each pixel takes one of the texture, which costs half as much without a graphics card.</param>
+    public void Prepare(bool isStretched)
+    {
+        Send();
+        if (isStretched == _isSoft) return;
+        _isSoft = isStretched;
+        Raylib.SetTextureFilter(_texture, isStretched ? TextureFilter.Bilinear : TextureFilter.Point);
+    }
+
+    /// <summary>All new parts go at once: the card has to wait for its own drawing with each change.</summary>
+    private void Send()
     {
         if (_newFrom >= _newTo) return;
         fixed (byte* data = &_pixels[_newFrom * Side * 4]) Raylib.UpdateTextureRec(_texture, new(0, _newFrom, Side, _newTo - _newFrom), data);

@@ -13,11 +13,13 @@ internal sealed partial class Canvas
     public Canvas(CardMemory memory)
     {
         (_memory, _atlas) = (memory, new Atlas(_quads.Draw));
-        _quads.Drawing += _atlas.Send;
+        _quads.Drawing += _atlas.Prepare;
     }
 
-    public void Begin(Viewport viewport)
+    /// <param name="isStretched">Nothing will lie pixel on pixel, as letters do that stand in the world.</param>
+    public void Begin(Viewport viewport, bool isStretched = false)
     {
+        _quads.IsStretched = isStretched;
         _viewport = viewport;
         Widgets.Zoom = viewport.Zoom;
         _quads.Use(_atlas.Texture);

@@ -36,9 +36,11 @@ internal sealed unsafe class QuadBatch
     private Look _look = new(default, Zoom: 1, Strength: 1);
     private int _count;
 
-    /// <summary>The textures must be whole now.</summary>
-    public event Action? Drawing;
+    /// <summary>The textures must be whole now; it tells whether they are stretched.</summary>
+    public event Action<bool>? Drawing;
     private uint _texture;
+
+    public bool IsStretched { get; set; }
 
     /// <summary>How what is added now will be shown: moved, smaller or larger, more or less clearly.</summary>
     private readonly record struct Look(Vector2 Move, float Zoom, float Strength)
@@ -129,7 +131,7 @@ internal sealed unsafe class QuadBatch
     public void Draw()
     {
         if (_count == 0) return;
-        Drawing?.Invoke();
+        Drawing?.Invoke(IsStretched || _look.Zoom != 1);
         Rlgl.SetBlendMode(BlendMode.Alpha);
         Rlgl.EnableColorBlend();
         Rlgl.DisableBackfaceCulling();
