@@ -11,7 +11,7 @@ public sealed partial class RaylibPlatform : IPlatform
     private ComingScene _coming = null!;
     private SceneRenderer _scene = null!;
     private Canvas _canvas = null!;
-    private readonly CoarsePicture _coarse = new();
+    private CoarsePicture _coarse = null!;
     private SoundDevice? _sound;
     private bool _isDrawn;
 
@@ -59,6 +59,7 @@ public sealed partial class RaylibPlatform : IPlatform
         _memory = new CardMemory();
         _coming = new ComingScene(_memory);
         _scene = new SceneRenderer(_memory);
+        _coarse = new CoarsePicture();
         _canvas = new Canvas(_memory);
         if (!IsHurried) _sound = SoundDevice.Open();
         Raylib.PollInputEvents(); // the first frame already knows to what size the window was fitted

@@ -15,7 +15,7 @@ internal sealed partial class SceneRenderer
     {
         const int zero = 0, destination = 0x0304, oneMinusDestination = 0x0305, add = 0x8006;
         foreach (var model in stage.Models)
-            if (model.CastsShadow && model.Mesh != null && IsShown(model) && Vector3.Distance(model.Node.Position, _view.Eye) < ShadowSight)
+            if (model.CastsShadow && model.Mesh != null && IsShown(model) && Vector3.Distance(model.Node.Position, _view.Eye) * _farness < ShadowSight)
                 Throw(model);
         if (!_blended.IsEmpty)
         {

@@ -110,7 +110,8 @@ internal sealed partial class SceneRenderer(CardMemory memory)
             var distance = Vector3.Distance(Vector3.Clamp(_view.Eye, low, high), _view.Eye);
             if (distance * (model.Sight < HidesNobody ? _farness : 1) > model.Sight || !_view.Sees(low, high)) continue;
             var mesh = model.Mesh;
-            for (var i = 0; i < model.Plainer.Count && distance * _farness > model.Plainer[i].Beyond; i++) mesh = model.Plainer[i].Mesh;
+            var farness = model.Materials is [{ Kind: MaterialKind.Ground }, ..] ? MathF.Sqrt(_farness) : _farness; // on plainer ground roads run into the grass
+            for (var i = 0; i < model.Plainer.Count && distance * farness > model.Plainer[i].Beyond; i++) mesh = model.Plainer[i].Mesh;
             if (model.Materials.Count == 0) _solid.Add(new(model, mesh, Plain, distance));
             foreach (var material in model.Materials)
                 (material.Kind switch { MaterialKind.Solid => _solid, MaterialKind.Ground => _ground, MaterialKind.Outline => _outlined, _ => _sheer }).Add(new(model, mesh, material, distance));

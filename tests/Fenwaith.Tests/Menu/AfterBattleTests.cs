@@ -32,6 +32,20 @@ public sealed class AfterBattleTests
     }
 
     [Fact]
+    public void The_hangar_shows_the_chosen_quality_at_once()
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(1);
+        foreach (var isHigh in new[] { false, true })
+        {
+            OptionsPanelController.Instance!.OnChangeQualityLow(isHigh);
+            game.Advance(0.05);
+            Assert.Equal(!isHigh, Scenes.MainCamera!.IsCoarse);
+        }
+    }
+
+    [Fact]
     public void A_click_anywhere_closes_a_congratulation()
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });

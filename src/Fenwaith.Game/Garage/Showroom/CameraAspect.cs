@@ -20,7 +20,11 @@ public sealed class CameraAspect : Component
 
     public override void Created() => Camera.FieldOfView = Usual * Narrowness;
 
-    public override void Frame() => Camera.FieldOfView = MathUtils.Lerp(Camera.FieldOfView, Usual * Narrowness * _size * _zoom, MathUtils.ShareOfWay(Pace, Clock.Delta));
+    public override void Frame()
+    {
+        Camera.FieldOfView = MathUtils.Lerp(Camera.FieldOfView, Usual * Narrowness * _size * _zoom, MathUtils.ShareOfWay(Pace, Clock.Delta));
+        Camera.IsCoarse = UserSettings.Instance.IsGameGraphicsLowQuality; // the options, a backup and the first battle all choose it
+    }
 
     public void Reset() => (_zoom, _size) = (1, 1);
 
