@@ -9,6 +9,7 @@ namespace Fenwaith.Tests;
 internal sealed class Regular : Newcomer
 {
     private const double Frame = 1 / 60.0, SecondsForMate = 25;
+    private const double MostSecondsOfBattle = 400;
     private const int Wage = 20_000, FounderOneIn = 6;
 
     private readonly GameHost _game;
@@ -33,7 +34,7 @@ internal sealed class Regular : Newcomer
             CloseAll();
         }
         if (!GoTogether()) Click(Words.Play);
-        FightOn(_chance.Next(5) == 0 ? _chance.Next(60) : latest - Clock.SinceStart); // some leave early
+        FightOn(_chance.Next(5) == 0 ? _chance.Next(60) : Math.Min(latest - Clock.SinceStart, MostSecondsOfBattle)); // some leave early
         CloseAll();
     }
 

@@ -8,6 +8,9 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
     /// <summary>Metres to an enemy in view at which it stops, and seconds between looks at the map.</summary>
     private const float Near = 60, LooksAtMapEvery = 2;
 
+    /// <summary>Seconds without a hit after which it drives on: an edge may be in the way of the gun, but not of the eye.</summary>
+    private const double Patience = 6;
+
     /// <summary>Metres to where he wants to be.</summary>
     private const float There = 4;
 
@@ -17,7 +20,8 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
     private readonly WayFinder _ways = new();
     private Vector3 _corner, _wasAt;
     private bool _backsOut;
-    private double _lookedAtMap = double.MinValue;
+    private double _lookedAtMap = double.MinValue, _hitAt;
+    private (VehicleController? Vehicle, int HP) _target;
 
     /// <summary>Called some times in a second.</summary>
     public void Play()
@@ -30,7 +34,8 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
             return;
         }
         var isInView = AimAt(enemy, view.Node);
-        if (isInView && Vector3.Distance(own.Node.Position, enemy.Node.Position) < Near) Drive(ahead: false, aside: 0);
+        if (!isInView || _target != (enemy, enemy.CurrentHP)) (_target, _hitAt) = ((enemy, enemy.CurrentHP), Clock.Now);
+        if (isInView && Clock.Now < _hitAt + Patience && Vector3.Distance(own.Node.Position, enemy.Node.Position) < Near) Drive(ahead: false, aside: 0);
         else DriveTo(own, enemy.Node.Position);
     }
 
