@@ -31,27 +31,36 @@ public sealed class MapsBench : Bench
             var platform = new RaylibPlatform { WindowSize = (1280, 720), IsHurried = true, IsSmooth = false };
             using var game = GameHost.Start(new GameOptions { Platform = platform, Seed = 1, Content = [typeof(Land).Assembly] });
             var map = land.Build();
-            var eye = new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 } };
+            var camera = new Camera { IsMain = true, FieldOfView = 50 };
+            var eye = new Node("Camera") { camera };
             Scenes.Root.Add(map);
             Scenes.Root.Add(eye);
             game.Advance(1);
 
-            List<double> triangles = [], calls = [], times = [];
+            List<double> triangles = [], calls = [], times = [], coarse = [];
             var (sideA, sideB) = land.Places!.Groups[0];
             foreach (var place in new[] { sideA, sideB, Land.Middle + new Vector2(30, -40) })
                 for (var i = 0; i < Directions; i++)
                 {
                     eye.Place(new(place.X, Terrain.Active!.HeightAt(new(place.X, 0, place.Y)) + EyeHeight, place.Y), Turns.FromAngles(new(4, i * 360f / Directions, 0)));
-                    game.Advance(0.05); // once to load what comes into view
-                    var start = Stopwatch.GetTimestamp();
-                    game.Advance(1 / 60.0, 1 / 60.0);
-                    times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+                    coarse.Add(Look(isCoarse: true));
+                    times.Add(Look(isCoarse: false));
                     triangles.Add(platform.DrawnTriangles);
                     calls.Add(platform.DrawCalls);
                 }
             report.Spread($"{name}-triangles", triangles, "triangles");
             report.Spread($"{name}-calls", calls, "calls");
             report.Spread($"{name}-frame", times, "ms");
+            report.Spread($"{name}-coarse-frame", coarse, "ms");
+
+            double Look(bool isCoarse)
+            {
+                camera.IsCoarse = isCoarse;
+                game.Advance(0.05); // once to load what comes into view
+                var start = Stopwatch.GetTimestamp();
+                game.Advance(1 / 60.0, 1 / 60.0);
+                return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            }
         }
     }
 }

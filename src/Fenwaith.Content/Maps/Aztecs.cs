@@ -68,8 +68,16 @@ public sealed class Aztecs : Land
 
     public override Halves Halves => Halves.NorthAndSouth;
 
-    private static float Wood(float x, float z) =>
-        MathF.Max(Noise.Step(206, 214, OffMiddle(x, z)), _woods.Max(wood => Noise.Step(wood.Radius, wood.Radius * 0.75f, Vector2.Distance(wood.At, new(x, OwnSide(z))))));
+    private static float Wood(float x, float z)
+    {
+        var (here, most) = (new Vector2(x, OwnSide(z)), Noise.Step(206, 214, OffMiddle(x, z)));
+        foreach (var (at, radius) in _woods) // asked for every facet of the ground
+        {
+            var away = Vector2.DistanceSquared(at, here);
+            if (away < radius * radius) most = MathF.Max(most, Noise.Step(radius, radius * 0.75f, MathF.Sqrt(away)));
+        }
+        return most;
+    }
 
     /// <summary>How deep in the river's bed a place is: it rises under the temple and widens to a ford in the east.</summary>
     private static float River(float x, float z)
