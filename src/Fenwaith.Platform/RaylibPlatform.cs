@@ -39,13 +39,14 @@ public sealed partial class RaylibPlatform : IPlatform
         {
             if (DisplayCheck.FindProblem() is { } problem) throw new NoWindowException(problem);
             Messages.Listen();
-            DriverMemory.Keep();
             (width, height) = WindowSize ?? (width, height);
             var isSmooth = IsSmooth ?? DisplayCheck.HasGraphicsCard() ?? true; // smooth edges would halve the speed without one
             OpenWindow(width, height, isSmooth);
             Device.GraphicsName = GraphicsText(Renderer);
             Device.GraphicsVendor = GraphicsText(Vendor);
-            if (IsSmooth == null && isSmooth && !HasGraphicsCard(Device.GraphicsName))
+            var hasCard = HasGraphicsCard(Device.GraphicsName);
+            if (!hasCard) DriverMemory.Keep();
+            if (IsSmooth == null && isSmooth && !hasCard)
             {
                 Raylib.CloseWindow();
                 OpenWindow(width, height, isSmooth: false);
