@@ -120,7 +120,7 @@ internal sealed partial class SceneRenderer
             return;
         }
         var before = _blended.Count;
-        _blended.Spot(centre, across * radius, along * radius, color, strength, sides: 16, body: 0.4f);
+        _blended.Spot(centre, across * radius, along * radius, color, strength, SpotSides, body: 0.4f);
         if (radius < 0.5f) return;
         var room = Math.Clamp((centre.Y - HeightUnder(centre)) / radius, 0, 1);
         if (room == 1) return;

@@ -7,6 +7,9 @@ internal sealed partial class SceneRenderer
 {
     private const float ShadowSight = 140;
 
+    /// <summary>Of a soft spot of light or shade.</summary>
+    private int SpotSides => _farness > 1 ? 8 : 16;
+
     /// <summary>
     /// The ground left in the alpha channel how much darker it gets without sun. The first shadow on a pixel takes that and leaves
     /// nothing for the next, so overlapping parts and the shade of still things never darken twice.
@@ -72,7 +75,7 @@ internal sealed partial class SceneRenderer
     private void Lay(Vector3 centre, float floor, float radius, Color color, float strength, float body)
     {
         var before = _blended.Count;
-        _blended.Spot(centre, Vector3.UnitX * radius, Vector3.UnitZ * radius, color, strength, sides: 16, body);
+        _blended.Spot(centre, Vector3.UnitX * radius, Vector3.UnitZ * radius, color, strength, SpotSides, body);
         foreach (ref var point in _blended.After(before)) point.Position = On(new(point.Position.X, point.Position.Z), floor);
     }
 
