@@ -6,6 +6,9 @@ public sealed partial class AIController
     /// <summary>A bot that comes no farther than these metres in these seconds hangs on something, unless it still turns to its course.</summary>
     private const float StuckMetres = 2, StuckSeconds = 3, LeastTurn = 0.15f;
 
+    /// <summary>Cosine: one that looks along its course so well should be off, and hangs after these seconds.</summary>
+    private const float WellAimed = 0.95f, AimedSeconds = 2;
+
     /// <summary>So does one that goes to and fro, and leaves a place of these metres not in these seconds.</summary>
     private const float SwayMetres = 5, SwaySeconds = 6;
 
@@ -89,7 +92,7 @@ public sealed partial class AIController
         }
         else if (Clock.Now > _swaysSince + SwaySeconds) BreakLoose(driver);
         else if (GetsOn(driver)) _movedAt = Clock.Now;
-        else if (Clock.Now > _movedAt + StuckSeconds) BreakLoose(driver);
+        else if (Clock.Now > _movedAt + (_bestAim > WellAimed ? AimedSeconds : StuckSeconds)) BreakLoose(driver);
     }
 
     /// <summary>It comes forward, or at least still turns to its course.</summary>

@@ -24,8 +24,21 @@ public abstract class AICommand_Order(float duration) : AICommand
     }
 }
 
+/// <summary>It ends early when something behind lets the vehicle get no farther.</summary>
 public sealed class AICommand_MoveBack(float duration) : AICommand_Order(duration)
 {
+    private const float Metres = 0.4f, Seconds = 1.2f;
+
+    private Vector3 _place;
+    private double _placeSince;
+
+    public override void Update()
+    {
+        base.Update();
+        if (_placeSince == 0 || Vector3.Distance(Bot.Node.Position, _place) > Metres) (_place, _placeSince) = (Bot.Node.Position, Clock.Now);
+        else if (Clock.Now > _placeSince + Seconds) Finish();
+    }
+
     protected override void Tell(AITracksController driver, bool isOn) => driver.MoveBack = isOn;
 }
 
