@@ -5,15 +5,15 @@ namespace Fenwaith.Tests;
 /// <summary>Which battles a measurement plays: BATTLES=100 so many, FIRST=21 from that one on, so that several programs can share the work.</summary>
 internal static class Battles
 {
-    public static IEnumerable<int> Seeds => Enumerable.Range(Setting("FIRST", 1), Setting("BATTLES", 20));
-
-    /// <summary>One of each tier, who changes after the starting places and sides have.</summary>
-    public static Tank PlayerOf(int seed) => _players[seed / 4 % _players.Length];
-
     private static readonly Tank[] _players =
     [
         Tanks.Mosquito, Tanks.Hawker, Tanks.Stinger, Tanks.Gremlin, Tanks.Gadfly, Tanks.Hornet, Tanks.Gecko, Tanks.Firefly, Tanks.Rapier, Tanks.Triton,
     ];
+
+    public static IEnumerable<int> Seeds => Enumerable.Range(Setting("FIRST", 1), Setting("BATTLES", 20));
+
+    /// <summary>One of each tier, who changes after the starting places and sides have.</summary>
+    public static Tank PlayerOf(int seed) => _players[seed / 4 % _players.Length];
 
     private static int Setting(string name, int usual) => int.TryParse(Environment.GetEnvironmentVariable(name), CultureInfo.InvariantCulture, out var number) ? number : usual;
 }

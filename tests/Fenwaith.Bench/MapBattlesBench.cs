@@ -1,12 +1,13 @@
 using Fenwaith.Content;
 using Fenwaith.Game;
+using Fenwaith.Platform;
 
 namespace Fenwaith.Tests;
 
 /// <summary>
 /// Bots of all tiers fight on a map at full speed, without a window: who wins, when they see and hit each other, for how long they
-/// hang on something or burn, and how each kind of vehicle gets on. A picture shows where shots were fired that hit, along which lines enemies see each other in the first
-/// seconds, and where bots hang or burn.
+/// hang on something or burn, and how each kind of vehicle gets on. Where there is a display, a picture shows where shots were fired
+/// that hit, along which lines enemies see each other in the first seconds, and where bots hang or burn.
 /// </summary>
 public abstract class MapBattlesBench<TLand> : Bench where TLand : Land, new()
 {
@@ -28,7 +29,8 @@ public abstract class MapBattlesBench<TLand> : Bench where TLand : Land, new()
         report.Add("in-lava", fights.Sum(static fight => fight.InLava), "s");
         report.Add("lost-in-lava", fights.Sum(static fight => fight.Burnt) / (double)Math.Max(1, fights.Sum(static fight => fight.Lost)) * 100, "%");
         foreach (var kind in fights.SelectMany(static fight => fight.Records).GroupBy(static record => record.Kind).OrderBy(static kind => kind.Key)) Report(report, kind.Key, [.. kind]);
-        Log.Info(HeatMap.Save(new TLand(), [.. fights.SelectMany(static fight => fight.Shots)], [.. fights.SelectMany(static fight => fight.Sights)], [.. fights.SelectMany(static fight => fight.Troubles)]));
+        try { Log.Info(HeatMap.Save(new TLand(), [.. fights.SelectMany(static fight => fight.Shots)], [.. fights.SelectMany(static fight => fight.Sights)], [.. fights.SelectMany(static fight => fight.Troubles)])); }
+        catch (NoWindowException) { Log.Info("Without a display there is no picture."); }
     }
 
     private static void Report(Report report, VehicleKind kind, BotRecord[] all)

@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 /// <summary>One battle of six bots a side, and what came of it.</summary>
 internal sealed class BotFight : Component, IBattleListener
 {
-    private const int LongestSeconds = 300;
+    private const int LongestSeconds = 300, SideSize = 6;
 
     /// <summary>A bot that wants to get on but comes no farther than this in so many seconds hangs.</summary>
     private const float HangingMetres = 3;
@@ -17,9 +17,6 @@ internal sealed class BotFight : Component, IBattleListener
 
     private const float SightMetres = 280;
     private const int EarlySeconds = 15;
-
-    /// <summary>Both sides have the same vehicles: one of each kind, or such as a player of some tier meets.</summary>
-    private Tank[] _models = [Tanks.Rapier, Tanks.Gecko, Tanks.Triton, Tanks.Shadow, Tanks.Draco, Tanks.Lucipher];
 
     private readonly Dictionary<VehicleController, (Vector3 At, int Since)> _places = [];
     private readonly Dictionary<VehicleController, BotRecord> _records = [];
@@ -57,6 +54,9 @@ internal sealed class BotFight : Component, IBattleListener
     /// <summary>Nobody had won when the time was up.</summary>
     public bool HasRunOut => Seconds == LongestSeconds;
 
+    /// <summary>Of both sides. Unless others are named, it is one of each kind.</summary>
+    public ImmutableArray<Tank> Models { get; init; } = [Tanks.Rapier, Tanks.Gecko, Tanks.Triton, Tanks.Shadow, Tanks.Draco, Tanks.Lucipher];
+
     public IReadOnlyCollection<BotRecord> Records => _records.Values;
 
     /// <summary>How well each side fights; without it, as well as all bots of the battle.</summary>
@@ -68,8 +68,7 @@ internal sealed class BotFight : Component, IBattleListener
     {
         using var game = GameHost.Start(new GameOptions { Seed = seed, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
         var league = (BotLeague)TankManager.Instance.ResolveLeagueById(player.GetTankID());
-        var fight = new BotFight { Leagues = leagues ?? (league, league) };
-        fight._models = [.. fight._models.Select(_ => BotRecruiter.VehicleFor(player.Tier))];
+        var fight = new BotFight { Leagues = leagues ?? (league, league), Models = [.. Enumerable.Range(0, SideSize).Select(_ => BotRecruiter.VehicleFor(player.Tier))] };
         Log.Written += (_, _, kind) => fight.Errors += kind > LogKind.Warning ? 1 : 0;
         Scenes.Root.Add(fight.On(land));
         fight.Begin(fight.Fight(land, seed));
@@ -120,10 +119,10 @@ internal sealed class BotFight : Component, IBattleListener
     {
         StartPositions.Instance!.Setup(group);
         foreach (var isTeamA in new[] { First > 0, First < 0 })
-            for (var i = 0; i < _models.Length; i++)
+            for (var i = 0; i < Models.Length; i++)
             {
                 var start = StartPositions.Instance.GetPositionForPlayer(isTeamA, i + 1)!;
-                var vehicle = Library.Find<Template>(_models[i].TemplatePath)!.Make(start.Position, start.Rotation).Get<VehicleController>()!;
+                var vehicle = Library.Find<Template>(Models[i].TemplatePath)!.Make(start.Position, start.Rotation).Get<VehicleController>()!;
                 (vehicle.isMine, vehicle.isTeamA) = (false, isTeamA);
                 _vehicles.Add(vehicle);
             }
