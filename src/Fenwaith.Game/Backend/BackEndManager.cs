@@ -28,7 +28,7 @@ public sealed partial class BackEndManager : Component, IKnown
         {
             var client = Known<BackEndManager>.One;
             if (client != null && _isReady) return true;
-            FWDebug.LogWarningOnce($"BackEndManager is not ready yet. Instance={client} isReady={_isReady}");
+            FWDebug.LogOnce($"BackEndManager is not ready yet. Instance={client} isReady={_isReady}");
             return false;
         }
         set => _isReady = value;

@@ -26,6 +26,11 @@ public static class FWDebug
     public static void LogError(string message, string? value) => LogError(With(message, value));
 
     /// <summary>For what would be told again in every frame.</summary>
+    public static void LogOnce(string message)
+    {
+        if (_toldOnce.Add(message)) Log(message);
+    }
+
     public static void LogWarningOnce(string message)
     {
         if (_toldOnce.Add(message)) LogWarning(message);
