@@ -189,7 +189,7 @@ public sealed class Mining : Land
             s.PlaceTwice($"heap{(int)x % 3}", m => Heap(m, (int)x % 3), x, z, x, size, reach: 0.8f);
         foreach (var (x, z, size) in new[] { (190f, 180f, 3f), (202f, 194f, 2.6f), (252f, 206f, 3.2f), (184f, 229f, 3f), (178f, 242f, 2.8f),
             (326f, 172f, 3f), (352f, 190f, 2.6f), (440f, 168f, 2.6f), (440f, 244f, 2.4f), (418.9f, 226f, 3f), // this last one leans on the wall: no car gets caught in between
-            (54f, 132f, 3f), (78f, 146f, 2.6f), (54f, 192f, 2.8f), (78f, 232f, 3f), (54f, 240f, 2.6f), (124f, 206f, 2.6f), (148f, 102f, 2.8f), (318f, 104f, 2.8f), (364f, 104f, 3f), (269f, 134f, 2.4f) })
+            (54f, 132f, 3f), (78f, 146f, 2.6f), (54f, 192f, 2.8f), (78f, 232f, 3f), (54f, 240f, 2.6f), (124f, 206f, 2.6f), (148f, 102f, 2.8f), (326f, 110f, 2.8f), (364f, 104f, 3f), (269f, 134f, 2.4f) })
             s.PlaceTwice($"block{(int)x % 4}", m => Rocks.Cover(m, (int)x % 4 + 4, [_walls[(int)x % 4]], _walls[(int)x % 4].Mix(_sand, 0.6f)), x, z, x, size);
     }
 

@@ -185,8 +185,16 @@ public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2
     private void AddObstacle(Stand stand, List<Corner> prop)
     {
         Matrix4x4.Decompose(stand.Place, out var scale, out var turn, out var at);
-        if (!_forms.TryGetValue(stand.Prop, out var form)) _forms[stand.Prop] = form = Form.Hull(SolidPart(stand.Prop) ?? MeshBuilder.ToMesh(CollectionsMarshal.AsSpan(prop)));
+        if (!_forms.TryGetValue(stand.Prop, out var form)) _forms[stand.Prop] = form = Form.Hull(SolidPart(stand.Prop) ?? DownToGround(prop));
         _obstacles.Add(new(stand.Prop, form, at, turn, scale.X));
+    }
+
+    /// <summary>What hangs over low stops vehicles as if it stood on the ground. They would wedge themselves under it.</summary>
+    private static Mesh DownToGround(List<Corner> prop)
+    {
+        const float low = 3.2f;
+        var corners = prop.Concat(prop.Where(static corner => corner.Position.Y is > 0 and < low).Select(static corner => corner with { Position = corner.Position with { Y = 0 } }));
+        return MeshBuilder.ToMesh(CollectionsMarshal.AsSpan(corners.ToList()));
     }
 
     private Mesh? SolidPart(string prop)

@@ -9,13 +9,14 @@ public static class Rocks
     /// </summary>
     public static void Layers(MeshBuilder m, int seed, float radius, float height, int layers, float taper, float rough, Color[] colors, Color top, int sides = 9, Color? ledges = null)
     {
+        float Far(int i, float r, int wobble) => r * (1 + rough * (Noise.At(i, 0, seed) - 0.5f) * 1.6f + rough * 0.35f * (Noise.At(i, wobble, seed) - 0.5f));
         Vector3[] Ring(float y, float r, int wobble) => Enumerable.Range(0, sides).Select(i =>
         {
             float a = (i + 0.35f * (Noise.At(i, 7, seed) - 0.5f)) * MathF.Tau / sides;
-            float k = r * (1 + rough * (Noise.At(i, 0, seed) - 0.5f) * 1.6f + rough * 0.35f * (Noise.At(i, wobble, seed) - 0.5f));
+            float k = MathF.Min(Far(i, r, wobble), Far(i, radius * 1.12f, 20)); // nowhere does it lean out over its foot
             return new Vector3(MathF.Sin(a) * k, y, MathF.Cos(a) * k);
         }).ToArray();
-        float low = -1.5f, r0 = radius;
+        float low = Foot(radius), r0 = radius;
         for (int l = 0; l < layers; l++)
         {
             float high = height * MathF.Pow((l + 1f) / layers, 0.9f), r1 = radius * (1 - taper * (l + 1f) / layers);
@@ -33,6 +34,9 @@ public static class Rocks
         }
     }
 
+    /// <summary>So deep that it reaches the ground all around, also on a slope: below a rock that hangs in the air vehicles get caught.</summary>
+    private static float Foot(float radius) => -1.5f - 0.6f * radius;
+
     /// <summary>A mountain of loose facets: steep ones show rock, flat and high ones what has settled on them.</summary>
     public static void Mountain(MeshBuilder m, int seed, float radius, float height, Color[] rock, Color settled, float settledFrom = 0.62f, int sides = 11)
     {
@@ -44,7 +48,7 @@ public static class Rocks
             float a = (i + 0.5f * (ring % 2) + 0.5f * (Noise.At(i, ring, seed) - 0.5f)) * MathF.Tau / sides;
             float ridge = 1 + 0.5f * (Noise.At(i / 2, 40, seed) - 0.5f), r = radius * k * ridge * (0.86f + 0.28f * Noise.At(i, ring + 10, seed));
             var lean = new Vector3(Noise.At(1, 1, seed) - 0.5f, 0, Noise.At(2, 1, seed) - 0.5f) * radius * 0.7f * t;
-            return new Vector3(MathF.Sin(a) * r, ring == 0 ? -2 : height * (t + 0.09f * (Noise.At(i, ring + 20, seed) - 0.5f)), MathF.Cos(a) * r) + lean;
+            return new Vector3(MathF.Sin(a) * r, ring == 0 ? Foot(radius) : height * (t + 0.09f * (Noise.At(i, ring + 20, seed) - 0.5f)), MathF.Cos(a) * r) + lean;
         }
         for (int ring = 0; ring < rings; ring++)
             for (int i = 0; i < sides; i++)
