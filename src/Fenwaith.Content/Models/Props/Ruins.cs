@@ -247,7 +247,7 @@ public static class Ruins
     {
         const float high = 1.3f;
         const int stones = 7;
-        for (int i = 0; i < stones; i++)
+        for (int i = 1; i < stones - 1; i++) // the ends stay open: a low stone there would catch whoever turns onto the bridge
         {
             float along = (i + 0.5f) / stones - 0.5f, fall = BridgeDrop * MathF.Max(0, MathF.Abs(along) * 3.3f - 0.7f);
             m.Use(_stone[i % 3]).Box(new(thickness - 0.7f, BridgeHeight + high / 2 - fall, along * length), new(1.2f, high, length / stones - 0.6f), 0.12f);
