@@ -73,21 +73,25 @@ public sealed class ContentTests
         Assert.True(Rays.First(new(326, 15, 200), Vector3.UnitZ, 100, Layers.Usual, out var mesa) && mesa.Distance < 60);
     }
 
-    [Theory]
-    [InlineData(typeof(Desert), "mesa")]
-    [InlineData(typeof(Arctic), "ice cliff")]
-    [InlineData(typeof(Volcano), "cliff")]
-    public void No_rock_hangs_in_the_air_above_a_slope(Type land, string rock)
+    [Fact]
+    public void No_rock_hangs_in_the_air_above_a_slope()
     {
-        using var game = GameHost.Start();
-        Scenes.Root.Add(((Land)Activator.CreateInstance(land)!).Build());
-        const float lowVehicle = 1, metresApart = 2;
-        for (var x = 20f; x < Ground.Size - 20; x += metresApart)
-            for (var z = 20f; z < Ground.Size - 20; z += metresApart)
-            {
-                var ground = new Vector3(x, Terrain.Active!.HeightAt(new(x, 0, z)) + 0.1f, z);
-                var hasRoof = Rays.First(ground, Vector3.UnitY, 2.5f, Layers.Usual, out var roof) && roof.Distance > lowVehicle && roof.Collider!.Node.Name.StartsWith(rock, StringComparison.Ordinal);
-                Assert.False(hasRoof, $"{roof.Collider?.Node.Name} hangs {roof.Distance:0.0} m above {ground:0}");
-            }
+        Check(new Desert(), "mesa");
+        Check(new Arctic(), "ice cliff");
+        Check(new Volcano(), "cliff");
+
+        static void Check(Land land, string rock)
+        {
+            using var game = GameHost.Start();
+            Scenes.Root.Add(land.Build());
+            const float lowVehicle = 1, metresApart = 2;
+            for (var x = 20f; x < Ground.Size - 20; x += metresApart)
+                for (var z = 20f; z < Ground.Size - 20; z += metresApart)
+                {
+                    var ground = new Vector3(x, Terrain.Active!.HeightAt(new(x, 0, z)) + 0.1f, z);
+                    var hasRoof = Rays.First(ground, Vector3.UnitY, 2.5f, Layers.Usual, out var roof) && roof.Distance > lowVehicle;
+                    Assert.False(hasRoof && roof.Collider!.Node.Name.StartsWith(rock, StringComparison.Ordinal), $"{roof.Collider?.Node.Name} hangs {roof.Distance:0.0} m above {ground:0}");
+                }
+        }
     }
 }
