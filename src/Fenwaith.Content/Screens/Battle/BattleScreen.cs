@@ -48,7 +48,7 @@ public static partial class BattleScreen
             MainBaseProgressbar = mainBase.Get<BaseProgressbar>(), SecondaryBaseProgressbar = otherBase.Get<BaseProgressbar>(),
         };
         score.Add(new Button { Clicked = gui.OnDoubleClickOnScore });
-        if (!GameConfig.IsTutorial && (places?.Flags != null || places?.Bases != null)) AddMarks(parts, minimap, hasFlags: places.Flags != null);
+        if (places?.Flags != null || places?.Bases != null) AddMarks(parts, minimap, hasFlags: places.Flags != null);
         return new("BattleScreen") { new ScreenLayer(), new PointerCapture(), parts.With(gui), Announcer.Build() };
     }
 
