@@ -101,7 +101,7 @@ public sealed class ServerHost : IDisposable
             var (database, accounts) = await _store;
             _ = Cleaning.Run(database, _settings.Log, _end.Token);
             var door = new Door(_certificate, _settings.IsPlain);
-            return await Backend.Start(_listener, door, database, accounts, new(Path.Combine(_settings.Folder, "outbox")), _rooms, _settings.Log);
+            return await Backend.Start(_listener, door, database, accounts, new(Path.Combine(_settings.Folder, "outbox")), _rooms, _settings);
         }
         catch (Exception error)
         {

@@ -18,7 +18,7 @@ internal static class NewsScripts
         ("pingstop", "0"), ("rateus", "1"), ("rateustext", "1"), ("frcoins", "1"),
     ];
 
-    public static void Map(ScriptMap scripts, Accounts accounts, Database database)
+    public static void Map(ScriptMap scripts, Accounts accounts, Database database, TimeProvider calendar)
     {
         scripts.Answer(Scripts.GetLastVersion, Versions);
         scripts.Answer(Scripts.LastVersion, Versions);
@@ -31,7 +31,7 @@ internal static class NewsScripts
             {
                 var account = await accounts.Find(nick);
                 all.Add(("istester", account is { IsModerator: true } ? "1" : "0")); // opens the tools; what they do is proved again
-                if (account != null && await Greeting(database, account) is { } greeting) all.Add((greeting, "1"));
+                if (account != null && await Greeting(database, account, calendar.GetUtcNow()) is { } greeting) all.Add((greeting, "1"));
             }
             return string.Join(Separator.Setting, all.Select(static row => row.Name + Separator.SettingValue + row.Value));
         });
@@ -59,10 +59,9 @@ internal static class NewsScripts
         }
     }
 
-    /// <summary>Once a season for each player.</summary>
-    private static async Task<string?> Greeting(Database database, Account account)
+    /// <summary>Once a season for each player. A new one has his first battle before him, and nothing may stand in its way.</summary>
+    private static async Task<string?> Greeting(Database database, Account account, DateTimeOffset today)
     {
-        var today = DateTime.UtcNow;
         var greeting = today switch
         {
             { Month: 12, Day: >= 24 and <= 26 } => "Christmas",
@@ -70,10 +69,13 @@ internal static class NewsScripts
             _ => null,
         };
         if (greeting == null) return null;
-        var greeted = new { scope = $"{greeting} {today.AddDays(5).Year}", name = account.Id.ToString(CultureInfo.InvariantCulture) };
-        var known = await database.Read(transaction => transaction.Row<string>("SELECT value FROM setting WHERE scope = @scope AND name = @name", greeted));
-        return known == null && await database.Write(transaction => transaction.Do(
-            "INSERT INTO setting (scope, name, value) VALUES (@scope, @name, '1') ON CONFLICT DO NOTHING", greeted)) == 1 ? greeting : null;
+        var season = new { scope = $"{greeting} {today.AddDays(5).Year}", name = account.Id.ToString(CultureInfo.InvariantCulture), account.Id };
+        var isDue = await database.Read(transaction => transaction.Row<long>("""
+            SELECT COUNT(*) FROM profile WHERE account_id = @Id AND experience > 0
+            AND NOT EXISTS (SELECT 1 FROM setting WHERE scope = @scope AND name = @name)
+            """, season)) == 1;
+        return isDue && await database.Write(transaction => transaction.Do(
+            "INSERT INTO setting (scope, name, value) VALUES (@scope, @name, '1') ON CONFLICT DO NOTHING", season)) == 1 ? greeting : null;
     }
 
     private static async Task<ScriptReply> Ban(Database database, ScriptCall call)

@@ -19,7 +19,7 @@ public sealed class Backend : IAsyncDisposable
     private Backend(WebApplication app) => _app = app;
 
     /// <param name="listener">Open already, so that requests wait there for the server to start.</param>
-    internal static async Task<Backend> Start(Socket listener, Door door, Database database, Accounts accounts, Outbox outbox, RoomHost rooms, Action<string> log)
+    internal static async Task<Backend> Start(Socket listener, Door door, Database database, Accounts accounts, Outbox outbox, RoomHost rooms, HostSettings settings)
     {
         var builder = WebApplication.CreateEmptyBuilder(new());
         builder.Services.AddRoutingCore();
@@ -32,11 +32,11 @@ public sealed class Backend : IAsyncDisposable
         var app = builder.Build();
         app.Use(door.Check);
         app.UseRouting();
-        var scripts = new ScriptMap(app, accounts, log);
+        var scripts = new ScriptMap(app, accounts, settings.Log);
         AccountScripts.Map(scripts, accounts, database);
         AccountChanges.Map(scripts, accounts, database, outbox);
         ProfileScripts.Map(scripts, database);
-        NewsScripts.Map(scripts, accounts, database);
+        NewsScripts.Map(scripts, accounts, database, settings.Calendar);
         BattleScripts.Map(scripts, database);
         PurchaseScripts.Map(scripts, database);
         WalletScripts.Map(scripts, database);

@@ -63,8 +63,9 @@ internal sealed class SqliteDatabase : Database
         connection.Open();
         using var setting = connection.CreateCommand();
         // A commit survives the server's end at any moment; only a power cut may take the newest ones. The writer itself carries them over
-        // into the tables only after 32 MB, since everybody waits for that.
-        setting.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 8000; PRAGMA foreign_keys = ON";
+        // into the tables only after 32 MB, since everybody waits for that. Who meets a lock asks again after a millisecond: left to the
+        // library it would sleep for 150, and the lock of a reader that looks at a half-written log is gone at once.
+        setting.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA busy_timeout = 30000; PRAGMA wal_autocheckpoint = 8000; PRAGMA foreign_keys = ON";
         setting.ExecuteNonQuery();
         return connection;
     }

@@ -12,7 +12,7 @@ namespace Fenwaith.Tests;
 /// <summary>2,000 players sign in, fetch their settings and save a profile, beside a route of the same server that does nothing.</summary>
 public sealed class BackendBench : Bench
 {
-    private const int Players = 2000, AtOnce = 64, KeysOfProfile = 220, Rounds = 7;
+    private const int Players = 2000, AtOnce = 64, KeysOfProfile = 220, Rounds = 15, RoundsToWarmUp = 5;
 
     private static readonly HttpClient _client = new(new SocketsHttpHandler { MaxConnectionsPerServer = AtOnce });
 
@@ -27,11 +27,11 @@ public sealed class BackendBench : Bench
                 Task.WhenAll(batch.Select(static player => player.Ask(Scripts.CreateAccount, ("ni", player.Nick), ("psw", player.Password)))).GetAwaiter().GetResult();
             var address = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{server.Port}/");
             (string, byte[]?)[] work = [];
-            // The first rounds warm up. Others may use the machine too, so each round has its own share.
+            // A server runs for weeks, so what it needs to get going doesn't count. Others may use the machine too, so each round has its own share.
             List<double> shares = [];
-            for (var round = -2; round < Rounds; round++)
+            for (var round = -RoundsToWarmUp; round < Rounds; round++)
             {
-                work = [.. players.SelectMany(player => Requests(address, player, battles: round + 2))]; // before the clock runs: only the server counts
+                work = [.. players.SelectMany(player => Requests(address, player, battles: round + RoundsToWarmUp))]; // before the clock runs: only the server counts
                 var idle = Measure(report, server, "empty", [.. work.Select(_ => (address, (byte[]?)null))]);
                 var real = Measure(report, server, "work", work);
                 if (round >= 0) shares.Add(real / idle);

@@ -10,9 +10,14 @@ internal sealed class TestServer : IAsyncDisposable
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-server-");
     private readonly TestDatabase _database = new();
+    private readonly TimeProvider _calendar;
     private ServerHost _host;
 
-    public TestServer() => _host = Open(port: 0);
+    public TestServer(TimeProvider? calendar = null)
+    {
+        _calendar = calendar ?? TimeProvider.System;
+        _host = Open(port: 0);
+    }
 
     public int Port => _host.Port;
 
@@ -44,7 +49,7 @@ internal sealed class TestServer : IAsyncDisposable
         _host = Open(port);
     }
 
-    private ServerHost Open(int port) => new(new() { Port = port, Folder = _folder.FullName, Database = _database.Place ?? "", Log = Tell });
+    private ServerHost Open(int port) => new(new() { Port = port, Folder = _folder.FullName, Database = _database.Place ?? "", Calendar = _calendar, Log = Tell });
 
     private void Tell(string line)
     {

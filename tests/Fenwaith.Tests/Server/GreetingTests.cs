@@ -1,0 +1,29 @@
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+[Trait("Category", "Server")]
+public sealed class GreetingTests
+{
+    [Theory]
+    [InlineData("2026-12-24", "Christmas")]
+    [InlineData("2026-12-31", "NEWYEAR")]
+    [InlineData("2027-01-01", "NEWYEAR")]
+    public async Task A_season_is_greeted_once_and_not_before_the_first_battle(string day, string greeting)
+    {
+        await using var server = new TestServer(new Day(day));
+        var player = await server.Join("Marta");
+        Assert.DoesNotContain(greeting, await Properties(), StringComparison.Ordinal);
+        await server.ProfileOf(player, new(new() { [ProfileKeys.PlayerName] = "Marta", [ProfileKeys.XP] = "95" }));
+        Assert.Contains($"{greeting}:1", await Properties(), StringComparison.Ordinal);
+        Assert.DoesNotContain(greeting, await Properties(), StringComparison.Ordinal);
+
+        Task<string> Properties() => player.Ask(Scripts.GetGameProperties, ("ver", "94"), ("nick", player.Nick));
+    }
+
+    private sealed class Day(string day) : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => new(DateTime.Parse(day, CultureInfo.InvariantCulture), TimeSpan.Zero);
+    }
+}
