@@ -22,10 +22,11 @@ internal static class NewsScripts
     {
         scripts.Answer(Scripts.GetLastVersion, Versions);
         scripts.Answer(Scripts.LastVersion, Versions);
+        // A region may have a room server of its own, as "eu" with "HOST:PORT". It shares this one's database, and with it the accounts.
+        var properties = Settings.Follow(database, "property", "room server");
         scripts.Answer(Scripts.GetGameProperties, async call =>
         {
-            // A region may have a room server of its own, as "eu" with "HOST:PORT". It shares this one's database, and with it the accounts.
-            var own = await Settings.Of(database, "property", "room server");
+            var own = await properties();
             var all = _properties.Where(usual => own.All(row => row.Name != usual.Name)).Concat(own).ToList();
             if (call.Find("nick") is { Length: > 0 } nick)
             {

@@ -5,6 +5,21 @@ namespace Fenwaith.Server;
 /// <summary>What whoever runs the server may change while it runs: rows of the table "setting", sorted into scopes.</summary>
 internal static class Settings
 {
+    private const int MillisecondsToKeep = 1000;
+
     public static Task<IReadOnlyList<(string Name, string Value)>> Of(Database database, string scope, string more = "") => database.Read(transaction =>
         transaction.Rows<(string Name, string Value)>("SELECT name, value FROM setting WHERE scope IN (@scope, @more) ORDER BY scope, name", new { scope, more }));
+
+    /// <summary>The same for what every game asks for at its start: a change is seen a second later.</summary>
+    public static Func<Task<IReadOnlyList<(string Name, string Value)>>> Follow(Database database, string scope, string more)
+    {
+        Tuple<IReadOnlyList<(string, string)>, long>? kept = null;
+        return async () =>
+        {
+            if (kept is var (rows, until) && Environment.TickCount64 < until) return rows;
+            rows = await Of(database, scope, more);
+            kept = new(rows, Environment.TickCount64 + MillisecondsToKeep);
+            return rows;
+        };
+    }
 }
