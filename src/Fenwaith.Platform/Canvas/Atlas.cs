@@ -4,19 +4,21 @@ using Raylib_cs;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// Letters, the white dot for plain shapes and the masks of round corners, all in one texture, so that a whole screen is a single
-/// run of quads. Letters are made for the real resolution on first use, never stretched.
+/// Letters, the white dot for plain shapes, the masks of round corners and drawings that stay the same, all in one texture, so that a
+/// whole screen is a single run of quads. Letters are made for the real resolution on first use, never stretched.
 /// </summary>
 internal sealed unsafe class Atlas
 {
     private const int Side = 2048;
 
     /// <param name="Place">In pixels of the texture.</param>
-    /// <param name="Offset">From the pen and the line's upper end.</param>
+    /// <param name="Offset">From the pen and the line's upper end, or from the place of a drawing.</param>
     public readonly record struct Letter(Rectangle Place, Vector2 Offset);
 
     private readonly Dictionary<(FontWeight, int, char), Letter> _letters = [];
     private readonly Dictionary<(int, int, int), Rectangle> _corners = [];
+    private readonly Dictionary<(Drawing, Vector2), Letter> _drawings = [];
+    private readonly HashSet<(Drawing, Vector2)> _seenOnce = [];
     private readonly byte[] _pixels = new byte[Side * Side * 4];
     private readonly Texture2D _texture;
     private readonly Action _drawQueue;
@@ -47,6 +49,7 @@ internal sealed unsafe class Atlas
     {
         _letters.Clear();
         _corners.Clear();
+        _drawings.Clear();
         (_x, _y, _rowHeight) = (8, 0, 8);
         var white = new byte[4 * 4 * 4];
         Array.Fill(white, (byte)255);
@@ -136,5 +139,33 @@ internal sealed unsafe class Atlas
         var (left, top) = Room(side, side);
         Write(left, top, side, side, pixels);
         return _corners[(radius, ring, blur)] = new(left, top, side, side);
+    }
+
+    /// <summary>The picture of a drawing. What moves or grows is seen once in each place and size, and gets none.</summary>
+    /// <param name="corner">Of the drawing in the window.</param>
+    /// <param name="place">Of the picture: a little outside, on whole pixels.</param>
+    /// <param name="empty">There is no picture yet, but it is worth one: draw it here, then <see cref="Keep"/> it.</param>
+    public bool Find(in Drawing drawing, Vector2 corner, out Vector2 place, out Letter picture, out Mask? empty)
+    {
+        const int mostSeen = 1000;
+        var whole = new Vector2(MathF.Floor(corner.X), MathF.Floor(corner.Y));
+        var (margin, key) = (MarginOf(drawing), (drawing, corner - whole));
+        (place, empty) = (whole - new Vector2(margin), null);
+        if (_drawings.TryGetValue(key, out picture)) return true;
+        if (_seenOnce.Count > mostSeen) _seenOnce.Clear();
+        if (_seenOnce.Add(key)) return false;
+        empty = new((int)MathF.Ceiling(drawing.Side) + 1 + 2 * margin);
+        return true;
+    }
+
+    /// <summary>Lines reach out of the square a little.</summary>
+    private static int MarginOf(in Drawing drawing) => (int)(drawing.Side / 12) + 2;
+
+    public Letter Keep(in Drawing drawing, Vector2 corner, Mask mask)
+    {
+        var (left, top, width, height) = mask.Covered;
+        var (x, y) = Room(width, height);
+        Write(x, y, width, height, mask.Pixels(left, top, width, height));
+        return _drawings[(drawing, corner - new Vector2(MathF.Floor(corner.X), MathF.Floor(corner.Y)))] = new(new(x, y, width, height), new(left, top));
     }
 }

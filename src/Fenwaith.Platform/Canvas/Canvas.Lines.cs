@@ -9,46 +9,84 @@ internal sealed partial class Canvas
     private readonly (Vector2 Point, Vector2 Normal)[] _line = new (Vector2, Vector2)[130];
     private int _length;
 
+    /// <summary>Gets the edges in place of the window.</summary>
+    private Mask? _mask;
+
     private void Draw(Sign sign)
     {
         if (sign.Sketch is not { } sketch) return;
-        var size = sign.Node.Area.Size;
-        var unit = MathF.Min(size.X, size.Y) / Sketch.Grid;
-        var offset = (new Vector2(0.5f) - sign.Node.Area.Pivot) * size;
-        Span<Vector2> points = stackalloc Vector2[64];
-        foreach (var part in sketch.Parts)
-        {
-            var count = Math.Min(part.Points.Length, points.Length);
-            for (var i = 0; i < count; i++)
-            {
-                var local = (part.Points[i] - new Vector2(Sketch.Grid / 2)) * new Vector2(unit, -unit) + offset;
-                var world = sign.Node.ToWorld(new(local, 0));
-                points[i] = ToWindow(new(world.X, world.Y));
-            }
-            var color = sign.Color.Mix((part.Light > 0 ? Color.White : Color.Black) with { A = sign.Color.A }, MathF.Abs(part.Light));
-            Join(points[..count], part.IsClosed || part.Width == 0);
-            if (part.Width == 0) Fill(color);
-            else Stroke(part.Width * unit * ScaleOf(sign.Node), color, part.IsClosed);
-        }
+        var drawing = new Drawing(sketch, Width: 0, From: 0, To: 0, SideOf(sign.Node));
+        if (sketch.IsPlain) DrawKept(drawing, sign);
+        else Trace(drawing, FrameOf(sign.Node, drawing.Side), sign.Color);
     }
 
     private void Draw(Arc arc)
     {
-        var turns = MathF.Min(arc.To - arc.From, 1);
-        if (turns <= 0) return;
-        var (node, scale) = (arc.Node, ScaleOf(arc.Node));
-        var radius = MathF.Min(node.Area.Size.X, node.Area.Size.Y) / 2 * scale - arc.Width * scale / 2;
-        var (corner, above) = (ToWindow(node.Area.Corner(0)), ToWindow(node.Area.Corner(1)));
-        var (centre, up) = ((corner + ToWindow(node.Area.Corner(2))) / 2, above == corner ? -Vector2.UnitY : Vector2.Normalize(above - corner));
+        if (arc.To > arc.From) DrawKept(new(Sketch: null, arc.Width * ScaleOf(arc.Node), arc.From, MathF.Min(arc.To, arc.From + 1), SideOf(arc.Node)), arc);
+    }
+
+    /// <summary>Of the largest square in the middle of a widget, in real pixels.</summary>
+    private float SideOf(Node node) => MathF.Min(node.Area.Size.X, node.Area.Size.Y) * ScaleOf(node);
+
+    /// <summary>From that square to the window.</summary>
+    private Matrix3x2 FrameOf(Node node, float side)
+    {
+        var (upper, lower, opposite) = (ToWindow(node.Area.Corner(1)), ToWindow(node.Area.Corner(0)), ToWindow(node.Area.Corner(3)));
+        var down = upper == lower ? Vector2.UnitY : Vector2.Normalize(lower - upper);
+        var corner = (upper + opposite) / 2 - (down + new Vector2(down.Y, -down.X)) * side / 2;
+        return new(down.Y, -down.X, down.X, down.Y, corner.X, corner.Y);
+    }
+
+    /// <summary>What stands still is drawn once and then shown as a picture: it has hundreds of corners.</summary>
+    private void DrawKept(in Drawing drawing, Widget widget)
+    {
+        var (frame, color) = (FrameOf(widget.Node, drawing.Side), widget.Color);
+        if (IsUpright(widget.Node) && _atlas.Find(drawing, frame.Translation, out var place, out var picture, out _mask))
+        {
+            if (_mask != null)
+            {
+                Trace(drawing, Matrix3x2.CreateTranslation(frame.Translation - place), Color.White);
+                picture = _atlas.Keep(drawing, frame.Translation, _mask);
+                _mask = null;
+            }
+            _quads.Use(_atlas.Texture);
+            Draw(picture, place + picture.Offset, Pack(color));
+        }
+        else Trace(drawing, frame, color);
+    }
+
+    private void Trace(in Drawing drawing, in Matrix3x2 frame, Color color)
+    {
+        if (drawing.Sketch is { } sketch) Trace(sketch, drawing.Side / Sketch.Grid, frame, color);
+        else TraceRing(drawing, frame, color);
+    }
+
+    private void Trace(Sketch sketch, float unit, in Matrix3x2 frame, Color color)
+    {
+        Span<Vector2> points = stackalloc Vector2[64];
+        foreach (var part in sketch.Parts)
+        {
+            var count = Math.Min(part.Points.Length, points.Length);
+            for (var i = 0; i < count; i++) points[i] = Vector2.Transform(part.Points[i] * unit, frame);
+            var tone = color.Mix((part.Light > 0 ? Color.White : Color.Black) with { A = color.A }, MathF.Abs(part.Light));
+            Join(points[..count], part.IsClosed || part.Width == 0);
+            if (part.Width == 0) Fill(tone);
+            else Stroke(part.Width * unit, tone, part.IsClosed);
+        }
+    }
+
+    private void TraceRing(in Drawing ring, in Matrix3x2 frame, Color color)
+    {
+        var (radius, turns) = ((ring.Side - ring.Width) / 2, ring.To - ring.From);
         var steps = Math.Max(2, (int)(turns * Math.Clamp(radius * 1.1f, 14, 96)));
         _length = 0;
         for (var i = 0; i <= steps; i++)
         {
-            var (sine, cosine) = MathF.SinCos((arc.From + turns * i / steps) * MathF.Tau);
-            var outwards = new Vector2(-up.Y, up.X) * sine + up * cosine;
-            _line[_length++] = (centre + outwards * radius, outwards);
+            var (sine, cosine) = MathF.SinCos((ring.From + turns * i / steps) * MathF.Tau);
+            var outwards = new Vector2(sine, -cosine);
+            _line[_length++] = (Vector2.Transform(new Vector2(ring.Side / 2) + outwards * radius, frame), Vector2.TransformNormal(outwards, frame));
         }
-        Stroke(arc.Width * scale, arc.Color, isClosed: false);
+        Stroke(ring.Width, color, isClosed: false);
     }
 
     /// <summary>Finds the mitred normal of each corner.</summary>
@@ -74,11 +112,11 @@ internal sealed partial class Canvas
     private void Fill(Color color)
     {
         var (full, clear) = (Pack(color), Pack(color with { A = 0 }));
-        for (var i = 1; i + 1 < _length; i += 2) Flat(Inner(0), full, Inner(i), full, Inner(i + 1), full, Inner(Math.Min(i + 2, _length - 1)), full);
+        for (var i = 1; i + 1 < _length; i += 2) Lay(Inner(0), full, Inner(i), full, Inner(i + 1), full, Inner(Math.Min(i + 2, _length - 1)), full);
         for (var i = 0; i < _length; i++)
         {
             var (from, to) = (_line[i], _line[(i + 1) % _length]);
-            Flat(from.Point - from.Normal * Soft, full, from.Point + from.Normal * Soft, clear, to.Point + to.Normal * Soft, clear, to.Point - to.Normal * Soft, full);
+            Lay(from.Point - from.Normal * Soft, full, from.Point + from.Normal * Soft, clear, to.Point + to.Normal * Soft, clear, to.Point - to.Normal * Soft, full);
         }
 
         Vector2 Inner(int i) => _line[i].Point - _line[i].Normal * Soft;
@@ -93,9 +131,19 @@ internal sealed partial class Canvas
         for (var i = 0; i + (isClosed ? 0 : 1) < _length; i++)
         {
             var (from, to) = (_line[i], _line[(i + 1) % _length]);
-            Flat(from.Point + from.Normal * core, full, from.Point + from.Normal * edge, clear, to.Point + to.Normal * edge, clear, to.Point + to.Normal * core, full);
-            if (core > 0) Flat(from.Point - from.Normal * core, full, from.Point + from.Normal * core, full, to.Point + to.Normal * core, full, to.Point - to.Normal * core, full);
-            Flat(from.Point - from.Normal * edge, clear, from.Point - from.Normal * core, full, to.Point - to.Normal * core, full, to.Point - to.Normal * edge, clear);
+            Lay(from.Point + from.Normal * core, full, from.Point + from.Normal * edge, clear, to.Point + to.Normal * edge, clear, to.Point + to.Normal * core, full);
+            if (core > 0) Lay(from.Point - from.Normal * core, full, from.Point + from.Normal * core, full, to.Point + to.Normal * core, full, to.Point - to.Normal * core, full);
+            Lay(from.Point - from.Normal * edge, clear, from.Point - from.Normal * core, full, to.Point - to.Normal * core, full, to.Point - to.Normal * edge, clear);
+        }
+    }
+
+    private void Lay(Vector2 a, uint colorA, Vector2 b, uint colorB, Vector2 c, uint colorC, Vector2 d, uint colorD)
+    {
+        if (_mask == null) Flat(a, colorA, b, colorB, c, colorC, d, colorD);
+        else
+        {
+            _mask.Add(a, colorA >> 24, b, colorB >> 24, c, colorC >> 24);
+            _mask.Add(a, colorA >> 24, c, colorC >> 24, d, colorD >> 24);
         }
     }
 }
