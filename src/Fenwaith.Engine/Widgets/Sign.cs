@@ -11,9 +11,6 @@ public sealed class Sketch(params ImmutableArray<SketchPart> parts)
     public const float Grid = 24;
 
     public ImmutableArray<SketchPart> Parts { get; } = parts;
-
-    /// <summary>All of it in one tone.</summary>
-    public bool IsPlain { get; } = parts.All(static part => part.Light == 0);
 }
 
 /// <summary>Shows a sketch in its area.</summary>

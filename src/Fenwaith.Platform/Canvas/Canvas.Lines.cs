@@ -15,14 +15,17 @@ internal sealed partial class Canvas
     private void Draw(Sign sign)
     {
         if (sign.Sketch is not { } sketch) return;
-        var drawing = new Drawing(sketch, Width: 0, From: 0, To: 0, SideOf(sign.Node));
-        if (sketch.IsPlain) DrawKept(drawing, sign);
-        else Trace(drawing, FrameOf(sign.Node, drawing.Side), sign.Color);
+        var (side, color) = (SideOf(sign.Node), sign.Color);
+        foreach (var part in sketch.Parts)
+        {
+            var tone = color.Mix((part.Light > 0 ? Color.White : Color.Black) with { A = color.A }, MathF.Abs(part.Light));
+            Draw(new Drawing(part, part.Width * side / Sketch.Grid, From: 0, To: 0, side), sign.Node, tone);
+        }
     }
 
     private void Draw(Arc arc)
     {
-        if (arc.To > arc.From) DrawKept(new(Sketch: null, arc.Width * ScaleOf(arc.Node), arc.From, MathF.Min(arc.To, arc.From + 1), SideOf(arc.Node)), arc);
+        if (arc.To > arc.From) Draw(new Drawing(Part: null, arc.Width * ScaleOf(arc.Node), arc.From, MathF.Min(arc.To, arc.From + 1), SideOf(arc.Node)), arc.Node, arc.Color);
     }
 
     /// <summary>Of the largest square in the middle of a widget, in real pixels.</summary>
@@ -38,10 +41,10 @@ internal sealed partial class Canvas
     }
 
     /// <summary>What stands still is drawn once and then shown as a picture: it has hundreds of corners.</summary>
-    private void DrawKept(in Drawing drawing, Widget widget)
+    private void Draw(in Drawing drawing, Node node, Color color)
     {
-        var (frame, color) = (FrameOf(widget.Node, drawing.Side), widget.Color);
-        if (IsUpright(widget.Node) && _atlas.Find(drawing, frame.Translation, out var place, out var picture, out _mask))
+        var frame = FrameOf(node, drawing.Side);
+        if (IsUpright(node) && _atlas.Find(drawing, frame.Translation, out var place, out var picture, out _mask))
         {
             if (_mask != null)
             {
@@ -57,22 +60,17 @@ internal sealed partial class Canvas
 
     private void Trace(in Drawing drawing, in Matrix3x2 frame, Color color)
     {
-        if (drawing.Sketch is { } sketch) Trace(sketch, drawing.Side / Sketch.Grid, frame, color);
-        else TraceRing(drawing, frame, color);
-    }
-
-    private void Trace(Sketch sketch, float unit, in Matrix3x2 frame, Color color)
-    {
-        Span<Vector2> points = stackalloc Vector2[64];
-        foreach (var part in sketch.Parts)
+        if (drawing.Part is not { } part)
         {
-            var count = Math.Min(part.Points.Length, points.Length);
-            for (var i = 0; i < count; i++) points[i] = Vector2.Transform(part.Points[i] * unit, frame);
-            var tone = color.Mix((part.Light > 0 ? Color.White : Color.Black) with { A = color.A }, MathF.Abs(part.Light));
-            Join(points[..count], part.IsClosed || part.Width == 0);
-            if (part.Width == 0) Fill(tone);
-            else Stroke(part.Width * unit, tone, part.IsClosed);
+            TraceRing(drawing, frame, color);
+            return;
         }
+        Span<Vector2> points = stackalloc Vector2[64];
+        var count = Math.Min(part.Points.Length, points.Length);
+        for (var i = 0; i < count; i++) points[i] = Vector2.Transform(part.Points[i] * (drawing.Side / Sketch.Grid), frame);
+        Join(points[..count], part.IsClosed || part.Width == 0);
+        if (part.Width == 0) Fill(color);
+        else Stroke(drawing.Width, color, part.IsClosed);
     }
 
     private void TraceRing(in Drawing ring, in Matrix3x2 frame, Color color)

@@ -2,11 +2,11 @@ using Fenwaith.Engine;
 
 namespace Fenwaith.Platform;
 
-/// <summary>A shape with many corners: a sketch, or a part of a ring. All lengths are real pixels.</summary>
-/// <param name="Width">Of the ring.</param>
-/// <param name="From">Turns, clockwise from above.</param>
+/// <summary>A shape with many corners: a part of a sketch, or of a ring. All lengths are real pixels.</summary>
+/// <param name="Width">Of the line.</param>
+/// <param name="From">Of the ring, in turns, clockwise from above.</param>
 /// <param name="Side">Of the square that it fills.</param>
-internal readonly record struct Drawing(Sketch? Sketch, float Width, float From, float To, float Side);
+internal readonly record struct Drawing(SketchPart? Part, float Width, float From, float To, float Side);
 
 /// <summary>How much of each pixel a drawing covers. Triangles come to lie over each other as the graphics card would lay them.</summary>
 internal sealed class Mask
