@@ -103,6 +103,7 @@ public sealed partial class RaylibPlatform : IPlatform
         Raylib.ClearBackground(Raylib_cs.Color.Black);
         _memory.NextFrame();
         _scene.BeginFrame();
+        _canvas.IsCoarse = Scenes.MainCamera is { IsCoarse: true };
         var (drawn, covered) = (0, FindCover(stage.Widgets));
         foreach (var camera in stage.Cameras)
         {

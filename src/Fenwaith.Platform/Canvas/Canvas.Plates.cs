@@ -22,7 +22,7 @@ internal sealed partial class Canvas
         }
         var radius = plate.Radius * scale;
         if (plate.Fill < 1) to.X = from.X + MathF.Max((to.X - from.X) * plate.Fill, MathF.Min(2 * radius, to.X - from.X)); // never narrower than its own round ends
-        if (plate.ShadowReach > 0)
+        if (plate.ShadowReach > 0 && !IsCoarse)
         {
             var drop = new Vector2(0, plate.ShadowDrop * scale);
             var shadow = Color.Black.Fade(plate.ShadowStrength * plate.Color.A);

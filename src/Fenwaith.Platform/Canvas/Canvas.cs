@@ -16,6 +16,9 @@ internal sealed partial class Canvas
         _quads.Drawing += _atlas.Prepare;
     }
 
+    /// <summary>Plates throw no shadows: without a graphics card these cost as much as all letters.</summary>
+    public bool IsCoarse { get; set; }
+
     /// <param name="isStretched">Nothing will lie pixel on pixel, as letters do that stand in the world.</param>
     public void Begin(Viewport viewport, bool isStretched = false)
     {

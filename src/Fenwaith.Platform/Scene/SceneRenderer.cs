@@ -17,7 +17,7 @@ internal sealed partial class SceneRenderer(CardMemory memory)
     /// <summary>Pixel widths of materials are meant for a screen of this height.</summary>
     private const float UsualHeight = 900;
 
-    private const float Coarseness = 4;
+    private const float Coarseness = 5;
 
     /// <summary>What is seen from fewer metres, such as grass, hides nobody: only that may vanish earlier in a coarse picture.</summary>
     private const float HidesNobody = 60;
