@@ -33,7 +33,7 @@ public static class OptionRows
 
     private static Node Speed(OptionsList list)
     {
-        var value = Frames.Number("", Theme.Body);
+        var value = Frames.Value("", Theme.Body);
         list.Shows(() => value.Text = OptionsList.Sensitivity.ToString(CultureInfo.InvariantCulture));
         return Choices.Stepper(value, list.OnChangeCamSensitivity);
     }

@@ -59,8 +59,9 @@ internal sealed class TextLayout
                 return;
             }
             if (_before != 0 && weight == _weight && !style.HasEvenDigits) _x += face.Kerning(_before, character) * style.Size;
-            layout._letters.Add(new(character, _x, layout._widths.Count, weight, color));
-            _x += (style.HasEvenDigits && char.IsAsciiDigit(character) ? face.Advance('0') * 1.02f : face.Advance(character)) * style.Size + style.Spacing;
+            var (advance, room) = (face.Advance(character), style.HasEvenDigits && char.IsAsciiDigit(character) ? face.Advance('0') * 1.02f : face.Advance(character));
+            layout._letters.Add(new(character, _x + (room - advance) / 2 * style.Size, layout._widths.Count, weight, color));
+            _x += room * style.Size + style.Spacing;
             (_before, _weight) = (character, weight);
             if (character == ' ') _afterBlank = layout._letters.Count;
             else if (_x - style.Spacing > width && style.Fit == TextFit.Wrap) Break();
