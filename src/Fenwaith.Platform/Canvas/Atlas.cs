@@ -12,13 +12,13 @@ internal sealed unsafe class Atlas
     private const int Side = 2048;
 
     /// <param name="Place">In pixels of the texture.</param>
-    /// <param name="Offset">From the pen and the line's upper end, or from the place of a drawing.</param>
+    /// <param name="Offset">From the pen and the line's upper end, or from the corner of a drawing.</param>
     public readonly record struct Letter(Rectangle Place, Vector2 Offset);
 
     private readonly Dictionary<(FontWeight, int, char), Letter> _letters = [];
     private readonly Dictionary<(int, int, int), Rectangle> _corners = [];
-    private readonly Dictionary<(Drawing, Vector2), Letter> _drawings = [];
-    private readonly HashSet<(Drawing, Vector2)> _seenOnce = [];
+    private readonly Dictionary<Drawing, Letter> _drawings = [];
+    private readonly HashSet<Drawing> _seenOnce = [];
     private readonly byte[] _pixels = new byte[Side * Side * 4];
     private readonly Texture2D _texture;
     private readonly Action _drawQueue;
@@ -141,31 +141,21 @@ internal sealed unsafe class Atlas
         return _corners[(radius, ring, blur)] = new(left, top, side, side);
     }
 
-    /// <summary>The picture of a drawing. What moves or grows is seen once in each place and size, and gets none.</summary>
-    /// <param name="corner">Of the drawing in the window.</param>
-    /// <param name="place">Of the picture: a little outside, on whole pixels.</param>
-    /// <param name="empty">There is no picture yet, but it is worth one: draw it here, then <see cref="Keep"/> it.</param>
-    public bool Find(in Drawing drawing, Vector2 corner, out Vector2 place, out Letter picture, out Mask? empty)
+    public Letter? Find(in Drawing drawing) => _drawings.TryGetValue(drawing, out var known) ? known : null;
+
+    /// <summary>What moves or grows never comes twice with the same numbers, and is not worth a picture.</summary>
+    public bool IsSeenAgain(in Drawing drawing)
     {
-        const int mostSeen = 1000;
-        var whole = new Vector2(MathF.Floor(corner.X), MathF.Floor(corner.Y));
-        var (margin, key) = (MarginOf(drawing), (drawing, corner - whole));
-        (place, empty) = (whole - new Vector2(margin), null);
-        if (_drawings.TryGetValue(key, out picture)) return true;
-        if (_seenOnce.Count > mostSeen) _seenOnce.Clear();
-        if (_seenOnce.Add(key)) return false;
-        empty = new((int)MathF.Ceiling(drawing.Side) + 1 + 2 * margin);
-        return true;
+        const int most = 1000;
+        if (_seenOnce.Count > most) _seenOnce.Clear();
+        return !_seenOnce.Add(drawing);
     }
 
-    /// <summary>Lines reach out of the square a little.</summary>
-    private static int MarginOf(in Drawing drawing) => (int)(drawing.Side / 12) + 2;
-
-    public Letter Keep(in Drawing drawing, Vector2 corner, Mask mask)
+    public Letter Keep(in Drawing drawing, Mask mask)
     {
-        var (left, top, width, height) = mask.Covered;
+        var (offset, width, height, pixels) = mask.Cut();
         var (x, y) = Room(width, height);
-        Write(x, y, width, height, mask.Pixels(left, top, width, height));
-        return _drawings[(drawing, corner - new Vector2(MathF.Floor(corner.X), MathF.Floor(corner.Y)))] = new(new(x, y, width, height), new(left, top));
+        Write(x, y, width, height, pixels);
+        return _drawings[drawing] = new(new(x, y, width, height), offset);
     }
 }

@@ -19,13 +19,13 @@ internal sealed partial class Canvas
         foreach (var part in sketch.Parts)
         {
             var tone = color.Mix((part.Light > 0 ? Color.White : Color.Black) with { A = color.A }, MathF.Abs(part.Light));
-            Draw(new Drawing(part, part.Width * side / Sketch.Grid, From: 0, To: 0, side), sign.Node, tone);
+            Draw(new Drawing(part, part.Width * side / Sketch.Grid, From: 0, To: 0, side, Shift: default), sign.Node, tone);
         }
     }
 
     private void Draw(Arc arc)
     {
-        if (arc.To > arc.From) Draw(new Drawing(Part: null, arc.Width * ScaleOf(arc.Node), arc.From, MathF.Min(arc.To, arc.From + 1), SideOf(arc.Node)), arc.Node, arc.Color);
+        if (arc.To > arc.From) Draw(new Drawing(Part: null, arc.Width * ScaleOf(arc.Node), arc.From, MathF.Min(arc.To, arc.From + 1), SideOf(arc.Node), Shift: default), arc.Node, arc.Color);
     }
 
     /// <summary>Of the largest square in the middle of a widget, in real pixels.</summary>
@@ -41,21 +41,30 @@ internal sealed partial class Canvas
     }
 
     /// <summary>What stands still is drawn once and then shown as a picture: it has hundreds of corners.</summary>
-    private void Draw(in Drawing drawing, Node node, Color color)
+    private void Draw(Drawing drawing, Node node, Color color)
     {
         var frame = FrameOf(node, drawing.Side);
-        if (IsUpright(node) && _atlas.Find(drawing, frame.Translation, out var place, out var picture, out _mask))
+        if (IsUpright(node))
         {
-            if (_mask != null)
+            var corner = new Vector2(MathF.Floor(frame.M31), MathF.Floor(frame.M32));
+            drawing = drawing with { Shift = frame.Translation - corner };
+            if ((_atlas.Find(drawing) ?? (_atlas.IsSeenAgain(drawing) ? Keep(drawing) : null)) is { } picture)
             {
-                Trace(drawing, Matrix3x2.CreateTranslation(frame.Translation - place), Color.White);
-                picture = _atlas.Keep(drawing, frame.Translation, _mask);
-                _mask = null;
+                _quads.Use(_atlas.Texture);
+                Draw(picture, corner + picture.Offset, Pack(color));
+                return;
             }
-            _quads.Use(_atlas.Texture);
-            Draw(picture, place + picture.Offset, Pack(color));
         }
-        else Trace(drawing, frame, color);
+        Trace(drawing, frame, color);
+    }
+
+    private Atlas.Letter Keep(in Drawing drawing)
+    {
+        _mask = new(drawing);
+        Trace(drawing, Matrix3x2.CreateTranslation(drawing.Shift), Color.White);
+        var picture = _atlas.Keep(drawing, _mask);
+        _mask = null;
+        return picture;
     }
 
     private void Trace(in Drawing drawing, in Matrix3x2 frame, Color color)

@@ -6,7 +6,8 @@ namespace Fenwaith.Platform;
 /// <param name="Width">Of the line.</param>
 /// <param name="From">Of the ring, in turns, clockwise from above.</param>
 /// <param name="Side">Of the square that it fills.</param>
-internal readonly record struct Drawing(SketchPart? Part, float Width, float From, float To, float Side);
+/// <param name="Shift">Of that square's corner against the whole pixels of the window.</param>
+internal readonly record struct Drawing(SketchPart? Part, float Width, float From, float To, float Side, Vector2 Shift);
 
 /// <summary>How much of each pixel a drawing covers. Triangles come to lie over each other as the graphics card would lay them.</summary>
 internal sealed class Mask
@@ -14,19 +15,22 @@ internal sealed class Mask
     /// <summary>Corners sit on such parts of a pixel, so that neighbours share their edge without a gap.</summary>
     private const int Parts = 256;
 
-    private readonly int _side;
+    private readonly int _side, _margin;
     private readonly float[] _cover;
     private int _left, _top, _right, _lower;
 
-    /// <param name="side">Of a square around the drawing.</param>
-    public Mask(int side) => (_side, _cover, _left, _top) = (side, new float[side * side], side, side);
+    public Mask(in Drawing drawing)
+    {
+        _margin = (int)(drawing.Side / 12) + 2; // lines reach out of their square a little
+        _side = _left = _top = (int)MathF.Ceiling(drawing.Side) + 1 + 2 * _margin;
+        _cover = new float[_side * _side];
+    }
 
-    /// <summary>Nothing lies outside of it; a quarter of a ring leaves most of its square empty.</summary>
-    public (int Left, int Top, int Width, int Height) Covered => _right == 0 ? default : (_left, _top, _right - _left, _lower - _top);
-
-    /// <summary>Strengths go from 0 to 255 and blend into each other.</summary>
+    /// <summary>Places are pixels from the drawing's corner. Strengths go from 0 to 255 and blend into each other.</summary>
     public void Add(Vector2 a, uint strengthA, Vector2 b, uint strengthB, Vector2 c, uint strengthC)
     {
+        var margin = new Vector2(_margin);
+        (a, b, c) = (a + margin, b + margin, c + margin);
         var (first, second, third) = (At(a), At(b), At(c));
         var area = Cross(first, second, third);
         if (area == 0) return;
@@ -53,13 +57,15 @@ internal sealed class Mask
     /// <summary>A pixel whose middle lies on an edge belongs to one of the two triangles there.</summary>
     private static bool IsInside(long share, (long X, long Y) from, (long X, long Y) to) => share > 0 || share == 0 && (to.Y > from.Y || to.Y == from.Y && to.X > from.X);
 
-    /// <summary>White, as strong as it is covered.</summary>
-    public byte[] Pixels(int left, int top, int width, int height)
+    /// <summary>What is covered, in white; a quarter of a ring leaves most of its square empty.</summary>
+    /// <returns>Its place from the drawing's corner, its size and its pixels.</returns>
+    public (Vector2 Offset, int Width, int Height, byte[] Pixels) Cut()
     {
+        var (width, height) = (Math.Max(_right - _left, 0), Math.Max(_lower - _top, 0));
         var pixels = new byte[width * height * 4];
         Array.Fill(pixels, (byte)255);
         for (var y = 0; y < height; y++)
-            for (var x = 0; x < width; x++) pixels[(y * width + x) * 4 + 3] = (byte)(_cover[(top + y) * _side + left + x] * 255 + 0.5f);
-        return pixels;
+            for (var x = 0; x < width; x++) pixels[(y * width + x) * 4 + 3] = (byte)(_cover[(_top + y) * _side + _left + x] * 255 + 0.5f);
+        return (new(_left - _margin, _top - _margin), width, height, pixels);
     }
 }
