@@ -43,6 +43,7 @@ internal sealed partial class Canvas
     /// <summary>What stands still is drawn once and then shown as a picture: it has hundreds of corners.</summary>
     private void Draw(Drawing drawing, Node node, Color color)
     {
+        if (color.A <= 0) return;
         var frame = FrameOf(node, drawing.Side);
         if (IsUpright(node))
         {

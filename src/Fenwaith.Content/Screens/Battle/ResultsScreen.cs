@@ -129,7 +129,7 @@ public static class ResultsScreen
     private static Node Rank(Speaker counting, Node levelUp, InsigniaView newRank, Label newLevel, out PanelUserRankinguUI ranking)
     {
         var (counted, goal) = (new Plate(), new Plate());
-        var (level, points) = (Frames.Text("", Theme.Lead, weight: FontWeight.SemiBold, side: -1), Frames.Value("", Theme.Lead, Theme.Good, side: 1));
+        var (level, points) = (Frames.Text("", Theme.Lead, weight: FontWeight.SemiBold, side: -1), Frames.Text("", Theme.Lead, Theme.Good, side: 1, weight: FontWeight.SemiBold));
         var badge = Insignias.Badge(74, out var rank, counted);
         ranking = new()
         {

@@ -12,7 +12,7 @@ public static class BotHostScreen
         var stage = LobbyStage.Build(out var vehicle, Aside);
         var (name, time) = (Frames.Text("", weight: FontWeight.SemiBold), Frames.Number("", Theme.Small, Theme.Soft));
         var only = Kit.Row().Named("OnlyOne");
-        Label[] skills = [.. Words.AgainstLeagues.Select(static _ => Frames.Value("", Theme.Body))];
+        Label[] skills = [.. Words.AgainstLeagues.Select(static _ => Frames.Text("", Theme.Body, weight: FontWeight.SemiBold))];
         var menu = new MenuAiManager { Vehicle = vehicle, tankNameLabel = name, OneVehicleRow = only, AggressivityLabels = skills, TimeLeft = time };
         only.And(Kit.Text(Words.AllDriveIt), Kit.Space(), Choices.Switch(MenuAiManager.IsOnlyOneTankSelected, menu.OnSelectOnlyOneTankValueChanged)).High(44);
         var hits = Kit.Column(Kit.Text(Words.HowWellBotsHit, Theme.Small, Theme.Faint, FontWeight.SemiBold)).Gap(6).Named("Skill");

@@ -8,7 +8,7 @@ public static class AchievementScreen
 
     public static Node Button(out AchievementButton awards)
     {
-        var (unseen, arrows) = (Frames.Value("", 17), Row(size: 13, Theme.Action, Theme.Faint.Fade(0.5f), out var progress));
+        var (unseen, arrows) = (Frames.Text("", 17, weight: FontWeight.SemiBold), Row(size: 13, Theme.Action, Theme.Faint.Fade(0.5f), out var progress));
         var badge = Kit.Row(Kit.Text(unseen)).Pad(8, 0).High(26).With(new Plate { Radius = 13, Color = Theme.Bad }).Pin(1, 1, -9, -11).Named("Badge");
         var button = Kit.Column(Kit.Row(Parts.Sign(Signs.Trophy, 24, Theme.Soft), Kit.Text(Words.Awards)).Gap(16), arrows.High(13)).Gap(8).Pad(18, 13)
             .Press(static () => AchievementWindow.Instance?.ShowPanel()).And(badge).Named("Awards");
@@ -19,7 +19,7 @@ public static class AchievementScreen
     public static Node Build()
     {
         var (name, text) = (Frames.Text("", Theme.Head, weight: FontWeight.Bold), Frames.Text("", Theme.Body, Theme.Soft).Wrapped());
-        var (percent, bar) = (Frames.Value("", Theme.Lead, side: 1), new Plate());
+        var (percent, bar) = (Frames.Text("", Theme.Lead, side: 1, weight: FontWeight.SemiBold), new Plate());
         var (coins, gold) = (Frames.Text("", Theme.Lead, weight: FontWeight.SemiBold), Frames.Text("", Theme.Lead, weight: FontWeight.SemiBold));
         var arrows = Row(size: 22, Theme.OnAction.Fade(0.55f), Theme.Faint.Fade(0.5f), out var progress).Fill();
         var reward = Kit.Row(

@@ -63,7 +63,7 @@ public static class MainMenuScreen
 
     private static Node Right()
     {
-        var rating = Frames.Value("", Theme.Head);
+        var rating = Frames.Text("", Theme.Head, weight: FontWeight.SemiBold);
         var card = Kit.Column(Kit.Text(Words.Rating, Theme.Small, Theme.Soft, side: 0), Kit.Text(rating)).Gap(2).Pad(16, 14);
         var premium = Kit.Row(Parts.Sign(Signs.Diamond, 21, Theme.Premium), Kit.Text(Words.Premium)).Gap(16).Pad(18, 0).High(55).Press(PlatinumButtonController.OnClick).Named("Premium");
         var panel = Kit.Column(

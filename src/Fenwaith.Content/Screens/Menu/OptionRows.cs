@@ -33,7 +33,7 @@ public static class OptionRows
 
     private static Node Speed(OptionsList list)
     {
-        var value = Frames.Value("", Theme.Body);
+        var value = Frames.Text("", Theme.Body, weight: FontWeight.SemiBold);
         list.Shows(() => value.Text = OptionsList.Sensitivity.ToString(CultureInfo.InvariantCulture));
         return Choices.Stepper(value, list.OnChangeCamSensitivity);
     }

@@ -30,7 +30,7 @@ internal static class ClanRatingScreen
     private sealed class ClanRow : Component
     {
         private readonly Plate _ground = new() { Radius = 9 };
-        private readonly Label _tag = Frames.Text("", side: -1, weight: FontWeight.SemiBold), _points = Frames.Value("", Theme.Body, side: 1);
+        private readonly Label _tag = Frames.Text("", side: -1, weight: FontWeight.SemiBold), _points = Frames.Text("", Theme.Body, side: 1, weight: FontWeight.SemiBold);
         private Node _star = null!;
 
         public static Node Make()

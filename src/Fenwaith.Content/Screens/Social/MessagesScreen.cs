@@ -42,7 +42,7 @@ public static class MessagesScreen
     /// <summary>In the hangar: "9+" above nine.</summary>
     public static Node Button()
     {
-        var count = Frames.Value("", 17);
+        var count = Frames.Text("", 17, weight: FontWeight.SemiBold);
         var badge = Kit.Row(Kit.Text(count)).Pad(8, 0).High(26).With(new Plate { Radius = 13, Color = Theme.Bad }).Pin(1, 1, -9, -11).Named("Badge");
         return Kit.Row(Parts.Sign(Signs.Chat, 24, Theme.Soft), Kit.Text(Words.Messages)).Gap(16).Pad(18, 0).High(55)
             .Press(static () => ChatPanelController.Instatce?.OpenWhereNew()).And(badge).With(new NewsBadge { Badge = badge, Count = count }).Named("Messages");

@@ -81,9 +81,6 @@ public static class Frames
         return label;
     }
 
-    /// <summary>A number that mostly stands still: its digits are as wide as they are drawn.</summary>
-    public static Label Value(string text, int size, Color? color = null, int side = 0) => Text(text, size, color, side, FontWeight.SemiBold);
-
     /// <summary>A number that changes while the player looks: digits of the same width keep it from trembling.</summary>
     public static Label Number(string text, int size, Color? color = null, int side = 0) =>
         new() { Text = text, FontSize = size, Color = color ?? Theme.Text, Side = side, Weight = FontWeight.SemiBold, HasEvenDigits = true };

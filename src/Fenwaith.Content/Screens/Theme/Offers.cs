@@ -6,7 +6,7 @@ public static class Offers
     /// <summary>The foot of a panel: the filled button with its price, or the reason in its place.</summary>
     public static Node Foot(out Offer offer)
     {
-        var (what, price, reason) = (new Label(), Frames.Value("", Theme.Body), Frames.Text("", Theme.Body, Theme.Soft, side: -1).Wrapped());
+        var (what, price, reason) = (new Label(), Frames.Text("", Theme.Body, weight: FontWeight.SemiBold), Frames.Text("", Theme.Body, Theme.Soft, side: -1).Wrapped());
         var (coin, gold) = (Parts.Sign(Signs.Coin, 23, Theme.Coin), Parts.Sign(Signs.Gold, 23, Theme.Gold));
         var tag = Kit.Row(Kit.Space(), Kit.Row(coin, gold, Kit.Text(price)).Gap(8).Pad(14, 0).High(40).With(new Plate { Radius = 20, Color = Theme.OnAction.Fade(0.86f) })).Grow().Named("Tag");
         Offer made = null!;
@@ -26,7 +26,7 @@ public static class Offers
     /// <summary>Coins and gold, each with the way to more.</summary>
     public static Node Purses(out Label coins, out Label golds)
     {
-        (coins, golds) = (Frames.Value("", Theme.Body), Frames.Value("", Theme.Body));
+        (coins, golds) = (Frames.Text("", Theme.Body, weight: FontWeight.SemiBold), Frames.Text("", Theme.Body, weight: FontWeight.SemiBold));
         return Kit.Row(Purse(coins, Signs.Coin, Theme.Coin, ShoppingEnum.Coins), Purse(golds, Signs.Gold, Theme.Gold, ShoppingEnum.Golds)).Gap(12);
     }
 

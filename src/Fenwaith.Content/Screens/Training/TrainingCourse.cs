@@ -30,7 +30,7 @@ public static class TrainingCourse
     [Resource(TutorialManager.TemplatePath)]
     internal static Node Build()
     {
-        var (text, step) = (Frames.Text("", Theme.Lead).Wrapped(), Frames.Value("", Theme.Small, Theme.Action));
+        var (text, step) = (Frames.Text("", Theme.Lead).Wrapped(), Frames.Text("", Theme.Small, Theme.Action, weight: FontWeight.SemiBold));
         var (way, left, right) = (Frames.Number("", Theme.Small, Theme.Action), Parts.Sign(Signs.Left, 26, Theme.Action), Parts.Sign(Signs.Right, 26, Theme.Action));
         var screen = new UITutorialManager { missionText = text, StepLabel = step, WayLabel = way, ToLeft = left.Get<Sign>()!, ToRight = right.Get<Sign>()! };
         var start = new Node("Start", at: new(190, 0, 66));
