@@ -62,7 +62,7 @@ public sealed partial class Body : Component
         {
             if (field == value) return;
             field = value;
-            (_velocity, _spin) = (default, default);
+            (_velocity, _spin, _goal) = (default, default, null);
             UpdateMode();
         }
     }

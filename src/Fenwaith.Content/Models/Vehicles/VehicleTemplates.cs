@@ -46,7 +46,7 @@ public static partial class VehicleTemplates
         (controller.viewRange, controller.WeaponRotationSpeedInSecs) = (settings.rangeRange, settings.engineCannonTurretRotation);
         (controller.lod0_tank, controller.lod0_wreck) = (body, wreck);
         (controller.WeaponElevationAngleUp, controller.WeaponElevationAngleDown, controller.GunClearance) = (-GunRange(design.Kind).Up, GunRange(design.Kind).Down, shape.GunClearance);
-        var half = new Vector3(high.X, high.Y / 2, -shape.Box.Low.Z); // the gun looks out of it
+        var half = new Vector3(high.X, high.Y / 2, -shape.Box.Low.Z) * 1.12f; // the gun looks out of it
         controller.Shield = Effects.Shield(half, Paints.Friend);
         controller.forceField = new Node("ForceField", on: false) { Effects.Bubble(half * 0.95f, 0xFFD9A0) };
         controller.Shield.LocalPosition = controller.forceField.LocalPosition = new(0, high.Y / 2, 0);

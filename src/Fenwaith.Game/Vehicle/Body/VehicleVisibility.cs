@@ -68,8 +68,8 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
 
     public void ShowAfterSniper()
     {
-        if (!vehicle.IsDestroyed) ShowModels();
-        else SceneNodeUtils.Activate(Wreck);
+        ShowModels(); // of the destroyed one, too: its gun is about to hang on the wreck
+        if (vehicle.IsDestroyed) SceneNodeUtils.Activate(Wreck);
         SceneNodeUtils.Activate(Shade);
     }
 
