@@ -9,19 +9,19 @@ using Fenwaith.Server;
 
 CommandOption[] known =
 [
-    new("vehicle", "NAME", "fights at once, with this vehicle"),
-    new("scene", "NAME", "fights at once, on this map"),
-    new("server", "HOST:PORT", "where to meet others; without it the game hosts itself"),
-    new("trust", "FINGERPRINT", "the certificate of that server, as it was printed there"),
-    new(MenuAiManager.KeyOption, "KEY", "brings bots to players who wait on that server; the key that it was started with"),
-    new("size", "WxH", "size of the window"),
-    new("data", "NAME", "keeps the player's files apart under this name"),
-    new("touch", Value: null, "controls on the screen for fingers; the mouse counts as one"),
-    new("no-window", Value: null, "runs unseen and unheard"),
-    new("seed", "N", "repeats a run"),
-    new("photo", "FILE", "saves a picture and ends"),
-    new("after", "SECONDS", "when to take it, 3 unless given"),
-    new("help", Value: null, "shows this"),
+    new("vehicle", "NAME", "goes straight into battle with this vehicle"),
+    new("scene", "NAME", "goes straight into battle on this map"),
+    new("server", "HOST:PORT", "plays with others on this server; without it the game runs its own"),
+    new("trust", "FINGERPRINT", "that server's certificate, as the server printed it"),
+    new(MenuAiManager.KeyOption, "KEY", "brings bots to players waiting on that server; the key is the one it was started with"),
+    new("size", "WxH", "size of the window, such as 1280x720"),
+    new("data", "NAME", "keeps a separate player's files under this name"),
+    new("touch", Value: null, "shows touch controls; the mouse counts as a finger"),
+    new("no-window", Value: null, "runs without a window or sound"),
+    new("seed", "N", "the seed for random numbers, to repeat a run"),
+    new("photo", "FILE", "saves a picture and quits"),
+    new("after", "SECONDS", "when to take the picture (3)"),
+    new("help", Value: null, "shows this help"),
 ];
 Assembly[] content = [typeof(MapScenes).Assembly, typeof(AppConstant).Assembly];
 var line = CommandLine.Read(args, known);
@@ -38,7 +38,7 @@ if (line.Problem != "")
 }
 if (line.Has("help"))
 {
-    Console.WriteLine($"Fenwaith: two teams of armed drones.\n\n{line.Help()}\n\nMaps: {string.Join(", ", AppConstant.SceneGames.Select(MapName))}\n\nVehicles by tier:\n{Vehicles()}");
+    Console.WriteLine($"Fenwaith: armed drones, six against six.\n\n{line.Help()}\n\nMaps: {string.Join(", ", AppConstant.SceneGames.Select(MapName))}\n\nVehicles by tier:\n{Vehicles()}");
     return 0;
 }
 
@@ -86,11 +86,11 @@ catch (Exception problem) when (problem is NoWindowException or IOException or U
 
 string OtherProblem()
 {
-    if (line.Arguments is [var word, ..]) return $"\"{word}\" belongs to no option.";
-    if (isBotHost && !line.Has("server")) return $"--{MenuAiManager.KeyOption} is about a server, so it needs --server.";
+    if (line.Arguments is [var word, ..]) return $"\"{word}\" doesn't belong to any option.";
+    if (isBotHost && !line.Has("server")) return $"--{MenuAiManager.KeyOption} only works together with --server.";
     if (isBotHost && line.Has("scene")) return $"The players choose the map, so --scene can't go with --{MenuAiManager.KeyOption}.";
-    if (line.Has("trust") && !line.Has("server")) return "--trust is about a server, so it needs --server.";
-    if (line.Has("trust") && (line.Text("trust") is not { Length: 64 } trust || !trust.All(char.IsAsciiHexDigit))) return "--trust wants the 64 digits that the server has printed.";
+    if (line.Has("trust") && !line.Has("server")) return "--trust only works together with --server.";
+    if (line.Has("trust") && (line.Text("trust") is not { Length: 64 } trust || !trust.All(char.IsAsciiHexDigit))) return "--trust needs the 64 digits that the server printed.";
     if (!line.Has("photo")) return "";
     if (line.Has("no-window")) return "--photo needs a window, so it can't go with --no-window.";
     var folder = Path.GetDirectoryName(Path.GetFullPath(line.Text("photo")));

@@ -5,18 +5,18 @@ using System.Threading;
 using Fenwaith.Server;
 
 const string Help = """
-    Fenwaith server: the rooms in which players meet.
+    Fenwaith server: where players meet.
 
-      --address ADDRESS   the address to listen on (0.0.0.0: every address of this machine)
+      --address ADDRESS   the address to listen on (0.0.0.0: every address of this computer)
       --port PORT         the port to listen on (5055)
       --folder DIR        where accounts are kept (server)
-                          Letters to players wait in its folder "outbox" for a mail program of yours to send them.
-      --database TEXT     a PostgreSQL server that several servers share: "Host=...;Database=...;Username=..."
+                          Emails to players wait in its folder "outbox" until a mail program of yours sends them.
+      --database TEXT     a PostgreSQL database, for several servers that share it: "Host=...;Database=...;Username=..."
       --certificate FILE  a PFX or PEM with its key, for HTTPS (none: the server makes its own)
-      --plain             takes plain HTTP from other machines too, for a proxy in front
-      --host-key KEY      what hosts of computer players sign in with (none: there are no such hosts)
+      --plain             accepts plain HTTP from other computers too, for use behind a proxy
+      --host-key KEY      the key that bot hosts sign in with (none: no bot hosts)
       --status SECONDS    how often to print what the server is doing (60)
-      --help              this text
+      --help              shows this help
     """;
 
 var options = new Dictionary<string, string>
@@ -55,7 +55,7 @@ try
         Certificate = options["certificate"], IsPlain = isPlain, Log = Console.WriteLine,
     });
     Console.WriteLine($"Listening on {options["address"]}, port {host.Port}. Friends start the game with {host.Invitation}");
-    foreach (var other in host.OtherAddresses) Console.WriteLine($"In another network this machine may be {other}.");
+    foreach (var other in host.OtherAddresses) Console.WriteLine($"From another network, this computer's address may be {other}.");
     Console.WriteLine("Ctrl+C ends the server.");
     while (!end.Wait(TimeSpan.FromSeconds(status))) Console.WriteLine(host.Status);
     Console.WriteLine("Good night.");

@@ -154,7 +154,7 @@ public static class Sights
             var now = metres > Farthest ? 0 : (int)metres;
             if (now == _shown) return;
             _shown = now;
-            Label.Text = now == 0 ? "" : string.Create(CultureInfo.InvariantCulture, $"{now} m");
+            Label.Text = now == 0 ? "" : Words.Metres.With(now);
         }
     }
 }

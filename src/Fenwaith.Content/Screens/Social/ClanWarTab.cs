@@ -102,7 +102,7 @@ internal static class ClanWarTab
             {
                 true => ((string)Words.Victory, Theme.Good),
                 false => (Words.Defeat, Theme.Bad),
-                _ when war.IsOpen && war.SecondsLeft > 0 => ((Clock.Local + TimeSpan.FromSeconds(war.SecondsLeft)).ToString("dd.MM. HH:mm", CultureInfo.InvariantCulture), Theme.Text),
+                _ when war.IsOpen && war.SecondsLeft > 0 => ((Clock.Local + TimeSpan.FromSeconds(war.SecondsLeft)).ToString("dd.MM HH:mm", CultureInfo.InvariantCulture), Theme.Text),
                 _ when war.IsOpen => (Words.WarGoesOn, Theme.Gold),
                 _ => (war.Status == Net.WarStates.Draw ? Words.Draw : Words.WarIsCounted, Theme.Gold),
             };

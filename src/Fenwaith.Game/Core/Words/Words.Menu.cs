@@ -6,24 +6,24 @@ public static partial class Words
     public static readonly Phrase Play            = new("Play",                       "В бой");
     public static readonly Phrase PremiumBattles  = new("{0} premium battles left",   "Премиум-боёв: {0}");
     public static readonly Phrase DaysLeft        = new("{0} days",                   "{0} дн.");
-    public static readonly Phrase HoursLeft       = new("{0} hours",                  "{0} ч.");
+    public static readonly Phrase HoursLeft       = new("{0} h",                      "{0} ч");
     public static readonly Phrase ToHangar        = new("Back to the hangar",         "Возвращаемся в ангар");
-    public static readonly Phrase MainMenu        = new("To the hangar",              "В ангар");
+    public static readonly Phrase MainMenu        = new("Back to the hangar",         "В ангар");
     public static readonly Phrase Rating          = new("Rating",                     "Рейтинг");
 
     // What can be upgraded
     public static readonly Phrase Cannon          = new("Cannon",                     "Пушка");
-    public static readonly Phrase Missiles        = new("Missiles",                   "Ракеты");
-    public static readonly Phrase Armor           = new("Armor",                      "Броня");
-    public static readonly Phrase Engine          = new("Engine",                     "Мотор");
+    public static readonly Phrase Missiles        = new("Rockets",                    "Ракеты");
+    public static readonly Phrase Armor           = new("Armour",                     "Броня");
+    public static readonly Phrase Engine          = new("Engine",                     "Двигатель");
     public static readonly Phrase Sensors         = new("Sensors",                    "Сенсоры");
 
     // The list
     public static readonly Phrase Training        = new("Training",                   "Обучение");
     public static readonly Phrase Account         = new("Account",                    "Аккаунт");
     public static readonly Phrase Options         = new("Options",                    "Настройки");
-    public static readonly Phrase ServerIsAway    = new("The server can't be reached. You can fight bots, and your progress is kept here.", "Сервер недоступен. Сражаться можно с ботами, прогресс хранится здесь.");
-    public static readonly Phrase Community       = new("Our community",              "Наше сообщество");
+    public static readonly Phrase ServerIsAway    = new("Can't reach the server. You can still fight bots, and your progress is saved.", "Сервер недоступен. Можно сражаться с ботами, прогресс сохранится.");
+    public static readonly Phrase Community       = new("Community",                  "Сообщество");
     public static readonly Phrase Forum           = new("Forum",                      "Форум");
     public static readonly Phrase SendFeedback    = new("Send feedback",              "Написать нам");
     public static readonly Phrase PrivacyPolicy   = new("Privacy policy",             "Конфиденциальность");
@@ -31,26 +31,26 @@ public static partial class Words
     // Options
     public static readonly Phrase Controls        = new("Controls",                   "Управление");
     public static readonly Phrase CameraSpeed     = new("Camera speed",               "Скорость камеры");
-    public static readonly Phrase InvertCamera    = new("Invert up and down",         "Обратить верх и низ");
-    public static readonly Phrase SmoothJoystick  = new("Joystick without steps",     "Плавный джойстик");
-    public static readonly Phrase ScreenButtons   = new("Buttons on the screen",      "Кнопки на экране");
-    public static readonly Phrase Arrange         = new("Move",                       "Сдвинуть");
-    public static readonly Phrase ArrangeReason   = new("Drag each to where your finger reaches it.", "Перетащите каждую туда, где вам удобно.");
+    public static readonly Phrase InvertCamera    = new("Invert up/down",             "Инверсия по вертикали");
+    public static readonly Phrase SmoothJoystick  = new("Smooth joystick",            "Плавный джойстик");
+    public static readonly Phrase ScreenButtons   = new("On-screen buttons",          "Кнопки на экране");
+    public static readonly Phrase Arrange         = new("Arrange",                    "Расставить");
+    public static readonly Phrase ArrangeReason   = new("Drag each button to where your finger can reach it.", "Перетащите каждую кнопку туда, где вам удобно.");
     public static readonly Phrase Reset           = new("Reset",                      "Сбросить");
-    public static readonly Phrase PictureAndSound = new("Picture and sound",          "Картинка и звук");
-    public static readonly Phrase HighQuality     = new("High graphics quality",      "Высокое качество");
+    public static readonly Phrase PictureAndSound = new("Graphics and sound",         "Графика и звук");
+    public static readonly Phrase HighQuality     = new("High-quality graphics",      "Высокое качество графики");
     public static readonly Phrase Sound           = new("Sound",                      "Звук");
     public static readonly Phrase Music           = new("Music",                      "Музыка");
-    public static readonly Phrase VoiceMessages   = new("Voice messages",             "Голосовые сообщения");
+    public static readonly Phrase VoiceMessages   = new("Announcer",                  "Диктор");
     public static readonly Phrase Voice           = new("Voice",                      "Голос");
-    public static readonly Phrase Man             = new("Man",                        "Мужской");
-    public static readonly Phrase Woman           = new("Woman",                      "Женский");
+    public static readonly Phrase Man             = new("English (man)",              "English (мужской)");
+    public static readonly Phrase Woman           = new("English (woman)",            "English (женский)");
     public static readonly Phrase ScreenLanguage  = new("Language",                   "Язык");
     public static readonly Phrase Version         = new("Version {0}",                "Версия {0}");
     public static readonly Phrase Credits         = new("Credits",                    "Авторы");
-    public static readonly Phrase CreditPicture   = new("Picture",                    "Графика");
+    public static readonly Phrase CreditPicture   = new("Graphics",                   "Графика");
     public static readonly Phrase CreditPhysics   = new("Physics",                    "Физика");
-    public static readonly Phrase CreditNet       = new("Net and data",               "Сеть и данные");
+    public static readonly Phrase CreditNet       = new("Network and data",           "Сеть и данные");
     public static readonly Phrase CreditFont      = new("Font",                       "Шрифт");
     public static readonly Phrase CreditVoices    = new("Voices",                     "Голоса");
 
@@ -72,65 +72,65 @@ public static partial class Words
     // The account
     public static readonly Phrase Name            = new("Name",                       "Имя");
     public static readonly Phrase Password        = new("Password",                   "Пароль");
-    public static readonly Phrase Mail            = new("E-mail",                     "Почта");
+    public static readonly Phrase Mail            = new("Email",                      "Почта");
     public static readonly Phrase SignedInAs      = new("Signed in as",               "Вы вошли как");
     public static readonly Phrase NoMail          = new("none yet",                   "пока нет");
     public static readonly Phrase Change          = new("Change",                     "Изменить");
-    public static readonly Phrase TakeIt          = new("Take it",                    "Сохранить");
+    public static readonly Phrase TakeIt          = new("Save",                       "Сохранить");
     public static readonly Phrase SendMail        = new("Send",                       "Отправить");
     public static readonly Phrase SignIn          = new("Sign in",                    "Войти");
-    public static readonly Phrase GamesAccount    = new("Connect a games account",    "Привязать игровой аккаунт");
+    public static readonly Phrase GamesAccount    = new("Connect a gaming account",   "Привязать игровой аккаунт");
     public static readonly Phrase SocialNetwork   = new("Connect a social network",   "Привязать соцсеть");
     public static readonly Phrase UseOtherAccount = new("Use another account",        "Войти в другой аккаунт");
 
-    public static readonly Phrase NickTitle       = new("A new name",                 "Новое имя");
-    public static readonly Phrase NewNick         = new("3 to 12 letters or digits",  "От 3 до 12 латинских букв или цифр");
+    public static readonly Phrase NickTitle       = new("New name",                   "Новое имя");
+    public static readonly Phrase NewNick         = new("3 to 12 letters or numbers", "От 3 до 12 латинских букв или цифр");
     public static readonly Phrase FirstNickIsFree = new("The first change is free.",  "Первая смена бесплатна.");
-    public static readonly Phrase NickCosts       = new("It costs {0} coins.",        "Это стоит {0} монет.");
-    public static readonly Phrase PasswordTitle   = new("A new password",             "Новый пароль");
-    public static readonly Phrase PasswordRule    = new("With it you play on any machine.", "С ним можно играть на любом компьютере.");
-    public static readonly Phrase NewPassword     = new("5 to 20 letters or digits",  "От 5 до 20 букв или цифр");
-    public static readonly Phrase UnsafePassword  = new("It needs 5 to 20 letters or digits.", "Нужно от 5 до 20 букв или цифр.");
-    public static readonly Phrase MailTitle       = new("Your e-mail",                "Ваша почта");
-    public static readonly Phrase MailReason      = new("We send you your name and password, in case you need them one day.", "Мы пришлём имя и пароль на случай, если они понадобятся.");
+    public static readonly Phrase NickCosts       = new("This costs {0} coins.",      "Это стоит {0} монет.");
+    public static readonly Phrase PasswordTitle   = new("New password",               "Новый пароль");
+    public static readonly Phrase PasswordRule    = new("Use it to sign in on any computer.", "С ним можно войти на любом компьютере.");
+    public static readonly Phrase NewPassword     = new("5 to 20 letters or numbers", "От 5 до 20 букв или цифр");
+    public static readonly Phrase UnsafePassword  = new("Please use 5 to 20 letters or numbers.", "Нужно от 5 до 20 букв или цифр.");
+    public static readonly Phrase MailTitle       = new("Your email",                 "Ваша почта");
+    public static readonly Phrase MailReason      = new("We'll send your name and password there, in case you ever need them.", "Мы пришлём туда имя и пароль: вдруг понадобятся.");
 
     public static readonly Phrase OtherAccountTitle  = new("Another account",         "Другой аккаунт");
-    public static readonly Phrase OtherAccountReason = new("Your present account stays as it is. You can come back to it at any time.", "Нынешний аккаунт останется как есть. К нему всегда можно вернуться.");
-    public static readonly Phrase WrongPassword   = new("This password does not fit the name.", "Пароль не подходит к имени.");
-    public static readonly Phrase ForgotPassword  = new("Forgot the password?",       "Забыли пароль?");
-    public static readonly Phrase NewAccountTitle = new("A new player",               "Новый игрок");
-    public static readonly Phrase FoundAccount    = new("Nobody is called {0} yet. Do you want to begin anew under this name?", "Имя {0} пока свободно. Начать заново под ним?");
-    public static readonly Phrase MakeAccount     = new("Begin anew",                 "Начать заново");
+    public static readonly Phrase OtherAccountReason = new("Your current account stays as it is. To come back to it, you'll need its name and password.", "Нынешний аккаунт останется как есть. Чтобы вернуться к нему, понадобятся его имя и пароль.");
+    public static readonly Phrase WrongPassword   = new("Wrong password. Please try again.", "Неверный пароль. Попробуйте ещё раз.");
+    public static readonly Phrase ForgotPassword  = new("Forgot your password?",      "Забыли пароль?");
+    public static readonly Phrase NewAccountTitle = new("New player",                 "Новый игрок");
+    public static readonly Phrase FoundAccount    = new("There's no player called {0} yet. Create one?", "Игрока {0} ещё нет. Создать его?");
+    public static readonly Phrase MakeAccount     = new("Create player",              "Создать игрока");
 
     // The first start, and news
-    public static readonly Phrase WhoSpeaks       = new("Who shall speak to you?",    "Кто будет говорить с вами?");
-    public static readonly Phrase VoiceReason     = new("In battle a voice tells you what happens. You can change it in the options.", "В бою голос сообщает, что происходит. Сменить его можно в настройках.");
-    public static readonly Phrase EnglishMan      = new("English, a man",             "Английский, мужской");
-    public static readonly Phrase EnglishWoman    = new("English, a woman",           "Английский, женский");
+    public static readonly Phrase WhoSpeaks       = new("Choose a voice",             "Выберите голос");
+    public static readonly Phrase VoiceReason     = new("It tells you what's happening in battle. You can change it later in Options.", "В бою он подскажет, что происходит. Сменить его можно в настройках.");
+    public static readonly Phrase EnglishMan      = new("English (man)",              "English (мужской)");
+    public static readonly Phrase EnglishWoman    = new("English (woman)",            "English (женский)");
     public static readonly Phrase WordFromMakers  = new("A word from the team",       "Сообщение от команды");
     public static readonly Phrase Ok              = new("OK",                         "ОК");
-    public static readonly Phrase NewsMaps        = new("Five places to fight for",   "Пять мест для боя");
-    public static readonly Phrase NewsMapsText    = new("Desert, ruins, ice, lava and a mine: each has its own ways and tricks.", "Пустыня, руины, лёд, лава и шахта: везде свои пути и хитрости.");
-    public static readonly Phrase NewsHangar      = new("A hangar of your own",       "Собственный ангар");
-    public static readonly Phrase NewsHangarText  = new("Your vehicles wait here between battles, and your progress follows you to any machine.", "Здесь машины ждут между боями, а успехи следуют за вами на любой компьютер.");
+    public static readonly Phrase NewsMaps        = new("Five battlefields",          "Пять полей боя");
+    public static readonly Phrase NewsMapsText    = new("Desert, jungle, ice, lava and a mine: each has its own paths and tricks.", "Пустыня, джунгли, лёд, лава и рудник: везде свои пути и хитрости.");
+    public static readonly Phrase NewsHangar      = new("Your own hangar",            "Ваш собственный ангар");
+    public static readonly Phrase NewsHangarText  = new("Your vehicles wait here between battles. Sign in on any computer, and your progress comes with you.", "Здесь машины ждут следующего боя. Войдите на любом компьютере, и прогресс будет с вами.");
 
     // The training
-    public static readonly Phrase TeachDriving    = new("Drive with W A S D to the yellow light.", "Ведите машину клавишами W A S D к жёлтому свету.");
-    public static readonly Phrase TeachLooking    = new("The mouse turns the view, and the turret follows. The next light is on the right.", "Мышь поворачивает взгляд, а за ним и башню. Следующий свет справа.");
-    public static readonly Phrase TeachGuns       = new("Put the sight on a drone and press the left button. Then go on.", "Наведите прицел на дрон и нажмите левую кнопку. Затем вперёд.");
-    public static readonly Phrase TeachRockets    = new("Keep the sight on a drone until it is locked, then press the right button.", "Держите прицел на дроне до захвата, затем нажмите правую кнопку.");
-    public static readonly Phrase TeachShield     = new("F raises your shield for a few seconds. Cross the bridge behind it.", "F поднимает щит на несколько секунд. Перейдите мост под его защитой.");
-    public static readonly Phrase TeachScope      = new("Shift opens the scope. Hit the drone far away, and go to the last light.", "Shift открывает прицел. Попадите в дальний дрон и идите к последнему свету.");
+    public static readonly Phrase TeachDriving    = new("Use W A S D to drive to the yellow light.", "Клавишами W A S D ведите машину к жёлтому свету.");
+    public static readonly Phrase TeachLooking    = new("Move the mouse to look around: your turret follows. The next light is on your right.", "Осмотритесь мышью: башня повернётся следом. Следующий свет справа.");
+    public static readonly Phrase TeachGuns       = new("Aim at a drone and press the left mouse button. Then drive on.", "Наведите прицел на дрон и нажмите левую кнопку мыши. Затем вперёд.");
+    public static readonly Phrase TeachRockets    = new("Keep aiming at a drone until the rockets lock on, then press the right mouse button.", "Держите прицел на дроне до захвата, затем нажмите правую кнопку мыши.");
+    public static readonly Phrase TeachShield     = new("Press F to raise your shield for a few seconds. Cross the bridge behind it.", "Нажмите F, чтобы включить щит на несколько секунд. Проезжайте мост под его защитой.");
+    public static readonly Phrase TeachScope      = new("Press Shift to look through the scope. Hit the distant drone, then drive to the last light.", "Нажмите Shift, чтобы открыть прицел. Попадите в дальний дрон и езжайте к последнему свету.");
 
     // The same where fingers play
-    public static readonly Phrase TouchDriving    = new("Drive with the pad on the left to the yellow light.", "Ведите машину джойстиком слева к жёлтому свету.");
-    public static readonly Phrase TouchLooking    = new("Stroke the right half of the screen: the view turns, and the turret follows. The next light is on the right.", "Проведите по правой половине экрана: взгляд повернётся, а за ним и башня. Следующий свет справа.");
-    public static readonly Phrase TouchGuns       = new("Put the sight on a drone and tap. Then go on.", "Наведите прицел на дрон и коснитесь экрана. Затем вперёд.");
-    public static readonly Phrase TouchRockets    = new("Keep the sight on a drone until it is locked, then press the rocket.", "Держите прицел на дроне до захвата, затем нажмите на ракету.");
-    public static readonly Phrase TouchShield     = new("The shield holds for a few seconds. Press it, and cross the bridge behind it.", "Щит держится несколько секунд. Нажмите на него и перейдите мост под его защитой.");
-    public static readonly Phrase TouchScope      = new("The crosshair on the right opens the scope. Hit the drone far away, and go to the last light.", "Перекрестие справа открывает прицел. Попадите в дальний дрон и идите к последнему свету.");
+    public static readonly Phrase TouchDriving    = new("Use the joystick on the left to drive to the yellow light.", "Джойстиком слева ведите машину к жёлтому свету.");
+    public static readonly Phrase TouchLooking    = new("Swipe the right half of the screen to turn your view and turret. The next light is on your right.", "Осмотритесь, проводя по правой половине экрана: башня повернётся следом. Следующий свет справа.");
+    public static readonly Phrase TouchGuns       = new("Aim at a drone and tap. Then drive on.", "Наведите прицел на дрон и коснитесь экрана. Затем вперёд.");
+    public static readonly Phrase TouchRockets    = new("Keep aiming at a drone until the rockets lock on, then tap the rocket.", "Держите прицел на дроне до захвата, затем нажмите на ракету.");
+    public static readonly Phrase TouchShield     = new("Tap the shield: it lasts a few seconds. Cross the bridge behind it.", "Нажмите на щит: он держится несколько секунд. Проезжайте мост под его защитой.");
+    public static readonly Phrase TouchScope      = new("Tap the crosshair on the right for the scope. Hit the distant drone, then drive to the last light.", "Перекрестие справа открывает прицел. Попадите в дальний дрон и езжайте к последнему свету.");
 
     public static readonly Phrase Target          = new("Target",                     "Мишень");
-    public static readonly Phrase TrainingIsOver  = new("You are ready",              "Вы готовы");
-    public static readonly Phrase TrainingBonus   = new("For a good start:",          "На хорошее начало:");
+    public static readonly Phrase TrainingIsOver  = new("You're ready!",              "Вы готовы!");
+    public static readonly Phrase TrainingBonus   = new("To get you started:",        "Для хорошего старта:");
 }

@@ -16,7 +16,7 @@ public static partial class Words
     public static readonly Phrase InBattle        = new("In battle",                  "В бою");
     public static readonly Phrase HasNew          = new("New",                        "Новое");
     public static readonly Phrase InvitesYou      = new("Invites you",                "Зовёт вас");
-    public static readonly Phrase IsInvited       = new("Invited",                    "Приглашён");
+    public static readonly Phrase IsInvited       = new("Invited",                    "Ждём ответа");
     public static readonly Phrase IsReady         = new("Ready",                      "Готов");
     public static readonly Phrase IsNotReady      = new("Not ready",                  "Не готов");
 
@@ -27,30 +27,30 @@ public static partial class Words
     public static readonly Phrase EndTalk         = new("Leave",                      "Закончить");
     public static readonly Phrase Block           = new("Block",                      "В блок");
     public static readonly Phrase Unblock         = new("Unblock",                    "Снять блок");
-    public static readonly Phrase IAmReady        = new("I am ready",                 "Я готов");
+    public static readonly Phrase IAmReady        = new("I'm ready",                  "Я готов");
     public static readonly Phrase LeavePlatoon    = new("Leave platoon",              "Выйти из взвода");
     public static readonly Phrase Join            = new("Join",                       "Вступить");
     public static readonly Phrase Accept          = new("Accept",                     "Принять");
-    public static readonly Phrase Decline         = new("Decline",                    "Отказать");
+    public static readonly Phrase Decline         = new("Decline",                    "Отклонить");
     public static readonly Phrase Delete          = new("Delete",                     "Удалить");
-    public static readonly Phrase OpenChat        = new("Open the chat",              "Открыть беседу");
+    public static readonly Phrase OpenChat        = new("Open chat",                  "Открыть беседу");
 
-    public static readonly Phrase ChooseTalk      = new("Choose a conversation, or begin one with a friend.",  "Выберите беседу или начните её с другом.");
-    public static readonly Phrase PlatoonReason   = new("You fight side by side in the same battles.",         "Вы будете сражаться бок о бок в одних боях.");
-    public static readonly Phrase NoPlatoon       = new("Invite a friend or somebody from the chat: you will fight side by side.", "Позовите друга или кого-нибудь из чата: вы будете сражаться бок о бок.");
-    public static readonly Phrase NoFriends       = new("Look for a player by name, to talk or to fight side by side.", "Найдите игрока по имени, чтобы поговорить или вместе идти в бой.");
-    public static readonly Phrase InboxIsEmpty    = new("Invitations, requests and news come here.",           "Сюда приходят приглашения, просьбы и новости.");
+    public static readonly Phrase ChooseTalk      = new("Choose a conversation, or start one with a friend.",  "Выберите беседу или начните её с другом.");
+    public static readonly Phrase PlatoonReason   = new("You'll fight side by side in the same battles.",      "Вы будете сражаться бок о бок в одних боях.");
+    public static readonly Phrase NoPlatoon       = new("Invite a friend or someone from the chat, and fight side by side.", "Позовите друга или кого-нибудь из чата и сражайтесь бок о бок.");
+    public static readonly Phrase NoFriends       = new("Find players by name, to chat or to fight side by side.", "Найдите игрока по имени, чтобы поговорить или вместе идти в бой.");
+    public static readonly Phrase InboxIsEmpty    = new("Invitations, requests and news will appear here.",    "Здесь появятся приглашения, заявки и новости.");
 
     public static readonly Phrase Moderation      = new("Moderation",                 "Модерация");
     public static readonly Phrase PublicChat      = new("Public chat",                "Общий чат");
-    public static readonly Phrase BanInChat       = new("Ban in chat",                "Закрыть чат");
-    public static readonly Phrase BanOnServer     = new("Ban on the server",          "Закрыть учётную запись");
+    public static readonly Phrase BanInChat       = new("Ban from chat",              "Закрыть доступ в чат");
+    public static readonly Phrase BanOnServer     = new("Ban from the server",        "Заблокировать аккаунт");
     public static readonly Phrase Reason          = new("Reason",                     "Причина");
-    public static readonly Phrase Ban             = new("Ban",                        "Закрыть");
-    public static readonly Phrase WasBanned       = new("{0} was banned",             "{0} наказан");
-    public static readonly Phrase WasNotBanned    = new("{0} could not be banned",    "{0} не удалось наказать");
+    public static readonly Phrase Ban             = new("Ban",                        "Заблокировать");
+    public static readonly Phrase WasBanned       = new("{0} was banned",             "Игрок {0} заблокирован");
+    public static readonly Phrase WasNotBanned    = new("{0} couldn't be banned",     "Не удалось заблокировать игрока {0}");
     public static readonly Phrase ForbiddenWord   = new("Forbidden word",             "Запрещённое слово");
-    public static readonly Phrase ForAllOnline    = new("For all who are online",     "Для всех, кто в сети");
+    public static readonly Phrase ForAllOnline    = new("For everyone online",        "Для всех, кто в сети");
     public static readonly Phrase Send            = new("Send",                       "Отправить");
 
     // Lines of the game in the chats
@@ -66,32 +66,32 @@ public static partial class Words
     public static readonly Phrase NameTooShort    = new("please use at least 3 digits",                         "Нужно не меньше трёх знаков");
 
     public static readonly Phrase ChatIsClosed    = new("you can't use the chat for three days",                "Чат закрыт для вас на три дня");
-    public static readonly Phrase DontRepeat      = new("don't repeat yourself, please: this was not sent",     "Пожалуйста, не повторяйтесь: это не отправлено");
-    public static readonly Phrase MindLanguage    = new("mind your language, please: this was not sent",        "Пожалуйста, без грубостей: это не отправлено");
+    public static readonly Phrase DontRepeat      = new("please don't repeat yourself: this was not sent",      "Пожалуйста, не повторяйтесь: это не отправлено");
+    public static readonly Phrase MindLanguage    = new("please mind your language: this was not sent",         "Пожалуйста, без грубостей: это не отправлено");
     public static readonly Phrase WriteFirst      = new("please type a message first",                          "Сначала напишите сообщение");
-    public static readonly Phrase CantBeSent      = new("this can't be sent: please use letters and digits",    "Это нельзя отправить: пишите буквами и цифрами");
+    public static readonly Phrase CantBeSent      = new("this can't be sent: please use letters and numbers",   "Это нельзя отправить: пишите буквами и цифрами");
 
     public static readonly Phrase WantsToTalk     = new("player {0} invited you to private chat",               "{0} хочет поговорить с вами");
     public static readonly Phrase WaitsForTalk    = new("waiting for player {0} to accept your request",        "Ждём ответа: {0}");
-    public static readonly Phrase TalkBegins      = new("player {0} accepted your request to private chat",     "{0} согласен поговорить");
-    public static readonly Phrase TalkEnds        = new("player {0} has left this private chat",                "{0} ушёл из беседы");
-    public static readonly Phrase Denied          = new("player {0} has declined",                              "{0} отказал вам");
-    public static readonly Phrase IsAway          = new("player {0} is OFFLINE: your message waits for him",    "{0} не в сети: сообщение его дождётся");
+    public static readonly Phrase TalkBegins      = new("player {0} accepted your request to private chat",     "{0} принимает приглашение поговорить");
+    public static readonly Phrase TalkEnds        = new("player {0} has left this private chat",                "{0} покидает беседу");
+    public static readonly Phrase Denied          = new("player {0} has declined",                              "{0} отклоняет приглашение");
+    public static readonly Phrase IsAway          = new("player {0} is OFFLINE: your message will be waiting",  "Игрок {0} не в сети: сообщение его дождётся");
 
     public static readonly Phrase WantsPlatoon    = new("player {0} invited you to platoon",                    "{0} зовёт вас во взвод");
-    public static readonly Phrase PlatoonStands   = new("you are now in platoon with player {0}",               "Вы теперь во взводе: {0}");
-    public static readonly Phrase PlatoonLeft     = new("player {0} has left this platoon",                     "{0} вышел из взвода");
-    public static readonly Phrase PlatoonUnheard  = new("player {0} not accepted your request to platoon",      "{0} не ответил на приглашение во взвод");
+    public static readonly Phrase PlatoonStands   = new("you are now in a platoon with player {0}",             "Вы теперь в одном взводе с игроком {0}");
+    public static readonly Phrase PlatoonLeft     = new("player {0} has left this platoon",                     "{0} покидает взвод");
+    public static readonly Phrase PlatoonUnheard  = new("player {0} not accepted your request to platoon",      "{0} не отвечает на приглашение во взвод");
     public static readonly Phrase IsInOther       = new("player {0} joined another platoon",                    "{0} уже в другом взводе");
-    public static readonly Phrase IsInvitedByOther = new("player {0} is already invited",                       "{0} уже приглашён другим");
-    public static readonly Phrase OtherVersion    = new("player had different version or era",                  "У игрока другая версия игры или эра");
-    public static readonly Phrase MateIsReady     = new("player {0} is READY",                                  "{0} готов");
-    public static readonly Phrase MateIsNotReady  = new("player {0} is NOT READY",                              "{0} не готов");
+    public static readonly Phrase IsInvitedByOther = new("player {0} is already invited",                       "Игрока {0} уже пригласили");
+    public static readonly Phrase OtherVersion    = new("player had different version or era",                  "У игрока другая версия игры или эпоха");
+    public static readonly Phrase MateIsReady     = new("player {0} is READY",                                  "Игрок {0} готов");
+    public static readonly Phrase MateIsNotReady  = new("player {0} is NOT READY",                              "Игрок {0} не готов");
     public static readonly Phrase PlatoonIsReady  = new("your platoon is ready to start",                       "Взвод готов к бою");
-    public static readonly Phrase WaitsForReady   = new("waiting for player {0} to tap READY button",           "Ждём готовности: {0}");
-    public static readonly Phrase WaitsForMate    = new("waiting for your platoon-mate to rejoin",              "Ждём вашего напарника");
-    public static readonly Phrase BusyForPlatoon  = new("player {0} is BUSY or OFFLINE",                        "{0} занят или не в сети");
+    public static readonly Phrase WaitsForReady   = new("waiting for player {0} to tap READY button",           "Ждём, когда {0} нажмёт «Я готов»");
+    public static readonly Phrase WaitsForMate    = new("waiting for your platoon-mate to rejoin",              "Ждём возвращения напарника");
+    public static readonly Phrase BusyForPlatoon  = new("player {0} is BUSY or OFFLINE",                        "Игрок {0} занят или не в сети");
     public static readonly Phrase PlatoonStarts   = new("STARTING YOUR PLATOON, PLEASE WAIT...",                "ВЗВОД ВЫХОДИТ, ПОДОЖДИТЕ...");
-    public static readonly Phrase ErasDiffer      = new("players can not have different eras",                  "Нельзя воевать в разных эрах");
-    public static readonly Phrase PlatoonIsLate   = new("the battle could not be reached: please try again",    "До боя не дошли: попробуйте ещё раз");
+    public static readonly Phrase ErasDiffer      = new("players can not have different eras",                  "Во взводе нужны машины одной эпохи");
+    public static readonly Phrase PlatoonIsLate   = new("couldn't reach the battle: please try again",          "Не удалось попасть в бой: попробуйте ещё раз");
 }

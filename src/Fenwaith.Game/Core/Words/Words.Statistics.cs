@@ -8,12 +8,12 @@ public static partial class Words
     public static readonly Phrase Battles         = new("Battles",                    "Бои");
     public static readonly Phrase Victories       = new("Victories",                  "Победы");
     public static readonly Phrase VehiclesDestroyed = new("Vehicles destroyed",       "Уничтожено машин");
-    public static readonly Phrase Destroyer       = new("Destroyer",                  "Истребитель");
+    public static readonly Phrase Destroyer       = new("Destroyer",                  "Разрушитель");
     public static readonly Phrase Collector       = new("Collector",                  "Коллекционер");
-    public static readonly Phrase ForExecutioner  = new("Six destroyed and the battle won", "Шесть уничтоженных и победа");
-    public static readonly Phrase ForAceGunner    = new("Most damage of your side",   "Больше всех урона в команде");
-    public static readonly Phrase ForDroneKiller  = new("Most destroyed of your side", "Больше всех уничтоженных в команде");
-    public static readonly Phrase ForDefender     = new("Best defence of the base",   "Лучшая защита базы");
+    public static readonly Phrase ForExecutioner  = new("Six kills and a victory",    "Шесть фрагов и победа");
+    public static readonly Phrase ForAceGunner    = new("Most damage in your team",   "Больше всех урона в команде");
+    public static readonly Phrase ForDroneKiller  = new("Most kills in your team",    "Больше всех фрагов в команде");
+    public static readonly Phrase ForDefender     = new("Best at defending the base", "Лучшая защита базы");
     public static readonly Phrase EveryBattles    = new("Every {0} battles",          "За каждые {0} боёв");
     public static readonly Phrase EveryVictories  = new("Every {0} victories",        "За каждые {0} побед");
     public static readonly Phrase EveryDestroyed  = new("Every {0} vehicles destroyed", "За каждые {0} уничтоженных машин");
@@ -22,15 +22,15 @@ public static partial class Words
 
     // Achievements. What is left of them: {0}
     public static readonly Phrase Awards          = new("Awards",                     "Награды");
-    public static readonly Phrase Reward          = new("Reward",                     "Награда");
+    public static readonly Phrase Reward          = new("Reward",                     "Вы получите");
     public static readonly Phrase DroneMaster     = new("Drone master",               "Мастер дронов");
     public static readonly Phrase SupremeOperator = new("Supreme operator",           "Главный оператор");
     public static readonly Phrase DroneAce        = new("Drone ace",                  "Ас дронов");
     public static readonly Phrase UpgradeExpert   = new("Upgrade expert",             "Знаток улучшений");
-    public static readonly Phrase BattlesToFight  = new("Battles to take part in: {0}", "Осталось провести боёв: {0}");
-    public static readonly Phrase BattlesToWin    = new("Battles to win: {0}",        "Осталось одержать побед: {0}");
-    public static readonly Phrase DronesToDestroy = new("Enemy drones to destroy: {0}", "Осталось уничтожить дронов: {0}");
-    public static readonly Phrase StagesToFinish  = new("Upgrade stages to complete: {0}", "Осталось завершить этапов улучшения: {0}");
-    public static readonly Phrase AllReached      = new("All awards are yours",       "Все награды ваши");
-    public static readonly Phrase AllReachedText  = new("Nobody can do more.",        "Больше не может никто.");
+    public static readonly Phrase BattlesToFight  = new("Battles left to fight: {0}", "Осталось провести боёв: {0}");
+    public static readonly Phrase BattlesToWin    = new("Battles left to win: {0}",   "Осталось одержать побед: {0}");
+    public static readonly Phrase DronesToDestroy = new("Enemy drones left to destroy: {0}", "Осталось уничтожить дронов: {0}");
+    public static readonly Phrase StagesToFinish  = new("Upgrade stages left to complete: {0}", "Осталось этапов улучшения: {0}");
+    public static readonly Phrase AllReached      = new("Every award is yours",       "Все награды ваши");
+    public static readonly Phrase AllReachedText  = new("There is nothing left to prove.", "Доказывать больше нечего.");
 }

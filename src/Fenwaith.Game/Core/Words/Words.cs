@@ -5,7 +5,6 @@ public static partial class Words
 {
     public static readonly Phrase Resume   = new("Resume",        "Продолжить");
     public static readonly Phrase Quit     = new("Quit",          "Выйти");
-    public static readonly Phrase GoOn     = new("Go on",         "Дальше");
+    public static readonly Phrase GoOn     = new("Continue",      "Дальше");
     public static readonly Phrase Back     = new("Back",          "Назад");
-    public static readonly Phrase Close    = new("Close",         "Закрыть");
 }

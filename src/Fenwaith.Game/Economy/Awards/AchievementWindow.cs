@@ -24,7 +24,7 @@ public sealed class AchievementWindow : HangarPage
         var (actual, share, isFinished) = (AchievementProgress.Actual, AchievementProgress.Share, AchievementProgress.IsFinished);
         QuestName.Text = isFinished ? Words.AllReached : actual.QuestName;
         QuestText.Text = isFinished ? Words.AllReachedText : actual.QuestText.With(NumberFormatter.Grouped(actual.MaxSteps - UserSettings.Instance.ActualStep));
-        PercentText.Text = string.Create(CultureInfo.InvariantCulture, $"{100 - MathF.Round((1 - share) * 100)} %");
+        PercentText.Text = string.Create(CultureInfo.InvariantCulture, $"{100 - MathF.Round((1 - share) * 100)}%");
         ProgressBar.Fill = share;
         Arrows.SetAchievement(share);
         (RewardText.Text, RewardGoldText.Text, Reward.IsOn) = (NumberFormatter.Grouped(actual.Reward), NumberFormatter.Grouped(actual.RewardGold), !isFinished);

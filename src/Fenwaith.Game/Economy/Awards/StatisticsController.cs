@@ -32,7 +32,7 @@ public sealed class StatisticsController : HangarPage
         Rank.Show(ranking);
         (NickName.Text, RankValue.Text) = (PlayerName.Shown(UserSettings.Instance.PlayerName), Words.LevelIs.With(ranking.LevelNumber));
         (BattleValue.Text, KillValue.Text, TankValue.Text) = (NumberFormatter.Grouped(battles), NumberFormatter.Grouped(vehicles.GetAllKillsTank()), NumberFormatter.Grouped(vehicles.GetAllDamage()));
-        WinValue.Text = string.Create(CultureInfo.InvariantCulture, $"{(battles == 0 ? 0 : MathF.Round(vehicles.GetAllWinBattles() * 100f / battles))} %");
+        WinValue.Text = string.Create(CultureInfo.InvariantCulture, $"{(battles == 0 ? 0 : MathF.Round(vehicles.GetAllWinBattles() * 100f / battles))}%");
         foreach (var medal in MedalItems) medal.Setup();
         leaderboard_panel.Show();
     }

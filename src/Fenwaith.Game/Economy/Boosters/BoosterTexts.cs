@@ -5,13 +5,13 @@ public static class BoosterTexts
 {
     public const int OfKind = 5;
 
-    private static readonly Phrase _shells = new("Every shell of your cannon does {0} % more damage. One piece lasts for one battle.", "Каждый снаряд наносит на {0} % больше урона. Хватает на один бой.");
-    private static readonly Phrase _plates = new("Your vehicle bears {0} % more damage. One piece lasts for one battle.", "Машина выдерживает на {0} % больше урона. Хватает на один бой.");
-    private static readonly Phrase _speed = new("Your vehicle drives {0} % faster. One piece lasts for one battle.", "Машина едет на {0} % быстрее. Хватает на один бой.");
-    private static readonly Phrase _sight = new("You see {0} m further, and more of what the scope shows. One piece lasts for one battle.", "Вы видите на {0} м дальше, и прицел показывает больше. Хватает на один бой.");
+    private static readonly Phrase _shells = new("Your cannon does {0}% more damage. Lasts for one battle.", "Пушка наносит на {0}% больше урона. Хватает на один бой.");
+    private static readonly Phrase _plates = new("Your vehicle withstands {0}% more damage. Lasts for one battle.", "Машина выдерживает на {0}% больше урона. Хватает на один бой.");
+    private static readonly Phrase _speed = new("Your vehicle is {0}% faster. Lasts for one battle.", "Машина быстрее на {0}%. Хватает на один бой.");
+    private static readonly Phrase _sight = new("You see {0} m further, and your scope shows a wider view. Lasts for one battle.", "Вы видите на {0} м дальше, и обзор в прицеле шире. Хватает на один бой.");
 
     private static readonly Phrase[] _kinds =
-        [new("Ammunition", "Снаряды"), new("Armour plates", "Бронелисты"), new("Drive", "Ход"), new("Optics", "Оптика")];
+        [new("Ammunition", "Снаряды"), new("Armour plates", "Бронелисты"), new("Engine", "Двигатель"), new("Optics", "Оптика")];
 
     private static readonly Dictionary<BoosterId, Phrase> _names = new()
     {
@@ -22,7 +22,7 @@ public static class BoosterTexts
         [BoosterId.Ammo5] = new("Star metal", "Звёздный металл"),
         [BoosterId.Armor1] = new("Steel mats", "Стальные маты"),
         [BoosterId.Armor2] = new("Rib plates", "Ребристые плиты"),
-        [BoosterId.Armor3] = new("Sandwich plates", "Слоёные плиты"),
+        [BoosterId.Armor3] = new("Layered plates", "Многослойные плиты"),
         [BoosterId.Armor4] = new("Ceramic tiles", "Керамика"),
         [BoosterId.Armor5] = new("Living armour", "Живая броня"),
         [BoosterId.Filter] = new("Fresh filters", "Новые фильтры"),
@@ -31,8 +31,8 @@ public static class BoosterTexts
         [BoosterId.Engine4] = new("Second pump", "Второй насос"),
         [BoosterId.Engine5] = new("Racing gears", "Гоночные шестерни"),
         [BoosterId.ViewRange1] = new("Clean lenses", "Чистые линзы"),
-        [BoosterId.ViewRange2] = new("Long tube", "Длинная труба"),
-        [BoosterId.ViewRange3] = new("Night glass", "Ночное стекло"),
+        [BoosterId.ViewRange2] = new("Long lens", "Длинный объектив"),
+        [BoosterId.ViewRange3] = new("Night lens", "Ночная линза"),
         [BoosterId.ViewRange4] = new("Steady hand", "Твёрдая рука"),
         [BoosterId.ViewRange5] = new("Hawk's eye", "Ястребиный глаз"),
     };
@@ -48,7 +48,7 @@ public static class BoosterTexts
     public static string EffectOf(BoosteruUI booster)
     {
         if (booster.IsEmpty) return "";
-        return "+" + (booster.ViewRangeFactor > 0 ? Words.MetresValue.With(booster.ViewRangeFactor) : string.Create(CultureInfo.InvariantCulture, $"{Percent(booster)} %"));
+        return "+" + (booster.ViewRangeFactor > 0 ? Words.MetresValue.With(booster.ViewRangeFactor) : string.Create(CultureInfo.InvariantCulture, $"{Percent(booster)}%"));
     }
 
     public static string DescriptionOf(BoosteruUI booster) => booster switch

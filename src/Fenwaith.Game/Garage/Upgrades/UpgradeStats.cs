@@ -22,7 +22,7 @@ public sealed record UpgradeStat(Phrase Name, Func<int, int, float> At, Phrase? 
 /// <summary>What the upgrades of each kind change.</summary>
 public static class UpgradeStats
 {
-    private static readonly Phrase _percent = Phrase.Same("{0} %");
+    private static readonly Phrase _percent = Phrase.Same("{0}%");
 
     private static readonly UpgradeStat[] _weapon =
     [

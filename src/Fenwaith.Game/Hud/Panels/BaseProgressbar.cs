@@ -35,7 +35,7 @@ public sealed class BaseProgressbar : Component
     {
         gauge.Fill = value;
         var taken = Math.Clamp((int)((1 - Math.Min(MyProgress.Fill, EnemyProgress.Fill)) * 100), 0, 100);
-        Percents?.Text = string.Create(CultureInfo.InvariantCulture, $"{taken} %");
+        Percents?.Text = string.Create(CultureInfo.InvariantCulture, $"{taken}%");
     }
 
     private void Warn(bool isOurs, bool isTheirs)

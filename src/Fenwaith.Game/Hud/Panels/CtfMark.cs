@@ -116,7 +116,7 @@ public sealed class CtfMark : Component
         (_shown.Holder, _shown.IsWreck, _shown.Percent) = now;
         State.Text = portal switch
         {
-            CtbBase => string.Create(CultureInfo.InvariantCulture, $"{now.Item3} %"),
+            CtbBase => string.Create(CultureInfo.InvariantCulture, $"{now.Item3}%"),
             CtfFlag { Carrier: { IsDestroyed: true } } => Words.FlagLies,
             CtfFlag { Carrier.isMine: true } => Words.You,
             CtfFlag { Carrier: { } carrier } => PlayerName.Shown(carrier.NickName),

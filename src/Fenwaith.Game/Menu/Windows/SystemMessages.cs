@@ -7,100 +7,100 @@ namespace Fenwaith.Game;
 public static class SystemMessages
 {
     private static readonly Phrase _yes = new("Yes", "Да"), _no = new("No", "Нет"), _notNow = Words.NotNow, _cancel = new("Cancel", "Отмена");
-    private static readonly Phrase _toShop = new("To the shop", "В магазин"), _games = new("Games account", "Игровой аккаунт");
+    private static readonly Phrase _toShop = new("Go to the shop", "В магазин"), _games = new("Gaming account", "Игровой аккаунт");
 
     private static readonly MessageEntry
-        _newNick = new(new("New name: 3 to 12 letters or digits", "Новое имя: от 3 до 12 латинских букв или цифр"), TextRules.LongestNick),
-        _mail = new(new("Your e-mail", "Ваша почта"), TextRules.LongestMail),
+        _newNick = new(new("New name: 3 to 12 letters or numbers", "Новое имя: от 3 до 12 латинских букв или цифр"), TextRules.LongestNick),
+        _mail = new(new("Your email", "Ваша почта"), TextRules.LongestMail),
         _password = new(new("Password", "Пароль"), TextRules.LongestPassword, IsMasked: true);
 
     // The account
     public static readonly SystemMessage FreeNick = new(Person, new("Choose your name", "Выберите имя"),
-        new("The first change is free.", "Первая смена бесплатна."), new("Take this name", "Взять имя"), _notNow, _newNick);
+        new("The first change is free.", "Первая смена бесплатна."), new("Use this name", "Взять это имя"), _notNow, _newNick);
     public static readonly SystemMessage SendAccountInfo = new(Mail, new("Keep your account", "Сохраните аккаунт"),
-        new("We write down for you how to sign in on another machine.", "Мы пришлём данные для входа на другом компьютере."), new("Send", "Отправить"), _notNow, _mail);
+        new("We'll email you how to sign in on another computer.", "Мы пришлём данные для входа на другом компьютере."), new("Send", "Отправить"), _notNow, _mail);
     public static readonly SystemMessage ForgotPassword = new(Mail, Words.ForgotPassword,
-        new("We send it to the address that the account has.", "Мы пришлём его на почту этого аккаунта."), new("Send", "Отправить"), _notNow, _mail);
-    public static readonly SystemMessage EnterPassword = new(Person, new("This name has an account", "У этого имени есть аккаунт"),
-        new("Is it yours? Then sign in with its password.", "Он ваш? Тогда войдите с паролем."), new("Sign in", "Войти"), new("Send me the password", "Прислать пароль"), _password);
+        new("We'll send it to the email address of your account.", "Мы пришлём его на почту этого аккаунта."), new("Send", "Отправить"), _notNow, _mail);
+    public static readonly SystemMessage EnterPassword = new(Person, new("This name is taken", "Это имя занято"),
+        new("Is it yours? Then sign in with your password.", "Оно ваше? Тогда войдите с паролем."), new("Sign in", "Войти"), new("Send me the password", "Прислать пароль"), _password);
     public static readonly SystemMessage ConfirmNick = new(Person, new("Is this your name?", "Это ваше имя?"),
         new("{0}", "{0}"), _yes, _no);
-    public static readonly SystemMessage DuplicateAccount = new(Person, new("This e-mail has an account", "У этой почты есть аккаунт"),
-        new("Do you want to make another one?", "Создать ещё один?"), _yes, _no);
+    public static readonly SystemMessage DuplicateAccount = new(Person, new("This email has an account", "У этой почты есть аккаунт"),
+        new("Do you want to create another one?", "Создать ещё один?"), _yes, _no);
     public static readonly SystemMessage AccountInfoSent = new(Good, new("Sent", "Отправлено"),
-        new("Look into your mail.", "Проверьте почту."), IsShort: true);
+        new("Check your email.", "Проверьте почту."), IsShort: true);
     public static readonly SystemMessage PasswordSent = new(Mail, new("Sent", "Отправлено"),
-        new("Your password is in your mail.", "Пароль уже в вашей почте."), Words.Ok);
+        new("Check your email for the password.", "Пароль уже у вас в почте."), Words.Ok);
     public static readonly SystemMessage PasswordNotSent = new(Problem, new("Not sent", "Не отправлено"),
-        new("Name and e-mail do not belong together.", "Имя и почта не подходят друг к другу."), Words.Ok);
+        new("Name and email don't match. Please check both.", "Имя и почта не совпадают. Проверьте и то и другое."), Words.Ok);
     public static readonly SystemMessage IsBanned = new(Problem, new("This account is closed", "Аккаунт закрыт"),
         new("It was banned for breaking the rules.", "Он заблокирован за нарушение правил."), new("Quit", "Выйти"));
 
     // What is wrong with what was typed
-    public static readonly Phrase IncorrectNick = new("3 to 12 Latin letters or digits, and nothing rude.", "От 3 до 12 латинских букв или цифр, и ничего грубого.");
-    public static readonly Phrase NickExists = new("Somebody has this name already.", "Это имя уже занято.");
-    public static readonly Phrase IncorrectMail = new("This is no e-mail address.", "Это не адрес почты.");
+    public static readonly Phrase IncorrectNick = new("Please use 3 to 12 Latin letters or numbers, and nothing rude.", "Нужно от 3 до 12 латинских букв или цифр, и ничего грубого.");
+    public static readonly Phrase NickExists = new("This name is taken. Please try another one.", "Это имя уже занято. Попробуйте другое.");
+    public static readonly Phrase IncorrectMail = new("This isn't an email address. Please check it.", "Это не похоже на адрес почты. Проверьте его.");
 
     // The server
-    public static readonly SystemMessage Connecting = new(Waiting, new("Connecting", "Соединяемся"),
-        new("The battle begins as soon as you are signed in.", "Бой начнётся, как только вы войдёте."), No: _cancel);
+    public static readonly SystemMessage Connecting = new(Waiting, new("Connecting", "Подключаемся"),
+        new("The battle begins as soon as you're signed in.", "Бой начнётся, как только вы войдёте."), No: _cancel);
     public static readonly SystemMessage NotConnecting = new(Problem, Words.NoConnection,
-        new("The server does not answer. Please try again later.", "Сервер не отвечает. Попробуйте позже."), Words.Ok);
+        new("The server isn't answering. Please try again later.", "Сервер не отвечает. Попробуйте позже."), Words.Ok);
     public static readonly SystemMessage CheckConnection = new(Problem, Words.NoConnection,
-        new("You can play on. What you earn is kept and sent later.", "Играть можно и так. Всё заработанное сохранится."), Words.Ok);
+        new("You can keep playing. Everything you earn is saved.", "Играть можно дальше. Всё заработанное сохранится."), Words.Ok);
     public static readonly SystemMessage Outdated = new(Info, new("There is a new version", "Вышла новая версия"),
-        new("Others play it already. Please update the game.", "Другие уже играют в неё. Обновите игру."), new("Update", "Обновить"), _notNow);
+        new("Please update the game to play with the others.", "Обновите игру, чтобы играть вместе с другими."), new("Update", "Обновить"), _notNow);
     public static readonly SystemMessage DifferentNetVersion = new(Info, new("There is a new version", "Вышла новая версия"),
-        new("This one does not fit what the others play.", "Эта не подходит к той, в которую играют другие."), Words.Ok);
+        new("The others play a newer one. Please update the game.", "Другие играют в более новую. Обновите игру."), Words.Ok);
 
     // Accounts of other services
     public static readonly SystemMessage SignInFailed = new(Problem, _games,
         new("{0}", "{0}"), Words.Ok);
     public static readonly SystemMessage NoSuchAccount = new(Problem, _games,
-        new("No player belongs to it.", "К нему не привязан ни один игрок."), Words.Ok);
+        new("There is no player with this account.", "К нему не привязан ни один игрок."), Words.Ok);
     public static readonly SystemMessage SocialConnecting = new(Waiting, _games,
-        new("Signing in, so that your progress is safe.", "Входим, чтобы сохранить ваши успехи."), No: _cancel);
+        new("Signing in to keep your progress safe.", "Входим, чтобы сохранить ваш прогресс."), No: _cancel);
     public static readonly SystemMessage SocialConnected = new(Good, _games,
-        new("You are signed in.", "Вы вошли."), IsShort: true);
+        new("You're signed in.", "Вы вошли."), IsShort: true);
     public static readonly SystemMessage SocialNotConnected = new(Problem, _games,
-        new("You are not signed in.", "Войти не удалось."), IsShort: true);
+        new("You couldn't be signed in.", "Войти не удалось."), IsShort: true);
     public static readonly SystemMessage SocialTaken = new(Problem, _games,
-        new("It belongs to another player already.", "Он уже привязан к другому игроку."), IsShort: true);
+        new("It already belongs to another player.", "Он уже привязан к другому игроку."), IsShort: true);
 
     // Vehicles and money
     public static readonly SystemMessage Rating = new(Info, new("Rating", "Рейтинг"),
-        new("It grows with the vehicle's tier and with each upgrade. Strong boosters ask for a high one.", "Растёт с уровнем машины и с каждым улучшением. Сильным усилителям нужен высокий рейтинг."), Words.Ok);
+        new("It grows with your vehicle's tier and with each upgrade. A higher rating unlocks stronger boosters.", "Растёт с уровнем машины и с каждым улучшением. Чем он выше, тем сильнее доступные усилители."), Words.Ok);
     public static readonly SystemMessage NoWeapon = new(MessageTone.Weapon, new("No cannon", "Нет пушки"),
         new("This vehicle has no cannon. Do you want to fight without one?", "У этой машины нет пушки. Начать бой без неё?"), new("Choose a cannon", "Выбрать пушку"), new("Fight without", "В бой без пушки"));
     public static readonly SystemMessage WeaponIsElsewhere = new(MessageTone.Weapon, new("Move the cannon?", "Переставить пушку?"),
-        new("{0} carries it now and will stand without one.", "Сейчас она на машине {0}, которая останется без неё."), new("Move it", "Переставить"), new("Leave it", "Оставить"));
+        new("{0} is using it now and will be left without one.", "Сейчас она на машине {0}, которая останется без неё."), new("Move it", "Переставить"), new("Leave it", "Оставить"));
     public static readonly SystemMessage NotEnoughGold = new(Problem, new("Not enough gold", "Не хватает золота"),
-        new("There is more in the shop.", "Его можно купить в магазине."), _toShop, _notNow);
+        new("You can get more in the shop.", "Его можно купить в магазине."), _toShop, _notNow);
     public static readonly SystemMessage NotEnoughCoins = new(Problem, new("Not enough coins", "Не хватает монет"),
-        new("Battles bring them, and there are more in the shop.", "Их приносят бои, а ещё они есть в магазине."), _toShop, _notNow);
+        new("Earn more in battle, or get some in the shop.", "Заработайте их в бою или купите в магазине."), _toShop, _notNow);
     public static readonly SystemMessage NothingBought = new(Problem, new("Nothing was bought", "Покупка не состоялась"),
-        new("The store does not answer. You have paid nothing. Please try again later.", "Магазин не отвечает. Вы ничего не заплатили. Попробуйте позже."), Words.Ok);
+        new("The store isn't answering. You haven't paid anything. Please try again later.", "Магазин не отвечает. Вы ничего не заплатили. Попробуйте позже."), Words.Ok);
     public static readonly SystemMessage BuyPremium = new(Premium, new("Earn more coins", "Зарабатывайте больше"),
         Words.PremiumReason, _toShop, _notNow);
     public static readonly SystemMessage BuyElite = new(Premium, new("Elite vehicles", "Элитные машины"),
-        new("They come with the best that their tier has.", "В них лучшее, что есть на их уровне."), _toShop, _notNow);
+        new("They come fully equipped with the best of their tier.", "На них стоит лучшее, что есть на их уровне."), _toShop, _notNow);
 
     public static readonly SystemMessage Promotion = new(Gift, new("{0}", "{0}"),
-        new("This is another game of ours. Do you want to see it?", "Это ещё одна наша игра. Хотите взглянуть?"), new("Have a look", "Посмотреть"), _notNow);
+        new("This is another game of ours. Would you like to see it?", "Это ещё одна наша игра. Хотите взглянуть?"), new("Have a look", "Посмотреть"), _notNow);
 
     // Clans
     public static readonly SystemMessage LeaveClan = new(Clan, new("Leave the clan?", "Покинуть клан?"),
-        new("You can't join another one at once.", "Вступить в другой сразу не получится."), new("Leave", "Покинуть"), new("Stay", "Остаться"));
+        new("It will take a while before you can join another one.", "Вступить в другой сразу не получится."), new("Leave", "Покинуть"), new("Stay", "Остаться"));
     public static readonly SystemMessage HandOverClan = new(Clan, new("Hand the clan over?", "Передать клан?"),
-        new("{0} will be its general, and you a soldier.", "Генералом станет {0}, а вы будете бойцом."), new("Hand over", "Передать"), new("Keep it", "Оставить"));
-    public static readonly SystemMessage DismissClan = new(Clan, new("Dismiss the clan?", "Распустить клан?"),
-        new("All members lose it, and it can't come back.", "Его лишатся все участники, и вернуть его нельзя."), new("Dismiss", "Распустить"), new("Keep it", "Оставить"));
+        new("{0} will become its general, and you a soldier.", "Генералом станет {0}, а вы будете бойцом."), new("Hand over", "Передать"), new("Keep it", "Оставить"));
+    public static readonly SystemMessage DismissClan = new(Clan, new("Disband the clan?", "Распустить клан?"),
+        new("All members will lose it. This can't be undone.", "Его лишатся все участники. Отменить это нельзя."), new("Disband", "Распустить"), new("Keep it", "Оставить"));
 
     // The motion controller
     public static readonly SystemMessage SetUpController = new(Controller, Words.MotionController,
-        new("Do you have one? Then choose its keys.", "Он у вас есть? Тогда назначьте его кнопки."), Words.SetUp, _notNow);
+        new("Do you have one? Then set up its buttons.", "Он у вас есть? Тогда назначьте его кнопки."), Words.SetUp, _notNow);
     public static readonly SystemMessage ControllerPermission = new(Controller, Words.MotionController,
-        new("The game may not look for it yet.", "Игре пока нельзя его искать."), new("Allow", "Разрешить"), _notNow);
+        new("The game needs your permission to look for it.", "Игре нужно разрешение, чтобы его найти."), new("Allow", "Разрешить"), _notNow);
     public static readonly SystemMessage ControllerWaiting = new(Waiting, Words.MotionController,
         new("Switch it on and hold it still.", "Включите его и держите неподвижно."), No: _cancel);
 
@@ -110,5 +110,5 @@ public static class SystemMessages
     public static readonly SystemMessage NewYear = new(Gift, new("Happy New Year!", "С Новым годом!"),
         new("May your aim be true.", "Метких вам выстрелов."), Words.Ok);
     public static readonly SystemMessage Quit = new(Question, new("Quit the game?", "Выйти из игры?"),
-        new("Your vehicles wait for you here.", "Ваши машины подождут вас здесь."), new("Quit", "Выйти"), new("Stay", "Остаться"));
+        new("Your vehicles will wait for you here.", "Ваши машины подождут вас здесь."), new("Quit", "Выйти"), new("Stay", "Остаться"));
 }

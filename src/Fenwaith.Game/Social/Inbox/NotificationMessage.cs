@@ -45,7 +45,7 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
 
     /// <summary>By this machine's clock: the time alone for today.</summary>
     private static string ToLocal(string sent) => DateTime.TryParseExact(sent, "yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var time)
-        ? time.ToString(time.Date == Clock.Local.Date ? "HH:mm" : "dd.MM. HH:mm", CultureInfo.InvariantCulture) : sent;
+        ? time.ToString(time.Date == Clock.Local.Date ? "HH:mm" : "dd.MM HH:mm", CultureInfo.InvariantCulture) : sent;
 
     private bool IsMarked(string list) => Records.Items(Preferences.Text(list), Separator.Message).Contains(MessageID);
     private void Mark(string list) => Preferences.Set(list, Preferences.Text(list) + MessageID + Separator.Message);
