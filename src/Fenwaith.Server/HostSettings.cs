@@ -24,6 +24,12 @@ public sealed record HostSettings
     /// <summary>What hosts of computer players sign in with; without one there are none.</summary>
     public string HostKey { get; init; } = "";
 
+    /// <summary>Services whose accounts open accounts here, by the kind that games count them as.</summary>
+    public IReadOnlyDictionary<int, SignInSettings> Services { get; init; } = ImmutableDictionary<int, SignInSettings>.Empty;
+
+    /// <summary>What players call this server when a proxy stands in front, whose certificate it doesn't know.</summary>
+    public string PublicName { get; init; } = "";
+
     /// <summary>Anybody may enter a room under any name. For a server inside a game, which has one guest and must not wait for his account.</summary>
     public bool BelievesGuests { get; init; }
 

@@ -15,6 +15,9 @@ const string Help = """
       --certificate FILE  a PFX or PEM with its key, for HTTPS (none: the server makes its own)
       --plain             accepts plain HTTP from other computers too, for use behind a proxy
       --host-key KEY      the key that bot hosts sign in with (none: no bot hosts)
+      --games-account ADDRESS   lets players sign in by another service, with the id that it has given you:
+      --social-network ADDRESS  "https://ID@accounts.example.org", or "https://ID:SECRET@..." if it wants one
+      --public-name HOST  what players call this server, if a proxy stands in front
       --status SECONDS    how often to print what the server is doing (60)
       --help              shows this help
     """;
@@ -22,7 +25,10 @@ const string Help = """
 var options = new Dictionary<string, string>
 {
     ["address"] = "0.0.0.0", ["port"] = "5055", ["folder"] = "server", ["database"] = "", ["certificate"] = "", ["host-key"] = "", ["status"] = "60",
+    ["games-account"] = "", ["social-network"] = "", ["public-name"] = "",
 };
+var kinds = new Dictionary<string, int> { ["games-account"] = 1, ["social-network"] = 3 };
+var services = new Dictionary<int, SignInSettings>();
 var isPlain = false;
 for (var i = 0; i < args.Length; i++)
 {
@@ -43,6 +49,12 @@ for (var i = 0; i < args.Length; i++)
 if (!IPAddress.TryParse(options["address"], out _)) return Refuse($"--address wants an IP address, not \"{options["address"]}\".");
 if (!ushort.TryParse(options["port"], out var port)) return Refuse($"--port wants a number up to 65535, not \"{options["port"]}\".");
 if (!int.TryParse(options["status"], out var status) || status < 1) return Refuse($"--status wants a number of seconds, not \"{options["status"]}\".");
+foreach (var (option, kind) in kinds.Where(one => options[one.Key] != ""))
+{
+    if (SignInSettings.Read(options[option]) is { } service) services[kind] = service;
+    else return Refuse($"--{option} wants an address like https://ID@accounts.example.org, not \"{options[option]}\".");
+}
+if (isPlain && services.Count > 0 && options["public-name"] == "") return Refuse("With --plain, other services need --public-name.");
 
 using var end = new ManualResetEventSlim();
 using var pressed = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
@@ -52,7 +64,7 @@ try
     using var host = new ServerHost(new()
     {
         Address = options["address"], Port = port, HostKey = options["host-key"], Folder = Path.GetFullPath(options["folder"]), Database = options["database"],
-        Certificate = options["certificate"], IsPlain = isPlain, Log = Console.WriteLine,
+        Certificate = options["certificate"], IsPlain = isPlain, Services = services, PublicName = options["public-name"], Log = Console.WriteLine,
     });
     Console.WriteLine($"Listening on {options["address"]}, port {host.Port}. Friends start the game with {host.Invitation}");
     foreach (var other in host.OtherAddresses) Console.WriteLine($"From another network, this computer's address may be {other}.");

@@ -94,6 +94,11 @@ public sealed class ServerHost : IDisposable
         return key;
     }
 
+    /// <summary>Players on this machine use its plain door; all others have checked the name that they call the server by.</summary>
+    private bool IsThisServer(string name) =>
+        IPAddress.TryParse(name, out var address) && IPAddress.IsLoopback(address)
+        || (_settings.IsPlain ? name != "" && name == _settings.PublicName : _certificate.Value.Proves(name));
+
     private async Task<Backend> StartBackend()
     {
         try
@@ -101,7 +106,7 @@ public sealed class ServerHost : IDisposable
             var (database, accounts) = await _store;
             _ = Cleaning.Run(database, _settings.Log, _end.Token);
             var door = new Door(_certificate, _settings.IsPlain);
-            return await Backend.Start(_listener, door, database, accounts, new(Path.Combine(_settings.Folder, "outbox")), _rooms, _settings);
+            return await Backend.Start(_listener, door, database, accounts, new(Path.Combine(_settings.Folder, "outbox")), _rooms, _settings, IsThisServer);
         }
         catch (Exception error)
         {

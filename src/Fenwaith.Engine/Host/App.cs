@@ -21,6 +21,11 @@ public static class App
     /// <summary>Ends the program after this frame.</summary>
     public static void Quit() => IsQuitting = true;
 
+    /// <summary>Opens links for the player; tests put themselves in its place.</summary>
+    public static Action<Uri> Browser { get; set; } = OpenBySystem;
+
+    private static void OpenBySystem(Uri link) => System.Diagnostics.Process.Start(new System.Diagnostics.ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true })?.Dispose();
+
     /// <summary>Opens an address in the system's browser, or a letter in its mail program.</summary>
     /// <returns>Whether that was possible.</returns>
     public static bool OpenLink(string address)
@@ -32,7 +37,7 @@ public static class App
         }
         try
         {
-            using var browser = System.Diagnostics.Process.Start(new System.Diagnostics.ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true });
+            Browser(link);
             return true;
         }
         catch (Exception error)
@@ -49,7 +54,7 @@ public static class App
 
     internal static void Reset(GameOptions options)
     {
-        (Arguments, _options, IsQuitting) = (options.Arguments, options.Options, false);
+        (Arguments, _options, IsQuitting, Browser) = (options.Arguments, options.Options, false, OpenBySystem);
         _quitting.Clear();
         _deliveries.Clear();
     }

@@ -19,6 +19,7 @@ public sealed partial class BackEndManager
     private void GetGameProperties(bool viewBackendMessage) => Ask(Scripts.GetGameProperties, new(), reply =>
     {
         GamePropertiesManager.RestoreFromString(reply);
+        if (Preferences.Whole(Scripts.HasGamesAccount) == 1 && !Outside.IsThere(Outside.Players)) Outside.Players = new ServiceAccount(SocialId.GooglePlay);
         if (!viewBackendMessage) return;
         Greet("Christmas", static window => window.SetChritsmas());
         Greet("NEWYEAR", static window => window.SetNewYear());

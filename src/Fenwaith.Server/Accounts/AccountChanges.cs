@@ -28,16 +28,16 @@ internal static class AccountChanges
             outbox.Send(mail, $"Name: {account.Nick}\nPassword: {accounts.PasswordOf(account)}");
             return Answers.Ok;
         });
-        scripts.Answer(Scripts.MigrateToGoogle, async call =>
+        scripts.Answer(Scripts.MigrateToGoogle, call => database.Write<ScriptReply>(async transaction =>
         {
-            if (call["goog"] == "") return ScriptCall.Refuse(call.Script);
-            var taken = await database.Read(transaction => transaction.Row<long?>(
-                "SELECT id FROM account WHERE social_kind = @kind AND social_id = @id", new { kind = call.Whole("acty"), id = call["goog"] }));
+            if (await SignInScripts.Confirmed(transaction, call["goog"]) is not { } id) return ScriptCall.Refuse(call.Script);
+            var kind = call.Whole("acty");
+            var taken = await transaction.Row<long?>("SELECT id FROM account WHERE social_kind = @kind AND social_id = @id", new { kind, id });
             if (taken != null && taken != call.Sender.Id) return Answers.False;
-            await database.Write(transaction => transaction.Do("UPDATE account SET social_kind = @kind, social_id = @social, social_name = @name WHERE id = @Id",
-                new { kind = call.Whole("acty"), social = call["goog"], name = call.Kept("sNick"), call.Sender.Id }));
+            await transaction.Do("UPDATE account SET social_kind = @kind, social_id = @id, social_name = @name WHERE id = @account",
+                new { kind, id, name = call.Kept("sNick"), account = call.Sender.Id });
             return Answers.Ok;
-        });
+        }));
     }
 
     /// <summary>The first new name is free, each later one is paid with coins.</summary>

@@ -21,11 +21,18 @@ internal static class AccountScripts
         scripts.Answer(Scripts.LogIn, call => LogIn(call, accounts, database));
     }
 
+    /// <summary>Opens nothing by a public id: the service has confirmed him a moment ago.</summary>
+    private static async Task<ScriptReply> FindByService(ScriptCall call, Accounts accounts, Database database)
+    {
+        var account = await database.Read(async transaction => await SignInScripts.Confirmed(transaction, call["sid"]) is { } id ? await transaction.Row(
+            $"SELECT {Account.Columns} FROM account WHERE social_kind = @kind AND social_id = @id", new { kind = call.Whole("acty"), id }, Account.Read) : null);
+        return account == null ? Answers.NoSuchSocialId : account.Banned ? Answers.Banned : $"{Answers.Info} {account.Nick} {accounts.PasswordOf(account)}";
+    }
+
     private static async Task<ScriptReply> LogIn(ScriptCall call, Accounts accounts, Database database)
     {
         if (!int.TryParse(call["ver"], NumberStyles.None, CultureInfo.InvariantCulture, out var version) || version < Accounts.OldestVersion) return Answers.TooOld;
-        // An account of another service opens nothing by its public id alone, and nobody here can confirm whose it is.
-        if (call["ni"] is not { Length: > 0 } nick) return Answers.NoSuchSocialId;
+        if (call["ni"] is not { Length: > 0 } nick) return await FindByService(call, accounts, database);
         if (await accounts.Find(nick) is not { } account) return Answers.NoSuchNick;
         if (account.Banned) return Answers.Banned;
         var now = Times.Now;

@@ -23,6 +23,9 @@ public sealed class ServerCertificate
 
     public string Fingerprint => _certificate.GetCertHashString(HashAlgorithmName.SHA256);
 
+    /// <summary>Whether games that call the server so have checked this certificate.</summary>
+    public bool Proves(string name) => string.Equals(name, Fingerprint, StringComparison.OrdinalIgnoreCase) || _certificate.MatchesHostname(name);
+
     /// <summary>Nobody else vouches for it, so games must be told its fingerprint.</summary>
     public bool IsSelfSigned => _certificate.SubjectName.RawData.AsSpan().SequenceEqual(_certificate.IssuerName.RawData);
 

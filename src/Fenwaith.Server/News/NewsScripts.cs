@@ -18,7 +18,7 @@ internal static class NewsScripts
         ("pingstop", "0"), ("rateus", "1"), ("rateustext", "1"), ("frcoins", "1"),
     ];
 
-    public static void Map(ScriptMap scripts, Accounts accounts, Database database, TimeProvider calendar)
+    public static void Map(ScriptMap scripts, Accounts accounts, Database database, HostSettings settings)
     {
         scripts.Answer(Scripts.GetLastVersion, Versions);
         scripts.Answer(Scripts.LastVersion, Versions);
@@ -28,11 +28,12 @@ internal static class NewsScripts
         {
             var own = await properties();
             var all = _properties.Where(usual => own.All(row => row.Name != usual.Name)).Concat(own).ToList();
+            all.Add((Scripts.HasGamesAccount, settings.Services.ContainsKey(1) ? "1" : "0")); // games remember it, so a no is told too
             if (call.Find("nick") is { Length: > 0 } nick)
             {
                 var account = await accounts.Find(nick);
                 all.Add(("istester", account is { IsModerator: true } ? "1" : "0")); // opens the tools; what they do is proved again
-                if (account != null && await Greeting(database, account, calendar.GetUtcNow()) is { } greeting) all.Add((greeting, "1"));
+                if (account != null && await Greeting(database, account, settings.Calendar.GetUtcNow()) is { } greeting) all.Add((greeting, "1"));
             }
             return string.Join(Separator.Setting, all.Select(static row => row.Name + Separator.SettingValue + row.Value));
         });

@@ -15,11 +15,12 @@ public sealed class Backend : IAsyncDisposable
     private const int LongestRequest = 1024 * 1024;
 
     private readonly WebApplication _app;
+    private readonly SignInScripts _services;
 
-    private Backend(WebApplication app) => _app = app;
+    private Backend(WebApplication app, SignInScripts services) => (_app, _services) = (app, services);
 
     /// <param name="listener">Open already, so that requests wait there for the server to start.</param>
-    internal static async Task<Backend> Start(Socket listener, Door door, Database database, Accounts accounts, Outbox outbox, RoomHost rooms, HostSettings settings)
+    internal static async Task<Backend> Start(Socket listener, Door door, Database database, Accounts accounts, Outbox outbox, RoomHost rooms, HostSettings settings, Func<string, bool> isThisServer)
     {
         var builder = WebApplication.CreateEmptyBuilder(new());
         builder.Services.AddRoutingCore();
@@ -33,10 +34,12 @@ public sealed class Backend : IAsyncDisposable
         app.Use(door.Check);
         app.UseRouting();
         var scripts = new ScriptMap(app, accounts, settings.Log);
+        var services = new SignInScripts(settings.Services, isThisServer, database, settings.Log);
+        services.Map(scripts);
         AccountScripts.Map(scripts, accounts, database);
         AccountChanges.Map(scripts, accounts, database, outbox);
         ProfileScripts.Map(scripts, database);
-        NewsScripts.Map(scripts, accounts, database, settings.Calendar);
+        NewsScripts.Map(scripts, accounts, database, settings);
         BattleScripts.Map(scripts, database);
         PurchaseScripts.Map(scripts, database);
         WalletScripts.Map(scripts, database);
@@ -51,12 +54,13 @@ public sealed class Backend : IAsyncDisposable
         app.MapGet("/", static _ => Task.CompletedTask); // for whoever watches whether the server lives
         app.UseEndpoints(static _ => { });
         await app.StartAsync();
-        return new(app);
+        return new(app, services);
     }
 
     public async ValueTask DisposeAsync()
     {
         await _app.StopAsync();
         await _app.DisposeAsync();
+        _services.Dispose();
     }
 }

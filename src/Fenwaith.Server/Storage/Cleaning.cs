@@ -22,6 +22,7 @@ internal static class Cleaning
     {
         await transaction.Do("DELETE FROM event WHERE time < @time", new { time = Before(DaysOfEvents) });
         await transaction.Do("DELETE FROM message WHERE time < @time", new { time = Before(DaysOfMessages) });
+        await transaction.Do("DELETE FROM service_visit WHERE time < @time", new { time = Before(days: 1) });
     }
 
     private static long Before(int days) => DateTimeOffset.UtcNow.AddDays(-days).ToUnixTimeSeconds();

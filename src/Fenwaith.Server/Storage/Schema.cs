@@ -118,6 +118,7 @@ internal static class Schema
         """,
         "CREATE INDEX clan_war_by_challenger ON clan_war (challenger_id, starts_at)",
         "CREATE INDEX clan_war_by_invited ON clan_war (invited_id, starts_at)",
+        "CREATE TABLE service_visit (print TEXT PRIMARY KEY, social_id TEXT NOT NULL, time BIGINT NOT NULL)",
     ];
 
     /// <summary>Profiles that are older than this change have no standing yet.</summary>

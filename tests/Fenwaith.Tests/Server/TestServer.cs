@@ -11,11 +11,13 @@ internal sealed class TestServer : IAsyncDisposable
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-server-");
     private readonly TestDatabase _database = new();
     private readonly TimeProvider _calendar;
+    private readonly TestProvider? _service;
     private ServerHost _host;
 
-    public TestServer(TimeProvider? calendar = null)
+    /// <param name="service">Opens accounts here.</param>
+    public TestServer(TimeProvider? calendar = null, TestProvider? service = null)
     {
-        _calendar = calendar ?? TimeProvider.System;
+        (_calendar, _service) = (calendar ?? TimeProvider.System, service);
         _host = Open(port: 0);
     }
 
@@ -49,7 +51,12 @@ internal sealed class TestServer : IAsyncDisposable
         _host = Open(port);
     }
 
-    private ServerHost Open(int port) => new(new() { Port = port, Folder = _folder.FullName, Database = _database.Place ?? "", Calendar = _calendar, Log = Tell });
+    private ServerHost Open(int port) => new(new()
+    {
+        Port = port, Folder = _folder.FullName, Database = _database.Place ?? "", Calendar = _calendar, Log = Tell,
+        Services = _service == null ? ImmutableDictionary<int, SignInSettings>.Empty
+            : new Dictionary<int, SignInSettings> { [1] = new(_service.Address, TestProvider.Client, TestProvider.Secret) },
+    });
 
     private void Tell(string line)
     {

@@ -31,6 +31,9 @@ public static class GameServer
     /// <summary>Whether there is somebody to answer requests. A bot host has no account and makes none.</summary>
     public static bool HasWeb => !MenuAiManager.IsActiveAI && (IsShared || HasAccounts);
 
+    /// <summary>What the server has proved to be: its certificate, if the player has named one, or else its address.</summary>
+    public static string ProvedName => App.Option("trust") is { Length: > 0 } certificate ? certificate : new Uri(Web).Host;
+
     /// <summary>Begins the address of each request; empty when there is no server. What leaves this machine is enciphered.</summary>
     public static string Web
     {

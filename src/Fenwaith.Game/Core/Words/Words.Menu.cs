@@ -79,6 +79,7 @@ public static partial class Words
     public static readonly Phrase TakeIt          = new("Save",                       "Сохранить");
     public static readonly Phrase SendMail        = new("Send",                       "Отправить");
     public static readonly Phrase SignIn          = new("Sign in",                    "Войти");
+    public static readonly Phrase BackToGame      = new("You can go back to the game.", "Можно вернуться в игру.");
     public static readonly Phrase GamesAccount    = new("Connect a gaming account",   "Привязать игровой аккаунт");
     public static readonly Phrase SocialNetwork   = new("Connect a social network",   "Привязать соцсеть");
     public static readonly Phrase UseOtherAccount = new("Use another account",        "Войти в другой аккаунт");

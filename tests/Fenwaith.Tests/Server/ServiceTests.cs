@@ -1,0 +1,58 @@
+using System.Net.Http;
+using System.Threading.Tasks;
+using Fenwaith.Game;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>A whole game, a real server and a service of its own. The browser is played by a client that follows where it is sent.</summary>
+[Trait("Category", "Server")]
+public sealed class ServiceTests
+{
+    private static readonly HttpClient _browser = new();
+
+    [Fact]
+    public async Task An_account_of_another_service_opens_the_players_own()
+    {
+        await using var service = await TestProvider.Start();
+        await using var server = new TestServer(service: service);
+        using var game = GameHost.Start(new() { Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{server.Port}") } });
+        App.Browser = static page => _ = _browser.GetAsync(page);
+        var client = new BackEndManager();
+        Scenes.Root.Add(new Node("BackEndManager") { client });
+        game.Advance(0.1);
+        client.IsMigrated(isFirstStartEver: true);
+        await Until(game, () => UserAccount.Instance.IsLogin && Outside.IsThere(Outside.Players));
+
+        AccountPanelController.OnClickLoginInGoogle();
+        await Until(game, static () => UserSettings.Instance.SocialAccountId != "");
+        var (nick, password, id) = (Preferences.Text(ProfileKeys.AccountName), Secrets.Text(ProfileKeys.Password), UserSettings.Instance.SocialAccountId);
+        Assert.Equal(TestProvider.Name, Preferences.Text(ProfileKeys.SocialName));
+        var linked = "";
+        for (var i = 0; i < 100 && linked == ""; i++)
+        {
+            game.Advance(0.1);
+            await Task.Delay(20, TestContext.Current.CancellationToken);
+            linked = await server.Open(transaction => transaction.Row<string?>("SELECT social_id FROM account WHERE nick = @nick", new { nick })) ?? "";
+        }
+        Assert.Equal($"{service.Address} {TestProvider.Subject}", linked);
+
+        // Another machine knows nothing but what the service has confirmed
+        var stranger = new ServerPlayer(server.Port, "", "any key");
+        Assert.Equal($"{Answers.Info} {nick} {password}", await stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", id)));
+        Assert.Equal(Answers.NoSuchSocialId, await stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", linked)));
+        var other = await server.Join("Kestrel");
+        Assert.Equal(Answers.False, await other.Ask(Scripts.MigrateToGoogle, ("ver", "94"), ("acty", "1"), ("goog", id)));
+        Assert.Empty(server.Log);
+    }
+
+    private static async Task Until(GameHost game, Func<bool> isSo)
+    {
+        for (var i = 0; i < 200 && !isSo(); i++)
+        {
+            game.Advance(0.1);
+            await Task.Delay(20, TestContext.Current.CancellationToken);
+        }
+        Assert.True(isSo());
+    }
+}

@@ -1,0 +1,99 @@
+using System.Collections.Concurrent;
+using System.Security.Claims;
+using System.Security.Cryptography;
+using System.Threading.Tasks;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Hosting.Server.Features;
+using Microsoft.Extensions.DependencyInjection;
+using Microsoft.IdentityModel.Tokens;
+using OpenIddict.Abstractions;
+using static OpenIddict.Abstractions.OpenIddictConstants;
+using static OpenIddict.Server.OpenIddictServerEvents;
+
+namespace Fenwaith.Tests;
+
+/// <summary>
+/// A service on this machine whose one user is signed in already and always agrees. It keeps nothing but the codes that were spent, so it needs
+/// no store.
+/// </summary>
+internal sealed class TestProvider : IAsyncDisposable
+{
+    public const string Client = "fenwaith", OtherClient = "other-game", Secret = "not very secret", Subject = "4711", Name = "Ada Falk";
+
+    private readonly ConcurrentDictionary<string, bool> _spent = [];
+    private readonly WebApplication _app;
+
+    private TestProvider(int port)
+    {
+        var builder = WebApplication.CreateEmptyBuilder(new());
+        builder.Services.AddRoutingCore();
+        builder.WebHost.UseKestrelCore().UseUrls($"http://127.0.0.1:{port}");
+        builder.Services.AddAuthentication();
+        builder.Services.AddOpenIddict().AddServer(server =>
+        {
+            // The package would draw RSA keys of 4096 bits, which takes seconds.
+            server.EnableDegradedMode().AddSigningKey(new RsaSecurityKey(RSA.Create(2048))).AddEncryptionKey(new SymmetricSecurityKey(RandomNumberGenerator.GetBytes(32)));
+            server.Configure(options => options.TimeProvider = Clock);
+            server.SetAuthorizationEndpointUris("authorize").SetTokenEndpointUris("token").AllowAuthorizationCodeFlow().RequireProofKeyForCodeExchange();
+            server.RegisterScopes(Scopes.Profile);
+            server.UseAspNetCore().DisableTransportSecurityRequirement();
+            server.AddEventHandler<ValidateAuthorizationRequestContext>(handler => handler.UseInlineHandler(CheckRequest));
+            server.AddEventHandler<HandleAuthorizationRequestContext>(handler => handler.UseInlineHandler(Agree));
+            server.AddEventHandler<ValidateTokenRequestContext>(handler => handler.UseInlineHandler(CheckCode));
+        });
+        _app = builder.Build();
+        _app.UseAuthentication();
+    }
+
+    /// <summary>Each start draws new keys.</summary>
+    public static async Task<TestProvider> Start(int port = 0)
+    {
+        var provider = new TestProvider(port);
+        await provider._app.StartAsync();
+        return provider;
+    }
+
+    public Uri Address => new(_app.Services.GetRequiredService<Microsoft.AspNetCore.Hosting.Server.IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First());
+
+    /// <summary>The user says no from now on.</summary>
+    public bool Refuses { get; set; }
+    public SlowClock Clock { get; } = new();
+
+    public sealed class SlowClock : TimeProvider
+    {
+        public TimeSpan Behind { get; set; }
+
+        public override DateTimeOffset GetUtcNow() => DateTimeOffset.UtcNow - Behind;
+    }
+
+    private static ValueTask CheckRequest(ValidateAuthorizationRequestContext request)
+    {
+        if (request.ClientId is not (Client or OtherClient)) request.Reject(Errors.InvalidClient);
+        else if (!Uri.TryCreate(request.RedirectUri, UriKind.Absolute, out var back) || !back.IsLoopback) request.Reject(Errors.InvalidRequest);
+        return default;
+    }
+
+    private ValueTask Agree(HandleAuthorizationRequestContext request)
+    {
+        if (Refuses)
+        {
+            request.Reject(Errors.AccessDenied);
+            return default;
+        }
+        var user = new ClaimsIdentity("test", Claims.Name, Claims.Role);
+        user.SetClaim(Claims.Subject, Subject).SetClaim(Claims.Name, Name).SetScopes(request.Request.GetScopes());
+        user.SetDestinations(static _ => [Destinations.IdentityToken]);
+        request.SignIn(new ClaimsPrincipal(user));
+        return default;
+    }
+
+    private ValueTask CheckCode(ValidateTokenRequestContext request)
+    {
+        if (request.ClientSecret != Secret) request.Reject(Errors.InvalidClient);
+        else if (!_spent.TryAdd(request.Request.Code!, true)) request.Reject(Errors.InvalidGrant);
+        return default;
+    }
+
+    public ValueTask DisposeAsync() => _app.DisposeAsync();
+}
