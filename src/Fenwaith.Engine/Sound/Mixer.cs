@@ -13,6 +13,9 @@ internal sealed class Mixer
     private const int MostVoices = 32;
     private const float SmoothSeconds = 0.012f, JustBegunSeconds = 0.1f, MostPitch = 16, Unheard = 0.002f;
 
+    /// <summary>What stands in the world leaves room for words, for signs at the ear, and for many others at the same time.</summary>
+    private const float WorldVolume = 0.5f;
+
     /// <summary>What the game wants: one entry for each voice in its frame.</summary>
     private readonly record struct Wish(Voice Voice, float Left, float Right, float Pitch, bool Loops);
 
@@ -72,7 +75,7 @@ internal sealed class Mixer
         var distance = way.Length();
         if (distance >= speaker.Reach) return (0, 0);
         var near = 1 - distance / speaker.Reach;
-        volume *= near * near / (1 + 3 * distance / speaker.Reach);
+        volume *= WorldVolume * near * near / (1 + 3 * distance / speaker.Reach);
         var side = way.X / MathF.Max(distance, 1) * 0.7f;
         return (volume * MathF.Sqrt(1 - side), volume * MathF.Sqrt(1 + side));
     }
@@ -114,7 +117,7 @@ internal sealed class Mixer
         return null;
     }
 
-    /// <summary>Fills the buffer with what comes next: left and right in turn, never louder than 0.95.</summary>
+    /// <summary>Fills the buffer with what comes next: left and right in turn, never louder than 0.8, since the wave rises higher between two samples.</summary>
     public void Mix(Span<float> output)
     {
         output.Clear();
@@ -152,7 +155,7 @@ internal sealed class Mixer
     /// <summary>Turns the whole mix down for a moment when it would grow too loud, instead of cutting its tops.</summary>
     private void Limit(Span<float> output)
     {
-        const float loudest = 0.95f, recovery = 1 / (0.3f * Rate);
+        const float loudest = 0.8f, recovery = 1 / (0.3f * Rate);
         for (var i = 0; i < output.Length; i += 2)
         {
             var peak = MathF.Max(MathF.Abs(output[i]), MathF.Abs(output[i + 1]));

@@ -7,6 +7,7 @@ internal static class Sounds
 
     public static readonly List<Speaker> Speakers = [];
 
+    private static readonly Speaker _ear = new(); // of no scene, so that it outlasts them
     private static float _hush; // 1 while somebody speaks
 
     /// <summary>Sounds run in real time, also while the game stands still.</summary>
@@ -21,6 +22,12 @@ internal static class Sounds
         _hush = Math.Clamp(_hush + (float)Clock.RealDelta / (isSpoken ? SecondsToHush : -SecondsToReturn), 0, 1);
     }
 
+    /// <summary>Plays a sound that belongs to no place, whatever becomes of the scene.</summary>
+    public static void PlayAtEar(Sound? sound)
+    {
+        if (sound != null) _ear.Extra.Add(new(sound, volume: 1, pitch: 1));
+    }
+
     /// <summary>Share of its volume that a speaker has beside what is spoken.</summary>
     public static float RoomFor(Speaker speaker) => speaker.Speaks ? 1 : float.Lerp(1, speaker.VolumeBesideSpeech, _hush);
 
@@ -29,6 +36,8 @@ internal static class Sounds
     public static void Reset()
     {
         Speakers.Clear();
+        _ear.Stop();
+        Speakers.Add(_ear);
         _hush = 0;
         Speaker.MasterVolume = 1;
     }

@@ -27,8 +27,8 @@ public sealed class Speaker : Component
     /// <summary>It plays words: while they are heard, all others are quieter.</summary>
     public bool Speaks { get; set; }
 
-    /// <summary>Share of the volume that is left while another one speaks; 0.63 is 4 dB less.</summary>
-    public float VolumeBesideSpeech { get; set; } = 0.63f;
+    /// <summary>Share of the volume that is left while another one speaks; 0.4 is 8 dB less.</summary>
+    public float VolumeBesideSpeech { get; set; } = 0.4f;
 
     /// <summary>Begins when the node becomes live.</summary>
     public bool PlaysAtOnce { get; set; }

@@ -3,6 +3,9 @@ namespace Fenwaith.Engine;
 /// <summary>An area to press. Without an image it is a bare tap area; one whose image is switched off can't be tapped.</summary>
 public sealed class Button : Widget
 {
+    /// <summary>Heard with each click on any button.</summary>
+    public static Sound? ClickSound { get; set; }
+
     /// <summary>Released follows every Pressed, wherever the pointer goes up; Clicked only above the same button and not after a drag.</summary>
     public Action? Pressed { get; set; }
     public Action? Released { get; set; }

@@ -57,7 +57,7 @@ internal static partial class Widgets
         if (key == Key.Enter) Controls.Take(Key.PadEnter);
         Call(button, button.Pressed);
         Call(button, button.Released);
-        Call(button, button.Clicked);
+        Click(button);
     }
 
     public static bool WentDown(Key key) => Controls.WentDown(key) || (key == Key.Enter && Controls.WentDown(Key.PadEnter));

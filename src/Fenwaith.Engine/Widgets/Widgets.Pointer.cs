@@ -37,7 +37,7 @@ internal static partial class Widgets
         if (_pressed is not { } pressed) return;
         (_pressed, pressed.IsPressed) = (null, false);
         Call(pressed, pressed.Released);
-        if (pressed == button && pressed.CanBeTapped && !wasDragged) Call(pressed, pressed.Clicked);
+        if (pressed == button && pressed.CanBeTapped && !wasDragged) Click(pressed);
     }
 
     /// <summary>The fingers beside the pointer press buttons too: one drives, the next one fires.</summary>
@@ -55,7 +55,7 @@ internal static partial class Widgets
             if (touch.Phase != TouchPhase.Ended || held is not { } let) continue;
             (held, let.IsPressed) = (null, false);
             Call(let, let.Released);
-            if (let.CanBeTapped && ButtonOf(Under(touch.Position)) == let) Call(let, let.Clicked);
+            if (let.CanBeTapped && ButtonOf(Under(touch.Position)) == let) Click(let);
         }
     }
 
@@ -84,6 +84,12 @@ internal static partial class Widgets
         if (button == null) return;
         (_pressed, button.IsPressed) = (button, true);
         Call(button, button.Pressed);
+    }
+
+    private static void Click(Button button)
+    {
+        if (!button.IsGone && button.Clicked != null) Sounds.PlayAtEar(Button.ClickSound);
+        Call(button, button.Clicked);
     }
 
     public static void Call(Widget widget, Action? what)

@@ -87,7 +87,7 @@ internal static partial class Widgets
         InWorld.Clear();
         OnViewport.Clear();
         _drawn.Clear();
-        (_hasNewOrder, Zoom) = (true, 1);
+        (_hasNewOrder, Zoom, Button.ClickSound) = (true, 1, null);
         ForgetPointer();
         ForgetKeys();
     }

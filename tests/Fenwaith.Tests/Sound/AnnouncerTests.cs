@@ -42,5 +42,9 @@ public sealed class AnnouncerTests
         Assert.True(voice.IsPlaying);
         announcer.PlayVictory();
         Assert.Contains("Victory", Assert.Single(voice.Extra).Sound.Name, StringComparison.Ordinal);
+        game.Advance(3);
+        UserSettings.Instance.IsVoiceMesagesEnabled = false;
+        announcer.PlayFriendlyFlagStolen();
+        Assert.True(signals.IsPlaying && !voice.IsPlaying);
     }
 }

@@ -41,8 +41,8 @@ public sealed class MixerTests
         Listen(game, 0.2);
         foreach (var speaker in crowd) speaker.Play();
         Listen(game, 0.3);
-        Assert.InRange(_heard.Max(), 0.9f, 0.951f);
-        Assert.InRange(_heard.Min(), -0.951f, -0.9f);
+        Assert.InRange(_heard.Max(), 0.75f, 0.801f);
+        Assert.InRange(_heard.Min(), -0.801f, -0.75f);
         foreach (var speaker in crowd) speaker.Stop();
         Listen(game, 0.4);
         Assert.Equal(0, _heard[^1]);
@@ -91,6 +91,20 @@ public sealed class MixerTests
         Assert.Equal([0.8f, 0.4f], _heard[^2..], Near);
 
         static bool Near(float one, float other) => MathF.Abs(one - other) < 0.01f;
+    }
+
+    [Fact]
+    public void Each_click_is_heard_whatever_becomes_of_its_scene()
+    {
+        using var game = GameHost.Start();
+        Button.ClickSound = Tone();
+        Scenes.Define("next", static () => new Node("Next"));
+        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("Play", size: new(90, 90)) { new Button { Key = Key.Enter, Clicked = static () => Scenes.Load("next") } } });
+        game.Advance(0.1);
+        game.Press(Key.Enter);
+        Listen(game, 0.1);
+        Assert.Equal("next", Scenes.Name);
+        Assert.True(Loudness(0) > 0.5f);
     }
 
     [Theory]

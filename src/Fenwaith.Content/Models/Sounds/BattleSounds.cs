@@ -71,9 +71,11 @@ public static partial class BattleSounds
     [Resource(GameAudioManager.PlayAudioClipTemplatePath)]
     internal static Node Place() => new("PlayAudioClip", on: false) { new Speaker { Reach = 180 }, new PlayAudioClip() };
 
-    [Resource("SOUNDS/Alarm")]
-    internal static Sound Alarm() => new SoundBuilder(0.7f, 15)
-        .Tone(static time => time < 0.3f ? 740 : 590, static time => 0.4f * (time < 0.3f ? Swell(time, 0.3f) : Swell(time - 0.33f, 0.35f)), shape: 0.12f).ToSound("alarm", peak: 0.28f);
+    /// <summary>Flames that flap, and sparks that snap.</summary>
+    [Resource("SOUNDS/Fire")]
+    internal static Sound Fire() => new SoundBuilder(2.25f, 15)
+        .Hiss(static _ => 150, static time => 900 + 300 * MathF.Sin(time * 21), static time => 0.5f + 0.25f * MathF.Sin(time * 13 + 2 * MathF.Sin(time * 5)))
+        .Hiss(static _ => 1500, static _ => 6000, static time => 0.8f * MathF.Exp(-(time * 9 + 0.7f * MathF.Sin(time * 8)) % 1 * 14)).Drive(1.6f).ToLoop("fire", peak: 0.5f);
 
     [Resource("SOUNDS/Click")]
     internal static Sound Click() => new SoundBuilder(0.07f, 16).Tone(static _ => 1150, Fall(0.01f, 0.7f)).Tone(static _ => 420, Fall(0.016f, 0.5f)).ToSound("click", peak: 0.4f);
@@ -89,6 +91,12 @@ public static partial class BattleSounds
     [Resource("SOUNDS/KillMark")]
     internal static Sound KillMark() => new SoundBuilder(0.7f, 24)
         .Tone(static time => 70 + 120 * MathF.Exp(-time * 22), Fall(0.1f, 1)).Ring(0.35f, 0.3f, 587, 880, 1175).Hiss(static _ => 700, static _ => 4500, Fall(0.03f, 0.7f)).ToSound("own kill", peak: 0.7f);
+
+    /// <summary>A blow on the own hull. It cuts through the own engine and gun.</summary>
+    [Resource("SOUNDS/StruckMark")]
+    internal static Sound StruckMark() => new SoundBuilder(0.35f, 26)
+        .Tone(static time => 75 + 110 * MathF.Exp(-time * 40), Fall(0.07f, 0.9f)).Ring(0.16f, 0.28f, 330, 512, 870)
+        .Hiss(static _ => 700, static _ => 3800, Fall(0.04f, 1.4f)).ToSound("own hull struck", peak: 0.55f);
 
     /// <summary>Strength that begins at once and dies away.</summary>
     private static Func<float, float> Fall(float seconds, float strength) => time => strength * MathF.Exp(-time / seconds);

@@ -34,7 +34,8 @@ public static class MapSounds
 
     [Resource("SOUNDS/TeleportHum")]
     internal static Sound TeleportHum() => new SoundBuilder(2, 37)
-        .Tone(static _ => 110, static time => 0.3f + 0.1f * MathF.Sin(time * MathF.PI)).Tone(static _ => 165.5f, static time => 0.2f + 0.1f * MathF.Sin(time * MathF.PI * 2)).ToLoop("teleport, hum", peak: 0.35f);
+        .Tone(static _ => 112, static time => 0.3f + 0.1f * MathF.Sin(time * MathF.Tau / 1.75f))
+        .Tone(static _ => 168, static time => 0.2f + 0.1f * MathF.Sin(time * 2 * MathF.Tau / 1.75f)).ToLoop("teleport, hum", peak: 0.35f);
 
     private static Func<float, float> Dying(float seconds, float strength) => time => strength * MathF.Exp(-time / seconds);
 }

@@ -53,13 +53,16 @@ public static partial class VehicleTemplates
         controller.ForceFieldOnscreenTime = 0.15f;
         // Robots carry it on their back, where its fire can be seen.
         var engine = new Vector3(0, high.Y * 0.6f, shape.Box.Low.Z * (design.Kind is VehicleKind.Walking or VehicleKind.Rolling ? 1 : 0.6f));
-        controller.BurningEffect = new Node("Burning", at: engine, on: false) { Effects.Burning(0.9f) };
+        controller.BurningEffect = new Node("Burning", at: engine, on: false)
+        {
+            Effects.Burning(0.9f), new Speaker { Sound = Library.Find<Sound>("SOUNDS/Fire"), PlaysAtOnce = true, Loops = true, Reach = 100 },
+        };
         controller.BurningResistEffect = new Node("PuttingOut", at: engine, on: false)
         {
             Effects.PuttingOut(0.9f), new Speaker { Sound = Library.Find<Sound>("SOUNDS/PuttingOut"), PlaysAtOnce = true, Reach = 100, Volume = 0.7f },
         };
         controller.criticalHP_Emmiter = new Node("Smoke", at: new(0, high.Y * 0.7f, shape.Box.Low.Z * 0.5f), turn: new(-90, 0, 0), on: false) { Effects.EngineSmoke() };
-        (controller.engineIdle, controller.engineBusy) = (Engine(design.Kind, pitch: 0.7f, volume: 0.35f), Engine(design.Kind, pitch: 1, volume: 0.7f));
+        (controller.engineIdle, controller.engineBusy) = (Engine(design.Kind, pitch: 0.7f, volume: 0.25f), Engine(design.Kind, pitch: 1, volume: 0.5f));
         vehicle.Add(new Node("EngineIdle") { controller.engineIdle });
         vehicle.Add(new Node("EngineBusy") { controller.engineBusy });
         controller.WeaponHubs = [new() { IsPrimary = true, IsReplaceable = true, jointPoint = body.Find("joint_gunbarrel") }, WeaponTemplates.Launcher(body, shape)];

@@ -10,7 +10,7 @@ public static class WeaponTemplates
         var nation = (int)WeaponParameters.ResolveNation(model.GetWeaponID() / 100);
         var arms = Armament.Of(nation, model.Tier);
         var (isHeavy, shotSeconds) = (model.Tier >= 7, 60 / model.StartSettings.ShotsPerMinute);
-        var sound = new Speaker { Sound = Library.Find<Sound>(BattleSounds.ShotOf(arms.Cannon, model.Tier)), Reach = 180, Volume = 0.7f, Variety = 0.06f };
+        var sound = new Speaker { Sound = Library.Find<Sound>(BattleSounds.ShotOf(arms.Cannon, model.Tier)), Reach = 300, Volume = 0.6f, Variety = 0.06f };
         var muzzles = Enumerable.Range(0, arms.Barrels).Select(i => Muzzle(i, Flash(arms.Cannon, 0.5f + model.Tier * 0.06f), Flash(arms.Cannon, 0.25f))).ToArray();
         var barrels = muzzles.Select((muzzle, i) => new Barrel { shellLauncher = muzzle, EffectProperties = [muzzle.Child(0)], SniperEffectProperties = [muzzle.Child(1)], timeDelay = i * shotSeconds }).ToArray();
         // Barrels fire in turn, so a weapon has the shots a minute that it states, however many barrels there are.
@@ -39,7 +39,7 @@ public static class WeaponTemplates
         var (arms, each) = (shape.Arms, shape.Arms.Columns * shape.Arms.Rows);
         var tubes = Enumerable.Range(0, shape.Tubes.Length).Select(i => vehicleModel.Find($"Tube{i % arms.Boxes * each + i / arms.Boxes}")!).ToArray();
         foreach (var tube in tubes) tube.Add(Effect(Effects.MuzzleFlash(0.7f)));
-        var sound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/RocketStart"), Reach = 200, Volume = 0.7f, Variety = 0.08f };
+        var sound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/RocketStart"), Reach = 300, Volume = 0.6f, Variety = 0.08f };
         var launcher = new RocketWeapon
         {
             weaponType = WeaponType.rocket, shellType = ShellType.rocket, shellSpeed = 100, GunshotSound = sound,

@@ -29,6 +29,16 @@ public static class Announcer
         _ => _usual,
     };
 
+    /// <summary>Heard also while another line is spoken, or with the voice switched off.</summary>
+    private static IReadOnlyList<string> NotesFor(Announcement what) => what switch
+    {
+        Announcement.hpLeft50 or Announcement.hpLeft30 or Announcement.FriendlyFlagStolen => [Bad],
+        Announcement.OurBaseStolenStart or Announcement.Defeat or Announcement.DefeatVoiceWithFlag => [Bad],
+        Announcement.EnemyFlagStolen or Announcement.EnemyBaseStolenStart or Announcement.Victory or Announcement.VictoryVoiceWithFlag => [Good],
+        Announcement.FlagReturned => [Note],
+        _ => [],
+    };
+
     public static Node Build()
     {
         var (voice, signals) = (new Speaker { Speaks = true }, new Speaker { Volume = 0.6f });
@@ -47,7 +57,7 @@ public static class Announcer
         return new()
         {
             Samples = [.. Enumerable.Range(1, line.Clips).Select(clip => Recordings.Line(voice, clip == 1 ? $"{what}" : $"{what}{clip}"))],
-            Words = line.Words, CutsIn = line.CutsIn, SecondsBetween = line.SecondsBetween, Signal = line.Signal,
+            Words = line.Words, CutsIn = line.CutsIn, SecondsBetween = line.SecondsBetween, Signal = line.Signal, Without_VOICE_OPTIONS = NotesFor(what),
         };
     }
 

@@ -58,7 +58,7 @@ public static partial class BattleScreen
     {
         const float row = 27.5f;
         Label[] lines = [.. Enumerable.Range(0, 4).Select(static _ => Frames.Text("", Theme.Small, side: -1, hasShade: true))];
-        var (veil, sound) = (new Image { Picture = _veil }, new Speaker { Sound = Library.Find<Sound>("SOUNDS/Click"), Volume = 0.5f });
+        var (veil, sound) = (new Image { Picture = _veil }, new Speaker { Sound = Library.Find<Sound>("SOUNDS/Click") });
         return Kit.Column([new Node("Veil") { veil }.PinEdge(isTop: false), .. lines.Reverse().Select(static line => Kit.Text(line).High(row))]).Gap(0).Pad(Margin, 6).Wide(480)
             .With(sound, new ChatBoardManager { chatMessages = lines, Veil = veil, UnitsPerLine = row, Sound = sound }).Pin(0, 0, 0, 177 + BesidePad.Y).Named("ChatBoard");
     }

@@ -13,7 +13,7 @@ public static class ResultsScreen
     {
         var levelUp = LevelUp(out var newRank, out var newLevel);
         var medals = MedalsOf(GameStats.Instance.GetMyPlayerStats()).Select(static medal => Medal(medal.Sign, medal.Name, medal.Gold)).ToArray();
-        var (medalSound, counting) = (new Speaker { Sound = Library.Find<Sound>("SOUNDS/SignalGood"), Volume = 0.8f }, new Speaker { Sound = Library.Find<Sound>("SOUNDS/Counting"), Loops = true, Volume = 0.5f });
+        var (medalSound, counting) = (new Speaker { Sound = Library.Find<Sound>("SOUNDS/SignalGood"), Volume = 0.8f }, new Speaker { Sound = Library.Find<Sound>("SOUNDS/Counting"), Loops = true });
         var rank = Rank(counting, levelUp, newRank, newLevel, out var ranking);
         var (gift, question) = (ResultsOffers.Gift(), ResultsOffers.Question(out var asking));
         var results = new GameResultsManageruUI { panelUserRanking = ranking, Medals = new() { Medals = medals, Sound = medalSound }, Gift = gift, Question = asking };

@@ -72,7 +72,7 @@ public static class Sights
     public static Node HitMark()
     {
         var (strokes, skull) = (new Sign { Sketch = _strokes, Color = Color.Clear }, new Sign { Sketch = Signs.Skull, Color = Color.Clear });
-        var (mark, speaker) = (new Node("Strokes", size: new(54, 54)) { strokes }, new Speaker { Volume = 0.75f, Variety = 0.04f });
+        var (mark, speaker) = (new Node("Strokes", size: new(54, 54)) { strokes }, new Speaker { Variety = 0.04f });
         var motions = new Motions
         {
             { Game.HitMark.Hit, Strike(0.32f, Theme.Text, from: 1.3f, to: 1) },
@@ -85,7 +85,7 @@ public static class Sights
             new HitMark
             {
                 Motions = motions, Speaker = speaker, HitSound = Library.Find<Sound>("SOUNDS/HitMark"),
-                GlanceSound = Library.Find<Sound>("SOUNDS/GlanceMark"), KillSound = Library.Find<Sound>("SOUNDS/KillMark"),
+                GlanceSound = Library.Find<Sound>("SOUNDS/GlanceMark"), KillSound = Library.Find<Sound>("SOUNDS/KillMark"), StruckSound = Library.Find<Sound>("SOUNDS/StruckMark"),
             },
         };
 

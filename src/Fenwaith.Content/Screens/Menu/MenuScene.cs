@@ -6,7 +6,7 @@ public static class MenuScene
     [Scene("Scene000_DynaUI")]
     internal static Node Build()
     {
-        var (music, applause) = (new Speaker { Sound = Library.Find<Sound>(Recordings.HangarMusic), Loops = true, VolumeBesideSpeech = 0.4f }, new Speaker());
+        var (music, applause) = (new Speaker { Sound = Library.Find<Sound>(Recordings.HangarMusic), Loops = true }, new Speaker());
         return new("Menu")
         {
             new Node("BackEndManager") { new BackEndManager() },

@@ -1,31 +1,38 @@
 namespace Fenwaith.Game;
 
-/// <summary>Tells the player at the aim, by sign and sound, that a shot has hit, glanced off or destroyed.</summary>
+/// <summary>Tells the player at the aim, by sign and sound, that a shot has hit, glanced off or destroyed, and by sound that he was hit himself.</summary>
 public sealed class HitMark : Component, IBattleListener
 {
     /// <summary>The motions of its node.</summary>
     public const string Hit = "Hit", Glance = "Glance", Kill = "Kill";
 
-    /// <summary>Seconds between two sounds of a gun that fires quickly.</summary>
+    /// <summary>Seconds between two sounds of a kind: guns fire quickly, and bots two shells at a time.</summary>
     private const double SoundEvery = 0.07;
 
-    private double _heard = double.NegativeInfinity;
+    private double _hitAt = double.NegativeInfinity, _struckAt = double.NegativeInfinity;
 
     public required Motions Motions { get; init; }
     public required Speaker Speaker { get; init; }
     public required Sound? HitSound { get; init; }
     public required Sound? GlanceSound { get; init; }
     public required Sound? KillSound { get; init; }
+    public required Sound? StruckSound { get; init; }
 
     BattleTurn IBattleListener.Turn => BattleTurn.Screen;
 
     void IBattleListener.VehicleHarmed(in Harm harm)
     {
+        if (harm is { Vehicle.isMine: true, Lost: > 0, Kind: HarmKind.Shot or HarmKind.Magma }) Play(StruckSound, ref _struckAt);
         if (harm is not { Shooter.isMine: true, Vehicle: { isMine: false, IsDestroyed: false } }) return;
         Motions.Play(harm.Lost > 0 ? Hit : Glance);
-        if (Clock.Now < _heard + SoundEvery) return;
-        _heard = Clock.Now;
-        Speaker.PlayOnce(harm.Lost > 0 ? HitSound : GlanceSound);
+        Play(harm.Lost > 0 ? HitSound : GlanceSound, ref _hitAt);
+    }
+
+    private void Play(Sound? sound, ref double last)
+    {
+        if (Clock.Now < last + SoundEvery) return;
+        last = Clock.Now;
+        Speaker.PlayOnce(sound);
     }
 
     void IBattleListener.VehicleDestroyed(VehicleController vehicle, VehicleController? shooter)

@@ -20,7 +20,7 @@ public abstract class OptionsList : ProfilePanel
     public static int Translation => _languages.IndexOf(Settings.Translation);
 
     /// <summary>For the start of the game, when no list has been opened yet.</summary>
-    public static void ApplySound() => Speaker.MasterVolume = IsSoundOn ? 1 : 0;
+    public static void ApplySound() => (Speaker.MasterVolume, Button.ClickSound) = (IsSoundOn ? 1 : 0, Library.Find<Sound>("SOUNDS/Click"));
 
     /// <summary>A control tells how it shows its setting: settings change elsewhere too, as when a backup comes in.</summary>
     public void Shows(Action show) => _controls.Add(show);
