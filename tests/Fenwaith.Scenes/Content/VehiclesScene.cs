@@ -35,6 +35,9 @@ public sealed class VehiclesScene : VisualScene
             _camera.Position = new(0, 7, (int)kind * 40 - 32);
             _camera.Angles = new(10, 0, 0);
             yield return Photograph(kind.ToString());
+            _camera.Position = new(0, 7, (int)kind * 40 + 26);
+            _camera.Angles = new(10, 180, 0);
+            yield return Photograph($"{kind}-behind");
         }
     }
 }

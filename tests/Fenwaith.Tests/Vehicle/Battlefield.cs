@@ -25,9 +25,10 @@ internal sealed class Battlefield : IDisposable
     public PlayerCamera View { get; } = new();
     public GameManager Battle => GameManager.Instance!;
 
-    public VehicleController Bring(Tank model, float x = 500, float z = 150, bool isMine = true, bool isTeamA = true)
+    /// <param name="isFacing">It shows the others its front, where armour is thick.</param>
+    public VehicleController Bring(Tank model, float x = 500, float z = 150, bool isMine = true, bool isTeamA = true, bool isFacing = false)
     {
-        var vehicle = Library.Find<Template>(model.TemplatePath)!.Make(new(x, Ground.HeightAt(new(x, 0, z)), z), Quaternion.Identity).Get<VehicleController>()!;
+        var vehicle = Library.Find<Template>(model.TemplatePath)!.Make(new(x, Ground.HeightAt(new(x, 0, z)), z), Turns.FromAngles(new(0, isFacing ? 180 : 0, 0))).Get<VehicleController>()!;
         (vehicle.isMine, vehicle.isTeamA) = (isMine, isTeamA);
         return vehicle;
     }

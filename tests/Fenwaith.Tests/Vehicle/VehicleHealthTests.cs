@@ -110,8 +110,10 @@ public sealed class VehicleHealthTests
         using var field = new Battlefield();
         var vehicle = field.Bring(WalkingDriveTests.Model(id), isMine: false);
         field.Advance(0.1);
-        Assert.True(Rays.First(vehicle.TargetLockPoint!.Position - 9 * vehicle.Node.Forward, vehicle.Node.Forward, 9, vehicle.RaycastLayers, out var hit));
-        Assert.Equal("EngineCollider", hit.Collider.Node.Name);
+        var (engine, forward, right) = (vehicle.Node.Find("EngineCollider")!, vehicle.Node.Forward, vehicle.Node.Right);
+        Assert.Equal([true, false, false, false], new[] { forward, -forward, right, -right }.Select(Strikes));
+
+        bool Strikes(Vector3 way) => Rays.First(engine.Position - 9 * way, way, 9, vehicle.RaycastLayers, out var hit) && hit.Collider.Node == engine;
     }
 
     [Fact]

@@ -13,7 +13,7 @@ public sealed class GunneryTests
     public void A_thousand_shots_do_the_stated_damage_with_the_same_few_shells(int model, WeaponType kind)
     {
         using var field = new Battlefield();
-        var (own, enemy) = (field.Bring(TankManager.Instance.GetTank(model)), field.Bring(Tanks.Bertha, z: 190, isMine: false, isTeamA: false));
+        var (own, enemy) = (field.Bring(TankManager.Instance.GetTank(model)), field.Bring(Tanks.Bertha, z: 190, isMine: false, isTeamA: false, isFacing: true));
         field.Begin(own, enemy);
         (own.TankId, enemy.MaxHP, enemy.Ricochet, enemy.HitAbsorption, enemy.Flammability) = (model, 1000000, 0, 0, 0);
         Battlefield.Arm(own, shotsPerMinute: 900);

@@ -11,7 +11,7 @@ public sealed class ShootingTests
     public void Held_fire_hits_the_nearest_thing_alone_at_the_stated_rate(int framesPerSecond)
     {
         using var field = new Battlefield();
-        var (own, near, far) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false), field.Bring(Tanks.Bertha, z: 290, isMine: false, isTeamA: false));
+        var (own, near, far) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false, isFacing: true), field.Bring(Tanks.Bertha, z: 290, isMine: false, isTeamA: false));
         field.Begin(own, near, far);
         Arm(own);
         (near.MaxHP, near.Ricochet) = (100000, 0);

@@ -99,7 +99,7 @@ public sealed class VolleyTests
     /// <summary>The own vehicle with its own weapons, aimed at an enemy that never dies.</summary>
     private static (VehicleController Own, VehicleController Enemy) Duel(Battlefield field, int model, int damage)
     {
-        var (own, enemy) = (field.Bring(TankManager.Instance.GetTank(model)), field.Bring(Tanks.Bertha, z: 200, isMine: false, isTeamA: false));
+        var (own, enemy) = (field.Bring(TankManager.Instance.GetTank(model)), field.Bring(Tanks.Bertha, z: 200, isMine: false, isTeamA: false, isFacing: true));
         own.TankId = model;
         field.Begin(own, enemy);
         Battlefield.Arm(own);

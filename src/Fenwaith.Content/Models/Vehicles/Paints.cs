@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The few colours that one vehicle is made of.</summary>
 public sealed record Paints(Color Main, Color Second, Color Light, Color Accent, Color? Trim = null)
 {
-    public static readonly Color Rubber = 0x2B2C31, Gunmetal = 0x474C55, Gap = 0x1D1F24, Glass = 0x2F4254, Headlight = 0xFFF0C8, Gold = 0xF0BE57;
+    public static readonly Color Rubber = 0x2B2C31, Gunmetal = 0x474C55, Gap = 0x1D1F24, Glass = 0x2F4254, Headlight = 0xFFF0C8, Ember = 0xFF8A2A, Gold = 0xF0BE57;
 
     /// <summary>Lamps and laser beams of the two sides.</summary>
     public static readonly Color Friend = 0x5FA8FF, Enemy = 0xFF5A4A;

@@ -12,6 +12,9 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
     public required Armament Arms { get; init; }
     public required bool IsElite { get; init; }
 
+    /// <summary>The box at the back in which a hit can start a fire, in the vehicle's space: what is seen of it is what shots find.</summary>
+    public required (Vector3 Centre, Vector3 Size) Engine { get; init; }
+
     /// <summary>What the cannon stands on, and where, in the vehicle's space.</summary>
     public required GunMount Mount { get; init; }
     public required Vector3 MountPlace { get; init; }

@@ -5,8 +5,8 @@ public static partial class VehicleTemplates
     /// <summary>Seconds in which robots follow the ground.</summary>
     private const float RobotSuspension = 0.1f;
 
-    /// <summary>The part of a robot's length, at its back, where a hit can set it on fire.</summary>
-    private const float EngineShare = 0.3f;
+    /// <summary>Metres at scale 1 by which the engine stands out behind a robot's hull.</summary>
+    private const float EngineStandsOut = 0.25f;
 
     private static void Walking(Node vehicle, Tank model, Design design)
     {
@@ -100,10 +100,8 @@ public static partial class VehicleTemplates
         var low = shape.Box.Low with { Y = Math.Max(shape.Box.Low.Y, clearance * scale) };
         var high = shape.Box.High - new Vector3(0, fins * scale, 0);
         var (centre, size) = ((low + high) / 2, high - low);
-        var engine = size with { Z = size.Z * EngineShare };
-        var hull = Solid(controller.CollidersName, "Vehicle", centre + new Vector3(0, 0, engine.Z / 2), size with { Z = size.Z - engine.Z });
-        hull.Add(Solid("EngineCollider", "Vehicle", new(0, 0, -size.Z / 2), engine));
-        vehicle.Add(hull);
+        var behind = new Vector3(0, 0, Math.Max(0, shape.Engine.Centre.Z - shape.Engine.Size.Z / 2 + EngineStandsOut * scale - low.Z));
+        vehicle.Add(Hull(controller, centre + behind / 2, size - behind, shape));
         vehicle.Add(Solid(controller.TankClashColliderName, "TankClashCollider", centre, size));
         vehicle.Add(Solid(controller.TankCulledColliderName, "Vehicle", centre, size));
         return shape;

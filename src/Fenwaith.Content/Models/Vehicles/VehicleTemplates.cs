@@ -3,6 +3,9 @@ namespace Fenwaith.Content;
 /// <summary>Every vehicle of the catalogue as it comes into a battle: its shape, what hits and pushes it, its drive.</summary>
 public static partial class VehicleTemplates
 {
+    /// <summary>The part of a hull's length that has thin armour.</summary>
+    private const float BackShare = 0.35f;
+
     /// <summary>The design that a model of the catalogue has.</summary>
     public static Design DesignOf(Tank tank) => new(tank.Kind, (int)Tank.ResolveNation(tank.GetTankID()), tank.Tier, tank.IsAceTank);
 
@@ -73,7 +76,7 @@ public static partial class VehicleTemplates
         vehicle.Add(new RocketLocking { lockingAudio = locking, lockedAudio = locked });
         vehicle.Add(controller);
         vehicle.Add(new ShowsSide { Vehicle = controller, Lamps = body.Get<Model>()!.OwnMaterial });
-        vehicle.Add(new Node("Model") { body, new Node("exhaust_emitors", at: new(0, high.Y * 0.55f, shape.Box.Low.Z), turn: new(-50, 180, 0)) { Effects.Exhaust() } });
+        vehicle.Add(new Node("Model") { body, new Node("exhaust_emitors", at: shape.Engine.Centre - new Vector3(0, 0, shape.Engine.Size.Z / 2), turn: new(-50, 180, 0)) { Effects.Exhaust() } });
         vehicle.Add(wreck);
         vehicle.Add(controller.Shield);
         vehicle.Add(controller.forceField);
@@ -101,14 +104,7 @@ public static partial class VehicleTemplates
         var scale = design.Scale;
         LeaveBehind(controller, design, new Vector3(0, 1.5f, -1.6f) * scale);
 
-        var (third, end) = (hullSize with { Z = hullSize.Z * 0.29f }, hullSize with { Z = hullSize.Z * 0.355f });
-        var ahead = new Vector3(0, 0, (hullSize.Z - end.Z) / 2);
-        vehicle.Add(new Node("colliders")
-        {
-            Solid("Front", "Vehicle", (hull + ahead) * scale, end * scale),
-            Solid("Side", "Vehicle", hull * scale, third * scale),
-            Solid("EngineCollider", "Vehicle", (hull - ahead) * scale, end * scale),
-        });
+        vehicle.Add(Hull(controller, hull * scale, hullSize * scale, VehicleShape.Of(design)));
         controller.turret_colliders = Solid("Turret", "Vehicle", turret * scale, turretSize * scale);
         vehicle.Add(controller.turret_colliders);
         var (centre, size) = (new Vector3(0, 1.3f, 0) * scale, new Vector3(3.2f, 1.4f, 6.2f) * scale);
@@ -163,6 +159,16 @@ public static partial class VehicleTemplates
         var (turret, gun) = (model.Find("Turret")!, model.Find("Gun")!);
         (turret.Name, gun.Name) = ("joint_turret", "joint_gunmantlet");
         return model;
+    }
+
+    /// <summary>What shots find of a hull: behind its front thin armour, where they do far more harm, and at the end the engine, where they can start a fire.</summary>
+    private static Node Hull(VehicleController controller, Vector3 centre, Vector3 size, VehicleShape shape)
+    {
+        var back = size with { Z = size.Z * BackShare };
+        var front = Solid(controller.CollidersName, "Vehicle", centre + new Vector3(0, 0, back.Z / 2), size with { Z = size.Z - back.Z });
+        front.Add(Solid("Back_0.4x", "Vehicle", new(0, 0, -size.Z / 2), back));
+        front.Add(Solid("EngineCollider", "Vehicle", shape.Engine.Centre - front.LocalPosition, shape.Engine.Size));
+        return front;
     }
 
     private static Node Solid(string name, string layer, Vector3 centre, Vector3 size) =>

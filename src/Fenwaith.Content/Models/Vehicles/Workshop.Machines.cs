@@ -32,6 +32,7 @@ public sealed partial class Workshop
             SideLamp(new(1.24f, 1.34f, -2.98f), new(0.4f, 0.1f, 0.06f), new(0, 0, 0.3f));
         });
         Grille(new(0, 1.67f, -2.1f), new(1.7f, 0.06f, 0.9f), 5);
+        Engine(new(0, 1.12f, -2.9f), new(1.1f, 0.46f, 0.7f), 2);
         if (_design.Tier >= 5) _mesh.BothSides(() => { Second(); _mesh.Box(new(1.14f, 1.62f, -2.15f), new(0.4f, 0.34f, 0.95f), 0.05f); });
 
         // turret
@@ -96,6 +97,7 @@ public sealed partial class Workshop
             SideLamp(new(0.56f, 1.66f, -3.1f), new(0.34f, 0.12f, 0.06f), new(0, 0, 0.5f));
         });
         Grille(new(0, 2.04f, -2.1f), new(1.2f, 0.06f, 0.8f), 4);
+        Engine(new(0, 1.24f, -2.9f), new(1.1f, 0.46f, 0.7f), 2);
         _mesh.Use(_paints.Accent);
         _mesh.Box(new(0, 1.98f, 1.55f), new(0.5f, 0.08f, 0.9f));
         if (_design.Tier >= 6) { Second(); _mesh.Box(new(0, 1.05f, 3.0f), new(1.9f, 0.3f, 0.22f), 0.06f); } // ram bar
@@ -153,6 +155,8 @@ public sealed partial class Workshop
             _mesh.Slab(0.4f, 0.5f, 0.02f, new(-1.5f, 1.0f), new(-1.9f, 1.9f), new(-2.35f, 1.95f), new(-2.2f, 1.0f));
             SideLamp(new(0.45f, 1.5f, -2.33f), new(0.07f, 0.5f, 0.05f), new(0, 0, 0.1f));
         });
+
+        Engine(new(0, 0.68f, -2.2f), new(0.66f, 0.56f, 0.8f), 1);
 
         Hinge(Turret, new(0, 0.3f, 1.2f));
         Hinge(Gun, new(0, 0.3f, 1.2f));

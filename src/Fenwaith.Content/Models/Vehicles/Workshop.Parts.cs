@@ -83,6 +83,24 @@ public sealed partial class Workshop
         }
     }
 
+    /// <summary>The engine's end with its glowing jets. It stands out at the back of the hull, so that shots find it from there and hardly from elsewhere.</summary>
+    private void Engine(Vector3 centre, Vector3 size, int jets)
+    {
+        _engine = (centre, size);
+        _mesh.Use(Paints.Gunmetal);
+        _mesh.Box(centre, size, 0.05f);
+        float radius = Math.Min(size.X / jets, size.Y) * 0.42f;
+        for (int i = 0; i < jets; i++)
+        {
+            var at = centre + new Vector3(((i + 0.5f) / jets - 0.5f) * size.X, 0, -size.Z / 2);
+            if (!_isFar) Disc(_mesh.Use(Paints.Gap), 0.004f, radius);
+            Disc(_mesh.Shine(Paints.Ember), 0.008f, radius * 0.8f);
+            if (!_isFar) Disc(_mesh.Shine(Paints.Headlight), 0.012f, radius * 0.4f);
+
+            void Disc(MeshBuilder mesh, float behind, float r) => mesh.Dot(at - Vector3.UnitZ * behind, -Vector3.UnitZ, r, Sides(10));
+        }
+    }
+
     /// <summary>The eye of the machine: a slot in a dark frame, lit in the side's color.</summary>
     private void Eye(Vector3 at, float width, float height = 0.1f)
     {

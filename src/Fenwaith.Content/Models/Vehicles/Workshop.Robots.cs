@@ -26,6 +26,7 @@ public sealed partial class Workshop
             _mesh.Slab(ankle.X - 0.14f, ankle.X + 0.14f, 0.03f, new(-0.22f, 0), new(-0.22f, 0.24f), new(-0.5f, 0.05f), new(-0.5f, 0));
             _mesh.Joint = Body;
         });
+        Engine(new(0, 2.05f, -0.85f), new(0.8f, 0.5f, 1.1f), 1);
         _mesh.Use(Paints.Gunmetal);
         _mesh.Box(new(0, 2.34f, 0), new(1.1f, 0.42f, 0.6f), 0.08f);
 
@@ -88,6 +89,8 @@ public sealed partial class Workshop
         _mesh.Turned(new(-1, 0.95f, 0.42f), Vector3.UnitX, 8, new Vector2(0, 0.2f), new Vector2(2, 0.2f));
         Second();
         _mesh.Hull(new(1.05f, 0.42f, 0.85f, 1.15f, 0.08f), new(0.6f, 0.72f, 0.62f, 1.5f, 0.16f), new(-0.6f, 0.72f, 0.75f, 1.55f, 0.16f), new(-1.15f, 0.45f, 0.95f, 1.4f, 0.12f));
+        Limb(new(0, 1.2f, -0.9f), new(0, 1.6f, -1.9f), 0.5f, 0.4f, 1);
+        Engine(new(0, 1.7f, -2.05f), new(0.9f, 0.64f, 0.8f), 2);
         Main();
         Limb(new(0, 1.3f, 0.1f), new(0, 2.1f, 0.02f), 0.9f, 0.8f, 0.9f);
 
@@ -137,6 +140,8 @@ public sealed partial class Workshop
         });
         Painted(_paints.Main);
         _mesh.Box(new(0, r + 1.62f, 0.14f), new(2.6f, 0.24f, 1.0f), 0.07f);
+        _mesh.BothSides(() => Limb(new(0.3f, r + 1.62f, -0.2f), new(0.3f, r + 1.05f, -1.5f), 0.22f, 0.22f, 1));
+        Engine(new(0, r + 1.05f, -1.5f), new(0.9f, 0.5f, 0.6f), 2);
 
         _mesh.Joint = Turret;
         _mesh.Use(Paints.Gap);

@@ -19,6 +19,7 @@ public sealed partial class Workshop
     private readonly Design _design;
     private readonly Paints _paints;
     private readonly List<JointPlan> _joints = [new("Body", -1, default), new("Turret", Body, default), new("Gun", Turret, default)];
+    private (Vector3 Centre, Vector3 Size) _engine;
 
     /// <summary>Far vehicles are built from the same steps with fewer sides and no trinkets.</summary>
     private readonly bool _isFar;
@@ -39,7 +40,7 @@ public sealed partial class Workshop
         var (mesh, farMesh, scale) = (near.Finish(), far.Finish(), design.Scale);
         return new(mesh, farMesh, [.. near._joints.Select(joint => joint with { Pivot = joint.Pivot * scale })])
         {
-            Arms = near.Arms, IsElite = design.IsElite, Mount = near._mount * scale, MountPlace = near._mountPlace * scale,
+            Arms = near.Arms, IsElite = design.IsElite, Engine = (near._engine.Centre * scale, near._engine.Size * scale), Mount = near._mount * scale, MountPlace = near._mountPlace * scale,
             TubeJoint = near._tubeJoint, Tubes = [.. near._tubes.Select(tube => tube * scale)],
         };
     }

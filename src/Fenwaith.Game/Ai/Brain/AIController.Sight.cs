@@ -12,8 +12,8 @@ public sealed partial class AIController
     /// <summary>How much nearer whom it fights already, and who has hit it, count.</summary>
     private const float WorthOfStaying = 0.6f, WorthOfAggressor = 0.7f;
 
-    /// <summary>Metres by which a shot goes wide, and what makes that likelier: the distance, a target that drives, and haste.</summary>
-    private const float WideShot = 15, FarMetres = 280, FarShare = 0.5f, MovingKmh = 12, MovingShare = 0.7f, HastySeconds = 1, HastyShare = 0.4f;
+    /// <summary>Metres by which a shot goes wide, and what makes that likelier: the distance, a target that drives, haste, and a newcomer.</summary>
+    private const float WideShot = 15, FarMetres = 280, FarShare = 0.5f, MovingKmh = 12, MovingShare = 0.7f, HastySeconds = 1, HastyShare = 0.4f, SparedShare = 0.4f;
 
     private static readonly int _sightMask = GameLayerUtils.GetAITankRaycastLayerMask();
 
@@ -35,6 +35,7 @@ public sealed partial class AIController
             if (VisibleTank is not { } target) return WideShot;
             var exact = Setting(ParameterType.ScatteringOfShotting) * (1 - FarShare * Math.Min(1, Vector3.Distance(target.Node.Position, Node.Position) / FarMetres));
             if (target.CurrentSpeed > MovingKmh) exact *= MovingShare;
+            if (AIManager.Instance?.IsSpared(target) == true) exact *= SparedShare;
             if (Clock.Now < _seenSince + Setting(ParameterType.SecondsToReact) + HastySeconds) exact *= HastyShare;
             return Dice.Real(0, 1) < exact ? 0 : WideShot;
         }

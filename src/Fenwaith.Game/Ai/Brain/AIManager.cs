@@ -24,7 +24,9 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
 
     void IBattleListener.VehicleHarmed(in Harm harm)
     {
-        if (harm.Shooter is { } shooter) Spot(shooter); // his shots are seen by all
+        if (harm.Shooter is not { } shooter) return;
+        Spot(shooter); // his shots are seen by all
+        if (IsNewcomer(shooter)) _hitByNewcomers[harm.Vehicle] = Clock.Now;
     }
 
     public override void Started()

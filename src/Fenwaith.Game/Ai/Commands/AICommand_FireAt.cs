@@ -6,8 +6,8 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     /// <summary>Cosines between the barrel and the target: it begins to fire when it is on him, and holds fire when it has lost him.</summary>
     private const float MaxFireDeviation = 0.998f, Lost = 0.99f;
 
-    /// <summary>Seconds; the longest break is the league's.</summary>
-    private const float ShortestBurst = 1, LongestBurst = 4, ShortestRest = 1;
+    /// <summary>Seconds; the longest break is the league's, or that many times as long while a newcomer is spared.</summary>
+    private const float ShortestBurst = 1, LongestBurst = 4, ShortestRest = 1, SparedRests = 2.5f;
 
     private bool _isFiring;
     private double _changesAt;
@@ -23,8 +23,9 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
         }
         Bot.lookAtPosition = targetTank.LockPosition;
         var aim = tank.GetJointGunBarrel() is { } barrel ? Vector3.Dot(barrel.Forward, Vector3.Normalize(targetTank.LockPosition - barrel.Position)) : -1;
-        if (_isFiring && (Clock.Now > _changesAt || aim < Lost)) Rest(tank);
-        else if (!_isFiring && Clock.Now > _changesAt && aim > MaxFireDeviation && Bot.HasReacted)
+        var isLeft = AIManager.Instance?.IsLeftToNewcomer(targetTank) == true;
+        if (_isFiring && (Clock.Now > _changesAt || aim < Lost || isLeft)) Rest(tank);
+        else if (!_isFiring && !isLeft && Clock.Now > _changesAt && aim > MaxFireDeviation && Bot.HasReacted)
         {
             (_isFiring, _changesAt) = (true, Clock.Now + Dice.Real(ShortestBurst, LongestBurst));
             tank.Fire();
@@ -38,7 +39,9 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
 
     private void Rest(VehicleController tank)
     {
-        (_isFiring, _changesAt) = (false, Clock.Now + Dice.Real(ShortestRest, MathF.Max(ShortestRest, Bot.Setting(ParameterType.SecondsToRest))));
+        var longest = MathF.Max(ShortestRest, Bot.Setting(ParameterType.SecondsToRest));
+        if (AIManager.Instance?.IsSpared(targetTank) == true) longest *= SparedRests;
+        (_isFiring, _changesAt) = (false, Clock.Now + Dice.Real(ShortestRest, longest));
         tank.StopFire();
     }
 }

@@ -52,8 +52,8 @@ public static partial class Words
 
     public static readonly ImmutableArray<Phrase> MapTips =
     [
-        new("The engine is at the back, and a hit there can start a fire. Get behind your enemies, and keep your own front towards them.",
-            "Двигатель стоит сзади, и попадание в него может вызвать пожар. Заезжайте врагу в тыл, а сами держитесь к нему лбом."),
+        new("Armour is thin at the back, and a hit on the glowing jets there can start a fire. Get behind your enemies, and keep your own front towards them.",
+            "Сзади броня тонкая, а попадание в светящиеся сопла может вызвать пожар. Заезжайте врагу в тыл, а сами держитесь к нему лбом."),
         new("Trees, pillars and fences fall when you drive into them. After that they give no cover, neither to you nor to the enemy.",
             "Деревья, колонны и заборы падают, если в них въехать. После этого за ними уже не укрыться ни вам, ни врагу."),
         new("Everyone can see you on the open ice. Move from cover to cover, and look behind you now and then.",
