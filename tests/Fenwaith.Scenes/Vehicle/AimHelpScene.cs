@@ -1,83 +1,99 @@
-using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Aim help on enemies near, far, driving and in the scope, with the sight beside them; then its switch in each state and language.</summary>
-public sealed class AimHelpScene : SkirmishScene
+/// <summary>Aim help among six enemies on sand, grass, snow and lava: who could be locked, who is, where to aim at one who drives, also through the scope.</summary>
+public sealed class AimHelpScene : VisualScene
 {
-    private readonly PlayerCamera _view = new();
+    /// <summary>Metres to the right and ahead.</summary>
+    private static readonly (Tank Model, float X, float Z, float Heading)[] _enemies =
+    [
+        (Tanks.Rapier, 5, 26, 200), (Tanks.Stinger, -13, 42, 160), (Tanks.Gadfly, 17, 60, 250),
+        (Tanks.Triton, -24, 78, 150), (Tanks.Zephyr, 4, 95, 270), (Tanks.Bertha, 34, 120, 230),
+    ];
 
-    public override Node Build()
-    {
-        Eye.Add(_view);
-        return new("AimHelp") { base.Build(), new AssistedAimingController() };
-    }
+    private static GameManager Battle => GameManager.Instance!;
+
+    public override Node Build() => new("Stage");
 
     public override IEnumerator<Wait> Play()
     {
-        var own = Bring(Tanks.Reaper, 0, 0, heading: 0, isMine: true);
-        var (near, far, driving) = (Bring(Tanks.Bertha, 8, 28, heading: 200, isMine: false), Bring(Tanks.Gremlin, -6, 90, heading: 150, isMine: false), Bring(Tanks.Gadfly, 44, 65, heading: 270, isMine: false));
-        yield return Wait.Frames(2);
-        Battlefield.Arm(own);
-        Begin(own, near, far, driving);
-        foreach (var language in new[] { StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS })
+        foreach (var (map, x, z) in new[] { (0, 156f, 72f), (1, 144f, 72f), (2, 252f, 192f), (3, 168f, 216f) })
         {
-            UserSettings.Instance.Translation = language;
-            UserSettings.Instance.AutomaticGunSight = AutoAimSwitcher.HeightOnly;
-            var screen = BattleScreen.Build(new Desert().FromAbove);
-            Scenes.Root.Add(screen);
-            yield return Wait.Frames(2);
-            GameManager.Instance!.SetupMyTank(own);
-            GameManager.Instance.ActivateMyTankMovement();
-            GameGuiManager.Instance!.Setup(own);
-            GameGuiManager.Instance.ActivateGunSight();
-            GameGuiManager.Instance.ActivateGunSightIndicator();
-            if (language == StaticIdentifiers.EN_TRANS)
-                foreach (var (name, enemy) in new[] { ("near", near), ("far", far) })
-                {
-                    yield return Aim(enemy, degreesBeside: 6);
-                    yield return Photograph($"{name}-found");
-                    yield return Aim(enemy, degreesBeside: 1.2f);
-                    yield return Photograph($"{name}-held");
-                    GameManager.Instance.ActivateSniper();
-                    yield return Wait.Seconds(1);
-                    yield return Photograph($"{name}-scope");
-                    GameManager.Instance.DeactivateSniper();
-                }
-            for (var i = 0; i < 2; i++)
+            (UserSettings.Instance.Translation, UserSettings.Instance.AutomaticGunSight) = (map < 3 ? StaticIdentifiers.EN_TRANS : StaticIdentifiers.RU_TRANS, AutoAimSwitcher.HeightOnly);
+            Scenes.LoadOnTop(AppConstant.SceneGames[map]);
+            yield return Wait.Seconds(0.1);
+            Bring(Tanks.Trident, x, z, heading: 0, isMine: true);
+            VehicleController[] enemies = [.. _enemies.Select(enemy => Bring(enemy.Model, x + enemy.X, z + enemy.Z, enemy.Heading, isMine: false))];
+            yield return Wait.Seconds(0.1);
+            Battle.StartOfflineGame();
+            yield return Wait.Seconds(5);
+            yield return Aim(enemies[1], degreesBeside: 7);
+            yield return Photograph($"{map}-1-open");
+            yield return Aim(enemies[0], degreesBeside: 2.5f);
+            yield return Photograph($"{map}-2-held");
+            Find<GameHudController>().LockAiming();
+            yield return Aim(enemies[0], degreesBeside: 12);
+            yield return Photograph($"{map}-3-locked");
+            Find<GameHudController>().LockAiming();
+            yield return Aim(enemies[2], degreesBeside: 0);
+            yield return Photograph($"{map}-4-far");
+            foreach (var isSniper in new[] { false, true })
             {
-                Find<AutoAimSwitcher>().OnClick();
-                yield return Wait.Seconds(0.3);
-                yield return Photograph($"switched-{UserSettings.Instance.AutomaticGunSight}-{language}");
+                if (isSniper) Battle.ActivateSniper();
+                yield return Aim(enemies[4], degreesBeside: 0);
+                var drive = Battle.playerCamera!.Begin(Drive(enemies[4]));
+                yield return Aim(enemies[4], degreesBeside: isSniper ? 1.2f : 3);
+                yield return Photograph($"{map}-{(isSniper ? "7-scope" : "5-driving")}");
+                yield return Aim(enemies[4], degreesBeside: 0.3f);
+                yield return Photograph($"{map}-{(isSniper ? "8-scope-led" : "6-led")}");
+                yield return Wait.For(drive);
             }
-            if (language == StaticIdentifiers.EN_TRANS)
-            {
-                _view.Begin(Turn(driving, degreesBeside: 1, frames: 130));
-                for (var frame = 0; frame <= 120; frame++)
-                {
-                    driving.Node.Position += driving.Node.Forward * (9 * Clock.Delta);
-                    if (frame == 110) own.Fire();
-                    if (frame is 105 or 112 or 115 or 118) yield return Photograph($"driving-{frame}");
-                    else yield return Wait.Frames(1);
-                }
-                own.StopFire();
-            }
-            screen.Destroy();
-            yield return Wait.Frames(2);
+            Battle.DeactivateSniper();
+            Find<AutoAimSwitcher>().OnClick();
+            yield return Wait.Seconds(0.5);
+            yield return Photograph($"{map}-9-off");
+            Battle.Node.Parent!.Destroy();
+            yield return Wait.Seconds(0.1);
         }
     }
 
-    /// <summary>Turns the view as a player with a mouse would, until the sight is so far to the right of somebody.</summary>
-    private Wait Aim(VehicleController target, float degreesBeside) => Wait.For(_view.Begin(Turn(target, degreesBeside, frames: 90)));
-
-    private IEnumerator<Wait> Turn(VehicleController target, float degreesBeside, int frames)
+    private static VehicleController Bring(Tank model, float x, float z, float heading, bool isMine)
     {
-        for (var i = 0; i < frames; i++)
+        var at = new Vector3(x, 0, z);
+        at.Y = Terrain.Active!.HeightAt(at) + (model == Tanks.Gadfly ? 6 : 0.2f);
+        var vehicle = Library.Find<Template>(model.TemplatePath)!.Make(at, Turns.FromAngles(new(0, heading, 0))).Get<VehicleController>()!;
+        vehicle.isMine = vehicle.isTeamA = isMine;
+        return vehicle;
+    }
+
+    /// <summary>To the left and back at once.</summary>
+    private static IEnumerator<Wait> Drive(VehicleController vehicle)
+    {
+        var start = vehicle.Node.Position;
+        for (var seconds = 0f; seconds < 2; seconds += Clock.Delta)
         {
-            var (now, wanted) = (Turns.ToAngles(Eye.Rotation), Turns.ToAngles(Turns.Looking(target.LockPosition - Eye.Position, Vector3.UnitY)));
-            _view.UpdateCameraPositionByAutoAim(MathUtils.ClampAngleWithin180(wanted.Y + degreesBeside - now.Y) * 0.2f, MathUtils.ClampAngleWithin180(now.X - wanted.X) * 0.2f);
+            vehicle.Node.Position = start + vehicle.Node.Forward * (12 * seconds);
             yield return Wait.Frames(1);
+        }
+        vehicle.Node.Position = start;
+    }
+
+    /// <summary>Turns the view as a player with a mouse would, until the sight is so far to the right of somebody.</summary>
+    private static Wait Aim(VehicleController target, float degreesBeside)
+    {
+        var view = Battle.playerCamera!;
+        return Wait.For(view.Begin(Turn()));
+
+        IEnumerator<Wait> Turn()
+        {
+            for (var i = 0; i < 45; i++)
+            {
+                var eye = view.Node;
+                var (now, wanted) = (Turns.ToAngles(eye.Rotation), Turns.ToAngles(Turns.Looking(target.LockPosition - eye.Position, Vector3.UnitY)));
+                view.UpdateCameraPositionByAutoAim(MathUtils.ClampAngleWithin180(wanted.Y + degreesBeside - now.Y) * 0.2f, MathUtils.ClampAngleWithin180(now.X - wanted.X) * 0.2f);
+                yield return Wait.Frames(1);
+            }
         }
     }
 }

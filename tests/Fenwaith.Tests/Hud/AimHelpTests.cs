@@ -100,6 +100,50 @@ public sealed class AimHelpTests
     }
 
     [Fact]
+    public void The_ring_surrounds_whom_the_player_looks_at_and_stays_on_whom_he_locks()
+    {
+        using var field = new Battlefield(hasView: true, hasScreen: true);
+        Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
+        var own = field.Bring(Tanks.Mosquito);
+        var (enemy, other) = (field.Bring(Tanks.Hawker, 500, 250, isMine: false, isTeamA: false), field.Bring(Tanks.Hawker, 560, 230, isMine: false, isTeamA: false));
+        field.Begin(own, enemy, other);
+        field.Battle.SetupMyTank(own);
+        var ring = GameGuiManager.Instance!.gameHudController.assistedStaticAiming!;
+        var radius = enemy.AssistedAimingTrigger!.ColliderSize(distance: 100, own.viewRange);
+        Look(enemy);
+        Assert.Equal([10 * radius, 7 * radius], Sides(), Nearly);
+        field.Battle.ActivateSniper();
+        Look(enemy);
+        Assert.Equal([30 * radius, 21 * radius], Sides(), Nearly);
+        field.Battle.DeactivateSniper();
+
+        field.Hold(Key.R, isDown: true);
+        Look(other);
+        Assert.Equal(enemy, field.View.NearestTank);
+        field.Battle.HitTankByHP(enemy.Node, 99999, own.Node);
+        Look(other);
+        Assert.Equal((other, true), (field.View.NearestTank, ring.Turning.IsOn));
+        other.Node.Position = own.Node.Position + new Vector3(0, 0, 4.9f); // too near to be surrounded
+        field.Advance(0.5);
+        Assert.False(ring.Turning.IsOn);
+
+        void Look(VehicleController at)
+        {
+            field.View.ActivateSniperCamera(at.LockPosition);
+            field.Advance(2);
+        }
+
+        IEnumerable<float> Sides()
+        {
+            var signs = new List<AssistedAimingStaticIndicator>();
+            ring.Node.GetBelow(signs);
+            return signs.Where(static sign => sign.Turning.IsOn).Select(static sign => sign.Turning.Area.Size.X);
+        }
+
+        static bool Nearly(float a, float b) => MathF.Abs(a - b) <= 1;
+    }
+
+    [Fact]
     public void What_the_sight_rests_on_has_a_line_around_it_until_it_leaves()
     {
         using var field = new Battlefield(hasView: true);

@@ -60,6 +60,10 @@ public sealed record Armament(Tank Vehicle, CannonKind Cannon, int Barrels, int 
     public static StretchingReticleSettings Sight(int nation, int tier)
     {
         var (least, speed, spread) = nation switch { 1 => (32, 0.5f, 0.3f), 2 => (28, 0.42f, 0.25f), _ => (36, 0.62f, 0.34f) };
-        return new() { MinStretchingReticleSize = least, MinStretchingReticleSizeOnEnemy = least * 0.75f, StretchingReticleSpeed = speed, shell_dispersion = spread * float.Lerp(1, 0.75f, (tier - 1) / 9f) };
+        return new()
+        {
+            MinStretchingReticleSize = least, MinStretchingReticleSizeOnEnemy = least * 0.375f, MaxStretchingReticleSizeOnEnemy = least * 0.75f,
+            StretchingReticleSpeed = speed, shell_dispersion = spread * float.Lerp(1, 0.75f, (tier - 1) / 9f),
+        };
     }
 }

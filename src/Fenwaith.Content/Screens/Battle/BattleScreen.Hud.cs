@@ -26,18 +26,22 @@ public static partial class BattleScreen
             boosters = Boosters(boosters), boosterIcons = boosters, BoosterSketch = SketchOf,
             centerGunSight = new Node("Normal").Fill(), SniperGunSightParent = new Node("Zoomed").Fill(), gunSightIndicator = Sights.Reticle().Get<GunSightIndicator>(),
             HitMark = Sights.HitMark(), assistedStaticAiming = Sights.HelpRing().Get<AssistedAimingStaticIndicator>(),
+            assistedActiveAiming = Sights.Lead().Get<AssistedAimingActiveIndicator>(), assistedOtherAimingTemplate = new(Sights.OtherMark),
             lockImage = new("LockOn", size: new(62, 62), on: false) { new Sign { Sketch = Signs.LockOn, Color = GameConfig.enemyColor } },
         };
         if (!SystemUtils.IsMobilePlatform) spectate.Add(Kit.Text(Words.HoldToLook, Theme.Small, Theme.Soft));
         spectate.Add(Dialogs.Answers(
             Buttons.Main(Words.NextPlayer, hud.OnClickFollowTeammateButton, height: Buttons.RowHeight).On(Key.Space).WithKey(Words.SpaceKey),
             Buttons.Quiet(Words.Leave, hud.OnClickQuitButton, height: Buttons.RowHeight).WithKey("Esc")).Wide(390));
+        var help = new ShownWhile();
+        hud.aimSwitch.With(help).And(help.If(static () => OptionsList.IsAimHelped, HudButtons.LockAim().As(out var lockAim)));
         shield.Add(charge);
         fire.Add(new FireButton { gameHudCtrl = hud, fireButtonIndicator = new(fireRing), fireRocketButtonIndicator = new(rocketRing), RocketFireButton = rocket });
         Press(fire, hud.OnClickFireButton, hud.OnExitFireButton);
         Press(rocket, hud.OnClickRocketFireButton, hud.OnExitRocketFireButton);
         Press(shield, hud.OnClickShieldActivate);
         Press(sniper, hud.OnClickSniperButton);
+        Press(lockAim, hud.LockAiming);
         Press(camera, hud.OnClickCameraButton);
         Press(menu, hud.OnClickMenuButton);
         var screen = new Node("Hud") { hud, hud.lockImage, spectate, camera, hud.aimSwitch, sniper, shield, rocket, fire, menu }.Fill();

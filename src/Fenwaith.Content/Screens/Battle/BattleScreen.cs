@@ -28,7 +28,10 @@ public static partial class BattleScreen
         var parts = new Node("GameGui").Fill().And(
             Sights.SniperBorder().As(out var border), Edge("Danger", 0xE0392E, 0.36f).As(out var danger), Flash().As(out var flash), UpperShade(),
             ShotFrom("HitIndicator", Theme.Bad).As(out var hit), ShotFrom("RicoIndicator", Theme.Text).As(out var ricochet),
-            new Node("Sights").Fill().And(buttons.assistedStaticAiming!.Node, buttons.centerGunSight!, buttons.SniperGunSightParent!, buttons.gunSightIndicator!.Node, buttons.HitMark!), new Node("OtmLayer").Fill(), Health(),
+            new Node("Sights").Fill().And(
+                buttons.assistedStaticAiming!.Node, buttons.assistedActiveAiming!.Node,
+                buttons.centerGunSight!, buttons.SniperGunSightParent!, buttons.gunSightIndicator!.Node, buttons.HitMark!),
+            new Node("OtmLayer").Fill(), Health(),
             Score(out var time, out var friends, out var enemies).As(out var score), Minimap(map).As(out var minimap), Board().As(out var board), Chat(buttons, board),
             Status(danger, buttons.boosters!).As(out var status), hud, Waiting(out var text, out var countdown, out var bar).As(out var waiting),
             Banner("Start", Words.Fight, Theme.Action, aim).As(out var start), Banner("Draw", Words.Draw, Theme.Text).As(out var draw),

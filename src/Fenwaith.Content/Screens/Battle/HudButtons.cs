@@ -20,6 +20,8 @@ public static class HudButtons
 
     public static Node AimHelp() => Low("AimHelp", 24, 364, 57, new(), Color.White.Fade(0.2f), "H", out _);
 
+    public static Node LockAim() => Low("LockAim", 24, 430, 57, Signs.Lock, Color.White.Fade(0.2f), "R", out _);
+
     /// <summary>A knob in a ring with the four directions.</summary>
     public static Node Pad(out Node knob)
     {

@@ -20,15 +20,41 @@ public static class Sights
         return reticle;
     }
 
-    /// <summary>Three thin arcs around the enemy that aim help has found.</summary>
+    /// <summary>Three thin arcs that turn around the enemy whom aim help has, and a whole ring within them while the player has locked him.</summary>
     public static Node HelpRing()
     {
-        Arc[] ring = [.. Enumerable.Range(0, 3).Select(static i => new Arc { Width = 2, From = i / 3f + 0.05f, To = (i + 1) / 3f - 0.05f })];
-        var turning = new Node("Ring");
-        foreach (var arc in ring) turning.Add(arc);
+        Arc[] shade = [.. Thirds(width: 4, _dark)], ring = [.. Thirds(width: 2, Theme.Text)];
+        var (turning, fade, whole) = (new Node("Ring"), new Fade(), new Arc { Width = 2 });
+        foreach (var part in (Widget[])[fade, .. shade, .. ring]) turning.Add(part);
+        turning.Add(new Node("Lock") { whole }.Fill(6));
         return new("HelpRing")
         {
-            turning, new AssistedAimingStaticIndicator { Ring = ring, Turning = turning, DefaultColor = Theme.Text.Fade(0.5f), LockColor = Theme.Bad.Fade(0.85f) },
+            turning,
+            new AssistedAimingStaticIndicator { gunsight = ring, Lock = whole, Turning = turning, Fade = fade, DefaultColor = Theme.Bad.Fade(0.85f), LockColor = Theme.Bad, RotateSpeed = 25 },
+        };
+
+        static IEnumerable<Arc> Thirds(float width, Color color) =>
+            Enumerable.Range(0, 3).Select(i => new Arc { Width = width, From = i / 3f + 0.05f, To = (i + 1) / 3f - 0.05f, Color = color });
+    }
+
+    /// <summary>Two still brackets around each of the others.</summary>
+    public static Node OtherMark()
+    {
+        var (fade, left, right) = (new Fade(), new Sign { Sketch = Signs.MarkLeft }, new Sign { Sketch = Signs.MarkRight });
+        var around = new Node("Around") { fade, new Node("Left", size: new(32)) { left }.Pin(0, 0.5f, -23), new Node("Right", size: new(32)) { right }.Pin(1, 0.5f, -23) };
+        return new("OtherMark")
+        {
+            around, new AssistedAimingStaticIndicator { gunsight = [left, right], Turning = around, Fade = fade, DefaultColor = Theme.Text.Fade(0.85f), PercentualSize = 70 },
+        };
+    }
+
+    /// <summary>A small ring where a shell meets the enemy.</summary>
+    public static Node Lead()
+    {
+        var sign = new Sign { Sketch = Signs.Lead };
+        return new("Lead")
+        {
+            new Node("Ring", size: new(40)) { sign }, new AssistedAimingActiveIndicator { gunsight = sign, DefaultColor = Theme.Text, ActiveColor = Theme.Bad },
         };
     }
 

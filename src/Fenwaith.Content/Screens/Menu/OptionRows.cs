@@ -11,7 +11,8 @@ public static class OptionRows
     {
         var rows = Kit.Column(
             Group(Words.Controls), Line(Words.CameraSpeed, Speed(list)),
-            Switch(Words.InvertCamera, list, static () => UserSettings.Instance.CameraSwitchAxisY, list.OnChangeCamVerticalAxis));
+            Switch(Words.InvertCamera, list, static () => UserSettings.Instance.CameraSwitchAxisY, list.OnChangeCamVerticalAxis),
+            Switch(Words.AimHelp, list, static () => OptionsList.IsAimHelped, list.OnChangeAutoAim));
         if (SystemUtils.IsMobilePlatform)
             rows.And(
                 Switch(Words.SmoothJoystick, list, static () => UserSettings.Instance.JoyType == JoyTypeEnum.Analog, list.OnChangeJoyType),

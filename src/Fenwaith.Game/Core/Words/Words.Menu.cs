@@ -32,6 +32,7 @@ public static partial class Words
     public static readonly Phrase Controls        = new("Controls",                   "Управление");
     public static readonly Phrase CameraSpeed     = new("Camera speed",               "Скорость камеры");
     public static readonly Phrase InvertCamera    = new("Invert up/down",             "Инверсия по вертикали");
+    public static readonly Phrase AimHelp         = new("Aim help",                   "Помощь в прицеливании");
     public static readonly Phrase SmoothJoystick  = new("Smooth joystick",            "Плавный джойстик");
     public static readonly Phrase ScreenButtons   = new("On-screen buttons",          "Кнопки на экране");
     public static readonly Phrase Arrange         = new("Arrange",                    "Расставить");

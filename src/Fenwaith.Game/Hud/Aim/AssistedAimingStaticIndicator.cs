@@ -1,45 +1,69 @@
 namespace Fenwaith.Game;
 
-/// <summary>A ring around the enemy near the sight. Within it aim help has him; then it takes his side's colour.</summary>
+/// <summary>
+/// Surrounds an enemy whom the player's gun can reach: the ring closes in on the one whom aim help has or the player has locked, a mark
+/// stands around each of the others.
+/// </summary>
 public sealed class AssistedAimingStaticIndicator : Component
 {
-    private const float FadesInSeconds = 0.15f;
+    private const float SIZE_COEF = 1000, NearestForSize = 30, FarthestForSize = 2000, FadesInSeconds = 0.2f, ClosesInFrom = 1.35f, ZoomPace = 10;
 
+    /// <summary>Units around the middle of the sight that its line leaves free, and over which it fades.</summary>
+    private const float FreeMiddle = 5, FadesOver = 6;
+
+    private VehicleController? _enemy;
     private Vector3 _middle;
-    private float _radius, _seen;
-    private bool _isWanted, _isHeld;
+    private float _side, _seen, _zoom = 1;
+    private bool _isWanted;
 
-    /// <summary>The parts of the ring; they fill their node's area, which grows and turns.</summary>
-    public required IReadOnlyList<Widget> Ring { get; init; }
+    /// <summary>The coloured parts; they fill the node that grows and turns.</summary>
+    public required IReadOnlyList<Widget> gunsight { get; init; }
     public required Node Turning { get; init; }
+    public required Fade Fade { get; init; }
+
+    /// <summary>Shown while the player has locked it.</summary>
+    public Widget? Lock { get; init; }
     public Color DefaultColor { get; init; } = Color.White;
     public Color LockColor { get; init; } = new(1, 0, 0);
 
     /// <summary>Degrees a second.</summary>
-    public float RotateSpeed { get; init; } = 25;
+    public float RotateSpeed { get; init; }
 
-    /// <summary>The scope shows little beside the enemy, so the ring is fainter there.</summary>
-    public float AlphaInSniperMode { get; init; } = 0.5f;
+    /// <summary>A mark is smaller than the ring.</summary>
+    public float PercentualSize { get; init; } = 100;
+
+    /// <summary>The scope shows all larger, and little beside the enemy, so it is fainter there.</summary>
+    public float InSniperModeMultiplier { get; init; } = 3;
+    public float AlphaInSniperMode { get; init; } = 0.7f;
+
+    private static bool IsSniper => GameManager.Instance is { IsActiveSniper: true };
 
     public override void Created() => Turning.IsOn = false;
 
     /// <summary>Called in each frame in which it shall be seen.</summary>
-    /// <param name="radius">Metres.</param>
-    public void Show(Vector3 middle, float radius, bool isHeld) => (_middle, _radius, _isHeld, _isWanted) = (middle, radius, isHeld, !GameNetwork.IsVeteranRoom());
+    /// <param name="radius">Metres: 10 of them are 100 units wide at 100 m.</param>
+    /// <param name="isLocked">The player has locked him.</param>
+    public void Activate(VehicleController enemy, float radius, float distance, bool isLocked = false)
+    {
+        if (enemy != _enemy) (_enemy, _seen) = (enemy, 0);
+        (_middle, _side, _isWanted) = (enemy.LockPosition, radius * SIZE_COEF / Math.Clamp(distance, NearestForSize, FarthestForSize), !GameNetwork.IsVeteranRoom());
+        foreach (var part in gunsight) part.Color = isLocked ? LockColor : DefaultColor;
+        Lock?.Color = isLocked ? LockColor : Color.Clear;
+    }
 
     /// <summary>After the camera has moved.</summary>
     public override void LateFrame()
     {
+        if ((!_isWanted && _seen == 0) || Scenes.MainCamera is not { } camera) return;
         _seen = Math.Clamp(_seen + (_isWanted ? 1 : -1) * Clock.Delta / FadesInSeconds, 0, 1);
         _isWanted = false;
-        if (Scenes.MainCamera is not { } camera) return;
-        var at = camera.ToScreen(_middle);
+        _zoom = MathUtils.Lerp(_zoom, IsSniper ? InSniperModeMultiplier : 1, MathUtils.ShareOfWay(ZoomPace, Clock.Delta));
+        var (at, side) = (camera.ToScreen(_middle), _side * _zoom * PercentualSize / 100);
         Turning.IsOn = _seen > 0 && at.Z > 0;
-        if (!Turning.IsOn) return;
-        Turning.Position = at with { Z = 0 };
-        Turning.Area.Size = new(2 * (camera.ToScreen(_middle + camera.Node.Up * _radius).Y - at.Y));
+        Turning.Position = new(MathF.Round(at.X), MathF.Round(at.Y), 0);
+        Turning.Area.Size = new(MathF.Round(side * float.Lerp(ClosesInFrom, 1, _seen)));
         Turning.LocalAngles += new Vector3(0, 0, RotateSpeed * Clock.Delta);
-        var color = (_isHeld ? LockColor : DefaultColor).Fade(_seen * (GameManager.Instance is { IsActiveSniper: true } ? AlphaInSniperMode : 1));
-        foreach (var part in Ring) part.Color = color;
+        var toSight = Vector3.Distance(Turning.Position, GameGuiManager.Instance!.ResolveGunSightScreenPointForRaycast() with { Z = 0 });
+        Fade.Strength = _seen * (IsSniper ? AlphaInSniperMode : 1) * Math.Clamp((MathF.Abs(toSight - side / 2) - FreeMiddle) / FadesOver, 0, 1);
     }
 }

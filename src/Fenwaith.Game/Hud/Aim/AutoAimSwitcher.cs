@@ -8,6 +8,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     private const float MessageDelayAfterStart = 4.5f;
 
     private double _hidesAt;
+    private int _shown = -1;
     private Node? _message;
 
     /// <summary>What stands on the button, for each kind, and behind them for the helped gun.</summary>
@@ -26,12 +27,12 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     public override void Started()
     {
         if (HasHelpedGun && Mode == Full) Mode = HeightOnly;
-        ShowIcon();
     }
 
     public override void Frame()
     {
         if (Controls.WentDown(Key.H)) OnClick();
+        if (_shown != Shown) ShowIcon(); // the options switch it too
         if (_message != null && Clock.Now >= _hidesAt) Tell(message: null);
     }
 
@@ -48,13 +49,13 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
         GameManager.Instance?.playerCamera?.RestartAutoaim();
         Mode = HasHelpedGun ? Mode == Off ? HeightOnly : Off : (Mode + Full) % (Full + 1);
         BackEndManager.Instance?.UploadSetup();
-        ShowIcon();
         Tell(Messages[Shown]);
     }
 
     private void ShowIcon()
     {
-        for (var i = 0; i < Icons.Count; i++) Icons[i].IsOn = i == Shown;
+        _shown = Shown;
+        for (var i = 0; i < Icons.Count; i++) Icons[i].IsOn = i == _shown;
     }
 
     private void Tell(Node? message)

@@ -44,6 +44,7 @@ public sealed class FireButton : Component
         if (HasMouse && Controls.PointerWentDown(RightMouse)) gameHudCtrl.OnClickRocketFireButton();
         if (Controls.PointerWentUp(RightMouse)) gameHudCtrl.OnExitRocketFireButton();
         if (Controls.WentDown(Key.F)) gameHudCtrl.OnClickShieldActivate();
+        if (Controls.WentDown(Key.R)) gameHudCtrl.LockAiming();
     }
 
     /// <summary>A tap beside the buttons is one shot at what the player looks at. The buttons themselves tell of their presses.</summary>

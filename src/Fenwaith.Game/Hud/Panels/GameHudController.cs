@@ -7,6 +7,7 @@ public sealed class GameHudController : Panel, IBattleListener
     private VehicleController? myTankCtrl, spectatedTankCtrl;
     private int actualRocketCatacity;
     private Color? _rocketsColor;
+    private readonly Dictionary<VehicleController, AssistedAimingStaticIndicator> otherAimings = [];
 
     public Node? menuButton { get; init; }
     public Node? fireButton { get; init; }
@@ -56,8 +57,10 @@ public sealed class GameHudController : Panel, IBattleListener
     /// <summary>Follows the barrel.</summary>
     public GunSightIndicator? gunSightIndicator { get; init; }
 
-    /// <summary>Surrounds the enemy near the sight, while aim help is on.</summary>
+    /// <summary>While aim help is on: the ring around the enemy whom it has, the place where a shell meets him, and a mark for each of the others.</summary>
     public AssistedAimingStaticIndicator? assistedStaticAiming { get; init; }
+    public AssistedAimingActiveIndicator? assistedActiveAiming { get; init; }
+    public Template? assistedOtherAimingTemplate { get; init; }
 
     public FireButton? fireBtnCtr => field ??= fireButton?.Get<FireButton>();
 
@@ -167,6 +170,21 @@ public sealed class GameHudController : Panel, IBattleListener
     public void OnClickSniperButton()
     {
         if (Battle is { IsEnabledMyTankControll: true } battle) GameGuiManager.ToggleSniper(battle);
+    }
+
+    /// <summary>Keeps the ring, and aim help with it, on the enemy nearest to the sight, or lets him go.</summary>
+    public void LockAiming()
+    {
+        if (AssistedAimingController.Instance?.StaticVisual is { } ring) ring.IsLocked = !ring.IsLocked && playerCamera?.NearestTank != null;
+    }
+
+    /// <summary>Called in each frame in which that enemy's mark shall be seen.</summary>
+    public void ActivateOtherAiming(VehicleController enemy, float radius, float distance)
+    {
+        if (assistedOtherAimingTemplate == null) return;
+        if (!otherAimings.TryGetValue(enemy, out var mark))
+            otherAimings[enemy] = mark = assistedOtherAimingTemplate.Make(assistedStaticAiming?.Node).Get<AssistedAimingStaticIndicator>()!;
+        mark.Activate(enemy, radius, distance);
     }
 
     public void OnClickCameraButton() => playerCamera?.NextCameraPosition();

@@ -15,6 +15,7 @@ public abstract class OptionsList : ProfilePanel
 
     public static bool IsSoundOn => Preferences.Whole(SoundPreference, 1) != 0;
     public static bool IsQualityHigh => !Settings.IsGameGraphicsLowQuality;
+    public static bool IsAimHelped => Settings.AutomaticGunSight != AutoAimSwitcher.Off;
     public static int Sensitivity => (int)Settings.CameraRotationSpeed;
     public static int Voice => Voices.IndexOf(Settings.Language);
     public static int Translation => _languages.IndexOf(Settings.Translation);
@@ -31,6 +32,7 @@ public abstract class OptionsList : ProfilePanel
         Change(() => Settings.CameraRotationSpeed = Math.Clamp(Sensitivity + step, Settings.CameraRotationSpeedMin, Settings.CameraRotationSpeedMax));
 
     public void OnChangeCamVerticalAxis(bool isInverted) => Change(() => Settings.CameraSwitchAxisY = isInverted);
+    public void OnChangeAutoAim(bool isOn) => Change(() => Settings.AutomaticGunSight = isOn ? AutoAimSwitcher.HeightOnly : AutoAimSwitcher.Off);
     public void OnChangeQualityLow(bool isHigh) => Change(() => Settings.IsGameGraphicsLowQuality = !isHigh);
     public void OnChangeMusic(bool isOn) => Change(() => Settings.IsMusic = isOn);
     public void OnChangeVoiceMessagesEnabled(bool isOn) => Change(() => Settings.IsVoiceMesagesEnabled = isOn);

@@ -20,7 +20,8 @@ public sealed class AimAssistance(VehicleController own)
     /// <summary>The same, once the barrel has followed.</summary>
     public Vector3? ReachedTarget => Target is { } target && own.GetJointGunBarrel() is { } gun && Turns.Degrees(gun.Forward, target - gun.Position) < BarrelTolerance ? target : null;
 
-    private static AssistedAimingStaticIndicator? Ring => GameGuiManager.Instance?.gameHudController.assistedStaticAiming;
+    /// <summary>The enemy drives, so a sign stands where a shell meets him.</summary>
+    public bool ShowsLead { get; private set; }
 
     /// <summary>One frame of help.</summary>
     /// <param name="enemy">Near the sight, if there is one.</param>
@@ -29,7 +30,7 @@ public sealed class AimAssistance(VehicleController own)
     public bool Work(AssistedAimingController settings, PlayerCamera view, VehicleController? enemy, Vector3 sightPoint, bool isInSight)
     {
         var distance = enemy == null ? 0 : Vector3.Distance(own.Node.Position, enemy.LockPosition);
-        if (enemy == null || distance < settings.MinVisibilityDistance || FreePart(enemy) is not { } part)
+        if (enemy == null || distance < settings.HelpsFrom || FreePart(enemy) is not { } part)
         {
             Stop(view);
             return false;
@@ -40,12 +41,15 @@ public sealed class AimAssistance(VehicleController own)
         var radius = volume.Radius(distance, own.viewRange);
         var isHeld = isInSight || IsNear(view.Node.Position, sightPoint, volume.Middle, radius);
         var aim = isInSight && own.IsRayCastOnRobot(sightPoint) ? sightPoint : part; // the eye is higher than the gun
-        Target = isHeld ? aim + volume.WayWithin(distance / own.ShellSpeed) : null;
-        Ring?.Show(volume.Middle, radius, isHeld);
+        var lead = volume.WayWithin(distance / own.ShellSpeed);
+        Target = isHeld ? aim + lead : null;
+        volume.SetReachable();
+        ShowsLead = settings.UseLeadingAiming && volume.Speed > settings.MinEnemySpeedToActivateLeadingReticle && lead.Length() > volume.Size / 2; // else it would only cover him
+        if (ShowsLead) GameGuiManager.Instance?.gameHudController.assistedActiveAiming?.Activate(volume.Middle, volume.Middle + lead, isLeading: ReachedTarget != null);
         return isHeld && !isInSight;
     }
 
-    public void Stop(PlayerCamera view) => (_enemy, Target, view.SelectedAssistedAimTank) = (null, null, null);
+    public void Stop(PlayerCamera view) => (_enemy, Target, ShowsLead, view.SelectedAssistedAimTank) = (null, null, false, null);
 
     /// <summary>What the gun can hit of him: his middle, or what shows over his cover.</summary>
     private Vector3? FreePart(VehicleController enemy)

@@ -14,8 +14,14 @@ public sealed class AssistedAimingController : Component, IKnown
     /// <summary>A factor for the enemy's tier, from the first to the tenth; 0 leaves the player to himself.</summary>
     public ImmutableArray<float> TierCoeficients { get; init; } = [1, 1, 1, 0.95f, 0.9f, 0.85f, 0.8f, 0.75f, 0.7f, 0.65f];
 
-    /// <summary>Metres. Nearer enemies need no help, and a mark would cover them.</summary>
-    public float MinVisibilityDistance { get; init; } = 10;
+    /// <summary>Metres. Nearer enemies need no help.</summary>
+    public float HelpsFrom { get; init; } = 10;
+
+    public StaticAssistedAimingVisual StaticVisual { get; init; } = new();
+
+    /// <summary>Whether the place is shown where a shell meets an enemy who drives, and from how many km/h on.</summary>
+    public bool UseLeadingAiming { get; init; } = true;
+    public float MinEnemySpeedToActivateLeadingReticle { get; init; } = 8;
 
     public float TierCoeficient(int tier) => tier >= 1 && tier <= TierCoeficients.Length ? TierCoeficients[tier - 1] : 1;
 

@@ -5,9 +5,16 @@ public partial class VehicleController
 {
     private const float HelpPace = 25;
 
-    private readonly AimAssistance _assistance;
+    /// <summary>Degrees beside the sight within which enemies are marked.</summary>
+    private const float WidestMark = 80;
 
-    /// <summary>The volume in which the player's sight counts as on this enemy; made when he first aims there.</summary>
+    /// <summary>Degrees by which another one must be nearer to the sight, so that nothing jumps between two.</summary>
+    private const float Loyalty = 1;
+
+    private readonly AimAssistance _assistance;
+    private int _lookedAt;
+
+    /// <summary>The volume in which the player's sight counts as on this enemy; made when he first comes near.</summary>
     public AimingTrigger? AssistedAimingTrigger { get; set; }
 
     /// <summary>Degrees beside the sight within which a vehicle is chosen.</summary>
@@ -25,7 +32,11 @@ public partial class VehicleController
         var help = UserSettings.Instance.AutomaticGunSight;
         if (AssistedAimingController.Instance is { UseAssistedAiming: true } settings)
         {
-            if (help == AutoAimSwitcher.Off) _assistance.Stop(view);
+            if (help == AutoAimSwitcher.Off)
+            {
+                _assistance.Stop(view);
+                view.NearestTank = null;
+            }
             else Assist(settings, view, gunSightHitPoint);
             return;
         }
@@ -50,11 +61,41 @@ public partial class VehicleController
     /// <summary>The gun finds the enemy by itself, and the view comes after it slowly.</summary>
     private void Assist(AssistedAimingController settings, PlayerCamera view, Vector3 sightPoint)
     {
-        var (seen, angle) = (IsEnemyTankInGunSight(gunSightHit) ? VehicleAt(gunSightHit) : null, 0f);
-        var enemy = seen ?? Nearest(view, sightPoint, enemiesOnly: true, out angle);
-        if (!_assistance.Work(settings, view, angle > minAngleForAutomaticGunSight ? null : enemy, sightPoint, isInSight: seen != null)) return;
+        var visual = settings.StaticVisual;
+        visual.IsLocked &= view.NearestTank is { IsDestroyed: false, IsCulled: false, IsGone: false };
+        var seen = IsEnemyTankInGunSight(gunSightHit) ? VehicleAt(gunSightHit) : null;
+        var enemy = visual.IsLocked ? view.NearestTank : seen ?? Nearest(view, sightPoint, enemiesOnly: true, out _);
+        var angle = enemy == null ? HalfTurn : enemy == seen ? 0 : AngleTo(enemy, view, sightPoint);
+        var isNear = angle <= minAngleForAutomaticGunSight;
+        view.NearestTank = visual.IsLocked || isNear || (visual.UseLockOnStyle && angle <= WidestMark) ? enemy : null;
+        var isBeside = _assistance.Work(settings, view, isNear && (seen ?? enemy) == enemy ? enemy : null, sightPoint, isInSight: seen != null);
+        if (visual.UseStaticVisual) MarkEnemies(settings, view, sightPoint);
+        if (!isBeside) return;
         var turn = TurnTo(enemy!, view, sightPoint, settings.StretchingReticleSpeed);
         view.UpdateCameraPositionByAutoAim(turn.X, turn.Y);
+    }
+
+    /// <summary>Those whom the player sees and his gun can reach. To find out costs rays, so it is done for one of them a frame.</summary>
+    private void MarkEnemies(AssistedAimingController settings, PlayerCamera view, Vector3 sightPoint)
+    {
+        if (GameGuiManager.Instance?.gameHudController is not { } screen) return;
+        var (visual, all, enemies) = (settings.StaticVisual, gameManager!.GetAllTankControllers(), 0);
+        for (var i = 0; i < all.Count; i++)
+        {
+            if (all[i] is not { IsEnemy: true, IsDestroyed: false, IsCulled: false, TargetLockPoint: not null } enemy) continue;
+            var volume = enemy.AssistedAimingTrigger ??= new(enemy, settings);
+            if (enemies++ == _lookedAt && IsFirstFrom(jointGunBarrel, enemy) && IsFirstFrom(view.Node, enemy)) volume.SetReachable();
+            var (distance, isNearest) = (Vector3.Distance(Node.Position, enemy.Node.Position), enemy == view.NearestTank);
+            var isLocked = isNearest && visual.IsLocked;
+            if (distance <= visual.MinVisibilityDistance || !(volume.IsReachable || isLocked)) continue;
+            var radius = volume.ColliderSize(distance, viewRange);
+            if (isLocked || (isNearest && _assistance.Target != null)) screen.assistedStaticAiming?.Activate(enemy, radius, distance, isLocked);
+            else if (visual.UseOtherMarker && !(isNearest && _assistance.ShowsLead) && AngleTo(enemy, view, sightPoint) <= WidestMark)
+                screen.ActivateOtherAiming(enemy, radius, distance);
+        }
+        _lookedAt = _lookedAt + 1 < enemies ? _lookedAt + 1 : 0;
+
+        bool IsFirstFrom(Node? from, VehicleController enemy) => EnemyTowards(enemy.LockPosition, from) == enemy;
     }
 
     /// <summary>A chosen vehicle is followed until it is gone. One that the player turned away from is left alone while it is near the sight.</summary>
@@ -86,7 +127,7 @@ public partial class VehicleController
         {
             var vehicle = all[i];
             if (vehicle == this || vehicle.TargetLockPoint == null || vehicle.IsDestroyed || vehicle.IsCulled || (enemiesOnly && !vehicle.IsEnemy)) continue;
-            var angle = AngleTo(vehicle, view, sightPoint);
+            var angle = AngleTo(vehicle, view, sightPoint) - (enemiesOnly && vehicle == view.NearestTank ? Loyalty : 0);
             if (angle < best) (nearest, best) = (vehicle, angle);
         }
         return nearest;

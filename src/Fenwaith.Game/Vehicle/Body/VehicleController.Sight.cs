@@ -78,8 +78,11 @@ public partial class VehicleController
     public bool IsEnemyTankInGunSight(in Hit hit) => !IsAI && VehicleAt(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false };
 
     /// <summary>Whether an enemy is the first thing between this vehicle's gun and a point.</summary>
-    public bool IsRayCastOnRobot(Vector3 nearestPoint) =>
-        (jointGunBarrel ?? TargetLockPoint) is { } from && Rays.First(from.Position, nearestPoint - from.Position, MaxRaycastDistance, RaycastLayers, out var hit) && VehicleAt(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false };
+    public bool IsRayCastOnRobot(Vector3 nearestPoint) => EnemyTowards(nearestPoint, jointGunBarrel ?? TargetLockPoint) != null;
+
+    private VehicleController? EnemyTowards(Vector3 point, Node? from) =>
+        from != null && Rays.First(from.Position, point - from.Position, MaxRaycastDistance, RaycastLayers, out var hit)
+        && VehicleAt(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false } seen ? seen : null;
 
     private Vector3 ScreenPoint() => gameManager?.ResolveGunSightScreenPointForRaycast() ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
 

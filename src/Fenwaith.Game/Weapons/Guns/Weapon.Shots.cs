@@ -4,6 +4,9 @@ namespace Fenwaith.Game;
 public partial class Weapon
 {
     private const float inaccuracyCoef = 0.025f, minInaccuracyCoef = 0.07f;
+
+    /// <summary>Metres aside for each metre ahead that a unit of the screen stands for, and the same through the scope.</summary>
+    private const float DISPERSION_COEF = 0.001f, SNIPER_DISPERSION_COEF = 0.00022f;
     private const float ExactScatter = 3, NearestMiss = 4, WidestMiss = 15, KmhToMetresPerSecond = 0.2777778f;
 
     /// <summary>Metres to what the vehicle's gun pointed at with the last shot.</summary>
@@ -113,11 +116,13 @@ public partial class Weapon
         Shoot(barrel, toTarget, lastShotTime, with_new_action);
     }
 
-    /// <summary>Grows with the distance and with how far the reticle is open.</summary>
+    /// <summary>Grows with the distance and with how far the reticle is open. A helped shot stays within what the reticle shows.</summary>
     private Vector3 Scatter()
     {
+        if (tankController!.AssistedTarget != null && Reticle is { } shown)
+            return RandomInSphere() * (shown.ReticleSizeForFire / 2 * (shown.IsZoomed ? SNIPER_DISPERSION_COEF : DISPERSION_COEF) * _targetDistance * shown.actualAspect);
         var (open, dispersion) = (Reticle?.actualAspect ?? 0, stretchingReticleSettings.shellDispersion);
-        if (HelpingCamera != null) dispersion *= tankController!.AutoAimShellDispersionMultiplier;
+        if (HelpingCamera != null) dispersion *= tankController.AutoAimShellDispersionMultiplier;
         return RandomInSphere() * _targetDistance * dispersion * inaccuracyCoef * (minInaccuracyCoef + open * (1 - minInaccuracyCoef));
     }
 

@@ -1,0 +1,38 @@
+namespace Fenwaith.Game;
+
+/// <summary>Shows where to aim at an enemy who drives: there a shell meets him. Its tail points back to him.</summary>
+public sealed class AssistedAimingActiveIndicator : Component
+{
+    private const float FadesInSeconds = 0.2f;
+
+    private Vector3 _enemy, _meeting;
+    private float _seen;
+    private bool _isWanted;
+
+    public required Widget gunsight { get; init; }
+    public Color DefaultColor { get; init; } = Color.White;
+    public Color ActiveColor { get; init; } = new(1, 0, 0);
+
+    public override void Created() => gunsight.Node.IsOn = false;
+
+    /// <summary>Called in each frame in which it shall be seen.</summary>
+    /// <param name="isLeading">The gun points there.</param>
+    public void Activate(Vector3 enemy, Vector3 meeting, bool isLeading)
+    {
+        (_enemy, _meeting, _isWanted) = (enemy, meeting, true);
+        gunsight.Color = isLeading ? ActiveColor : DefaultColor;
+    }
+
+    /// <summary>After the camera has moved.</summary>
+    public override void LateFrame()
+    {
+        if ((!_isWanted && _seen == 0) || Scenes.MainCamera is not { } camera) return;
+        var (from, to) = (camera.ToScreen(_enemy), camera.ToScreen(_meeting));
+        _seen = Math.Clamp(_seen + (_isWanted && to.Z > 0 ? 1 : -1) * Clock.Delta / FadesInSeconds, 0, 1);
+        _isWanted = false;
+        gunsight.Node.IsOn = _seen > 0;
+        gunsight.Node.Position = to with { Z = 0 };
+        gunsight.Node.LocalAngles = new(0, 0, float.RadiansToDegrees(MathF.Atan2(to.Y - from.Y, to.X - from.X)));
+        gunsight.Color = gunsight.Color with { A = _seen };
+    }
+}
