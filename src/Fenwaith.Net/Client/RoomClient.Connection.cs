@@ -65,7 +65,7 @@ public sealed partial class RoomClient
         (_settings, _refusal, _pings) = (settings, null, 0);
         State = ClientState.Connecting;
         _clock.BeginConnection();
-        foreach (var server in settings.Servers.DistinctBy(static server => (server.Address, server.Port))) _trying.Add((server, net.Connect(server.Address, server.Port)));
+        foreach (var server in settings.Servers.DistinctBy(static server => (server.Address, server.Port))) _trying.Add((server, net.Connect(server.Address, server.Port, settings.SignIn)));
         if (_trying.Count == 0) EndLink(LossCause.ExceptionOnConnect);
     }
 
@@ -110,11 +110,13 @@ public sealed partial class RoomClient
             _trying.RemoveAt(i);
             if (what != LinkEvent.Opened)
             {
+                if (what == LinkEvent.NotBelieved) _refusal = LossCause.SignInRefused;
                 link.Dispose();
                 continue;
             }
             foreach (var (_, slower) in _trying) slower.Dispose();
             _trying.Clear();
+            _refusal = null;
             SayHello(server, link);
             return;
         }

@@ -1,4 +1,6 @@
 using System.Buffers;
+using System.Text;
+using System.Threading.Tasks;
 
 namespace Fenwaith.Net;
 
@@ -12,6 +14,7 @@ internal sealed class MemoryLink(MemoryNet net, int? port) : ILink
 
     public double TimeOut { get; set; } = 10;
     public double Waited { get; private set; }
+    public Func<string, ValueTask<byte[]?>> SecretOf { private get; set; } = static _ => ValueTask.FromResult<byte[]?>([]);
 
     public LinkEvent Take(out int peer, out ReadOnlySpan<byte> message)
     {
@@ -28,7 +31,7 @@ internal sealed class MemoryLink(MemoryNet net, int? port) : ILink
             peer = arrival.Peer;
             if (_taken.Length > 0) ArrayPool<byte>.Shared.Return(_taken);
             _taken = arrival.Bytes;
-            if (arrival.What == LinkEvent.Refused) return LinkEvent.Refused;
+            if (arrival.What is LinkEvent.Refused or LinkEvent.NotBelieved) return arrival.What;
             if (!_ways.TryGetValue(peer, out var way) || due.Time >= way.SilentSince) continue;
             if (arrival.What == LinkEvent.Closed) _ways.Remove(peer);
             Waited = net.Now - due.Time;
@@ -74,13 +77,18 @@ internal sealed class MemoryLink(MemoryNet net, int? port) : ILink
     }
 
     /// <summary>A client connects to this listening end.</summary>
-    public void Meet(MemoryLink client)
+    public void Meet(MemoryLink client, SignIn signIn)
     {
+        if (SecretOf(signIn.User).AsTask().GetAwaiter().GetResult() is not { } secret || secret.Length > 0 && !secret.SequenceEqual(signIn.Secret))
+        {
+            client.Arrive(LinkEvent.NotBelieved, 0, [], net.Now + 2 * net.Delay);
+            return;
+        }
         var number = _peersMet++;
         var (there, back) = (new Way(this, number), new Way(client, 0));
         if (_isCut) there.SilentSince = back.SilentSince = net.Now;
         (client._ways[0], _ways[number]) = (there, back);
-        there.SendSurely(LinkEvent.Opened, [], net);
+        there.SendSurely(LinkEvent.Opened, Encoding.UTF8.GetBytes(signIn.User), net);
         back.SureUntil = there.SureUntil + net.Delay;
         back.SendSurely(LinkEvent.Opened, [], net);
     }

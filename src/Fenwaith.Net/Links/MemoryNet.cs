@@ -30,10 +30,10 @@ public sealed class MemoryNet(int seed) : INet
         return _listening[port] = new(this, port);
     }
 
-    public ILink Connect(string address, int port)
+    public ILink Connect(string address, int port, SignIn signIn)
     {
         var link = new MemoryLink(this, port: null);
-        if (_listening.TryGetValue(port, out var server)) server.Meet(link);
+        if (_listening.TryGetValue(port, out var server)) server.Meet(link, signIn);
         else link.Arrive(LinkEvent.Refused, 0, [], Now + ConnectSeconds);
         return link;
     }

@@ -3,15 +3,18 @@ using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using System.Threading;
+using System.Threading.Tasks;
 using LiteNetLib;
-using LiteNetLib.Layers;
 
 namespace Fenwaith.Net;
 
-/// <summary>One end of a connection over UDP. The library receives, repeats and keeps alive on threads of its own; events wait here until they are taken.</summary>
+/// <summary>
+/// One end of a connection over UDP, whose datagrams are sealed (see <see cref="Seal"/>). The library receives, repeats and keeps alive on
+/// threads of its own; events wait here until they are taken.
+/// </summary>
 public sealed class UdpLink : ILink, ILiteNetEventListener
 {
-    private const int ClosingMilliseconds = 2000, GoodbyeMilliseconds = 300, MostProofs = 5;
+    private const int ClosingMilliseconds = 2000, GoodbyeMilliseconds = 300;
 
     /// <summary>A peer that never confirms what it gets would fill the memory.</summary>
     private const int MostWaiting = 4096;
@@ -23,7 +26,8 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     private static readonly byte[] _end = [0];
 
     private readonly LiteNetManager _manager;
-    private readonly AddressProof? _proof;
+    private readonly ServerLayer? _server;
+    private readonly ClientLayer? _client;
     private readonly ConcurrentQueue<Arrival> _arrivals = new();
     private readonly Dictionary<int, Line> _lines = [];
     private readonly List<Line> _closing = [];
@@ -31,21 +35,24 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     private readonly bool _isManual;
     private NetPacketReader? _taken;
     private long _updated = Stopwatch.GetTimestamp();
-    private int _met, _proofs;
+    private int _met;
     private bool _isDisposed;
 
-    private UdpLink(bool isServer, bool isManual)
+    /// <param name="signIn">Whose client it is; none for a server.</param>
+    private UdpLink(SignIn? signIn, bool isManual)
     {
+        var isServer = signIn == null;
         _isManual = isManual;
-        _proof = isServer ? new() : null;
-        _manager = new(this, new Crc32cLayer())
+        SealedLayer layer = signIn == null ? _server = new() : _client = new(signIn);
+        layer.Manager = _manager = new(this, layer)
         {
             UnsyncedEvents = true,
             UnsyncedDeliveryEvent = true,
             MaxFragmentsCount = MostFragments,
             PacketPoolSize = isServer ? 16 * 1024 : 256,
-            // A client sends little, so it can send soon; and closing waits for this long.
-            UpdateTime = isServer ? 15 : 5,
+            // A client sends little, so it can send soon; and closing waits for this long. A server gathers for a while: sealing and sending
+            // cost it by the datagram.
+            UpdateTime = isServer ? 20 : 5,
             ReceivePollingTime = isServer ? 50_000 : 5_000,
         };
         TimeOut = 10;
@@ -61,16 +68,21 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
 
     public double Waited { get; private set; }
 
+    public Func<string, ValueTask<byte[]?>> SecretOf
+    {
+        set => _server!.SecretOf = value;
+    }
+
     public static UdpLink Listen(string address, int port)
     {
-        var link = new UdpLink(isServer: true, isManual: false);
+        var link = new UdpLink(signIn: null, isManual: false);
         if (!link.Start(IPAddress.Parse(address), port)) throw new InvalidOperationException($"Port {port} can't be opened on {address}. Is another server running there?");
         return link;
     }
 
-    public static UdpLink Connect(string address, int port, bool isManual)
+    public static UdpLink Connect(string address, int port, SignIn signIn, bool isManual)
     {
-        var link = new UdpLink(isServer: false, isManual);
+        var link = new UdpLink(signIn, isManual);
         // Names are looked up in the network, which may take seconds.
         if (isManual) link.Begin(address, port);
         else ThreadPool.QueueUserWorkItem(_ => link.Begin(address, port));
@@ -99,6 +111,7 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
                     break;
                 case LinkEvent.Opened:
                     _lines[peer] = line;
+                    message = line.Guest?.User;
                     break;
                 case LinkEvent.Closed or LinkEvent.Silent:
                     _lines.Remove(peer);
@@ -145,14 +158,13 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
 
     void ILiteNetEventListener.OnConnectionRequest(LiteConnectionRequest request)
     {
-        if (_proof == null) request.RejectForce();
-        else if (_proof.Holds(request.RemoteEndPoint, request.Data.IsNull ? default : request.Data.GetRemainingBytesSpan())) request.Accept();
-        else request.RejectForce(_proof.For(request.RemoteEndPoint));
+        if (_server != null) request.Accept(); // what is sealed comes from a user
+        else request.RejectForce();
     }
 
     void ILiteNetEventListener.OnPeerConnected(LiteNetPeer peer)
     {
-        var line = new Line(_met++, peer);
+        var line = new Line(_met++, peer) { Guest = _server?.Enter(peer) };
         peer.Tag = line;
         Arrive(LinkEvent.Opened, line);
     }
@@ -172,12 +184,12 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
 
     void ILiteNetEventListener.OnPeerDisconnected(LiteNetPeer peer, DisconnectInfo info)
     {
-        if (peer.Tag is Line line) Arrive(info.Reason == DisconnectReason.Timeout ? LinkEvent.Silent : LinkEvent.Closed, line);
-        else if (info.Reason == DisconnectReason.ConnectionRejected && info.AdditionalData.AvailableBytes == AddressProof.Length && _proofs++ < MostProofs)
+        if (peer.Tag is Line line)
         {
-            _manager.Connect(new IPEndPoint(peer.Address, peer.Port), info.AdditionalData.GetRemainingBytesSpan());
+            if (line.Guest != null) _server!.Leave(line.Guest);
+            Arrive(info.Reason == DisconnectReason.Timeout ? LinkEvent.Silent : LinkEvent.Closed, line);
         }
-        else Arrive(LinkEvent.Refused, new(0, null));
+        else Arrive(_client is { IsRefused: true } ? LinkEvent.NotBelieved : LinkEvent.Refused, new(0, null));
     }
 
     private void Begin(string address, int port)
@@ -233,13 +245,4 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
     private void Arrive(LinkEvent what, Line line, NetPacketReader? reader = null) => _arrivals.Enqueue(new(what, line, reader, Stopwatch.GetTimestamp()));
 
     private readonly record struct Arrival(LinkEvent What, Line Line, NetPacketReader? Reader, long Time);
-
-    /// <summary>A connection. The library gives its numbers to new peers again, while messages for the old one may still be on their way here.</summary>
-    private sealed class Line(int number, LiteNetPeer? peer)
-    {
-        public int Number => number;
-        public LiteNetPeer? Peer => peer;
-        public bool IsClosing { get; set; }
-        public long ClosedAt { get; set; }
-    }
 }

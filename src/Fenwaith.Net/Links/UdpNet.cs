@@ -16,7 +16,7 @@ public sealed class UdpNet : INet
     /// <summary>Opens a port; 0 takes a free one.</summary>
     public UdpLink Listen(int port) => UdpLink.Listen(Address, port);
 
-    public ILink Connect(string address, int port) => UdpLink.Connect(address, port, IsManual);
+    public ILink Connect(string address, int port, SignIn signIn) => UdpLink.Connect(address, port, signIn, IsManual);
 
     ILink INet.Listen(int port) => Listen(port);
 

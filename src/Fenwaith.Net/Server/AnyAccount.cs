@@ -7,9 +7,11 @@ public sealed class AnyAccount : IAccounts
 {
     public const string ClientVersion = "94";
 
+    public ValueTask<byte[]?> SecretOf(string user) => ValueTask.FromResult<byte[]?>([]);
+
     public ValueTask<string?> Check(SignIn signIn)
     {
-        var isWellFormed = signIn[SignIn.VersionField] == ClientVersion && signIn.User != "" && signIn[SignIn.CipherField] != "";
+        var isWellFormed = signIn[SignIn.VersionField] == ClientVersion && signIn.User != "";
         return ValueTask.FromResult(isWellFormed ? signIn.User : null);
     }
 }

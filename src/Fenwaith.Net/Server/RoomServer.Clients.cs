@@ -1,5 +1,4 @@
 using System.Security.Cryptography;
-using System.Text;
 using System.Threading.Tasks;
 
 namespace Fenwaith.Net;
@@ -16,7 +15,7 @@ public sealed partial class RoomServer
         var pong = Begin(RecordKind.Pong);
         pong.Double(sent);
         pong.Double(_now);
-        link.Send(session.Peer, pong.Written, reliable: false);
+        _link.Send(session.Peer, pong.Written, reliable: false);
         Charge(Wire.LooseBytes); // a datagram of its own
         return true;
     }
@@ -40,20 +39,26 @@ public sealed partial class RoomServer
         (session.Version, session.Name, session.PreviousConnection) = (version, name, previous);
         session.Connection = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(8)) | 1;
         _connections[session.Connection] = session;
-        var signIn = SignIn.Of(values);
-        session.IsHost = values.ContainsKey(SignIn.HostKeyField);
-        _asked.Add((session, session.IsHost ? Task.FromResult(HostOf(signIn)) : Ask(signIn)));
+        _asked.Add((session, session.IsHost ? Task.FromResult<string?>(session.Login) : Ask(SignIn.Of(session.Login, values))));
         return true;
     }
 
     /// <summary>A check that fails at once fails like one that fails later.</summary>
-    private async Task<string?> Ask(SignIn signIn) => await settings.Accounts.Check(signIn);
+    private async Task<string?> Ask(SignIn signIn) => await _settings.Accounts.Check(signIn);
 
-    /// <summary>Hosts have names of their own, which no account can have.</summary>
-    private string? HostOf(SignIn signIn)
+    /// <summary>Hosts have one key, and each a name of its own.</summary>
+    private async ValueTask<byte[]?> SecretOf(string login)
     {
-        var isKey = settings.HostKey != "" && CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(signIn[SignIn.HostKeyField]), Encoding.UTF8.GetBytes(settings.HostKey));
-        return isKey ? $"host {signIn.User}" : null;
+        if (SignIn.IsHost(login)) return _settings.HostKey == "" ? null : SignIn.SecretOf(_settings.HostKey);
+        try
+        {
+            return await _settings.Accounts.SecretOf(login);
+        }
+        catch (Exception error)
+        {
+            _log.Tell(_now, client: null, "has an account that could not be looked up: ", error.Message);
+            return null;
+        }
     }
 
     private void TakeAnswers()

@@ -1,3 +1,4 @@
+using System.Text;
 using System.Threading.Tasks;
 
 namespace Fenwaith.Net;
@@ -6,7 +7,7 @@ namespace Fenwaith.Net;
 /// The room service: rooms with properties, networked objects, calls and a state stream between their clients. It works only inside
 /// <see cref="Step"/>, which its host calls in a loop, and trusts nothing that a client sends.
 /// </summary>
-public sealed partial class RoomServer(ILink link, ServerSettings settings) : IDisposable
+public sealed partial class RoomServer : IDisposable
 {
     private const double HelloSeconds = 10;
 
@@ -19,10 +20,18 @@ public sealed partial class RoomServer(ILink link, ServerSettings settings) : ID
     private readonly List<(Session Session, Task<string?> Answer)> _asked = [];
     private readonly List<Session> _talkedTo = [];
     private readonly WireWriter _record = new();
-    private readonly ServerLog _log = new(settings.Log);
+    private readonly ILink _link;
+    private readonly ServerSettings _settings;
+    private readonly ServerLog _log;
     private Session? _speaker;
     private int _stepCost;
     private double _now;
+
+    public RoomServer(ILink link, ServerSettings settings)
+    {
+        (_link, _settings, _log) = (link, settings, new(settings.Log));
+        link.SecretOf = SecretOf;
+    }
 
     public int ClientCount => _sessions.Count;
     public int RoomCount => _rooms.Count;
@@ -38,10 +47,10 @@ public sealed partial class RoomServer(ILink link, ServerSettings settings) : ID
     public void Step(double now)
     {
         (_now, _stepCost) = (now, 0);
-        while (_stepCost < StepCost && link.Take(out var peer, out var message) is var what and not LinkEvent.None)
+        while (_stepCost < StepCost && _link.Take(out var peer, out var message) is var what and not LinkEvent.None)
         {
             Charge(bytes: 0);
-            if (what == LinkEvent.Opened) Meet(peer);
+            if (what == LinkEvent.Opened) Meet(peer, Encoding.UTF8.GetString(message));
             else if (!_sessions.TryGetValue(peer, out var session)) continue;
             else if (what == LinkEvent.Message) TakeSafely(session, message);
             else Forget(session, isLost: true);
@@ -53,11 +62,11 @@ public sealed partial class RoomServer(ILink link, ServerSettings settings) : ID
     }
 
     /// <summary>Closes all connections.</summary>
-    public void Dispose() => link.Dispose();
+    public void Dispose() => _link.Dispose();
 
-    private void Meet(int peer)
+    private void Meet(int peer, string name)
     {
-        var session = new Session(peer, _now);
+        var session = new Session(peer, name, _now);
         _sessions[peer] = session;
         _newcomers.Add(session);
     }
@@ -165,7 +174,7 @@ public sealed partial class RoomServer(ILink link, ServerSettings settings) : ID
     {
         Forget(session);
         Flush(session);
-        link.Close(session.Peer);
+        _link.Close(session.Peer);
     }
 
     private void TurnOutTheSilent()
@@ -214,8 +223,8 @@ public sealed partial class RoomServer(ILink link, ServerSettings settings) : ID
 
     private void Flush(Session session)
     {
-        if (session.Sure.Length > 0) link.Send(session.Peer, session.Sure.Written, reliable: true);
-        if (session.Loose.Length > 0) link.Send(session.Peer, session.Loose.Written, reliable: false);
+        if (session.Sure.Length > 0) _link.Send(session.Peer, session.Sure.Written, reliable: true);
+        if (session.Loose.Length > 0) _link.Send(session.Peer, session.Loose.Written, reliable: false);
         session.Sure.Clear();
         session.Loose.Clear();
     }

@@ -7,17 +7,21 @@ internal sealed class ServerLog(Action<string> write)
 
     private readonly Dictionary<string, (double Next, int Count)> _kinds = [];
 
+    /// <param name="client">None while it has no connection yet; that is told from other threads.</param>
     /// <param name="what">The kind: one of few texts, and nothing that a client has written.</param>
     /// <param name="detail">Need not be the same each time.</param>
-    public void Tell(double now, int client, string what, string detail = "")
+    public void Tell(double now, int? client, string what, string detail = "")
     {
-        var (next, count) = _kinds.GetValueOrDefault(what);
-        if (now < next)
+        lock (_kinds)
         {
-            _kinds[what] = (next, count + 1);
-            return;
+            var (next, count) = _kinds.GetValueOrDefault(what);
+            if (now < next)
+            {
+                _kinds[what] = (next, count + 1);
+                return;
+            }
+            write($"{(client is { } number ? $"Client {number}" : "Somebody")} {what}{detail}{(count > 0 ? $" ({count} more times since the last such line)" : "")}");
+            _kinds[what] = (now + SecondsBetween, 0);
         }
-        write($"Client {client} {what}{detail}{(count > 0 ? $" ({count} more times since the last such line)" : "")}");
-        _kinds[what] = (now + SecondsBetween, 0);
     }
 }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Net;
 
 /// <summary>A client as the server knows it.</summary>
-internal sealed class Session(int peer, double since)
+internal sealed class Session(int peer, string login, double since)
 {
     private const double BytesPerSecond = 1024 * 1024, MostBytes = 4 * BytesPerSecond;
 
@@ -9,6 +9,9 @@ internal sealed class Session(int peer, double since)
     private double _allowance = MostBytes / 2, _earnedAt = since;
 
     public int Peer => peer;
+
+    /// <summary>The name under which it has come: the line is sealed with that user's secret.</summary>
+    public string Login => login;
     public double Since { get; } = since;
 
     /// <summary>Random: whoever names it takes over this client's place.</summary>
@@ -21,7 +24,7 @@ internal sealed class Session(int peer, double since)
 
     /// <summary>Who signed in; null until that is known.</summary>
     public string? User { get; set; }
-    public bool IsHost { get; set; }
+    public bool IsHost => SignIn.IsHost(login);
 
     public ServerRoom? Room { get; set; }
     public int Actor { get; set; }

@@ -1,6 +1,6 @@
 using System.Collections.Concurrent;
+using Fenwaith.Net;
 using LiteNetLib;
-using LiteNetLib.Layers;
 
 namespace Fenwaith.Tests;
 
@@ -8,11 +8,12 @@ namespace Fenwaith.Tests;
 internal sealed class BareRelay : ILiteNetEventListener, IDisposable
 {
     private readonly ConcurrentDictionary<int, List<LiteNetPeer>> _groups = [];
+    private readonly ServerLayer _layer = new();
     private readonly LiteNetManager _manager;
 
     public BareRelay()
     {
-        _manager = new(this, new Crc32cLayer()) { UnsyncedEvents = true, PacketPoolSize = 16 * 1024, IPv6Enabled = false, DisconnectTimeout = 10_000, AutoRecycle = true };
+        _layer.Manager = _manager = new(this, _layer) { UnsyncedEvents = true, PacketPoolSize = 16 * 1024, IPv6Enabled = false, DisconnectTimeout = 10_000, AutoRecycle = true };
         _manager.Start();
     }
 
@@ -21,7 +22,7 @@ internal sealed class BareRelay : ILiteNetEventListener, IDisposable
     public void Dispose() => _manager.Stop();
 
     public void OnConnectionRequest(LiteConnectionRequest request) => request.Accept();
-    public void OnPeerConnected(LiteNetPeer peer) { }
+    public void OnPeerConnected(LiteNetPeer peer) => _layer.Enter(peer);
     public void OnPeerDisconnected(LiteNetPeer peer, DisconnectInfo info) { }
 
     public void OnNetworkReceive(LiteNetPeer peer, NetPacketReader reader, DeliveryMethod method)

@@ -93,7 +93,7 @@ internal static class MatchSide
 
         public bool IsBroken { get; set; }
         public ILink Listen(int port) => net.Listen(port);
-        public ILink Connect(string address, int port) => _last = net.Connect(address, IsBroken ? Nowhere : port);
+        public ILink Connect(string address, int port, SignIn signIn) => _last = net.Connect(address, IsBroken ? Nowhere : port, signIn);
         public void Cut() => net.Cut(_last!);
     }
 }

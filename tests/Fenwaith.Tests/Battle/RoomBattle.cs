@@ -52,7 +52,7 @@ internal sealed class RoomBattle : IDisposable
     {
         var stranger = new RoomClient(new Tapped(_net, tap)) { PlayerName = name };
         stranger.ConnectedToMaster += () => stranger.Join(GameNetwork.GetJoinedRoomName());
-        stranger.Connect(new() { Version = GameNetwork.GameNetVersion, Servers = [new("eu", "server", Port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, name, "cipher") });
+        stranger.Connect(new() { Version = GameNetwork.GameNetVersion, Servers = [new("eu", "server", Port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, name, []) });
         _strangers.Add(stranger);
         Until(() => stranger.Room != null, atMost: 5);
         return stranger;
@@ -111,6 +111,6 @@ internal sealed class RoomBattle : IDisposable
     {
         public ILink? Last { get; private set; }
         public ILink Listen(int port) => net.Listen(port);
-        public ILink Connect(string address, int port) => Last = net.Connect(address, port);
+        public ILink Connect(string address, int port, SignIn signIn) => Last = net.Connect(address, port, signIn);
     }
 }

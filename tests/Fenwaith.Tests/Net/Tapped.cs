@@ -7,9 +7,9 @@ internal sealed class Tapped(INet net, Action<ILink> tap) : INet
 {
     public ILink Listen(int port) => net.Listen(port);
 
-    public ILink Connect(string address, int port)
+    public ILink Connect(string address, int port, SignIn signIn)
     {
-        var link = net.Connect(address, port);
+        var link = net.Connect(address, port, signIn);
         tap(link);
         return link;
     }

@@ -4,15 +4,13 @@ using System.Net.Sockets;
 using System.Threading;
 using Fenwaith.Net;
 using Fenwaith.Server;
-using LiteNetLib.Utils;
 
 namespace Fenwaith.Tests;
 
 /// <summary>What only real sockets can show.</summary>
 public sealed class UdpTests : IDisposable
 {
-    /// <summary>Kinds of datagrams.</summary>
-    private const int Accepted = 7, Rejected = 8;
+    private static readonly byte[] _knock = Greet(Greeting.Knock);
 
     private readonly List<string> _log = [];
     private readonly RoomHost _host;
@@ -96,15 +94,15 @@ public sealed class UdpTests : IDisposable
         var (sent, received) = (0, 0);
         for (var i = 0; i < 3000; i++)
         {
-            var bytes = i % 2 == 0 ? ConnectRequest(socket) : new byte[chance.Next(1, 60)];
+            var bytes = i % 2 == 0 ? _knock : new byte[chance.Next(1, 60)];
             if (i % 2 == 1) chance.NextBytes(bytes);
-            if (i % 4 == 1) bytes[0] = (byte)chance.Next(19);
-            sent += socket.Send(WithChecksum(bytes));
-            if (i % 50 == 49) TakeAnswers(atLeast: (i + 1) / 2 * 29);
+            if (i % 4 == 1) bytes = Greet([(byte)chance.Next(6), .. bytes]);
+            sent += socket.Send(bytes);
+            if (i % 50 == 49) TakeAnswers(atLeast: (i + 1) / 2 * _knock.Length);
         }
         Thread.Sleep(100);
-        TakeAnswers(atLeast: 1500 * 29);
-        Assert.InRange(received, 1500 * 29, sent);
+        TakeAnswers(atLeast: 1500 * _knock.Length);
+        Assert.InRange(received, 1500 * _knock.Length, sent);
         using var guest = Connect("Guest");
         Assert.True(guest.IsConnected);
 
@@ -125,6 +123,38 @@ public sealed class UdpTests : IDisposable
     }
 
     [Fact]
+    public void Who_hears_and_writes_on_the_line_neither_ends_a_connection_nor_speaks_for_its_user()
+    {
+        using var line = new Wiretap(_host.Port);
+        using var guest = Connect("Guest", line.Port);
+        guest.Create(new() { Name = "battle" });
+        Until(() => guest.Room != null && line.FromClient.Count > 20, guest);
+        var told = new List<string>();
+        guest.ConnectionLost += cause => told.Add($"{cause}");
+        guest.PropertiesChanged += changes => told.AddRange(changes.Keys);
+        guest.Write("a", 1);
+        Until(() => told.Count > 0, guest);
+
+        var chance = new Random(1);
+        foreach (var (heard, send) in new[] { (line.FromClient, (Action<byte[]>)line.SendToServer), (line.FromServer, line.SendToClient) })
+        {
+            foreach (var datagram in heard.ToArray())
+            {
+                send(datagram);
+                datagram[chance.Next(datagram.Length)] ^= 1;
+                send(datagram);
+            }
+            // Every kind of datagram that the library knows, for each of its connection numbers.
+            for (var kind = 0; kind < 128; kind++) send([(byte)kind, .. new byte[40]]);
+        }
+        guest.Write("b", 2);
+        Until(() => told.Count > 1, guest);
+        for (var end = _clock.Elapsed + TimeSpan.FromSeconds(1); _clock.Elapsed < end; Thread.Sleep(5)) guest.Step(_clock.Elapsed.TotalSeconds);
+        Assert.Equal(["a", "b"], told);
+        Assert.True(guest.IsConnected);
+    }
+
+    [Fact]
     public void Damaged_datagrams_of_a_connected_client_stop_nothing()
     {
         using var guest = Connect("Guest");
@@ -133,9 +163,7 @@ public sealed class UdpTests : IDisposable
         {
             using var socket = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
             socket.Connect(IPAddress.Loopback, _host.Port);
-            var request = ConnectRequest(socket);
-            var proof = Ask(socket, request, Rejected)[9..^4];
-            Ask(socket, [.. request, .. proof], Accepted);
+            var seal = Enter(socket, "Vandal");
 
             for (var i = 0; i < 5000; i++)
             {
@@ -144,7 +172,7 @@ public sealed class UdpTests : IDisposable
                 chance.NextBytes(bytes);
                 bytes[0] = (byte)(chance.Next(19) | (chance.Next(4) == 0 ? 0x80 : 0));
                 for (var near = 2; near < bytes.Length && near < 10; near += near == 2 ? 1 : 2) bytes[near] = (byte)chance.Next(3);
-                socket.Send(WithChecksum(bytes));
+                socket.Send(Closed(seal, bytes));
                 if (i % 100 == 0) Thread.Sleep(1);
             }
         }
@@ -152,39 +180,53 @@ public sealed class UdpTests : IDisposable
         Until(() => guest.RoundTrip > 0 && guest.IsConnected && again.IsConnected, guest, again);
     }
 
+    /// <summary>Greets the server as a client does, and asks for a connection.</summary>
+    private static Seal Enter(UdpClient socket, string user)
+    {
+        var random = new byte[Greeting.RandomBytes];
+        var proof = Ask(socket, _knock, Greeting.Step.Proof)[Greeting.Start..^Seal.NumberBytes];
+        var answer = Ask(socket, Greet(Greeting.Hello(proof, random, user, [])), Greeting.Step.Answer);
+        var keys = Greeting.Keys([], random, answer.AsSpan(Greeting.Start, Greeting.RandomBytes));
+        var seal = new Seal(keys.AsSpan(0, Seal.KeyBytes), keys.AsSpan(Seal.KeyBytes, Seal.KeyBytes));
+        // Kind, protocol, time, peer, and the address that it was sent to.
+        var address = socket.Client.RemoteEndPoint!.Serialize();
+        socket.Send(Closed(seal, [6, 13, 0, 0, 0, .. BitConverter.GetBytes(DateTime.UtcNow.Ticks), 0, 0, 0, 0, (byte)address.Size, .. address.Buffer.Span[..address.Size]]));
+        return seal;
+    }
+
     /// <summary>A busy machine drops datagrams, so the question is sent until the answer comes.</summary>
-    private static byte[] Ask(UdpClient socket, byte[] question, int kindOfAnswer)
+    private static byte[] Ask(UdpClient socket, byte[] question, Greeting.Step answers)
     {
         socket.Client.ReceiveTimeout = 500;
         for (var round = 0; round < 40; round++)
         {
-            socket.Send(WithChecksum(question));
+            socket.Send(question);
             try
             {
                 IPEndPoint? from = null;
-                if (socket.Receive(ref from) is var answer && (answer[0] & 0x1F) == kindOfAnswer) return answer;
+                if (socket.Receive(ref from) is var answer && answer[1] == (byte)answers) return answer;
             }
             catch (SocketException error) when (error.SocketErrorCode is SocketError.TimedOut or SocketError.WouldBlock)
             {
                 // The next round sends it again.
             }
         }
-        throw new TimeoutException($"No answer of kind {kindOfAnswer} has come.");
+        throw new TimeoutException($"No {answers} has come.");
     }
 
-    private static byte[] ConnectRequest(UdpClient socket)
+    private static byte[] Greet(ReadOnlySpan<byte> greeting) => [Greeting.Mark, .. greeting, .. new byte[Seal.NumberBytes]];
+
+    private static byte[] Closed(Seal seal, ReadOnlySpan<byte> text)
     {
-        // Kind, protocol, time, peer, and the address that it was sent to.
-        var address = socket.Client.RemoteEndPoint!.Serialize();
-        return [6, 13, 0, 0, 0, .. BitConverter.GetBytes(DateTime.UtcNow.Ticks), 0, 0, 0, 0, (byte)address.Size, .. address.Buffer.Span[..address.Size]];
+        byte[] datagram = [.. text, .. new byte[Seal.ExtraBytes]];
+        seal.TryClose(datagram);
+        return datagram;
     }
 
-    private static byte[] WithChecksum(byte[] bytes) => [.. bytes, .. BitConverter.GetBytes(CRC32C.Compute(bytes, 0, bytes.Length))];
-
-    private RoomClient Connect(string name)
+    private RoomClient Connect(string name, int? port = null)
     {
         var client = new RoomClient(new UdpNet()) { PlayerName = name };
-        client.Connect(new() { Version = "1", Servers = [new("eu", "localhost", _host.Port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, name, "cipher") });
+        client.Connect(new() { Version = "1", Servers = [new("eu", "localhost", port ?? _host.Port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, name, []) });
         Until(() => client.IsConnected, client);
         return client;
     }

@@ -5,6 +5,8 @@ namespace Fenwaith.Tests;
 /// <summary>Clients that send a server all kinds of nonsense: noise, and honest records with wrong values, cut, mixed and damaged.</summary>
 internal sealed class Vandals(INet net, int port, int seed, int count)
 {
+    private static readonly SignIn _signIn = SignIn.Player(AnyAccount.ClientVersion, "Vandal", []);
+
     private readonly Random _chance = new(seed);
     private readonly WireWriter _message = new();
     private readonly ILink[] _links = new ILink[count];
@@ -16,13 +18,13 @@ internal sealed class Vandals(INet net, int port, int seed, int count)
     {
         for (var i = 0; i < _links.Length; i++)
         {
-            _links[i] ??= net.Connect("server", port);
+            _links[i] ??= net.Connect("server", port, _signIn);
             while (_links[i].Take(out _, out _) is var what and not LinkEvent.None)
             {
                 if (what == LinkEvent.Opened) Send(_links[i], Hello);
                 if (what is not (LinkEvent.Closed or LinkEvent.Silent or LinkEvent.Refused)) continue;
                 _links[i].Dispose();
-                _links[i] = net.Connect("server", port);
+                _links[i] = net.Connect("server", port, _signIn);
             }
             for (var sent = 0; sent < messages; sent++) Send(_links[i], Nonsense);
         }
@@ -43,8 +45,8 @@ internal sealed class Vandals(INet net, int port, int seed, int count)
         _message.Text("1");
         _message.Text("eu");
         _message.Text("Vandal");
-        _message.Byte(3);
-        foreach (var (field, value) in SignIn.Player(AnyAccount.ClientVersion, "Vandal", "cipher").Values)
+        _message.Byte((byte)_signIn.Values.Count);
+        foreach (var (field, value) in _signIn.Values)
         {
             _message.Text(field);
             _message.Text(value);

@@ -22,8 +22,11 @@ public static class GameServer
     /// <summary>The player has named a server, which others may use as well.</summary>
     public static bool IsShared => CommandLine.AddressIn(App.Option(Option)) != null;
 
+    /// <summary>Rooms are in this process, where nobody has to show who he is.</summary>
+    public static bool IsOwn => !IsShared || IsLeft;
+
     /// <summary>Whether it has an address already. Nobody asks before the first picture, which must not share the processor with a server.</summary>
-    public static bool IsOpen => IsShared && !IsLeft || HostsItself == null || HostsItself() != null;
+    public static bool IsOpen => !IsOwn || HostsItself == null || HostsItself() != null;
 
     /// <summary>Where rooms are.</summary>
     public static (string Host, int Port) Address => (IsLeft ? null : CommandLine.AddressIn(App.Option(Option))) ?? (OwnMachine, HostsItself?.Invoke() ?? 0);

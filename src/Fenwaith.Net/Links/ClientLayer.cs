@@ -1,0 +1,61 @@
+using System.Net;
+using System.Security.Cryptography;
+
+namespace Fenwaith.Net;
+
+/// <summary>A client's end of the line: greets the server until that has answered, and seals from then on.</summary>
+internal sealed class ClientLayer(SignIn signIn) : SealedLayer
+{
+    private const int TriesWhenRefused = 2;
+
+    private readonly byte[] _random = RandomNumberGenerator.GetBytes(Greeting.RandomBytes);
+    private volatile byte[] _greeting = Greeting.Knock, _request = [];
+    private volatile IPEndPoint? _server;
+    private volatile Seal? _seal;
+
+    /// <summary>The server does not believe who this is. Others could have said so in its name, so it counts only when nothing better comes.</summary>
+    public bool IsRefused { get; private set; }
+
+    public override void ProcessOutBoundPacket(ref IPEndPoint to, ref byte[] data, ref int offset, ref int length)
+    {
+        var isMarked = data[offset] == Greeting.Mark;
+        if (_seal == null && !isMarked)
+        {
+            // The library asks for a connection again and again. Until there is a seal, each time the greeting goes instead.
+            (_server, _request) = (to, data.AsSpan(offset, length).ToArray());
+            data = [Greeting.Mark, .. _greeting, .. new byte[Seal.NumberBytes]];
+            (offset, length) = (0, data.Length - Seal.NumberBytes);
+        }
+        else if (_seal != null && isMarked)
+        {
+            offset++;
+            length--;
+        }
+        base.ProcessOutBoundPacket(ref to, ref data, ref offset, ref length);
+    }
+
+    protected override Seal? SealOf(IPEndPoint end) => _seal;
+
+    protected override void Hear(IPEndPoint from, ReadOnlySpan<byte> greeting)
+    {
+        if (_seal != null || !from.Equals(_server)) return;
+        var said = greeting[Greeting.Start..];
+        switch ((Greeting.Step)greeting[1])
+        {
+            case Greeting.Step.Proof when said.Length == AddressProof.Length:
+                _greeting = Greeting.Hello(said, _random, signIn.User, signIn.Secret);
+                Say(from, _greeting);
+                break;
+            case Greeting.Step.Answer when said.Length == Greeting.RandomBytes + Greeting.CodeBytes:
+                var keys = Greeting.Keys(signIn.Secret, _random, said[..Greeting.RandomBytes]);
+                if (!CryptographicOperations.FixedTimeEquals(keys.AsSpan(2 * Seal.KeyBytes), said[Greeting.RandomBytes..])) break;
+                _seal = new(sendingKey: keys.AsSpan(0, Seal.KeyBytes), receivingKey: keys.AsSpan(Seal.KeyBytes, Seal.KeyBytes));
+                Say(from, _request); // sealed; the library itself would wait before it asks again
+                break;
+            case Greeting.Step.Refusal when said.SequenceEqual(_random):
+                IsRefused = true;
+                Manager!.MaxConnectAttempts = TriesWhenRefused;
+                break;
+        }
+    }
+}

@@ -1,0 +1,115 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Security.Cryptography;
+using System.Text;
+using System.Threading.Tasks;
+using LiteNetLib;
+
+namespace Fenwaith.Net;
+
+/// <summary>The server's end of all its lines. It keeps nothing for whoever has not shown that he has a user's secret.</summary>
+internal sealed class ServerLayer : SealedLayer
+{
+    private const int MostAsked = 512, MillisecondsKept = 5000;
+
+    /// <summary>The library's peers are addresses too, but count themselves differently.</summary>
+    private static readonly EqualityComparer<IPEndPoint> _sameAddress = EqualityComparer<IPEndPoint>.Create(
+        static (one, other) => one!.Port == other!.Port && one.Address.Equals(other.Address), static end => end.Address.GetHashCode() * 31 + end.Port);
+
+    private readonly AddressProof _proof = new();
+    private readonly ConcurrentDictionary<IPEndPoint, Guest> _guests = new(_sameAddress);
+    private readonly HashSet<IPEndPoint> _asked = new(_sameAddress);
+
+    /// <summary>Those without a connection, yet or any more, in the order in which they are forgotten.</summary>
+    private readonly Queue<(Guest Guest, long Since)> _waiting = [];
+
+    /// <summary>See <see cref="ILink.SecretOf"/>.</summary>
+    public Func<string, ValueTask<byte[]?>> SecretOf { get; set; } = static _ => ValueTask.FromResult<byte[]?>([]);
+
+    /// <summary>The library has opened a connection.</summary>
+    /// <returns>None when he took so long that he has just been forgotten.</returns>
+    public Guest? Enter(IPEndPoint address)
+    {
+        lock (_waiting)
+        {
+            if (_guests.TryGetValue(address, out var guest)) guest.IsHere = true;
+            return guest;
+        }
+    }
+
+    /// <summary>The connection has ended. Its last words may still be on their way.</summary>
+    public void Leave(Guest guest)
+    {
+        lock (_waiting)
+        {
+            guest.IsHere = false;
+            Wait(guest);
+        }
+    }
+
+    protected override Seal? SealOf(IPEndPoint end) => end is LiteNetPeer { Tag: Line { Guest: { IsHere: true } guest } } ? guest.Seal : _guests.GetValueOrDefault(end)?.Seal;
+
+    protected override void Hear(IPEndPoint from, ReadOnlySpan<byte> greeting)
+    {
+        // Whoever greets in the name of somebody who is here changes nothing.
+        var known = _guests.GetValueOrDefault(from);
+        if (known is { IsHere: true }) return;
+        var step = (Greeting.Step)greeting[1];
+        var isHello = step == Greeting.Step.Hello && greeting.Length is > Greeting.UserStart and <= Greeting.UserStart + Wire.NameBytes;
+        if (!isHello && (step != Greeting.Step.Knock || greeting.Length <= Greeting.Knock.Length)) return;
+
+        if (!isHello || !_proof.Holds(from, greeting[Greeting.Start..Greeting.RandomStart])) Say(from, Greeting.Proof(_proof.For(from)));
+        else if (known != null && greeting[Greeting.RandomStart..Greeting.CodeStart].SequenceEqual(known.Random)) Say(from, known.Answer); // it was lost
+        else Ask(new(from.Address, from.Port), greeting.ToArray());
+    }
+
+    private void Ask(IPEndPoint from, byte[] hello)
+    {
+        lock (_asked)
+        {
+            if (_asked.Count == MostAsked || !_asked.Add(from)) return;
+        }
+        Task.Run(async () =>
+        {
+            try
+            {
+                var secret = await SecretOf(Encoding.UTF8.GetString(hello.AsSpan(Greeting.UserStart)));
+                if (secret != null && Greeting.Holds(hello, secret)) Admit(from, hello, secret);
+                else Say(from, [(byte)Greeting.Step.Refusal, .. hello.AsSpan(Greeting.RandomStart, Greeting.RandomBytes)]);
+            }
+            finally
+            {
+                lock (_asked) _asked.Remove(from);
+            }
+        });
+    }
+
+    private void Admit(IPEndPoint from, byte[] hello, byte[] secret)
+    {
+        var (theirs, own) = (hello[Greeting.RandomStart..Greeting.CodeStart], RandomNumberGenerator.GetBytes(Greeting.RandomBytes));
+        var keys = Greeting.Keys(secret, theirs, own);
+        var guest = new Guest(from, hello[Greeting.UserStart..], theirs)
+        {
+            Answer = [(byte)Greeting.Step.Answer, .. own, .. keys.AsSpan(2 * Seal.KeyBytes)],
+            Seal = new(sendingKey: keys.AsSpan(Seal.KeyBytes, Seal.KeyBytes), receivingKey: keys.AsSpan(0, Seal.KeyBytes)),
+        };
+        lock (_waiting)
+        {
+            if (_guests.GetValueOrDefault(from) is { IsHere: true }) return;
+            _guests[from] = guest;
+            Wait(guest);
+        }
+        Say(from, guest.Answer);
+    }
+
+    private void Wait(Guest guest)
+    {
+        var now = Environment.TickCount64;
+        _waiting.Enqueue((guest, guest.Since = now));
+        while (_waiting.TryPeek(out var oldest) && now >= oldest.Since + MillisecondsKept)
+        {
+            _waiting.Dequeue();
+            if (!oldest.Guest.IsHere && oldest.Guest.Since == oldest.Since) _guests.TryRemove(new(oldest.Guest.Address, oldest.Guest));
+        }
+    }
+}

@@ -1,0 +1,59 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+using System.Threading;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Somebody between a client and its server, who hears every datagram and can send others in the name of both.</summary>
+internal sealed class Wiretap : IDisposable
+{
+    private readonly UdpClient _front = Open(), _back = Open();
+    private readonly IPEndPoint _server;
+    private IPEndPoint? _client;
+
+    public Wiretap(int serverPort)
+    {
+        _server = new(IPAddress.Loopback, serverPort);
+        Begin(_front, from => _client = from, FromClient, SendToServer);
+        Begin(_back, static _ => { }, FromServer, SendToClient);
+    }
+
+    /// <summary>Where the client has to connect to.</summary>
+    public int Port => PortOf(_front);
+    public ConcurrentQueue<byte[]> FromClient { get; } = [];
+    public ConcurrentQueue<byte[]> FromServer { get; } = [];
+
+    public void SendToServer(byte[] datagram) => _back.Send(datagram, _server);
+    public void SendToClient(byte[] datagram) => _front.Send(datagram, _client);
+
+    public void Dispose()
+    {
+        _front.Dispose();
+        _back.Dispose();
+    }
+
+    private static UdpClient Open() => new(new IPEndPoint(IPAddress.Loopback, 0));
+    private static int PortOf(UdpClient socket) => ((IPEndPoint)socket.Client.LocalEndPoint!).Port;
+
+    private static void Begin(UdpClient socket, Action<IPEndPoint> meet, ConcurrentQueue<byte[]> heard, Action<byte[]> passOn)
+    {
+        new Thread(Run) { IsBackground = true }.Start();
+
+        void Run()
+        {
+            try
+            {
+                while (true)
+                {
+                    IPEndPoint? from = null;
+                    var datagram = socket.Receive(ref from);
+                    meet(from);
+                    heard.Enqueue(datagram);
+                    passOn(datagram);
+                }
+            }
+            catch (Exception error) when (error is SocketException or ObjectDisposedException) { } // the end
+        }
+    }
+}
