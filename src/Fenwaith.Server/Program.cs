@@ -14,7 +14,7 @@ const string Help = """
       --database TEXT     a PostgreSQL database, for several servers that share it: "Host=...;Database=...;Username=..."
       --certificate FILE  a PFX or PEM with its key, for HTTPS (none: the server makes its own)
       --plain             accepts plain HTTP from other computers too, for use behind a proxy
-      --host-key KEY      the key that bot hosts sign in with (none: no bot hosts)
+      --host-key KEY      the key that bot hosts sign in with, long and random (none: no bot hosts)
       --games-account ADDRESS   lets players sign in by another service, with the id that it has given you:
       --social-network ADDRESS  "https://ID@accounts.example.org", or "https://ID:SECRET@..." if it wants one
       --public-name HOST  what players call this server, if a proxy stands in front
@@ -68,6 +68,7 @@ try
     });
     Console.WriteLine($"Listening on {options["address"]}, port {host.Port}. Friends start the game with {host.Invitation}");
     foreach (var other in host.OtherAddresses) Console.WriteLine($"From another network, this computer's address may be {other}.");
+    foreach (var (kind, service) in services) Console.WriteLine($"If {service.Service} asks where players come back to: {host.ReturnOf(kind)}");
     Console.WriteLine("Ctrl+C ends the server.");
     while (!end.Wait(TimeSpan.FromSeconds(status))) Console.WriteLine(host.Status);
     Console.WriteLine("Good night.");

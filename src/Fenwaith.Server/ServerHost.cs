@@ -53,6 +53,9 @@ public sealed class ServerHost : IDisposable
     /// <summary>What this machine is called in other networks, if it is in several.</summary>
     public IEnumerable<string> OtherAddresses => OwnAddresses.Of(_settings.Address).Skip(1);
 
+    /// <summary>Where that service sends players' browsers, whatever the port.</summary>
+    public string ReturnOf(int kind) => $"http://127.0.0.1/{SignInSecret.Place(_settings.PublicName != "" ? _settings.PublicName : _certificate.Value.Name, kind)}";
+
     private (Socket, RoomHost) Listen(IAccounts guests)
     {
         for (var tries = 1; ; tries++)
@@ -94,10 +97,13 @@ public sealed class ServerHost : IDisposable
         return key;
     }
 
-    /// <summary>Players on this machine use its plain door; all others have checked the name that they call the server by.</summary>
-    private bool IsThisServer(string name) =>
-        IPAddress.TryParse(name, out var address) && IPAddress.IsLoopback(address)
-        || (_settings.IsPlain ? name != "" && name == _settings.PublicName : _certificate.Value.Proves(name));
+    /// <summary>
+    /// Players on this machine use its plain door; all others have checked the name that they call the server by. Behind a proxy everybody
+    /// seems to be on this machine.
+    /// </summary>
+    private bool IsThisServer(string name, bool isFromHere) => _settings.IsPlain
+        ? name != "" && string.Equals(name, _settings.PublicName, StringComparison.OrdinalIgnoreCase)
+        : (isFromHere && name is "127.0.0.1" or "localhost") || _certificate.Value.Proves(name);
 
     private async Task<Backend> StartBackend()
     {

@@ -25,7 +25,7 @@ public sealed partial class BackEndManager
     private IEnumerator<Wait> Visit(ServiceAccount account, Uri service, string client, Action<bool, string> done)
     {
         var (secret, server) = (SignInSecret.Draw(), GameServer.ProvedName);
-        var visit = _visit = new(secret.Password, Words.BackToGame, _patienceWithBrowser);
+        var visit = _visit = new(SignInSecret.Place(server, (int)account.Kind), secret.Password, Words.BackToGame, _patienceWithBrowser);
         if (!App.OpenLink(secret.Page(service, client, visit.Address, server).AbsoluteUri)) visit.Dispose(); // no browser
         yield return Wait.For(visit);
         if (visit.Code == "")

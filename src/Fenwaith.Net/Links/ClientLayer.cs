@@ -1,5 +1,6 @@
 using System.Net;
 using System.Security.Cryptography;
+using System.Text;
 
 namespace Fenwaith.Net;
 
@@ -8,7 +9,7 @@ internal sealed class ClientLayer(SignIn signIn) : SealedLayer
 {
     private const int TriesWhenRefused = 2;
 
-    private readonly byte[] _random = RandomNumberGenerator.GetBytes(Greeting.RandomBytes);
+    private OneTimeKey? _key;
     private volatile byte[] _greeting = Greeting.Knock, _request = [];
     private volatile IPEndPoint? _server;
     private volatile Seal? _seal;
@@ -43,16 +44,18 @@ internal sealed class ClientLayer(SignIn signIn) : SealedLayer
         switch ((Greeting.Step)greeting[1])
         {
             case Greeting.Step.Proof when said.Length == AddressProof.Length:
-                _greeting = Greeting.Hello(said, _random, signIn.User, signIn.Secret);
+                _key ??= new();
+                _greeting = Greeting.Hello(said, _key.Told, signIn.User, signIn.Secret);
                 Say(from, _greeting);
                 break;
-            case Greeting.Step.Answer when said.Length == Greeting.RandomBytes + Greeting.CodeBytes:
-                var keys = Greeting.Keys(signIn.Secret, _random, said[..Greeting.RandomBytes]);
-                if (!CryptographicOperations.FixedTimeEquals(keys.AsSpan(2 * Seal.KeyBytes), said[Greeting.RandomBytes..])) break;
+            case Greeting.Step.Answer when said.Length == OneTimeKey.Length + Greeting.CodeBytes && _key?.Find(said[..OneTimeKey.Length]) is { } found:
+                var keys = Greeting.Keys(signIn.Secret, found, [.. _key.Told, .. said[..OneTimeKey.Length]], Encoding.UTF8.GetBytes(signIn.User));
+                if (!CryptographicOperations.FixedTimeEquals(keys.AsSpan(2 * Seal.KeyBytes), said[OneTimeKey.Length..])) break;
+                _key.Dispose();
                 _seal = new(sendingKey: keys.AsSpan(0, Seal.KeyBytes), receivingKey: keys.AsSpan(Seal.KeyBytes, Seal.KeyBytes));
                 Say(from, _request); // sealed; the library itself would wait before it asks again
                 break;
-            case Greeting.Step.Refusal when said.SequenceEqual(_random):
+            case Greeting.Step.Refusal when said.SequenceEqual(_key?.Told):
                 IsRefused = true;
                 Manager!.MaxConnectAttempts = TriesWhenRefused;
                 break;

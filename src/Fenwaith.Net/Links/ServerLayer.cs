@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Net;
-using System.Security.Cryptography;
 using System.Text;
 using System.Threading.Tasks;
 using LiteNetLib;
@@ -10,7 +9,7 @@ namespace Fenwaith.Net;
 /// <summary>The server's end of all its lines. It keeps nothing for whoever has not shown that he has a user's secret.</summary>
 internal sealed class ServerLayer : SealedLayer
 {
-    private const int MostAsked = 512, MillisecondsKept = 5000;
+    private const int MostAsked = 512, MostAskedByOne = 256, MillisecondsKept = 5000;
 
     /// <summary>The library's peers are addresses too, but count themselves differently.</summary>
     private static readonly EqualityComparer<IPEndPoint> _sameAddress = EqualityComparer<IPEndPoint>.Create(
@@ -18,7 +17,9 @@ internal sealed class ServerLayer : SealedLayer
 
     private readonly AddressProof _proof = new();
     private readonly ConcurrentDictionary<IPEndPoint, Guest> _guests = new(_sameAddress);
-    private readonly HashSet<IPEndPoint> _asked = new(_sameAddress);
+
+    /// <summary>Those whose secret is being looked up. Each machine has only some places, or a single one could keep all others out.</summary>
+    private readonly HashSet<(IPAddress Machine, int Place)> _asked = [];
 
     /// <summary>Those without a connection, yet or any more, in the order in which they are forgotten.</summary>
     private readonly Queue<(Guest Guest, long Since)> _waiting = [];
@@ -58,16 +59,17 @@ internal sealed class ServerLayer : SealedLayer
         var isHello = step == Greeting.Step.Hello && greeting.Length is > Greeting.UserStart and <= Greeting.UserStart + Wire.NameBytes;
         if (!isHello && (step != Greeting.Step.Knock || greeting.Length <= Greeting.Knock.Length)) return;
 
-        if (!isHello || !_proof.Holds(from, greeting[Greeting.Start..Greeting.RandomStart])) Say(from, Greeting.Proof(_proof.For(from)));
-        else if (known != null && greeting[Greeting.RandomStart..Greeting.CodeStart].SequenceEqual(known.Random)) Say(from, known.Answer); // it was lost
+        if (!isHello || !_proof.Holds(from, greeting[Greeting.Start..Greeting.KeyStart])) Say(from, Greeting.Proof(_proof.For(from)));
+        else if (known != null && known.HasSaid(greeting)) Say(from, known.Answer); // it was lost
         else Ask(new(from.Address, from.Port), greeting.ToArray());
     }
 
     private void Ask(IPEndPoint from, byte[] hello)
     {
+        var place = (from.Address, from.Port % MostAskedByOne);
         lock (_asked)
         {
-            if (_asked.Count == MostAsked || !_asked.Add(from)) return;
+            if (_asked.Count == MostAsked || !_asked.Add(place)) return;
         }
         Task.Run(async () =>
         {
@@ -75,27 +77,30 @@ internal sealed class ServerLayer : SealedLayer
             {
                 var secret = await SecretOf(Encoding.UTF8.GetString(hello.AsSpan(Greeting.UserStart)));
                 if (secret != null && Greeting.Holds(hello, secret)) Admit(from, hello, secret);
-                else Say(from, [(byte)Greeting.Step.Refusal, .. hello.AsSpan(Greeting.RandomStart, Greeting.RandomBytes)]);
+                else Say(from, [(byte)Greeting.Step.Refusal, .. hello.AsSpan(Greeting.KeyStart, OneTimeKey.Length)]);
             }
             finally
             {
-                lock (_asked) _asked.Remove(from);
+                lock (_asked) _asked.Remove(place);
             }
         });
     }
 
     private void Admit(IPEndPoint from, byte[] hello, byte[] secret)
     {
-        var (theirs, own) = (hello[Greeting.RandomStart..Greeting.CodeStart], RandomNumberGenerator.GetBytes(Greeting.RandomBytes));
-        var keys = Greeting.Keys(secret, theirs, own);
-        var guest = new Guest(from, hello[Greeting.UserStart..], theirs)
+        var (theirs, user) = (hello[Greeting.KeyStart..Greeting.CodeStart], hello[Greeting.UserStart..]);
+        using var own = new OneTimeKey();
+        if (own.Find(theirs) is not { } found) return;
+        var keys = Greeting.Keys(secret, found, [.. theirs, .. own.Told], user);
+        var guest = new Guest(from, user, theirs)
         {
-            Answer = [(byte)Greeting.Step.Answer, .. own, .. keys.AsSpan(2 * Seal.KeyBytes)],
+            Answer = [(byte)Greeting.Step.Answer, .. own.Told, .. keys.AsSpan(2 * Seal.KeyBytes)],
             Seal = new(sendingKey: keys.AsSpan(Seal.KeyBytes, Seal.KeyBytes), receivingKey: keys.AsSpan(0, Seal.KeyBytes)),
         };
         lock (_waiting)
         {
-            if (_guests.GetValueOrDefault(from) is { IsHere: true }) return;
+            // His hello may have come twice at the same moment, and he has taken the first answer.
+            if (_guests.GetValueOrDefault(from) is { } known && (known.IsHere || known.HasSaid(hello))) return;
             _guests[from] = guest;
             Wait(guest);
         }

@@ -23,6 +23,9 @@ public sealed class ServerCertificate
 
     public string Fingerprint => _certificate.GetCertHashString(HashAlgorithmName.SHA256);
 
+    /// <summary>What games call the server that it belongs to.</summary>
+    public string Name => IsSelfSigned ? Fingerprint : _certificate.GetNameInfo(X509NameType.DnsName, forIssuer: false);
+
     /// <summary>Whether games that call the server so have checked this certificate.</summary>
     public bool Proves(string name) => string.Equals(name, Fingerprint, StringComparison.OrdinalIgnoreCase) || _certificate.MatchesHostname(name);
 

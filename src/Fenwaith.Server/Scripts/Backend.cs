@@ -20,7 +20,7 @@ public sealed class Backend : IAsyncDisposable
     private Backend(WebApplication app, SignInScripts services) => (_app, _services) = (app, services);
 
     /// <param name="listener">Open already, so that requests wait there for the server to start.</param>
-    internal static async Task<Backend> Start(Socket listener, Door door, Database database, Accounts accounts, Outbox outbox, RoomHost rooms, HostSettings settings, Func<string, bool> isThisServer)
+    internal static async Task<Backend> Start(Socket listener, Door door, Database database, Accounts accounts, Outbox outbox, RoomHost rooms, HostSettings settings, Func<string, bool, bool> isThisServer)
     {
         var builder = WebApplication.CreateEmptyBuilder(new());
         builder.Services.AddRoutingCore();

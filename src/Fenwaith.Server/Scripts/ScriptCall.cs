@@ -30,6 +30,9 @@ public sealed class ScriptCall
     /// <summary>What was enciphered with his password, and what he can read.</summary>
     public Cipher Cipher => _cipher ?? throw new InvalidOperationException($"{Script.File} asks for no proof.");
 
+    /// <summary>The sender is on this machine, or a proxy is.</summary>
+    public bool IsFromHere { get; init; }
+
     /// <summary>A field as the player meant it.</summary>
     /// <exception cref="BadFieldException">It is missing, or something else than the field holds.</exception>
     public string this[string name] => Find(name) ?? throw new BadFieldException(name);

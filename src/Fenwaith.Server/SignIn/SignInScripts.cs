@@ -6,8 +6,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>Players who prove by another service who they are. What they call themselves there opens their account for some minutes.</summary>
-/// <param name="isThisServer">Whether players may call this server so.</param>
-internal sealed class SignInScripts(IReadOnlyDictionary<int, SignInSettings> settings, Func<string, bool> isThisServer, Database database, Action<string> log) : IDisposable
+/// <param name="isThisServer">Whether players may call this server so; also gets whether the caller is on this machine.</param>
+internal sealed class SignInScripts(IReadOnlyDictionary<int, SignInSettings> settings, Func<string, bool, bool> isThisServer, Database database, Action<string> log) : IDisposable
 {
     private const int SecondsToUse = 600;
 
@@ -18,8 +18,8 @@ internal sealed class SignInScripts(IReadOnlyDictionary<int, SignInSettings> set
         scripts.Answer(Scripts.GetService, call => Ask(call, async service => $"{await service.Page()} {settings[call.Whole("acty")].Client}"));
         scripts.Answer(Scripts.ConfirmService, call => Ask(call, async service =>
         {
-            if (call["sid"] == "" || !isThisServer(call["server"])) return Answers.False;
-            var back = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{call.Whole("port")}/");
+            if (call["sid"] == "" || !isThisServer(call["server"], call.IsFromHere)) return Answers.False;
+            var back = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{call.Whole("port")}/{SignInSecret.Place(call["server"], call.Whole("acty"))}");
             if (await service.Confirm(call["code"], new(call["secret"]), back, call["server"]) is not { } player) return Answers.False;
             await database.Write(transaction => transaction.Do("INSERT INTO service_visit (print, social_id, time) VALUES (@print, @Id, @now)",
                 new { print = Print(call["sid"]), player.Id, now = Times.Now }));

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
+using System.Text;
 using System.Threading;
 using Fenwaith.Net;
 using Fenwaith.Server;
@@ -183,10 +184,11 @@ public sealed class UdpTests : IDisposable
     /// <summary>Greets the server as a client does, and asks for a connection.</summary>
     private static Seal Enter(UdpClient socket, string user)
     {
-        var random = new byte[Greeting.RandomBytes];
+        using var key = new OneTimeKey();
         var proof = Ask(socket, _knock, Greeting.Step.Proof)[Greeting.Start..^Seal.NumberBytes];
-        var answer = Ask(socket, Greet(Greeting.Hello(proof, random, user, [])), Greeting.Step.Answer);
-        var keys = Greeting.Keys([], random, answer.AsSpan(Greeting.Start, Greeting.RandomBytes));
+        var answer = Ask(socket, Greet(Greeting.Hello(proof, key.Told, user, [])), Greeting.Step.Answer);
+        var told = answer.AsSpan(Greeting.Start, OneTimeKey.Length);
+        var keys = Greeting.Keys([], key.Find(told)!, [.. key.Told, .. told], Encoding.UTF8.GetBytes(user));
         var seal = new Seal(keys.AsSpan(0, Seal.KeyBytes), keys.AsSpan(Seal.KeyBytes, Seal.KeyBytes));
         // Kind, protocol, time, peer, and the address that it was sent to.
         var address = socket.Client.RemoteEndPoint!.Serialize();

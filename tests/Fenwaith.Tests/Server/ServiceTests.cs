@@ -41,9 +41,26 @@ public sealed class ServiceTests
         var stranger = new ServerPlayer(server.Port, "", "any key");
         Assert.Equal($"{Answers.Info} {nick} {password}", await stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", id)));
         Assert.Equal(Answers.NoSuchSocialId, await stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", linked)));
+        Assert.Equal(Answers.NoSuchSocialId, await stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", new ServiceAccount(SocialId.GooglePlay).IdOf(service.Shown))));
         var other = await server.Join("Kestrel");
         Assert.Equal(Answers.False, await other.Ask(Scripts.MigrateToGoogle, ("ver", "94"), ("acty", "1"), ("goog", id)));
         Assert.Empty(server.Log);
+    }
+
+    [Fact]
+    public async Task A_dishonest_server_that_sends_the_browser_on_to_the_service_of_another_one_gets_in_nowhere()
+    {
+        await using var service = await TestProvider.Start();
+        await using var honest = new TestServer(service: service);
+        using var visit = new BrowserVisit(SignInSecret.Place("dishonest.example", 1), "victim", "", TimeSpan.FromMinutes(1));
+
+        // It knows what the player's game waits for, since the browser has been at its page; all else it draws itself.
+        var drawn = SignInSecret.Draw();
+        var page = drawn.Page(new(service.Address, "authorize"), TestProvider.Client, visit.Address, "127.0.0.1").AbsoluteUri.Replace(drawn.Password, "victim", StringComparison.Ordinal);
+        await _browser.GetAsync(page, TestContext.Current.CancellationToken);
+        Assert.NotEqual("", visit.Code);
+        Assert.Equal(Answers.False, await new ServerPlayer(honest.Port, "", "any key").Ask(Scripts.ConfirmService,
+            ("ver", "94"), ("acty", "1"), ("sid", "any"), ("code", visit.Code), ("secret", drawn.Text), ("port", $"{visit.Port}"), ("server", "127.0.0.1")));
     }
 
     private static async Task Until(GameHost game, Func<bool> isSo)

@@ -60,6 +60,9 @@ internal sealed class TestProvider : IAsyncDisposable
     public bool Refuses { get; set; }
     public SlowClock Clock { get; } = new();
 
+    /// <summary>What the server has shown last with a code.</summary>
+    public string Shown { get; private set; } = "";
+
     public sealed class SlowClock : TimeProvider
     {
         public TimeSpan Behind { get; set; }
@@ -90,6 +93,7 @@ internal sealed class TestProvider : IAsyncDisposable
 
     private ValueTask CheckCode(ValidateTokenRequestContext request)
     {
+        Shown = request.Request.CodeVerifier!;
         if (request.ClientSecret != Secret) request.Reject(Errors.InvalidClient);
         else if (!_spent.TryAdd(request.Request.Code!, true)) request.Reject(Errors.InvalidGrant);
         return default;

@@ -35,7 +35,7 @@ public static class GameServer
     public static bool HasWeb => !MenuAiManager.IsActiveAI && (IsShared || HasAccounts);
 
     /// <summary>What the server has proved to be: its certificate, if the player has named one, or else its address.</summary>
-    public static string ProvedName => App.Option("trust") is { Length: > 0 } certificate ? certificate : new Uri(Web).Host;
+    public static string ProvedName => new Uri(Web) is var server && server.Scheme == Uri.UriSchemeHttps && App.Option("trust") is { Length: > 0 } certificate ? certificate : server.Host;
 
     /// <summary>Begins the address of each request; empty when there is no server. What leaves this machine is enciphered.</summary>
     public static string Web
