@@ -13,7 +13,7 @@ public static partial class GameNetwork
     /// <summary>When bots take the places that are free then, on the shared clock.</summary>
     internal const string RoomParam_BotsComeTime = "bt";
 
-    public const int TierSkilled = 3, TierVeteran = 5, TierVeteranPellumar = 6, MatchMakingId_ModernEraThreshold = 200;
+    public const int TierSkilled = 3, TierVeteran = 5, TierVeteranSecondEra = 6, MatchMakingId_ModernEraThreshold = 200;
 
     private const int BotSlots = 11, BotSlotsSeenFromOutside = 10, MapDraws = 5;
 
@@ -124,7 +124,7 @@ public static partial class GameNetwork
         if (TankManager.Instance.GetTank(tankId).IsModernEra) return MatchMakingId_ModernEraThreshold + (int)(tier < TierVeteran ? MatchMakingLevel.Skilled : MatchMakingLevel.Veteran);
         var cannonTier = WeaponManager.Instance.ResolveTierById(new TankUpgrades(tankId).WeaponPrimaryID);
         return (int)(cannonTier <= 1 && tier == 1 ? MatchMakingLevel.Novice
-            : tier > TierVeteranPellumar ? MatchMakingLevel.Veteran
+            : tier > TierVeteranSecondEra ? MatchMakingLevel.Veteran
             : tier > TierSkilled ? MatchMakingLevel.Skilled
             : MatchMakingLevel.Rookie);
     }
