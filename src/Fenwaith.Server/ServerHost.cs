@@ -2,6 +2,7 @@ using System.IO;
 using System.Net;
 using System.Net.Sockets;
 using System.Security.Cryptography;
+using System.Text;
 using System.Threading;
 using System.Threading.Tasks;
 using Fenwaith.Net;
@@ -24,6 +25,7 @@ public sealed class ServerHost : IDisposable
     private readonly Task<(Database Database, Accounts Accounts)> _store;
     private readonly Task<Backend> _backend;
     private readonly CancellationTokenSource _end = new();
+    private readonly Tries _tries = new(TimeProvider.System);
 
     /// <summary>Both ports are open when this returns; what comes before the backend answers waits for it.</summary>
     /// <exception cref="InvalidOperationException">The port can't be opened.</exception>
@@ -81,17 +83,20 @@ public sealed class ServerHost : IDisposable
     private async Task<(Database, Accounts)> OpenStore()
     {
         Directory.CreateDirectory(_settings.Folder);
-        var vault = new Vault(MasterKey());
         var database = await Database.Open(_settings.Database == "" ? Path.Combine(_settings.Folder, DatabaseFile) : _settings.Database);
-        return (database, new(database, vault));
+        var own = OwnKey();
+        var shared = _settings.Database == "" || IsKeyGiven ? own : await database.Write(transaction => Vault.Share(transaction, own));
+        return (database, new(database, new(shared), new(own)));
     }
 
-    /// <summary>The setting, or a key of this server's own that is drawn at its first start.</summary>
-    private byte[] MasterKey()
+    private static bool IsKeyGiven => Environment.GetEnvironmentVariable(KeySetting) is { Length: > 0 };
+
+    /// <summary>The setting, or a key that is drawn at the first start. Servers that share a database use the one that the first of them has left there.</summary>
+    private byte[] OwnKey()
     {
-        if (Environment.GetEnvironmentVariable(KeySetting) is { Length: > 0 } given) return SHA256.HashData(System.Text.Encoding.UTF8.GetBytes(given));
+        if (IsKeyGiven) return SHA256.HashData(Encoding.UTF8.GetBytes(Environment.GetEnvironmentVariable(KeySetting)!));
         var path = Path.Combine(_settings.Folder, KeyFile);
-        if (File.Exists(path)) return File.ReadAllBytes(path);
+        if (File.Exists(path) && File.ReadAllBytes(path) is { Length: Vault.KeyBytes } known) return known;
         var key = RandomNumberGenerator.GetBytes(Vault.KeyBytes);
         PrivateFile.Write(path, key);
         return key;
@@ -111,8 +116,9 @@ public sealed class ServerHost : IDisposable
         {
             var (database, accounts) = await _store;
             _ = Cleaning.Run(database, _settings.Log, _end.Token);
+            _ = CarryOver(accounts);
             var door = new Door(_certificate, _settings.IsPlain);
-            return await Backend.Start(_listener, door, database, accounts, new(Path.Combine(_settings.Folder, "outbox")), _rooms, _settings, IsThisServer);
+            return await Backend.Start(_listener, door, database, accounts, new(Path.Combine(_settings.Folder, "outbox")), _tries, _rooms, _settings, IsThisServer);
         }
         catch (Exception error)
         {
@@ -120,6 +126,12 @@ public sealed class ServerHost : IDisposable
             _listener.Dispose(); // or requests would wait for ever
             throw;
         }
+    }
+
+    private async Task CarryOver(Accounts accounts)
+    {
+        try { await accounts.CarryOver(); }
+        catch (Exception error) { if (!_end.IsCancellationRequested) _settings.Log($"Passwords of the last version can't be carried over yet: {error.Message}"); }
     }
 
     public void Dispose()

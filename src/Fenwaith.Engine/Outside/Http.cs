@@ -21,6 +21,9 @@ public sealed class HttpRequest : IFinishes
     public string Error { get; private set; } = "";
     public string Text { get; private set; } = "";
 
+    /// <summary>The server has not looked at it, and wants to be asked again after a while.</summary>
+    public bool IsTooOften => Error.StartsWith("429 ", StringComparison.Ordinal);
+
     internal void Show() => ((Text, Error), IsFinished) = (Answer.Result, true);
 }
 

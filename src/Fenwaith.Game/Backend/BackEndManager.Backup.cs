@@ -43,7 +43,7 @@ public sealed partial class BackEndManager
         else
         {
             UserSettings.Instance.daoManager.KeepCopy();
-            var json = new Encryptor(GetAccountId()).Decrypt(reply);
+            var json = ServerLogin.Cipher.Decipher(reply) ?? "";
             // The account's name holds, whatever an older copy says.
             if (UserSettings.Instance.RestoreFromJson(json)) UserSettings.Instance.PlayerName = Preferences.Text(ProfileKeys.AccountName);
             new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();

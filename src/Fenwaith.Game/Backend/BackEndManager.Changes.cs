@@ -15,8 +15,14 @@ public sealed partial class BackEndManager
     public void ChangePassword(string newPassword) => Ask(Scripts.ChangePassword, new() { { "npsw", newPassword } }, reply =>
     {
         if (reply != Answers.Ok) return;
-        Secrets.Set(ProfileKeys.Password, newPassword);
-        AccountPanelController.Instance?.SendEmail();
+        // It has ended all sign-ins, this machine's too. If the next answer gets lost, the next start signs in with it.
+        Password = newPassword;
+        AskToLogIn(Preferences.Text(ProfileKeys.AccountName), newPassword, static reply =>
+        {
+            if (Login.Read(reply) is not { } login) return;
+            Store(login, hasOwnPassword: true);
+            AccountPanelController.Instance?.SendEmail();
+        }, static () => { });
     }, static () => WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection());
 
     public void ChangeNick(string newNick) => PostChangeNick(newNick, isFree: false);
@@ -31,7 +37,8 @@ public sealed partial class BackEndManager
                 else WindowManager.ShowWindowSystemMessage()?.SetLabelNickExist();
                 return;
             }
-            StoreLogin(newNick, GetAccountId(), Preferences.Text(ProfileKeys.Mail));
+            if (ServerLogin.Secret is { } secret) ServerLogin.Store(newNick, secret.Text, ServerLogin.HasOwnPassword);
+            TakeName(newNick);
             UserSettings.Instance.IsFreeNickChange = true;
             ChatManager.Instance?.Setup(); // the others know the old name
             if (!isFree)

@@ -11,7 +11,7 @@ public sealed partial class BackEndManager
 
     private void GetPrices(Script script, Action<string> save)
     {
-        var cipher = Encryptor.CipherOf(GetAccountId()); // the player may sign in before the answer is here
+        var cipher = ServerLogin.Cipher; // the player may sign in before the answer is here
         Ask(script, new(), reply =>
         {
             if (reply == "") return; // the server does not know this player yet

@@ -9,7 +9,8 @@ public sealed partial class BackEndManager
     [Flags]
     public enum Transmission { None = 0, BestBackup = 1, Purchase = 2, Statistic = 4, Upgrade = 8, Account = 16, Setup = 32 }
 
-    private const float SecondsBetweenRepeats = 5;
+    private const float SecondsBetweenRepeats = 5, SecondsBetweenTries = 3;
+    private const int MostTries = 5;
 
     private static HttpRequest? _lastUpload;
     private static string _device = NameDevice();
@@ -17,8 +18,8 @@ public sealed partial class BackEndManager
 
     public Transmission transmissionError { get; private set; }
 
-    /// <summary>What opens the account: its password, or its mail while it has none.</summary>
-    public static string GetAccountId() => Secrets.Text(ProfileKeys.Password) is { Length: > 0 } password ? password : Preferences.Text(ProfileKeys.Mail);
+    /// <summary>What this machine's sign-in is called. It opens nothing.</summary>
+    public static string GetAccountId() => ServerLogin.Secret?.Name ?? "";
 
     /// <param name="own">Fields that only this request has, or that differ from the usual ones.</param>
     /// <param name="answered">Gets the reply without blanks around it.</param>
@@ -30,11 +31,17 @@ public sealed partial class BackEndManager
     private IEnumerator<Wait> Send(Script script, PostParams own, Action<string>? answered, Action? failed, Transmission repeat)
     {
         // Before the first login there is no account to change. Its first upload will have all that happened until then.
-        if (!GameServer.HasWeb || script.Refusal != Refusal.None && Preferences.Text(ProfileKeys.AccountName) == "") yield break;
+        if (!GameServer.HasWeb || script.Refusal != Refusal.None && (_isOut || ServerLogin.Secret == null)) yield break;
         if (!_isReady) yield return Wait.Drawn(); // the first requests start the server in this process, and the first picture comes before it
         while (!GameServer.IsOpen) yield return Wait.Frames(1);
         var request = Post(script, own);
         yield return Wait.For(request);
+        for (var tries = 1; request.IsTooOften && tries < MostTries; tries++)
+        {
+            yield return Wait.Seconds(SecondsBetweenTries);
+            request = Post(script, own);
+            yield return Wait.For(request);
+        }
         if (request.Error != "")
         {
             FWDebug.LogError($"{script.File} error:{request.Error}");
@@ -43,6 +50,7 @@ public sealed partial class BackEndManager
             yield break;
         }
         if (request.Text == Answers.CompareFirst) CompareAgain();
+        if (request.Text == Answers.NotThisNick) AskWhyRefused();
         answered?.Invoke(request.Text.Trim());
     }
 
@@ -50,7 +58,7 @@ public sealed partial class BackEndManager
     {
         var values = script.Fields.Where(static field => !field.IsOptional).ToDictionary(static field => field.Name, static field => Usual(field.Name));
         foreach (var (name, value) in own.GetParams()) values[name] = value;
-        var cipher = Encryptor.CipherOf(script == Scripts.ForgotPassword ? values["mail"] : GetAccountId());
+        var cipher = script == Scripts.ForgotPassword ? Encryptor.CipherOf(values["mail"]) : ServerLogin.Cipher;
         var (address, form) = (BuildBackendUrl(script.File), script.Write(values, cipher));
         if (script.IsGet) return Http.Get($"{address}?{string.Join('&', form.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}"))}");
         // Each upload changes the one profile, and an older balance must not come after a newer one.
@@ -65,7 +73,7 @@ public sealed partial class BackEndManager
         "mail" => Preferences.Text(ProfileKeys.Mail).ToLowerInvariant(),
         "ver" or "vc" => Text(AppConstant.VersionCode),
         "did" => SystemUtils.GetDeviceUniqueId(),
-        "id" => AccountToken.Of(Preferences.Text(ProfileKeys.AccountName), GetAccountId()),
+        "id" => GetAccountId(),
         "acty" => "0",
         _ => "",
     };

@@ -73,5 +73,5 @@ public sealed partial class BackEndManager : Component, IKnown
         SyncWithBackend();
     }
 
-    private static void Reset() => (_isReady, _isBestBackupUploaded, _isSigningIn, _hasCalledBackendMessage, _lastUpload, _device) = (false, false, false, false, null, NameDevice());
+    private static void Reset() => (_isReady, _isBestBackupUploaded, _isSigningIn, _isOut, _hasCalledBackendMessage, _lastUpload, _device) = (false, false, false, false, false, null, NameDevice());
 }

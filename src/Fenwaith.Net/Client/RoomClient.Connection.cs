@@ -20,7 +20,7 @@ public sealed partial class RoomClient
     public string Region { get; private set; } = "";
 
     /// <summary>Who signed in to the last connection.</summary>
-    public string User => _settings?.SignIn.User ?? "";
+    public string User => _settings?.SignIn[SignIn.UserField] ?? "";
 
     /// <summary>Connects, unless it is connected or on the way. While a connection ends, the new one waits for that.</summary>
     public void Connect(ConnectSettings settings)

@@ -45,11 +45,11 @@ internal sealed class ClientLayer(SignIn signIn) : SealedLayer
         {
             case Greeting.Step.Proof when said.Length == AddressProof.Length:
                 _key ??= new();
-                _greeting = Greeting.Hello(said, _key.Told, signIn.User, signIn.Secret);
+                _greeting = Greeting.Hello(said, _key.Told, signIn.Login, signIn.Secret);
                 Say(from, _greeting);
                 break;
             case Greeting.Step.Answer when said.Length == OneTimeKey.Length + Greeting.CodeBytes && _key?.Find(said[..OneTimeKey.Length]) is { } found:
-                var keys = Greeting.Keys(signIn.Secret, found, [.. _key.Told, .. said[..OneTimeKey.Length]], Encoding.UTF8.GetBytes(signIn.User));
+                var keys = Greeting.Keys(signIn.Secret, found, [.. _key.Told, .. said[..OneTimeKey.Length]], Encoding.UTF8.GetBytes(signIn.Login));
                 if (!CryptographicOperations.FixedTimeEquals(keys.AsSpan(2 * Seal.KeyBytes), said[OneTimeKey.Length..])) break;
                 _key.Dispose();
                 _seal = new(sendingKey: keys.AsSpan(0, Seal.KeyBytes), receivingKey: keys.AsSpan(Seal.KeyBytes, Seal.KeyBytes));

@@ -79,7 +79,7 @@ internal sealed class MemoryLink(MemoryNet net, int? port) : ILink
     /// <summary>A client connects to this listening end.</summary>
     public void Meet(MemoryLink client, SignIn signIn)
     {
-        if (SecretOf(signIn.User).AsTask().GetAwaiter().GetResult() is not { } secret || secret.Length > 0 && !secret.SequenceEqual(signIn.Secret))
+        if (SecretOf(signIn.Login).AsTask().GetAwaiter().GetResult() is not { } secret || secret.Length > 0 && !secret.SequenceEqual(signIn.Secret))
         {
             client.Arrive(LinkEvent.NotBelieved, 0, [], net.Now + 2 * net.Delay);
             return;
@@ -88,7 +88,7 @@ internal sealed class MemoryLink(MemoryNet net, int? port) : ILink
         var (there, back) = (new Way(this, number), new Way(client, 0));
         if (_isCut) there.SilentSince = back.SilentSince = net.Now;
         (client._ways[0], _ways[number]) = (there, back);
-        there.SendSurely(LinkEvent.Opened, Encoding.UTF8.GetBytes(signIn.User), net);
+        there.SendSurely(LinkEvent.Opened, Encoding.UTF8.GetBytes(signIn.Login), net);
         back.SureUntil = there.SureUntil + net.Delay;
         back.SendSurely(LinkEvent.Opened, [], net);
     }

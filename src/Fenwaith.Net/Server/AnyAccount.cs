@@ -7,11 +7,11 @@ public sealed class AnyAccount : IAccounts
 {
     public const string ClientVersion = "94";
 
-    public ValueTask<byte[]?> SecretOf(string user) => ValueTask.FromResult<byte[]?>([]);
+    public ValueTask<byte[]?> SecretOf(string login) => ValueTask.FromResult<byte[]?>([]);
 
     public ValueTask<string?> Check(SignIn signIn)
     {
-        var isWellFormed = signIn[SignIn.VersionField] == ClientVersion && signIn.User != "";
-        return ValueTask.FromResult(isWellFormed ? signIn.User : null);
+        var isWellFormed = signIn[SignIn.VersionField] == ClientVersion && signIn[SignIn.UserField] != "";
+        return ValueTask.FromResult(isWellFormed ? signIn[SignIn.UserField] : null);
     }
 }

@@ -5,9 +5,9 @@ namespace Fenwaith.Net;
 /// <summary>Knows who may sign in. The answers may come later and from any thread; the server goes on meanwhile.</summary>
 public interface IAccounts
 {
-    /// <summary>What the user and the server both have and never send; none when there is no such user, and an empty one to believe anybody.</summary>
-    ValueTask<byte[]?> SecretOf(string user);
+    /// <summary>What a client of that login and the server both have and never send; none when there is no such login, and an empty one to believe anybody.</summary>
+    ValueTask<byte[]?> SecretOf(string login);
 
-    /// <summary>The id of a user who has shown that he is it, or null when the values are refused.</summary>
+    /// <summary>The name of whoever has shown that the login is his, or null when he may not come in.</summary>
     ValueTask<string?> Check(SignIn signIn);
 }

@@ -11,34 +11,32 @@ public sealed class SignIn
     /// <summary>Begins the names of hosts, which no account can have.</summary>
     private const string HostMark = "host ";
 
-    private SignIn(string user, byte[] secret, Dictionary<string, string> values)
-    {
-        values[UserField] = user;
-        (Secret, Values) = (secret, values);
-    }
+    private SignIn(string login, byte[] secret, IReadOnlyDictionary<string, string> values) => (Login, Secret, Values) = (login, secret, values);
+
+    /// <summary>Whose secret it is. Everybody on the way hears it, so it is a player's name only where there are no accounts.</summary>
+    public string Login { get; }
+
+    /// <summary>What the server has for this login too. Empty for a server that lets in anybody.</summary>
+    public byte[] Secret { get; }
 
     public IReadOnlyDictionary<string, string> Values { get; }
-
-    /// <summary>The user's name, as the account knows it.</summary>
-    public string User => this[UserField];
-
-    /// <summary>What the server has for this user too. Empty for a server that lets in anybody.</summary>
-    public byte[] Secret { get; }
 
     /// <summary>A value, or "" when it is missing.</summary>
     public string this[string field] => Values.GetValueOrDefault(field, "");
 
     /// <summary>A player.</summary>
-    public static SignIn Player(string version, string nick, byte[] secret) => new(nick, secret, new() { [VersionField] = version });
+    /// <param name="secret">None for a server that lets in anybody.</param>
+    public static SignIn Player(string version, string nick, MachineSecret? secret = null) =>
+        new(secret?.Name ?? nick, secret?.RoomKey ?? [], new Dictionary<string, string> { [VersionField] = version, [UserField] = nick });
 
     /// <summary>A host of computer players. It has no account; its name only has to stay the same for as long as it runs.</summary>
-    public static SignIn Host(string key, string name) => new(HostMark + name, SecretOf(key), []);
+    public static SignIn Host(string key, string name) => new(HostMark + name, SecretOf(key), ImmutableDictionary<string, string>.Empty);
 
-    /// <summary>What a password or a host's key is on the line.</summary>
-    public static byte[] SecretOf(string password) => HMACSHA256.HashData(Encoding.UTF8.GetBytes(password), "rooms"u8);
+    /// <summary>What a host's key is on the line.</summary>
+    public static byte[] SecretOf(string hostKey) => HMACSHA256.HashData(Encoding.UTF8.GetBytes(hostKey), "rooms"u8);
 
-    /// <summary>What has arrived from a user who has shown that he is it.</summary>
-    internal static SignIn Of(string user, Dictionary<string, string> values) => new(user, [], values);
+    /// <summary>What has arrived from somebody who has shown that the login is his.</summary>
+    internal static SignIn Of(string login, Dictionary<string, string> values) => new(login, [], values);
 
-    internal static bool IsHost(string user) => user.StartsWith(HostMark, StringComparison.Ordinal);
+    internal static bool IsHost(string login) => login.StartsWith(HostMark, StringComparison.Ordinal);
 }

@@ -1,23 +1,43 @@
+using System.Security.Cryptography;
 using System.Threading.Tasks;
 using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Changes what an account is called and opened with. All of it is enciphered with the old password, so only the owner can ask.</summary>
-internal static class AccountChanges
+/// <summary>Changes what an account is called and opened with. Only the machine that plays can ask, or whoever gets a letter at the account's address.</summary>
+internal sealed class AccountChanges(Accounts accounts, Database database, Outbox outbox, Tries tries, TimeProvider time)
 {
-    public static void Map(ScriptMap scripts, Accounts accounts, Database database, Outbox outbox)
+    private const int SecondsOfCode = 3600, LettersOfCode = 10;
+
+    /// <summary>None that looks like another.</summary>
+    private const string CodeLetters = "abcdefghjkmnpqrstuvwxyz23456789";
+
+    /// <summary>Three letters an hour for an account, and for an address: nobody's mailbox is to be filled from here.</summary>
+    private readonly Tries _letters = new(time) { FreeTries = 3, QuickTries = 3, SlowWait = TimeSpan.FromHours(1) };
+
+    public void Map(ScriptMap scripts)
     {
         scripts.Answer(Scripts.ChangePassword, async call =>
-            TextRules.IsPassword(call["npsw"]) && await accounts.SetPassword(call.Sender, call["npsw"]) ? Answers.Ok : Answers.False);
-        scripts.Answer(Scripts.ChangeEmail, async call => TextRules.IsMail(call["nmail"])
-            && await database.Write(transaction => Accounts.SetMail(transaction, call.Sender, call["nmail"])) ? Answers.Ok : Answers.False);
-        scripts.Answer(Scripts.ChangeNick, call => ChangeNick(call, database));
+        {
+            if (!TextRules.IsPassword(call["npsw"])) return Answers.False;
+            var print = await Passwords.Print(call["npsw"]);
+            return await call.Write(database, async (transaction, sender) =>
+            {
+                await Accounts.SetPassword(transaction, sender, print);
+                return Answers.Ok;
+            });
+        });
+        scripts.Answer(Scripts.ChangeEmail, async call => TextRules.IsMail(call["nmail"]) ? await SetMail(call, call["nmail"]) : Answers.False);
+        scripts.Answer(Scripts.ChangeNick, call => call.Write(database, (transaction, sender) => ChangeNick(transaction, sender, call)));
         scripts.Answer(Scripts.SendUserInfo, async call =>
         {
             if (!TextRules.IsMail(call["mail"])) return "";
-            await database.Write(transaction => Accounts.SetMail(transaction, call.Sender, call["mail"]));
-            outbox.Send(call["mail"], $"Name: {call.Sender.Nick}\nPassword: {accounts.PasswordOf(call.Sender)}");
+            var reply = await SetMail(call, call["mail"]);
+            if (reply == Answers.Ok && MaySend(call, call.Sender)) outbox.Send(call["mail"], $"""
+                You are {call.Sender.Nick} in Fenwaith, and this address belongs to your account.
+
+                To play on another computer, sign in there with this name and your password. If you forget the password, the game sends you a code.
+                """);
             return "";
         });
         scripts.Answer(Scripts.ForgotPassword, async call =>
@@ -25,37 +45,76 @@ internal static class AccountChanges
             // The mail is its own key: whoever knows it gets the letter, and only there.
             if (await accounts.Find(call["ni"]) is not { Mail: { Length: > 0 } mail } account) return Answers.False;
             if (Cipher.Of(mail).Decipher(call.Raw("mail")) != mail) return Answers.False;
-            outbox.Send(mail, $"Name: {account.Nick}\nPassword: {accounts.PasswordOf(account)}");
-            return Answers.Ok;
+            return call.Find("code") is { Length: > 0 } code ? await OpenByCode(call, account, code) : await SendCode(call, account);
         });
-        scripts.Answer(Scripts.MigrateToGoogle, call => database.Write<ScriptReply>(async transaction =>
+        scripts.Answer(Scripts.MigrateToGoogle, call => call.Write(database, async (transaction, sender) =>
         {
             if (await SignInScripts.Confirmed(transaction, call["goog"]) is not { } id) return ScriptCall.Refuse(call.Script);
             var kind = call.Whole("acty");
             var taken = await transaction.Row<long?>("SELECT id FROM account WHERE social_kind = @kind AND social_id = @id", new { kind, id });
-            if (taken != null && taken != call.Sender.Id) return Answers.False;
+            if (taken != null && taken != sender.Id) return Answers.False;
             await transaction.Do("UPDATE account SET social_kind = @kind, social_id = @id, social_name = @name WHERE id = @account",
-                new { kind, id, name = call.Kept("sNick"), account = call.Sender.Id });
+                new { kind, id, name = call.Kept("sNick"), account = sender.Id });
+            await SignInScripts.Forget(transaction, call["goog"]);
             return Answers.Ok;
         }));
     }
 
+    private Task<ScriptReply> SetMail(ScriptCall call, string mail) => call.Write(database, async (transaction, sender) =>
+        await Accounts.SetMail(transaction, sender, mail) ? Answers.Ok : Answers.False);
+
+    private bool MaySend(ScriptCall call, Account account) =>
+        _letters.MayTry("letter", call.From) && _letters.MayTry($"letter to {account.Id}", System.Net.IPAddress.None);
+
+    private async Task<ScriptReply> SendCode(ScriptCall call, Account account)
+    {
+        if (!MaySend(call, account)) return ScriptReply.TooOften;
+        var code = RandomNumberGenerator.GetString(CodeLetters, LettersOfCode);
+        var print = await Passwords.Print(code);
+        await database.Write(transaction => transaction.Do("UPDATE account SET code_print = @print, code_at = @Now WHERE id = @Id", new { print, Times.Now, account.Id }));
+        outbox.Send(account.Mail, $"""
+            Your name in Fenwaith is {account.Nick}, and your code is
+
+                {code}
+
+            Type it into the game within an hour, together with a new password. If you haven't asked for it, you need do nothing: your password stays as it is.
+            """);
+        return Answers.Ok;
+    }
+
+    private async Task<ScriptReply> OpenByCode(ScriptCall call, Account account, string code)
+    {
+        if (!TextRules.IsPassword(call.Find("psw"))) return Answers.False;
+        var about = $"code {account.Id}";
+        if (!tries.MayTry(about, call.From)) return ScriptReply.TooOften;
+        var print = await database.Read(transaction => transaction.Row<string>(
+            "SELECT code_print FROM account WHERE id = @Id AND code_at > @since", new { account.Id, since = Times.Now - SecondsOfCode }));
+        if (code.Length > LettersOfCode || print == null || !await Passwords.Holds(print, code)) return Answers.WrongPassword;
+        tries.Forgive(about, call.From);
+        var password = await Passwords.Print(call["psw"]);
+        return await database.Write<ScriptReply>(async transaction =>
+        {
+            // It counts once, and may have been used in this moment.
+            if (await transaction.Do("UPDATE account SET code_print = '' WHERE id = @Id AND code_print = @print", new { account.Id, print }) == 0) return Answers.WrongPassword;
+            await Accounts.SetPassword(transaction, account, password);
+            return Answers.Ok;
+        });
+    }
+
     /// <summary>The first new name is free, each later one is paid with coins.</summary>
-    private static Task<ScriptReply> ChangeNick(ScriptCall call, Database database) => database.Write<ScriptReply>(async transaction =>
+    private static async Task<ScriptReply> ChangeNick(Transaction transaction, Account sender, ScriptCall call)
     {
         var (nick, isFree) = (call["nnick"], call["free"] == "1");
-        if (!TextRules.IsNewNick(nick) || isFree && call.Sender.FreeNickUsed) return Answers.False;
-        var profile = await Profiles.Load(transaction, call.Sender);
+        if (!TextRules.IsNewNick(nick) || isFree && sender.FreeNickUsed) return Answers.False;
+        var profile = await Profiles.Load(transaction, sender);
         if (!isFree && (profile == null || profile.Whole(ProfileKeys.Coins) < Scripts.NickPrice)) return Answers.False;
-        if (await Accounts.Find(transaction, nick) is { } other && other.Id != call.Sender.Id) return Answers.False;
-        await transaction.Do("INSERT INTO former_nick (nick_key, account_id) VALUES (@key, @Id) ON CONFLICT DO NOTHING",
-            new { key = Accounts.KeyOf(call.Sender.Nick), call.Sender.Id });
-        await transaction.Do("UPDATE account SET nick = @nick, nick_key = @key, free_nick_used = 1 WHERE id = @Id",
-            new { nick, key = Accounts.KeyOf(nick), call.Sender.Id });
+        if (await Accounts.Find(transaction, nick) is { } other && other.Id != sender.Id) return Answers.False;
+        await transaction.Do("INSERT INTO former_nick (nick_key, account_id) VALUES (@key, @Id) ON CONFLICT DO NOTHING", new { key = Accounts.KeyOf(sender.Nick), sender.Id });
+        await transaction.Do("UPDATE account SET nick = @nick, nick_key = @key, free_nick_used = 1 WHERE id = @Id", new { nick, key = Accounts.KeyOf(nick), sender.Id });
         if (profile == null) return Answers.Ok;
         (profile[ProfileKeys.PlayerName], profile[ProfileKeys.IsFreeNickChange]) = (nick, "1");
         if (!isFree) profile.Set(ProfileKeys.Coins, profile.Whole(ProfileKeys.Coins) - Scripts.NickPrice);
-        await Profiles.Save(transaction, call.Sender, profile);
+        await Profiles.Save(transaction, sender, profile);
         return Answers.Ok;
-    });
+    }
 }

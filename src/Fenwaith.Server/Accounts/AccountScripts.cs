@@ -3,14 +3,13 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Making accounts and signing in. Changes of an account are in AccountChanges.cs.</summary>
-internal static class AccountScripts
+/// <summary>
+/// Making accounts and signing in. A password, or a word of another service, brings a machine its secret; with that it proves itself from then
+/// on. Changes of an account are in AccountChanges.cs.
+/// </summary>
+internal sealed class AccountScripts(Accounts accounts, Database database, Tries tries)
 {
-    /// <summary>From here on each further try has to wait longer.</summary>
-    private const int FreeTries = 5;
-    private const int MostSecondsToWait = 10, SecondsToForget = 900;
-
-    public static void Map(ScriptMap scripts, Accounts accounts, Database database)
+    public void Map(ScriptMap scripts)
     {
         scripts.Answer(Scripts.IsExistNick, async call => await accounts.Find(call["nick"]) == null ? Answers.False : Answers.True);
         scripts.Answer(Scripts.CreateAccount, async call =>
@@ -18,36 +17,55 @@ internal static class AccountScripts
             var (nick, password) = (call["ni"], call["psw"]);
             return TextRules.IsNewNick(nick) && TextRules.IsPassword(password) && await accounts.Create(nick, password) ? Answers.True : Answers.False;
         });
-        scripts.Answer(Scripts.LogIn, call => LogIn(call, accounts, database));
+        scripts.Answer(Scripts.LogIn, LogIn);
     }
 
-    /// <summary>Opens nothing by a public id: the service has confirmed him a moment ago.</summary>
-    private static async Task<ScriptReply> FindByService(ScriptCall call, Accounts accounts, Database database)
-    {
-        var account = await database.Read(async transaction => await SignInScripts.Confirmed(transaction, call["sid"]) is { } id ? await transaction.Row(
-            $"SELECT {Account.Columns} FROM account WHERE social_kind = @kind AND social_id = @id", new { kind = call.Whole("acty"), id }, Account.Read) : null);
-        return account == null ? Answers.NoSuchSocialId : account.Banned ? Answers.Banned : $"{Answers.Info} {account.Nick} {accounts.PasswordOf(account)}";
-    }
-
-    private static async Task<ScriptReply> LogIn(ScriptCall call, Accounts accounts, Database database)
+    private async Task<ScriptReply> LogIn(ScriptCall call)
     {
         if (!int.TryParse(call["ver"], NumberStyles.None, CultureInfo.InvariantCulture, out var version) || version < Accounts.OldestVersion) return Answers.TooOld;
-        if (call["ni"] is not { Length: > 0 } nick) return await FindByService(call, accounts, database);
+        if (call["ni"] is not { Length: > 0 } nick) return await OpenByService(call);
         if (await accounts.Find(nick) is not { } account) return Answers.NoSuchNick;
         if (account.Banned) return Answers.Banned;
-        var now = Times.Now;
-        var tries = now - account.WrongPasswordAt < SecondsToForget ? account.WrongPasswords : 0;
-        if (tries >= FreeTries) await Task.Delay(TimeSpan.FromSeconds(Math.Min(tries - FreeTries + 1, MostSecondsToWait)));
-        if (accounts.CipherOf(account).Decipher(call.Raw("nickcrypt")) != nick)
-        {
-            await database.Write(transaction => transaction.Do(
-                "UPDATE account SET wrong_passwords = @tries, wrong_password_at = @now WHERE id = @Id", new { tries = tries + 1, now, account.Id }));
-            return Answers.WrongPassword;
-        }
-        if (Accounts.KeyOf(nick) != Accounts.KeyOf(account.Nick)) // he was renamed elsewhere
-            return $"{Answers.Info} {account.Nick} {accounts.PasswordOf(account)}";
-        await database.Write(transaction => transaction.Do(
-            "UPDATE account SET wrong_passwords = 0, synced = 0, last_seen = @now WHERE id = @Id", new { now, account.Id }));
+        if (call.Find("psw") is { Length: > 0 } password) return await Open(call, account, password);
+        if (accounts.Logins.SecretOf(account) is not { } secret || secret.Cipher.Decipher(call.Raw("nickcrypt")) != nick) return await Explain(account, call["sid"]);
+        if (nick != account.Nick) return Info(account, secret); // he was renamed elsewhere, or has written himself in another way
+        await database.Write(transaction => transaction.Do("UPDATE account SET synced = 0, last_seen = @now WHERE id = @Id", new { now = Times.Now, account.Id }));
         return Answers.Ok;
     }
+
+    /// <summary>A machine that was signed in wants to know why it isn't any more.</summary>
+    private async Task<ScriptReply> Explain(Account account, string login)
+    {
+        if (login == "") return Answers.TooOld; // a game of the last version, which knows nothing but the password
+        return await database.Read(transaction => Logins.MayReturn(transaction, account, login)) switch { 1 => Answers.Elsewhere, 0 => Answers.NewPassword, _ => Answers.WrongPassword };
+    }
+
+    /// <param name="password">Or the secret that the machine had, when it takes over again, or when the server has lost its key.</param>
+    private async Task<ScriptReply> Open(ScriptCall call, Account account, string password)
+    {
+        if (MachineSecret.Read(password) is { } former)
+            return await Begin(account, async transaction => account.Login == former.Name || await Logins.MayReturn(transaction, account, former.Name) == 1);
+        var about = $"password {account.Id}";
+        if (!tries.MayTry(about, call.From)) return ScriptReply.TooOften;
+        if (password.Length > TextRules.LongestPassword || await accounts.PrintOf(account, password) is not { } print) return Answers.WrongPassword;
+        tries.Forgive(about, call.From);
+        return await Begin(account, async transaction => await transaction.Row<string>("SELECT password_print FROM account WHERE id = @Id", account) == print);
+    }
+
+    /// <param name="isStillRight">Asked once more where nobody else can change it any more.</param>
+    private Task<ScriptReply> Begin(Account found, Func<Transaction, Task<bool>> isStillRight) => database.Write<ScriptReply>(async transaction =>
+        await Accounts.Again(transaction, found) is { } account && await isStillRight(transaction) ? Info(account, await accounts.Logins.Begin(transaction, account)) : Answers.WrongPassword);
+
+    /// <summary>Opens nothing by a public id: the service has confirmed him a moment ago, and that counts once.</summary>
+    private Task<ScriptReply> OpenByService(ScriptCall call) => database.Write<ScriptReply>(async transaction =>
+    {
+        var account = await SignInScripts.Confirmed(transaction, call["sid"]) is { } id ? await transaction.Row(
+            $"SELECT {Account.Columns} FROM account WHERE social_kind = @kind AND social_id = @id" + transaction.ForChange, new { kind = call.Whole("acty"), id }, Account.Read) : null;
+        if (account == null) return Answers.NoSuchSocialId;
+        if (account.Banned) return Answers.Banned;
+        await SignInScripts.Forget(transaction, call["sid"]);
+        return Info(account, await accounts.Logins.Begin(transaction, account));
+    });
+
+    private static ScriptReply Info(Account account, MachineSecret secret) => $"{Answers.Info} {account.Nick} {secret.Text} {account.Mail}".TrimEnd();
 }

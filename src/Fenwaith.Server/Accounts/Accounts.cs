@@ -5,10 +5,13 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>Finds accounts and knows who proves to be whom.</summary>
-public sealed class Accounts(Database database, Vault vault)
+/// <param name="former">Opens what a server of the last version has left.</param>
+public sealed class Accounts(Database database, Vault vault, Vault former)
 {
     /// <summary>Games before it can't play with the others any more.</summary>
     public const int OldestVersion = 94;
+
+    public Logins Logins { get; } = new(vault);
 
     /// <summary>Names that differ only in their case or in how their letters are written are the same name.</summary>
     public static string KeyOf(string nick) => nick.Normalize(NormalizationForm.FormKC).ToUpperInvariant();
@@ -23,30 +26,78 @@ public sealed class Accounts(Database database, Vault vault)
             ?? await transaction.Row($"SELECT {Account.Columns} FROM account WHERE id = (SELECT account_id FROM former_nick WHERE nick_key = @key)", named, Account.Read);
     }
 
-    /// <returns>Whether the name was free.</returns>
-    public Task<bool> Create(string nick, string password) => database.Write(async transaction => await Find(transaction, nick) == null && await transaction.Do(
-        "INSERT INTO account (nick, nick_key, password) VALUES (@nick, @key, @closed) ON CONFLICT DO NOTHING",
-        new { nick, key = KeyOf(nick), closed = vault.Close(password) }) == 1);
+    /// <summary>The same account as it is now, for whoever is about to change it: others may have been answered since it was found.</summary>
+    public static Task<Account?> Again(Transaction transaction, Account found) =>
+        transaction.Row($"SELECT {Account.Columns} FROM account WHERE id = @Id" + transaction.ForChange, found, Account.Read);
 
-    /// <summary>From the next request on the owner enciphers with it.</summary>
-    public async Task<bool> SetPassword(Account account, string password) => await database.Write(transaction => transaction.Do(
-        "UPDATE account SET password = @closed WHERE id = @Id", new { closed = vault.Close(password), account.Id })) == 1;
+    /// <summary>The account whose newest sign-in has that name.</summary>
+    public Task<Account?> OfLogin(string login) => database.Read(transaction =>
+        transaction.Row($"SELECT {Account.Columns} FROM account WHERE login = @login", new { login }, Account.Read));
+
+    /// <returns>Whether the name was free.</returns>
+    public async Task<bool> Create(string nick, string password)
+    {
+        if (await Find(nick) != null) return false;
+        var print = await Passwords.Print(password);
+        return await database.Write(async transaction => await Find(transaction, nick) == null && await transaction.Do(
+            "INSERT INTO account (nick, nick_key, password, password_print) VALUES (@nick, @key, '', @print) ON CONFLICT DO NOTHING", new { nick, key = KeyOf(nick), print }) == 1);
+    }
+
+    /// <summary>Ends all sign-ins: whoever made one with the old password is out.</summary>
+    public static async Task SetPassword(Transaction transaction, Account account, string print)
+    {
+        await transaction.Do("UPDATE account SET password = '', password_print = @print, code_print = '' WHERE id = @Id", new { print, account.Id });
+        await Logins.EndAll(transaction, account);
+    }
 
     public static async Task<bool> SetMail(Transaction transaction, Account account, string mail) =>
         await transaction.Do("UPDATE account SET mail = @mail WHERE id = @Id", new { mail = mail.ToLowerInvariant(), account.Id }) == 1;
 
-    /// <summary>For a letter to its owner, and for nothing else.</summary>
-    public string PasswordOf(Account account) => vault.Open(account.Password);
-
-    /// <summary>What the owner of an account enciphers his fields with.</summary>
-    public Cipher CipherOf(Account account) => Cipher.Of(vault.Open(account.Password));
-
-    /// <summary>The account of that name, if the sender has enciphered the right text with its password.</summary>
+    /// <summary>The account of that name, if the sender has enciphered the right text with his machine's secret.</summary>
     /// <param name="proof">What has to come out; without it the name.</param>
     public async Task<(Account Account, Cipher Cipher)?> Prove(string? nick, string? enciphered, string? proof = null)
     {
-        if (string.IsNullOrEmpty(nick) || await Find(nick) is not { } account) return null;
-        var cipher = CipherOf(account);
+        if (string.IsNullOrEmpty(nick) || await Find(nick) is not { } account || Logins.SecretOf(account)?.Cipher is not { } cipher) return null;
         return cipher.Decipher(enciphered) == (proof ?? nick) ? (account, cipher) : null;
+    }
+
+    /// <summary>
+    /// Databases of former versions hold passwords enciphered, with a key that each server had to itself. Those that this one can read become
+    /// prints; it may serve players meanwhile.
+    /// </summary>
+    public async Task CarryOver()
+    {
+        const int together = 100;
+        long done = 0;
+        while (true)
+        {
+            var accounts = await database.Read(transaction => transaction.Rows<(long Id, string Password)>(
+                "SELECT id, password FROM account WHERE password <> '' AND id > @done ORDER BY id LIMIT " + together, new { done }));
+            if (accounts.Count == 0) return;
+            await Task.WhenAll(accounts.Select(account => CarryOver(account.Id, account.Password)));
+            done = accounts[^1].Id;
+        }
+    }
+
+    private async Task CarryOver(long id, string closed)
+    {
+        if (former.Open(closed) is not { } password) return;
+        var print = await Passwords.Print(password);
+        await database.Write(transaction => transaction.Do(
+            "UPDATE account SET password = '', password_print = @print WHERE id = @id AND password = @closed", new { id, closed, print }));
+    }
+
+    /// <summary>Whether that is the account's password, and the print by which it was found right.</summary>
+    public async Task<string?> PrintOf(Account account, string password)
+    {
+        var (closed, print) = await Stored();
+        if (closed != "")
+        {
+            await CarryOver(account.Id, closed);
+            (_, print) = await Stored();
+        }
+        return await Passwords.Holds(print, password) ? print : null;
+
+        Task<(string, string)> Stored() => database.Read(transaction => transaction.Row<(string, string)>("SELECT password, password_print FROM account WHERE id = @Id", account));
     }
 }

@@ -4,11 +4,12 @@ using System.Text;
 namespace Fenwaith.Server;
 
 /// <summary>Letters to players, as files. Whoever runs the server has them sent by the mail program of his choice.</summary>
-/// <param name="folder">Readable by the server's user alone: letters may hold passwords.</param>
+/// <param name="folder">Readable by the server's user alone: letters may hold codes that open an account.</param>
 public sealed class Outbox(string folder)
 {
     public void Send(string to, string text)
     {
+        if (to.Any(char.IsControl)) throw new ArgumentException("A line end in an address would begin another header.");
         Directory.CreateDirectory(folder);
         PrivateFile.Write(Path.Combine(folder, $"{Guid.CreateVersion7():N}.txt"), Encoding.UTF8.GetBytes($"To: {to}\nSubject: Fenwaith\n\n{text}\n"));
     }

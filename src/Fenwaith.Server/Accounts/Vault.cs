@@ -1,16 +1,24 @@
 using System.Security.Cryptography;
 using System.Text;
+using System.Threading.Tasks;
 
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Enciphers the passwords in the database. They can't be one-way prints, since each is also the key of what its owner sends.
+/// Enciphers the machines' secrets in the database. They can't be one-way prints, since each is also the key of what its owner sends.
 /// </summary>
-/// <param name="key">32 bytes. Whoever has them and the database reads every password; without them nobody can sign in any more.</param>
+/// <param name="key">32 bytes. Whoever has them and the database can play in everybody's name; without them each machine gets a new secret.</param>
 public sealed class Vault(byte[] key)
 {
     public const int KeyBytes = 32;
     private const int NonceBytes = 12, TagBytes = 16;
+
+    /// <summary>The key that the first of several servers has left in their database.</summary>
+    internal static async Task<byte[]> Share(Transaction transaction, byte[] own)
+    {
+        await transaction.Do("INSERT INTO server_key (id, value) VALUES (1, @own) ON CONFLICT DO NOTHING", new { own = Convert.ToBase64String(own) });
+        return Convert.FromBase64String((await transaction.Row<string>("SELECT value FROM server_key WHERE id = 1"))!);
+    }
 
     public string Close(string text)
     {
@@ -22,13 +30,15 @@ public sealed class Vault(byte[] key)
         return Convert.ToBase64String(closed);
     }
 
-    /// <exception cref="CryptographicException">It was closed with another key.</exception>
-    public string Open(string text)
+    /// <returns>None when it was closed with another key.</returns>
+    public string? Open(string text)
     {
+        if (text == "") return null;
         var closed = Convert.FromBase64String(text);
         var plain = new byte[closed.Length - NonceBytes - TagBytes];
         using var aes = new AesGcm(key, TagBytes);
-        aes.Decrypt(closed.AsSpan(0, NonceBytes), closed.AsSpan(NonceBytes + TagBytes), closed.AsSpan(NonceBytes, TagBytes), plain);
+        try { aes.Decrypt(closed.AsSpan(0, NonceBytes), closed.AsSpan(NonceBytes + TagBytes), closed.AsSpan(NonceBytes, TagBytes), plain); }
+        catch (AuthenticationTagMismatchException) { return null; }
         return Encoding.UTF8.GetString(plain);
     }
 }

@@ -1,5 +1,6 @@
 using System.Net.Sockets;
 using System.Threading.Tasks;
+using Fenwaith.Net;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.Extensions.DependencyInjection;
@@ -20,7 +21,7 @@ public sealed class Backend : IAsyncDisposable
     private Backend(WebApplication app, SignInScripts services) => (_app, _services) = (app, services);
 
     /// <param name="listener">Open already, so that requests wait there for the server to start.</param>
-    internal static async Task<Backend> Start(Socket listener, Door door, Database database, Accounts accounts, Outbox outbox, RoomHost rooms, HostSettings settings, Func<string, bool, bool> isThisServer)
+    internal static async Task<Backend> Start(Socket listener, Door door, Database database, Accounts accounts, Outbox outbox, Tries tries, RoomHost rooms, HostSettings settings, Func<string, bool, bool> isThisServer)
     {
         var builder = WebApplication.CreateEmptyBuilder(new());
         builder.Services.AddRoutingCore();
@@ -36,8 +37,8 @@ public sealed class Backend : IAsyncDisposable
         var scripts = new ScriptMap(app, accounts, settings.Log);
         var services = new SignInScripts(settings.Services, isThisServer, database, settings.Log);
         services.Map(scripts);
-        AccountScripts.Map(scripts, accounts, database);
-        AccountChanges.Map(scripts, accounts, database, outbox);
+        new AccountScripts(accounts, database, tries).Map(scripts);
+        new AccountChanges(accounts, database, outbox, tries, settings.Calendar).Map(scripts);
         ProfileScripts.Map(scripts, database);
         NewsScripts.Map(scripts, accounts, database, settings);
         BattleScripts.Map(scripts, database);

@@ -1,4 +1,6 @@
+using System.Net;
 using System.Text;
+using System.Threading.Tasks;
 using Fenwaith.Net;
 
 namespace Fenwaith.Server;
@@ -30,8 +32,11 @@ public sealed class ScriptCall
     /// <summary>What was enciphered with his password, and what he can read.</summary>
     public Cipher Cipher => _cipher ?? throw new InvalidOperationException($"{Script.File} asks for no proof.");
 
-    /// <summary>The sender is on this machine, or a proxy is.</summary>
-    public bool IsFromHere { get; init; }
+    /// <summary>The sender's address.</summary>
+    public IPAddress From { get; init; } = IPAddress.None;
+
+    /// <summary>The sender is on this machine.</summary>
+    public bool IsFromHere => IPAddress.IsLoopback(From);
 
     /// <summary>A field as the player meant it.</summary>
     /// <exception cref="BadFieldException">It is missing, or something else than the field holds.</exception>
@@ -68,6 +73,12 @@ public sealed class ScriptCall
     /// <summary>Whether each field is what it should be, so that a damaged form never counts in part.</summary>
     internal bool IsWhole => Script.Fields.All(one => one.IsOptional || Find(one) != null);
 
+    /// <summary>
+    /// Decides by what the sender is and has at that moment: others may have been answered since he was believed, and his sign-in may have ended.
+    /// </summary>
+    public Task<ScriptReply> Write(Database database, Func<Transaction, Account, Task<ScriptReply>> write) => database.Write(async transaction =>
+        await Accounts.Again(transaction, Sender) is { } sender && sender.Login == Sender.Login ? await write(transaction, sender) : Refuse(Script));
+
     /// <summary>For whoever may not do this.</summary>
     public static ScriptReply Refuse(Script script) => new(script.Refusal.Status, script.Refusal.Text);
 }
@@ -78,5 +89,8 @@ public sealed class BadFieldException(string field) : Exception($"Field \"{field
 /// <summary>What goes back to the game.</summary>
 public readonly record struct ScriptReply(int Status, string Text)
 {
+    /// <summary>Nobody has looked at it: the game may send it again after a while.</summary>
+    public static readonly ScriptReply TooOften = new(429, "");
+
     public static implicit operator ScriptReply(string text) => new(200, text);
 }

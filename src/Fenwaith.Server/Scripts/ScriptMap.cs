@@ -37,12 +37,12 @@ public sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts, A
         try
         {
             var form = await Form.Read(request);
-            var isFromHere = request.HttpContext.Connection.RemoteIpAddress is { } caller && IPAddress.IsLoopback(caller);
-            if (script.Refusal == Refusal.None) return await answer(new(script, form, sender: null, cipher: null) { IsFromHere = isFromHere });
+            var from = request.HttpContext.Connection.RemoteIpAddress ?? IPAddress.None;
+            if (script.Refusal == Refusal.None) return await answer(new(script, form, sender: null, cipher: null) { From = from });
             var nick = form.Text(script.Sender!);
             var proof = form.Text(script.Proof!.Name);
             if (await accounts.Prove(nick, proof, script.ProofOf(nick ?? "")) is not var (account, cipher)) return ScriptCall.Refuse(script);
-            var call = new ScriptCall(script, form, account, cipher, request.Headers[Scripts.DeviceHeader].ToString()) { IsFromHere = isFromHere };
+            var call = new ScriptCall(script, form, account, cipher, request.Headers[Scripts.DeviceHeader].ToString()) { From = from };
             return call.IsWhole ? await answer(call) : ScriptCall.Refuse(script);
         }
         catch (Exception error) when (error is BadFieldException or InvalidDataException or BadHttpRequestException or IOException)

@@ -43,6 +43,9 @@ internal sealed class SignInScripts(IReadOnlyDictionary<int, SignInSettings> set
     public static Task<string?> Confirmed(Transaction transaction, string sent) => transaction.Row<string?>(
         "SELECT social_id FROM service_visit WHERE print = @print AND time > @time", new { print = Print(sent), time = Times.Now - SecondsToUse });
 
+    /// <summary>It has opened an account.</summary>
+    public static Task Forget(Transaction transaction, string sent) => transaction.Do("DELETE FROM service_visit WHERE print = @print", new { print = Print(sent) });
+
     private static string Print(string sent) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(sent)));
 
     public void Dispose()

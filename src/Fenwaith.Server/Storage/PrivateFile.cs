@@ -13,6 +13,6 @@ internal static class PrivateFile
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         var unfinished = path + ".new";
         using (var file = new FileStream(unfinished, options)) file.Write(content);
-        File.Move(unfinished, path);
+        File.Move(unfinished, path, overwrite: true);
     }
 }

@@ -119,6 +119,18 @@ internal static class Schema
         "CREATE INDEX clan_war_by_challenger ON clan_war (challenger_id, starts_at)",
         "CREATE INDEX clan_war_by_invited ON clan_war (invited_id, starts_at)",
         "CREATE TABLE service_visit (print TEXT PRIMARY KEY, social_id TEXT NOT NULL, time BIGINT NOT NULL)",
+        // A print of the password takes the place of the enciphered one, which stays only until it has been carried over
+        "ALTER TABLE account ADD COLUMN password_print TEXT NOT NULL DEFAULT ''",
+        // The machine that signed in last: what its sign-in is called, and its enciphered secret
+        "ALTER TABLE account ADD COLUMN login TEXT",
+        "ALTER TABLE account ADD COLUMN secret TEXT NOT NULL DEFAULT ''",
+        "CREATE UNIQUE INDEX account_by_login ON account (login)",
+        "CREATE TABLE ended_login (name TEXT PRIMARY KEY, account_id BIGINT NOT NULL REFERENCES account (id), time BIGINT NOT NULL, may_return INTEGER NOT NULL)",
+        "CREATE INDEX ended_login_by_account ON ended_login (account_id)",
+        "CREATE INDEX ended_login_by_time ON ended_login (time)",
+        "ALTER TABLE account ADD COLUMN code_print TEXT NOT NULL DEFAULT ''",
+        "ALTER TABLE account ADD COLUMN code_at BIGINT NOT NULL DEFAULT 0",
+        "CREATE TABLE server_key (id INTEGER PRIMARY KEY, value TEXT NOT NULL)",
     ];
 
     /// <summary>Profiles that are older than this change have no standing yet.</summary>

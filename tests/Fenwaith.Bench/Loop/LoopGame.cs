@@ -30,11 +30,9 @@ internal static class LoopGame
         };
         (GameServer.HasAccounts, Outside.Store, Outside.Videos) = (true, new TrialStore(), new TrialVideos());
         UserSettings.Instance.IsSelectVoiceLanguage = true;
-        if (account is [var nick, var password])
-        {
-            Preferences.Set(ProfileKeys.AccountName, nick);
-            Secrets.Set(ProfileKeys.Password, password);
-        }
+        var password = account is [_, var known] ? known : StringUtils.RandomPassword(12);
+        if (account is [var nick, ..]) Preferences.Set(ProfileKeys.AccountName, nick);
+        Secrets.Set(ProfileKeys.Password, password);
         Scenes.Load(AppConstant.SceneMainMenu);
         var player = new Regular(game, seed);
         for (var round = 0; round < rounds && Clock.SinceStart < minutes * 60; round++)
@@ -52,7 +50,7 @@ internal static class LoopGame
                 AppManager.LoadMenuScene();
             }
         }
-        Console.WriteLine($"{AccountWord} {Preferences.Text(ProfileKeys.AccountName)} {Secrets.Text(ProfileKeys.Password)}");
+        Console.WriteLine($"{AccountWord} {Preferences.Text(ProfileKeys.AccountName)} {password}");
         player.Quit();
         return 0;
     }

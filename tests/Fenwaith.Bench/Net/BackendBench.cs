@@ -23,8 +23,7 @@ public sealed class BackendBench : Bench
         {
             server.Start();
             var players = Enumerable.Range(0, Players).Select(i => new ServerPlayer(server.Port, $"Player{i}", $"secret{i}")).ToArray();
-            foreach (var batch in players.Chunk(AtOnce))
-                Task.WhenAll(batch.Select(static player => player.Ask(Scripts.CreateAccount, ("ni", player.Nick), ("psw", player.Password)))).GetAwaiter().GetResult();
+            players = [.. players.Chunk(AtOnce).SelectMany(static batch => Task.WhenAll(batch.Select(Join)).GetAwaiter().GetResult())];
             var address = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{server.Port}/");
             (string, byte[]?)[] work = [];
             // A server runs for weeks, so what it needs to get going doesn't count. Others may use the machine too, so each round has its own share.
@@ -41,6 +40,12 @@ public sealed class BackendBench : Bench
             report.Spread("share-of-empty", shares, "ratio");
         }
         folder.Delete(recursive: true);
+    }
+
+    private static async Task<ServerPlayer> Join(ServerPlayer player)
+    {
+        await player.Ask(Scripts.CreateAccount, ("ni", player.Nick), ("psw", player.Password));
+        return await player.SignIn();
     }
 
     private static IEnumerable<(string, byte[]?)> Requests(string address, ServerPlayer player, int battles)

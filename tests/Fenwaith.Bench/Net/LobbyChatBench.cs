@@ -66,7 +66,7 @@ public sealed class LobbyChatBench : Bench
             _view = _client.PlaceView(1);
             _view.Add(this);
             _client.ConnectedToMaster += () => _client.JoinOrCreate(new() { Name = Wire.LobbyRoom });
-            _client.Connect(new() { Version = "1", Servers = [new("eu", "", Port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, _client.PlayerName, []) });
+            _client.Connect(new() { Version = "1", Servers = [new("eu", "", Port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, _client.PlayerName) });
         }
 
         public int Others => _client.Room?.Others.Count ?? 0;

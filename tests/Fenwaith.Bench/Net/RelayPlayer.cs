@@ -11,7 +11,7 @@ internal sealed class RelayPlayer : LoadPlayer
     private double _nextCall, _nextState;
     private bool _isOpen;
 
-    public RelayPlayer(int port, int room) => (_link, _room) = (new UdpNet { IsManual = true }.Connect("127.0.0.1", port, SignIn.Player(AnyAccount.ClientVersion, "Relayed", [])), room);
+    public RelayPlayer(int port, int room) => (_link, _room) = (new UdpNet { IsManual = true }.Connect("127.0.0.1", port, SignIn.Player(AnyAccount.ClientVersion, "Relayed")), room);
 
     public override bool IsReady => _isOpen;
 

@@ -26,7 +26,7 @@ internal sealed class RoomPlayer : LoadPlayer
             _view = _client.Instantiate("UNITS/Tank", default, Quaternion.Identity, new byte[600]);
             _view!.WritesState = static () => State();
         };
-        _client.Connect(new() { Version = "1", Servers = [new("eu", "127.0.0.1", port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, _client.PlayerName, []) });
+        _client.Connect(new() { Version = "1", Servers = [new("eu", "127.0.0.1", port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, _client.PlayerName) });
     }
 
     public override bool IsReady => _client.Objects.Count == _players;

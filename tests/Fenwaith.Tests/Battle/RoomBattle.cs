@@ -52,7 +52,7 @@ internal sealed class RoomBattle : IDisposable
     {
         var stranger = new RoomClient(new Tapped(_net, tap)) { PlayerName = name };
         stranger.ConnectedToMaster += () => stranger.Join(GameNetwork.GetJoinedRoomName());
-        stranger.Connect(new() { Version = GameNetwork.GameNetVersion, Servers = [new("eu", "server", Port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, name, []) });
+        stranger.Connect(new() { Version = GameNetwork.GameNetVersion, Servers = [new("eu", "server", Port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, name) });
         _strangers.Add(stranger);
         Until(() => stranger.Room != null, atMost: 5);
         return stranger;

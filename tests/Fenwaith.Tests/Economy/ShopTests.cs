@@ -15,12 +15,13 @@ public sealed class ShopTests
     public async Task A_player_buys_one_thing_of_each_kind_and_finds_all_of_it_at_another_machine()
     {
         await using var server = new TestServer();
-        string nick, password;
+        const string password = "secret77";
+        string nick;
         (int, int, int) purse;
-        using (var game = Open(server.Port))
+        using (var game = Open(server.Port, static () => Secrets.Set(ProfileKeys.Password, password)))
         {
             await Until(game, IsSignedIn);
-            (nick, password) = (Preferences.Text(ProfileKeys.AccountName), Secrets.Text(ProfileKeys.Password));
+            nick = Preferences.Text(ProfileKeys.AccountName);
             (Settings.Coins, Settings.Golds) = (1000, 0);
             foreach (var product in new[] { Sku.gold7000, Sku.coins560t, Sku.platinumbattles90, Sku.bundlestarterpack, Sku.elitedrone05raven })
             {

@@ -49,21 +49,22 @@ public sealed class NewcomerTests
         try
         {
             using var server = new ServerHost(new() { Folder = Path.Combine(folder.FullName, "server") });
-            var (home, other, login) = (folder.CreateSubdirectory("home"), folder.CreateSubdirectory("other"), (Nick: "", Password: ""));
+            var (home, other, nick, password) = (folder.CreateSubdirectory("home"), folder.CreateSubdirectory("other"), "", "secret77");
             var earned = Play(home, server.Port, newcomer =>
             {
+                Secrets.Set(ProfileKeys.Password, password);
                 newcomer.ChooseVoice("Deutsch");
                 UserSettings.Instance.ActualStep = 4; // four battles are behind him
                 newcomer.Fight(seconds: 3);
                 newcomer.Quit();
-                login = (Preferences.Text(ProfileKeys.AccountName), Secrets.Text(ProfileKeys.Password));
+                nick = Preferences.Text(ProfileKeys.AccountName);
             });
             Assert.Equal((2, 0, 1), (earned.Achievement, earned.Step, earned.Battles));
             Assert.InRange(earned.Coins, 4000 + 1250, 20000);
             Assert.Equal(earned, Play(home, server.Port, static newcomer => newcomer.Quit()));
             Assert.Equal(earned, Play(other, server.Port, newcomer =>
             {
-                newcomer.SignIn(login.Nick, login.Password);
+                newcomer.SignIn(nick, password);
                 newcomer.Quit();
             }));
         }

@@ -37,7 +37,7 @@ public sealed class ConnectionTests
     {
         using var world = new RoomWorld(hostKey: "key");
         var (absent, stranger, robot, host) = (world.Guest("Al"), world.Guest("Bo"), world.Guest("Cy"), world.Guest("any nick"));
-        stranger.Connect(signIn: SignIn.Player("93", "Bo", []));
+        stranger.Connect(signIn: SignIn.Player("93", "Bo"));
         robot.Connect(signIn: SignIn.Host("wrong", "Cy"));
         host.Connect(signIn: SignIn.Host("key", "host 1"));
         world.Advance(1);

@@ -86,7 +86,7 @@ internal sealed class HostileClient : IDisposable
     public HostileClient(INet net, int port, string room)
     {
         _room = room;
-        _settings = new() { Version = "1", Servers = [new("eu", "127.0.0.1", port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, "Eve", []) };
+        _settings = new() { Version = "1", Servers = [new("eu", "127.0.0.1", port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, "Eve") };
         Client = new(new Tapped(net, link => _link = link)) { PlayerName = "Eve" };
         Client.ConnectedToMaster += () => Client.Join(_room);
     }

@@ -46,7 +46,7 @@ internal sealed class RoomGuest
     {
         Version = version,
         Servers = [new("asia", "server", RoomWorld.Port + 1), new("eu", "server", RoomWorld.Port)],
-        SignIn = signIn ?? SignIn.Player(AnyAccount.ClientVersion, _name, []),
+        SignIn = signIn ?? SignIn.Player(AnyAccount.ClientVersion, _name),
         AutoJoinLobby = autoJoinLobby,
     });
 

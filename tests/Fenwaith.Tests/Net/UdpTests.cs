@@ -228,7 +228,7 @@ public sealed class UdpTests : IDisposable
     private RoomClient Connect(string name, int? port = null)
     {
         var client = new RoomClient(new UdpNet()) { PlayerName = name };
-        client.Connect(new() { Version = "1", Servers = [new("eu", "localhost", port ?? _host.Port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, name, []) });
+        client.Connect(new() { Version = "1", Servers = [new("eu", "localhost", port ?? _host.Port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, name) });
         Until(() => client.IsConnected, client);
         return client;
     }

@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 /// <summary>Clients that send a server all kinds of nonsense: noise, and honest records with wrong values, cut, mixed and damaged.</summary>
 internal sealed class Vandals(INet net, int port, int seed, int count)
 {
-    private static readonly SignIn _signIn = SignIn.Player(AnyAccount.ClientVersion, "Vandal", []);
+    private static readonly SignIn _signIn = SignIn.Player(AnyAccount.ClientVersion, "Vandal");
 
     private readonly Random _chance = new(seed);
     private readonly WireWriter _message = new();

@@ -37,7 +37,7 @@ public sealed class AccountTests
         await using var server = new TestServer();
         var owner = await server.Join("Owner");
         Assert.Equal(Answers.CompareFirst, await owner.Ask(Scripts.SaveCoins, ("coins", "5")));
-        Assert.Equal(Answers.NotThisNick, await (owner with { Password = "guess1" }).Ask(Scripts.SaveCoins, ("coins", "5")));
+        Assert.Equal(Answers.NotThisNick, await (owner with { Secret = MachineSecret.Draw() }).Ask(Scripts.SaveCoins, ("coins", "5")));
         Assert.Equal(Answers.NotThisNick, await owner.Ask(Scripts.SaveCoins, ("coins", "many")));
         Assert.Empty(server.Log);
     }

@@ -47,8 +47,9 @@ public sealed class BackupTests
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
         Assert.Equal(Answers.Ok, await player.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1")));
-        Assert.Equal("INFO Falcon secret77", await player.Ask(Scripts.LogIn, ("ver", "94")));
-        Assert.Equal(Answers.WrongPassword, await (player with { Password = "guess1" }).Ask(Scripts.LogIn, ("ver", "94")));
+        Assert.Equal($"INFO Falcon {player.Secret!.Text}", await player.Ask(Scripts.LogIn, ("ver", "94")));
+        Assert.Equal("Falcon", (await player.SignIn()).Nick);
+        Assert.Equal(Answers.WrongPassword, await player.Ask(Scripts.LogIn, ("ver", "94"), ("psw", "guess1")));
         Assert.Equal(Answers.False, await player.Ask(Scripts.CreateAccount, ("ni", "hunter"), ("psw", "secret88")));
     }
 }

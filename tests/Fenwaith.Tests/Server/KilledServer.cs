@@ -96,7 +96,7 @@ internal sealed class KilledServer : IDisposable
         {
             var player = new ServerPlayer(port, nick, $"secret{seed}");
             await player.Ask(Scripts.CreateAccount, ("ni", nick), ("psw", player.Password));
-            return new(player, new(seed));
+            return new(await player.SignIn(), new(seed));
         }
 
         /// <summary>What a death has cut off is sent again: the answer may have got lost after the step had counted.</summary>

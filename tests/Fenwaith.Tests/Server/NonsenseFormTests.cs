@@ -35,8 +35,8 @@ public sealed class NonsenseFormTests
     private static IEnumerable<(string What, IEnumerable<(string, string)> Form)> Forged(Script script, ServerPlayer victim, ServerPlayer thief)
     {
         yield return ("nothing", []);
-        yield return ("another's name", (victim with { Password = thief.Password }).Form(script));
-        yield return ("another's proof", victim.Form(script).Select(field => field.Name == script.Proof!.Name ? (field.Name, Cipher.Of(thief.Password).Encipher(script.ProofOf(thief.Nick))) : field));
+        yield return ("another's name", (victim with { Secret = thief.Secret }).Form(script));
+        yield return ("another's proof", victim.Form(script).Select(field => field.Name == script.Proof!.Name ? (field.Name, thief.Cipher.Encipher(script.ProofOf(thief.Nick))) : field));
         yield return ("a plain proof", victim.Form(script).Select(field => field.Name == script.Proof!.Name ? (field.Name, victim.Nick) : field));
         foreach (var name in (string[])["", "Nobody", "\0", "' OR '1'='1", "%", new('x', 400_000)]) yield return ($"as {name[..Math.Min(name.Length, 12)]}", (victim with { Nick = name }).Form(script));
     }

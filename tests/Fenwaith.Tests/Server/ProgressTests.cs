@@ -100,7 +100,7 @@ public sealed class ProgressTests
     {
         var game = GameHost.Start(new() { Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{player.Port}") } });
         Preferences.Set(ProfileKeys.AccountName, player.Nick);
-        Secrets.Set(ProfileKeys.Password, player.Password);
+        ServerLogin.Store(player.Nick, player.Secret!.Text, hasOwnPassword: true);
         Settings.PlayerName = player.Nick;
         Scenes.Root.Add(new Node("BackEndManager") { new BackEndManager() });
         game.Advance(0.1);

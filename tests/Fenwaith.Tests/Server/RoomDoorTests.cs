@@ -10,22 +10,24 @@ namespace Fenwaith.Tests;
 public sealed class RoomDoorTests
 {
     [Fact]
-    public async Task Only_who_has_an_accounts_password_gets_into_the_rooms_under_its_name()
+    public async Task Only_the_machine_that_has_signed_in_gets_into_the_rooms_under_the_accounts_name()
     {
         await using var server = new TestServer();
-        await server.Join("Kestrel", "secret77");
-        Assert.Equal("in", Enter(server.Port, "Kestrel", "secret77"));
-        Assert.Equal("SignInRefused", Enter(server.Port, "Kestrel", "secret78"));
-        Assert.Equal("SignInRefused", Enter(server.Port, "Nobody", "secret77"));
+        var first = await server.Join("Kestrel");
+        Assert.Equal("in", Enter(server.Port, "Kestrel", first.Secret));
+        var second = await first.SignIn();
+        Assert.Equal("in", Enter(server.Port, "Kestrel", second.Secret));
+        Assert.Equal("SignInRefused", Enter(server.Port, "Merlin", second.Secret));
+        foreach (var other in new[] { first.Secret, MachineSecret.Draw(), null }) Assert.Equal("SignInRefused", Enter(server.Port, "Kestrel", other));
     }
 
-    private static string Enter(int port, string nick, string password)
+    private static string Enter(int port, string nick, MachineSecret? secret)
     {
         using var client = new RoomClient(new UdpNet()) { PlayerName = nick };
         var told = "";
         client.ConnectedToMaster += () => told = "in";
         client.ConnectFailed += cause => told = $"{cause}";
-        client.Connect(new() { Version = "1", Servers = [new("eu", "127.0.0.1", port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, nick, SignIn.SecretOf(password)) });
+        client.Connect(new() { Version = "1", Servers = [new("eu", "127.0.0.1", port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, nick, secret) });
         for (var clock = Stopwatch.StartNew(); told == "" && clock.Elapsed.TotalSeconds < 20; Thread.Sleep(5)) client.Step(clock.Elapsed.TotalSeconds);
         return told;
     }

@@ -5,9 +5,21 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>Somebody who talks to a server on this machine without a game.</summary>
-internal sealed record ServerPlayer(int Port, string Nick, string Password)
+/// <param name="Secret">What the server has given this player's machine.</param>
+internal sealed record ServerPlayer(int Port, string Nick, string Password, MachineSecret? Secret = null)
 {
     private static readonly HttpClient _client = new();
+
+    /// <summary>What this player's machine enciphers with.</summary>
+    public Cipher Cipher => Secret?.Cipher ?? Cipher.Of(Password);
+
+    /// <summary>Signs in with the password. The machine that played before doesn't any more.</summary>
+    public async Task<ServerPlayer> SignIn()
+    {
+        var reply = await Ask(Scripts.LogIn, ("ver", "94"), ("psw", Password));
+        return reply.Split(' ') is [Answers.Info, var nick, var secret, ..]
+            ? this with { Nick = nick, Secret = MachineSecret.Read(secret) } : throw new InvalidOperationException($"{Nick} can't sign in: {reply}");
+    }
 
     /// <summary>What this player's device calls itself.</summary>
     public string Device { get; init; } = "";
@@ -25,7 +37,7 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password)
         if (script.Sender is { } sender) values[sender] = Nick;
         if (script.Proof is { } proof) values[proof.Name] = script.ProofOf(Nick);
         foreach (var (name, value) in own) values[name] = value;
-        return script.Write(values, Cipher.Of(Password));
+        return script.Write(values, Cipher);
     }
 
     public Task<(int Status, string Text)> Post(Script script, IEnumerable<(string Name, string Value)> fields) =>

@@ -26,7 +26,7 @@ public sealed class ServiceTests
 
         AccountPanelController.OnClickLoginInGoogle();
         await Until(game, static () => UserSettings.Instance.SocialAccountId != "");
-        var (nick, password, id) = (Preferences.Text(ProfileKeys.AccountName), Secrets.Text(ProfileKeys.Password), UserSettings.Instance.SocialAccountId);
+        var (nick, id) = (Preferences.Text(ProfileKeys.AccountName), UserSettings.Instance.SocialAccountId);
         Assert.Equal(TestProvider.Name, Preferences.Text(ProfileKeys.SocialName));
         var linked = "";
         for (var i = 0; i < 100 && linked == ""; i++)
@@ -37,13 +37,19 @@ public sealed class ServiceTests
         }
         Assert.Equal($"{service.Address} {TestProvider.Subject}", linked);
 
-        // Another machine knows nothing but what the service has confirmed
+        // Another machine knows nothing but what the service has confirmed, and that counts once
         var stranger = new ServerPlayer(server.Port, "", "any key");
-        Assert.Equal($"{Answers.Info} {nick} {password}", await stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", id)));
-        Assert.Equal(Answers.NoSuchSocialId, await stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", linked)));
-        Assert.Equal(Answers.NoSuchSocialId, await stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", new ServiceAccount(SocialId.GooglePlay).IdOf(service.Shown))));
+        Assert.Equal(Answers.NoSuchSocialId, await stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", id)));
+        var (account, isKnown) = (new ServiceAccount(SocialId.GooglePlay), false);
+        client.SignInByBrowser(account, (isSignedIn, _) => isKnown = isSignedIn);
+        await Until(game, () => isKnown);
+        id = account.IdOf(account.UserId);
         var other = await server.Join("Kestrel");
         Assert.Equal(Answers.False, await other.Ask(Scripts.MigrateToGoogle, ("ver", "94"), ("acty", "1"), ("goog", id)));
+        Assert.StartsWith($"{Answers.Info} {nick} ", await stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", id)), StringComparison.Ordinal);
+        Assert.Equal(Answers.NoSuchSocialId, await stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", id)));
+        Assert.Equal(Answers.NoSuchSocialId, await stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", linked)));
+        Assert.Equal(Answers.NoSuchSocialId, await stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", new ServiceAccount(SocialId.GooglePlay).IdOf(service.Shown))));
         Assert.Empty(server.Log);
     }
 

@@ -15,21 +15,20 @@ public sealed class SignInTests
     public async Task Progress_follows_a_player_to_another_machine_and_the_better_profile_wins()
     {
         await using var server = new TestServer();
-        string nick, password;
-        using (var first = await Enter(server.Port, static () => Settings.PlayerName = "Hunter"))
+        const string nick = "Hunter", password = "secret77";
+        using (var first = await Enter(server.Port, static () => Settings.PlayerName = nick, static () => Secrets.Set(ProfileKeys.Password, password)))
         {
-            (nick, password) = (Nick, Secrets.Text(ProfileKeys.Password));
             Assert.Equal(("Hunter", "Hunter"), (nick, Settings.PlayerName));
             (Settings.XP, Settings.Coins) = (900, 77000);
             new TankUpgrades(10206).PurchaseTank();
-            await Upload(first, server, nick, password, static profile => profile[ProfileKeys.XP] == "900");
+            await Upload(first, server, nick, static profile => profile[ProfileKeys.XP] == "900");
         }
         using (var second = await Enter(server.Port, () => SignInAs(nick, password)))
         {
             await Until(second, static () => Settings.XP == 900);
             Assert.Equal((77000, true, "Hunter", "Hunter"), (Settings.Coins, TankManager.Instance.IsTankPurchased(10206), Nick, Settings.PlayerName));
             Settings.XP = 1500;
-            await Upload(second, server, nick, password, static profile => profile[ProfileKeys.XP] == "1500");
+            await Upload(second, server, nick, static profile => profile[ProfileKeys.XP] == "1500");
         }
         using var again = await Enter(server.Port, () =>
         {
@@ -84,10 +83,10 @@ public sealed class SignInTests
         return game;
     }
 
-    private static async Task Upload(GameHost game, TestServer server, string nick, string password, Func<Fenwaith.Server.Profile, bool> isThere)
+    private static async Task Upload(GameHost game, TestServer server, string nick, Func<Fenwaith.Server.Profile, bool> isThere)
     {
         BackEndManager.Instance!.BackupAccount();
-        var player = new ServerPlayer(server.Port, nick, password);
+        var player = new ServerPlayer(server.Port, nick, Password: "");
         for (var i = 0; i < 100; i++)
         {
             game.Advance(0.1);

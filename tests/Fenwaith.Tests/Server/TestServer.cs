@@ -67,7 +67,7 @@ internal sealed class TestServer : IAsyncDisposable
     {
         var player = new ServerPlayer(Port, nick, password);
         Assert.Equal(Answers.True, await player.Ask(Scripts.CreateAccount, ("ni", nick), ("psw", password)));
-        return player;
+        return await player.SignIn();
     }
 
     public ValueTask DisposeAsync()

@@ -109,7 +109,7 @@ public static partial class GameNetwork
         var name = UserManager.Instance.TakeMyName();
         if (Client.PlayerName == "") Client.PlayerName = name;
         var version = AppConstant.VersionCode.ToString(CultureInfo.InvariantCulture);
-        return SignIn.Player(version, name, GameServer.IsOwn ? [] : SignIn.SecretOf(BackEndManager.GetAccountId()));
+        return SignIn.Player(version, name, GameServer.IsOwn ? null : ServerLogin.Secret);
     }
 
     public static void DisconnectFromServer() => Client.Disconnect();

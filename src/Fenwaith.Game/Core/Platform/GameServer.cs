@@ -37,6 +37,9 @@ public static class GameServer
     /// <summary>What the server has proved to be: its certificate, if the player has named one, or else its address.</summary>
     public static string ProvedName => new Uri(Web) is var server && server.Scheme == Uri.UriSchemeHttps && App.Option("trust") is { Length: > 0 } certificate ? certificate : server.Host;
 
+    /// <summary>What this machine keeps its login under. One machine may have several servers, but no two have one certificate.</summary>
+    public static string Identity => !IsShared || !HasWeb ? "own" : ProvedName is var name && name == App.Option("trust") ? name : new Uri(Web).Authority;
+
     /// <summary>Begins the address of each request; empty when there is no server. What leaves this machine is enciphered.</summary>
     public static string Web
     {

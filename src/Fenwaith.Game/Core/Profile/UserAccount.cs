@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>How far the login has come, as the server reports it.</summary>
-public enum LoginState { LogOut, Login, Cheater, TestEnd, CheaterEnd, VersionEnd }
+public enum LoginState { LogOut, Login, Cheater, TestEnd, CheaterEnd, VersionEnd, Elsewhere, NewPassword }
 
 /// <summary>Who the player is signed in as in this run.</summary>
 public sealed class UserAccount

@@ -10,9 +10,6 @@ public static partial class AppManager
     /// <summary>The name that the player signed in with last.</summary>
     internal const string NickPreference = ProfileKeys.AccountName;
 
-    /// <summary>Key of the login password among the secrets.</summary>
-    internal const string PasswordSecret = ProfileKeys.Password;
-
     public static void LoadMenuScene()
     {
         if (MenuAiManager.IsActiveAI)
@@ -83,7 +80,7 @@ public static partial class AppManager
     /// <summary>A new player gets the first vehicle and some coins. Whoever has a profile keeps it, signed in or not, and damaged or not.</summary>
     public static void ResolveFirstStartEver()
     {
-        IsFirstStartEver = Preferences.Text(NickPreference) == "" || Secrets.Text(PasswordSecret) == "";
+        IsFirstStartEver = Preferences.Text(NickPreference) == "" || Secrets.Text(ProfileKeys.Password) == "" && ServerLogin.Secret == null;
         var isNew = IsFirstStartEver && UserSettings.Instance.daoManager.IsNew;
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank(); // everybody has it
         if (isNew) UserSettings.Instance.SaveStartingValue();

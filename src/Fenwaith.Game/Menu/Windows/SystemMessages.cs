@@ -33,6 +33,10 @@ public static class SystemMessages
         new("Check your email for the password.", "Пароль уже у вас в почте."), Words.Ok);
     public static readonly SystemMessage PasswordNotSent = new(Problem, new("Not sent", "Не отправлено"),
         new("Name and email don't match. Please check both.", "Имя и почта не совпадают. Проверьте и то и другое."), Words.Ok);
+    public static readonly SystemMessage PlaysElsewhere = new(Person, new("You're playing on another computer", "Вы играете на другом компьютере"),
+        new("Do you want to go on here? The game there will stop.", "Продолжить здесь? Там игра остановится."), new("Play here", "Играть здесь"), _notNow);
+    public static readonly SystemMessage NewPassword = new(Person, new("Your password has changed", "Пароль изменился"),
+        new("Please sign in with the new one.", "Войдите с новым паролем."), new("Sign in", "Войти"), Words.ForgotPassword, _password);
     public static readonly SystemMessage IsBanned = new(Problem, new("This account is closed", "Аккаунт закрыт"),
         new("It was banned for breaking the rules.", "Он заблокирован за нарушение правил."), new("Quit", "Выйти"));
 

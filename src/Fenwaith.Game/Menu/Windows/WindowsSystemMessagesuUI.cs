@@ -103,6 +103,8 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public void SetLabelCheckEmailAccountInfo() => Show(SystemMessages.AccountInfoSent);
     public void SetLabelOkSendPassword() => Show(SystemMessages.PasswordSent, SetLabelEnterPassword);
     public void SetLabelErrorSendPassword() => Show(SystemMessages.PasswordNotSent);
+    public void SetLabelPlaysElsewhere() => Show(SystemMessages.PlaysElsewhere, static () => BackEndManager.Instance?.PlayHere());
+    public void SetLabelNewPassword() => Show(SystemMessages.NewPassword, () => BackEndManager.Instance?.SignInAgain(Field.Entry.Text), SetLabelForgotPassword);
     public void SetLabelIsBanned() => Show(SystemMessages.IsBanned, App.Quit, App.Quit);
 
     // What was typed stays, with a word about what is wrong with it.

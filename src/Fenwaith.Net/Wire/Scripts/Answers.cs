@@ -11,8 +11,14 @@ public static class Answers
     /// <summary>The profile was changed from another device, so nothing from this one counts until it has compared its own.</summary>
     public const string CompareFirst = "COMPARE";
 
-    // Of the login. "INFO" is followed by nick, password and perhaps mail, single blanks between them.
+    // Of the login. "INFO" is followed by nick, the machine's secret and perhaps mail, single blanks between them.
     public const string NoSuchNick = "NOT NICK", WrongPassword = "WRONG PASSWORD", NoSuchSocialId = "NOTGOOGLE", Banned = "CHEATEREND", TooOld = "VERSION", Info = "INFO";
+
+    /// <summary>The player has signed in at another machine since. This one may take over again, with the secret that it has.</summary>
+    public const string Elsewhere = "ELSEWHERE";
+
+    /// <summary>The player has chosen another password since, and has to sign in with it.</summary>
+    public const string NewPassword = "NEW PASSWORD";
 
     // Of new accounts and names
     public const string BannedDevice = "CHEATEND", MailTaken = "MAIL", SameAccount = "PASSWORD";

@@ -31,13 +31,13 @@ public static class Scripts
     //                                                            file, fields in their order, what comes back, what a wrong login gets, words with a meaning
 
     // Accounts
-    public static readonly Script LogIn                   = new("LogIn.php", "acty:int sid ni ver *mail *nickcrypt *sys *des *gpu", Word, None, Ok, NoSuchNick, WrongPassword, NoSuchSocialId, Banned, TooOld, Info);
+    public static readonly Script LogIn                   = new("LogIn.php", "acty:int sid ni ver *mail *nickcrypt *sys *des *gpu psw?", Word, None, Ok, NoSuchNick, WrongPassword, Elsewhere, NewPassword, NoSuchSocialId, Banned, TooOld, Info); // "sid" is what a service has confirmed, or the name of the machine's sign-in; "psw" brings a new one
     public static readonly Script CreateAccount           = new("CreateAccount.php", "ni psw mail acty:int goid ver sNick", Word, None, True, BannedDevice);
     public static readonly Script IsExistNick             = new("IsExistNick.php", "nick mail? acty:int? ver?", Word, None, True, False, MailTaken, SameAccount, NoSuchSocialId);
     public static readonly Script MigrateToGoogle         = new("MigrateToGoogle.php", "nick acty:int goog ver sNick *nickcrypt", Word, Forbidden, Ok);
     public static readonly Script GetService              = new("GetService.php", "acty:int ver", Text, None); // the page that asks players who they are, and what the server is called there
     public static readonly Script ConfirmService          = new("ConfirmService.php", "acty:int sid code secret port:int server ver", Word, None, True, False); // "TRUE" is followed by the player's name there
-    public static readonly Script ForgotPassword          = new("ForgotPassword.php", "ni *mail ver", Word, None, Ok); // the mail is its own key
+    public static readonly Script ForgotPassword          = new("ForgotPassword.php", "ni *mail ver code? psw?", Word, None, Ok, WrongPassword); // the mail is its own key; with the code from the letter comes a new password
     public static readonly Script ChangePassword          = new("ChangePassword.php", "nick acty:int *mail *npsw *nickcrypt ver", Word, NotNick, Ok);
     public static readonly Script ChangeEmail             = new("ChangeEmail.php", "nick acty:int *mail *nmail ver *nickcr", Word, NotNick, Ok);
     public static readonly Script ChangeNick              = new("ChangeNick.php", "nick acty:int *mail *nnick *nickcrypt ver coins:int free:int", Word, NotNick, Ok);

@@ -1,0 +1,40 @@
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Server;
+
+/// <summary>
+/// Each account has one machine that plays: the one that signed in last. It has a secret of its own, which ends with the next sign-in
+/// elsewhere, or with a new password.
+/// </summary>
+public sealed class Logins(Vault vault)
+{
+    /// <summary>None before the first sign-in, and when it was closed with a key that is lost.</summary>
+    public MachineSecret? SecretOf(Account account) => MachineSecret.Read(vault.Open(account.Secret));
+
+    /// <summary>From now on this machine plays.</summary>
+    public async Task<MachineSecret> Begin(Transaction transaction, Account account)
+    {
+        var secret = MachineSecret.Draw();
+        await End(transaction, account, mayReturn: true);
+        await transaction.Do("UPDATE account SET login = @Name, secret = @closed, synced = 0, last_seen = @now WHERE id = @Id",
+            new { secret.Name, closed = vault.Close(secret.Text), now = Times.Now, account.Id });
+        return secret;
+    }
+
+    /// <summary>Nobody gets in any more without the password.</summary>
+    public static async Task EndAll(Transaction transaction, Account account)
+    {
+        await End(transaction, account, mayReturn: false);
+        await transaction.Do("UPDATE ended_login SET may_return = 0 WHERE account_id = @Id", account);
+        await transaction.Do("UPDATE account SET login = NULL, secret = '' WHERE id = @Id", account);
+    }
+
+    /// <summary>What has become of a sign-in that this account once had. None if it never had it.</summary>
+    public static Task<int?> MayReturn(Transaction transaction, Account account, string name) =>
+        transaction.Row<int?>("SELECT may_return FROM ended_login WHERE name = @name AND account_id = @Id", new { name, account.Id });
+
+    private static Task End(Transaction transaction, Account account, bool mayReturn) => transaction.Do(
+        "INSERT INTO ended_login (name, account_id, time, may_return) SELECT login, id, @now, @mayReturn FROM account WHERE id = @Id AND login IS NOT NULL",
+        new { now = Times.Now, mayReturn = mayReturn ? 1 : 0, account.Id });
+}
