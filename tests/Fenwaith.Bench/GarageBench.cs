@@ -12,7 +12,8 @@ public sealed class GarageBench : Bench
     {
         using var game = GameHost.Start(new GameOptions { Platform = _watch, Seed = 1, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
         var settings = UserSettings.Instance;
-        (settings.Coins, settings.IsSelectVoiceLanguage) = (1_000_000, true);
+        settings.IsSelectVoiceLanguage = true;
+        UserManager.Instance.BeginWith(1_000_000, 0);
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         settings.daoManager.SavePreferencNow();
         Scenes.Root.Add(new Node("Visitor") { new Visitor { Report = report } });

@@ -230,7 +230,7 @@ public sealed partial class BackEndManager
     /// <summary>Begins anew under a name that nobody has.</summary>
     public void CreateAccount(string nick, string password)
     {
-        if (IsChangeUser) return;
+        if (IsChangeUser || _orders.Count > 0) return;
         IsChangeUser = true;
         PostCreateAccount(nick, password, () =>
         {
@@ -241,7 +241,7 @@ public sealed partial class BackEndManager
 
     private void SignInAs(string nick, string password)
     {
-        if (IsChangeUser) return;
+        if (IsChangeUser || _orders.Count > 0) return; // what is ordered belongs to this account
         IsChangeUser = true;
         AskToLogIn(nick, password, reply =>
         {

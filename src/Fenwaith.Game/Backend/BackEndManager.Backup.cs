@@ -13,7 +13,7 @@ public sealed partial class BackEndManager
     /// <summary>After each login, and after a long absence.</summary>
     public void SyncWithBackend()
     {
-        if (IsBestBackupUploaded || _isComparing) return;
+        if (IsBestBackupUploaded || _isComparing || _orders.Count > 0) return; // the server's profile may have paid for an order already
         _isComparing = true;
         var settings = UserSettings.Instance;
         Ask(Scripts.IsBetterBackup, new()
@@ -22,6 +22,14 @@ public sealed partial class BackEndManager
             { "prt", TankManager.Instance.PurchasedTanks }, { "weapons", WeaponManager.Instance.PurchasedWeapons },
             { "tupg", TankManager.Instance.GetAllUpgrades() }, { "wupg", WeaponManager.Instance.GetAllUpgrades() }, { "platbat", settings.PlatinumBattles },
         }, Compared, () => _isComparing = false, Transmission.BestBackup);
+    }
+
+    /// <summary>Any profile is better than this one, so the answer is that on the server.</summary>
+    private static HttpRequest AskForProfile()
+    {
+        PostParams form = [];
+        foreach (var field in Scripts.IsBetterBackup.Fields.Where(static field => field.Kind == FieldKind.Whole)) form.Add(field.Name, -1);
+        return Post(Scripts.IsBetterBackup, form);
     }
 
     /// <summary>The player has gone on at another device. In a battle this waits for the next scene.</summary>
@@ -86,7 +94,7 @@ public sealed partial class BackEndManager
         _isPostingAccountInfo = true;
         PostParams form = new()
         {
-            { "coins", UserManager.Instance.Coins }, { "marketId", 0 }, { "cs", JsonSerializer.Serialize(UserSettings.Instance.ToBackEndDictionary()) },
+            { "coins", UserSettings.Instance.Coins }, { "marketId", 0 }, { "cs", JsonSerializer.Serialize(UserSettings.Instance.ToBackEndDictionary()) },
         };
         if (Preferences.Text(ProfileKeys.Mail) is { Length: > 0 } mail) form.Add("email", mail.ToLowerInvariant());
         Ask(Scripts.UploadUserData, form, _ =>

@@ -41,7 +41,7 @@ public sealed partial class BackEndManager
     public void UploadGameResults()
     {
         if (!IsReady) return;
-        var (battle, own, purse) = (GameStats.Instance, GameStats.Instance.GetMyPlayerStats(), UserManager.Instance);
+        var (battle, own, purse) = (GameStats.Instance, GameStats.Instance.GetMyPlayerStats(), UserSettings.Instance);
         Ask(Scripts.UploadGameResults, new()
         {
             { "isBW", ConvertUtils.BoolToInt(TeamPlay.IsBrigadeWar) }, { "tp", ConvertUtils.BoolToInt(battle.IsMyPlayerInTeamPlay) },

@@ -28,8 +28,9 @@ public sealed partial class BackEndManager
     public void ChangeNick(string newNick) => PostChangeNick(newNick, isFree: false);
     public void ChangeNickFirst(string newNick) => PostChangeNick(newNick, isFree: true);
 
-    private void PostChangeNick(string newNick, bool isFree) => Ask(Scripts.ChangeNick,
-        new() { { "nnick", newNick }, { "coins", UserSettings.Instance.Coins }, { "free", isFree ? 1 : 0 } }, reply =>
+    private void PostChangeNick(string newNick, bool isFree) => Place(new(Scripts.ChangeNick, isFree ? 0 : Scripts.NickPrice)
+    {
+        Answered = reply =>
         {
             if (reply != Answers.Ok)
             {
@@ -41,13 +42,13 @@ public sealed partial class BackEndManager
             TakeName(newNick);
             UserSettings.Instance.IsFreeNickChange = true;
             ChatManager.Instance?.Setup(); // the others know the old name
-            if (!isFree)
-            {
-                UserSettings.Instance.Coins -= Scripts.NickPrice;
-                AccountPanelController.PlayCashRegen();
-            }
+            if (!isFree) AccountPanelController.PlayCashRegen();
             AccountPanelController.Instance?.SendEmail();
-        }, static () => WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection());
+        },
+        Unanswered = static () => WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection(),
+        LookUp = AskForProfile,
+        IsGrantedIn = reply => UserSettings.NameIn(ServerLogin.Cipher.Decipher(reply) ?? "") == newNick,
+    }, new() { { "nnick", newNick }, { "coins", UserSettings.Instance.Coins }, { "free", isFree ? 1 : 0 } });
 
     /// <summary>Has name and password sent to the stored address.</summary>
     public void SendUserInfo() => Ask(Scripts.SendUserInfo, new() { { "crc", Scripts.Mark } });

@@ -6,7 +6,15 @@ namespace Fenwaith.Game;
 public sealed partial class BackEndManager
 {
     internal void GetClanList(Action<string> answered) => Ask(Scripts.GetClanList, new(), answered);
-    internal void CreateClan(string name, string tag, Action<string> answered) => Ask(Scripts.CreateClan, new() { { "name", name }, { "label", tag } }, answered);
+
+    internal void CreateClan(string name, string tag, Action<string> answered) => Place(new(Scripts.CreateClan, ClanManager.CoinCount)
+    {
+        Answered = answered,
+        Unanswered = static () => WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection(),
+        LookUp = static () => Post(Scripts.GetClanList, []),
+        IsGrantedIn = reply => ClanItem.Read(reply)?.Name == name,
+    }, new() { { "name", name }, { "label", tag } });
+
     internal void DeleteClan(Action<string> answered) => Ask(Scripts.DeleteClan, new() { { "clanname", ClanManager.ClanNameString } }, answered);
 
     internal void AddUserToClan(string clan, string nick, Action<string> answered) => Ask(Scripts.AddClanUser, new() { { "clanname", clan }, { "newuser", nick } }, answered);

@@ -54,7 +54,8 @@ public sealed partial class BackEndManager
         answered?.Invoke(request.Text.Trim());
     }
 
-    private static HttpRequest Post(Script script, PostParams own)
+    /// <param name="isInTurn">It comes after all uploads before it, and before all after it.</param>
+    private static HttpRequest Post(Script script, PostParams own, bool isInTurn = false)
     {
         var values = script.Fields.Where(static field => !field.IsOptional).ToDictionary(static field => field.Name, static field => Usual(field.Name));
         foreach (var (name, value) in own.GetParams()) values[name] = value;
@@ -63,7 +64,7 @@ public sealed partial class BackEndManager
         if (script.IsGet) return Http.Get($"{address}?{string.Join('&', form.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}"))}");
         // Each upload changes the one profile, and an older balance must not come after a newer one.
         var device = (Scripts.DeviceHeader, _device);
-        return script.Reply == ReplyKind.Unread ? _lastUpload = Http.Post(address, form, after: _lastUpload, device) : Http.Post(address, form, header: device);
+        return isInTurn || script.Reply == ReplyKind.Unread ? _lastUpload = Http.Post(address, form, after: _lastUpload, device) : Http.Post(address, form, header: device);
     }
 
     /// <summary>What a field holds in most requests.</summary>

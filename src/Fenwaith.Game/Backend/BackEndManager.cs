@@ -55,6 +55,7 @@ public sealed partial class BackEndManager : Component, IKnown
         account.IsSetSignInAction = true;
         if (_isSigningIn) IsMigrated(AppManager.IsFirstStartEver);
         else if (_isReady) SyncWithBackend(); // a change of scene may have cut the comparison
+        foreach (var order in _orders) Begin(Follow(order));
     }
 
     public override void Frame() => RepeatFailed();
@@ -73,5 +74,9 @@ public sealed partial class BackEndManager : Component, IKnown
         SyncWithBackend();
     }
 
-    private static void Reset() => (_isReady, _isBestBackupUploaded, _isSigningIn, _isOut, _hasCalledBackendMessage, _lastUpload, _device) = (false, false, false, false, false, null, NameDevice());
+    private static void Reset()
+    {
+        _orders.Clear();
+        (_isReady, _isBestBackupUploaded, _isSigningIn, _isOut, _hasCalledBackendMessage, _lastUpload, _device) = (false, false, false, false, false, null, NameDevice());
+    }
 }

@@ -42,7 +42,7 @@ public static class GarageShop
     {
         var vehicle = new TankUpgrades(tankId);
         if (vehicle.IsTankPurchased() || TankManager.Instance.GetTank(tankId).IsAceTank) return false;
-        if (CameraMovementPaths.Instance?.IsPreviousTankPurchased(tankId) == false || !UserManager.Instance.TryPay(vehicle.TankPriceCoins)) return false;
+        if (CameraMovementPaths.Instance?.IsPreviousTankPurchased(tankId) == false || !UserManager.Instance.SubCoins(vehicle.TankPriceCoins)) return false;
         vehicle.PurchaseTank();
         MenuManager.Instance?.PlayAudioCashRegen();
         return true;
@@ -51,7 +51,7 @@ public static class GarageShop
     public static bool TryBuyWeapon(int weaponId)
     {
         var weapon = new WeaponUpgrades(weaponId);
-        if (weapon.IsWeaponPurchased() || WeaponManager.Instance.GetWeapon(weaponId).IsAceTank || !UserManager.Instance.TryPay(weapon.WeaponPriceCoins)) return false;
+        if (weapon.IsWeaponPurchased() || WeaponManager.Instance.GetWeapon(weaponId).IsAceTank || !UserManager.Instance.SubCoins(weapon.WeaponPriceCoins)) return false;
         weapon.PurchaseWeapon();
         MenuManager.Instance?.PlayAudioCashRegen();
         return true;

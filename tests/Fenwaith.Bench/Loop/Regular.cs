@@ -113,8 +113,7 @@ internal sealed class Regular : Newcomer
         if (ClanManager.HasClan) ClanManager.SendClanMessage($"hello {_chance.Next(1000)}");
         else if (_chance.Next(FounderOneIn) == 0)
         {
-            UserManager.Instance.Coins += ClanManager.CoinCount;
-            BackEndManager.Instance!.SaveCoins(UserManager.Instance.Coins);
+            UserManager.Instance.AddCoins(ClanManager.CoinCount);
             var name = $"Clan {_chance.Next(10_000)}";
             ClanManager.CreateClan(name, name[^3..], static _ => { });
         }

@@ -14,7 +14,7 @@ public sealed class AchievementScene : VisualScene
     {
         var (settings, chosen) = (UserSettings.Instance, new TankStats(TankManager.AlwaysUnlockedTankId));
         (settings.PlayerName, settings.IsSelectVoiceLanguage, settings.LastNewsDateHour) = ("Alexey_K", true, int.MaxValue);
-        (settings.Coins, settings.Golds) = (248600, 1340);
+        UserManager.Instance.BeginWith(248600, 1340);
         foreach (var language in new[] { StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS })
         {
             (settings.Translation, settings.LastAchievementVersion) = (language, AppConstant.VersionAchievements);

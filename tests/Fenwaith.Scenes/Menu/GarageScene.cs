@@ -12,8 +12,8 @@ public class GarageScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        var settings = UserSettings.Instance;
-        (settings.PlayerName, settings.Coins, settings.Golds) = ("Alexey_K", 248600, 1340);
+        UserSettings.Instance.PlayerName = "Alexey_K";
+        UserManager.Instance.BeginWith(248600, 1340);
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         MenuManager.Instance!.ShowMenu();
         yield return Wait.Seconds(2);

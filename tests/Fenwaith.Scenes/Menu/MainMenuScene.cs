@@ -13,7 +13,8 @@ public class MainMenuScene : VisualScene
     public override IEnumerator<Wait> Play()
     {
         var settings = UserSettings.Instance;
-        (settings.PlayerName, settings.Coins, settings.Golds, settings.Vasks, settings.PlatinumBattles) = ("Alexey_K", 248600, 1340, 9000, 14);
+        (settings.PlayerName, settings.Vasks, settings.PlatinumBattles) = ("Alexey_K", 9000, 14);
+        UserManager.Instance.BeginWith(248600, 1340);
         (settings.IsPlatinum, settings.EndPlatinum) = (true, Clock.Local.AddDays(12).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture));
         MenuManager.Instance!.ShowMenu();
         yield return Wait.Seconds(1);

@@ -17,7 +17,8 @@ public class ShopScene : VisualScene
     public override IEnumerator<Wait> Play()
     {
         var settings = UserSettings.Instance;
-        (settings.PlayerName, settings.Coins, settings.Golds, settings.PlatinumBattles) = ("Alexey_K", 248600, 1340, 14);
+        (settings.PlayerName, settings.PlatinumBattles) = ("Alexey_K", 14);
+        UserManager.Instance.BeginWith(248600, 1340);
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         new TankUpgrades(Tanks.RapierELITE.GetTankID()).PurchaseTank();
         MenuManager.Instance!.ShowMenu();
@@ -46,7 +47,7 @@ public class ShopScene : VisualScene
             yield return Wait.Seconds(4);
             if (page == ShoppingEnum.AceTank) yield return Photograph("new-vehicle");
         }
-        (settings.Coins, settings.Golds) = (500, 5);
+        UserManager.Instance.BeginWith(500, 5);
         PanelSelectorInfouUI.Instance!.ShowAt(Tanks.Hawker.GetTankID());
         yield return Wait.Seconds(1.5);
         yield return Photograph("missing");

@@ -55,9 +55,9 @@ public sealed class BehaviourTests
             Scenes.Root.Add(new Node("Menu") { new ProfileLoader(), pause });
             game.Advance(3);
             UserAccount.Instance.SignInAsGuest();
-            UserManager.Instance.Coins = 1;
+            UserManager.Instance.BeginWith(1, 0);
             game.Advance(0.1);
-            UserManager.Instance.Coins = 7; // within two seconds of the last save
+            UserManager.Instance.BeginWith(7, 0); // within two seconds of the last save
             pause.PauseChanged(isPaused: true);
             Files.Finish();
             var file = new DaoManagerEncrypted();

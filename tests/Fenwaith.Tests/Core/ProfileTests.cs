@@ -27,7 +27,8 @@ public sealed class ProfileTests
         var folder = System.IO.Directory.CreateTempSubdirectory("damaged-").FullName;
         using (Begin(folder))
         {
-            (Settings.Coins, Settings.Golds, Settings.CameraDistance) = (99999, 77, 5);
+            UserManager.Instance.BeginWith(99999, 77);
+            Settings.CameraDistance = 5;
             _ = new TankUpgrades(10101) { MobilityLevel = 7 };
             Settings.daoManager.DeleteKey("10101uiP");
         }

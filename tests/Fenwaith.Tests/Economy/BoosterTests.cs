@@ -15,7 +15,7 @@ public sealed class BoosterTests
     {
         using var game = GameHost.Start();
         Store.WriteString("tbs10101", before);
-        UserManager.Instance.Coins = coins;
+        UserManager.Instance.BeginWith(coins, 0);
         var inSlots = Enum.GetValues<SlotId>().Select(static slot => new BoosterManagerUUI(10101).GetSlotBooster(slot)!).ToArray();
         new BoosterManagerUUI(10101).ConsumeAll();
         Assert.StartsWith("0,0,0,0/", Store.ReadString("tbs10101", ""));

@@ -62,7 +62,7 @@ public sealed class PurchaseTests
     public void Gold_buys_at_once_and_money_through_the_store(int before, Sku sku, int golds, int coins, int battles)
     {
         using var game = Open(new Till());
-        (Settings.Coins, Settings.Golds) = (0, before);
+        UserManager.Instance.BeginWith(0, before);
         Buy(sku);
         game.Advance(0.1);
         Assert.Equal((golds, coins, battles), (Settings.Golds, Settings.Coins, Settings.PlatinumBattles));
@@ -72,10 +72,10 @@ public sealed class PurchaseTests
     public void All_gold_is_changed_and_a_full_purse_stays_full()
     {
         using var game = Open(new Till());
-        (Settings.Coins, Settings.Golds) = (100, 12);
+        UserManager.Instance.BeginWith(100, 12);
         IAPManager.ExchangeAll();
         Assert.Equal((2500, 0), (Settings.Coins, Settings.Golds));
-        (Settings.Coins, Settings.Golds) = (int.MaxValue - 5, int.MaxValue);
+        UserManager.Instance.BeginWith(int.MaxValue - 5, int.MaxValue);
         IAPManager.ExchangeAll();
         Assert.Equal((int.MaxValue, 0), (Settings.Coins, Settings.Golds));
     }

@@ -22,7 +22,7 @@ public sealed class ShopTests
         {
             await Until(game, IsSignedIn);
             nick = Preferences.Text(ProfileKeys.AccountName);
-            (Settings.Coins, Settings.Golds) = (1000, 0);
+            UserManager.Instance.BeginWith(1000, 0);
             foreach (var product in new[] { Sku.gold7000, Sku.coins560t, Sku.platinumbattles90, Sku.bundlestarterpack, Sku.elitedrone05raven })
             {
                 Shop.Open(Products.All.First(one => one.Sku == product).Page);
@@ -53,7 +53,7 @@ public sealed class ShopTests
     public void Whatever_is_missing_leads_to_its_page_and_back()
     {
         using var game = Open();
-        (Settings.Coins, Settings.Golds) = (0, 0);
+        UserManager.Instance.BeginWith(0, 0);
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Shield);
         Leads(ShoppingEnum.Coins, UpgradeuUI.Instance);
         PanelSelectorInfouUI.Instance!.ShowAt(Tanks.RavenELITE.GetTankID());

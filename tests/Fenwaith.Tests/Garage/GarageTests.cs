@@ -16,7 +16,7 @@ public sealed class GarageTests
         settings.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(2);
-        if (coins > 0) (settings.Coins, settings.Golds) = (coins, golds); // a new player has his starting values by now
+        if (coins > 0) UserManager.Instance.BeginWith(coins, golds); // a new player has his starting values by now
         if (coins > 0) new TankUpgrades(_mosquito).PurchaseTank();
         return game;
     }
@@ -112,7 +112,7 @@ public sealed class GarageTests
 
         Assert.True(Subject().TryStart());
         Assert.False(Subject().Finish(ends)); // the video was for another upgrade
-        UserSettings.Instance.Golds = 0;
+        UserManager.Instance.BeginWith(0, 0);
         Assert.False(Subject().TryFinishForGold());
         Assert.Equal((1, true), (Subject().Level, Subject().IsRunning));
 

@@ -12,7 +12,7 @@ public sealed class ProfilePanelTests
         Scenes.Root.Add(new Node("Purse") { purse });
         game.Advance(0.2);
         Assert.Equal(1, purse.Looks);
-        UserSettings.Instance.Coins = 700;
+        UserManager.Instance.BeginWith(700, 0);
         game.Advance(0.2);
         Assert.Equal((700, 2), (purse.Coins, purse.Looks));
     }

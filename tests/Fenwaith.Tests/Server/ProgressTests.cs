@@ -35,7 +35,7 @@ public sealed class ProgressTests
         _ = new WeaponUpgrades(vehicle.WeaponPrimaryID) { WeaponLevel = 4, LastWeaponUpgradeTime = new(2031, 1, 2, 3, 4, 5), MissileMaxLevelelPurchased = 2 };
         Requests.UploadWeaponUpgrades(vehicle.WeaponPrimaryID);
         Requests.UploadWeaponUpgrades(vehicle.WeaponSecondaryID);
-        Settings.Coins -= 1000;
+        Assert.True(UserManager.Instance.SubCoins(1000));
         UserManager.Instance.SubGolds(5);
 
         (Settings.CameraSwitchAxisY, Settings.CameraRotationSpeed, Settings.JoyType, Settings.FireType, Settings.IsMusic) = (true, 12.5f, JoyTypeEnum.Analog, FireTypeEnum.Button, false);

@@ -19,7 +19,8 @@ public sealed class SignInTests
         using (var first = await Enter(server.Port, static () => Settings.PlayerName = nick, static () => Secrets.Set(ProfileKeys.Password, password)))
         {
             Assert.Equal(("Hunter", "Hunter"), (nick, Settings.PlayerName));
-            (Settings.XP, Settings.Coins) = (900, 77000);
+            Settings.XP = 900;
+            UserManager.Instance.BeginWith(77000, 36);
             new TankUpgrades(10206).PurchaseTank();
             await Upload(first, server, nick, static profile => profile[ProfileKeys.XP] == "900");
         }
@@ -33,7 +34,8 @@ public sealed class SignInTests
         using var again = await Enter(server.Port, () =>
         {
             SignInAs(nick, password);
-            (Settings.XP, Settings.Coins) = (900, 99999); // the first machine has not heard of the second
+            Settings.XP = 900; // the first machine has not heard of the second
+            UserManager.Instance.BeginWith(99999, 36);
         });
         await Until(again, static () => Settings.XP == 1500);
         Assert.Equal((1500, 77000), (Settings.XP, Settings.Coins));

@@ -81,8 +81,7 @@ public sealed class ClanWarTests
 
     private static void Found((string Name, string Tag) clan)
     {
-        UserManager.Instance.Coins = 2 * ClanManager.CoinCount;
-        BackEndManager.Instance!.SaveCoins(UserManager.Instance.Coins);
+        UserManager.Instance.BeginWith(2 * ClanManager.CoinCount, 0);
         ClanManager.CreateClan(clan.Name, clan.Tag, static _ => { });
     }
 

@@ -58,15 +58,13 @@ internal static class ClanTab
         form = Kit.Column(
             SocialParts.Heading(Words.CreateClan), Entries.Field(name, Words.ClanName), Entries.Field(tag, Words.ClanTag), Kit.Text(problem), Kit.Space(),
             Kit.Row(Kit.Text(Words.Price, color: Theme.Soft), Kit.Space(), Parts.Money(ClanManager.CoinCount, size: Theme.Lead)).High(40),
-            when.If(() => !list.HasActual && CanPay(), Buttons.Main(Words.CreateClan, Create)),
-            when.If(() => !list.HasActual && !CanPay(), Buttons.Main(Words.GetMissing, static () => ShopPanelController.Instance?.Open(ShoppingEnum.Coins))),
+            when.If(() => !list.HasActual && ClanManager.CanPay, Buttons.Main(Words.CreateClan, Create)),
+            when.If(() => !list.HasActual && !ClanManager.CanPay, Buttons.Main(Words.GetMissing, static () => ShopPanelController.Instance?.Open(ShoppingEnum.Coins))),
             when.If(() => list.HasActual, Buttons.Quiet(Words.CreateClan, Create, height: Buttons.MainHeight))).Gap(14).Grow();
         return Kit.Column(SocialParts.Heading(Words.FindClan), Entries.Writing(search, Words.ClanName, Signs.Search, Look),
             when.If(() => found.Count > 0, clans), when.If(() => found.Count == 0, SocialParts.Empty(Signs.Clan, Words.FoundClansHere)),
             when.If(() => told.Text != "", Kit.Text(told)),
             when.If(() => list.HasActual, Buttons.Main(Words.AskToJoin, () => ClanManager.JoinToClan(found.First(clan => TitleOf(clan) == list.ActualUser), result => told.Text = result)))).Gap(14).Grow();
-
-        static bool CanPay() => UserManager.Instance.Coins >= ClanManager.CoinCount;
 
         void Look() => BackEndManager.Instance?.FindClans(search.Text.Trim(), clans => (found, told.Text) = (clans, clans.Count == 0 ? Words.NoSuchClan : ""));
 

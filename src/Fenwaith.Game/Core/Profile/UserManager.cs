@@ -2,8 +2,8 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The player's purse: coins, gold and experience. The balances themselves stand in the profile.</summary>
-public sealed class UserManager
+/// <summary>The player's purse, experience, name and orders. Coins and gold are in UserManager.Purse.cs.</summary>
+public sealed partial class UserManager
 {
     public const int MaxNickNameLength = TextRules.LongestNick;
     private const string VoucherPrefix = "voucher_";
@@ -15,50 +15,20 @@ public sealed class UserManager
 
     public static UserManager Instance => _instance ??= new();
 
-    public int Coins { get => _userSettings.Coins; set => _userSettings.Coins = value; }
-    public int Golds { get => _userSettings.Golds; set => _userSettings.Golds = value; }
     public int XP { get => _userSettings.XP; set => _userSettings.XP = value; }
 
     public bool IsRookie => TankManager.Instance.PurchasedTanks < 3;
 
-    public void AddCoins(int coins) => Coins = Sum(Coins, coins);
-    public void AddGolds(int golds) => Golds = Sum(Golds, golds);
     public void AddXP(int xp) => XP += xp;
-    public void AddCoinsForTutorial(int CoinsForTutorial) => Coins += CoinsForTutorial;
-
-    /// <summary>A purse that is full stays full.</summary>
-    private static int Sum(int purse, int more) => (int)Math.Min((long)purse + more, int.MaxValue);
-
-    public void SubCoins(int coins)
-    {
-        if (coins > 0) Coins -= coins;
-    }
-
-    /// <summary>Takes the price of a purchase, or nothing when the player has less.</summary>
-    public bool TryPay(int coins)
-    {
-        if (Coins < coins) return false;
-        SubCoins(coins);
-        return true;
-    }
-
-    /// <summary>Gold costs money, so spending it is on the disk at once.</summary>
-    public void SubGolds(int golds)
-    {
-        if (golds <= 0) return;
-        Golds -= golds;
-        BackEndManager.Instance?.PurchaseCoins();
-        _userSettings.daoManager.SavePreferencNow();
-    }
 
     /// <summary>Credits a battle.</summary>
     public void AddGameResults(PlayerStats playerStats)
     {
         XP += playerStats.XP;
         AddCoins(playerStats.TotalCoins);
-        BackEndManager.Instance?.SaveCoins(Coins);
+        BackEndManager.Instance?.SaveCoins(_userSettings.Coins);
         AddGolds(playerStats.Gold);
-        BackEndManager.Instance?.SaveGold(Golds);
+        BackEndManager.Instance?.SaveGold(_userSettings.Golds);
     }
 
     public static string MakeNickNameValid(string nick)

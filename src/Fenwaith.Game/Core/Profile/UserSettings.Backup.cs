@@ -97,6 +97,9 @@ public sealed partial class UserSettings
 
     public bool IsValidJsonDict(IReadOnlyDictionary<string, string> jsonDict) => jsonDict.ContainsKey(mustHaveBackendBackupKey);
 
+    /// <summary>Whose backup it is; nobody's when there is none.</summary>
+    internal static string NameIn(string json) => json == "" ? "" : Read(json).GetValueOrDefault(mustHaveBackendBackupKey, "");
+
     private static OrderedDictionary<string, string> Read(string json)
     {
         OrderedDictionary<string, string> pairs = [];
@@ -124,6 +127,7 @@ public sealed partial class UserSettings
         (SelectedTankId, SelectedTankInNewEraId) = (TankManager.AlwaysUnlockedTankId, TankManager.AlwaysUnlockedTankId);
         Language = StaticIdentifiers.EN_TRANS;
         (IsPlatinum, StartPlatinum, EndPlatinum) = (false, LongAgo, LongAgo);
-        (Coins, Golds, IsAutomaticGunSight, AutomaticGunSight) = (4000, 36, false, UsualAimHelp);
+        (IsAutomaticGunSight, AutomaticGunSight) = (false, UsualAimHelp);
+        UserManager.Instance.BeginWith(coins: 4000, golds: 36);
     }
 }

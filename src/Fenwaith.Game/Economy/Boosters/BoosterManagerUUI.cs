@@ -84,15 +84,15 @@ public sealed class BoosterManagerUUI
         if (id != BoosterId.Empty && !IsPurchased(id)) _purchasedList.Add(id);
     }
 
-    /// <summary>Takes the coins; callers ask <see cref="IsPurchasable"/> before.</summary>
-    public void Purchase(BoosteruUI booster)
+    /// <returns>Whether the player could pay.</returns>
+    public bool Purchase(BoosteruUI booster)
     {
+        if (!UserManager.Instance.SubCoins(booster.Price)) return false;
         AddToPurchasedList(booster.Id);
         Write();
-        UserSettings.Instance.Coins -= booster.Price;
-        if (BackEndManager.Instance is not { } server) return;
-        server.BackupAccountDelayed();
-        server.PurchaseBooster(booster.Id, tankId);
+        BackEndManager.Instance?.BackupAccountDelayed();
+        BackEndManager.Instance?.PurchaseBooster(booster.Id, tankId);
+        return true;
     }
 
     /// <summary>The booster is used up, in whatever slots it sits.</summary>
@@ -115,8 +115,7 @@ public sealed class BoosterManagerUUI
     /// <param name="booster">As it was before <see cref="ConsumeAll"/>.</param>
     public void AutoRefillSlot(SlotId slot, BoosteruUI booster)
     {
-        if (booster.IsEmpty || !IsSlot(slot) || !_refills[(int)slot - 1] || !IsPurchasable(booster)) return;
-        Purchase(booster);
+        if (booster.IsEmpty || !IsSlot(slot) || !_refills[(int)slot - 1] || !Purchase(booster)) return;
         SetBoosterToSlot(slot, booster);
     }
 

@@ -69,12 +69,11 @@ public sealed class BoosterSlotPaneluUI : HangarPage
     public void OnClickBuyButton()
     {
         var booster = Selected;
-        if (_boosters.IsPurchased(booster.Id) || _boosters.IsLocked(booster) || !_boosters.IsPurchasable(booster))
+        if (_boosters.IsPurchased(booster.Id) || _boosters.IsLocked(booster) || !_boosters.Purchase(booster))
         {
             Refresh();
             return;
         }
-        _boosters.Purchase(booster);
         MenuManager.Instance?.PlayAudioCashRegen();
         OnClickEquipButton();
     }

@@ -53,14 +53,11 @@ public static class IAPManager
 
     private static void Exchange(int golds, Goods goods, string what)
     {
-        if (UserManager.Instance.Golds < golds)
+        if (!UserManager.Instance.SubGolds(golds, buy: goods.Grant))
         {
             WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughGold();
             return;
         }
-        UserManager.Instance.Golds -= golds;
-        goods.Grant();
-        UserSettings.Instance.daoManager.SavePreferencNow();
         BackEndManager.Instance?.SaveShoppingEvent("Click buy " + what);
         Confirm(goods);
     }

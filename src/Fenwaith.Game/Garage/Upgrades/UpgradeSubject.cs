@@ -97,7 +97,7 @@ public sealed class UpgradeSubject
 
     public bool TryOpen(int stage)
     {
-        if (Kind == TankUpgradeEnum.Weapon || IsOpen(stage) || Level < (stage - 1) * LevelsOfStage || !UserManager.Instance.TryPay(StagePrice(stage))) return false;
+        if (Kind == TankUpgradeEnum.Weapon || IsOpen(stage) || Level < (stage - 1) * LevelsOfStage || !UserManager.Instance.SubCoins(StagePrice(stage))) return false;
         if (_weapon != null) _weapon.PurchaseUpgrade(stage, Kind);
         else _vehicle.PurchaseUpgrade(stage, Kind);
         Upload();
@@ -108,7 +108,7 @@ public sealed class UpgradeSubject
     public bool TryStart()
     {
         var (price, duration) = (Price, Duration);
-        if (IsRunning || IsFull || !IsOpen(Stage) || !UserManager.Instance.TryPay(price)) return false;
+        if (IsRunning || IsFull || !IsOpen(Stage) || !UserManager.Instance.SubCoins(price)) return false;
         var end = Clock.Local + duration;
         Ends = end.AddTicks(-(end.Ticks % TimeSpan.TicksPerSecond)); // the profile keeps whole seconds
         Upload();
@@ -138,8 +138,7 @@ public sealed class UpgradeSubject
     public bool TryFinishForGold()
     {
         var golds = GoldsToFinish;
-        if (UserManager.Instance.Golds < golds || !Finish(Ends)) return false;
-        UserManager.Instance.SubGolds(golds); // saves the profile, with the level in it
+        if (!IsRunning || !UserManager.Instance.SubGolds(golds, buy: () => Finish(Ends))) return false;
         BackEndManager.Instance?.ConsumeGoldsAndCoins(golds, 0, ChangeAccountPrice.SkipUpgrade);
         return true;
     }

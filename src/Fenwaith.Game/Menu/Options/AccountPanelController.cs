@@ -65,7 +65,6 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
         if (nick == StoredNick) SetLoginInfoMenu();
         else if (!VulgarWordList.IsGoodNick(nick)) SetLabelIncorrectNick();
         else if (IsNickFree) BackEndManager.Instance?.ChangeNickFirst(nick);
-        else if (UserManager.Instance.Coins < Scripts.NickPrice) WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughCoins();
         else BackEndManager.Instance?.ChangeNick(nick);
     }
 

@@ -3,9 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>Shows a part of the player's profile. It looks again whenever something there has changed, so nobody has to tell it.</summary>
 public abstract class ProfilePanel : Panel
 {
-    private (long, bool) _shown = (-1, false);
+    private (long, int, bool) _shown = (-1, 0, false);
 
-    private static (long, bool) Changes => (UserSettings.Instance.daoManager.Changes, Rewards.IsUntold);
+    private static (long, int, bool) Changes => (UserSettings.Instance.daoManager.Changes, UserManager.Instance.CoinsAside, Rewards.IsUntold);
 
     public override void Frame()
     {

@@ -56,7 +56,7 @@ public sealed class TapPointerController : Component, IKnown
 
     private void Pay()
     {
-        UserSettings.Instance.Coins += Price;
+        UserManager.Instance.AddCoins(Price);
         BackEndManager.Instance?.AddGoldsAndCoins(0, Price, ChangeAccountPrice.TapPointer);
         MenuManager.Instance?.PlayAudioCashRegen();
         if (_hand?.GetAbove<ScreenLayer>() is { } screen && Library.Find<Template>(RewardPath) is { } template)

@@ -65,11 +65,14 @@ public static class ClanManager
     /// <summary>Whoever founds a clan has fought so many. The server sets it.</summary>
     private static int BattlesBefore => Preferences.Whole("clanafterbattles");
 
+    /// <summary>Whoever is founding one has laid its price aside.</summary>
+    public static bool CanPay => UserManager.Instance.Coins >= CoinCount || BackEndManager.IsOnOrder(Scripts.CreateClan);
+
     /// <summary>Why a clan of that name and tag can't be founded; nothing when it can.</summary>
     public static Phrase? ProblemOf(string name, string tag) =>
         TankManager.Instance.GetAllBattles() < BattlesBefore ? Words.ClanAfterBattles.With(BattlesBefore)
         : !RegexUtils.IsValidClanName(name) ? Words.BadClanName : !RegexUtils.IsValidClanTag(tag) ? Words.BadClanTag
-        : UserManager.Instance.Coins < CoinCount ? Words.ClanIsTooDear
+        : !CanPay ? Words.ClanIsTooDear
         : !VulgarWordList.GetCheckedSentence(name) || !VulgarWordList.GetCheckedSentence(tag) ? Words.MindLanguage : null;
 
     /// <param name="refused">Told why not.</param>
@@ -80,7 +83,6 @@ public static class ClanManager
             refused(reply == Answers.ClanNameTaken ? Words.ClanNameIsTaken : reply == Answers.ClanTagTaken ? Words.ClanTagIsTaken : Words.ClanNotMade);
             return;
         }
-        UserManager.Instance.Coins -= CoinCount;
         BackEndManager.Instance?.ChangeUserAccount("Create Clan", -CoinCount);
         MenuManager.Instance?.PlayAudioCashRegen();
         Setup();

@@ -1,0 +1,74 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// What the server sells for coins: names and clans. The price lies aside until it is known what has become of an order, in whatever scene
+/// that is. If the answer gets lost, the game looks for itself.
+/// </summary>
+public sealed partial class BackEndManager
+{
+    private static readonly List<Order> _orders = [];
+
+    /// <summary>Whether something of that kind is on order. Nobody orders it twice.</summary>
+    internal static bool IsOnOrder(Script script) => _orders.Any(order => order.Script == script);
+
+    private void Place(Order order, PostParams form)
+    {
+        if (IsOnOrder(order.Script)) return;
+        if (!IsReady || !IsBestBackupUploaded || IsChangeUser) order.Unanswered();
+        else if (UserManager.Instance.LayAside(order.Price) is not { } settle) WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughCoins();
+        else
+        {
+            SaveCoins(UserSettings.Instance.Coins); // the server takes the price off its own copy
+            (order.Settle, order.Request) = (settle, Post(order.Script, form, isInTurn: true));
+            _orders.Add(order);
+            Begin(Follow(order));
+        }
+    }
+
+    /// <summary>A change of scene ends this, and the next scene begins it again.</summary>
+    private IEnumerator<Wait> Follow(Order order)
+    {
+        yield return Wait.For(order.Request!);
+        while (order.Request!.Error != "")
+        {
+            if (!order.IsLost)
+            {
+                Log($"{order.Script.File} has got lost: {order.Request.Error}");
+                order.IsLost = true;
+                order.Unanswered();
+            }
+            yield return Wait.Seconds(SecondsBetweenRepeats);
+            order.Request = order.LookUp();
+            yield return Wait.For(order.Request);
+        }
+        if (!_orders.Remove(order)) yield break; // two scenes may be open
+        var reply = order.Request.Text.Trim();
+        var isGranted = order.IsLost ? order.IsGrantedIn(reply) : reply == Answers.Ok;
+        order.Settle!(isGranted);
+        if (order.IsLost) IsBestBackupUploaded = false; // whoever looks counts as in step, and nobody knows whether he is
+        else SaveCoins(UserSettings.Instance.Coins);
+        if (isGranted) order.Answered(Answers.Ok);
+        else if (!order.IsLost) order.Answered(reply);
+        if (MenuManager.Instance != null) SyncWithBackend(); // or the next menu does
+    }
+
+    private sealed class Order(Script script, int price)
+    {
+        public Script Script => script;
+        public int Price => price;
+
+        /// <summary>Gets the server's word. Without one it is told once that the order was granted after all, or nothing.</summary>
+        public required Action<string> Answered { get; init; }
+        public required Action Unanswered { get; init; }
+
+        /// <summary>Asks for what shows whether the order was granted.</summary>
+        public required Func<HttpRequest> LookUp { get; init; }
+        public required Func<string, bool> IsGrantedIn { get; init; }
+
+        public Action<bool>? Settle { get; set; }
+        public HttpRequest? Request { get; set; }
+        public bool IsLost { get; set; }
+    }
+}

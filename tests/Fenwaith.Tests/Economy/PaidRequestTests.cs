@@ -1,0 +1,103 @@
+using System.Threading.Tasks;
+using Fenwaith.Content;
+using Fenwaith.Game;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>The server sells names and clans. Whatever happens between question and answer, it and the game end with the same balance.</summary>
+[Trait("Category", "Server")]
+public sealed class PaidRequestTests
+{
+    private const int Spent = 240_000, Earned = 500;
+
+    private static int Coins => UserSettings.Instance.Coins;
+
+    [Theory]
+    [InlineData(700_000, "Falcon", Loss.None, Earned)] // nothing was left to spend
+    [InlineData(2_000_000, "Falcon", Loss.None, 1_300_000 - Spent + Earned)]
+    [InlineData(1_000_000, "Falcon", Loss.Answer, 300_000 - Spent + Earned)]
+    [InlineData(1_000_000, "Falcon", Loss.Question, 1_000_000 - Spent + Earned)]
+    [InlineData(1_000_000, "Kestrel", Loss.None, 1_000_000 - Spent + Earned)] // somebody else's
+    [InlineData(1_000_000, "Kestrel", Loss.Answer, 1_000_000 - Spent + Earned)]
+    [InlineData(2_000_000, "Falcon", Loss.None, 1_300_000 - Spent + Earned, true)]
+    [InlineData(2_000_000, "Kestrel", Loss.None, 2_000_000 - Spent + Earned, true)]
+    public async Task A_name_costs_its_price_once_or_nothing(int before, string name, Loss loss, int after, bool isSceneLeft = false)
+    {
+        await using var server = new TestServer();
+        await server.Join("Kestrel");
+        var player = await server.Join("Hunter");
+        using var line = new LossyLine(server.Port, Scripts.ChangeNick, loss);
+        using var game = await Enter(server, player, before, line.Port);
+        AccountPanelController.Instance!.Nick.Entry.Text = name;
+        AccountPanelController.Instance.OnClickNickOk();
+        AccountPanelController.Instance.OnClickNickOk(); // the second click of a double click
+        await Settles(game, server, player, after, isSceneLeft);
+        Assert.Equal(before - after > Spent ? name : player.Nick, Preferences.Text(ProfileKeys.AccountName));
+    }
+
+    [Theory]
+    [InlineData(1_000_000, "Iron Wolves", Loss.None, Earned)]
+    [InlineData(3_000_000, "Iron Wolves", Loss.None, 2_000_000 - Spent + Earned)]
+    [InlineData(3_000_000, "Iron Wolves", Loss.Answer, 2_000_000 - Spent + Earned)]
+    [InlineData(3_000_000, "Iron Wolves", Loss.Question, 3_000_000 - Spent + Earned)]
+    [InlineData(3_000_000, "Red Foxes", Loss.None, 3_000_000 - Spent + Earned)] // somebody else's
+    [InlineData(3_000_000, "Iron Wolves", Loss.None, 2_000_000 - Spent + Earned, true)]
+    public async Task A_clan_costs_its_price_once_or_nothing(int before, string name, Loss loss, int after, bool isSceneLeft = false)
+    {
+        await using var server = new TestServer();
+        var (other, player) = (await server.Join("Kestrel"), await server.Join("Hunter"));
+        await server.ProfileOf(other, put: Profile(other, 1_000_000));
+        Assert.Equal(Answers.Ok, await other.Ask(Scripts.CreateClan, ("name", "Red Foxes"), ("label", "RF")));
+        using var line = new LossyLine(server.Port, Scripts.CreateClan, loss);
+        using var game = await Enter(server, player, before, line.Port);
+        for (var click = 0; click < 2; click++)
+            if (ClanManager.ProblemOf(name, "IW") is { } problem) Assert.Fail(problem);
+            else ClanManager.CreateClan(name, "IW", static _ => { });
+        await Settles(game, server, player, after, isSceneLeft);
+        ClanManager.Setup(); // as when the player opens the page
+        for (var i = 0; i < 10; i++) await Step(game);
+        Assert.Equal(before - after > Spent ? name : "", ClanManager.ClanNameString);
+    }
+
+    /// <summary>The player goes on before the answer comes, and in the end all agree.</summary>
+    private static async Task Settles(GameHost game, TestServer server, ServerPlayer player, int after, bool isSceneLeft)
+    {
+        UserManager.Instance.SubCoins(Spent);
+        UserManager.Instance.AddCoins(Earned);
+        if (isSceneLeft) Scenes.Load(AppConstant.SceneMainMenu);
+        for (var i = 0; i < 200 && !await IsSettled(); i++) await Step(game);
+        for (var i = 0; i < 10; i++) await Step(game); // nothing comes after it
+        Assert.True(await IsSettled(), $"{Coins}, {UserManager.Instance.CoinsAside} aside, {(await server.ProfileOf(player))[ProfileKeys.Coins]} on the server");
+
+        async Task<bool> IsSettled() => (Coins, UserManager.Instance.Coins, (await server.ProfileOf(player))[ProfileKeys.Coins]) == (after, after, after.ToString(CultureInfo.InvariantCulture));
+    }
+
+    /// <summary>A player whose profile the server knows.</summary>
+    private static async Task<GameHost> Enter(TestServer server, ServerPlayer player, int coins, int port)
+    {
+        await server.ProfileOf(player, put: Profile(player, coins));
+        var game = GameHost.Start(new GameOptions
+        {
+            Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}") }, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
+        });
+        Preferences.Set(ProfileKeys.AccountName, player.Nick);
+        Secrets.Set(ProfileKeys.Password, player.Password);
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        for (var i = 0; i < 200 && (!UserAccount.Instance.IsLogin || Coins != coins); i++) await Step(game);
+        Assert.Equal(coins, Coins);
+        return game;
+    }
+
+    private static Server.Profile Profile(ServerPlayer player, int coins) => new(new()
+    {
+        [ProfileKeys.PlayerName] = player.Nick, [ProfileKeys.XP] = "100", [ProfileKeys.Coins] = coins.ToString(CultureInfo.InvariantCulture), [ProfileKeys.IsFreeNickChange] = "1",
+    });
+
+    private static Task Step(GameHost game)
+    {
+        game.Advance(0.1);
+        return Task.Delay(20, TestContext.Current.CancellationToken);
+    }
+}

@@ -1,0 +1,68 @@
+using System.IO;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>What a bad line does to one request.</summary>
+public enum Loss { None, Question, Answer }
+
+/// <summary>Stands between a game and its server, and cuts the line when the time has come.</summary>
+internal sealed class LossyLine : IDisposable
+{
+    private readonly TcpListener _door = new(IPAddress.Loopback, 0);
+    private readonly int _server;
+    private readonly Script _script;
+    private Loss _loss;
+
+    /// <param name="script">Whose first request is lost.</param>
+    public LossyLine(int server, Script script, Loss loss)
+    {
+        (_server, _script, _loss) = (server, script, loss);
+        _door.Start();
+        _ = Serve();
+    }
+
+    public int Port => ((IPEndPoint)_door.LocalEndpoint).Port;
+
+    private async Task Serve()
+    {
+        try
+        {
+            while (true) _ = Carry(await _door.AcceptTcpClientAsync());
+        }
+        catch (Exception error) when (error is SocketException or ObjectDisposedException) { } // the end of the test
+    }
+
+    private async Task Carry(TcpClient game)
+    {
+        using var server = new TcpClient();
+        using (game)
+        {
+            await server.ConnectAsync(IPAddress.Loopback, _server);
+            var loss = Loss.None;
+            await Task.WhenAny(
+                Copy(game.GetStream(), server.GetStream(), bytes =>
+                {
+                    if (Encoding.ASCII.GetString(bytes).Contains($"/{_script.File}", StringComparison.Ordinal)) (loss, _loss) = (_loss, Loss.None);
+                    return loss != Loss.Question;
+                }),
+                Copy(server.GetStream(), game.GetStream(), _ => loss != Loss.Answer));
+        }
+    }
+
+    private static async Task Copy(NetworkStream from, NetworkStream to, Func<byte[], bool> isCarried)
+    {
+        var bytes = new byte[64 * 1024];
+        try
+        {
+            while (await from.ReadAsync(bytes) is var count and > 0 && isCarried(bytes[..count])) await to.WriteAsync(bytes.AsMemory(0, count));
+        }
+        catch (Exception error) when (error is IOException or ObjectDisposedException) { } // the other direction has ended
+    }
+
+    public void Dispose() => _door.Dispose();
+}
