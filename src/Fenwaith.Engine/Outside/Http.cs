@@ -11,9 +11,9 @@ namespace Fenwaith.Engine;
 /// <summary>A request on its way. Its result shows in a later frame, never inside the call.</summary>
 public sealed class HttpRequest : IFinishes
 {
-    internal HttpRequest(Task<(string Text, string Error)> answer) => Answer = answer;
+    internal HttpRequest(Task<(string Text, string Error, bool HasLeft)> answer) => Answer = answer;
 
-    internal Task<(string Text, string Error)> Answer { get; }
+    internal Task<(string Text, string Error, bool HasLeft)> Answer { get; }
 
     public bool IsFinished { get; private set; }
 
@@ -24,7 +24,10 @@ public sealed class HttpRequest : IFinishes
     /// <summary>The server has not looked at it, and wants to be asked again after a while.</summary>
     public bool IsTooOften => Error.StartsWith("429 ", StringComparison.Ordinal);
 
-    internal void Show() => ((Text, Error), IsFinished) = (Answer.Result, true);
+    /// <summary>False when no server was reached. Otherwise even a failed request may have done its work.</summary>
+    public bool HasLeft { get; private set; }
+
+    internal void Show() => ((Text, Error, HasLeft), IsFinished) = (Answer.Result, true);
 }
 
 /// <summary>Web requests. One that nobody waits for any more is still sent to its end.</summary>
@@ -63,16 +66,20 @@ public static class Http
         return request;
     }
 
-    private static async Task<(string, string)> Answer(string address, Func<HttpClient, string, Task<HttpResponseMessage>> send)
+    private static async Task<(string, string, bool)> Answer(string address, Func<HttpClient, string, Task<HttpResponseMessage>> send)
     {
         try
         {
             using var response = await send(_client, address);
             var text = await response.Content.ReadAsStringAsync();
-            return (text, response.IsSuccessStatusCode ? "" : $"{(int)response.StatusCode} {response.ReasonPhrase}");
+            return (text, response.IsSuccessStatusCode ? "" : $"{(int)response.StatusCode} {response.ReasonPhrase}", true);
         }
-        catch (HttpRequestException error) when (error.InnerException is AuthenticationException) { return ("", "The server's certificate is not trusted."); }
-        catch (Exception error) { return ("", error.Message == "" ? error.GetType().Name : error.Message); }
+        catch (HttpRequestException error) when (error.InnerException is AuthenticationException) { return ("", "The server's certificate is not trusted.", false); }
+        catch (Exception error)
+        {
+            var hasLeft = error is not HttpRequestException { HttpRequestError: HttpRequestError.ConnectionError or HttpRequestError.NameResolutionError };
+            return ("", error.Message == "" ? error.GetType().Name : error.Message, hasLeft);
+        }
     }
 
     private static bool IsTrusted(HttpRequestMessage request, X509Certificate2? certificate, X509Chain? chain, SslPolicyErrors problems) =>

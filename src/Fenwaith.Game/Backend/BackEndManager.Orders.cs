@@ -31,27 +31,36 @@ public sealed partial class BackEndManager
     private IEnumerator<Wait> Follow(Order order)
     {
         yield return Wait.For(order.Request!);
-        while (order.Request!.Error != "")
+        if (order.Request!.Error != "" && !order.IsLost)
         {
-            if (!order.IsLost)
+            Log($"{order.Script.File} has got lost: {order.Request.Error}");
+            order.IsLost = true;
+            order.Unanswered();
+            if (!order.Request.HasLeft)
             {
-                Log($"{order.Script.File} has got lost: {order.Request.Error}");
-                order.IsLost = true;
-                order.Unanswered();
+                End(order, isGranted: false);
+                yield break;
             }
+        }
+        while (order.Request.Error != "")
+        {
             yield return Wait.Seconds(SecondsBetweenRepeats);
             order.Request = order.LookUp();
             yield return Wait.For(order.Request);
+            IsBestBackupUploaded = false; // whoever looks counts as in step with the server, and may not be
         }
-        if (!_orders.Remove(order)) yield break; // two scenes may be open
         var reply = order.Request.Text.Trim();
-        var isGranted = order.IsLost ? order.IsGrantedIn(reply) : reply == Answers.Ok;
+        End(order, order.IsLost ? order.IsGrantedIn(reply) : reply == Answers.Ok, reply);
+    }
+
+    private void End(Order order, bool isGranted, string reply = "")
+    {
+        if (!_orders.Remove(order)) return; // two scenes may be open
         order.Settle!(isGranted);
-        if (order.IsLost) IsBestBackupUploaded = false; // whoever looks counts as in step, and nobody knows whether he is
-        else SaveCoins(UserSettings.Instance.Coins);
+        if (!order.IsLost) SaveCoins(UserSettings.Instance.Coins); // otherwise the next comparison does
         if (isGranted) order.Answered(Answers.Ok);
         else if (!order.IsLost) order.Answered(reply);
-        if (MenuManager.Instance != null) SyncWithBackend(); // or the next menu does
+        if (MenuManager.Instance != null) SyncWithBackend(); // it has waited for this; elsewhere the next menu does it
     }
 
     private sealed class Order(Script script, int price)

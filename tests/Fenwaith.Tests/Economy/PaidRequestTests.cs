@@ -36,6 +36,21 @@ public sealed class PaidRequestTests
         Assert.Equal(before - after > Spent ? name : player.Nick, Preferences.Text(ProfileKeys.AccountName));
     }
 
+    [Fact]
+    public async Task Without_a_server_the_price_is_back_at_once()
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Hunter");
+        var line = new LossyLine(server.Port, Scripts.ChangeNick, Loss.None);
+        using var game = await Enter(server, player, 800_000, line.Port);
+        line.Dispose();
+        await Step(game);
+        BackEndManager.Instance!.ChangeNick("Falcon");
+        Assert.Equal(100_000, UserManager.Instance.Coins);
+        for (var i = 0; i < 100 && UserManager.Instance.Coins < 800_000; i++) await Step(game);
+        Assert.Equal((800_000, SystemMessages.CheckConnection.Text), (UserManager.Instance.Coins, Scenes.Find("WindowSystemMessage")!.Get<WindowsSystemMessagesuUI>()!.TextLabel.Text));
+    }
+
     [Theory]
     [InlineData(1_000_000, "Iron Wolves", Loss.None, Earned)]
     [InlineData(3_000_000, "Iron Wolves", Loss.None, 2_000_000 - Spent + Earned)]

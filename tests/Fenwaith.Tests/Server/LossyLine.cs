@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.IO;
 using System.Net;
 using System.Net.Sockets;
@@ -16,6 +17,7 @@ internal sealed class LossyLine : IDisposable
     private readonly TcpListener _door = new(IPAddress.Loopback, 0);
     private readonly int _server;
     private readonly Script _script;
+    private readonly ConcurrentBag<TcpClient> _games = [];
     private Loss _loss;
 
     /// <param name="script">Whose first request is lost.</param>
@@ -39,6 +41,7 @@ internal sealed class LossyLine : IDisposable
 
     private async Task Carry(TcpClient game)
     {
+        _games.Add(game);
         using var server = new TcpClient();
         using (game)
         {
@@ -64,5 +67,9 @@ internal sealed class LossyLine : IDisposable
         catch (Exception error) when (error is IOException or ObjectDisposedException) { } // the other direction has ended
     }
 
-    public void Dispose() => _door.Dispose();
+    public void Dispose()
+    {
+        _door.Dispose();
+        foreach (var game in _games) game.Dispose();
+    }
 }
