@@ -1,0 +1,54 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class PurseTests
+{
+    private static UserManager Purse => UserManager.Instance;
+
+    [Fact]
+    public void No_balance_leaves_its_bounds()
+    {
+        using var game = GameHost.Start();
+        UserSettings.Instance.daoManager.WriteString("unsi", "-240000"); // an older version has sold him a name on credit
+        Assert.Equal((0, false), (Purse.Coins, Purse.SubCoins(1)));
+        Purse.AddCoins(300);
+        Assert.Equal((300, true, true), (Purse.Coins, Purse.SubCoins(300), Purse.SubCoins(0)));
+        Purse.BeginWith(int.MaxValue - 5, int.MaxValue - 5);
+        Purse.AddCoinsForTutorial(1000);
+        Purse.AddGolds(1000);
+        Assert.Equal((int.MaxValue, int.MaxValue), (Purse.Coins, Purse.Golds));
+    }
+
+    [Fact]
+    public void A_price_that_lies_aside_is_taken_or_given_back_once()
+    {
+        using var game = GameHost.Start();
+        Purse.BeginWith(1000, 0);
+        var (name, clan) = (Purse.LayAside(600)!, Purse.LayAside(300)!);
+        Assert.Equal((100, 1000), (Purse.Coins, UserSettings.Instance.Coins)); // the profile keeps it: the game may end now
+        Assert.True(Purse.LayAside(101) == null && !Purse.SubCoins(101) && Purse.SubCoins(100));
+        name(true);
+        name(false);
+        clan(false);
+        clan(true);
+        Assert.Equal((300, 300, 0), (Purse.Coins, UserSettings.Instance.Coins, Purse.CoinsAside));
+    }
+
+    [Fact]
+    public void Gold_and_what_it_buys_reach_the_disk_together()
+    {
+        var folder = System.IO.Directory.CreateTempSubdirectory("purse-").FullName;
+        using (GameHost.Start(new() { DataFolder = folder }))
+        {
+            UserSettings.Instance.SaveStartingValue();
+            Assert.False(Purse.SubGolds(37, buy: static () => Purse.AddCoins(500)));
+            Assert.True(Purse.SubGolds(36, buy: static () => Purse.AddCoins(500)));
+            Files.Finish();
+            var file = new DaoManagerEncrypted();
+            file.LoadPreferenc();
+            Assert.Equal((4500, 0), (file.ReadInt("unsi", -1), file.ReadInt("goldunsi", -1)));
+        }
+        System.IO.Directory.Delete(folder, recursive: true);
+    }
+}
