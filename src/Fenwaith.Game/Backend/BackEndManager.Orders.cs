@@ -11,7 +11,12 @@ public sealed partial class BackEndManager
     private static readonly List<Order> _orders = [];
 
     /// <summary>Whether something of that kind is on order. Nobody orders it twice.</summary>
-    internal static bool IsOnOrder(Script script) => _orders.Any(order => order.Script == script);
+    internal static bool IsOnOrder(Script script)
+    {
+        foreach (var order in _orders)
+            if (order.Script == script) return true;
+        return false;
+    }
 
     private void Place(Order order, PostParams form)
     {
@@ -30,8 +35,8 @@ public sealed partial class BackEndManager
     /// <summary>A change of scene ends this, and the next scene begins it again.</summary>
     private IEnumerator<Wait> Follow(Order order)
     {
-        yield return Wait.For(order.Request!);
-        if (order.Request!.Error != "" && !order.IsLost)
+        yield return Wait.For(order.Request);
+        if (order.Request.Error != "" && !order.IsLost)
         {
             Log($"{order.Script.File} has got lost: {order.Request.Error}");
             order.IsLost = true;
@@ -56,7 +61,7 @@ public sealed partial class BackEndManager
     private void End(Order order, bool isGranted, string reply = "")
     {
         if (!_orders.Remove(order)) return; // two scenes may be open
-        order.Settle!(isGranted);
+        order.Settle(isGranted);
         if (!order.IsLost) SaveCoins(UserSettings.Instance.Coins); // otherwise the next comparison does
         if (isGranted) order.Answered(Answers.Ok);
         else if (!order.IsLost) order.Answered(reply);
@@ -76,8 +81,8 @@ public sealed partial class BackEndManager
         public required Func<HttpRequest> LookUp { get; init; }
         public required Func<string, bool> IsGrantedIn { get; init; }
 
-        public Action<bool>? Settle { get; set; }
-        public HttpRequest? Request { get; set; }
+        public Action<bool> Settle { get; set; } = null!;
+        public HttpRequest Request { get; set; } = null!;
         public bool IsLost { get; set; }
     }
 }

@@ -17,9 +17,14 @@ public sealed partial class BackEndManager
             if (reply == "") return; // the server does not know this player yet
             // Their number, the prices, and the end of the last one.
             var pieces = Records.Split(cipher.Decipher(reply) ?? "", Separator.Field);
-            if (int.TryParse(pieces[0], NumberStyles.Integer, CultureInfo.InvariantCulture, out var count) && pieces.Length == count + 2L)
-                foreach (var entry in pieces.AsSpan(1, count)) save(entry);
-            else FWDebug.LogError($"{script.File} error incorrect lenght: {pieces.Length} != {pieces[0]}");
+            if (!int.TryParse(pieces[0], NumberStyles.Integer, CultureInfo.InvariantCulture, out var count) || pieces.Length != count + 2L)
+            {
+                FWDebug.LogError($"{script.File} error incorrect lenght: {pieces.Length} != {pieces[0]}");
+                return;
+            }
+            foreach (var entry in pieces.AsSpan(1, count)) save(entry);
+            foreach (var page in Known<IOverHangar>.All)
+                if (page is HangarPage { ShowNow: true } shop) shop.Refresh(); // nobody pays another price than he reads
         });
     }
 

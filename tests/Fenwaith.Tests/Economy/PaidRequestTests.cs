@@ -75,6 +75,21 @@ public sealed class PaidRequestTests
         Assert.Equal(before - after > Spent ? name : "", ClanManager.ClanNameString);
     }
 
+    [Fact]
+    public async Task Nobody_pays_another_price_than_he_reads()
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Hunter");
+        using var game = await Enter(server, player, 50_000, server.Port);
+        new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
+        PanelSelectorInfouUI.Instance!.ShowAt(Tanks.Hawker.GetTankID());
+        for (var i = 0; i < 20; i++) await Step(game); // until nothing else changes
+        await server.Open(static transaction => transaction.Do($"INSERT INTO setting (scope, name, value) VALUES ('tier', '{Tanks.Hawker.Tier}', '17000')"));
+        BackEndManager.Instance!.GetTierPrice();
+        for (var i = 0; i < 100 && new TankUpgrades(Tanks.Hawker.GetTankID()).TankPriceCoins != 17_000; i++) await Step(game);
+        Assert.Equal((17_000, NumberFormatter.Grouped(17_000)), (new TankUpgrades(Tanks.Hawker.GetTankID()).TankPriceCoins, PanelSelectorInfouUI.Instance.Offer.Price.Text));
+    }
+
     /// <summary>The player goes on before the answer comes, and in the end all agree.</summary>
     private static async Task Settles(GameHost game, TestServer server, ServerPlayer player, int after, bool isSceneLeft)
     {

@@ -120,6 +120,21 @@ public sealed class GarageTests
     }
 
     [Fact]
+    public void The_second_half_of_a_double_click_pays_nothing()
+    {
+        using var game = Open(coins: 5_000, golds: 50);
+        UpgradeuUI.Instance!.Open(TankUpgradeEnum.Shield);
+        game.Advance(0.5);
+        UpgradeuUI.Instance.Offer.Press(); // begins an upgrade, and then offers to end it for gold
+        game.Advance(0.2);
+        UpgradeuUI.Instance.Offer.Press();
+        Assert.Equal(50, UserManager.Instance.Golds);
+        game.Advance(0.3);
+        UpgradeuUI.Instance.Offer.Press();
+        Assert.Equal(49, UserManager.Instance.Golds);
+    }
+
+    [Fact]
     public void Nothing_is_sold_twice_too_early_or_on_credit()
     {
         using var game = Open(coins: 12_000);

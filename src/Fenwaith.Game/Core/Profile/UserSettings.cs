@@ -35,8 +35,8 @@ public sealed partial class UserSettings
     }
 
     // Wallet, progress and profile
-    public int Coins => Math.Max(0, Whole(Keys.Coins, 4000)); // some profiles have less from older versions
-    public int Golds => Math.Max(0, Whole(Keys.Golds, 36));
+    public int Coins => Math.Max(0, Whole(Keys.Coins, 4000)); // older versions left some players with less than none
+    public int Golds => Math.Max(0, Whole(Keys.Golds, 36)); // both change through UserManager alone, which knows what can be spent
     public int XP { get => Whole(Keys.XP); set => Set(Keys.XP, value); }
     public int Vasks { get => Whole(Keys.Vasks); set => Set(Keys.Vasks, value); }
     public int PrestigePoints { get => Whole(Keys.PrestigePoints); set => Set(Keys.PrestigePoints, value); }
