@@ -39,8 +39,10 @@ public sealed class PurseTests
     public void Gold_and_what_it_buys_reach_the_disk_together()
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("purse-").FullName;
-        using (GameHost.Start(new() { DataFolder = folder }))
+        using (var game = GameHost.Start(new() { DataFolder = folder }))
         {
+            Scenes.Root.Add(new Node("BackEndManager") { new BackEndManager() });
+            game.Advance(0.1);
             UserSettings.Instance.SaveStartingValue();
             Assert.False(Purse.SubGolds(37, buy: static () => Purse.AddCoins(500)));
             Assert.True(Purse.SubGolds(36, buy: static () => Purse.AddCoins(500)));

@@ -15,6 +15,12 @@ public sealed class ProfilePanelTests
         UserManager.Instance.BeginWith(700, 0);
         game.Advance(0.2);
         Assert.Equal((700, 2), (purse.Coins, purse.Looks));
+        var settle = UserManager.Instance.LayAside(300)!;
+        game.Advance(0.2);
+        Assert.Equal((400, 3), (purse.Coins, purse.Looks));
+        settle(false);
+        game.Advance(0.2);
+        Assert.Equal((700, 4), (purse.Coins, purse.Looks));
     }
 
     private sealed class Purse : ProfilePanel
@@ -24,7 +30,7 @@ public sealed class ProfilePanelTests
 
         protected override void Show()
         {
-            (Coins, Looks) = (UserSettings.Instance.Coins, Looks + 1);
+            (Coins, Looks) = (UserManager.Instance.Coins, Looks + 1);
             UserSettings.Instance.CanShowComm = Looks; // what a panel notes itself is no reason to look again
         }
     }
