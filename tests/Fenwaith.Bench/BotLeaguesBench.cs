@@ -6,8 +6,6 @@ namespace Fenwaith.Tests;
 /// <summary>Bots fight against those of the league below, with the same vehicles: how often the stronger ones win.</summary>
 public sealed class BotLeaguesBench : Bench
 {
-    private static readonly Func<Land>[] _lands = [static () => new Desert(), static () => new Aztecs(), static () => new Arctic(), static () => new Volcano(), static () => new Mining()];
-
     public override void Run(Report report)
     {
         for (var league = BotLeague.League1; league <= BotLeague.League3; league++)
@@ -16,7 +14,7 @@ public sealed class BotLeaguesBench : Bench
             foreach (var seed in Battles.Seeds)
             {
                 var isA = seed / 4 % 2 == 0; // not the side that moves first in every frame
-                var fight = BotFight.Play(_lands[seed % _lands.Length](), seed, Battles.PlayerOf(seed), isA ? (better, worse) : (worse, better));
+                var fight = BotFight.Play(MapScenes.Lands[seed % MapScenes.Lands.Length], seed, Battles.PlayerOf(seed), isA ? (better, worse) : (worse, better));
                 won += fight.Winner == (isA ? 1 : -1) ? 1 : 0;
                 battles++;
             }

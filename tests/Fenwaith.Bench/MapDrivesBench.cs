@@ -19,7 +19,7 @@ public sealed class MapDrivesBench : Bench
 
     public override void Run(Report report)
     {
-        foreach (var land in new Land[] { new Desert(), new Aztecs(), new Arctic(), new Volcano(), new Mining() })
+        foreach (var land in MapScenes.Lands)
         {
             using var game = GameHost.Start(new GameOptions { Seed = 1, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
             Scenes.Root.Add(BattleEffects.Managers());

@@ -13,7 +13,7 @@ public sealed class MapsBench : Bench
 
     public override void Run(Report report)
     {
-        Land[] lands = [new Desert(), new Aztecs(), new Arctic(), new Volcano(), new Mining()];
+        var lands = MapScenes.Lands;
         Dictionary<string, List<double>> builds = [];
         for (var round = 0; round <= Builds; round++) // the first round starts the program and is not counted
             foreach (var land in lands)

@@ -4,6 +4,7 @@ namespace Fenwaith.Content;
 /// A research station that the ice has broken. Both sides see the same land, mirrored from west to east. In the north a shelf of ice
 /// leads along under the cliff, in the middle the way lies open between houses, in the south a frozen river carries who is quick.
 /// </summary>
+[LandOf("Scene003_Arctic")]
 public sealed class Arctic : Land
 {
     private static readonly Color _snow = 0xF1F5FA, _drift = 0xD6E4F2, _packed = 0xBFD3E8, _track = 0xA4B9D0;

@@ -4,6 +4,7 @@ namespace Fenwaith.Content;
 /// Temple ruins in a jungle: warm light through haze, grey-gold stone against saturated green. Both sides see the same land, mirrored
 /// at the river. In the west a narrow way leads under an aqueduct, in the middle a road over the bridge, in the east a ford through the woods.
 /// </summary>
+[LandOf("Scene002_Aztecs")]
 public sealed class Aztecs : Land
 {
     private static readonly Color _moss = 0x8AA257, _grass = 0x6F9150, _soil = 0xB08A55, _path = 0xD2B98A, _shade = 0x52763F;

@@ -1,5 +1,6 @@
 namespace Fenwaith.Content;
 
+[LandOf("Scene001_Desert")]
 public sealed class Desert : Land
 {
     private static readonly Color _sand = 0xE6BD83, _pale = 0xF0CF9C, _dark = 0xCB9558, _track = 0xC88F58;

@@ -1,24 +1,23 @@
+using System.Reflection;
+using Fenwaith.Net;
+
 namespace Fenwaith.Content;
 
-/// <summary>The five maps as scenes.</summary>
+/// <summary>The maps as scenes.</summary>
 public static class MapScenes
 {
-    private const string Desert = "Scene001_Desert", Aztecs = "Scene002_Aztecs", Arctic = "Scene003_Arctic", Volcano = "Scene004_Volcano", Mining = "Scene005_Mining";
+    private static readonly Dictionary<string, Land> _lands = typeof(Land).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(LandOfAttribute)))
+        .ToDictionary(static type => type.GetCustomAttribute<LandOfAttribute>()!.Scene, static type => (Land)Activator.CreateInstance(type)!);
 
-    private static readonly Dictionary<string, Land> _lands = new()
-    {
-        [Desert] = new Desert(), [Aztecs] = new Aztecs(), [Arctic] = new Arctic(), [Volcano] = new Volcano(), [Mining] = new Mining(),
-    };
+    /// <summary>In the order of the maps.</summary>
+    public static ImmutableArray<Land> Lands => [.. Maps.All.Select(static map => _lands[map.Scene])];
 
     internal static Land? LandOf(string scene) => _lands.GetValueOrDefault(scene);
 
-    [Prepares("Scene00")]
-    internal static void Prepare(string scene)
-    {
-        if (_lands.TryGetValue(scene, out var land)) land.Prepare();
-    }
+    [Prepares("Scene")]
+    internal static void Prepare(string scene) => LandOf(scene)?.Prepare();
 
-    [Scene(Desert), Scene(Aztecs), Scene(Arctic), Scene(Volcano), Scene(Mining)]
+    [SceneOfEachMap]
     internal static Node Build(string scene)
     {
         var land = _lands[scene];
@@ -35,4 +34,16 @@ public static class MapScenes
             BattleScreen.Build(land.FromAbove, land.Places),
         };
     }
+
+    [FindsFaults]
+    internal static IEnumerable<string> Faults()
+    {
+        foreach (var map in Maps.All)
+            if (LandOf(map.Scene) == null) yield return $"The map {map.Name.English} has no land: put [LandOf(\"{map.Scene}\")] above the class that makes it.";
+            else if (LandOf(map.Scene)!.Places == null) yield return $"Nobody can fight on the map {map.Name.English}: its land needs {nameof(Land.Places)}.";
+        foreach (var (scene, land) in _lands)
+            if (!Maps.All.Any(map => map.Scene == scene)) yield return $"The land {land.GetType().Name} belongs to no map: add a row for \"{scene}\" to {nameof(Maps)}.";
+    }
+
+    private sealed class SceneOfEachMapAttribute() : SceneAttribute([.. Maps.All.Select(static map => map.Scene)]);
 }

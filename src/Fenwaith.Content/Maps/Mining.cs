@@ -4,6 +4,7 @@ namespace Fenwaith.Content;
 /// An open-pit mine where a giant digger eats into the last ridge. Both sides begin on shelves above the pit. Three ways lead
 /// across: the high haul road in the west, the floor below the conveyor, and a narrow cut in the east. North and south mirror each other.
 /// </summary>
+[LandOf("Scene005_Mining")]
 public sealed class Mining : Land
 {
     private static readonly Color _sand = 0xD9BD98, _floor = 0xC4AC9E, _gravel = 0xAD9282, _ore = 0x857A9C, _road = 0xEAD8BC;

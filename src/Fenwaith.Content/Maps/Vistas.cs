@@ -3,9 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>What is seen from the border of each map: its sky and the land beyond. It is there long before the map itself.</summary>
 public static class Vistas
 {
-    private const string Start = "VISTAS/";
-
-    public static string PathOf(string scene) => Start + scene;
+    private const string Start = Net.BattleMap.PictureFolder;
 
     [Prepares(Start)]
     internal static void Prepare(string path) => MapScenes.LandOf(path[Start.Length..])?.PrepareBackdrop();

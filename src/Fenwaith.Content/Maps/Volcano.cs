@@ -4,6 +4,7 @@ namespace Fenwaith.Content;
 /// A river of lava parts two camps and flows around an island with a drill tower. Three ways lead across: a high dam in the west,
 /// the island, and the low road past the cooling towers in the east. North and south mirror each other.
 /// </summary>
+[LandOf("Scene004_Volcano")]
 public sealed class Volcano : Land
 {
     private static readonly Color _basalt = 0x57505C, _ash = 0x82767B, _cinder = 0x3D3843, _warm = 0x9A5440, _road = 0x988987;

@@ -62,6 +62,7 @@ public sealed partial class GameHost : IDisposable
         Library.Scan(options.Content);
         foreach (var path in options.Prepare) Library.Prepare(path);
         Fresh?.Invoke();
+        Library.TellFaults(options.Content);
     }
 
     /// <summary>Runs frame after frame until the program quits.</summary>

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Reflection;
 
 namespace Fenwaith.Engine;
@@ -49,7 +50,17 @@ public static class Library
 
     /// <summary>Names of the scenes that the content has, also before a game has started.</summary>
     public static IEnumerable<string> ScenesIn(IEnumerable<Assembly> content) =>
-        MethodsOf(content).SelectMany(static method => method.GetCustomAttributes<SceneAttribute>()).Select(static scene => scene.Name);
+        MethodsOf(content).SelectMany(static method => method.GetCustomAttribute<SceneAttribute>()?.Names ?? []);
+
+    /// <summary>What is only half done in the content, see <see cref="FindsFaultsAttribute"/>.</summary>
+    internal static IEnumerable<string> FaultsIn(IEnumerable<Assembly> content) =>
+        MethodsOf(content).Where(static method => method.IsDefined(typeof(FindsFaultsAttribute))).SelectMany(static method => method.CreateDelegate<Func<IEnumerable<string>>>()());
+
+    [Conditional("DEBUG")]
+    internal static void TellFaults(IEnumerable<Assembly> content)
+    {
+        foreach (var fault in FaultsIn(content)) Log.Error(fault);
+    }
 
     private static IEnumerable<MethodInfo> MethodsOf(IEnumerable<Assembly> content)
     {
@@ -62,7 +73,7 @@ public static class Library
     {
         foreach (var method in MethodsOf(content))
         {
-            foreach (var scene in method.GetCustomAttributes<SceneAttribute>()) Scenes.Define(scene.Name, BuilderOf(scene, method));
+            foreach (var scene in method.GetCustomAttribute<SceneAttribute>()?.Names ?? []) Scenes.Define(scene, BuilderOf(scene, method));
             foreach (var prepares in method.GetCustomAttributes<PreparesAttribute>()) Preparations.Define(prepares.Path, method.CreateDelegate<Action<string>>());
             foreach (var resource in method.GetCustomAttributes<ResourceAttribute>()) Take(resource.Path, method);
         }
@@ -70,11 +81,11 @@ public static class Library
         _families.Sort(static (a, b) => b.Start.Length.CompareTo(a.Start.Length));
     }
 
-    private static Func<Node> BuilderOf(SceneAttribute scene, MethodInfo method)
+    private static Func<Node> BuilderOf(string scene, MethodInfo method)
     {
         if (method.GetParameters().Length == 0) return method.CreateDelegate<Func<Node>>();
         var build = method.CreateDelegate<Func<string, Node>>();
-        return () => build(scene.Name);
+        return () => build(scene);
     }
 
     private static void Take(string path, MethodInfo method)

@@ -21,9 +21,16 @@ public sealed class PreparesAttribute(string path) : Attribute
     public string Path { get; } = path;
 }
 
-/// <summary>Makes the node that a static method builds a scene under that name. A method with a text parameter gets the name.</summary>
-[AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
-public sealed class SceneAttribute(string name) : Attribute
+/// <summary>Makes the node that a static method builds a scene under each of those names. A method with a text parameter gets the name.</summary>
+[AttributeUsage(AttributeTargets.Method)]
+public class SceneAttribute(params string[] names) : Attribute
 {
-    public string Name { get; } = name;
+    public ImmutableArray<string> Names { get; } = [.. names];
 }
+
+/// <summary>
+/// Lets a static method without parameters tell what is only half done in the content, a sentence for each fault that says what to do.
+/// Debug builds ask for it at their start.
+/// </summary>
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class FindsFaultsAttribute : Attribute;

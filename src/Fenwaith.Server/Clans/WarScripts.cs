@@ -11,7 +11,10 @@ namespace Fenwaith.Server;
 internal static class WarScripts
 {
     private const string Scope = "clan war", MinutesToWar = "minutes";
-    private const int Maps = 5, OldWars = 5, MostInRanking = 10;
+    private const int OldWars = 5, MostInRanking = 10;
+
+    /// <summary>The numbers of the maps where wars are fought, from 1.</summary>
+    private static readonly int[] _maps = [.. Enumerable.Range(1, Maps.All.Length).Where(static number => Maps.All[number - 1].HasWars)];
 
     private static readonly Dictionary<string, int> _usual = new() { [MinutesToWar] = 30, ["victory"] = 30, ["draw"] = 10, ["defeat"] = -10, ["forfeit"] = -20 };
 
@@ -59,7 +62,7 @@ internal static class WarScripts
         if (invited == call.Sender.ClanId) return Answers.SameClans;
         if (invited is not { } enemy || await IsAtWar(transaction, call.Sender.ClanId) || await IsAtWar(transaction, enemy)) return Answers.ClanNotReady;
         var startsAt = Times.Now + 60 * await Setting(transaction, MinutesToWar);
-        var (room, map) = (Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(12)), RandomNumberGenerator.GetInt32(1, Maps + 1));
+        var (room, map) = (Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(12)), RandomNumberGenerator.GetItems(_maps, 1)[0]);
         var war = new { own = call.Sender.ClanId, enemy, startsAt, room, era = call["era"] == "Modern" ? "Modern" : "WW2", map, status = WarStates.NotStarted };
         await transaction.Do("""
             INSERT INTO clan_war (challenger_id, invited_id, starts_at, room, era, map, status)

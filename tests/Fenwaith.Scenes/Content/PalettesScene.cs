@@ -2,7 +2,7 @@ using Fenwaith.Content;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Terrain, light and fog of the five maps, from the driver's eye and from above.</summary>
+/// <summary>Terrain, light and fog of all maps, from the driver's eye and from above.</summary>
 public sealed class PalettesScene : VisualScene
 {
     private readonly Node _camera = new("Camera", at: new(254, 12, 138), turn: new(6, 0, 0)) { new Camera { IsMain = true, FieldOfView = 47 } };
@@ -11,7 +11,7 @@ public sealed class PalettesScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        foreach (var land in new Land[] { new Desert(), new Aztecs(), new Arctic(), new Volcano(), new Mining() })
+        foreach (var land in MapScenes.Lands)
         {
             var map = land.Build();
             Scenes.Root.Add(map);

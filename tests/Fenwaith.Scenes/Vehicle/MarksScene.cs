@@ -19,7 +19,7 @@ public sealed class MarksScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        foreach (var land in new Land[] { new Desert(), new Aztecs(), new Arctic(), new Volcano(), new Mining() })
+        foreach (var land in MapScenes.Lands)
         {
             var map = new Node("Map") { land.Build(), BattleEffects.Managers(), new Node("GameManager") { new GameManager() } };
             _scene.Add(map);

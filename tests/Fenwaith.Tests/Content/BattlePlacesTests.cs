@@ -1,5 +1,6 @@
 using Fenwaith.Content;
 using Fenwaith.Game;
+using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
@@ -8,18 +9,13 @@ public sealed class BattlePlacesTests
     /// <summary>Metres that the best upgraded vehicle sees.</summary>
     private const float FarthestSight = 350;
 
-    private static readonly Func<Land>[] _lands = [static () => new Desert(), static () => new Aztecs(), static () => new Arctic(), static () => new Volcano(), static () => new Mining()];
+    public static TheoryData<string> MapNames => [.. Maps.All.Select(static map => map.Scene)];
 
-    [Theory]
-    [InlineData(0)]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(3)]
-    [InlineData(4)]
-    public void Battles_begin_on_open_ground_out_of_sight_with_a_way_to_the_enemy(int number)
+    [Theory, MemberData(nameof(MapNames))]
+    public void Battles_begin_on_open_ground_out_of_sight_with_a_way_to_the_enemy(string scene)
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
-        var land = _lands[number]();
+        var land = MapScenes.LandOf(scene)!;
         Scenes.Root.Add(land.Build());
         game.Advance(0.1);
         var starts = StartPositions.Instance!;
@@ -70,17 +66,12 @@ public sealed class BattlePlacesTests
         }
     }
 
-    [Theory]
-    [InlineData(0)]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(3)]
-    [InlineData(4)]
-    public void Who_drives_for_the_middle_does_not_see_at_once_where_enemies_begin(int number)
+    [Theory, MemberData(nameof(MapNames))]
+    public void Who_drives_for_the_middle_does_not_see_at_once_where_enemies_begin(string scene)
     {
         const float seconds = 8, metresPerSecond = 13, look = 0.25f; // the first vehicles reach 50 km/h
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
-        var land = _lands[number]();
+        var land = MapScenes.LandOf(scene)!;
         Scenes.Root.Add(land.Build());
         game.Advance(0.1);
         var ways = new WayFinder();

@@ -1,12 +1,17 @@
 using System.Reflection;
 using System.Text.RegularExpressions;
 using Fenwaith.Game;
+using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
 public sealed class WordsTests
 {
-    private static readonly Phrase[] _rows = [.. typeof(Words).GetFields(BindingFlags.Public | BindingFlags.Static).Select(static row => row.GetValue(obj: null)).OfType<Phrase>()];
+    private static readonly Phrase[] _rows =
+    [
+        .. typeof(Words).GetFields(BindingFlags.Public | BindingFlags.Static).Select(static row => row.GetValue(obj: null)).OfType<Phrase>(),
+        .. Maps.All.SelectMany(static map => new[] { map.Name, map.Tip }).Select(Phrase.Of),
+    ];
 
     [Fact]
     public void Every_text_stands_in_every_language_with_the_same_places_for_values()

@@ -21,7 +21,7 @@ public sealed class PreparationTests
         throw new InvalidOperationException($"{scene} opens all the same.");
     }
 
-    [Scene("PreparedHall"), Scene("PreparedYard")]
+    [Scene("PreparedHall", "PreparedYard")]
     internal static Node Build(string scene) => new(_isFinished ? scene : "built too early");
 
     private static GameHost Start() => GameHost.Start(new GameOptions { Content = [typeof(PreparationTests).Assembly] });

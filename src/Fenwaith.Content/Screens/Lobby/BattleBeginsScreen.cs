@@ -1,3 +1,5 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Content;
 
 /// <summary>Seen while the map is made ready: where the battle is, and who fights.</summary>
@@ -8,7 +10,7 @@ public static class BattleBeginsScreen
     /// <summary>With longer lists the tip has no room.</summary>
     private const int RowsAboveTip = 6;
 
-    private static int Map => Math.Max(GameConfig.MapId, 0);
+    private static BattleMap Map => Maps.All[Math.Max(GameConfig.MapId, 0)];
 
     [Resource(LobbyManageruUI.LoadingTemplate)]
     internal static Node Build()
@@ -19,16 +21,15 @@ public static class BattleBeginsScreen
             new ScreenLayer(), Frames.Ground().As(out var ground), Frames.Veils(420, 460), Dialogs.Escape(static () => LobbyManageruUI.Instance?.OnClickBackButton()),
             Kit.Column(
                 Kit.Text(Frames.Text(Words.BattleBegins, Theme.Big, weight: FontWeight.Bold, hasShade: true)),
-                Kit.Text(Frames.Text(Words.MapNames[Map], Theme.Lead, Theme.Soft, hasShade: true))).Gap(2).Across(0).Pin(0.5f, 1, 0, 20).Named("Title"),
+                Kit.Text(Frames.Text(Phrase.Of(Map.Name), Theme.Lead, Theme.Soft, hasShade: true))).Gap(2).Across(0).Pin(0.5f, 1, 0, 20).Named("Title"),
             Kit.Row(own, enemies).Gap(50).Across(-1).Pin(0.5f, 1, 0, 134).Named("Sides"),
         };
         if (Math.Max(own.ChildCount, enemies.ChildCount) <= RowsAboveTip + 1) screen.Add(Tip().Pin(0.5f, 0, 0, 34));
-        var vista = Vistas.PathOf(GameConfig.GameSceneName);
-        screen.Add(new WhenPrepared { Path = vista, Show = path => ground.IsOn = Library.Find<Template>(path)?.Make() == null });
+        screen.Add(new WhenPrepared { Path = Map.PicturePath, Show = path => ground.IsOn = Library.Find<Template>(path)?.Make() == null });
         return screen;
     }
 
-    private static Node Tip() => Kit.Row(Parts.Sign(Signs.Info, 30, Theme.Action), Kit.Lines(Words.MapTips[Map], Theme.Body, Theme.Soft).Grow())
+    private static Node Tip() => Kit.Row(Parts.Sign(Signs.Info, 30, Theme.Action), Kit.Lines(Phrase.Of(Map.Tip), Theme.Body, Theme.Soft).Grow())
         .Gap(20).Pad(26, 18).Wide(760).With(Frames.Panel()).Named("Tip");
 
     private static Node Side(Phrase title, bool isOwn)

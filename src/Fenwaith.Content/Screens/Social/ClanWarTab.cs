@@ -65,7 +65,7 @@ internal static class ClanWarTab
             var left = TimeSpan.FromSeconds(Math.Max(0, war.SecondsLeft));
             (Sides.Text, Left.Text) = (SidesOf(war), left.ToString(@"mm\:ss", CultureInfo.InvariantCulture));
             Left.Color = left.TotalSeconds > BrigadeBattlesController.LastSeconds ? Theme.Text : Theme.Bad.Fade(left.Milliseconds < 700 ? 1 : 0.4f); // it blinks
-            Text.Text = war.SecondsLeft > 0 ? Words.WarOnMap.With((string)Words.MapNames[war.MapID]) : Words.WarGoesOn;
+            Text.Text = war.SecondsLeft > 0 ? Words.WarOnMap.With(Phrase.Of(Net.Maps.All[war.MapID].Name)) : Words.WarGoesOn;
         }
     }
 

@@ -5,8 +5,6 @@ public static class GameConfig
 {
     public const int GameDurationInSeconds = 900;
 
-    private const int TrainingMap = 1;
-
     static GameConfig() => GameHost.Fresh += static () =>
     {
         (Player, JoinedRoomName, startingList) = (default, null, null);
@@ -45,7 +43,7 @@ public static class GameConfig
     public static int GameSceneNameId => MapId + 1;
 
     public static void PrepareGameSceneForLoading(string sceneName) => Prepare(sceneName, isTutorial: false);
-    public static void PrepareTutorialSceneForLoading() => Prepare(AppConstant.SceneGames[TrainingMap], isTutorial: true);
+    public static void PrepareTutorialSceneForLoading() => Prepare(AppConstant.SceneTutorial, isTutorial: true);
     public static void ResetAiPlayers() => AiPlayers = [];
     public static Color GetColorByTankPlayerType(bool isEnemy) => isEnemy ? enemyColor : myteamColor;
     public static Color ColorOf(VehicleController vehicle) => vehicle.isMine ? ownColor : GetColorByTankPlayerType(vehicle.IsEnemy);

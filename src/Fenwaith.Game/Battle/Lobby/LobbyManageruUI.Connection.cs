@@ -121,7 +121,7 @@ public sealed partial class LobbyManageruUI
         else if (GameNetwork.GetRoomGameScene() is { } scene)
         {
             Library.Prepare(scene); // the land is ready when the others are
-            MapName.Text = Words.MapNames[Array.IndexOf(AppConstant.SceneGames, scene)];
+            MapName.Text = Phrase.Of(Maps.All[Array.IndexOf(AppConstant.SceneGames, scene)].Name);
             FollowList(room); // the battle may have begun while a platoon was on its way, or while the connection was lost
         }
     }

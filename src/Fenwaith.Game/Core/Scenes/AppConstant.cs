@@ -55,7 +55,7 @@ public static class AppConstant
 
     public static string SceneMainMenu { get; set; } = "";
 
-    /// <summary>The battle maps by their number.</summary>
+    /// <summary>The battle maps by their number, which is their place in <see cref="Maps.All"/>.</summary>
     public static string[] SceneGames { get; set; } = [];
     public static string SceneObbLoader { get; set; } = "";
 
@@ -64,6 +64,6 @@ public static class AppConstant
         AlternativeUrlApkForGoogleObb = Deployment.WebAddress + "/apk/latest.php";
         (UserEraSelector, DefaultEra, AdsInUpgradeInMinutes, bonusCoins) = (false, EnumEra.ww2, 5, 0);
         (SceneMainMenu, SceneObbLoader) = ("Scene000_DynaUI", "SceneObbLoader");
-        SceneGames = ["Scene001_Desert", "Scene002_Aztecs", "Scene003_Arctic", "Scene004_Volcano", "Scene005_Mining"];
+        SceneGames = [.. Maps.All.Select(static map => map.Scene)];
     }
 }

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
@@ -8,6 +9,9 @@ public sealed record Phrase(string English, string Russian, [CallerMemberName] s
 {
     /// <summary>A name, which is the same in every language.</summary>
     public static Phrase Same(string text) => new(text, text, text);
+
+    /// <summary>A text of a table that servers read too.</summary>
+    public static Phrase Of(Wording text) => new(text.English, text.Russian, text.English);
 
     public override string ToString() => UserSettings.Instance.Translation == StaticIdentifiers.RU_TRANS ? Russian : English;
 

@@ -40,30 +40,6 @@ public static partial class Words
         new("Against tiers VII to X",                 "Против уровней VII–X"),
     ];
 
-    // In the order of the maps
-    public static readonly ImmutableArray<Phrase> MapNames =
-    [
-        new("Desert",                                 "Пустыня"),
-        new("Jungle ruins",                           "Руины в джунглях"),
-        new("Arctic",                                 "Арктика"),
-        new("Volcano",                                "Вулкан"),
-        new("Mine",                                   "Рудник"),
-    ];
-
-    public static readonly ImmutableArray<Phrase> MapTips =
-    [
-        new("Armour is thin at the back, and a hit on the glowing jets there can start a fire. Get behind your enemies, and keep your own front towards them.",
-            "Сзади броня тонкая, а попадание в светящиеся сопла может вызвать пожар. Заезжайте врагу в тыл, а сами держитесь к нему лбом."),
-        new("Trees, pillars and fences fall when you drive into them. After that they give no cover, neither to you nor to the enemy.",
-            "Деревья, колонны и заборы падают, если в них въехать. После этого за ними уже не укрыться ни вам, ни врагу."),
-        new("Everyone can see you on the open ice. Move from cover to cover, and look behind you now and then.",
-            "На открытом льду вас видят все. Двигайтесь от укрытия к укрытию и иногда оглядывайтесь."),
-        new("Lava burns anyone who drives into it. Before you fall back, check where the nearest bridge is.",
-            "Лава сжигает любого, кто в неё въедет. Прежде чем отступать, посмотрите, где ближайший мост."),
-        new("From the rim you can see the whole pit, and everyone down there can see you. Fire, then roll back out of sight.",
-            "С края виден весь карьер, но и вас снизу видят все. Выстрелите и сразу откатитесь назад."),
-    ];
-
     public static readonly Phrase Menu            = new("Menu",                       "Меню");
     public static readonly Phrase NoConnection    = new("No connection",              "Нет связи");
     public static readonly Phrase Reconnecting    = new("Reconnecting...",            "Подключаемся снова...");

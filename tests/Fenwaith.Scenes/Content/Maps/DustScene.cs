@@ -12,7 +12,7 @@ public sealed class DustScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        foreach (var land in new Land[] { new Desert(), new Aztecs(), new Arctic(), new Volcano(), new Mining() })
+        foreach (var land in MapScenes.Lands)
         {
             var map = new Node("Battle") { BattleEffects.Managers(), land.Build(), new Node("GameManager") { new GameManager() } };
             _place.Add(map);
