@@ -14,16 +14,16 @@ public sealed class BattlePictureScene : VisualScene
 
     private static readonly Actor[] _actors =
     [
-        new("You",     new(VehicleKind.Tracked, 2, 8), 256,    150, 40,  IsFriend: true,  -40, 1, IsMoving: true),
-        new("Kestrel", new(VehicleKind.Walking, 1, 7), 244.5f, 161, 18,  IsFriend: true),
-        new("Mira",    new(VehicleKind.Flying, 3, 5),  267,    174, -22, IsFriend: true,  0, -4, Hover: 6.5f),
-        new("Дозор",   new(VehicleKind.Wheeled, 3, 4), 268.5f, 162, -38, IsFriend: true,  20, IsMoving: true),
-        new("Basalt",  new(VehicleKind.Tracked, 1, 9), 256.5f, 186, 214, IsFriend: false, -30),
-        new("Orlok",   new(VehicleKind.Rolling, 2, 6), 245,    184, 158, IsFriend: false, 6, IsMoving: true),
-        new("Vesna",   new(VehicleKind.Riding, 1, 8),  266.5f, 193, 212, IsFriend: false),
-        new("Tarn",    new(VehicleKind.Flying, 2, 9),  249,    204, 190, IsFriend: false, 0, -6, Hover: 10),
-        new("Ашот",    new(VehicleKind.Walking, 2, 10), 235,   197, 150, IsFriend: false),
-        new("Rook",    new(VehicleKind.Wheeled, 2, 7), 284,    190, 120, IsFriend: false, 40, -8, IsWreck: true),
+        new("You",     Designs.Of(VehicleKind.Tracked, 2, 8), 256,    150, 40,  IsFriend: true,  -40, 1, IsMoving: true),
+        new("Kestrel", Designs.Of(VehicleKind.Walking, 1, 7), 244.5f, 161, 18,  IsFriend: true),
+        new("Mira",    Designs.Of(VehicleKind.Flying, 3, 5),  267,    174, -22, IsFriend: true,  0, -4, Hover: 6.5f),
+        new("Дозор",   Designs.Of(VehicleKind.Wheeled, 3, 4), 268.5f, 162, -38, IsFriend: true,  20, IsMoving: true),
+        new("Basalt",  Designs.Of(VehicleKind.Tracked, 1, 9), 256.5f, 186, 214, IsFriend: false, -30),
+        new("Orlok",   Designs.Of(VehicleKind.Rolling, 2, 6), 245,    184, 158, IsFriend: false, 6, IsMoving: true),
+        new("Vesna",   Designs.Of(VehicleKind.Riding, 1, 8),  266.5f, 193, 212, IsFriend: false),
+        new("Tarn",    Designs.Of(VehicleKind.Flying, 2, 9),  249,    204, 190, IsFriend: false, 0, -6, Hover: 10),
+        new("Ашот",    Designs.Of(VehicleKind.Walking, 2, 10), 235,   197, 150, IsFriend: false),
+        new("Rook",    Designs.Of(VehicleKind.Wheeled, 2, 7), 284,    190, 120, IsFriend: false, 40, -8, IsWreck: true),
     ];
 
     private readonly Desert _land = new();

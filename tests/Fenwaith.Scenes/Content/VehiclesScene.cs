@@ -19,7 +19,7 @@ public sealed class VehiclesScene : VisualScene
         foreach (var kind in Enum.GetValues<VehicleKind>())
             for (var i = 0; i < _tiers.Length; i++)
             {
-                var design = new Design(kind, 1 + (i + (int)kind) % 3, _tiers[i], IsElite: i == 4);
+                var design = Designs.Of(kind, 1 + (i + (int)kind) % 3, _tiers[i], isElite: i == 4);
                 var vehicle = VehicleShape.Of(design).Build(i % 2 == 0 ? 0x5FA8FF : 0xFF5A4A);
                 vehicle.LocalPosition = new(i * 9.5f - 24, kind == VehicleKind.Flying ? 2.5f : 0, (int)kind * 40);
                 vehicle.LocalAngles = new(0, 215, 0);

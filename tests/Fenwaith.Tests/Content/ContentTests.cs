@@ -15,6 +15,13 @@ public sealed class ContentTests
         Assert.Empty(errors);
     }
 
+    [Fact]
+    public void No_vehicle_and_no_map_is_only_half_done()
+    {
+        using var game = GameHost.Start();
+        Assert.Empty(Library.FaultsIn([typeof(Land).Assembly, typeof(Game.AppConstant).Assembly]));
+    }
+
     /// <summary>Width, height and length of each kind at tiers 1 and 10, gun included, without antennas.</summary>
     [Theory]
     [InlineData(VehicleKind.Tracked, 2.0f, 1.6f, 4.4f, 4.0f, 2.9f, 8.8f)]
@@ -28,7 +35,7 @@ public sealed class ContentTests
         foreach (var (tier, width, height, length) in new[] { (1, width1, height1, length1), (10, width10, height10, length10) })
             for (var nation = 1; nation <= 3; nation++)
             {
-                var shape = VehicleShape.Of(new(kind, nation, tier, IsElite: tier == 10));
+                var shape = VehicleShape.Of(Designs.Of(kind, nation, tier, isElite: tier == 10));
                 var gunTip = shape.MountPlace.Z + shape.Mount.Length;
                 var size = Vector3.Max(shape.Box.High, new(0, 0, gunTip)) - shape.Box.Low;
                 Assert.InRange(size.X / width, 0.85f, 1.15f);
@@ -46,7 +53,7 @@ public sealed class ContentTests
     public void A_turned_turret_takes_gun_and_muzzle_along()
     {
         using var game = GameHost.Start();
-        var tank = VehicleShape.Of(new(VehicleKind.Tracked, 1, 5)).Build(Color.White);
+        var tank = VehicleShape.Of(Designs.Of(VehicleKind.Tracked, 1, 5)).Build(Color.White);
         Scenes.Root.Add(tank);
         var muzzle = tank.Find("Muzzle0")!;
         var ahead = muzzle.Position;

@@ -1,8 +1,11 @@
 namespace Fenwaith.Content;
 
 /// <summary>All that decides how a vehicle looks.</summary>
-public readonly record struct Design(VehicleKind Kind, int Nation, int Tier, bool IsElite = false)
+public readonly record struct Design(VehicleKind Kind, Armament Arms, bool IsElite = false)
 {
+    public int Nation => Arms.Nation;
+    public int Tier => Arms.Tier;
+
     /// <summary>0 for tier 1, 1 for tier 10.</summary>
     public float Grade => (Tier - 1) / 9f;
 

@@ -8,15 +8,18 @@ public sealed record Paints(Color Main, Color Second, Color Light, Color Accent,
     /// <summary>Lamps and laser beams of the two sides.</summary>
     public static readonly Color Friend = 0x5FA8FF, Enemy = 0xFF5A4A;
 
-    //                                             main      second    light     accent
-    private static readonly Paints _moss = new(0x788A58, 0x526040, 0xAEBB86, 0xF07A3C); // cast and round
-    private static readonly Paints _steel = new(0x7D92AD, 0x4E6079, 0xB9C8DA, 0xFFC93F); // sloped plates
-    private static readonly Paints _sand = new(0xC9A266, 0x8F6C42, 0xE8CF9D, 0x23B5A6); // welded boxes
+    //                                           main      second    light     accent
+    public static readonly Paints Moss = new(0x788A58, 0x526040, 0xAEBB86, 0xF07A3C); // cast and round
+    public static readonly Paints Steel = new(0x7D92AD, 0x4E6079, 0xB9C8DA, 0xFFC93F); // sloped plates
+    public static readonly Paints Sand = new(0xC9A266, 0x8F6C42, 0xE8CF9D, 0x23B5A6); // welded boxes
+    public static readonly Paints Elite = new(0x3B4254, 0x272C39, 0x59627A, Gold, Trim: Gold);
+
+    public static Paints Of(TankNation nation) => nation switch { TankNation.Russia => Moss, TankNation.Germany => Steel, _ => Sand };
 
     /// <summary>Elite machines leave their nation's paint for dark steel with gold edges; the accent stays.</summary>
     public static Paints Of(Design design)
     {
-        var nation = design.Nation switch { 1 => _moss, 2 => _steel, _ => _sand };
-        return design.IsElite ? new(0x3B4254, 0x272C39, 0x59627A, nation.Accent, Trim: Gold) : nation;
+        var nation = Of((TankNation)design.Nation);
+        return design.IsElite ? Elite with { Accent = nation.Accent } : nation;
     }
 }

@@ -7,7 +7,7 @@ public static partial class VehicleTemplates
     private const float BackShare = 0.35f;
 
     /// <summary>The design that a model of the catalogue has.</summary>
-    public static Design DesignOf(Tank tank) => new(tank.Kind, (int)Tank.ResolveNation(tank.GetTankID()), tank.Tier, tank.IsAceTank);
+    public static Design DesignOf(Tank tank) => new(tank.Kind, Armament.Of(tank), tank.IsAceTank);
 
     private static Tank? ModelAt(string path) => Tanks.All.FirstOrDefault(tank => tank.TemplatePath == path);
 

@@ -7,7 +7,7 @@ public sealed partial class Workshop
     private readonly List<Vector3> _tubes = [];
     private byte _tubeJoint;
 
-    private Armament Arms => Armament.Of(_design.Nation, _design.Tier);
+    private Armament Arms => _design.Arms;
 
     /// <summary>Leaves a place for the cannon, which is a model of its own.</summary>
     private void Mount(Vector3 at, float length, float calibre, float apart = 0) => (_mountPlace, _mount) = (at, new(length, calibre, apart));
@@ -15,7 +15,7 @@ public sealed partial class Workshop
     /// <summary>Builds a cannon for a mount, its barrels along z.</summary>
     internal static CannonShape MakeCannon(Armament arms, bool isElite, GunMount mount)
     {
-        var design = new Design(VehicleKind.Tracked, arms.Nation, arms.Tier, isElite);
+        var design = new Design(VehicleKind.Tracked, arms, isElite);
         var grade = design.Grade;
         // Slow guns are thick and long, quick ones short.
         var (length, calibre, gap) = arms.Cannon switch

@@ -19,7 +19,7 @@ public sealed record Armament(Tank Vehicle, CannonKind Cannon, int Barrels, int 
 {
     private const CannonKind Gun = CannonKind.Gun, Rotary = CannonKind.Rotary, Laser = CannonKind.Laser;
 
-    // Elite copies are armed like their models. A full load of rockets is a whole number of salvos.
+    // A full load of rockets is a whole number of salvos.
     private static readonly ImmutableArray<Armament> _all =
     [
         //                cannon  barrels  boxes  tubes each  salvo  seconds between
@@ -48,22 +48,25 @@ public sealed record Armament(Tank Vehicle, CannonKind Cannon, int Barrels, int 
         new(Tanks.Edna,     Gun,    2,     1,     3, 1,       3,     0.4f),
         new(Tanks.Lilly,    Rotary, 2,     1,     2, 2,       4,     0.4f),
         new(Tanks.Marlin,   Rotary, 1,     2,     1, 2,       4,     0.4f),
+        new(Tanks.Test_Tank, Gun,   2,     2,     3, 3,       3,     0.4f),
     ];
 
     public int Tier => Vehicle.Tier;
-    public int Nation => (int)Tank.ResolveNation(Vehicle.GetTankID());
+    public int Nation => (int)Vehicle.Nation;
 
-    /// <summary>The nation's own, or where it has no vehicle of that tier, another one's.</summary>
-    public static Armament Of(int nation, int tier) => _all.FirstOrDefault(row => row.Tier == tier && row.Nation == nation) ?? _all.First(row => row.Tier == tier);
+    /// <summary>Elite copies are armed like their models.</summary>
+    public static Armament Of(Tank vehicle) => Find(vehicle) ?? throw new ArgumentException($"Nobody has said how the weapons of {vehicle.Name} are built.");
+
+    internal static Armament? Find(Tank vehicle) => _all.FirstOrDefault(row => row.Vehicle.GetTankID() == vehicle.ModelId);
 
     /// <summary>Moss builds middling sights, steel exact ones that open slowly, sand wide and quick ones. Later models are all more exact.</summary>
-    public static StretchingReticleSettings Sight(int nation, int tier)
+    public StretchingReticleSettings Sight()
     {
-        var (least, speed, spread) = nation switch { 1 => (32, 0.5f, 0.3f), 2 => (28, 0.42f, 0.25f), _ => (36, 0.62f, 0.34f) };
+        var (least, speed, spread) = Nation switch { 1 => (32, 0.5f, 0.3f), 2 => (28, 0.42f, 0.25f), _ => (36, 0.62f, 0.34f) };
         return new()
         {
             MinStretchingReticleSize = least, MinStretchingReticleSizeOnEnemy = least * 0.375f, MaxStretchingReticleSizeOnEnemy = least * 0.75f,
-            StretchingReticleSpeed = speed, shell_dispersion = spread * float.Lerp(1, 0.75f, (tier - 1) / 9f),
+            StretchingReticleSpeed = speed, shell_dispersion = spread * float.Lerp(1, 0.75f, (Tier - 1) / 9f),
         };
     }
 }

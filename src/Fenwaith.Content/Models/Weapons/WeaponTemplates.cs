@@ -7,8 +7,7 @@ public static class WeaponTemplates
     internal static Node? Cannon(string path)
     {
         if (Weapons.All.FirstOrDefault(weapon => !weapon.IsRocket && weapon.TemplatePath == path) is not { } model) return null;
-        var nation = (int)WeaponParameters.ResolveNation(model.GetWeaponID() / 100);
-        var arms = Armament.Of(nation, model.Tier);
+        var arms = Armament.Of(model.Vehicle);
         var (isHeavy, shotSeconds) = (model.Tier >= 7, 60 / model.StartSettings.ShotsPerMinute);
         var sound = new Speaker { Sound = Library.Find<Sound>(BattleSounds.ShotOf(arms.Cannon, model.Tier)), Reach = 300, Volume = 0.6f, Variety = 0.06f };
         var muzzles = Enumerable.Range(0, arms.Barrels).Select(i => Muzzle(i, Flash(arms.Cannon, 0.5f + model.Tier * 0.06f), Flash(arms.Cannon, 0.25f))).ToArray();
@@ -17,7 +16,7 @@ public static class WeaponTemplates
         var weapon = barrels.Length > 1 ? new MultibarreledWeapon { nextBarrels = barrels[1..] } : new Weapon();
         weapon.barrel = barrels[0];
         weapon.GunshotSound = sound;
-        weapon.stretchingReticleSettings = Armament.Sight(nation, model.Tier);
+        weapon.stretchingReticleSettings = arms.Sight();
         (weapon.shellType, weapon.shellSpeed) = arms.Cannon == CannonKind.Laser ? (isHeavy ? ShellType.RedMediumLaser : ShellType.RedLaser, 560) : (isHeavy ? ShellType.RedMediumProjectile : ShellType.RedProjectile, 320);
         if (arms.Cannon == CannonKind.Rotary)
         {
@@ -30,8 +29,7 @@ public static class WeaponTemplates
     }
 
     /// <summary>The look of a cannon on a mount.</summary>
-    internal static CannonShape ShapeOf(WeaponParameters model, GunMount mount) =>
-        CannonShape.Of(Armament.Of((int)WeaponParameters.ResolveNation(model.GetWeaponID() / 100), model.Tier), model.IsAceTank, mount);
+    internal static CannonShape ShapeOf(WeaponParameters model, GunMount mount) => CannonShape.Of(Armament.Of(model.Vehicle), model.IsAceTank, mount);
 
     /// <summary>The rocket launcher of a vehicle. Its boxes are part of the vehicle; this fires from their tubes, one box after the other.</summary>
     internal static WeaponPoint Launcher(Node vehicleModel, VehicleShape shape)
@@ -45,7 +43,7 @@ public static class WeaponTemplates
             weaponType = WeaponType.rocket, shellType = ShellType.rocket, shellSpeed = 100, GunshotSound = sound,
             shellLaunchers = [.. tubes.Select(static tube => new Barrel { shellLauncher = tube, EffectProperties = [tube.Child(0)] })],
             numberRocketShell = arms.Salvo, timeBetweenRocketShell = arms.SecondsBetween,
-            stretchingReticleSettings = Armament.Sight(arms.Nation, arms.Tier),
+            stretchingReticleSettings = arms.Sight(),
         };
         var node = new Node("Launcher") { sound, launcher };
         tubes[0].Parent!.Add(node);

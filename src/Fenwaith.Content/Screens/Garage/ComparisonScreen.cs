@@ -56,9 +56,9 @@ public static class ComparisonScreen
         var grid = Kit.Column().Gap(8).Pad(16, 14).Wide(1600 - 2 * Theme.ScreenMargin).With(Frames.Panel()).Named("Grid");
         foreach (var nation in new[] { TankNation.Russia, TankNation.Germany, TankNation.US })
         {
-            var row = Kit.Row(GarageScreen.Pennant(nation), Kit.Space(4)).Gap(6).Named(nation.ToString());
+            var row = Kit.Row(GarageScreen.Pennant(Paints.Of(nation), 40), Kit.Space(4)).Gap(6).Named(nation.ToString());
             foreach (var tank in Tanks.All)
-                if (Tank.ResolveNation(tank.GetTankID()) == nation && tank != Tanks.Test_Tank) row.Add(Icon(tank, chosen).And(marks[tank.GetTankID()] = Parts.Chosen(radius: 10)));
+                if (tank.Nation == nation && tank != Tanks.Test_Tank) row.Add(Icon(tank, chosen).And(marks[tank.GetTankID()] = Parts.Chosen(radius: 10)));
             grid.Add(row);
         }
         return grid.And(Buttons.Main(Words.Done, static () => VehicleInfoDynauUI.Instance?.GoBack(), Signs.Check, height: 78).Wide(300).Pin(1, 0, 16, 14));

@@ -6,13 +6,15 @@ public static class GarageScreen
     private const float CardWidth = 364, CardHeight = 500;
 
     /// <summary>What each garage is called, its flag, and what its card shows; the first one large.</summary>
-    private static readonly (GarageEnum Garage, Phrase Name, Color Paint, Color Accent, Tank[] Vehicles)[] _garages =
+    private static readonly (GarageEnum Garage, Phrase Name, Paints Flag, Tank[] Vehicles)[] _garages =
     [
-        (GarageEnum.d01,   Words.MossGarage,  0x788A58, 0xF07A3C, [Tanks.Triton, Tanks.Gecko, Tanks.Hornet, Tanks.Stinger]),
-        (GarageEnum.d02,   Words.SteelGarage, 0x7D92AD, 0xFFC93F, [Tanks.Lucipher, Tanks.Trident, Tanks.Seth, Tanks.Inferno]),
-        (GarageEnum.d03,   Words.SandGarage,  0xC9A266, 0x23B5A6, [Tanks.Lilly, Tanks.Edna, Tanks.FatMary, Tanks.Bertha]),
-        (GarageEnum.Elite, Words.EliteGarage, 0x3B4254, 0xF0BE57, [Tanks.RapierELITE, Tanks.FireflyELITE, Tanks.RavenELITE, Tanks.GremlinELITE]),
+        (GarageEnum.d01,   Words.MossGarage,  Paints.Moss,  [Tanks.Triton, Tanks.Gecko, Tanks.Hornet, Tanks.Stinger]),
+        (GarageEnum.d02,   Words.SteelGarage, Paints.Steel, [Tanks.Lucipher, Tanks.Trident, Tanks.Seth, Tanks.Inferno]),
+        (GarageEnum.d03,   Words.SandGarage,  Paints.Sand,  [Tanks.Lilly, Tanks.Edna, Tanks.FatMary, Tanks.Bertha]),
+        (GarageEnum.Elite, Words.EliteGarage, Paints.Elite, [Tanks.RapierELITE, Tanks.FireflyELITE, Tanks.RavenELITE, Tanks.GremlinELITE]),
     ];
+
+    public static IEnumerable<GarageEnum> Garages => _garages.Select(static row => row.Garage);
 
     // ---- choosing a garage ----
 
@@ -20,27 +22,24 @@ public static class GarageScreen
     {
         var marks = new Dictionary<GarageEnum, Node>();
         var cards = Kit.Row().Gap(18).Across(-1).Named("Garages");
-        foreach (var (garage, name, paint, accent, vehicles) in _garages)
-            cards.Add(Card(garage, name, paint, accent, vehicles).And(marks[garage] = Parts.Chosen()));
+        foreach (var (garage, name, flag, vehicles) in _garages)
+            cards.Add(Card(garage, name, flag, vehicles).And(marks[garage] = Parts.Chosen()));
         return Pages.Fading("TankSelectorPanel", out var slide, dimness: 0.66f,
             Dialogs.Head(Words.ChooseGarage, static () => TankSelectorController.Instance?.GoBack()), Offers.Wallet().Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin), cards)
             .With(new TankSelectorController { Slide = slide, Marks = marks });
     }
 
-    private static Node Card(GarageEnum garage, Phrase name, Color paint, Color accent, Tank[] vehicles) => Kit.Column(
-        Kit.Row(Pennant(paint, accent), Kit.Text(name, Theme.Lead, weight: FontWeight.SemiBold)).Gap(14),
+    private static Node Card(GarageEnum garage, Phrase name, Paints flag, Tank[] vehicles) => Kit.Column(
+        Kit.Row(Pennant(flag), Kit.Text(name, Theme.Lead, weight: FontWeight.SemiBold)).Gap(14),
         Kit.Space(), Parts.VehiclePicture(vehicles[0], 320), Kit.Space(),
         Kit.Row([.. vehicles[1..].Select(static vehicle => Parts.VehiclePicture(vehicle, 100, 0.8f))]).Gap(10).Along(0))
         .Gap(12).Pad(22, 24).Size(CardWidth, CardHeight).Press(() => TankSelectorController.OnClickGarage(garage)).Named(name.Name);
 
     /// <summary>The flag of a nation: its paint with its accent.</summary>
-    private static Node Pennant(Color paint, Color accent, float size = 34) => new Node("Flag")
+    public static Node Pennant(Paints paints, float size = 34) => new Node("Flag")
     {
-        new Plate { Radius = 5, Color = paint.Mix(Color.White, 0.1f), Bottom = paint }, new Node("Band", size: new(size, size * 0.2f)) { new Plate { Radius = 0, Color = accent } },
+        new Plate { Radius = 5, Color = paints.Main.Mix(Color.White, 0.1f), Bottom = paints.Main }, new Node("Band", size: new(size, size * 0.2f)) { new Plate { Radius = 0, Color = paints.Accent } },
     }.Size(size, size * 0.72f);
-
-    /// <summary>The flag before a nation's row in a list.</summary>
-    public static Node Pennant(TankNation nation) => Pennant(_garages[(int)nation - 1].Paint, _garages[(int)nation - 1].Accent, 40);
 
     // ---- its vehicles ----
 

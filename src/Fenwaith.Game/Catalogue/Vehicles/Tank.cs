@@ -9,7 +9,7 @@ public enum VehicleKind { Tracked, Wheeled, Walking, Riding, Rolling, Flying }
 public sealed class Tank
 {
     private const string templateRootFolder = "UNITS/", templateIconSuffix = "-icon", pictureSuffix = "-picture";
-    private const int FirstEliteDigits = 90, FirstModernId = 20000;
+    private const int EliteDigits = 90, FirstModernId = 20000;
     private const float UsualSniperView = 16;
 
     private readonly int _tankId;
@@ -57,7 +57,16 @@ public sealed class Tank
     public float TimeBetweenShots { get; } = 0.5f;
 
     /// <summary>Sold for money, and fully upgraded.</summary>
-    public bool IsAceTank => _tankId % 100 > FirstEliteDigits && !IsModernEra;
+    public bool IsAceTank => _tankId % 100 > EliteDigits && !IsModernEra;
+
+    /// <summary>Whose shape and weapons it has: an elite copy those of the first model of its tier, any other vehicle its own.</summary>
+    public int ModelId => IsAceTank ? _tankId - EliteDigits : _tankId;
+
+    public TankNation Nation => ResolveNation(_tankId);
+
+    /// <summary>Where it is shown and sold. None for a digit that is no nation's.</summary>
+    public GarageEnum? Garage => IsAceTank ? GarageEnum.Elite : (_tankId / 100 % 10) switch { 1 => GarageEnum.d01, 2 => GarageEnum.d02, 3 => GarageEnum.d03, _ => null };
+
     public int DefaultPrimaryWeapon => _tankId * 100 + 1;
     public int DefaultSecondaryWeapon => _tankId * 100 + 2;
 

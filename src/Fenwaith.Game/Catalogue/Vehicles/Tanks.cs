@@ -1,7 +1,10 @@
 namespace Fenwaith.Game;
 
 /// <summary>Every vehicle of the game, in the order in which lists show them. An elite copy follows its model.</summary>
-/// <remarks>Ids stand in players' profiles: never change or reuse one. Turret turns are in seconds, burning is a chance in percent.</remarks>
+/// <remarks>
+/// Ids stand in players' profiles: never change or reuse one. The third digit is the nation, the last one the tier (0 for 10), and the one
+/// between them tells models of one tier apart; 9 marks an elite copy. Turret turns are in seconds, burning is a chance in percent.
+/// </remarks>
 public static class Tanks
 {
     private const VehicleKind Tracked = VehicleKind.Tracked, Wheeled = VehicleKind.Wheeled, Walking = VehicleKind.Walking;
@@ -41,11 +44,5 @@ public static class Tanks
     /// <summary>For trying things out; no player can buy it.</summary>
     public static readonly Tank Test_Tank = new(99999, "Test Tank", "099999_Test", Tracked, new(190, 240), new(37, 45), new(15, 20), new(13, 11), new(300, 330), default, default);
 
-    public static readonly ImmutableArray<Tank> All =
-    [
-        Mosquito, Hawker, Stinger, Gremlin, GremlinELITE, Gadfly, Hornet, Gecko, Firefly, FireflyELITE,
-        Rapier, RapierELITE, Triton, Reaper, Hunter, Inferno, Shadow, Raven, RavenELITE, Zephyr,
-        Seth, Trident, Draco, Lucipher, Bertha, FatMary, Edna, Lilly, Marlin,
-        Test_Tank,
-    ];
+    public static readonly ImmutableArray<Tank> All = Table.RowsOf<Tank>(typeof(Tanks));
 }

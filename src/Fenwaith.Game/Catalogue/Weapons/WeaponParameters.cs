@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed class WeaponParameters
 {
     private const string templateRootFolder = "WEAPONS/", templateIconSuffix = "-icon";
-    private const int FirstEliteDigits = 90, TestWeaponId = 9999901;
+    private const int BeyondAllTiers = 99;
 
     private static readonly Pair _rocketShots = new(18, 23), _rocketAccuracy = new(100, 40);
 
@@ -12,17 +12,17 @@ public sealed class WeaponParameters
     private readonly string _template;
 
     /// <summary>A cannon.</summary>
-    public WeaponParameters(int weaponId, string name, Pair shots, Pair damageMin, Pair damageMax, Pair accuracy)
-        : this(weaponId, name, Template(weaponId / 100), shots, damageMin, damageMax, accuracy, reload: default, capacity: default) { }
+    public WeaponParameters(Tank vehicle, string name, Pair shots, Pair damageMin, Pair damageMax, Pair accuracy)
+        : this(vehicle, vehicle.DefaultPrimaryWeapon, name, Template(vehicle), shots, damageMin, damageMax, accuracy, reload: default, capacity: default) { }
 
     /// <summary>A rocket launcher, named after its vehicle. It is part of the vehicle and has no look of its own.</summary>
-    public WeaponParameters(int weaponId, Pair damageMin, Pair damageMax, Pair reload, Pair capacity)
-        : this(weaponId, Tanks.All.First(tank => tank.GetTankID() == weaponId / 100).Name + " ROCKET", template: "", _rocketShots, damageMin, damageMax, _rocketAccuracy, reload, capacity) =>
+    public WeaponParameters(Tank vehicle, Pair damageMin, Pair damageMax, Pair reload, Pair capacity)
+        : this(vehicle, vehicle.DefaultSecondaryWeapon, vehicle.Name + " ROCKET", template: "", _rocketShots, damageMin, damageMax, _rocketAccuracy, reload, capacity) =>
         IsRocket = true;
 
-    private WeaponParameters(int weaponId, string name, string template, Pair shots, Pair damageMin, Pair damageMax, Pair accuracy, Pair reload, Pair capacity)
+    private WeaponParameters(Tank vehicle, int weaponId, string name, string template, Pair shots, Pair damageMin, Pair damageMax, Pair accuracy, Pair reload, Pair capacity)
     {
-        (_weaponId, this.name, _template) = (weaponId, name, template);
+        (Vehicle, _weaponId, this.name, _template, Tier) = (vehicle, weaponId, name, template, vehicle.Tier);
         StartSettings = Settings(static pair => pair.Start);
         MaxSettings = Settings(static pair => pair.Full);
 
@@ -36,13 +36,21 @@ public sealed class WeaponParameters
 
     internal static WeaponParameters ForTests()
     {
-        var weapon = new WeaponParameters(TestWeaponId, "Test Weapon", Template(TankManager.AlwaysUnlockedTankId), new(20, 22), new(15, 25), new(35, 45), new(10, 20), reload: default, capacity: default);
+        var vehicle = Tanks.Test_Tank;
+        var weapon = new WeaponParameters(vehicle, vehicle.DefaultPrimaryWeapon, "Test Weapon", Template(Tanks.Mosquito), new(20, 22), new(15, 25), new(35, 45), new(10, 20), reload: default, capacity: default)
+        {
+            Tier = BeyondAllTiers,
+        };
         (weapon.StartSettings.weaponDamagePerHit, weapon.StartSettings.weaponFireRate) = (10, 10);
         (weapon.MaxSettings.weaponDamagePerHit, weapon.MaxSettings.weaponFireRate) = (20, 20);
         return weapon;
     }
 
-    private static string Template(int tankId) => string.Create(CultureInfo.InvariantCulture, $"w0{tankId}/w0{tankId}");
+    private static string Template(Tank vehicle) => string.Create(CultureInfo.InvariantCulture, $"w0{vehicle.GetTankID()}/w0{vehicle.GetTankID()}");
+
+    /// <summary>The one that comes with it. Others may carry its cannon too.</summary>
+    public Tank Vehicle { get; }
+
 
     public string name { get; }
     public string Name => name;
@@ -57,10 +65,10 @@ public sealed class WeaponParameters
     public string TemplateIconPath => TemplatePath + templateIconSuffix;
 
     /// <summary>The cannon of an elite vehicle; launchers never count.</summary>
-    public bool IsAceTank => !IsRocket && _weaponId != TestWeaponId && Vehicle % 100 > FirstEliteDigits;
+    public bool IsAceTank => !IsRocket && Vehicle.IsAceTank;
 
-    /// <summary>The vehicle's; elite vehicles have theirs in the last digit.</summary>
-    public int Tier => _weaponId != TestWeaponId && Vehicle % 100 > FirstEliteDigits ? Vehicle % 10 : Vehicle % 100;
+    /// <summary>The vehicle's.</summary>
+    public int Tier { get; private init; }
 
     /// <summary>1 to 3 by the tier, with tier 1 in the first, unlike the leagues of vehicles.</summary>
     public int League => Tier switch { < 4 => 1, < 7 => 2, <= 10 => 3, _ => 0 };
@@ -75,8 +83,6 @@ public sealed class WeaponParameters
 
     public int ResolveTier() => Tier;
     public int GetWeaponID() => _weaponId;
-
-    private int Vehicle => _weaponId / 100;
 
     public static bool IsExperimental(int weaponId) => false;
     public static TankNation ResolveNation(int tankId) => Tank.ResolveNation(tankId);

@@ -26,16 +26,10 @@ public static class Hangar
         (Tanks.Trident, -8.6f, 10.5f), (Tanks.Gecko, 8.8f, 10.5f), (Tanks.Draco, 16, 16), (Tanks.Seth, -15.5f, 16), (Tanks.Raven, -7.2f, 21), (Tanks.Rapier, 7.4f, 21.5f),
     ];
 
-    /// <summary>The garages, their vehicles in the order in which they can be bought.</summary>
-    private static readonly (GarageEnum Garage, Tank[] Vehicles)[] _garages =
-    [
-        (GarageEnum.d01, [Tanks.Mosquito, Tanks.Hawker, Tanks.Stinger, Tanks.Gremlin, Tanks.Gadfly, Tanks.Hornet, Tanks.Gecko, Tanks.Firefly, Tanks.Rapier, Tanks.Triton]),
-        (GarageEnum.d02, [Tanks.Reaper, Tanks.Hunter, Tanks.Inferno, Tanks.Shadow, Tanks.Raven, Tanks.Zephyr, Tanks.Seth, Tanks.Trident, Tanks.Draco, Tanks.Lucipher]),
-        (GarageEnum.d03, [Tanks.Bertha, Tanks.FatMary, Tanks.Edna, Tanks.Lilly, Tanks.Marlin]),
-        (GarageEnum.Elite, [Tanks.GremlinELITE, Tanks.RavenELITE, Tanks.FireflyELITE, Tanks.RapierELITE]),
-    ];
+    public static int MostInGarage => GarageScreen.Garages.Max(static garage => VehiclesIn(garage).Length);
 
-    public static int MostInGarage => _garages.Max(static garage => garage.Vehicles.Length);
+    /// <summary>In the order in which they can be bought.</summary>
+    private static ImmutableArray<Tank> VehiclesIn(GarageEnum garage) => [.. Tanks.All.Where(tank => tank.Garage == garage).OrderBy(static tank => tank.Tier)];
 
     public static Node Build()
     {
@@ -90,14 +84,14 @@ public static class Hangar
     /// <summary>A row for each garage. What the player looks at stands left of the panel that describes it.</summary>
     private static Node Garages(Node eye, out CameraMovementPaths paths)
     {
-        var routes = _garages.Select(static garage => Route(garage.Garage, garage.Vehicles)).ToArray();
+        var routes = GarageScreen.Garages.Select(Route).ToArray();
         paths = new() { Paths = [.. routes.Select(static route => route.Get<CameraMovementController>()!)] };
         return Still("GarageView", eye, _besidePanel.From, _besidePanel.To).And(routes);
     }
 
-    private static Node Route(GarageEnum garage, Tank[] vehicles)
+    private static Node Route(GarageEnum garage)
     {
-        var (route, points) = (new Node(garage.ToString()), new List<CameraMovementPoint>());
+        var (vehicles, route, points) = (VehiclesIn(garage), new Node(garage.ToString()), new List<CameraMovementPoint>());
         for (var i = 0; i < vehicles.Length; i++)
         {
             var point = new CameraMovementPoint { TankID = vehicles[i].GetTankID() };

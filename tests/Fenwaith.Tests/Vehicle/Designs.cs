@@ -1,0 +1,16 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Vehicles that the catalogue doesn't have, to look at all that could be built.</summary>
+internal static class Designs
+{
+    /// <summary>Its weapons are those of a real vehicle of that tier, of its own nation where there is one.</summary>
+    public static Design Of(VehicleKind kind, int nation, int tier, bool isElite = false)
+    {
+        var armed = Tanks.All.Where(tank => tank.Tier == tier && tank.Garage != null).OrderBy(tank => (int)tank.Nation != nation).First();
+        var vehicle = new Tank(10000 + nation * 100 + tier % 10, "", "", kind, hp: default, speed: default, reverse: default, turret: default, view: default, zoom: default, flammability: default);
+        return new(kind, Armament.Of(armed) with { Vehicle = vehicle }, isElite);
+    }
+}
