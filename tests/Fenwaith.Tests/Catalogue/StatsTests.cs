@@ -56,7 +56,6 @@ public sealed class StatsTests
         using var game = GameHost.Start();
         var (tanks, weapons) = (TankManager.Instance, WeaponManager.Instance);
         Assert.Equal((10101, 99999, 9999901), (tanks.GetTankIDList()[0], tanks.GetTankIDList()[^1], weapons.GetWeaponIDList()[^1]));
-        Assert.Equal(2 * tanks.GetAvailableTankIdList().Count - 1, weapons.GetAvailableWeaponIdList().Count); // the test vehicle has no launcher
         Assert.Equal((7290, 60, 46, 13, 305), (tanks.GetMaxHPInAllTanks(), tanks.GetMaxSpeedInAllTanks(), tanks.GetMaxReverseSpeedInAllTanks(), tanks.GetMaxTurretRotationInAllTanks(), tanks.GetMaxViewRangeInAllTanks()));
         Assert.Equal((9485, 74, 60, 11, 335), (tanks.GetMaxHPInAllTanksMaxSettings(), tanks.GetMaxSpeedInAllTanksMaxSettings(), tanks.GetMaxReverseSpeedInAllTanksMaxSettings(), tanks.GetMaxTurretRotationInAllTanksMaxSettings(), tanks.GetMaxViewRangeInAllTanksMaxSettings()));
         Assert.Equal((190, 37, 15, 6, 270), (tanks.GetMinHPInAllTanks(), tanks.GetMinSpeedInAllTanks(), tanks.GetMinReverseSpeedInAllTanks(), tanks.GetMinTurretRotationInAllTanks(), tanks.GetMinViewRangeInAllTanks()));

@@ -19,7 +19,8 @@ public sealed class ContentTests
     public void No_vehicle_and_no_map_is_only_half_done()
     {
         using var game = GameHost.Start();
-        Assert.Empty(Library.FaultsIn([typeof(Land).Assembly, typeof(Game.AppConstant).Assembly]));
+        var faults = string.Join('\n', Library.FaultsIn([typeof(Land).Assembly, typeof(Game.AppConstant).Assembly]));
+        Assert.True(faults == "", faults); // other asserts would shorten it
     }
 
     /// <summary>Width, height and length of each kind at tiers 1 and 10, gun included, without antennas.</summary>
