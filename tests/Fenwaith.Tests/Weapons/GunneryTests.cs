@@ -50,7 +50,7 @@ public sealed class GunneryTests
         field.Begin([.. own.Select(static pair => pair.Vehicle), .. own.Select(static pair => pair.Enemy)]);
         foreach (var (vehicle, enemy) in own)
         {
-            Battlefield.Arm(vehicle);
+            Battlefield.Arm(vehicle, shotsPerMinute: 200); // a slow gun would fire a single shell, which may miss
             enemy.Ricochet = 0;
             (vehicle.ExternalTurretControl, vehicle.EnableExternalTurretRotation, vehicle.ExternalTargetPoint) = (true, true, enemy.Node.Position + new Vector3(0, 0.8f, 0));
         }
