@@ -100,5 +100,5 @@ string OtherProblem()
 static string Id(Tank tank) => tank.GetTankID().ToString(CultureInfo.InvariantCulture);
 static string MapName(string scene) => scene[(scene.IndexOf('_') + 1)..];
 
-static string Vehicles() => string.Join('\n', Tanks.All.Where(static tank => tank != Tanks.Test_Tank).GroupBy(static tank => tank.Tier).OrderBy(static tier => tier.Key)
+static string Vehicles() => string.Join('\n', Tanks.ForPlayers.GroupBy(static tank => tank.Tier).OrderBy(static tier => tier.Key)
     .Select(static tier => $"{tier.Key,4}  {string.Join(", ", tier.Select(static tank => CultureInfo.InvariantCulture.TextInfo.ToTitleCase(tank.Name.ToLowerInvariant())))}"));

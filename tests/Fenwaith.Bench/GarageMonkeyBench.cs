@@ -7,7 +7,7 @@ public sealed class GarageMonkeyBench : MonkeyBench
 {
     private const int FramesOfPage = 90, FramesToPay = 30 * 20, Wage = 3_000, Golds = 3;
 
-    private static readonly int[] _vehicles = [.. Tanks.All.Where(static tank => tank != Tanks.Test_Tank).Select(static tank => tank.GetTankID())];
+    private static readonly int[] _vehicles = [.. Tanks.ForPlayers.Select(static tank => tank.GetTankID())];
 
     private static readonly Action<Random>[] _pages =
     [

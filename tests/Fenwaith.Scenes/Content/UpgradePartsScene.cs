@@ -33,7 +33,7 @@ public sealed class UpgradePartsScene : VisualScene
                 Show([.. new[] { Front, Back }.SelectMany(turn => stages.Select(stage => (kind, tank, stage, turn)))], columns: UpgradeSubject.Stages);
                 yield return Photograph($"{kind}-{tank.Name}");
             }
-        foreach (var part in Tanks.All.Where(static tank => tank != Tanks.Test_Tank).Chunk(15))
+        foreach (var part in Tanks.ForPlayers.Chunk(15))
         {
             Show([.. part.Select(static tank => (TankUpgradeEnum.Missiles, tank, UpgradeSubject.Stages, Front))], columns: 5);
             yield return Photograph($"launchers-{part[0].Name}");

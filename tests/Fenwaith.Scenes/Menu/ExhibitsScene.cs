@@ -11,14 +11,14 @@ public sealed class ExhibitsScene : VisualScene
     public override IEnumerator<Wait> Play()
     {
         yield return Wait.Seconds(0.5);
-        foreach (var tank in Tanks.All.Where(static tank => tank != Tanks.Test_Tank))
+        foreach (var tank in Tanks.ForPlayers)
         {
             PanelSelectorInfouUI.Instance!.ShowAt(tank.GetTankID());
             PanelSelectorInfouUI.Instance.Refresh();
             yield return Wait.Seconds(0.7);
             yield return Photograph(tank.GetTankID().ToString(CultureInfo.InvariantCulture));
         }
-        foreach (var tank in Tanks.All.Where(static tank => tank != Tanks.Test_Tank))
+        foreach (var tank in Tanks.ForPlayers)
         {
             UserSettings.Instance.SelectedTankId = tank.GetTankID();
             UpgradeuUI.Instance!.Open(TankUpgradeEnum.Missiles);

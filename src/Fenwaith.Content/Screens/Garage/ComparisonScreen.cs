@@ -57,8 +57,8 @@ public static class ComparisonScreen
         foreach (var nation in new[] { TankNation.Russia, TankNation.Germany, TankNation.US })
         {
             var row = Kit.Row(GarageScreen.Pennant(Paints.Of(nation), 40), Kit.Space(4)).Gap(6).Named(nation.ToString());
-            foreach (var tank in Tanks.All)
-                if (tank.Nation == nation && tank != Tanks.Test_Tank) row.Add(Icon(tank, chosen).And(marks[tank.GetTankID()] = Parts.Chosen(radius: 10)));
+            foreach (var tank in Tanks.ForPlayers)
+                if (tank.Nation == nation) row.Add(Icon(tank, chosen).And(marks[tank.GetTankID()] = Parts.Chosen(radius: 10)));
             grid.Add(row);
         }
         return grid.And(Buttons.Main(Words.Done, static () => VehicleInfoDynauUI.Instance?.GoBack(), Signs.Check, height: 78).Wide(300).Pin(1, 0, 16, 14));

@@ -13,7 +13,7 @@ public sealed class MenuAiManager : Component
     private const int UsualAggressivity = 100, MostAggressivity = 200, StepOfAggressivity = 10;
 
     /// <summary>The first one stands for whatever fits the players.</summary>
-    private static readonly ImmutableArray<Tank?> _vehicles = [null, .. Tanks.All.Where(static tank => tank != Tanks.Test_Tank)];
+    private static readonly ImmutableArray<Tank?> _vehicles = [null, .. Tanks.ForPlayers];
 
     private double _beginsAt;
     private int _secondsLeft;

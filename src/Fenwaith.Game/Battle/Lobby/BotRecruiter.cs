@@ -33,7 +33,7 @@ internal static class BotRecruiter
 
     public static Tank VehicleFor(int tier)
     {
-        var fitting = Tanks.All.Where(tank => tank != Tanks.Test_Tank && !tank.IsAceTank && tank.Tier >= tier - TiersBelow && tank.Tier <= tier + TiersAbove).ToArray();
+        var fitting = Tanks.ForPlayers.Where(tank => !tank.IsAceTank && tank.Tier >= tier - TiersBelow && tank.Tier <= tier + TiersAbove).ToArray();
         return fitting[Dice.Whole(0, fitting.Length)];
     }
 }

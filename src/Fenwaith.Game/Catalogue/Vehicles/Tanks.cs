@@ -45,4 +45,7 @@ public static class Tanks
     public static readonly Tank Test_Tank = new(99999, "Test Tank", "099999_Test", Tracked, new(190, 240), new(37, 45), new(15, 20), new(13, 11), new(300, 330), default, default);
 
     public static readonly ImmutableArray<Tank> All = Table.RowsOf<Tank>(typeof(Tanks));
+
+    /// <summary>Those that a player can own.</summary>
+    public static readonly ImmutableArray<Tank> ForPlayers = All.Remove(Test_Tank);
 }
