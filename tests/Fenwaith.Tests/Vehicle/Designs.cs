@@ -10,7 +10,8 @@ internal static class Designs
     public static Design Of(VehicleKind kind, int nation, int tier, bool isElite = false)
     {
         var armed = Tanks.All.Where(tank => tank.Tier == tier && tank.Garage != null).OrderBy(tank => (int)tank.Nation != nation).First();
-        var vehicle = new Tank(10000 + nation * 100 + tier % 10, "", "", kind, hp: default, speed: default, reverse: default, turret: default, view: default, zoom: default, flammability: default);
+        var id = 10000 + nation * 100 + tier % 10;
+        var vehicle = new Tank(id, "", "", kind, hp: default, speed: default, reverse: default, turret: default, view: default, zoom: default, flammability: default);
         return new(kind, Armament.Of(armed) with { Vehicle = vehicle }, isElite);
     }
 }

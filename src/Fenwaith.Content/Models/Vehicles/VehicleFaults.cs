@@ -13,8 +13,10 @@ internal static class VehicleFaults
             if (weapons.All(static weapon => weapon.IsRocket)) yield return $"{name} has no cannon: add a row for it to {nameof(Weapons)}.";
             if (!weapons.Any(static weapon => weapon.IsRocket)) yield return $"{name} has no rockets: add a row for it to {nameof(Weapons)}.";
             if (Armament.Find(tank) == null) yield return $"Nobody knows how the weapons of {name} are built: add a row for it to {nameof(Armament)}.";
-            if (tank.Garage is not { } garage || !GarageScreen.Garages.Contains(garage)) yield return $"{name} stands in no garage: the third digit of its id has to be a nation's.";
-            if (tank.IsAceTank && !Products.All.Any(product => product.Goods.Vehicle == tank)) yield return $"Nobody can buy {name}: elite vehicles need a row in {nameof(Products)}.";
+            if (tank.Garage is not { } garage || !GarageScreen.Garages.Contains(garage))
+                yield return $"{name} stands in no garage: the third digit of its id has to be a nation's.";
+            if (tank.IsAceTank && !Products.All.Any(product => product.Goods.Vehicle == tank))
+                yield return $"Nobody can buy {name}: elite vehicles need a row in {nameof(Products)}.";
         }
     }
 }
