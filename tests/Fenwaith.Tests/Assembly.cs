@@ -3,3 +3,5 @@
 
 // What a test writes to the console stands beside its failure.
 [assembly: CaptureConsole]
+
+[assembly: Fenwaith.Tests.LoggedErrorsFail]

@@ -9,6 +9,6 @@ public sealed class Languages : TheoryData<string>
     public static GameHost Start(string language, string? folder = null)
     {
         System.Globalization.CultureInfo.CurrentCulture = new(language);
-        return GameHost.Start(new() { DataFolder = folder, Seed = 7 });
+        return TestGame.Start(new() { DataFolder = folder, Seed = 7 });
     }
 }

@@ -8,6 +8,9 @@ public static class Log
     /// <summary>Every line that is written, with its kind, and from warnings on with the place it came from; that is too dear for plain ones.</summary>
     public static event Action<string, string, LogKind>? Written;
 
+    /// <summary>Errors and exceptions alone, for tests: it stays when the next game starts, so that what fails while one starts or ends is heard too.</summary>
+    internal static event Action<string>? Failed;
+
     private static LogFile? _file;
     private static LogRepeats _repeats = new();
 
@@ -33,7 +36,9 @@ public static class Log
         if (summary != null) Print(summary, summary, LogKind.Info, isForPlayer: false);
         if (!isNews) return;
         Print(line, kind == LogKind.Exception ? $"{line}\n{stack}" : line, kind, isForPlayer);
-        Written?.Invoke(text, stack ?? (kind == LogKind.Info ? "" : Environment.StackTrace), kind);
+        stack ??= kind == LogKind.Info ? "" : Environment.StackTrace;
+        if (kind > LogKind.Warning) Failed?.Invoke($"{text}\n{stack}");
+        Written?.Invoke(text, stack, kind);
     }
 
     private static void Print(string line, string whole, LogKind kind, bool isForPlayer)

@@ -4,6 +4,7 @@ using static Fenwaith.Tests.LobbySide;
 namespace Fenwaith.Tests;
 
 /// <summary>A bot host beside players who wait on the same server. It is always the last one.</summary>
+[ExpectsErrors(LobbyWorld.NoAccounts)]
 public sealed class BotHostTests
 {
     [Fact]

@@ -28,7 +28,7 @@ public sealed class BattleNewsTests
     [Fact]
     public void Telling_makes_no_garbage()
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         var (counter, vehicle) = (new Counter(), new TankController());
         Scenes.Root.Add(new Node("Counter") { counter });
         Tell();

@@ -123,6 +123,7 @@ public sealed class GameRoomTests
     private static void Enter(MemoryNet net)
     {
         Prepare(net);
+        Scenes.Root.Add(TestGame.BackEnd());
         Library.Add(TankManager.Instance.ResolveTankResourcePathById(10101), new Template(static () => new Node("Vehicle") { new Driver() }));
         new TankUpgrades(10101).PurchaseTank();
         GameNetwork.SetupLobby("Bo", 10101, 1010101, isPlatinum: false);
@@ -135,7 +136,7 @@ public sealed class GameRoomTests
     private static void GoToMenu(MemoryNet net)
     {
         Prepare(net);
-        Scenes.Define(AppConstant.SceneLoading, static () => new("Way") { new SceneLoadingManager() });
+        Scenes.Define(AppConstant.SceneLoading, static () => new("Way") { TestGame.BackEnd(), new SceneLoadingManager() });
         Scenes.Define(AppConstant.SceneMainMenu, static () => new("Menu"));
         AppManager.LoadMenuScene();
     }

@@ -5,6 +5,7 @@ namespace Fenwaith.Tests;
 public sealed class HostilePlayerTests
 {
     [Fact]
+    [ExpectsErrors("Not on the starting list: Eve")]
     public void What_one_player_sends_too_often_neither_fills_the_battle_nor_the_log()
     {
         using var world = new RoomBattle();

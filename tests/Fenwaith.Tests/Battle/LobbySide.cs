@@ -35,6 +35,7 @@ internal static class LobbySide
         foreach (var tank in Tanks.All) Library.Add(tank.TemplatePath, new Template(static () => new Node("Vehicle", tag: "Tank")));
         foreach (var map in AppConstant.SceneGames) Scenes.Define(map, Map);
         Scenes.Define(AppConstant.SceneLobby, Lobby);
+        Scenes.Define(AppConstant.SceneLoading, static () => new("Way"));
         Scenes.Define(AppConstant.SceneMenuAI, HostMenu);
         Scenes.Define(AppConstant.SceneLobbyAI, HostLobby);
     }

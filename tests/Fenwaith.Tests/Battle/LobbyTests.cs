@@ -1,5 +1,6 @@
 namespace Fenwaith.Tests;
 
+[ExpectsErrors(LobbyWorld.NoAccounts)]
 public sealed class LobbyTests
 {
     private static string[] Names(int count) => [.. new[] { "Ann", "Bob", "Cid", "Dan" }.Take(count)];

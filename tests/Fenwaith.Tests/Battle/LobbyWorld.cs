@@ -6,6 +6,9 @@ namespace Fenwaith.Tests;
 internal sealed class LobbyWorld : IDisposable
 {
     public const int Port = 9;
+
+    /// <summary>The server has rooms alone. A player who finds no accounts there plays all the same.</summary>
+    public const string NoAccounts = "IsExistNick.php error:";
     private const double Frame = 1 / 30.0;
     private const string HostKey = "for hosts";
 

@@ -32,6 +32,7 @@ internal static class MatchSide
     {
         var port = player.Port;
         (GameNetwork.Net, GameServer.HostsItself) = (_line = new(player.Net), () => port);
+        Scenes.Root.Add(TestGame.BackEnd());
         UserSettings.Instance.PlayerName = player.Name;
         GameNetwork.SetupLobby(player.Name, player.Tank, WeaponOf(player.Tank), isPlatinum: false);
         Scenes.Root.Add(new Node("Door") { new Door() });
@@ -59,14 +60,14 @@ internal static class MatchSide
         };
         Yard.Ground(static (_, _) => 5);
         var places = new Node("Group");
-        for (var i = 0; i < 3; i++)
+        for (var i = 0; i < 7; i++)
         {
             places.Add(new Node($"AteamPos{i + 1}", at: new(500 + 12 * i, 5, 450)));
             places.Add(new Node($"BteamPos{i + 1}", at: new(500 + 12 * i, 5, 530), turn: new(0, 180, 0)));
         }
         Scenes.Root.Add(new Node("StartPositions") { new StartPositions { group = [places] }, places });
         Scenes.Root.Add(new Node("Camera") { new Camera { IsMain = true }, new PlayerCamera() });
-        Scenes.Root.Add(new Node("GameManager") { new GameManager(), new GameNetManager(), new RoomPropsManager(), new TankLodSpotManager() });
+        Scenes.Root.Add(new Node("GameManager") { new GameManager(), new QualityManager(), new GameNetManager(), new RoomPropsManager(), new TankLodSpotManager() });
     }
 
     /// <summary>Each vehicle's driver, hit points, kills and shots, then its place and heading.</summary>

@@ -22,9 +22,10 @@ public sealed class PlayerRecordTests
     [InlineData("00031_1.%$%.Bo.%$%.1.%$%.2.%$%.7", 31, "Bo", 1, 2, 7, true)]
     [InlineData("00031_1.%$%.Bo.%$%.1.%$%.2.%$%.7.%$%.", 31, "Bo", 1, 2, 7, false)]
     [InlineData("x_1.%$%.Bo.%$%.1.%$%.2.%$%.99999999999.%$%.0", 0, "Bo", 1, 2, 0, false)]
+    [ExpectsErrors("Depack", "StringToInt")]
     public void Forged_records_read_as_nobody(string record, int strength, string nick, int tank, int weapon, int team, bool isPlatinum)
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         Assert.Equal((strength, nick, tank, weapon, team, isPlatinum), Read(record));
     }
 
@@ -40,15 +41,16 @@ public sealed class PlayerRecordTests
     [InlineData(99999, 9999901, 202)]
     public void Equal_players_meet(int tankId, int weaponId, int group)
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         new TankUpgrades(tankId).WeaponPrimaryID = weaponId;
         Assert.Equal(group, GameNetwork.ResolveMatchMakingId(tankId));
     }
 
     [Fact]
+    [ExpectsErrors("Not on the starting list: x")]
     public void Places_on_the_starting_list_make_the_sides()
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         var list = StartingList.DeSerialize("b\n", "a\nb\nc\nd\ne");
         Assert.Equal((2, false, 1, 0), (list.GetPlayerId(), list.IsPlayerInTeamA(), list.GetPlayerOrderInTeam(), list.GetPlayerId("x")));
         Assert.Equal("ace bd", $"{string.Concat(list.GetTeamAPlayers())} {string.Concat(list.GetTeamBPlayers())}");
@@ -70,7 +72,7 @@ public sealed class PlayerRecordTests
     [InlineData("")]
     public void No_name_spoils_the_starting_list(string nick)
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         string[] records = [.. new[] { "Ann", nick, "Cid" }.Select(static (name, index) => $"0_{index}.%$%.{name}.%$%.1.%$%.1.%$%.0.%$%.0")];
         var everybodys = new StartingList(records[0], records).Serialize();
         Assert.Equal([1, 2, 3], records.Select(record => StartingList.DeSerialize(record, everybodys).GetPlayerId()));
@@ -80,9 +82,10 @@ public sealed class PlayerRecordTests
     [InlineData("regionUS:1&regionEU:1", "us,eu")]
     [InlineData("regionUS:2&b&a:x", "eu")]
     [InlineData("", "eu")]
+    [ExpectsErrors("Incorrect GameProperties", "StringToInt")]
     public void The_server_chooses_the_regions(string properties, string regions)
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         GamePropertiesManager.RestoreFromString(properties);
         Assert.Equal(regions, string.Join(',', GamePropertiesManager.Regions));
     }

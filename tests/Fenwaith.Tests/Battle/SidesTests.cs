@@ -13,6 +13,7 @@ public sealed class SidesTests
     [InlineData("10/1 11/1 20/2 21/2 90 80", "10 11 90", "20 21 80")]
     [InlineData("99 10 11 12 13 14", "99 10 11", "14 13 12")] // the strongest one gets the weakest
     [InlineData("x 20 30/y 40", "40 0", "30 20")] // forged records count as nothing
+    [ExpectsErrors("StringToInt")]
     public void Platoons_stay_together_and_sides_are_alike(string players, string sideA, string sideB)
     {
         using var game = GameHost.Start();

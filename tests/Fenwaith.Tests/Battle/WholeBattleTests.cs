@@ -35,7 +35,6 @@ public sealed class WholeBattleTests
             world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 10);
             world.Press(Key.Enter);
             world.Until(static () => Scenes.Name == AppConstant.SceneGames[0] && GameManager.IsReady, atMost: 20);
-            Assert.Empty(world.Errors);
         }
         using (var game = GameHost.Start(new() { DataFolder = folder }))
         {

@@ -7,7 +7,7 @@ public sealed class OldUpgradeTests
     [Fact]
     public void Looking_at_old_upgrades_leaves_the_players_levels_alone()
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         var store = UserSettings.Instance.daoManager;
         store.WriteString("10103u1", "0");
         store.WriteString("10103u2", "45");

@@ -26,9 +26,10 @@ public sealed class StatsTests
     }
 
     [Fact]
+    [ExpectsErrors("no settings of a vehicle", "no settings of a weapon")]
     public void Texts_of_other_players_can_not_stop_the_game()
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         const string Tank = "1200|12|45|15|16.00|300|1200|10|5|45|20|0|12|300|40", Weapon = "3|7|11|215.00|11|215|91|0|0";
         Assert.Equal((1200, 40), (TankSettings.Deserialize(Tank)!.HP, TankSettings.Deserialize(Tank + "|")!.rangeZoom));
         Assert.Equal((11, 1, 5), (WeaponSettings.Deserialize(Weapon)!.ShellDamageMax, WeaponSettings.Deserialize(Weapon + "|True|5")!.NumbersShotsInDose, WeaponSettings.Deserialize(Weapon + "|True|5|2")!.NumbersShotsInDose));
@@ -40,9 +41,10 @@ public sealed class StatsTests
     }
 
     [Fact]
+    [ExpectsErrors("no settings of a vehicle")]
     public void Half_a_record_brings_a_vehicle_as_the_factory_made_it()
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         var sent = new TankNetDto { NickName = "Eva", TankId = 10206, WeaponId = 1020601, CurrentTankSettings = new() { HP = 1200, Turret360RotationInSecs = 12 } };
         var read = TankNetDto.Deserialize(sent.Serialize());
         Assert.Equal((Tanks.Zephyr.StartSettings.shieldHP, Tanks.Zephyr.StartSettings.TurretSpeed), (read.CurrentTankSettings.shieldHP, read.CurrentTankSettings.TurretSpeed));
@@ -53,7 +55,7 @@ public sealed class StatsTests
     [Fact]
     public void The_tables_are_whole()
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         var (tanks, weapons) = (TankManager.Instance, WeaponManager.Instance);
         Assert.Equal((10101, 99999, 9999901), (tanks.GetTankIDList()[0], tanks.GetTankIDList()[^1], weapons.GetWeaponIDList()[^1]));
         Assert.Equal((7290, 60, 46, 13, 305), (tanks.GetMaxHPInAllTanks(), tanks.GetMaxSpeedInAllTanks(), tanks.GetMaxReverseSpeedInAllTanks(), tanks.GetMaxTurretRotationInAllTanks(), tanks.GetMaxViewRangeInAllTanks()));
@@ -70,7 +72,7 @@ public sealed class StatsTests
     [Fact]
     public void Unknown_ids_have_their_stand_ins()
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         var (tanks, weapons) = (TankManager.Instance, WeaponManager.Instance);
         Assert.Equal(("MOSQUITO", "NA", 0, 0, EnumEra.none, ""), (tanks.GetTank(12345).Name, tanks.ResolveNameById(12345), tanks.ResolveTierById(12345), tanks.ResolveLeagueById(12345), tanks.GetTankEra(12345), tanks.ResolveTankIconResourcePathById(12345)));
         Assert.Equal((4, 10, 0, 1, 2, 3), (tanks.ResolveTierById(10194), tanks.ResolveTierById(10110), tanks.ResolveLeagueById(10101), tanks.ResolveLeagueById(10103), tanks.ResolveLeagueById(10106), tanks.ResolveLeagueById(10107)));
@@ -88,7 +90,7 @@ public sealed class StatsTests
     [InlineData(10110, 60, 40f, 46f, 46f)]
     public void Vehicles_are_rated_by_tier_and_upgrades(int tankId, int levels, float low, float high, float now)
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         _ = new TankUpgrades(tankId) { ProtectionLevel = levels };
         var rating = new TankVR(tankId);
         Assert.Equal((low, high, now), (rating.MinVR, rating.MaxVR, rating.CurrentVR));
@@ -102,7 +104,7 @@ public sealed class StatsTests
     [InlineData(1010901, 0, 17f, 17f)]
     public void Weapons_are_rated_in_the_same_way(int weaponId, int level, float low, float now)
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         if (weaponId > 0) new WeaponUpgrades(weaponId).WeaponLevel = level;
         var rating = new WeaponVR(weaponId);
         Assert.Equal((low, now), (rating.MinVR, rating.CurrentVR));

@@ -27,7 +27,7 @@ public sealed class UpgradeTests
 
         GameHost At(DateTime time)
         {
-            var game = GameHost.Start(new() { DataFolder = folder });
+            var game = TestGame.Start(new() { DataFolder = folder });
             Clock.Local = time;
             Store.LoadPreferenc();
             return game;
@@ -52,9 +52,10 @@ public sealed class UpgradeTests
     [InlineData("00:10:00", 0)]
     [InlineData("0;0;0;0;0;0", 0)]
     [InlineData("1970-01-01 00:10:00", 1)] // bought while the clock was wrong
+    [ExpectsErrors("StringToDate")]
     public void An_end_that_is_none_gives_no_level(string end, int level)
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         new TankUpgrades(10101).PurchaseTank();
         Store.WriteString("10101utlt_k18", end);
         TankManager.Instance.TankUpgradeControl();
@@ -66,7 +67,7 @@ public sealed class UpgradeTests
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("killed-").FullName;
         var (profile, onDisk) = (System.IO.Path.Combine(folder, "stringpref"), "");
-        using (var game = GameHost.Start(new() { DataFolder = folder }))
+        using (var game = TestGame.Start(new() { DataFolder = folder }))
         {
             Store.LoadPreferenc();
             new TankUpgrades(10101).PurchaseTank();
@@ -77,7 +78,7 @@ public sealed class UpgradeTests
             onDisk = System.IO.File.ReadAllText(profile);
         }
         System.IO.File.WriteAllText(profile, onDisk);
-        using (GameHost.Start(new() { DataFolder = folder }))
+        using (TestGame.Start(new() { DataFolder = folder }))
         {
             Store.LoadPreferenc();
             TankManager.Instance.TankUpgradeControl();
@@ -87,9 +88,10 @@ public sealed class UpgradeTests
     }
 
     [Fact]
+    [ExpectsErrors("StringToDate : some day")]
     public void Reading_a_record_repairs_it_and_undoes_nothing()
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         Store.WriteString("10101u1", "-3");
         Store.WriteString("10101u2", "25");
         Store.WriteString("10101utlt_k14", "some day");
@@ -105,7 +107,7 @@ public sealed class UpgradeTests
     [Fact]
     public void Buying_a_vehicle_arms_it()
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         new WeaponUpgrades(1010201).PurchaseWeapon();
         new TankUpgrades(10102).PurchaseTank();
         Assert.Equal((1010201, 1010202, true), (new TankUpgrades(10102).WeaponPrimaryID, new TankUpgrades(10102).WeaponSecondaryID, WeaponUpgrades.IsWeaponPurchased(1010202)));
@@ -122,7 +124,7 @@ public sealed class UpgradeTests
     [Fact]
     public void Parts_bought_stay_bought()
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         var tank = new TankUpgrades(10101);
         tank.PurchaseUpgrade(5, TankUpgradeEnum.Shield);
         tank.PurchaseUpgrade(3, TankUpgradeEnum.Shield);
@@ -133,7 +135,7 @@ public sealed class UpgradeTests
     [Fact]
     public void A_launcher_that_no_weapon_is_gives_way_to_the_own_one()
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         Store.WriteInt("10206uuPweaponS_k", 77);
         Assert.Equal(1020602, new TankUpgrades(10206).WeaponSecondaryID);
         Assert.Equal(1020602, Store.ReadInt("10206uuPweaponS_k", 0));

@@ -49,7 +49,7 @@ public sealed class BehaviourTests
     public void Who_turns_away_loses_nothing()
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("pause-").FullName;
-        using (var game = GameHost.Start(new() { DataFolder = folder }))
+        using (var game = TestGame.Start(new() { DataFolder = folder }))
         {
             var pause = new AppPaused();
             Scenes.Root.Add(new Node("Menu") { new ProfileLoader(), pause });
@@ -68,6 +68,7 @@ public sealed class BehaviourTests
     }
 
     [Fact]
+    [ExpectsErrors("first", "second")]
     public void The_log_tells_the_machine_after_the_first_error()
     {
         using var game = GameHost.Start();

@@ -46,6 +46,7 @@ public sealed class ProfileStoreTests : IDisposable
     }
 
     [Fact]
+    [ExpectsErrors("The old file is kept as stringpref.unreadable")]
     public void A_profile_of_another_device_is_kept_beside_the_new_one()
     {
         using (Start()) Load().WriteInt("unsi", 5);
@@ -82,6 +83,7 @@ public sealed class ProfileStoreTests : IDisposable
     }
 
     [Fact]
+    [ExpectsErrors("2 entries of the profile can't be read")]
     public void Damaged_lines_cost_only_themselves()
     {
         using (Start())
@@ -167,6 +169,7 @@ public sealed class ProfileStoreTests : IDisposable
     [InlineData("", 7, "7")]
     [InlineData("99999999999", 7, "7")]
     [InlineData(" -3 ", -3, " -3 ")]
+    [ExpectsErrors("Not convert to int")]
     public void Numbers_that_can_not_be_read_are_put_right(string stored, int expected, string after)
     {
         using var game = Start();

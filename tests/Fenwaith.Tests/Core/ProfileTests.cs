@@ -42,7 +42,7 @@ public sealed class ProfileTests
     [InlineData("", "xob4", "xob4")]
     public void A_login_keeps_the_name_of_the_account(string account, string inProfile, string name)
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         Preferences.Set("pnkn", account);
         Settings.PlayerName = inProfile;
         AppManager.OnLoggedIn();
@@ -51,18 +51,19 @@ public sealed class ProfileTests
 
     private static GameHost Begin(string folder)
     {
-        var game = GameHost.Start(new() { DataFolder = folder });
+        var game = TestGame.Start(new() { DataFolder = folder });
         Scenes.Root.Add(new ProfileLoader());
         game.Advance(0.1);
         return game;
     }
 
     [Fact]
+    [ExpectsErrors("cannot restore json User")]
     public void A_backup_comes_back_equal_key_by_key()
     {
         string json;
         OrderedDictionary<string, string> backup;
-        using (GameHost.Start())
+        using (TestGame.Start())
         {
             Settings.daoManager.LoadPreferenc();
             Settings.PlayerName = "Éva";
@@ -77,7 +78,7 @@ public sealed class ProfileTests
             Assert.DoesNotContain(backup.Keys, static key => key.StartsWith("10102", StringComparison.Ordinal));
             json = System.Text.Json.JsonSerializer.Serialize(backup);
         }
-        using (GameHost.Start())
+        using (TestGame.Start())
         {
             Settings.daoManager.LoadPreferenc();
             new TankUpgrades(10206).PurchaseTank();
@@ -94,7 +95,7 @@ public sealed class ProfileTests
     [Fact]
     public void Battles_are_added_to_those_of_a_restored_backup()
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         Play();
         Assert.True(Settings.RestoreFromJson("{ \"pnk\": \"Eva\", \"stat\": \"05.03.2019,14:07,06.03.2019,08:00,70,30,90,4500,5,6\" }"));
         Play();
@@ -111,7 +112,7 @@ public sealed class ProfileTests
     [Fact]
     public void Selecting_a_vehicle_selects_its_era()
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         Settings.SelectedTankId = 10206;
         Settings.SelectedTankId = 99999;
         Assert.Equal((EnumEra.modernEra, 99999, 10206), (AppManager.era, Settings.SelectedTankId, Settings.daoManager.ReadInt("stki", 0)));
@@ -122,7 +123,7 @@ public sealed class ProfileTests
     [Fact]
     public void Lists_of_players_keep_the_newest_names()
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         var names = string.Concat(Enumerable.Range(1, 25).Select(static number => $"n{number}*%&%*"));
         (Settings.FriendListForChat, Settings.BlackListForChat) = (names, names);
         Assert.EndsWith("n20*%&%*", Settings.FriendListForChat);
@@ -140,7 +141,7 @@ public sealed class ProfileTests
     [InlineData(30000, 22, 0.8)]
     public void Rank_points_give_a_level(int vasks, int level, double progress)
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         var ranking = new UserRanking { NewVasks = vasks };
         Assert.Equal(level, ranking.LevelNumber);
         Assert.Equal(progress, ranking.NormalizedLevelValue, 0.0001);
@@ -149,7 +150,7 @@ public sealed class ProfileTests
     [Fact]
     public void Battle_records_survive_in_their_own_text()
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         var stats = new TankStats(10101) { Battles = 1, Wins = 1, Kills = 3, Damage = 450, LastBattle = new(2019, 3, 5, 14, 7, 59) };
         stats.LastBattle = new(2019, 3, 6, 8, 0, 0);
         stats.SaveTankStats();

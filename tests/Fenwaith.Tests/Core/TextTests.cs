@@ -15,6 +15,7 @@ public sealed class TextTests
     }
 
     [Theory, ClassData(typeof(Languages))]
+    [ExpectsErrors("StringToInt s: x")]
     public void Stored_and_sent_texts_are_the_same_everywhere(string language)
     {
         using var game = Languages.Start(language);
@@ -33,6 +34,7 @@ public sealed class TextTests
     [InlineData("1,000", 0)]
     [InlineData("2147483648", 0)]
     [InlineData(null, 0)]
+    [ExpectsErrors("StringToInt")]
     public void Numbers_that_can_not_be_read_are_nothing(string? text, int number) => Assert.Equal(number, ConvertUtils.StringToInt(text));
 
     [Theory]

@@ -9,7 +9,7 @@ public sealed class AchievementTests
     [Fact]
     public void Each_achievement_counts_only_what_is_done_in_its_turn_and_the_last_one_is_paid_too()
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         Fight(battles: 7, wins: 7, kills: 7);
         Assert.Null(Update()); // what was done before there were achievements
         Fight(battles: 4, wins: 4, kills: 4);
@@ -41,7 +41,7 @@ public sealed class AchievementTests
     [InlineData(30, 39)]
     public void The_first_table_had_no_upgrades(int before, int now)
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         Settings.ActualOrder = before;
         Update();
         Update();
@@ -49,9 +49,10 @@ public sealed class AchievementTests
     }
 
     [Fact]
+    [ExpectsErrors("achievement 41, which does not exist")]
     public void The_servers_rewards_count_and_an_unknown_achievement_changes_none()
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         BackEndManager.SaveAchievementPrice("5x20x3000");
         BackEndManager.SaveAchievementPrice("41x1x1");
         var list = AchievementuUIList.Instance;
@@ -66,7 +67,7 @@ public sealed class AchievementTests
         var (chance, onDisk, last) = (new Random(5), Array.Empty<byte>(), 0);
         for (var life = 0; life < 200; life++)
         {
-            using var game = GameHost.Start();
+            using var game = TestGame.Start();
             if (life > 0) Files.Write(profile, onDisk);
             AppManager.ResolveFirstStartEver();
             var paid = Enumerable.Range(1, last = Settings.LastUsedID).Select(AchievementuUIList.Instance.GetAchievement).ToArray();

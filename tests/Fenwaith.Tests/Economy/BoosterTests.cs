@@ -13,7 +13,7 @@ public sealed class BoosterTests
     [InlineData("6,6,0,0/6/1,1,0,0", 5000, "6,6,0,0/6/1,1,0,0", 3000)]
     public void A_battle_uses_boosters_up_and_buys_them_again(string before, int coins, string after, int coinsAfter)
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         Store.WriteString("tbs10101", before);
         UserManager.Instance.BeginWith(coins, 0);
         var inSlots = Enum.GetValues<SlotId>().Select(static slot => new BoosterManagerUUI(10101).GetSlotBooster(slot)!).ToArray();
@@ -29,9 +29,10 @@ public sealed class BoosterTests
     [InlineData("6", "6,0,0,0//0,0,0,1")]
     [InlineData("x,7/7,7,0,y/1,0,2", "0,7,0,0/7/1,0,1,1")]
     [InlineData("1,2,3,4,5,6/\\1/1,1,1,1,1/9", "1,2,3,4/1/1,1,1,1")]
+    [ExpectsErrors("StringToInt")]
     public void Damaged_records_are_put_right_by_the_next_change(string stored, string after)
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         Store.WriteString("tbs10101", stored);
         new BoosterManagerUUI(10101).SetSlotAutoRefill(SlotId.slot04, isOn: true);
         Assert.Equal((after, after), (Store.ReadString("tbs10101", ""), Store.ReadString("tbsW-1", "")));
@@ -40,7 +41,7 @@ public sealed class BoosterTests
     [Fact]
     public void Boosters_change_the_numbers_of_the_coming_battle()
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         Store.WriteString("tbs10101", "3,8,15,19");
         var boosters = new BoosterManagerUUI(10101);
         var tank = boosters.ApplyBoosters(new() { HP = 100, shieldHP = 190, MaxSpeed = 40, engineSpeed = 40, MaxReverseSpeed = 41, ViewRange = 270, flamabilityResist = 1, SniperFieldOfView = 10 });
@@ -57,16 +58,17 @@ public sealed class BoosterTests
     [InlineData(BoosterId.Filter, 10104, 1300)]
     [InlineData(BoosterId.Filter, 99999, 700 + 1600 + 800)]
     [InlineData((BoosterId)21, 10110, 0)]
+    [ExpectsErrors("Missing creator for BoosterId: 21")]
     public void Stronger_vehicles_pay_more(BoosterId id, int tankId, int price)
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         Assert.Equal(price, BoosteruUI.CreateBooster(id, tankId).Price);
     }
 
     [Fact]
     public void Better_boosters_wait_for_upgrades()
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         var booster = BoosteruUI.CreateBooster(BoosterId.AmmoHE, 10101); // a tenth of 6 + 2 + 2
         Assert.True(new BoosterManagerUUI(10101).IsLocked(booster));
         _ = new TankUpgrades(10101) { ProtectionLevel = 10 };

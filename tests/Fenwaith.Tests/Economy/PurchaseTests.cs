@@ -44,7 +44,8 @@ public sealed class PurchaseTests
 
     private static GameHost Open(IStore store, string? folder = null)
     {
-        var game = GameHost.Start(new() { DataFolder = folder });
+        var game = TestGame.Start(new() { DataFolder = folder });
+        Library.Add("DynaUI/Windows/WindowSystemMessage", new Template(static () => new("Message"))); // opened when the purse is too light
         Outside.Store = store;
         IAPManager.InitializePurchasing();
         return game;
@@ -81,6 +82,7 @@ public sealed class PurchaseTests
     }
 
     [Fact]
+    [ExpectsErrors("Order 1 is for \"gold9\"")]
     public void An_order_that_this_version_does_not_know_stays_with_the_store()
     {
         var till = new Till { Unfinished = { new("1", "gold9"), new("2", nameof(Sku.gold2800)) } };

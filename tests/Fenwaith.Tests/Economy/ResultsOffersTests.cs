@@ -46,7 +46,7 @@ public sealed class ResultsOffersTests
     [Fact]
     public void The_makers_other_games_are_drawn_by_their_weights()
     {
-        using var game = GameHost.Start(new() { Seed = 1 });
+        using var game = TestGame.Start(new() { Seed = 1 });
         Environment.SetEnvironmentVariable("FENWAITH_PROMOTED_HV", "https://a.example A");
         Environment.SetEnvironmentVariable("FENWAITH_PROMOTED_PL", "https://b.example B");
         Assert.Null(CommercialSettings.Draw());
@@ -61,8 +61,9 @@ public sealed class ResultsOffersTests
 
     private static GameHost Open(out LikeRateUsuUI asking)
     {
-        var game = GameHost.Start();
+        var game = TestGame.Start();
         Environment.SetEnvironmentVariable("FENWAITH_RATE", "https://fenwaith.example/rate");
+        App.Browser = static _ => { };
         Scenes.Root.Add(new Node("Results") { new ScreenLayer(), ResultsOffers.Question(out asking) });
         game.Advance(0.1);
         return game;

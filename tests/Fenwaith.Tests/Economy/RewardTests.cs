@@ -7,7 +7,7 @@ public sealed class RewardTests
     [Fact]
     public void A_reward_is_in_the_purse_at_once_and_in_the_wallet_when_it_is_told()
     {
-        using var game = GameHost.Start();
+        using var game = TestGame.Start();
         var (coins, golds) = (new Label(), new Label());
         Scenes.Root.Add(new Node("Wallet") { new WalletView { CoinsLabel = coins, GoldsLabel = golds } });
         UserManager.Instance.BeginWith(100, 5);

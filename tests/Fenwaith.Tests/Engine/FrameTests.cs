@@ -53,6 +53,7 @@ public sealed class FrameTests
     }
 
     [Fact]
+    [ExpectsErrors("broken wheel", "broken routine")]
     public void An_exception_ends_one_call_and_nothing_else()
     {
         using var game = GameHost.Start();

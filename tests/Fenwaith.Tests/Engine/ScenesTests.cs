@@ -9,6 +9,7 @@ public sealed class ScenesTests
     private Node Scene(string name) => new(name) { new Node("Manager") { new Diary(_lines, name + " ") }, new Node(name + " only") };
 
     [Fact]
+    [ExpectsErrors("There is no scene \"Nowhere\"")]
     public void A_change_comes_at_the_end_of_the_frame_and_the_last_wish_counts()
     {
         using var game = GameHost.Start();

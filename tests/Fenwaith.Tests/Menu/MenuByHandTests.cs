@@ -98,6 +98,7 @@ public sealed class MenuByHandTests
     private static GameHost Open()
     {
         var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], Seed = 1 });
+        App.Browser = static _ => { };
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(3, Frame);

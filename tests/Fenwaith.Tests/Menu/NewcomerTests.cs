@@ -15,6 +15,7 @@ public sealed class NewcomerTests
     [InlineData(Servers.Named)]
     [InlineData(Servers.Dead)]
     [InlineData(Servers.Dying)]
+    [ExpectsErrors("Connection refused")]
     public void A_newcomer_learns_fights_takes_a_name_and_finds_all_as_he_left_it(Servers servers)
     {
         var folder = Directory.CreateTempSubdirectory("fenwaith-newcomer-");
@@ -73,21 +74,15 @@ public sealed class NewcomerTests
 
     private static Kept Play(DirectoryInfo folder, int port, Action<Newcomer> play)
     {
-        var errors = new List<string>();
         ServerHost? own = null;
         var options = new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], DataFolder = Path.Combine(folder.FullName, "player"), Seed = 1 };
         if (port > 0) options.Options["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}");
         using var game = GameHost.Start(options);
-        Log.Written += (text, _, kind) =>
-        {
-            if (kind is LogKind.Error or LogKind.Exception) errors.Add(text);
-        };
         GameServer.HasAccounts = true;
         GameServer.HostsItself = () => (own ??= new(new() { Folder = Path.Combine(game.Folder, "server"), BelievesGuests = true })).Port;
         App.Quitting += () => own?.Dispose();
         Scenes.Load(AppConstant.SceneMainMenu);
         play(new(game));
-        Assert.DoesNotContain(errors, static error => !error.Contains("Connection refused", StringComparison.Ordinal));
         return Kept.Now;
     }
 

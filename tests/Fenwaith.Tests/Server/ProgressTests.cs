@@ -66,6 +66,7 @@ public sealed class ProgressTests
     }
 
     [Fact]
+    [ExpectsErrors("GetMedalPrice.php error incorrect lenght")]
     public async Task Prices_are_the_servers_but_no_damaged_list_or_price_counts()
     {
         await using var server = new TestServer();

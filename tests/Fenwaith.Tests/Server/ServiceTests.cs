@@ -1,5 +1,6 @@
 using System.Net.Http;
 using System.Threading.Tasks;
+using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Net;
 
@@ -16,7 +17,7 @@ public sealed class ServiceTests
     {
         await using var service = await TestProvider.Start();
         await using var server = new TestServer(service: service);
-        using var game = GameHost.Start(new() { Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{server.Port}") } });
+        using var game = GameHost.Start(new() { Content = [typeof(Land).Assembly], Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{server.Port}") } });
         App.Browser = static page => _ = _browser.GetAsync(page);
         var client = new BackEndManager();
         Scenes.Root.Add(new Node("BackEndManager") { client });

@@ -84,8 +84,8 @@ public sealed class LobbyRoomTests : IDisposable
         _ownNet = player.Net;
         (GameNetwork.Net, GameServer.HostsItself) = (new Tapped(player.Net, static link => _line = link), static () => Port);
         UserSettings.Instance.PlayerName = player.Name;
-        Scenes.Define(AppConstant.SceneLoading, static () => new("Way") { new SceneLoadingManager() });
-        Scenes.Define(AppConstant.SceneMainMenu, static () => new("Menu") { new ChatManager() });
+        Scenes.Define(AppConstant.SceneLoading, static () => new("Way") { TestGame.BackEnd(), new SceneLoadingManager() });
+        Scenes.Define(AppConstant.SceneMainMenu, static () => new("Menu") { TestGame.BackEnd(), new ChatManager() });
         Scenes.Define("Battle", static () => new("Battle"));
         AppManager.LoadMenuScene();
     }

@@ -61,6 +61,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
+    [ExpectsErrors("can't be read")]
     public void A_file_that_can_not_be_read_is_set_aside_and_never_overwritten()
     {
         using (Start()) Files.Write("profile", Bytes("all that I have"));
@@ -75,6 +76,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
+    [ExpectsErrors("can't be written")]
     public void A_folder_that_can_not_be_locked_is_used_all_the_same()
     {
         using (Start()) Files.Write("profile", Bytes("mine"));
@@ -84,11 +86,10 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
+    [ExpectsErrors("was not saved")]
     public void A_disk_that_takes_nothing_leaves_the_version_before_and_is_tried_again()
     {
         using var game = Start();
-        var errors = new List<string>();
-        Log.Written += (text, _, kind) => { if (kind == LogKind.Error) errors.Add(text); };
         Files.Write("profile", Bytes("good"));
         Files.Finish();
         if (OperatingSystem.IsLinux()) File.CreateSymbolicLink(PathOf("profile.new"), "/dev/full"); // the system's own full disk
@@ -97,7 +98,6 @@ public sealed class FilesTests : IDisposable
         Files.Finish();
         Assert.Equal("good", File.ReadAllText(PathOf("profile")));
         Assert.Equal(Bytes("better"), Files.Read("profile"));
-        Assert.Contains("was not saved", Assert.Single(errors));
         if (OperatingSystem.IsLinux()) File.Delete(PathOf("profile.new"));
         else Directory.Delete(PathOf("profile.new"));
         Files.Finish();
@@ -110,6 +110,7 @@ public sealed class FilesTests : IDisposable
     [InlineData("a/b")]
     [InlineData("")]
     [InlineData(".hidden")]
+    [ExpectsErrors("is no name for a file")]
     public void Names_can_not_leave_the_folder(string name)
     {
         using var game = Start();
@@ -159,6 +160,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
+    [ExpectsErrors("set aside as preferences.damaged")]
     public void A_damaged_preferences_file_is_set_aside_and_what_is_readable_kept()
     {
         using (Start()) Preferences.Set("coins", 4000);

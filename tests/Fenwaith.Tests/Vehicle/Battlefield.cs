@@ -8,7 +8,7 @@ internal sealed class Battlefield : IDisposable
 {
     public const double Step = 0.02;
 
-    private readonly GameHost _game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+    private readonly GameHost _game = TestGame.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
 
     /// <param name="hasView">With the player's camera, which follows whom <see cref="Watch"/> names.</param>
     /// <param name="hasScreen">With the battle's screen and its sights.</param>
@@ -18,7 +18,7 @@ internal sealed class Battlefield : IDisposable
         Scenes.Root.Add(BattleEffects.Managers());
         if (hasView) Scenes.Root.Add(new Node("Camera") { new Camera { IsMain = true }, View });
         if (hasScreen) Scenes.Root.Add(BattleScreen.Build(new Picture("map", 1, 1, new byte[4])));
-        Scenes.Root.Add(new Node("GameManager") { new GameManager() });
+        Scenes.Root.Add(new Node("GameManager") { new GameManager(), new QualityManager() });
     }
 
     public Terrain Ground { get; }

@@ -49,6 +49,7 @@ public sealed class ShellTests
     }
 
     [Fact]
+    [ExpectsErrors("Not pooled object")]
     public void A_pool_goes_round_grows_and_then_takes_back_the_oldest()
     {
         using var field = new Battlefield();

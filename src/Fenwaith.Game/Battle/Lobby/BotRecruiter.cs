@@ -28,8 +28,9 @@ internal static class BotRecruiter
         GameNetwork.SetRoomAiPlayers(room, bots);
     }
 
-    /// <summary>One that fits to fight with and against this player.</summary>
-    public static Tank VehicleFor(Player player) => VehicleFor(TankManager.Instance.ResolveTierById(GameNetwork.DepackTankIdFromNetPlayerName(player.Name)));
+    /// <summary>One that fits to fight with and against this player. Who has just come from the menu has not said yet what he drives.</summary>
+    public static Tank VehicleFor(Player player) =>
+        VehicleFor(GameNetwork.IsFromMenu(player.Name) ? 0 : TankManager.Instance.ResolveTierById(GameNetwork.DepackTankIdFromNetPlayerName(player.Name)));
 
     public static Tank VehicleFor(int tier)
     {

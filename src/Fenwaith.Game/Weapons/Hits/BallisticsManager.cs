@@ -45,7 +45,7 @@ public static class BallisticsManager
         return power > 0 ? (int)(damage / power) : damage;
     }
 
-    /// <summary>"2x" halves the damage, "0.5x" doubles it; 0 is no armour.</summary>
+    /// <summary>"2x" halves the damage, "0.5x" doubles it; 0 is no armour, as on an "Exhaust".</summary>
     public static float GetArmorPower(string armor) =>
-        armor.IndexOf(powerSufix, StringComparison.Ordinal) is > 0 and var end ? ConvertUtils.StringToFloat(armor[..end]) : 0;
+        armor.IndexOf(powerSufix, StringComparison.Ordinal) is > 0 and var end && float.TryParse(armor.AsSpan(0, end), NumberStyles.Float, CultureInfo.InvariantCulture, out var power) ? power : 0;
 }
