@@ -52,6 +52,7 @@ public sealed class Backend : IAsyncDisposable
         WarScripts.Map(scripts, database);
         Rosters.Map(scripts, database);
         PlayerScripts.Map(scripts, accounts, database, () => rooms.Fighting);
+        foreach (var script in scripts.Unanswered) settings.Log($"Nobody answers {script.File}: call scripts.Answer for it in the class of its subject. A new class needs its line in Backend.Start, too.");
         app.MapGet("/", static _ => Task.CompletedTask); // for whoever watches whether the server lives
         app.UseEndpoints(static _ => { });
         await app.StartAsync();

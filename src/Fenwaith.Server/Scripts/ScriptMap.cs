@@ -12,9 +12,15 @@ namespace Fenwaith.Server;
 /// <summary>Puts scripts at their addresses. Who sends is proved here, before anybody looks at the rest of a request.</summary>
 public sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts, Action<string> log)
 {
+    private readonly HashSet<Script> _answered = [];
+
+    /// <summary>Games ask for these in vain.</summary>
+    public IEnumerable<Script> Unanswered => Scripts.All.Except(_answered);
+
     /// <param name="answer">Gets only requests whose sender is known, if the script asks for one.</param>
     public void Answer(Script script, Func<ScriptCall, Task<ScriptReply>> answer)
     {
+        _answered.Add(script);
         foreach (var folder in (string[])[Scripts.Folder, Scripts.TestFolder])
         {
             if (script.IsGet) routes.MapGet(folder + script.File, context => Answer(context, script, answer));

@@ -21,7 +21,7 @@ public sealed class NewcomerTests
         var folder = Directory.CreateTempSubdirectory("fenwaith-newcomer-");
         try
         {
-            using var named = servers is Servers.Named or Servers.Dying ? new ServerHost(new() { Folder = Path.Combine(folder.FullName, "named") }) : null;
+            using var named = servers is Servers.Named or Servers.Dying ? new ServerHost(new() { Folder = Path.Combine(folder.FullName, "named"), Log = LoggedErrorsFailAttribute.Hear }) : null;
             var port = named?.Port ?? (servers == Servers.Dead ? 9 : 0);
             var kept = Play(folder, port, newcomer =>
             {
@@ -49,7 +49,7 @@ public sealed class NewcomerTests
         var folder = Directory.CreateTempSubdirectory("fenwaith-achievement-");
         try
         {
-            using var server = new ServerHost(new() { Folder = Path.Combine(folder.FullName, "server") });
+            using var server = new ServerHost(new() { Folder = Path.Combine(folder.FullName, "server"), Log = LoggedErrorsFailAttribute.Hear });
             var (home, other, nick, password) = (folder.CreateSubdirectory("home"), folder.CreateSubdirectory("other"), "", "secret77");
             var earned = Play(home, server.Port, newcomer =>
             {
@@ -79,7 +79,7 @@ public sealed class NewcomerTests
         if (port > 0) options.Options["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}");
         using var game = GameHost.Start(options);
         GameServer.HasAccounts = true;
-        GameServer.HostsItself = () => (own ??= new(new() { Folder = Path.Combine(game.Folder, "server"), BelievesGuests = true })).Port;
+        GameServer.HostsItself = () => (own ??= new(new() { Folder = Path.Combine(game.Folder, "server"), BelievesGuests = true, Log = LoggedErrorsFailAttribute.Hear })).Port;
         App.Quitting += () => own?.Dispose();
         Scenes.Load(AppConstant.SceneMainMenu);
         play(new(game));

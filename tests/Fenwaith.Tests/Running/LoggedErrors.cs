@@ -21,7 +21,8 @@ public sealed class LoggedErrorsFailAttribute : BeforeAfterTestAttribute
         var errors = _errors.ToArray();
         _errors.Clear();
         var (expected, possible) = (TextsOf(method), TextsOf(method.DeclaringType!));
-        Assert.Empty(errors.Where(error => !expected.Concat(possible).Any(text => error.Contains(text, StringComparison.Ordinal))).Distinct());
+        var unexpected = errors.Where(error => !expected.Concat(possible).Any(text => error.Contains(text, StringComparison.Ordinal))).Distinct().ToArray();
+        if (unexpected.Length > 0) Assert.Fail("The game has logged errors:\n" + string.Join('\n', unexpected));
         if (test.TestMethodArguments.Length > 0) return; // of several rows not all need to cause them
         foreach (var text in expected) Assert.True(errors.Any(error => error.Contains(text, StringComparison.Ordinal)), $"The test expects an error that nobody has logged: {text}");
     }

@@ -39,6 +39,5 @@ public sealed class AccountTests
         Assert.Equal(Answers.CompareFirst, await owner.Ask(Scripts.SaveCoins, ("coins", "5")));
         Assert.Equal(Answers.NotThisNick, await (owner with { Secret = MachineSecret.Draw() }).Ask(Scripts.SaveCoins, ("coins", "5")));
         Assert.Equal(Answers.NotThisNick, await owner.Ask(Scripts.SaveCoins, ("coins", "many")));
-        Assert.Empty(server.Log);
     }
 }

@@ -37,7 +37,6 @@ public sealed class ClanTests
         Assert.Equal("Iron Wolves[IW]*%&%*", await eve.Ask(Scripts.FindClan, ("findClan", "wolv")));
         Assert.Equal(200, (await dan.Send(Scripts.DeleteClan, ("clanname", "Iron Wolves"))).Status);
         Assert.Equal(Answers.NoClan, await ann.Ask(Scripts.GetClanList));
-        Assert.Empty(server.Log);
 
         static Task<string> Add(ServerPlayer sender, string player) => sender.Ask(Scripts.AddClanUser, ("clanname", "Iron Wolves"), ("newuser", player));
         static Task<string> Rule(ServerPlayer sender, string member, int role) =>
@@ -76,7 +75,6 @@ public sealed class ClanTests
         if (second != "") await Report(bob, second);
         Assert.EndsWith($"{status}*%&%*", await bob.Ask(Scripts.GetClanWar), StringComparison.Ordinal);
         Assert.Equal(record, await ann.Ask(Scripts.GetClanStatistic));
-        Assert.Empty(server.Log);
 
         static Task<string> Declare(ServerPlayer sender, string tag) => sender.Ask(Scripts.AddClanWar, ("invitedClanTag", tag), ("era", "WW2"));
         static Task<string> Control(ServerPlayer sender, string room) => sender.Ask(Scripts.ControlClanBattleWar, ("roomName", room));

@@ -31,7 +31,6 @@ public sealed class MessageTests
         Assert.Equal("", await eve.Ask(Scripts.GetLastClanChat, ("number", "50"), ("clanname", "Foxes")));
         var number = await ann.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", "Bob" + Separator.Clan));
         Assert.Equal([$"Bob{Separator.Clan}Bob*#%#*2*%&%*", Answers.NoMessage], [await Roster(bob), await Roster(eve)]);
-        Assert.Empty(server.Log);
 
         Task<string> Fetch() => bob.Ask(Scripts.GetPlatoonChatMessage, ("fromnick", "Ann"));
         Task<string> Roster(ServerPlayer reader) => reader.Ask(Scripts.GetRpc, ("msgid", "AddUserToWar"), ("random", number), ("fromnick", "Ann"));
@@ -58,7 +57,6 @@ public sealed class MessageTests
         foreach (var (to, code, text) in ((string, string, string)[])[("Bob", NoteCodes.FromServer, "hi"), ("Bob", NoteCodes.ClanInvitation, "Clan X has sent you the invitation to join"),
             ("Bob", NoteCodes.ClanAnswer, "Clan X accepted your request to join"), ("Nobody", NoteCodes.Private, "hi")])
             Assert.Equal(403, await Post(ann, to, code, text));
-        Assert.Empty(server.Log);
 
         static async Task<int> Post(ServerPlayer from, string to, string code, string text) =>
             (await from.Send(Scripts.PostUserMessage, ("nickto", to), ("msgId", code), ("msg", text))).Status;
@@ -83,7 +81,6 @@ public sealed class MessageTests
         Assert.Equal((403, 200), (await Forbid(ann), await Forbid(bob)));
         Assert.Equal("", await ann.Ask(Scripts.GetUserMessage));
         Assert.Equal("gadzooks", Records.Split(await ann.Ask(Scripts.GetCustomUserMessage, ("fromnick", "Bob"), ("messagetype", NoteCodes.FromServerToOne)), Separator.Field)[3]);
-        Assert.Empty(server.Log);
 
         static async Task<int> Forbid(ServerPlayer player) => (await player.Send(Scripts.PostUserMessage, ("nickto", ""), ("msgId", NoteCodes.FromServerToOne), ("msg", "gadzooks"))).Status;
     }

@@ -51,10 +51,10 @@ public sealed class ServiceTests
         Assert.Equal(Answers.NoSuchSocialId, await stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", id)));
         Assert.Equal(Answers.NoSuchSocialId, await stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", linked)));
         Assert.Equal(Answers.NoSuchSocialId, await stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", new ServiceAccount(SocialId.GooglePlay).IdOf(service.Shown))));
-        Assert.Empty(server.Log);
     }
 
     [Fact]
+    [ExpectsErrors("confirms nobody")]
     public async Task A_dishonest_server_that_sends_the_browser_on_to_the_service_of_another_one_gets_in_nowhere()
     {
         await using var service = await TestProvider.Start();

@@ -23,9 +23,6 @@ internal sealed class TestServer : IAsyncDisposable
 
     public int Port => _host.Port;
 
-    /// <summary>What the server has told; a test that provokes nothing finds it empty.</summary>
-    public List<string> Log { get; } = [];
-
     /// <summary>Looks at the server's own tables, or changes them.</summary>
     public async Task<T> Open<T>(Func<Transaction, Task<T>> work)
     {
@@ -53,15 +50,10 @@ internal sealed class TestServer : IAsyncDisposable
 
     private ServerHost Open(int port) => new(new()
     {
-        Port = port, Folder = _folder.FullName, Database = _database.Place ?? "", Calendar = _calendar, Log = Tell,
+        Port = port, Folder = _folder.FullName, Database = _database.Place ?? "", Calendar = _calendar, Log = LoggedErrorsFailAttribute.Hear,
         Services = _service == null ? ImmutableDictionary<int, SignInSettings>.Empty
             : new Dictionary<int, SignInSettings> { [1] = new(_service.Address, TestProvider.Client, TestProvider.Secret) },
     });
-
-    private void Tell(string line)
-    {
-        lock (Log) Log.Add(line);
-    }
 
     public async Task<ServerPlayer> Join(string nick, string password = "secret77")
     {

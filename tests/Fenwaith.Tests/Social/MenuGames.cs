@@ -74,7 +74,7 @@ internal sealed class MenuGames : IDisposable
 
     private (ServerHost, RoomServer) Open(int port)
     {
-        var server = new ServerHost(new() { Port = port, Folder = _folder.FullName });
+        var server = new ServerHost(new() { Port = port, Folder = _folder.FullName, Log = LoggedErrorsFailAttribute.Hear });
         return (server, new(_net.Listen(server.Port), new() { Accounts = new AnyAccount() }));
     }
 

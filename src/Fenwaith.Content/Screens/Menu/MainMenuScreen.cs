@@ -76,13 +76,13 @@ public static class MainMenuScreen
     private static Node List()
     {
         var list = Kit.Column(
-            Row(Words.Garage, Signs.Garage, static () => TankSelectorController.Instance?.ShowPanel()),
-            Row(Words.CompareVehicles, Signs.Compare, static () => VehicleInfoDynauUI.Instance?.ShowPanel()),
-            Row(Words.Statistics, Signs.Trophy, static () => StatisticsController.Instance?.ShowPanel()),
+            Row<TankSelectorController>(Words.Garage, Signs.Garage),
+            Row<VehicleInfoDynauUI>(Words.CompareVehicles, Signs.Compare),
+            Row<StatisticsController>(Words.Statistics, Signs.Trophy),
             Row(Words.Training, Signs.Training, BottomPanelController.StartTutorial),
             Rule(),
-            Row(Words.Account, Signs.Person, static () => Toggle(PanelState.AccountPanelName)),
-            Row(Words.Options, Signs.Gear, static () => Toggle(PanelState.OptionsPanelName)),
+            Row(Words.Account, Signs.Person, PanelState.AccountPanelName),
+            Row(Words.Options, Signs.Gear, PanelState.OptionsPanelName),
             Rule(),
             Row(Words.Community, Signs.Friends, FacebookButtonController.OnClickLikeUs).With(new FacebookButtonController()),
             Row(Words.Forum, Signs.Chat, MenuManager.ShowFenwaithForum),
@@ -94,8 +94,15 @@ public static class MainMenuScreen
         return list.With(new MenuPanelController { Slide = slide });
 
         static Node Rule() => Kit.Column(Frames.Rule()).Pad(12, 6);
-        static void Toggle(string panel) => MenuManager.Instance?.PlayAnimation(panel);
     }
+
+    /// <summary>Opens a page.</summary>
+    private static Node Row<T>(Phrase words, Sketch sign) where T : HangarPage =>
+        Row(words, sign, static () => Known<T>.One?.ShowPanel()).With(new ListedPage { Page = typeof(T).Name, IsThere = static () => Known<T>.One != null });
+
+    /// <summary>Opens or closes a side panel.</summary>
+    private static Node Row(Phrase words, Sketch sign, string panel) =>
+        Row(words, sign, () => MenuManager.Instance?.PlayAnimation(panel)).With(new ListedPage { Page = panel, IsThere = () => Scenes.Find(panel) != null });
 
     private static Node Row(Phrase words, Sketch sign, Action clicked)
     {

@@ -43,7 +43,7 @@ public sealed partial class ChatManager : Component, IRoomListener
     {
         if (Scenes.IsChanging) return; // he is on his way into a battle or the training
         if (GameServer.HasWeb && !UserAccount.Instance.IsLogin) return; // the server doesn't know him yet; the login leads here
-        if (Client.IsConnected && Client.User != OwnName) Client.Disconnect(); // the server knows him by his old name
+        if (Client.User != OwnName) Client.Disconnect(); // the server knows him by his old name, or soon would
         Client.PlayerName = OwnName;
         if (IsInLobbyRoom) Settle(); // the way here from a battle has led through the room
         else ConnectToChatRoom();
@@ -69,7 +69,10 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     // ---- what the room tells ----
 
-    void IRoomListener.ConnectedToMaster() => Client.PlayerName = OwnName;
+    void IRoomListener.ConnectedToMaster()
+    {
+        if (Client.User == OwnName) Client.PlayerName = OwnName;
+    }
 
     void IRoomListener.JoinedLobby()
     {

@@ -1,0 +1,13 @@
+namespace Fenwaith.Content;
+
+/// <summary>Belongs to a row of the hangar's list. When the hangar opens, it tells if the row would open nothing.</summary>
+public sealed class ListedPage : Component
+{
+    public required string Page { get; init; }
+    public required Func<bool> IsThere { get; init; }
+
+    public override void Started()
+    {
+        if (!IsThere()) Log.Error($"The row \"{Node.Name}\" of the hangar's list opens {Page}, which is not in the scene. Add the screen that builds it to MainMenuScreen.Build().");
+    }
+}
