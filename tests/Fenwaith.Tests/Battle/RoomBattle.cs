@@ -26,6 +26,10 @@ internal sealed class RoomBattle : IDisposable
             Options = new() { ["scene"] = map ?? AppConstant.SceneGames[0] }, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
             DataFolder = dataFolder, Seed = seed, Platform = platform, IsTouch = isTouch,
         });
+        Log.Written += (text, _, kind) =>
+        {
+            if (kind is LogKind.Error or LogKind.Exception) Errors.Add(text);
+        };
         _server = new(_net.Listen(Port), new() { Accounts = new AnyAccount() });
         (GameNetwork.Net, GameServer.HostsItself) = (_line = new(_net), static () => Port);
         App.Deliveries += () =>
@@ -38,6 +42,7 @@ internal sealed class RoomBattle : IDisposable
     }
 
     public GameHost Game => _game;
+    public List<string> Errors { get; } = [];
 
     /// <summary>The share of datagrams that get lost.</summary>
     public double Loss { set => _net.Loss = value; }
@@ -64,7 +69,7 @@ internal sealed class RoomBattle : IDisposable
     {
         for (var passed = 0.0; !isSo(); passed += 0.1)
         {
-            if (passed >= atMost) throw new TimeoutException($"It has not come in {atMost} s.");
+            if (passed >= atMost) throw new TimeoutException($"It has not come in {atMost} s. {string.Join('\n', Errors)}");
             Advance(0.1);
         }
     }
