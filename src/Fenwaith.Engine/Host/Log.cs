@@ -8,8 +8,8 @@ public static class Log
     /// <summary>Every line that is written, with its kind, and from warnings on with the place it came from; that is too dear for plain ones.</summary>
     public static event Action<string, string, LogKind>? Written;
 
-    /// <summary>Errors and exceptions alone, for tests: it stays when the next game starts, so that what fails while one starts or ends is heard too.</summary>
-    internal static event Action<string>? Failed;
+    /// <summary>Errors and exceptions with their places, for tests. Who listens stays when the next game starts, so he hears what fails at its start and end too.</summary>
+    internal static event Action<string, string>? Failed;
 
     private static LogFile? _file;
     private static LogRepeats _repeats = new();
@@ -37,7 +37,7 @@ public static class Log
         if (!isNews) return;
         Print(line, kind == LogKind.Exception ? $"{line}\n{stack}" : line, kind, isForPlayer);
         stack ??= kind == LogKind.Info ? "" : Environment.StackTrace;
-        if (kind > LogKind.Warning) Failed?.Invoke($"{text}\n{stack}");
+        if (kind > LogKind.Warning) Failed?.Invoke(text, stack);
         Written?.Invoke(text, stack, kind);
     }
 

@@ -23,7 +23,7 @@ public sealed class Client : IDisposable
     {
         _step = Own<Action<double>>(ClientSide.Step);
         _end = Own<Action>(ClientSide.End);
-        Own<Action<Action<string>>>(ClientSide.Tell)(LoggedErrorsFailAttribute.Hear);
+        Own<Action<Action<string, string>>>(ClientSide.TellErrors)(LoggedErrorsFailAttribute.Hear);
         Own<Action<int, string, bool, string, string>>(ClientSide.Start)(seed, folder, hasContent, server, hostKey);
     }
 
@@ -82,7 +82,7 @@ internal static class ClientSide
         Content = hasContent ? [typeof(Content.Land).Assembly, typeof(Game.AppConstant).Assembly] : [],
     });
 
-    public static void Tell(Action<string> hear) => Log.Failed += hear;
+    public static void TellErrors(Action<string, string> hear) => Log.Failed += hear;
     public static void Press(Key key) => _game!.Press(key);
     public static void Release(Key key) => _game!.Release(key);
     public static void Step(double seconds) => _game!.Advance(seconds, seconds);
