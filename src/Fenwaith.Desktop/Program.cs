@@ -62,7 +62,7 @@ try
     if (line.Has("trust")) Http.Trust(GameServer.Web, line.Text("trust"));
     Task<ServerHost>? own = null;
     GameServer.HasAccounts = true;
-    var ownSettings = new HostSettings { Folder = Path.Combine(game.Folder, "server"), BelievesGuests = true, Log = Log.Info };
+    var ownSettings = new HostSettings { Folder = Path.Combine(game.Folder, "server"), BelievesGuests = true, Log = Log.Error };
     GameServer.HostsItself = () => (own ??= Task.Run(() => new ServerHost(ownSettings))).IsCompleted ? own.Result.Port : null;
     App.Quitting += () => own?.Result.Dispose();
     (Outside.Store, Outside.Videos) = (new TrialStore(), new TrialVideos());

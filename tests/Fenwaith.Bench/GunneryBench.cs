@@ -15,7 +15,7 @@ public sealed class GunneryBench : Bench
         using var game = GameHost.Start(new GameOptions { Seed = 1, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
         Yard.Ground(Yard.Hills, size: 500);
         Scenes.Root.Add(BattleEffects.Managers());
-        Scenes.Root.Add(new Node("GameManager") { new GameManager() });
+        Scenes.Root.Add(new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() });
         var drivers = Enumerable.Range(0, 12).Select(static i => BotStandIn.Make(_models[i % _models.Length], new(100 + i % 4 * 90, 18, 120 + i / 4 * 110), isTeamA: i % 2 == 0)).ToArray();
         game.Advance(0.1);
         foreach (var driver in drivers) GameManager.Instance!.AddTankToPools(driver.Vehicle);

@@ -24,7 +24,7 @@ public sealed class MapDrivesBench : Bench
             using var game = GameHost.Start(new GameOptions { Seed = 1, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
             Scenes.Root.Add(BattleEffects.Managers());
             Scenes.Root.Add(land.Build());
-            Scenes.Root.Add(new Node("GameManager") { new GameManager() });
+            Scenes.Root.Add(new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() });
             game.Advance(3); // the map is surveyed by then
             var vehicles = _kinds.Select((model, i) => Bring(model, i)).ToArray();
             game.Advance(0.2);

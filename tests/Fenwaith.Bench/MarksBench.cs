@@ -15,7 +15,7 @@ public sealed class MarksBench : Bench
         var land = new Desert();
         Scenes.Root.Add(land.Build());
         Scenes.Root.Add(BattleEffects.Managers());
-        Scenes.Root.Add(new Node("GameManager") { new GameManager() });
+        Scenes.Root.Add(new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() });
         var middle = land.Places!.Groups[0].SideA;
         Scenes.Root.Add(new Node("Camera", at: On(middle - new Vector2(0, 45)) + new Vector3(0, 14, 0), turn: new(16, 0, 0)) { new Camera { IsMain = true, FieldOfView = 50 } });
         Tank[] models = [Tanks.Trident, Tanks.Gecko, Tanks.Seth, Tanks.Shadow, Tanks.Draco, Tanks.Hunter];

@@ -13,7 +13,7 @@ public sealed class VehiclesBench : Bench
     {
         using var game = GameHost.Start(new GameOptions { Seed = 1, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
         var ground = Yard.Ground(Yard.Hills, size: 500);
-        Scenes.Root.Add(new Node("GameManager") { new GameManager() });
+        Scenes.Root.Add(new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() });
         Tank[] models = [Tanks.Mosquito, Tanks.Reaper, Tanks.Bertha, Tanks.Trident, Tanks.Rapier, Tanks.Hawker, Tanks.Hunter, Tanks.FatMary, Tanks.Zephyr, Tanks.Gecko];
         var drivers = Enumerable.Range(0, 12).Select(i => BotStandIn.Make(models[i % models.Length], new(100 + i % 4 * 90, ground.HeightAt(new(100 + i % 4 * 90, 0, 120 + i / 4 * 110)) + 0.3f, 120 + i / 4 * 110), isTeamA: i % 2 == 0)).ToArray();
 

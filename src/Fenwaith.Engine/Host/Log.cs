@@ -36,9 +36,8 @@ public static class Log
         if (summary != null) Print(summary, summary, LogKind.Info, isForPlayer: false);
         if (!isNews) return;
         Print(line, kind == LogKind.Exception ? $"{line}\n{stack}" : line, kind, isForPlayer);
-        stack ??= kind == LogKind.Info ? "" : Environment.StackTrace;
-        if (kind > LogKind.Warning) Failed?.Invoke(text, stack);
-        Written?.Invoke(text, stack, kind);
+        if (kind > LogKind.Warning) Failed?.Invoke(text, stack ?? Environment.StackTrace);
+        Written?.Invoke(text, stack ?? (kind == LogKind.Info ? "" : Environment.StackTrace), kind);
     }
 
     private static void Print(string line, string whole, LogKind kind, bool isForPlayer)

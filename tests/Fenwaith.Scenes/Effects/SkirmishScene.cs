@@ -10,7 +10,7 @@ public abstract class SkirmishScene : VisualScene
 
     protected Node Eye { get; } = new("Camera") { new Camera { IsMain = true, FieldOfView = 42 }, new Speaker() };
 
-    public override Node Build() => new("Skirmish") { new RangeLand().Build(), BattleEffects.Managers(), new Node("GameManager") { new GameManager() }, Eye };
+    public override Node Build() => new("Skirmish") { new RangeLand().Build(), BattleEffects.Managers(), new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() }, Eye };
 
     /// <summary>On the ground, so many metres right of and behind the middle.</summary>
     protected static Vector3 Place(float x, float z)

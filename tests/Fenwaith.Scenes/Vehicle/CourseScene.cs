@@ -28,7 +28,7 @@ public abstract class CourseScene : VisualScene
             }
         var course = new Node("Course")
         {
-            _camera, new Node("GameManager") { new GameManager() }, BattleEffects.Managers(),
+            _camera, new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() }, BattleEffects.Managers(),
             new Node("Floor", tag: "Terrain", layer: Layers.Number("Terrain")) { new Terrain { Heights = heights, Width = size, Length = size }, new Model { Mesh = floor.ToMesh(), Materials = { new Material(MaterialKind.Ground, Color.White) } } },
         };
         course.Add(Block(new(16, 0.15f, 30), new(60, 0.3f, 0.6f)));

@@ -21,7 +21,7 @@ public sealed class MarksScene : VisualScene
     {
         foreach (var land in MapScenes.Lands)
         {
-            var map = new Node("Map") { land.Build(), BattleEffects.Managers(), new Node("GameManager") { new GameManager() } };
+            var map = new Node("Map") { land.Build(), BattleEffects.Managers(), new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() } };
             _scene.Add(map);
             var (from, enemy) = land.Places!.Groups[0];
             var ahead = Vector2.Normalize(enemy - from);

@@ -13,7 +13,7 @@ public abstract class GunneryScene : VisualScene
     public override Node Build()
     {
         var land = new RangeLand();
-        return new("Range") { land.Build(), BattleEffects.Managers(), new Node("GameManager") { new GameManager() }, _camera };
+        return new("Range") { land.Build(), BattleEffects.Managers(), new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() }, _camera };
     }
 
     protected static VehicleController Bring(Tank model, float x, float z, bool isEnemy = false)

@@ -14,7 +14,7 @@ public sealed class DustScene : VisualScene
     {
         foreach (var land in MapScenes.Lands)
         {
-            var map = new Node("Battle") { BattleEffects.Managers(), land.Build(), new Node("GameManager") { new GameManager() } };
+            var map = new Node("Battle") { BattleEffects.Managers(), land.Build(), new Node("GameManager") { new GameManager(), new QualityManager(), new BackEndManager() } };
             _place.Add(map);
             yield return Wait.Seconds(0.5);
             var name = land.GetType().Name;
