@@ -7,6 +7,7 @@ namespace Fenwaith.Tests;
 
 /// <summary>The server sells names and clans. Whatever happens between question and answer, it and the game end with the same balance.</summary>
 [Trait("Category", "Server")]
+[ExpectsErrors("Connection refused")]
 public sealed class PaidRequestTests
 {
     private const int Spent = 240_000, Earned = 500;

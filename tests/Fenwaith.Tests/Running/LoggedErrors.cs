@@ -25,7 +25,7 @@ public sealed class LoggedErrorsFailAttribute : BeforeAfterTestAttribute
         _errors.Clear();
         var (expected, possible) = (TextsOf(method), TextsOf(method.DeclaringType!));
         var unexpected = errors.Where(error => !expected.Concat(possible).Any(text => IsIn(error, text))).DistinctBy(static error => error.Text).ToArray();
-        Assert.True(unexpected.Length == 0, $"Errors were logged:\n{string.Join('\n', unexpected.Select(static error => $"{error.Text}\n{error.Place}"))}");
+        Assert.True(unexpected.Length == 0, $"Errors were logged. Mend their cause or, if the test brings them about on purpose, name them with [ExpectsErrors].\n{string.Join('\n', unexpected.Select(static error => $"{error.Text}\n{error.Place}"))}");
         if (test.TestMethodArguments.Length > 0) return; // of several rows not all need to cause them
         foreach (var text in expected) Assert.True(errors.Any(error => IsIn(error, text)), $"The test expects this error, but nobody has logged it: {text}");
     }

@@ -10,6 +10,7 @@ namespace Fenwaith.Tests;
 public sealed class RoomDoorTests
 {
     [Fact]
+    [ExpectsErrors("is not let in")]
     public async Task Only_the_machine_that_has_signed_in_gets_into_the_rooms_under_the_accounts_name()
     {
         await using var server = new TestServer();
