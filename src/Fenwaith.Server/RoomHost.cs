@@ -16,13 +16,15 @@ public sealed class RoomHost : IDisposable
     private readonly Action<string> _log;
     private volatile bool _mustEnd;
 
+    /// <param name="tries">Counts wrong guesses, also at other doors.</param>
     /// <param name="address">Where others reach it; the default is this machine alone.</param>
     /// <param name="port">0 takes a free one.</param>
     /// <exception cref="InvalidOperationException">The port can't be opened.</exception>
-    public RoomHost(Action<string> log, IAccounts accounts, string address = "127.0.0.1", int port = 0, string hostKey = "")
+    public RoomHost(Action<string> log, IAccounts accounts, string address = "127.0.0.1", int port = 0, string hostKey = "", Tries? tries = null)
     {
         _log = log;
         _link = new UdpNet { Address = address }.Listen(port);
+        if (tries != null) _link.Tries = tries;
         _server = new(_link, new() { Accounts = accounts, HostKey = hostKey, Log = log });
         _thread = new(Run) { Name = "Room server", IsBackground = true };
         _thread.Start();

@@ -68,7 +68,7 @@ public sealed class ServerHost : IDisposable
                 listener.Bind(new IPEndPoint(IPAddress.Parse(_settings.Address), _settings.Port));
                 listener.Listen(MostWaiting);
                 var port = ((IPEndPoint)listener.LocalEndPoint!).Port;
-                return (listener, new(_settings.Log, guests, _settings.Address, port, _settings.HostKey));
+                return (listener, new(_settings.Log, guests, _settings.Address, port, _settings.HostKey, _tries));
             }
             catch (Exception error) when (error is SocketException or InvalidOperationException)
             {

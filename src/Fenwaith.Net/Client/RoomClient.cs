@@ -37,7 +37,7 @@ public sealed partial class RoomClient(INet net) : IDisposable
     public ClientState State { get; private set; }
     public bool IsConnected => State is ClientState.Master or ClientState.Lobby or ClientState.Joining or ClientState.Room or ClientState.Leaving;
 
-    /// <summary>Seconds of silence that count as a loss.</summary>
+    /// <summary>Seconds of silence that count as a loss. A server says something every second; nothing else tells that it has died, for others could say it too.</summary>
     public double TimeOut
     {
         get;
@@ -46,7 +46,7 @@ public sealed partial class RoomClient(INet net) : IDisposable
             field = value;
             if (_link != null) _link.TimeOut = value;
         }
-    } = 10;
+    } = 5;
 
     /// <summary>The name that others see. It is kept over connections, and a change reaches the others in the room.</summary>
     public string PlayerName

@@ -20,7 +20,13 @@ internal static class Greeting
     /// <summary>As long as the answer to it, so that nobody floods an address by knocking in its name.</summary>
     public static readonly byte[] Knock = [(byte)Step.Knock, .. new byte[AddressProof.Length]];
 
-    public enum Step : byte { Knock = 1, Proof, Hello, Answer, Refusal }
+    public enum Step : byte
+    {
+        Knock = 1, Proof, Hello, Answer, Refusal,
+
+        /// <summary>None, but a way out for <see cref="FormerGames"/>: what follows leaves as it is.</summary>
+        Bare,
+    }
 
     public static byte[] Proof(ReadOnlySpan<byte> proof) => [(byte)Step.Proof, .. proof];
 

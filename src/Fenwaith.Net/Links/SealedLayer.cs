@@ -17,7 +17,8 @@ internal abstract class SealedLayer() : PacketLayerBase(Seal.ExtraBytes)
         if (datagram.Length <= Seal.ExtraBytes) return;
         if (datagram[^Seal.NumberBytes..].ContainsAnyExcept((byte)0))
         {
-            if (SealOf(from) is { } seal && seal.TryOpen(datagram)) length = datagram.Length - Seal.ExtraBytes;
+            if (SealOf(from) is not { } seal) HearStranger(from, data, datagram.Length);
+            else if (seal.TryOpen(datagram)) length = datagram.Length - Seal.ExtraBytes;
         }
         else if (datagram[0] == Greeting.Mark) Hear(from, datagram[..^Seal.NumberBytes]);
     }
@@ -39,6 +40,9 @@ internal abstract class SealedLayer() : PacketLayerBase(Seal.ExtraBytes)
 
     /// <summary>Takes a greeting, which anybody may have sent.</summary>
     protected abstract void Hear(IPEndPoint from, ReadOnlySpan<byte> greeting);
+
+    /// <summary>Takes a datagram that is no greeting, from somebody who has no seal.</summary>
+    protected virtual void HearStranger(IPEndPoint from, byte[] datagram, int length) { }
 
     protected void Say(IPEndPoint to, ReadOnlySpan<byte> greeting) => Manager!.SendUnconnectedMessage(greeting, to);
 }

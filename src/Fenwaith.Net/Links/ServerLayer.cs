@@ -10,6 +10,7 @@ namespace Fenwaith.Net;
 internal sealed class ServerLayer : SealedLayer
 {
     private const int MostAsked = 512, MostAskedByOne = 256, MillisecondsKept = 5000;
+    private const string HostKey = "host key";
 
     /// <summary>The library's peers are addresses too, but count themselves differently.</summary>
     private static readonly EqualityComparer<IPEndPoint> _sameAddress = EqualityComparer<IPEndPoint>.Create(
@@ -23,6 +24,9 @@ internal sealed class ServerLayer : SealedLayer
 
     /// <summary>Those without a connection, yet or any more, in the order in which they are forgotten.</summary>
     private readonly Queue<(Guest Guest, long Since)> _waiting = [];
+
+    /// <summary>Counts who guesses at the key of hosts. Players' secrets can't be guessed, so nobody waits for them.</summary>
+    public Tries Tries { get; set; } = new(TimeProvider.System);
 
     /// <summary>See <see cref="ILink.SecretOf"/>.</summary>
     public Func<string, ValueTask<byte[]?>> SecretOf { get; set; } = static _ => ValueTask.FromResult<byte[]?>([]);
@@ -48,7 +52,18 @@ internal sealed class ServerLayer : SealedLayer
         }
     }
 
+    public override void ProcessOutBoundPacket(ref IPEndPoint to, ref byte[] data, ref int offset, ref int length)
+    {
+        if (data[offset] == Greeting.Mark && data[offset + 1] == (byte)Greeting.Step.Bare) (offset, length) = (offset + 2, length - 2);
+        else base.ProcessOutBoundPacket(ref to, ref data, ref offset, ref length);
+    }
+
     protected override Seal? SealOf(IPEndPoint end) => end is LiteNetPeer { Tag: Line { Guest: { IsHere: true } guest } } ? guest.Seal : _guests.GetValueOrDefault(end)?.Seal;
+
+    protected override void HearStranger(IPEndPoint from, byte[] datagram, int length)
+    {
+        if (FormerGames.Answer(datagram, length) is { } answer) Say(from, [(byte)Greeting.Step.Bare, .. answer]);
+    }
 
     protected override void Hear(IPEndPoint from, ReadOnlySpan<byte> greeting)
     {
@@ -75,8 +90,14 @@ internal sealed class ServerLayer : SealedLayer
         {
             try
             {
-                var secret = await SecretOf(Encoding.UTF8.GetString(hello.AsSpan(Greeting.UserStart)));
-                if (secret != null && Greeting.Holds(hello, secret)) Admit(from, hello, secret);
+                var user = Encoding.UTF8.GetString(hello.AsSpan(Greeting.UserStart));
+                var isHost = SignIn.IsHost(user);
+                var secret = isHost && !Tries.MayTry(HostKey, from.Address) ? null : await SecretOf(user);
+                if (secret != null && Greeting.Holds(hello, secret))
+                {
+                    if (isHost) Tries.Forgive(HostKey, from.Address);
+                    Admit(from, hello, secret);
+                }
                 else Say(from, [(byte)Greeting.Step.Refusal, .. hello.AsSpan(Greeting.KeyStart, OneTimeKey.Length)]);
             }
             finally

@@ -73,6 +73,12 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
         set => _server!.SecretOf = value;
     }
 
+    /// <summary>Counts guesses at the door of a listening end.</summary>
+    public Tries Tries
+    {
+        set => _server!.Tries = value;
+    }
+
     public static UdpLink Listen(string address, int port)
     {
         var link = new UdpLink(signIn: null, isManual: false);

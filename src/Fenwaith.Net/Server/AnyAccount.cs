@@ -14,4 +14,6 @@ public sealed class AnyAccount : IAccounts
         var isWellFormed = signIn[SignIn.VersionField] == ClientVersion && signIn[SignIn.UserField] != "";
         return ValueTask.FromResult(isWellFormed ? signIn[SignIn.UserField] : null);
     }
+
+    public ValueTask<IReadOnlySet<string>> Ended() => ValueTask.FromResult<IReadOnlySet<string>>(ImmutableHashSet<string>.Empty);
 }

@@ -10,4 +10,7 @@ public interface IAccounts
 
     /// <summary>The name of whoever has shown that the login is his, or null when he may not come in.</summary>
     ValueTask<string?> Check(SignIn signIn);
+
+    /// <summary>The logins that have ended since this was asked last, and perhaps others that ended before. Whoever came with one has to go.</summary>
+    ValueTask<IReadOnlySet<string>> Ended();
 }

@@ -7,6 +7,11 @@ namespace Fenwaith.Net;
 public sealed partial class RoomServer
 {
     private const int ShortText = 64, SignInFields = 8;
+    private const double SecondsBetweenLooks = 2;
+    private const string Unknown = "has an account that could not be looked up: ";
+
+    private Task<IReadOnlySet<string>>? _ended;
+    private double _nextLook;
 
     private bool TakePing(Session session, ref WireReader reader)
     {
@@ -56,7 +61,7 @@ public sealed partial class RoomServer
         }
         catch (Exception error)
         {
-            _log.Tell(_now, client: null, "has an account that could not be looked up: ", error.Message);
+            _log.Tell(_now, client: null, Unknown, error.Message);
             return null;
         }
     }
@@ -71,6 +76,23 @@ public sealed partial class RoomServer
             if (answer.IsFaulted) _log.Tell(_now, session.Peer, "has an account that could not be checked: ", answer.Exception.GetBaseException().Message);
             if (IsHere(session)) Admit(session, answer.IsCompletedSuccessfully ? answer.Result : null);
         }
+    }
+
+    /// <summary>Who has signed in at another machine, has a new password or is banned no longer plays here. The accounts may have been changed by another server.</summary>
+    private void TurnOutTheEnded()
+    {
+        if (_ended is { IsCompleted: true } answer)
+        {
+            _ended = null;
+            if (answer.IsFaulted) _log.Tell(_now, client: null, Unknown, answer.Exception.GetBaseException().Message);
+            else if (answer.Result is { Count: > 0 } ended)
+                foreach (var session in _sessions.Values.Where(session => ended.Contains(session.Login)).ToArray()) Refuse(session, LossCause.SignInRefused);
+        }
+        if (_ended != null || _now < _nextLook) return;
+        _nextLook = _now + SecondsBetweenLooks;
+        _ended = Look();
+
+        async Task<IReadOnlySet<string>> Look() => await _settings.Accounts.Ended();
     }
 
     private void Admit(Session session, string? user)

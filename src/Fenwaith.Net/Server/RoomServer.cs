@@ -57,6 +57,7 @@ public sealed partial class RoomServer : IDisposable
         }
         TakeAnswers();
         TurnOutTheSilent();
+        TurnOutTheEnded();
         EndEmptyRooms();
         Flush();
     }

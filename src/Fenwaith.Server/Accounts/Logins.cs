@@ -9,6 +9,8 @@ namespace Fenwaith.Server;
 /// </summary>
 public sealed class Logins(Vault vault)
 {
+    private const int SecondsOfBanned = 7 * 24 * 3600;
+
     /// <summary>None before the first sign-in, and when it was closed with a key that is lost.</summary>
     public MachineSecret? SecretOf(Account account) => MachineSecret.Read(vault.Open(account.Secret));
 
@@ -33,6 +35,12 @@ public sealed class Logins(Vault vault)
     /// <summary>What has become of a sign-in that this account once had. None if it never had it.</summary>
     public static Task<int?> MayReturn(Transaction transaction, Account account, string name) =>
         transaction.Row<int?>("SELECT may_return FROM ended_login WHERE name = @name AND account_id = @Id", new { name, account.Id });
+
+    /// <summary>The sign-ins that have ended since then, and those of the banned who have played lately.</summary>
+    public static Task<IReadOnlyList<string>> EndedSince(Transaction transaction, long time) => transaction.Rows<string>("""
+        SELECT name FROM ended_login WHERE time >= @time
+        UNION ALL SELECT login FROM account WHERE banned <> 0 AND last_seen >= @lately AND login IS NOT NULL
+        """, new { time, lately = time - SecondsOfBanned });
 
     private static Task End(Transaction transaction, Account account, bool mayReturn) => transaction.Do(
         "INSERT INTO ended_login (name, account_id, time, may_return) SELECT login, id, @now, @mayReturn FROM account WHERE id = @Id AND login IS NOT NULL",

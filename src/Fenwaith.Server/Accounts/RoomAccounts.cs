@@ -1,3 +1,4 @@
+using System.Collections.Frozen;
 using System.Threading.Tasks;
 using Fenwaith.Net;
 
@@ -6,6 +7,11 @@ namespace Fenwaith.Server;
 /// <summary>Lets players into the rooms under the names of their accounts, with the secrets of their machines.</summary>
 internal sealed class RoomAccounts(Task<(Database Database, Accounts Accounts)> store) : IAccounts
 {
+    /// <summary>The clocks of several servers may differ by so much.</summary>
+    private const int SecondsApart = 60;
+
+    private long _asked = Times.Now;
+
     public async ValueTask<byte[]?> SecretOf(string login)
     {
         var accounts = (await store).Accounts;
@@ -16,5 +22,13 @@ internal sealed class RoomAccounts(Task<(Database Database, Accounts Accounts)> 
     {
         if (!int.TryParse(signIn[SignIn.VersionField], out var version) || version < Accounts.OldestVersion) return null;
         return await (await store).Accounts.OfLogin(signIn.Login) is { Banned: false } account ? account.Nick : null;
+    }
+
+    public async ValueTask<IReadOnlySet<string>> Ended()
+    {
+        var (database, now) = ((await store).Database, Times.Now);
+        var ended = await database.Read(transaction => Logins.EndedSince(transaction, _asked - SecondsApart));
+        _asked = now;
+        return ended.ToFrozenSet();
     }
 }

@@ -131,6 +131,7 @@ internal static class Schema
         "ALTER TABLE account ADD COLUMN code_print TEXT NOT NULL DEFAULT ''",
         "ALTER TABLE account ADD COLUMN code_at BIGINT NOT NULL DEFAULT 0",
         "CREATE TABLE server_key (id INTEGER PRIMARY KEY, value TEXT NOT NULL)",
+        "CREATE INDEX account_banned ON account (last_seen) WHERE banned <> 0",
     ];
 
     /// <summary>Profiles that are older than this change have no standing yet.</summary>

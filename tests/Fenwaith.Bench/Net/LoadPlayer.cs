@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Threading;
 
 namespace Fenwaith.Tests;
 
@@ -7,7 +8,13 @@ internal abstract class LoadPlayer : IDisposable
 {
     public const string Method = nameof(RoomPlayer.RPC_ShellIsFiredFromGunBarrel);
     public const int StateBytes = 42;
+    protected const double SecondsBetweenStates = 0.2;
+    private const double GoldenRatio = 0.618034;
 
+    private static int _made;
+
+    /// <summary>Whoever begins together would speak in the same moment for ever, and the server could answer all at once.</summary>
+    private readonly double _begins = Now + SecondsBetweenStates * (Interlocked.Increment(ref _made) * GoldenRatio % 1);
     private bool _isMeasured;
 
     public List<double> StateDelays { get; } = [];
@@ -19,7 +26,7 @@ internal abstract class LoadPlayer : IDisposable
     public void Step(bool isMeasured)
     {
         _isMeasured = isMeasured;
-        Step(Now);
+        if (Now >= _begins) Step(Now);
     }
 
     public abstract void Dispose();

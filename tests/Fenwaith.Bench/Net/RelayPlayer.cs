@@ -29,7 +29,7 @@ internal sealed class RelayPlayer : LoadPlayer
             else if (what == LinkEvent.Message) Hear(message[0] == (byte)RecordKind.State ? StateDelays : CallDelays, BitConverter.ToDouble(message[^StateBytes..]));
         }
         if (!_isOpen) return;
-        if (IsDue(ref _nextState, 0.2, now))
+        if (IsDue(ref _nextState, SecondsBetweenStates, now))
         {
             _message.Clear();
             _message.Record(RecordKind.State);

@@ -109,11 +109,11 @@ public sealed class ConnectionTests
     {
         using var world = new RoomWorld();
         var guests = world.Room(12);
-        guests[0].Client.TimeOut = 5;
+        guests[0].Client.TimeOut = 2;
         world.KillServer();
-        world.Advance(6);
+        world.Advance(3);
         Assert.Equal(("lost ClientTimeOut; disconnected", ""), (guests[0].News(), guests[1].News()));
-        world.Advance(20);
+        world.Advance(3);
         foreach (var guest in guests.Skip(1)) Assert.Equal("lost ClientTimeOut; disconnected", guest.News());
 
         world.RestartServer();

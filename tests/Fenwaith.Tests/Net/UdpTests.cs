@@ -5,6 +5,8 @@ using System.Text;
 using System.Threading;
 using Fenwaith.Net;
 using Fenwaith.Server;
+using LiteNetLib;
+using LiteNetLib.Layers;
 
 namespace Fenwaith.Tests;
 
@@ -83,6 +85,77 @@ public sealed class UdpTests : IDisposable
         guest.Connect(new() { Version = "1", Servers = [new("eu", "no address", 1)], SignIn = SignIn.Host("", "") });
         Until(() => told.Count == 3, guest);
         Assert.Equal(["lost", "disconnected", "failed ExceptionOnConnect"], told);
+    }
+
+    /// <summary>Neither silence nor what a server says that doesn't know him counts as a sign of life.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_server_that_has_crashed_is_noticed(bool isAnotherAtItsPort)
+    {
+        using var line = new Wiretap(_host.Port);
+        using var guest = Connect("Guest", line.Port);
+        var told = new List<string>();
+        guest.ConnectionLost += cause => told.Add($"{cause}");
+        guest.TimeOut = 1.5;
+        using var next = new RoomHost(_log.Add, new AnyAccount());
+        line.ServerPort = isAnotherAtItsPort ? next.Port : 1;
+        Until(() => told.Count > 0, guest);
+        Assert.Equal(["ClientTimeOut"], told);
+    }
+
+    [Fact]
+    public void A_game_of_the_last_version_hears_that_there_is_another()
+    {
+        var listener = new EventBasedLiteNetListener();
+        var (heard, isOver) = (new List<byte[]>(), false);
+        var game = new LiteNetManager(listener, new Crc32cLayer());
+        listener.PeerConnectedEvent += static peer => peer.Send([(byte)RecordKind.Hello, 2, .. new byte[40]], DeliveryMethod.ReliableOrdered);
+        listener.NetworkReceiveEvent += (_, reader, _) => heard.Add(reader.GetRemainingBytes());
+        listener.PeerDisconnectedEvent += (_, _) => isOver = true;
+        game.StartInManualMode(0);
+        game.Connect("127.0.0.1", _host.Port, "");
+        Until(() =>
+        {
+            game.PollEvents();
+            game.ManualUpdate(2);
+            return heard.Count == 2;
+        });
+        game.Stop();
+        Assert.Equal([[(byte)RecordKind.Refused, (byte)LossCause.WrongProtocol], [0]], heard); // a single 0 ends the connection
+        Assert.False(isOver);
+    }
+
+    [Fact]
+    public void Guesses_at_the_key_of_hosts_are_slowed_down_and_players_from_there_are_not()
+    {
+        var clock = new HandClock();
+        using var host = new RoomHost(_log.Add, new AnyAccount(), hostKey: "key", tries: new(clock) { FreeTries = 3 });
+        var told = new List<string>();
+        Ask("wrong");
+        Ask("wrong");
+        Ask("key");
+        using var player = Connect("Player", host.Port);
+        clock.Now += TimeSpan.FromMinutes(1);
+        Ask("key");
+        Ask("key");
+        Assert.Equal(["SignInRefused", "SignInRefused", "SignInRefused", "in", "in"], told);
+
+        void Ask(string key)
+        {
+            using var client = new RoomClient(new UdpNet()) { PlayerName = "Host" };
+            var known = told.Count;
+            client.ConnectedToMaster += () => told.Add("in");
+            client.ConnectFailed += cause => told.Add($"{cause}");
+            client.Connect(new() { Version = "1", Servers = [new("eu", "localhost", host.Port)], SignIn = SignIn.Host(key, "Host") });
+            Until(() => told.Count > known, client);
+        }
+    }
+
+    private sealed class HandClock : TimeProvider
+    {
+        public DateTimeOffset Now { get; set; } = DateTimeOffset.UnixEpoch.AddYears(60);
+        public override DateTimeOffset GetUtcNow() => Now;
     }
 
     /// <summary>Whoever writes another's address on its datagrams could make the server flood that address.</summary>

@@ -9,18 +9,21 @@ namespace Fenwaith.Tests;
 internal sealed class Wiretap : IDisposable
 {
     private readonly UdpClient _front = Open(), _back = Open();
-    private readonly IPEndPoint _server;
+    private IPEndPoint _server;
     private IPEndPoint? _client;
 
     public Wiretap(int serverPort)
     {
         _server = new(IPAddress.Loopback, serverPort);
-        Begin(_front, from => _client = from, FromClient, SendToServer);
-        Begin(_back, static _ => { }, FromServer, SendToClient);
+        Begin(_front, from => (_client = from) != null, FromClient, SendToServer);
+        Begin(_back, from => from.Equals(_server), FromServer, SendToClient);
     }
 
     /// <summary>Where the client has to connect to.</summary>
     public int Port => PortOf(_front);
+
+    /// <summary>Who is at the other end. Whoever was there before is no longer heard.</summary>
+    public int ServerPort { set => _server = new(IPAddress.Loopback, value); }
     public ConcurrentQueue<byte[]> FromClient { get; } = [];
     public ConcurrentQueue<byte[]> FromServer { get; } = [];
 
@@ -36,7 +39,7 @@ internal sealed class Wiretap : IDisposable
     private static UdpClient Open() => new(new IPEndPoint(IPAddress.Loopback, 0));
     private static int PortOf(UdpClient socket) => ((IPEndPoint)socket.Client.LocalEndPoint!).Port;
 
-    private static void Begin(UdpClient socket, Action<IPEndPoint> meet, ConcurrentQueue<byte[]> heard, Action<byte[]> passOn)
+    private static void Begin(UdpClient socket, Func<IPEndPoint, bool> isHeard, ConcurrentQueue<byte[]> heard, Action<byte[]> passOn)
     {
         new Thread(Run) { IsBackground = true }.Start();
 
@@ -48,7 +51,7 @@ internal sealed class Wiretap : IDisposable
                 {
                     IPEndPoint? from = null;
                     var datagram = socket.Receive(ref from);
-                    meet(from);
+                    if (!isHeard(from)) continue;
                     heard.Enqueue(datagram);
                     passOn(datagram);
                 }

@@ -1,5 +1,4 @@
-using System.Diagnostics;
-using System.Threading;
+using System.Text;
 using System.Threading.Tasks;
 using Fenwaith.Net;
 
@@ -9,27 +8,83 @@ namespace Fenwaith.Tests;
 [Trait("Category", "Server")]
 public sealed class RoomDoorTests
 {
+    private const string In = "in", Refused = "failed SignInRefused", TurnedOut = "lost SignInRefused";
+
     [Fact]
     [ExpectsErrors("is not let in")]
     public async Task Only_the_machine_that_has_signed_in_gets_into_the_rooms_under_the_accounts_name()
     {
         await using var server = new TestServer();
         var first = await server.Join("Kestrel");
-        Assert.Equal("in", Enter(server.Port, "Kestrel", first.Secret));
+        Assert.Equal(In, await Enter(server.Port, "Kestrel", first.Secret));
         var second = await first.SignIn();
-        Assert.Equal("in", Enter(server.Port, "Kestrel", second.Secret));
-        Assert.Equal("SignInRefused", Enter(server.Port, "Merlin", second.Secret));
-        foreach (var other in new[] { first.Secret, MachineSecret.Draw(), null }) Assert.Equal("SignInRefused", Enter(server.Port, "Kestrel", other));
+        Assert.Equal(In, await Enter(server.Port, "Kestrel", second.Secret));
+        Assert.Equal(Refused, await Enter(server.Port, "Merlin", second.Secret));
+        foreach (var other in new[] { first.Secret, MachineSecret.Draw(), null }) Assert.Equal(Refused, await Enter(server.Port, "Kestrel", other));
+
+        static async Task<string> Enter(int port, string nick, MachineSecret? secret)
+        {
+            using var visitor = new RoomVisitor(port, nick, secret);
+            return await visitor.Hears();
+        }
     }
 
-    private static string Enter(int port, string nick, MachineSecret? secret)
+    /// <summary>The rooms know of it from the database alone, so it may have been another server that heard it.</summary>
+    [Fact]
+    public async Task Who_signs_in_elsewhere_has_a_new_password_or_is_banned_leaves_the_rooms()
     {
-        using var client = new RoomClient(new UdpNet()) { PlayerName = nick };
-        var told = "";
-        client.ConnectedToMaster += () => told = "in";
-        client.ConnectFailed += cause => told = $"{cause}";
-        client.Connect(new() { Version = "1", Servers = [new("eu", "127.0.0.1", port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, nick, secret) });
-        for (var clock = Stopwatch.StartNew(); told == "" && clock.Elapsed.TotalSeconds < 20; Thread.Sleep(5)) client.Step(clock.Elapsed.TotalSeconds);
-        return told;
+        await using var server = new TestServer();
+        using var neighbour = server.Neighbour();
+        var players = new List<ServerPlayer>();
+        foreach (var nick in new[] { "Kestrel", "Merlin", "Harrier", "Osprey" }) players.Add(await server.Join(nick));
+        var visitors = players.ConvertAll(player => new RoomVisitor(neighbour.Port, player.Nick, player.Secret));
+        foreach (var visitor in visitors) Assert.Equal(In, await visitor.Hears());
+
+        var elsewhere = await players[0].SignIn();
+        Assert.Equal(Answers.Ok, await players[1].Ask(Scripts.ChangePassword, ("npsw", "another77")));
+        await server.Open(static transaction => transaction.Do("UPDATE account SET banned = 1 WHERE nick = 'Harrier'"));
+        foreach (var visitor in visitors.Take(3)) Assert.Equal(TurnedOut, await visitor.Hears());
+
+        // The others play on, the one who has signed in again among them.
+        using var again = new RoomVisitor(neighbour.Port, elsewhere.Nick, elsewhere.Secret);
+        Assert.Equal(In, await again.Hears());
+        Assert.Equal("", await again.Hears(atMost: 5));
+        Assert.Equal("", await visitors[3].Hears(atMost: 1));
+        foreach (var visitor in visitors) visitor.Dispose();
+    }
+
+    [Fact]
+    public async Task What_a_listener_has_recorded_names_nobody_and_opens_nothing()
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Kestrel");
+        var other = await server.Join("Merlin");
+        using var witness = new RoomVisitor(server.Port, other.Nick, other.Secret);
+        Assert.Equal(In, await witness.Hears());
+        witness.Client.JoinOrCreate(new() { Name = "battle" });
+        using var line = new Wiretap(server.Port);
+        using (var visitor = new RoomVisitor(line.Port, player.Nick, player.Secret))
+        {
+            Assert.Equal(In, await visitor.Hears());
+            visitor.Client.JoinOrCreate(new() { Name = "battle" });
+            await witness.Until(client => client.Room is { Others.Count: 1 }, visitor);
+        }
+        await witness.Until(static client => client.Room is { Others.Count: 0 });
+
+        var recording = line.FromClient.ToArray();
+        foreach (var text in new[] { player.Nick, player.Secret!.Text, player.Password, "battle" })
+            Assert.DoesNotContain(recording.Concat(line.FromServer), datagram => datagram.AsSpan().IndexOf(Encoding.UTF8.GetBytes(text)) >= 0);
+        using var elsewhere = new Wiretap(server.Port);
+        for (var round = 0; round < 3; round++)
+        {
+            foreach (var datagram in recording)
+            {
+                line.SendToServer(datagram);
+                elsewhere.SendToServer(datagram);
+            }
+            Assert.Equal("", await witness.Hears(atMost: 0.5));
+        }
+        Assert.Empty(witness.Client.Room!.Others);
+        Assert.StartsWith("1 clients", server.Status);
     }
 }

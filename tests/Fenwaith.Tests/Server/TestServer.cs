@@ -22,6 +22,10 @@ internal sealed class TestServer : IAsyncDisposable
     }
 
     public int Port => _host.Port;
+    public string Status => _host.Status;
+
+    /// <summary>Another server that shares the tables.</summary>
+    public ServerHost Neighbour() => Open(port: 0);
 
     /// <summary>Looks at the server's own tables, or changes them.</summary>
     public async Task<T> Open<T>(Func<Transaction, Task<T>> work)

@@ -5,10 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>Brings this machine's vehicles into the room, agrees on the start and comes back after a lost connection.</summary>
 public sealed partial class GameNetManager : Component, IKnown, IRoomListener
 {
-    private const double SecondsUntilLost = 5, SecondsUntilLostElsewhere = 10;
-
     private GameManager? gameManager;
-    private RoomClient? _client;
 
     /// <summary>None outside battles.</summary>
     public static GameNetManager? Instance => Known<GameNetManager>.One;
@@ -22,21 +19,14 @@ public sealed partial class GameNetManager : Component, IKnown, IRoomListener
         IsReconnectingAvailable = !MenuAiManager.IsActiveAI;
         gameManager = GameManager.Instance;
         if (GameNetwork.IsOfflineGame) return;
-        _client = GameNetwork.Client;
-        if (_client.Room == null)
+        if (GameNetwork.Client.Room == null)
         {
             gameManager?.HandleDisconnection();
             return;
         }
-        _client.TimeOut = SecondsUntilLost;
         if (GameConfig.Player.ID != 0 && !BringOwnVehicle()) return;
         Begin(BringBots());
         Begin(BringBotsOfOthers());
-    }
-
-    public override void Ended()
-    {
-        if (_client != null) _client.TimeOut = SecondsUntilLostElsewhere;
     }
 
     private bool BringOwnVehicle()

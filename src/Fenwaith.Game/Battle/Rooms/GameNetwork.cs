@@ -33,6 +33,8 @@ public static partial class GameNetwork
             _client.Instantiated += Appear;
             _client.ConnectedToMaster += static () => Preferences.Set(BestRegionPreference, Client.Region);
             _client.PlayerLeft += static _ => DismissBotsWithoutHost();
+            _client.ConnectFailed += AskWhy;
+            _client.ConnectionLost += AskWhy;
             PassOn(_client);
             App.Deliveries += static () => _client?.Step(Clock.SinceStart);
             App.Quitting += End;
@@ -110,6 +112,12 @@ public static partial class GameNetwork
         if (Client.PlayerName == "") Client.PlayerName = name;
         var version = AppConstant.VersionCode.ToString(CultureInfo.InvariantCulture);
         return SignIn.Player(version, name, GameServer.IsOwn ? null : ServerLogin.Secret);
+    }
+
+    /// <summary>Before a connection anybody on the way can refuse it in the server's name, so no login is given up for that.</summary>
+    private static void AskWhy(LossCause cause)
+    {
+        if (cause == LossCause.SignInRefused) BackEndManager.Instance?.AskWhyRefused();
     }
 
     public static void DisconnectFromServer() => Client.Disconnect();

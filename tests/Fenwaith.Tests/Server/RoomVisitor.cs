@@ -1,0 +1,45 @@
+using System.Diagnostics;
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Somebody at the rooms' door of a real server.</summary>
+internal sealed class RoomVisitor : IDisposable
+{
+    private readonly Stopwatch _clock = Stopwatch.StartNew();
+    private readonly Queue<string> _told = [];
+
+    /// <param name="secret">What his machine has from the server.</param>
+    public RoomVisitor(int port, string nick, MachineSecret? secret)
+    {
+        Client = new(new UdpNet()) { PlayerName = nick };
+        Client.ConnectedToMaster += () => _told.Enqueue("in");
+        Client.ConnectFailed += cause => _told.Enqueue($"failed {cause}");
+        Client.ConnectionLost += cause => _told.Enqueue($"lost {cause}");
+        Client.Connect(new() { Version = "1", Servers = [new("eu", "127.0.0.1", port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, nick, secret) });
+    }
+
+    public RoomClient Client { get; }
+
+    /// <summary>What becomes of his connection next; empty when nothing does.</summary>
+    public async Task<string> Hears(double atMost = 20)
+    {
+        for (var end = _clock.Elapsed.TotalSeconds + atMost; _told.Count == 0 && _clock.Elapsed.TotalSeconds < end; await Task.Delay(5)) Step();
+        return _told.TryDequeue(out var news) ? news : "";
+    }
+
+    public async Task Until(Func<RoomClient, bool> isSo, params RoomVisitor[] others)
+    {
+        for (var end = _clock.Elapsed.TotalSeconds + 20; !isSo(Client); await Task.Delay(5))
+        {
+            Assert.True(_clock.Elapsed.TotalSeconds < end, "It never came true.");
+            Step();
+            foreach (var other in others) other.Step();
+        }
+    }
+
+    public void Dispose() => Client.Dispose();
+
+    private void Step() => Client.Step(_clock.Elapsed.TotalSeconds);
+}
