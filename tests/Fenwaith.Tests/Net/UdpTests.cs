@@ -7,6 +7,7 @@ using Fenwaith.Net;
 using Fenwaith.Server;
 using LiteNetLib;
 using LiteNetLib.Layers;
+using LiteNetLib.Utils;
 
 namespace Fenwaith.Tests;
 
@@ -170,7 +171,8 @@ public sealed class UdpTests : IDisposable
         {
             var bytes = i % 2 == 0 ? _knock : new byte[chance.Next(1, 60)];
             if (i % 2 == 1) chance.NextBytes(bytes);
-            if (i % 4 == 1) bytes = Greet([(byte)chance.Next(6), .. bytes]);
+            if (i % 4 == 1) bytes = Greet([(byte)chance.Next(8), .. bytes]);
+            else if (i % 4 == 3) bytes = [.. bytes, .. BitConverter.GetBytes(CRC32C.Compute(bytes, 0, bytes.Length))]; // as of a game of the last version
             sent += socket.Send(bytes);
             if (i % 50 == 49) TakeAnswers(atLeast: (i + 1) / 2 * _knock.Length);
         }

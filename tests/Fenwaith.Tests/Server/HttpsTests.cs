@@ -1,6 +1,9 @@
 using System.IO;
 using System.Net;
 using System.Net.Http;
+using System.Net.Security;
+using System.Net.Sockets;
+using System.Security.Authentication;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using System.Threading.Tasks;
@@ -47,6 +50,33 @@ public sealed class HttpsTests : IDisposable
         Http.Trust(address, fingerprint.ToLowerInvariant());
         Assert.Equal((Answers.False, ""), Ask(game, server, "https"));
         Assert.Equal((Answers.False, ""), Ask(game, server, "http"));
+    }
+
+    /// <summary>Whoever answers in the server's place, with a certificate that he has made himself.</summary>
+    [Fact]
+    public async Task A_machine_in_the_middle_is_told_nothing()
+    {
+        using var game = GameHost.Start();
+        using var server = new ServerHost(Settings);
+        using var key = ECDsa.Create();
+        using var made = new CertificateRequest("CN=127.0.0.1", key, HashAlgorithmName.SHA256).CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        var address = $"https://{listener.LocalEndpoint}/";
+        Http.Trust(address, Fingerprint(server));
+        var request = Http.Post(address + Scripts.LogIn.File, [("psw", "secret77")]);
+        using var stream = new SslStream((await listener.AcceptTcpClientAsync(TestContext.Current.CancellationToken)).GetStream());
+        var told = new byte[1000];
+        var length = 0;
+        try
+        {
+            await stream.AuthenticateAsServerAsync(made);
+            length = await stream.ReadAsync(told, TestContext.Current.CancellationToken);
+        }
+        catch (Exception error) when (error is IOException or AuthenticationException) { } // the game has left
+        Assert.Equal(0, length);
+        while (!request.IsFinished) game.Advance(0.01);
+        Assert.Equal(Untrusted, request.Error);
     }
 
     [Theory]
