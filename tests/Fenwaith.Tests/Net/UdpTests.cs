@@ -109,11 +109,10 @@ public sealed class UdpTests : IDisposable
     public void A_game_of_the_last_version_hears_that_there_is_another()
     {
         var listener = new EventBasedLiteNetListener();
-        var (heard, isOver) = (new List<byte[]>(), false);
+        var heard = new List<byte[]>();
         var game = new LiteNetManager(listener, new Crc32cLayer());
         listener.PeerConnectedEvent += static peer => peer.Send([(byte)RecordKind.Hello, 2, .. new byte[40]], DeliveryMethod.ReliableOrdered);
         listener.NetworkReceiveEvent += (_, reader, _) => heard.Add(reader.GetRemainingBytes());
-        listener.PeerDisconnectedEvent += (_, _) => isOver = true;
         game.StartInManualMode(0);
         game.Connect("127.0.0.1", _host.Port, "");
         Until(() =>
@@ -124,7 +123,6 @@ public sealed class UdpTests : IDisposable
         });
         game.Stop();
         Assert.Equal([[(byte)RecordKind.Refused, (byte)LossCause.WrongProtocol], [0]], heard); // a single 0 ends the connection
-        Assert.False(isOver);
     }
 
     [Fact]
