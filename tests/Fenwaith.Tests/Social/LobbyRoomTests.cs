@@ -56,10 +56,10 @@ public sealed class LobbyRoomTests : IDisposable
     public void Whoever_loses_the_line_comes_back_by_himself()
     {
         Bob.Do(CutLine);
-        _games.Advance(12);
-        Assert.Equal("", Ann.Ask(Others));
-        _games.Advance(12);
-        Assert.Equal("Bob", Ann.Ask(Others));
+        _games.Advance(7);
+        Assert.False(Bob.Ask(IsConnected));
+        _games.Advance(7);
+        Assert.Equal(("Bob", "Ann"), (Ann.Ask(Others), Bob.Ask(Others)));
     }
 
     [Fact]
