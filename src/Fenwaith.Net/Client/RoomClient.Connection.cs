@@ -19,8 +19,8 @@ public sealed partial class RoomClient
     /// <summary>The region whose server answered first; the game may keep it and name it alone the next time.</summary>
     public string Region { get; private set; } = "";
 
-    /// <summary>Who signed in to the last connection.</summary>
-    public string User => _settings?.SignIn[SignIn.UserField] ?? "";
+    /// <summary>What the last connection was asked for with.</summary>
+    public SignIn? SignIn => _settings?.SignIn;
 
     /// <summary>Connects, unless it is connected or on the way. While a connection ends, the new one waits for that.</summary>
     public void Connect(ConnectSettings settings)

@@ -5,6 +5,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
+/// <summary>Games whose sign-in has ended, or seems to have.</summary>
 [Trait("Category", "Server")]
 public sealed class RefusedGameTests
 {
@@ -15,16 +16,10 @@ public sealed class RefusedGameTests
         await using var server = new TestServer();
         var net = new MemoryNet(seed: 1);
         using var liar = new RoomServer(net.Listen(server.Port), new() { Accounts = new NoAccounts() });
-        using var game = GameHost.Start(new GameOptions
-        {
-            Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{server.Port}") }, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
-        });
+        using var game = Open(server, net);
         var refusals = 0;
-        GameNetwork.Net = net;
         GameNetwork.Client.ConnectFailed += cause => refusals += cause == LossCause.SignInRefused ? 1 : 0;
-        UserSettings.Instance.IsSelectVoiceLanguage = true;
-        Scenes.Load(AppConstant.SceneMainMenu);
-        await Until(static () => BackEndManager.IsReady && BackEndManager.Instance!.IsBestBackupUploaded);
+        await Until(() => refusals > 2 && BackEndManager.Instance!.IsBestBackupUploaded);
         var secret = ServerLogin.Secret!.Text;
         refusals = 0;
         await Until(() => refusals > 2);
@@ -33,17 +28,51 @@ public sealed class RefusedGameTests
         await new ServerPlayer(server.Port, ServerLogin.Nick, secret).SignIn();
         await Until(static () => UserAccount.Instance.loginState == LoginState.Elsewhere);
 
-        async Task Until(Func<bool> isSo)
+        Task Until(Func<bool> isSo) => Advance(game, isSo, () =>
         {
-            for (var i = 0; i < 600 && !isSo(); i++)
-            {
-                game.Advance(0.1);
-                net.Now += 0.1;
-                liar.Step(net.Now);
-                await Task.Delay(10, TestContext.Current.CancellationToken);
-            }
-            Assert.True(isSo());
+            net.Now = Clock.SinceStart;
+            liar.Step(net.Now);
+        });
+    }
+
+    [Fact]
+    public async Task Who_signs_in_anew_goes_on_in_the_rooms_before_the_old_sign_in_ends_there()
+    {
+        await using var server = new TestServer();
+        using var game = Open(server, new UdpNet());
+        var losses = new List<LossCause>();
+        GameNetwork.Client.ConnectionLost += losses.Add;
+        await Advance(game, static () => ChatManager.Instance is { IsAlone: false } && BackEndManager.Instance!.IsBestBackupUploaded);
+        var player = await new ServerPlayer(server.Port, ServerLogin.Nick, ServerLogin.Secret!.Text).SignIn();
+        ServerLogin.Store(player.Nick, player.Secret!.Text, hasOwnPassword: false);
+        ChatManager.Instance!.Setup();
+        await Advance(game, static () => !ChatManager.Instance.IsAlone && GameNetwork.KnowsMe);
+        await Task.Delay(TimeSpan.FromSeconds(3), TestContext.Current.CancellationToken);
+        game.Advance(1);
+        Assert.Equal((false, 0), (ChatManager.Instance.IsAlone, losses.Count));
+    }
+
+    private static GameHost Open(TestServer server, INet net)
+    {
+        var game = GameHost.Start(new GameOptions
+        {
+            Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{server.Port}") }, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
+        });
+        GameNetwork.Net = net;
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        return game;
+    }
+
+    private static async Task Advance(GameHost game, Func<bool> isSo, Action? between = null)
+    {
+        for (var i = 0; i < 600 && !isSo(); i++)
+        {
+            game.Advance(0.1);
+            between?.Invoke();
+            await Task.Delay(10, TestContext.Current.CancellationToken);
         }
+        Assert.True(isSo());
     }
 
     private sealed class NoAccounts : IAccounts

@@ -45,6 +45,9 @@ public static partial class GameNetwork
     public static bool IsConnected => Client.IsConnected;
     public static bool IsMaster => Client.IsMaster;
 
+    /// <summary>The rooms know the player by the name and the sign-in that he has now. An older one ends soon.</summary>
+    public static bool KnowsMe => Sign().IsSame(Client.SignIn);
+
     /// <summary>Seconds on the clock that all players of a room share.</summary>
     public static double GetTime() => Client.TimeAt(Clock.SinceStart);
 

@@ -43,7 +43,7 @@ public sealed partial class ChatManager : Component, IRoomListener
     {
         if (Scenes.IsChanging) return; // he is on his way into a battle or the training
         if (GameServer.HasWeb && !UserAccount.Instance.IsLogin) return; // the server doesn't know him yet; the login leads here
-        if (Client.User != OwnName) Client.Disconnect(); // the server knows him by his old name, or soon would
+        if (!GameNetwork.KnowsMe) Client.Disconnect(); // the server knows him by his old name or sign-in, or soon would
         Client.PlayerName = OwnName;
         if (IsInLobbyRoom) Settle(); // the way here from a battle has led through the room
         else ConnectToChatRoom();
@@ -77,7 +77,7 @@ public sealed partial class ChatManager : Component, IRoomListener
     void IRoomListener.JoinedLobby()
     {
         if (_way != null) return; // to a battle, with the mate
-        if (Client.User == OwnName) Client.JoinOrCreate(new() { Name = allChatRoomName });
+        if (GameNetwork.KnowsMe) Client.JoinOrCreate(new() { Name = allChatRoomName });
         else Setup(); // he has signed in meanwhile
     }
 
