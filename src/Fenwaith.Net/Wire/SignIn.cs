@@ -24,9 +24,6 @@ public sealed class SignIn
     /// <summary>A value, or "" when it is missing.</summary>
     public string this[string field] => Values.GetValueOrDefault(field, "");
 
-    /// <summary>The same user by the same login.</summary>
-    public bool IsSame(SignIn? other) => Login == other?.Login && this[UserField] == other[UserField];
-
     /// <summary>A player.</summary>
     /// <param name="secret">None for a server that lets in anybody.</param>
     public static SignIn Player(string version, string nick, MachineSecret? secret = null) =>

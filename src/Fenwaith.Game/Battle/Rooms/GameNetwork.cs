@@ -45,8 +45,9 @@ public static partial class GameNetwork
     public static bool IsConnected => Client.IsConnected;
     public static bool IsMaster => Client.IsMaster;
 
-    /// <summary>The rooms know the player by the name and the sign-in that he has now. An older one ends soon.</summary>
-    public static bool KnowsMe => Sign().IsSame(Client.SignIn);
+    /// <summary>The connection was made under the name that the player has now, and with this machine's newest secret if it needed one. An older one ends soon.</summary>
+    public static bool KnowsMe => Client.SignIn is { } known && known[SignIn.UserField] == UserManager.Instance.TakeMyName()
+        && (known.Secret.Length == 0 || known.Login == ServerLogin.Secret?.Name);
 
     /// <summary>Seconds on the clock that all players of a room share.</summary>
     public static double GetTime() => Client.TimeAt(Clock.SinceStart);

@@ -71,7 +71,7 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     void IRoomListener.ConnectedToMaster()
     {
-        if (Client.User == OwnName) Client.PlayerName = OwnName;
+        if (GameNetwork.KnowsMe) Client.PlayerName = OwnName;
     }
 
     void IRoomListener.JoinedLobby()
