@@ -24,6 +24,9 @@ public sealed class HttpRequest : IFinishes
     /// <summary>The server has not looked at it, and wants to be asked again after a while.</summary>
     public bool IsTooOften => Error.StartsWith("429 ", StringComparison.Ordinal);
 
+    /// <summary>The server could not prove who it is, so nothing was sent.</summary>
+    public bool IsNotTrusted => Error == Http.NotTrusted;
+
     /// <summary>False when no server was reached. Otherwise even a failed request may have done its work.</summary>
     public bool HasLeft { get; private set; }
 
@@ -33,6 +36,8 @@ public sealed class HttpRequest : IFinishes
 /// <summary>Web requests. One that nobody waits for any more is still sent to its end.</summary>
 public static class Http
 {
+    internal const string NotTrusted = "The server's certificate is not trusted.";
+
     private static readonly HttpClient _client = new(new HttpClientHandler { UseCookies = false, ServerCertificateCustomValidationCallback = IsTrusted }) { Timeout = Timeout.InfiniteTimeSpan };
     private static readonly List<HttpRequest> _running = [];
     private static readonly TimeSpan _patience = TimeSpan.FromSeconds(20);
@@ -74,7 +79,7 @@ public static class Http
             var text = await response.Content.ReadAsStringAsync();
             return (text, response.IsSuccessStatusCode ? "" : $"{(int)response.StatusCode} {response.ReasonPhrase}", true);
         }
-        catch (HttpRequestException error) when (error.InnerException is AuthenticationException) { return ("", "The server's certificate is not trusted.", false); }
+        catch (HttpRequestException error) when (error.InnerException is AuthenticationException) { return ("", NotTrusted, false); }
         catch (Exception error)
         {
             var hasLeft = error is not HttpRequestException { HttpRequestError: HttpRequestError.ConnectionError or HttpRequestError.NameResolutionError };

@@ -4,12 +4,16 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Signing in. The first start makes an account by itself, and nobody waits for it: what is earned meanwhile belongs to the account that
-/// is made. A password is kept only until the server has given this machine a secret for it; see <see cref="ServerLogin"/>.
+/// is made. A password is kept only until the server has given this machine a secret for it; see <see cref="ServerLogin"/>. Other accounts
+/// are in BackEndManager.OtherAccounts.cs.
 /// </summary>
 public sealed partial class BackEndManager
 {
     private const int LettersOfPassword = 12;
     private const double SecondsToNextTry = 5;
+
+    /// <summary>A name that the player has just lost, until he knows it.</summary>
+    private const string LostName = "lostName";
 
     // A login goes on in the next scene when a change of scene has cut it.
     private static bool _isSigningIn;
@@ -18,15 +22,7 @@ public sealed partial class BackEndManager
     private static bool _isOut;
     private bool _hasBegun, _isAskingWhy;
 
-    /// <summary>What is to bring this machine its secret.</summary>
-    private static string Password
-    {
-        get => Secrets.Text(ProfileKeys.Password);
-        set => Secrets.Set(ProfileKeys.Password, value);
-    }
-
-    /// <summary>What this machine comes with: a password that is new here, or none if it has its secret.</summary>
-    private static string NewPassword => GameServer.IsShared || ServerLogin.Secret == null ? Password : "";
+    private static string AccountName => Preferences.Text(ProfileKeys.AccountName);
 
     /// <summary>The start-up's login.</summary>
     public void IsMigrated(bool isFirstStartEver)
@@ -34,7 +30,7 @@ public sealed partial class BackEndManager
         if (!GameServer.HasWeb || UserAccount.Instance.IsLogin || _hasBegun || _isOut) return;
         (_isSigningIn, _hasBegun) = (true, true);
         if (ServerLogin.Nick is { Length: > 0 } nick) TakeName(nick); // at another server it may be another one
-        if (isFirstStartEver || Preferences.Text(ProfileKeys.AccountName) == "" || ServerLogin.Secret == null && Password == "") CreateAccountWithoutPanel();
+        if (isFirstStartEver || AccountName == "" || !ServerLogin.IsKnown) CreateAccountWithoutPanel();
         else LoginWithPassword();
     }
 
@@ -59,8 +55,9 @@ public sealed partial class BackEndManager
         Ask(Scripts.IsExistNick, new() { { "nick", nick } }, reply =>
         {
             if (reply == Answers.False) Register(nick);
-            else if (reply == Answers.True) FindFreeNick(new UserName().CreateNickName());
-            else TryAgain();
+            else if (reply != Answers.True) TryAgain();
+            else if (nick == AccountName) LoseName();
+            else FindFreeNick(new UserName().CreateNickName());
         }, TryAgain);
     }
 
@@ -74,16 +71,17 @@ public sealed partial class BackEndManager
     private void Register(string nick)
     {
         TakeName(nick);
-        if (Password == "") Password = StringUtils.RandomPassword(LettersOfPassword);
-        PostCreateAccount(nick, Password, PostLogIn, TryAgain);
+        var password = ServerLogin.Password is { Length: > 0 } known ? known : StringUtils.RandomPassword(LettersOfPassword);
+        ServerLogin.Password = password;
+        PostCreateAccount(nick, password, PostLogIn, TryAgain, TryAgain);
     }
 
-    private void PostCreateAccount(string nick, string password, Action done, Action failed) =>
+    private void PostCreateAccount(string nick, string password, Action done, Action refused, Action failed) =>
         Ask(Scripts.CreateAccount, new() { { "ni", nick }, { "psw", password }, { "sNick", Preferences.Text(ProfileKeys.SocialName, "not name") } }, reply =>
         {
             if (reply == Answers.True) done();
             else if (reply == Answers.BannedDevice) WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
-            else failed();
+            else refused();
         }, failed);
 
     public void LoginWithPassword() => PostLogIn();
@@ -92,22 +90,22 @@ public sealed partial class BackEndManager
     {
         if (UserAccount.Instance.IsLogin) return;
         GetGameProperties(viewBackendMessage: true);
-        Log("Login:" + Preferences.Text(ProfileKeys.AccountName));
-        AskToLogIn(Preferences.Text(ProfileKeys.AccountName), NewPassword, SignedIn, TryAgain);
+        Log("Login:" + AccountName);
+        AskToLogIn(AccountName, ServerLogin.Secret == null ? ServerLogin.Password : "", SignedIn, TryAgain);
     }
 
     /// <param name="password">None to come with the machine's secret, of which only the name is told.</param>
-    private void AskToLogIn(string nick, string password, Action<string> answered, Action failed)
+    private void AskToLogIn(string nick, string password, Action<string> answered, Action failed, Action? tooOften = null)
     {
         PostParams form = new() { { "ni", nick }, { "sys", Environment.OSVersion.VersionString }, { "des", Device.Model }, { "gpu", Device.GraphicsName } };
         if (password != "") form.Add("psw", password);
         else form.Add("sid", GetAccountId());
-        Ask(Scripts.LogIn, form, answered, failed);
+        Ask(Scripts.LogIn, form, answered, failed, tooOften: tooOften);
     }
 
     private void SignedIn(string reply)
     {
-        var account = UserAccount.Instance;
+        var password = ServerLogin.Password;
         switch (reply)
         {
             case Answers.Ok:
@@ -115,47 +113,55 @@ public sealed partial class BackEndManager
                 break;
             case Answers.NoSuchNick: // a new server, or an answer that got lost: the player is known here from now on
                 ServerLogin.Forget();
-                Register(Preferences.Text(ProfileKeys.AccountName));
+                Register(AccountName);
                 break;
-            case Answers.WrongPassword when NewPassword != "" && ServerLogin.Secret != null: // it was meant for another server
-                Password = "";
-                PostLogIn();
+            case Answers.Elsewhere: // but he has just begun to play here
+                ReturnWithSecret();
                 break;
-            case Answers.WrongPassword when ServerLogin.Secret is { } secret: // the server may have lost its key; itself it still opens the account
-                ReturnWith(secret);
+            case Answers.WrongPassword when ServerLogin.Secret != null: // the server may have lost its key; itself the secret still opens the account
+                ReturnWithSecret();
                 break;
-            case Answers.WrongPassword: // somebody else has the name on this server
-                UserSettings.Instance.daoManager.KeepCopy();
-                Password = "";
-                FindFreeNick(new UserName().CreateNickName());
+            case Answers.WrongPassword:
+                LoseName();
                 break;
-            case Answers.Elsewhere or Answers.NewPassword:
+            case Answers.NewPassword when password != "": // he has chosen it here, and an answer got lost
+                AskToLogIn(AccountName, password, answer =>
+                {
+                    if (Login.Read(answer) is { } login) Enter(login, hasOwnPassword: true);
+                    else
+                    {
+                        ServerLogin.Password = "";
+                        LeaveTo(reply);
+                    }
+                }, TryAgain);
+                break;
+            case Answers.NewPassword:
                 LeaveTo(reply);
                 break;
             case Answers.Banned:
-                account.loginState = LoginState.CheaterEnd;
-                MenuManager.Instance?.SetAsBan();
-                WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
+                _isSigningIn = false;
+                TellBan();
                 break;
             case Answers.TooOld:
-                account.loginState = LoginState.VersionEnd;
+                UserAccount.Instance.loginState = LoginState.VersionEnd;
                 WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
                 break;
             default:
-                if (Login.Read(reply) is not { } login) break;
-                Store(login, ServerLogin.HasOwnPassword);
-                PostLogIn();
+                if (Login.Read(reply) is { } info) Enter(info, ServerLogin.HasOwnPassword || password is { Length: > 0 and not LettersOfPassword });
                 break;
         }
     }
 
-    private static void Store(Login login, bool hasOwnPassword)
+    /// <summary>The server has a new secret for this machine.</summary>
+    private void Enter(Login login, bool hasOwnPassword)
     {
         ServerLogin.Store(login.Nick, login.Secret, hasOwnPassword);
-        // One of the last version may open an account at a server that others use too; the game's own is none.
-        if (GameServer.IsShared || MachineSecret.Read(Password) != null) Password = "";
+        ServerLogin.ForgetPassword();
         Preferences.Set(ProfileKeys.Mail, login.Mail);
         TakeName(login.Nick);
+        // Nobody waits any more for answers to what was sent before.
+        (_isReady, UserAccount.Instance.IsLogin, IsBestBackupUploaded, _isComparing, _isPostingAccountInfo, _isBackupDue) = (false, false, false, false, false, false);
+        PostLogIn();
     }
 
     private void TakeOver()
@@ -165,6 +171,7 @@ public sealed partial class BackEndManager
         UserAccount.Instance.SignInAsGuest();
         AccountPanelController.Instance?.CloseAccountPanel();
         GetLastVersion();
+        TellLostName();
     }
 
     // ---- the machine that plays ----
@@ -174,16 +181,20 @@ public sealed partial class BackEndManager
     {
         if (_isAskingWhy || _isOut || !_isReady || IsChangeUser) return;
         _isAskingWhy = true;
-        AskToLogIn(Preferences.Text(ProfileKeys.AccountName), NewPassword, reply =>
+        AskToLogIn(AccountName, password: "", reply =>
         {
             _isAskingWhy = false;
             if (reply == Answers.Ok) CompareAgain(); // it has signed this machine in anew
-            else
-            {
-                UserAccount.Instance.IsLogin = false;
-                SignedIn(reply);
-            }
+            else if (reply == Answers.Elsewhere) LeaveTo(reply);
+            else SignInAnew(reply);
         }, () => _isAskingWhy = false);
+    }
+
+    /// <summary>This machine's sign-in has ended. Nothing is sent until there is another one.</summary>
+    private void SignInAnew(string reply)
+    {
+        (_isReady, UserAccount.Instance.IsLogin, _isSigningIn) = (false, false, true);
+        SignedIn(reply);
     }
 
     /// <summary>The player has signed in at another machine, or has another password: this one falls silent and says so.</summary>
@@ -192,98 +203,64 @@ public sealed partial class BackEndManager
         (_isOut, _isReady, _isSigningIn, IsBestBackupUploaded) = (true, false, false, false);
         UserAccount.Instance.IsLogin = false;
         UserAccount.Instance.loginState = reason == Answers.Elsewhere ? LoginState.Elsewhere : LoginState.NewPassword;
-        GameNetwork.DisconnectFromServer();
-        TellWhoPlays();
+        if (GameNetwork.IsOfflineGame && GameManager.Instance != null) return; // nobody else is in the training; the menu tells him afterwards
+        if (GameManager.Instance is { } battle) battle.UserQuitTheGame();
+        else if (LobbyManageruUI.Instance is { } lobby) lobby.OnClickBackButton();
+        else
+        {
+            GameNetwork.DisconnectFromServer();
+            TellWhyNotHere();
+        }
     }
 
-    /// <summary>Says why this machine doesn't play, if it doesn't.</summary>
+    /// <summary>Says why the player can't fight here, if he can't.</summary>
     /// <returns>Whether it said something.</returns>
-    public static bool TellWhoPlays()
+    public static bool TellWhyNotHere()
     {
-        var state = UserAccount.Instance.loginState;
-        if (state == LoginState.Elsewhere) WindowManager.ShowWindowSystemMessage()?.SetLabelPlaysElsewhere();
-        else if (state == LoginState.NewPassword) WindowManager.ShowWindowSystemMessage()?.SetLabelNewPassword();
-        return state is LoginState.Elsewhere or LoginState.NewPassword;
+        Action<WindowsSystemMessagesuUI>? tell = UserAccount.Instance.loginState switch
+        {
+            LoginState.Elsewhere => static window => window.SetLabelPlaysElsewhere(),
+            LoginState.NewPassword => static window => window.SetLabelNewPassword(),
+            LoginState.CheaterEnd => static window => window.SetLabelIsBanned(),
+            _ => null,
+        };
+        if (tell != null && WindowManager.ShowWindowSystemMessage() is { } window) tell(window);
+        return tell != null;
     }
 
     /// <summary>The player goes on here. The other machine falls silent.</summary>
     public void PlayHere()
     {
-        if (ServerLogin.Secret is { } secret) ReturnWith(secret);
-    }
-
-    /// <summary>With the password that he has chosen elsewhere.</summary>
-    public void SignInAgain(string password) => SignInAs(Preferences.Text(ProfileKeys.AccountName), password);
-
-    private void ReturnWith(MachineSecret secret)
-    {
-        ServerLogin.Forget();
-        (Password, _isOut) = (secret.Text, false);
+        (_isOut, _isSigningIn, UserAccount.Instance.loginState) = (false, true, LoginState.LogOut);
         PostLogIn();
     }
 
-    // ---- another account ----
-
-    /// <summary>Signs in as somebody else. Until that is through the player stays who he is, whatever happens to the game meanwhile.</summary>
-    public void ChangeUser(string nick, string password) => SignInAs(nick, password);
-
-    /// <summary>Begins anew under a name that nobody has.</summary>
-    public void CreateAccount(string nick, string password)
+    private void ReturnWithSecret() => AskToLogIn(AccountName, ServerLogin.Secret?.Text ?? "", reply =>
     {
-        if (IsChangeUser || _orders.Count > 0) return;
-        IsChangeUser = true;
-        PostCreateAccount(nick, password, () =>
-        {
-            IsChangeUser = false;
-            SignInAs(nick, password);
-        }, () => Stay(static () => AccountPanelController.Instance?.SetLabelIncorrectNick()));
+        if (Login.Read(reply) is { } login) Enter(login, ServerLogin.HasOwnPassword);
+        else if (reply == Answers.WrongPassword) LoseName();
+        else SignedIn(reply);
+    }, TryAgain);
+
+    // ---- names that belong to somebody else ----
+
+    /// <summary>On this server the name is another player's. This one goes on under a new one, with all he has, and is told so.</summary>
+    private void LoseName()
+    {
+        UserSettings.Instance.daoManager.KeepCopy();
+        Preferences.Set(LostName, AccountName);
+        ServerLogin.Forget();
+        FindFreeNick(new UserName().CreateNickName());
     }
 
-    private void SignInAs(string nick, string password)
+    /// <summary>Once, and in the menu, where he can do something about it.</summary>
+    /// <returns>Whether there was something to tell.</returns>
+    public static bool TellLostName()
     {
-        if (IsChangeUser || _orders.Count > 0) return; // what is ordered belongs to this account
-        IsChangeUser = true;
-        AskToLogIn(nick, password, reply =>
-        {
-            if (Login.Read(reply) is { } login) LeaveFor(login);
-            else Stay(reply switch
-            {
-                Answers.NoSuchNick => static () => AccountPanelController.Instance?.SetLabelCreateAccount(),
-                Answers.WrongPassword => static () => AccountPanelController.Instance?.SetLabelWrongPassword(),
-                Answers.Banned => static () => AccountPanelController.Instance?.SetLabelIsBanned(),
-                Answers.TooOld => static () => WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion(),
-                _ => static () => WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection(),
-            });
-        }, () => Stay(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection()));
-    }
-
-    /// <summary>Nothing came of another login.</summary>
-    private void Stay(Action tell)
-    {
-        IsChangeUser = false;
-        tell();
-    }
-
-    /// <summary>The profile goes to its own account first. Then everything changes in one moment, so that no profile ever reaches another's account.</summary>
-    private void LeaveFor(Login login)
-    {
-        if (_isReady && IsBestBackupUploaded) PostUserInfo(Leave, () => Stay(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection()));
-        else Leave();
-
-        void Leave()
-        {
-            (IsChangeUser, _isReady, _isOut, IsBestBackupUploaded, UserAccount.Instance.IsLogin) = (false, false, false, false, false);
-            if (login.Nick != Preferences.Text(ProfileKeys.AccountName))
-            {
-                UserSettings.Instance.daoManager.KeepCopy();
-                UserSettings.Instance.daoManager.DeleteAll();
-                UserSettings.Instance.SaveStartingValue();
-                new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
-                GamePropertiesManager.RestorePrevious();
-            }
-            Store(login, hasOwnPassword: true);
-            PostLogIn();
-        }
+        if (MenuManager.Instance == null || Preferences.Text(LostName) is not { Length: > 0 } nick) return false;
+        Preferences.Set(LostName, "");
+        WindowManager.ShowWindowSystemMessage()?.SetLabelNameTaken(nick);
+        return true;
     }
 
     public void LoginToBackEndSocial(SocialId socialId) => Ask(Scripts.MigrateToGoogle,

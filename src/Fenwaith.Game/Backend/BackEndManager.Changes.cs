@@ -5,25 +5,47 @@ namespace Fenwaith.Game;
 /// <summary>Changes of the account. The server accepts them only with the right password.</summary>
 public sealed partial class BackEndManager
 {
-    public void ForgotPassword(string nick, string mail) => Ask(Scripts.ForgotPassword, new() { { "ni", nick }, { "mail", mail } }, static reply =>
+    /// <summary>A letter brings a code, to whoever knows the address that the account has.</summary>
+    public void ForgotPassword(string nick, string mail) => Ask(Scripts.ForgotPassword, new() { { "ni", nick }, { "mail", mail } }, reply =>
     {
         var window = WindowManager.ShowWindowSystemMessage();
-        if (reply == Answers.Ok) window?.SetLabelOkSendPassword();
+        if (reply == Answers.Ok) window?.SetLabelCodeSent(nick, mail);
         else window?.SetLabelErrorSendPassword();
-    }, static () => WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection());
+    }, TellNoConnection, tooOften: () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyLetters(nick, mail));
 
-    public void ChangePassword(string newPassword) => Ask(Scripts.ChangePassword, new() { { "npsw", newPassword } }, reply =>
-    {
-        if (reply != Answers.Ok) return;
-        // It has ended all sign-ins, this machine's too. If the next answer gets lost, the next start signs in with it.
-        Password = newPassword;
-        AskToLogIn(Preferences.Text(ProfileKeys.AccountName), newPassword, static reply =>
+    /// <summary>With the code comes a new password, and with that the player is signed in.</summary>
+    public void OpenWithCode(string nick, string mail, string code, string newPassword) =>
+        Ask(Scripts.ForgotPassword, new() { { "ni", nick }, { "mail", mail }, { "code", code }, { "psw", newPassword } }, reply =>
         {
-            if (Login.Read(reply) is not { } login) return;
-            Store(login, hasOwnPassword: true);
-            AccountPanelController.Instance?.SendEmail();
-        }, static () => { });
-    }, static () => WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection());
+            if (reply != Answers.Ok) WindowManager.ShowWindowSystemMessage()?.SetLabelWrongCode(nick, mail, newPassword);
+            else if (nick == AccountName) SignInAgain(newPassword);
+            else ChangeUser(nick, newPassword);
+        }, TellNoConnection, tooOften: static () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyTries());
+
+    private static void TellNoConnection() => WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection();
+
+    /// <summary>A new password ends all sign-ins, this machine's too, so it signs in with it at once.</summary>
+    public void ChangePassword(string newPassword)
+    {
+        if (IsChangeUser) return;
+        if (!IsReady)
+        {
+            TellNoConnection();
+            return;
+        }
+        (IsChangeUser, ServerLogin.Password) = (true, newPassword); // if an answer gets lost, it is tried when the server speaks of a new one
+        Ask(Scripts.ChangePassword, new() { { "npsw", newPassword } }, reply =>
+        {
+            IsChangeUser = false;
+            if (reply == Answers.Ok) SignInAnew(Answers.NewPassword);
+            else
+            {
+                ServerLogin.Password = "";
+                if (reply == Answers.NotThisNick) AskWhyRefused();
+                else TellNoConnection();
+            }
+        }, StayOffline);
+    }
 
     public void ChangeNick(string newNick) => PostChangeNick(newNick, isFree: false);
     public void ChangeNickFirst(string newNick) => PostChangeNick(newNick, isFree: true);
@@ -43,13 +65,19 @@ public sealed partial class BackEndManager
             UserSettings.Instance.IsFreeNickChange = true;
             ChatManager.Instance?.Setup(); // the others know the old name
             if (!isFree) AccountPanelController.PlayCashRegen();
-            AccountPanelController.Instance?.SendEmail();
+            AccountPanelController.Instance?.SetLoginInfoMenu();
         },
-        Unanswered = static () => WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection(),
+        Unanswered = TellNoConnection,
         LookUp = AskForProfile,
         IsGrantedIn = reply => UserSettings.NameIn(ServerLogin.Cipher.Decipher(reply) ?? "") == newNick,
     }, new() { { "nnick", newNick }, { "coins", UserSettings.Instance.Coins }, { "free", isFree ? 1 : 0 } });
 
-    /// <summary>Has name and password sent to the stored address.</summary>
-    public void SendUserInfo() => Ask(Scripts.SendUserInfo, new() { { "crc", Scripts.Mark } });
+    /// <summary>Gives the account an address. A letter there says what it is good for.</summary>
+    public void SendUserInfo(string mail) => Ask(Scripts.SendUserInfo, new() { { "crc", Scripts.Mark }, { "mail", mail.ToLowerInvariant() } }, reply =>
+    {
+        if (reply != "") return; // the server doesn't know him any more, and he reads why
+        Preferences.Set(ProfileKeys.Mail, mail);
+        AccountPanelController.Instance?.Refresh();
+        WindowManager.ShowWindowSystemMessage()?.SetLabelCheckEmailAccountInfo();
+    }, TellNoConnection);
 }

@@ -27,7 +27,7 @@ public sealed partial class BackEndManager
 
     private static void Greet(string preference, Action<WindowsSystemMessagesuUI> greet)
     {
-        if (Preferences.Whole(preference) != 1 || MenuManager.Instance == null) return;
+        if (Preferences.Whole(preference) != 1 || MenuManager.Instance == null || WindowManager.IsActiveWindowGameMenuOrOptions) return;
         Preferences.Set(preference, 0);
         if (WindowManager.ShowWindowSystemMessage() is { } window) greet(window);
     }
@@ -43,10 +43,22 @@ public sealed partial class BackEndManager
 
     public void UploadNews() => Ask(Scripts.PostNews, new() { { "news", UserSettings.Instance.LastNewsDateHour } });
 
+    /// <summary>Whoever was banned, or has signed in elsewhere, learns it from the answer.</summary>
     public void IsUserBanned() => Ask(Scripts.IsUserBanned, new(), static reply =>
     {
-        if (reply == Answers.Yes) UserAccount.Instance.loginState = LoginState.CheaterEnd;
+        if (reply == Answers.Yes) TellBan();
     });
+
+    /// <summary>In a battle it waits until he comes back.</summary>
+    private static void TellBan()
+    {
+        UserAccount.Instance.loginState = LoginState.CheaterEnd;
+        if (GameManager.Instance != null) return;
+        LobbyManageruUI.Instance?.OnClickBackButton(); // nobody will let him in
+        if (MenuManager.Instance is not { } menu) return;
+        menu.SetAsBan();
+        TellWhyNotHere();
+    }
 
     public void BackEndAnalytics(string text) => Ask(Scripts.Analytics, new() { { "text", text } });
 }

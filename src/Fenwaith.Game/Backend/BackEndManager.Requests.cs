@@ -25,22 +25,33 @@ public sealed partial class BackEndManager
     /// <param name="answered">Gets the reply without blanks around it.</param>
     /// <param name="failed">There is no reply.</param>
     /// <param name="repeat">What makes good for a request that got lost.</param>
-    private Routine Ask(Script script, PostParams own, Action<string>? answered = null, Action? failed = null, Transmission repeat = Transmission.None) =>
-        Begin(Send(script, own, answered, failed, repeat));
+    /// <param name="tooOften">The server wants no more of them for a while. Without this the request is sent again.</param>
+    private Routine Ask(Script script, PostParams own, Action<string>? answered = null, Action? failed = null, Transmission repeat = Transmission.None, Action? tooOften = null) =>
+        Begin(Send(script, own, answered, failed, repeat, tooOften));
 
-    private IEnumerator<Wait> Send(Script script, PostParams own, Action<string>? answered, Action? failed, Transmission repeat)
+    private IEnumerator<Wait> Send(Script script, PostParams own, Action<string>? answered, Action? failed, Transmission repeat, Action? tooOften)
     {
+        var sender = GetAccountId();
         // Before the first login there is no account to change. Its first upload will have all that happened until then.
         if (!GameServer.HasWeb || script.Refusal != Refusal.None && (_isOut || ServerLogin.Secret == null)) yield break;
         if (!_isReady) yield return Wait.Drawn(); // the first requests start the server in this process, and the first picture comes before it
         while (!GameServer.IsOpen) yield return Wait.Frames(1);
+        if (IsFromBefore()) yield break;
         var request = Post(script, own);
         yield return Wait.For(request);
-        for (var tries = 1; request.IsTooOften && tries < MostTries; tries++)
+        for (var tries = 1; request.IsTooOften && tooOften == null && tries < MostTries; tries++)
         {
             yield return Wait.Seconds(SecondsBetweenTries);
+            if (IsFromBefore()) yield break;
             request = Post(script, own);
             yield return Wait.For(request);
+        }
+        if (IsFromBefore()) yield break;
+        LookWhetherTrusted(request);
+        if (request.IsTooOften && tooOften != null)
+        {
+            tooOften();
+            yield break;
         }
         if (request.Error != "")
         {
@@ -52,6 +63,17 @@ public sealed partial class BackEndManager
         if (request.Text == Answers.CompareFirst) CompareAgain();
         if (request.Text == Answers.NotThisNick) AskWhyRefused();
         answered?.Invoke(request.Text.Trim());
+
+        // Another account has nothing to do with what this one has sent, or was about to.
+        bool IsFromBefore() => script.Refusal != Refusal.None && sender != GetAccountId();
+    }
+
+    /// <summary>What to do about it is said once; the menu keeps a line that tells why the player isn't signed in.</summary>
+    private static void LookWhetherTrusted(HttpRequest request)
+    {
+        var isNew = request.IsNotTrusted && IsServerTrusted;
+        IsServerTrusted = !request.IsNotTrusted;
+        if (isNew && MenuManager.Instance != null) WindowManager.ShowWindowSystemMessage()?.SetLabelUnknownServer();
     }
 
     /// <param name="isInTurn">It comes after all uploads before it, and before all after it.</param>

@@ -9,6 +9,10 @@ public sealed partial class BackEndManager : Component, IKnown
     // One gate for the whole run: whoever has logged in stays so in the scenes that follow.
     private static bool _isReady, _isBestBackupUploaded;
 
+    /// <summary>A player who sends nothing himself, as in a battle, hears within that time that he plays elsewhere.</summary>
+    private const double SecondsBetweenLooks = 30;
+    private static double _nextLook;
+
     static BackEndManager() => GameHost.Fresh += Reset;
 
     public static BackEndManager? Instance
@@ -37,6 +41,9 @@ public sealed partial class BackEndManager : Component, IKnown
     /// <summary>The comparison with the server's best backup has ended, or none is needed. Nothing is uploaded before.</summary>
     public bool IsBestBackupUploaded { get => _isBestBackupUploaded; set => _isBestBackupUploaded = value; }
 
+    /// <summary>The server has shown who it is, as far as it was asked.</summary>
+    public static bool IsServerTrusted { get; private set; } = true;
+
     /// <summary>The comparison that runs follows a long pause.</summary>
     public bool IsReturnFromBackground { get; set; }
 
@@ -58,7 +65,13 @@ public sealed partial class BackEndManager : Component, IKnown
         foreach (var order in _orders) Begin(Follow(order));
     }
 
-    public override void Frame() => RepeatFailed();
+    public override void Frame()
+    {
+        RepeatFailed();
+        if (!_isReady || !GameServer.IsShared || Clock.SinceStart < _nextLook || UserAccount.Instance.loginState == LoginState.CheaterEnd) return;
+        _nextLook = Clock.SinceStart + SecondsBetweenLooks;
+        IsUserBanned();
+    }
 
     // The first client of a run stays subscribed, so this must not touch its own node.
     private static void SignedInSucceeded()
@@ -78,5 +91,6 @@ public sealed partial class BackEndManager : Component, IKnown
     {
         _orders.Clear();
         (_isReady, _isBestBackupUploaded, _isSigningIn, _isOut, _hasCalledBackendMessage, _lastUpload, _device) = (false, false, false, false, false, null, NameDevice());
+        (IsServerTrusted, _nextLook) = (true, 0);
     }
 }

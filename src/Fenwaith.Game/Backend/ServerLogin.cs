@@ -11,6 +11,7 @@ internal static class ServerLogin
     private const string OwnPassword = "own";
 
     private static string Key => "login " + GameServer.Identity;
+    private static string PasswordKey => "password " + GameServer.Identity;
     private static string[] Words => Secrets.Text(Key).Split(' ');
 
     /// <summary>None before the first sign-in here.</summary>
@@ -24,7 +25,32 @@ internal static class ServerLogin
     /// <summary>The player knows a password that opens the account elsewhere. A guest's was drawn, and nobody has seen it.</summary>
     public static bool HasOwnPassword => Words is [_, _, OwnPassword];
 
+    /// <summary>
+    /// A password that this server may not have answered yet: of a new account, or one that the player has just chosen. Where he has never signed
+    /// in, it is the one that the last version used everywhere.
+    /// </summary>
+    public static string Password
+    {
+        get => Secrets.Text(PasswordKey) is var own && own == "" && Nick == "" ? Secrets.Text(ProfileKeys.Password) : own;
+        set => Secrets.Set(PasswordKey, value);
+    }
+
+    /// <summary>There is something to sign in with.</summary>
+    public static bool IsKnown => Secret != null || Password != "";
+
     public static void Store(string nick, string secret, bool hasOwnPassword) => Secrets.Set(Key, $"{nick} {secret} {(hasOwnPassword ? OwnPassword : "")}".TrimEnd());
 
-    public static void Forget() => Secrets.Set(Key, "");
+    /// <summary>The secret takes the password's place.</summary>
+    public static void ForgetPassword()
+    {
+        Password = "";
+        // The last version's may open an account at a server that others use too; the game's own is none.
+        if (GameServer.IsShared) Secrets.Set(ProfileKeys.Password, "");
+    }
+
+    public static void Forget()
+    {
+        Secrets.Set(Key, "");
+        Password = "";
+    }
 }

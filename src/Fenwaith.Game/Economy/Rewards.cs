@@ -13,7 +13,7 @@ public static class Rewards
     private static double _toldAt;
     private static (int Coins, int Golds) _untold;
 
-    static Rewards() => GameHost.Fresh += static () => (_toldAt, _untold) = (0, default);
+    static Rewards() => UserAccount.WhenPlayerLeaves(static () => (_toldAt, _untold) = (0, default));
 
     /// <summary>The player does not know of the newest reward yet.</summary>
     public static bool IsUntold => _toldAt > Clock.Now;

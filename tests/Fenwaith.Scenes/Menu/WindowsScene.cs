@@ -33,7 +33,7 @@ public class WindowsScene : VisualScene
         var message = WindowManager.ShowWindowSystemMessage()!;
         foreach (var (name, show) in new (string, Action)[]
         {
-            ("mail", message.SetLabelSendAccountInfo), ("password", message.SetLabelEnterPassword), ("weapon", message.ShowDroneWithoutWeapon),
+            ("mail", message.SetLabelSendAccountInfo), ("password", message.SetLabelNewPassword), ("weapon", message.ShowDroneWithoutWeapon),
             ("move-weapon", () => message.ShowRemoveWeaponFromOtherDrones(Tanks.Hawker.GetTankID(), static () => { })), ("sent", message.SetLabelCheckEmailAccountInfo),
         })
         {

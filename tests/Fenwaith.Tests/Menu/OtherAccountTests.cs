@@ -1,84 +1,106 @@
+using System.Text.RegularExpressions;
 using System.Threading.Tasks;
-using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Net;
+using static Fenwaith.Tests.AccountGame;
 
 namespace Fenwaith.Tests;
 
 [Trait("Category", "Server")]
-public sealed class OtherAccountTests
+public sealed partial class OtherAccountTests
 {
-    private static string Nick => Preferences.Text(ProfileKeys.AccountName);
+    private static UserSettings Settings => UserSettings.Instance;
+
+    [GeneratedRegex(@"^ {4,}(\w+)", RegexOptions.Multiline)]
+    private static partial Regex Code();
 
     [Fact]
-    public async Task Who_has_forgotten_his_password_gets_a_letter_and_signs_in_with_it()
+    public async Task Who_has_forgotten_his_password_gets_a_code_and_chooses_a_new_one()
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
         await player.Ask(Scripts.SendUserInfo, ("mail", "hunter@example.org"));
-        using var game = await Enter(server, player.Nick);
-        game.Tap(Words.ForgotPassword.Name);
-        Answer("somebody@example.org");
-        await Until(game, () => Reads(SystemMessages.PasswordNotSent));
-        Answer("");
-        game.Tap(Words.ForgotPassword.Name);
-        Answer("Hunter@example.org");
-        await Until(game, () => Reads(SystemMessages.PasswordSent));
-        Answer("");
-        Assert.True(Reads(SystemMessages.EnterPassword));
-        Answer(player.Password);
-        await Until(game, () => Nick == player.Nick && UserAccount.Instance.IsLogin);
-
-        void Answer(string text)
-        {
-            game.Advance(0.3); // the window comes softly
-            if (text != "") game.Type(text);
-            game.Press(Key.Enter);
-            game.Advance(0.3);
-            game.Release(Key.Enter);
-        }
+        using var game = await Enter(server);
+        game.OpenOtherAccount("hunter");
+        game.Host.Tap(Words.ForgotPassword.Name);
+        game.Answer("somebody@example.org");
+        await game.Until(static () => Says(SystemMessages.PasswordNotSent));
+        game.Answer();
+        game.Host.Tap(Words.ForgotPassword.Name);
+        game.Answer("Hunter@example.org");
+        await game.Until(static () => Says(SystemMessages.CodeSent));
+        game.Answer("wrong", "another1");
+        await game.Until(static () => Says(SystemMessages.CodeSent) && Window!.Second.Field.Entry.Text == "another1");
+        game.Answer(Code().Match(server.Letters[^1]).Groups[1].Value); // Enter goes on to the password, which still stands there
+        game.Press(Key.Enter);
+        await game.Until(() => Nick == player.Nick && IsSignedIn);
+        Assert.Equal(("hunter@example.org", true), (Preferences.Text(ProfileKeys.Mail), ServerLogin.HasOwnPassword));
     }
 
     [Fact]
-    public async Task A_closed_account_leaves_the_player_his_own()
+    public async Task Whatever_comes_of_a_sign_in_as_somebody_else_each_account_keeps_its_own_profile()
     {
         await using var server = new TestServer();
-        var banned = await server.Join("Cheater");
+        var (banned, friend) = (await server.Join("Cheater"), await server.Join("Friend"));
+        await friend.Ask(Scripts.SendUserInfo, ("mail", "friend@example.org"));
+        await server.ProfileOf(friend, new(new OrderedDictionary<string, string> { [ProfileKeys.PlayerName] = "Friend", [ProfileKeys.XP] = "7000", [ProfileKeys.Coins] = "10" }));
         await server.Open(static transaction => transaction.Do("UPDATE account SET banned = 1 WHERE nick = 'Cheater'"));
-        using var game = await Enter(server, banned.Nick);
+        using var game = await Enter(server);
         var own = Nick;
-        AccountPanelController.Instance!.SignIn(banned.Password);
-        await Until(game, static () => !BackEndManager.Instance!.IsChangeUser);
-        Assert.Equal((own, true), (Nick, UserAccount.Instance.IsLogin));
-    }
-
-    /// <summary>Where a guest can sign in as somebody else.</summary>
-    private static async Task<GameHost> Enter(TestServer server, string nick)
-    {
-        var game = GameHost.Start(new GameOptions
+        Settings.XP = 500;
+        foreach (var (nick, password) in new[] { (banned.Nick, banned.Password), (friend.Nick, "wrong123") })
         {
-            Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{server.Port}") }, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
-        });
-        UserSettings.Instance.IsSelectVoiceLanguage = true;
-        Scenes.Load(AppConstant.SceneMainMenu);
-        await Until(game, static () => UserAccount.Instance.IsLogin && BackEndManager.Instance is { IsBestBackupUploaded: true });
-        MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
-        game.Advance(1);
-        AccountPanelController.Instance!.Switch(AccountPanelController.View.OtherAccount);
-        AccountPanelController.Instance.OtherNick.Entry.Text = nick;
-        game.Advance(0.1);
-        return game;
-    }
-
-    private static bool Reads(SystemMessage message) => Scenes.Find("WindowSystemMessage")?.Get<WindowsSystemMessagesuUI>() is { ShowNow: true } window && window.TextLabel.Text == message.Text;
-
-    private static async Task Until(GameHost game, Func<bool> isSo)
-    {
-        for (var i = 0; i < 200 && !isSo(); i++)
-        {
-            game.Advance(0.1);
-            await Task.Delay(20, TestContext.Current.CancellationToken);
+            game.OpenOtherAccount(nick, password);
+            AccountPanelController.Instance!.OnClickChangeUser();
+            await game.Until(static () => !BackEndManager.Instance!.IsChangeUser);
+            Assert.Equal((own, true, 500), (Nick, IsSignedIn, Settings.XP));
         }
-        Assert.True(isSo());
+
+        // He presses Play before the answer.
+        game.OpenOtherAccount(friend.Nick, friend.Password);
+        AccountPanelController.Instance!.OnClickChangeUser();
+        BottomPanelController.GoPlay();
+        game.Host.Advance(2);
+        Assert.Equal((own, 500), (Nick, Settings.XP));
+        GameNetwork.DisconnectFromServer();
+        AppManager.LoadMenuScene();
+        await game.Until(static () => MenuManager.Instance != null && IsSignedIn);
+
+        // Whatever he leaves behind is nobody else's.
+        PrivateUserCollection.Open("Somebody", isSender: true).AddMessage(own, "my secret");
+        Settings.FriendListForChat = "Somebody" + UserRelations.separate;
+        await game.SignInAs("friend", friend.Password);
+        await game.Until(static () => Settings.XP == 7000);
+        Assert.Equal(("Friend", 10, "friend@example.org"), (Settings.PlayerName, Settings.Coins, Preferences.Text(ProfileKeys.Mail)));
+        Assert.Empty(PrivateUserCollection.UserMessages);
+        Assert.Empty(UserRelations.Friends);
+        await game.Until(static () => GameNetwork.GetJoinedRoomName() != "" && GameNetwork.Client.User == "Friend");
+        Assert.Equal("500", (await server.ProfileOf(new(server.Port, own, "")))[ProfileKeys.XP]);
+        Assert.Equal("7000", (await server.ProfileOf(friend))[ProfileKeys.XP]);
+        Assert.NotEqual("friend@example.org", await server.Open(transaction => transaction.Row<string>("SELECT mail FROM account WHERE nick = @own", new { own })));
+    }
+
+    [Fact]
+    public async Task A_guest_is_asked_for_a_password_before_he_leaves_and_can_come_back_with_it()
+    {
+        await using var server = new TestServer();
+        var friend = await server.Join("Friend");
+        using var game = await Enter(server);
+        var own = Nick;
+        Settings.XP = 500;
+        MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
+        game.Host.Advance(1);
+        game.Host.Tap(Words.UseOtherAccount.Name);
+        Assert.True(Says(SystemMessages.NoPasswordYet));
+        game.Press(Key.Escape); // leaves the field
+        game.Press(Key.Escape); // he has thought better of it
+        Assert.False(Window is { ShowNow: true });
+        Assert.True(AccountPanelController.Instance!.Views[(int)AccountPanelController.View.Overview].IsOn);
+        game.Host.Tap(Words.UseOtherAccount.Name);
+        game.Answer("mine1234");
+        await game.Until(static () => AccountPanelController.Instance!.Views[(int)AccountPanelController.View.OtherAccount].IsOn && IsSignedIn);
+        await game.SignInAs(friend.Nick, friend.Password);
+        await game.SignInAs(own, "mine1234");
+        await game.Until(static () => Settings.XP == 500);
     }
 }

@@ -27,6 +27,10 @@ internal sealed class TestServer : IAsyncDisposable
     /// <summary>Another server that shares the tables.</summary>
     public ServerHost Neighbour() => Open(port: 0);
 
+    /// <summary>What players were sent, the newest last.</summary>
+    public string[] Letters => Directory.Exists(Outbox) ? [.. Directory.GetFiles(Outbox).Order().Select(File.ReadAllText)] : [];
+    private string Outbox => Path.Combine(_folder.FullName, "outbox");
+
     /// <summary>Looks at the server's own tables, or changes them.</summary>
     public async Task<T> Open<T>(Func<Transaction, Task<T>> work)
     {

@@ -10,7 +10,7 @@ public static class AccountScreen
     public static Node Build()
     {
         var (nick, mail) = (Frames.Text("", side: -1, weight: FontWeight.SemiBold), Frames.Text("", side: -1, weight: FontWeight.SemiBold));
-        var (price, found) = (Reason(""), Reason(""));
+        var (price, found, left) = (Reason(""), Reason(""), Reason(""));
         var title = Frames.Text("", Theme.Title, side: -1, weight: FontWeight.Bold);
         (title.Fit, nick.Fit, mail.Fit) = (TextFit.Cut, TextFit.Cut, TextFit.Cut);
         Node[] views =
@@ -21,13 +21,13 @@ public static class AccountScreen
                 static () => Account?.OnClickPasswordOk(), Words.TakeIt, out var newPassword),
             Change(Words.MailTitle, Reason(Words.MailReason), Words.Mail, TextRules.LongestMail, isMasked: false,
                 static () => Account?.OnClickMailOk(), Words.SendMail, out var newMail),
-            Other(out var otherNick, out var otherPassword),
+            Other(left, out var otherNick, out var otherPassword),
             View(Words.NewAccountTitle, found, Kit.Space(), Buttons.Main(Words.MakeAccount, static () => Account?.OnClickCreateAccount()), Back()),
         ];
         return SidePage.Build(PanelState.AccountPanelName, "AccountAnim", Words.Account, static () => MenuManager.Instance?.PlayAnimation(PanelState.AccountPanelName), views)
             .With(new AccountPanelController
             {
-                Rank = rank, UserLabel = title, NickLabel = nick, MailLabel = mail, NickPriceLabel = price, NewAccountLabel = found, Views = views,
+                Rank = rank, UserLabel = title, NickLabel = nick, MailLabel = mail, NickPriceLabel = price, NewAccountLabel = found, OtherAccountLabel = left, Views = views,
                 Nick = newNick, Password = newPassword, Mail = newMail, OtherNick = otherNick, OtherPassword = otherPassword,
             });
     }
@@ -37,11 +37,12 @@ public static class AccountScreen
         var view = Kit.Column(
             Kit.Row(Insignias.Badge(84, out rank), Kit.Column(Kit.Text(Words.SignedInAs, Theme.Small, Theme.Soft), Kit.Text(title)).Gap(4).Grow()).Gap(20), Kit.Space(2),
             Fact(Signs.Person, Words.Name, nick, AccountPanelController.View.Nick),
-            Fact(Signs.Key, Words.Password, Frames.Text("\u2022\u2022\u2022\u2022\u2022\u2022\u2022\u2022", side: -1), AccountPanelController.View.Password),
-            Fact(Signs.Mail, Words.Mail, mail, AccountPanelController.View.Mail), Kit.Space());
+            Fact(Signs.Key, Words.Password, Frames.Text("\u2022\u2022\u2022\u2022\u2022\u2022\u2022\u2022", side: -1), AccountPanelController.View.Password));
+        if (GameServer.IsShared) view.Add(Fact(Signs.Mail, Words.Mail, mail, AccountPanelController.View.Mail)); // the game's own server sends no letters
+        view.Add(Kit.Space());
         if (Outside.IsThere(Outside.Players)) view.Add(Buttons.Quiet(Words.GamesAccount, AccountPanelController.OnClickLoginInGoogle));
         if (Outside.IsThere(Outside.Social)) view.Add(Buttons.Quiet(Words.SocialNetwork, AccountPanelController.OnClickLoginInFacebook));
-        return view.And(Buttons.Quiet(Words.UseOtherAccount, static () => Account?.Switch(AccountPanelController.View.OtherAccount), Signs.Exit)).Gap(14).Grow().Named("Overview");
+        return view.And(Buttons.Quiet(Words.UseOtherAccount, static () => Account?.OnClickUseOtherAccount(), Signs.Exit)).Gap(14).Grow().Named("Overview");
     }
 
     /// <summary>What is known, with the way to change it.</summary>
@@ -55,14 +56,14 @@ public static class AccountScreen
         return View(title, reason, Entries.Named(name, entry, out field), Kit.Space(), Buttons.Main(doIt, done), Back());
     }
 
-    private static Node Other(out EntryLook nick, out EntryLook password)
+    private static Node Other(Label reason, out EntryLook nick, out EntryLook password)
     {
         var secret = new TextEntry { MaxLength = TextRules.LongestPassword, IsMasked = true, Entered = SignIn };
         var dots = Parts.Waiting();
-        return View(Words.OtherAccountTitle, Reason(Words.OtherAccountReason),
-            Entries.Named(Words.Name, new TextEntry { MaxLength = TextRules.LongestNick }, out nick), Entries.Named(Words.Password, secret, out password),
-            Buttons.Quiet(Words.ForgotPassword, static () => Account?.OnClickForgotPassword(), height: Buttons.RowHeight),
-            Kit.Space(), dots, Buttons.Main(Words.SignIn, SignIn), Back()).With(new WaitingController { waitingSprite = dots });
+        var view = View(Words.OtherAccountTitle, reason,
+            Entries.Named(Words.Name, new TextEntry { MaxLength = TextRules.LongestNick }, out nick), Entries.Named(Words.Password, secret, out password));
+        if (GameServer.IsShared) view.Add(Buttons.Quiet(Words.ForgotPassword, static () => Account?.OnClickForgotPassword(), height: Buttons.RowHeight));
+        return view.And(Kit.Space(), dots, Buttons.Main(Words.SignIn, SignIn), Back()).With(new WaitingController { waitingSprite = dots });
 
         static void SignIn() => Account?.OnClickChangeUser();
     }

@@ -38,9 +38,10 @@ public static class MainMenuScreen
     /// <summary>Between the two, when the server is away.</summary>
     private static Node Notice()
     {
-        var line = Kit.Row(Parts.Sign(Signs.Warning, 20, Theme.Action), Kit.Text(Words.ServerIsAway, Theme.Small)).Gap(12).Pad(18, 0).High(40).With(Frames.Panel(radius: 20)).Pin(0.5f, 1, 0, 104);
+        var text = Frames.Text(Words.ServerIsAway, Theme.Small);
+        var line = Kit.Row(Parts.Sign(Signs.Warning, 20, Theme.Action), Kit.Text(text)).Gap(12).Pad(18, 0).High(40).With(Frames.Panel(radius: 20)).Pin(0.5f, 1, 0, 104);
         line.IsOn = false;
-        return new Node("ServerNotice") { new ServerNotice { Line = line } }.Fill().And(line);
+        return new Node("ServerNotice") { new ServerNotice { Line = line, Text = text } }.Fill().And(line);
     }
 
     private static Node Premium(out PlatinumIndicator indicator)

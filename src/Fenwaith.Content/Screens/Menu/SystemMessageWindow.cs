@@ -7,8 +7,7 @@ public static class SystemMessageWindow
     internal static Node Build()
     {
         var (title, text) = (Frames.Text("", Theme.Head, weight: FontWeight.Bold).Wrapped(), Frames.Text("", Theme.Body, Theme.Soft).Wrapped());
-        var entry = new TextEntry();
-        var field = Entries.Named(Phrase.Same(""), entry, out var look).Named("Entry");
+        var (first, second) = (Field("Entry"), Field("Second"));
         var (sign, ring) = (new Sign { Sketch = Signs.Info }, new Plate { Radius = 42, Color = 0x182031, LineWidth = 3 });
         var (yes, no) = (Frames.Text(""), Frames.Text(""));
         WindowsSystemMessagesuUI window = null!;
@@ -18,13 +17,19 @@ public static class SystemMessageWindow
         window = new()
         {
             TitleLabel = title, TextLabel = text, YesLabel = yes, NoLabel = no, YesButton = yesButton.Get<Button>()!, NoButton = noButton.Get<Button>()!,
-            WaitingDots = dots, Entry = field, EntryLabel = field.Child(0).Get<Label>()!, Field = look,
+            WaitingDots = dots, First = first, Second = second,
             ShowTone = tone => (sign.Sketch, sign.Color, ring.Line, ring.LineBottom) = Look(tone),
         };
         return Dialogs.Over("WindowSystemMessage", window, Kit.Column(
-            Kit.Space(26), Kit.Text(title), Kit.Text(text), field, dots, Dialogs.Answers(noButton.Named("No"), yesButton.Named("Yes")))
+            Kit.Space(26), Kit.Text(title), Kit.Text(text), first.Node, second.Node, dots, Dialogs.Answers(noButton.Named("No"), yesButton.Named("Yes")))
             .Gap(16).Pad(34, 30).Wide(Dialogs.Width).With(Frames.Window()).And(Dialogs.Ring(sign, ring)).Named("Frame"))
             .And(Dialogs.Escape(() => window.HidePanel()));
+    }
+
+    private static MessageField Field(string name)
+    {
+        var node = Entries.Named(Phrase.Same(""), new TextEntry(), out var look).Named(name);
+        return new(node, node.Child(0).Get<Label>()!, look);
     }
 
     private static (Sketch, Color, Color, Color) Look(MessageTone tone)

@@ -20,13 +20,15 @@ public sealed class EntryLook : Component, IEntryField
         Problem?.Node.IsOn = true;
     }
 
+    public void Accept()
+    {
+        _refused = null;
+        Problem?.Node.IsOn = false;
+    }
+
     public override void Frame()
     {
-        if (_refused != null && _refused != Entry.Text)
-        {
-            _refused = null;
-            Problem?.Node.IsOn = false;
-        }
+        if (_refused != null && _refused != Entry.Text) Accept();
         var now = (Entry.HasFocus, IsWrong: _refused != null);
         if (_shown == now) return;
         _shown = now;

@@ -12,12 +12,22 @@ public sealed class UserAccount
     public const int UnknownVersion = 999;
 
     private static UserAccount? _instance;
+    private static Action? _forget;
     private string? _accountId;
     private bool _isSetuped;
 
     static UserAccount() => GameHost.Fresh += static () => _instance = null;
 
     public static UserAccount Instance => _instance ??= new();
+
+    /// <summary>For all that belongs to the player of the moment: it is forgotten when somebody else goes on at this machine, and when a new game starts.</summary>
+    internal static void WhenPlayerLeaves(Action forget)
+    {
+        _forget += forget;
+        GameHost.Fresh += forget;
+    }
+
+    internal static void Leave() => _forget?.Invoke();
 
     /// <summary>Scrambles the account ids of other services.</summary>
     public static string IdCryptKey => Deployment.IdKey;

@@ -80,7 +80,7 @@ public static partial class AppManager
     /// <summary>A new player gets the first vehicle and some coins. Whoever has a profile keeps it, signed in or not, and damaged or not.</summary>
     public static void ResolveFirstStartEver()
     {
-        IsFirstStartEver = Preferences.Text(NickPreference) == "" || Secrets.Text(ProfileKeys.Password) == "" && ServerLogin.Secret == null;
+        IsFirstStartEver = Preferences.Text(NickPreference) == "" || !ServerLogin.IsKnown;
         var isNew = IsFirstStartEver && UserSettings.Instance.daoManager.IsNew;
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank(); // everybody has it
         if (isNew) UserSettings.Instance.SaveStartingValue();

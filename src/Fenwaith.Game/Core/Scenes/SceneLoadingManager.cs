@@ -19,7 +19,6 @@ public sealed class SceneLoadingManager : Component, IRoomListener
 
     public override void Started()
     {
-        BackEndManager.Instance?.IsUserBanned();
         if (TeamPlay.IsOpenTeamPlay || TeamPlay.IsBrigadeWar) TeamPlay.BackFromTeamGame = true;
         if (SceneToLoad != AppConstant.SceneMainMenu || GameServer.IsLeft)
         {

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>What a platoon or a clan-war battle carries from scene to scene.</summary>
 public static class TeamPlay
 {
-    static TeamPlay() => GameHost.Fresh += Reset;
+    static TeamPlay() => UserAccount.WhenPlayerLeaves(Reset);
 
     public static bool IsOpenTeamPlay { get; set; }
     public static bool IsTeamPlayMaster { get; set; }

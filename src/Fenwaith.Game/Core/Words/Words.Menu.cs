@@ -23,6 +23,7 @@ public static partial class Words
     public static readonly Phrase Account         = new("Account",                    "Аккаунт");
     public static readonly Phrase Options         = new("Options",                    "Настройки");
     public static readonly Phrase ServerIsAway    = new("Can't reach the server. You can still fight bots, and your progress is saved.", "Сервер недоступен. Можно сражаться с ботами, прогресс сохранится.");
+    public static readonly Phrase ServerIsUnknown = new("This server can't prove who it is. Ask the host for the text after --trust.", "Сервер не может подтвердить, что он тот самый. Спросите у хозяина, что стоит после --trust.");
     public static readonly Phrase Community       = new("Community",                  "Сообщество");
     public static readonly Phrase Forum           = new("Forum",                      "Форум");
     public static readonly Phrase SendFeedback    = new("Send feedback",              "Написать нам");
@@ -90,14 +91,15 @@ public static partial class Words
     public static readonly Phrase FirstNickIsFree = new("The first change is free.",  "Первая смена бесплатна.");
     public static readonly Phrase NickCosts       = new("This costs {0} coins.",      "Это стоит {0} монет.");
     public static readonly Phrase PasswordTitle   = new("New password",               "Новый пароль");
-    public static readonly Phrase PasswordRule    = new("Use it to sign in on any computer.", "С ним можно войти на любом компьютере.");
+    public static readonly Phrase PasswordRule    = new("With your name and this password you can always come back.", "С именем и этим паролем вы всегда сможете вернуться.");
     public static readonly Phrase NewPassword     = new("5 to 20 letters or numbers", "От 5 до 20 букв или цифр");
     public static readonly Phrase UnsafePassword  = new("Please use 5 to 20 letters or numbers.", "Нужно от 5 до 20 букв или цифр.");
     public static readonly Phrase MailTitle       = new("Your email",                 "Ваша почта");
-    public static readonly Phrase MailReason      = new("We'll send your name and password there, in case you ever need them.", "Мы пришлём туда имя и пароль: вдруг понадобятся.");
+    public static readonly Phrase MailReason      = new("If you ever forget your password, we'll send a code there.", "Если вы забудете пароль, мы пришлём туда код.");
 
     public static readonly Phrase OtherAccountTitle  = new("Another account",         "Другой аккаунт");
     public static readonly Phrase OtherAccountReason = new("Your current account stays as it is. To come back to it, you'll need its name and password.", "Нынешний аккаунт останется как есть. Чтобы вернуться к нему, понадобятся его имя и пароль.");
+    public static readonly Phrase LeavesForGood   = new("You won't be able to come back to {0}.", "Вернуться к игроку {0} не получится.");
     public static readonly Phrase WrongPassword   = new("Wrong password. Please try again.", "Неверный пароль. Попробуйте ещё раз.");
     public static readonly Phrase ForgotPassword  = new("Forgot your password?",      "Забыли пароль?");
     public static readonly Phrase NewAccountTitle = new("New player",                 "Новый игрок");

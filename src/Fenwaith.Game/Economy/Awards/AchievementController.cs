@@ -6,7 +6,7 @@ public sealed class AchievementController : Component, IKnown
     private const double SecondsToPanel = 0.85, SecondsToPurse = SecondsToPanel + 1, SecondsToApplause = 2, SecondsToVoice = 4;
     private const string Applause = "Audio/CTF/FlagCapturedFanfareApplausemix";
 
-    static AchievementController() => GameHost.Fresh += static () => Unseen = 0;
+    static AchievementController() => UserAccount.WhenPlayerLeaves(static () => Unseen = 0);
 
     public static AchievementController? Instance => Known<AchievementController>.One;
 

@@ -20,6 +20,7 @@ public sealed class GameResultsManageruUI : Component
         BackEndManager.Instance?.UploadLastBattle();
         panelUserRanking.Setup(GameStats.Instance.GetMyPlayerStats().XP);
         panelUserRanking.Counted = Medals.ShowMedals;
+        BackEndManager.TellWhyNotHere(); // it may have ended the battle
         if (!MenuAiManager.IsActiveAI)
         {
             Medals.Shown = () => After(SecondsToOffers, MakeOffers);
@@ -39,6 +40,7 @@ public sealed class GameResultsManageruUI : Component
 
     public void OnClickPlayButton()
     {
+        if (BackEndManager.TellWhyNotHere()) return;
         BackEndManager.Instance?.BackupAccount();
         AppManager.LoadLobbyScene();
     }

@@ -7,8 +7,6 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
 {
     public enum View { Overview, Nick, Password, Mail, OtherAccount, NewAccount }
 
-    private const double SecondsOfThanks = 3;
-
     public static AccountPanelController? Instance => Known<AccountPanelController>.One;
 
     /// <summary>Who is signed in: badge and name at the head, the name again where it can be changed.</summary>
@@ -17,6 +15,7 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
     public required Label NickLabel { get; init; }
     public required Label MailLabel { get; init; }
     public required Label NickPriceLabel { get; init; }
+    public required Label OtherAccountLabel { get; init; }
     public required Label NewAccountLabel { get; init; }
 
     public required IEntryField Nick { get; init; }
@@ -28,8 +27,16 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
     /// <summary>By their number.</summary>
     public required IReadOnlyList<Node> Views { get; init; }
 
+    private Action? _next;
+
     private static string StoredNick => Preferences.Text(ProfileKeys.AccountName);
     private static string StoredMail => Preferences.Text(ProfileKeys.Mail).ToLowerInvariant();
+
+    /// <summary>There is a way back to this account.</summary>
+    private static bool CanComeBack => ServerLogin.HasOwnPassword || UserSettings.Instance.SocialAccountId != "";
+
+    /// <summary>Whoever signs in on a new computer leaves a player there who has never done anything.</summary>
+    private static bool HasNothing => UserSettings.Instance is { XP: 0, IsFreeNickChange: false } && TankManager.Instance is { PurchasedTanks: < 2 } && TankManager.Instance.GetAllBattles() == 0;
     private static bool IsNickFree => !UserSettings.Instance.IsFreeNickChange;
 
     protected override void Show()
@@ -38,12 +45,14 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
         UserLabel.Text = NickLabel.Text = PlayerName.Shown(UserSettings.Instance.PlayerName);
         MailLabel.Text = mail == "" ? Words.NoMail : mail;
         Rank.Show(new());
+        OtherAccountLabel.Text = CanComeBack ? Words.OtherAccountReason : Words.LeavesForGood.With(UserLabel.Text);
         NickPriceLabel.Text = IsNickFree ? Words.FirstNickIsFree : Words.NickCosts.With(NumberFormatter.Grouped(Scripts.NickPrice));
     }
 
     /// <summary>Back to the list, as whenever the panel opens.</summary>
     public void SetLoginInfoMenu()
     {
+        _next = null;
         Refresh();
         (Nick.Entry.Text, Password.Entry.Text, Mail.Entry.Text, OtherPassword.Entry.Text) = (StoredNick, "", StoredMail, "");
         Switch(View.Overview);
@@ -82,21 +91,26 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
             Mail.Refuse(SystemMessages.IncorrectMail);
             return;
         }
-        Preferences.Set(ProfileKeys.Mail, Mail.Entry.Text.Trim());
-        BackEndManager.Instance?.SendUserInfo();
-        Refresh();
-        WindowManager.ShowWindowSystemMessage()?.SetLabelCheckEmailAccountInfo();
-        After(SecondsOfThanks, SetLoginInfoMenu);
-    }
-
-    /// <summary>After a new name or password: it is a good moment to have both written down.</summary>
-    public void SendEmail()
-    {
-        SetLoginInfoMenu();
-        if (StoredMail != "") BackEndManager.Instance?.SendUserInfo();
+        BackEndManager.Instance?.SendUserInfo(Mail.Entry.Text.Trim());
     }
 
     // ---- another account ----
+
+    /// <summary>Whoever couldn't come back is asked for a password first, or says that he doesn't want to.</summary>
+    /// <param name="leave">Where he goes then.</param>
+    public static void Leave(Action leave)
+    {
+        if (CanComeBack || HasNothing) leave();
+        else WindowManager.ShowWindowSystemMessage()?.SetLabelNoPasswordYet(leave);
+    }
+
+    public void LeaveWithPassword(string password, Action leave)
+    {
+        _next = leave;
+        BackEndManager.Instance?.ChangePassword(password);
+    }
+
+    public void OnClickUseOtherAccount() => Leave(() => Switch(View.OtherAccount));
 
     public void OnClickChangeUser()
     {
@@ -106,20 +120,11 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
         else BackEndManager.Instance?.ChangeUser(nick, OtherPassword.Entry.Text);
     }
 
-    /// <summary>A letter brings it, to whoever knows the address that the account has.</summary>
     public void OnClickForgotPassword()
     {
-        if (RegexUtils.IsValidNick(OtherNick.Entry.Text.Trim())) WindowManager.ShowWindowSystemMessage()?.SetLabelForgotPassword();
+        var nick = OtherNick.Entry.Text.Trim();
+        if (RegexUtils.IsValidNick(nick)) WindowManager.ShowWindowSystemMessage()?.SetLabelForgotPassword(nick);
         else OtherNick.Refuse(SystemMessages.IncorrectNick);
-    }
-
-    public void ForgotPassword(string mail) => BackEndManager.Instance?.ForgotPassword(OtherNick.Entry.Text.Trim(), mail);
-
-    /// <summary>With the password from that letter.</summary>
-    public void SignIn(string password)
-    {
-        OtherPassword.Entry.Text = password;
-        OnClickChangeUser();
     }
 
     /// <summary>Nobody has that name: the player may found it.</summary>
@@ -137,7 +142,12 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
     public void OnClickCreateAccount() => BackEndManager.Instance?.CreateAccount(OtherNick.Entry.Text.Trim(), OtherPassword.Entry.Text);
 
     /// <summary>The login is through.</summary>
-    public void CloseAccountPanel() => SetLoginInfoMenu();
+    public void CloseAccountPanel()
+    {
+        var next = _next;
+        SetLoginInfoMenu();
+        next?.Invoke();
+    }
 
     public void SetLabelWrongPassword() => OtherPassword.Refuse(Words.WrongPassword);
     public void SetLabelIsBanned() => OtherNick.Refuse(SystemMessages.IsBanned.Title);

@@ -50,8 +50,8 @@ public sealed class BottomPanelController : FramePanel, IKnown
         UserSettings.Instance.daoManager.SavePreferencNow();
         var tankId = UserSettings.Instance.SelectedTankId;
         BackEndManager.Instance?.UploadTankUpgrades(tankId);
-        if (UserAccount.Instance.loginState == LoginState.CheaterEnd) WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
-        else if (new TankUpgrades(tankId).WeaponPrimaryID < 1) WindowManager.ShowWindowSystemMessage()?.ShowDroneWithoutWeapon();
+        if (BackEndManager.TellWhyNotHere()) return;
+        if (new TankUpgrades(tankId).WeaponPrimaryID < 1) WindowManager.ShowWindowSystemMessage()?.ShowDroneWithoutWeapon();
         else GoPlay();
     }
 

@@ -57,6 +57,7 @@ public sealed partial class StartManager : Component, IKnown
         {
             server.SaveMedals();
             server.GetLastVersion();
+            server.IsUserBanned();
             if (UserAccount.Instance.IsSignedIn) server.UploadTankStatistic(UserSettings.Instance.SelectedTankId);
             server.UploadLastBattle();
         }
@@ -70,8 +71,7 @@ public sealed partial class StartManager : Component, IKnown
             ChatPanelController.Instatce?.Open(ActualChatPanel.Platoon);
         }
         if (OpensOptions) MenuManager.Instance?.PlayAnimation(PanelState.OptionsPanelName);
-        else if (UserAccount.Instance.loginState == LoginState.CheaterEnd) WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
-        else if (!TeamPlay.IsMyPlayerInTeamPlay)
+        else if (!BackEndManager.TellWhyNotHere() && !BackEndManager.TellLostName() && !TeamPlay.IsMyPlayerInTeamPlay)
         {
             if (AppManager.IsLoginComplete) ShowNewsPanel(); // otherwise they come with the login
             ShowMessageAfterBattle();

@@ -5,4 +5,7 @@ public interface IEntryField
 {
     TextEntry Entry { get; }
     void Refuse(string reason);
+
+    /// <summary>Nothing is wrong any more.</summary>
+    void Accept();
 }

@@ -9,38 +9,50 @@ public static class SystemMessages
     private static readonly Phrase _yes = new("Yes", "Да"), _no = new("No", "Нет"), _notNow = Words.NotNow, _cancel = new("Cancel", "Отмена");
     private static readonly Phrase _toShop = new("Go to the shop", "В магазин"), _games = new("Gaming account", "Игровой аккаунт");
 
+    private const int LongestCode = 20; // with blanks that came along
+
     private static readonly MessageEntry
         _newNick = new(new("New name: 3 to 12 letters or numbers", "Новое имя: от 3 до 12 латинских букв или цифр"), TextRules.LongestNick),
         _mail = new(new("Your email", "Ваша почта"), TextRules.LongestMail),
-        _password = new(new("Password", "Пароль"), TextRules.LongestPassword, IsMasked: true);
+        _password = new(Words.Password, TextRules.LongestPassword, IsMasked: true),
+        _newPassword = new(new("New password: 5 to 20 letters or numbers", "Новый пароль: от 5 до 20 букв или цифр"), TextRules.LongestPassword, IsMasked: true),
+        _code = new(new("Code from the email", "Код из письма"), LongestCode);
 
     // The account
     public static readonly SystemMessage FreeNick = new(Person, new("Choose your name", "Выберите имя"),
         new("The first change is free.", "Первая смена бесплатна."), new("Use this name", "Взять это имя"), _notNow, _newNick);
     public static readonly SystemMessage SendAccountInfo = new(Mail, new("Keep your account", "Сохраните аккаунт"),
-        new("We'll email you how to sign in on another computer.", "Мы пришлём данные для входа на другом компьютере."), new("Send", "Отправить"), _notNow, _mail);
+        new("If you ever forget your password, we'll send a code there.", "Если вы забудете пароль, мы пришлём туда код."), new("Send", "Отправить"), _notNow, _mail);
     public static readonly SystemMessage ForgotPassword = new(Mail, Words.ForgotPassword,
-        new("We'll send it to the email address of your account.", "Мы пришлём его на почту этого аккаунта."), new("Send", "Отправить"), _notNow, _mail);
-    public static readonly SystemMessage EnterPassword = new(Person, new("This name is taken", "Это имя занято"),
-        new("Is it yours? Then sign in with your password.", "Оно ваше? Тогда войдите с паролем."), new("Sign in", "Войти"), new("Send me the password", "Прислать пароль"), _password);
+        new("We'll send a code to the email address of your account.", "Мы пришлём код на почту этого аккаунта."), new("Send", "Отправить"), _notNow, _mail);
+    public static readonly SystemMessage CodeSent = new(Mail, new("Check your email", "Проверьте почту"),
+        new("Enter the code that we've sent you, and choose a new password.", "Введите код, который мы прислали, и придумайте новый пароль."), Words.SignIn, _notNow, _code, _newPassword);
+    public static readonly SystemMessage TooManyLetters = new(Problem, new("Not sent", "Не отправлено"),
+        new("You've had several emails already. Use the newest code, or try again in an hour.", "Писем уже было несколько. Введите самый новый код или попробуйте через час."), new("Enter the code", "Ввести код"), _notNow);
+    public static readonly SystemMessage TooManyTries = new(Problem, new("Too many tries", "Слишком много попыток"),
+        new("Please wait a minute, then try again.", "Подождите минуту и попробуйте снова."), Words.Ok);
+    public static readonly SystemMessage NameTaken = new(Person, new("This name is taken", "Это имя занято"),
+        new("You're {1} on this server now, and you keep all you have. Is {0} you? Then sign in with your password.",
+            "На этом сервере вас зовут {1}, и всё ваше осталось с вами. {0} — это вы? Тогда войдите с паролем."), Words.SignIn, new("Go on", "Продолжить"), _password);
+    public static readonly SystemMessage NoPasswordYet = new(Person, new("Choose a password first", "Сначала придумайте пароль"),
+        new("Without one you can't come back to {0}.", "Без него вы не сможете вернуться к игроку {0}."), new("Save", "Сохранить"), new("Leave for good", "Уйти насовсем"), _newPassword, IsNoAnAnswer: true);
     public static readonly SystemMessage ConfirmNick = new(Person, new("Is this your name?", "Это ваше имя?"),
         new("{0}", "{0}"), _yes, _no);
     public static readonly SystemMessage DuplicateAccount = new(Person, new("This email has an account", "У этой почты есть аккаунт"),
         new("Do you want to create another one?", "Создать ещё один?"), _yes, _no);
     public static readonly SystemMessage AccountInfoSent = new(Good, new("Sent", "Отправлено"),
         new("Check your email.", "Проверьте почту."), IsShort: true);
-    public static readonly SystemMessage PasswordSent = new(Mail, new("Sent", "Отправлено"),
-        new("Check your email for the password.", "Пароль уже у вас в почте."), Words.Ok);
     public static readonly SystemMessage PasswordNotSent = new(Problem, new("Not sent", "Не отправлено"),
         new("Name and email don't match. Please check both.", "Имя и почта не совпадают. Проверьте и то и другое."), Words.Ok);
     public static readonly SystemMessage PlaysElsewhere = new(Person, new("You're playing on another computer", "Вы играете на другом компьютере"),
         new("Do you want to go on here? The game there will stop.", "Продолжить здесь? Там игра остановится."), new("Play here", "Играть здесь"), _notNow);
     public static readonly SystemMessage NewPassword = new(Person, new("Your password has changed", "Пароль изменился"),
-        new("Please sign in with the new one.", "Войдите с новым паролем."), new("Sign in", "Войти"), Words.ForgotPassword, _password);
+        new("Please sign in with the new one.", "Войдите с новым паролем."), Words.SignIn, Words.ForgotPassword, _password, IsNoAnAnswer: true);
     public static readonly SystemMessage IsBanned = new(Problem, new("This account is closed", "Аккаунт закрыт"),
         new("It was banned for breaking the rules.", "Он заблокирован за нарушение правил."), new("Quit", "Выйти"));
 
     // What is wrong with what was typed
+    public static readonly Phrase WrongCode = new("This code is wrong or too old. Please check it, or ask for a new one.", "Код неверный или устарел. Проверьте его или запросите новый.");
     public static readonly Phrase IncorrectNick = new("Please use 3 to 12 Latin letters or numbers, and nothing rude.", "Нужно от 3 до 12 латинских букв или цифр, и ничего грубого.");
     public static readonly Phrase NickExists = new("This name is taken. Please try another one.", "Это имя уже занято. Попробуйте другое.");
     public static readonly Phrase IncorrectMail = new("This isn't an email address. Please check it.", "Это не похоже на адрес почты. Проверьте его.");
@@ -50,6 +62,9 @@ public static class SystemMessages
         new("The battle begins as soon as you're signed in.", "Бой начнётся, как только вы войдёте."), No: _cancel);
     public static readonly SystemMessage NotConnecting = new(Problem, Words.NoConnection,
         new("The server isn't answering. Please try again later.", "Сервер не отвечает. Попробуйте позже."), Words.Ok);
+    public static readonly SystemMessage UnknownServer = new(Problem, new("Is this the right server?", "Это тот самый сервер?"),
+        new("It can't prove who it is, so you aren't signed in. Ask the host for the text after --trust, and start the game with it.",
+            "Он не может это подтвердить, поэтому вход не выполнен. Узнайте у хозяина сервера, что стоит после --trust, и запустите игру с этим."), Words.Ok);
     public static readonly SystemMessage CheckConnection = new(Problem, Words.NoConnection,
         new("You can keep playing. Everything you earn is saved.", "Играть можно дальше. Всё заработанное сохранится."), Words.Ok);
     public static readonly SystemMessage Outdated = new(Info, new("There is a new version", "Вышла новая версия"),
@@ -75,7 +90,7 @@ public static class SystemMessages
     public static readonly SystemMessage Rating = new(Info, new("Rating", "Рейтинг"),
         new("It grows with your vehicle's tier and with each upgrade. A higher rating unlocks stronger boosters.", "Растёт с уровнем машины и с каждым улучшением. Чем он выше, тем сильнее доступные усилители."), Words.Ok);
     public static readonly SystemMessage NoWeapon = new(MessageTone.Weapon, new("No cannon", "Нет пушки"),
-        new("This vehicle has no cannon. Do you want to fight without one?", "У этой машины нет пушки. Начать бой без неё?"), new("Choose a cannon", "Выбрать пушку"), new("Fight without", "В бой без пушки"));
+        new("This vehicle has no cannon. Do you want to fight without one?", "У этой машины нет пушки. Начать бой без неё?"), new("Choose a cannon", "Выбрать пушку"), new("Fight without", "В бой без пушки"), IsNoAnAnswer: true);
     public static readonly SystemMessage WeaponIsElsewhere = new(MessageTone.Weapon, new("Move the cannon?", "Переставить пушку?"),
         new("{0} is using it now and will be left without one.", "Сейчас она на машине {0}, которая останется без неё."), new("Move it", "Переставить"), new("Leave it", "Оставить"));
     public static readonly SystemMessage NotEnoughGold = new(Problem, new("Not enough gold", "Не хватает золота"),

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>What the answers to the menu's messages do.</summary>
@@ -29,18 +27,33 @@ public sealed partial class WindowsSystemMessagesuUI
             SetLabelIncorrectMail();
             return;
         }
-        Preferences.Set(ProfileKeys.Mail, mail);
-        BackEndManager.Instance?.SendUserInfo();
-        SetLabelCheckEmailAccountInfo();
+        BackEndManager.Instance?.SendUserInfo(mail);
     }
 
-    private void OnClickSignIn() => AccountPanelController.Instance?.SignIn(Field.Entry.Text);
-
-    private void OnClickForgotPasswordButton()
+    private void OnClickForgotPasswordButton(string nick)
     {
         var mail = Field.Entry.Text.Trim().ToLowerInvariant();
-        if (RegexUtils.IsValidEmail(mail)) AccountPanelController.Instance?.ForgotPassword(mail);
-        else AskAgain(SystemMessages.ForgotPassword, SetLabelForgotPassword, SystemMessages.IncorrectMail);
+        if (RegexUtils.IsValidEmail(mail)) BackEndManager.Instance?.ForgotPassword(nick, mail);
+        else AskAgain(SystemMessages.ForgotPassword, () => SetLabelForgotPassword(nick), SystemMessages.IncorrectMail);
+    }
+
+    private void OnClickCode(string nick, string mail)
+    {
+        var (code, password) = (Field.Entry.Text.Trim(), Second.Field.Entry.Text);
+        if (code == "") SetLabelWrongCode(nick, mail, password);
+        else if (RegexUtils.IsValidPassword(password)) BackEndManager.Instance?.OpenWithCode(nick, mail, code, password);
+        else
+        {
+            SetLabelCodeSent(nick, mail);
+            Field.Entry.Text = code;
+            Second.Field.Refuse(Words.UnsafePassword);
+        }
+    }
+
+    private void OnClickFirstPassword(Action leave)
+    {
+        if (RegexUtils.IsValidPassword(Field.Entry.Text)) AccountPanelController.Instance?.LeaveWithPassword(Field.Entry.Text, leave);
+        else AskAgain(SystemMessages.NoPasswordYet, () => SetLabelNoPasswordYet(leave), Words.UnsafePassword);
     }
 
     private static void OnClickUpdateButton() => App.OpenLink(AppConstant.AlternativeUrlApkForGoogleObb);

@@ -16,17 +16,16 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public required Button NoButton { get; init; }
     public required Label NoLabel { get; init; }
     public required Node WaitingDots { get; init; }
-    public required Label EntryLabel { get; init; }
-    public required IEntryField Field { get; init; }
-
-    /// <summary>The node of the field with its name.</summary>
-    public required Node Entry { get; init; }
+    public required MessageField First { get; init; }
+    public required MessageField Second { get; init; }
 
     /// <summary>Gives the window its sign and colour.</summary>
     public required Action<MessageTone> ShowTone { get; init; }
 
     private SystemMessage? _shown;
     private Action? _yes, _no;
+
+    private IEntryField Field => First.Field;
 
     public bool ShowNow => Node.IsLive && Fade.IsShown(Node);
     public int Place => 100; // over every page
@@ -37,8 +36,12 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     /// <summary>A greeting must be closed by the player himself.</summary>
     public bool IsNotClose { get; private set; }
 
-    /// <summary>Escape and the cross do what the quiet button does.</summary>
-    public void HidePanel() => OnClickNo();
+    /// <summary>Escape does what the quiet button does, unless that leads somewhere.</summary>
+    public void HidePanel()
+    {
+        if (_shown is { IsNoAnAnswer: true }) HideThis();
+        else OnClickNo();
+    }
 
     public void HideThis()
     {
@@ -64,14 +67,11 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
         (_shown, _yes, _no, IsNotClose) = (message, yes, no, message.Tone == MessageTone.Gift);
         (TitleLabel.Text, TextLabel.Text) = (message.Title, values.IsEmpty ? message.Text : message.Text.With(values));
         (YesLabel.Text, NoLabel.Text) = (message.Yes ?? "", message.No ?? "");
-        (YesButton.Node.IsOn, NoButton.Node.IsOn, WaitingDots.IsOn, Entry.IsOn) = (message.Yes != null, message.No != null, message.Tone == MessageTone.Waiting, message.Entry != null);
+        (YesButton.Node.IsOn, NoButton.Node.IsOn, WaitingDots.IsOn) = (message.Yes != null, message.No != null, message.Tone == MessageTone.Waiting);
         ShowTone(message.Tone);
-        if (message.Entry is { } entry)
-        {
-            EntryLabel.Text = entry.Name;
-            (Field.Entry.Text, Field.Entry.IsMasked, Field.Entry.MaxLength) = ("", entry.IsMasked, entry.MaxLength);
-            Field.Entry.Focus();
-        }
+        First.Show(message.Entry);
+        Second.Show(message.Second);
+        if (message.Entry != null) Field.Entry.Focus();
         if (message.IsShort) Later(SecondsOfShort, message, HideThis);
     }
 
@@ -96,15 +96,49 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
         Field.Entry.Text = Preferences.Text(Net.ProfileKeys.Mail);
     }
 
-    public void SetLabelForgotPassword() => Show(SystemMessages.ForgotPassword, OnClickForgotPasswordButton);
-    public void SetLabelEnterPassword() => Show(SystemMessages.EnterPassword, OnClickSignIn, SetLabelForgotPassword);
+    /// <param name="nick">Whose password it is.</param>
+    public void SetLabelForgotPassword(string nick) => Show(SystemMessages.ForgotPassword, () => OnClickForgotPasswordButton(nick));
+
+    /// <param name="mail">Where the code is.</param>
+    public void SetLabelCodeSent(string nick, string mail) => Show(SystemMessages.CodeSent, () => OnClickCode(nick, mail));
+    public void SetLabelTooManyLetters(string nick, string mail) => Show(SystemMessages.TooManyLetters, () => SetLabelCodeSent(nick, mail));
+    public void SetLabelTooManyTries() => Show(SystemMessages.TooManyTries);
+
+    public void SetLabelWrongCode(string nick, string mail, string password)
+    {
+        SetLabelCodeSent(nick, mail);
+        Second.Field.Entry.Text = password;
+        Field.Refuse(SystemMessages.WrongCode);
+    }
+
+    public void SetLabelNameTaken(string nick) => Show(SystemMessages.NameTaken, () => BackEndManager.Instance?.ClaimName(nick, Field.Entry.Text),
+        values: [PlayerName.Shown(nick), PlayerName.Shown(UserSettings.Instance.PlayerName)]);
+
+    public void SetLabelNameIsNotYours(string nick)
+    {
+        SetLabelNameTaken(nick);
+        Field.Refuse(Words.WrongPassword);
+    }
+
+    /// <param name="leave">He gives the account up.</param>
+    public void SetLabelNoPasswordYet(Action leave) =>
+        Show(SystemMessages.NoPasswordYet, () => OnClickFirstPassword(leave), leave, PlayerName.Shown(UserSettings.Instance.PlayerName));
+
     public void SetLabelConfirmNick(string nick) => Show(SystemMessages.ConfirmNick, values: PlayerName.Shown(nick));
     public void SetLabelDuplicateAccount() => Show(SystemMessages.DuplicateAccount);
     public void SetLabelCheckEmailAccountInfo() => Show(SystemMessages.AccountInfoSent);
-    public void SetLabelOkSendPassword() => Show(SystemMessages.PasswordSent, SetLabelEnterPassword);
     public void SetLabelErrorSendPassword() => Show(SystemMessages.PasswordNotSent);
     public void SetLabelPlaysElsewhere() => Show(SystemMessages.PlaysElsewhere, static () => BackEndManager.Instance?.PlayHere());
-    public void SetLabelNewPassword() => Show(SystemMessages.NewPassword, () => BackEndManager.Instance?.SignInAgain(Field.Entry.Text), SetLabelForgotPassword);
+    public void SetLabelNewPassword() =>
+        Show(SystemMessages.NewPassword, () => BackEndManager.Instance?.SignInAgain(Field.Entry.Text), () => SetLabelForgotPassword(UserSettings.Instance.PlayerName));
+
+    public void SetLabelNewPasswordIsWrong()
+    {
+        SetLabelNewPassword();
+        Field.Refuse(Words.WrongPassword);
+    }
+
+    public void SetLabelUnknownServer() => Show(SystemMessages.UnknownServer);
     public void SetLabelIsBanned() => Show(SystemMessages.IsBanned, App.Quit, App.Quit);
 
     // What was typed stays, with a word about what is wrong with it.

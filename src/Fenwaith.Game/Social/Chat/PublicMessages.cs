@@ -9,11 +9,11 @@ public static class PublicMessages
     private static int _lastMessageId;
     private static double _nextFetch;
 
-    static PublicMessages() => GameHost.Fresh += static () =>
+    static PublicMessages() => UserAccount.WhenPlayerLeaves(static () =>
     {
         _messages.Clear();
         (_lastMessageId, _nextFetch, HasNews) = (0, 0, false);
-    };
+    });
 
     /// <summary>Somebody has said something that is not here yet. With thousands in the menu, only those who look fetch it.</summary>
     internal static bool HasNews { get; set; }

@@ -69,7 +69,7 @@ public static partial class RequestController
         [LobbyCalls.SendChatMessageForPlatoon] = static (_, fields) => ChatManager.Instance?.DecodeMessage(fields.ElementAtOrDefault(1) ?? ""),
     };
 
-    static RequestController() => GameHost.Fresh += _notices.Clear;
+    static RequestController() => UserAccount.WhenPlayerLeaves(_notices.Clear);
 
     /// <summary>A call that has come and is believed.</summary>
     internal static void Take(LobbyCall call, string text, string caller)

@@ -11,7 +11,7 @@ internal static class SpamRule
     private static double _pausedUntil;
     private static int _alike;
 
-    static SpamRule() => GameHost.Fresh += Forget;
+    static SpamRule() => UserAccount.WhenPlayerLeaves(Forget);
 
     /// <summary>Has to hear each line, also one that is refused for another reason.</summary>
     public static bool Allows(string text)

@@ -13,7 +13,7 @@ public static class ClanManager
     private static readonly List<ChatMessage> _messages = [];
     private static int _lastClanMessage;
 
-    static ClanManager() => GameHost.Fresh += static () => Forget();
+    static ClanManager() => UserAccount.WhenPlayerLeaves(Forget);
 
     public static string ClanNameString { get; private set; } = "";
     public static string ClanShortcutString { get; private set; } = "";

@@ -8,11 +8,11 @@ public static class NotificationController
     private static readonly Dictionary<ActualChatPanel, int> _news = [];
     private static List<NotificationMessage> _notes = [];
 
-    static NotificationController() => GameHost.Fresh += static () =>
+    static NotificationController() => UserAccount.WhenPlayerLeaves(static () =>
     {
         _news.Clear();
         (_notes, IsLoaded) = ([], false);
-    };
+    });
 
     /// <summary>The newest first.</summary>
     public static IReadOnlyList<NotificationMessage> Notes => _notes;

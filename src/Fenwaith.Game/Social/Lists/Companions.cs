@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Those who may ask more of the player than others: his mate in a platoon, and his clan. Both are told here when they change.</summary>
 public static class Companions
 {
-    static Companions() => GameHost.Fresh += Reset;
+    static Companions() => UserAccount.WhenPlayerLeaves(Reset);
 
     /// <summary>Empty without a platoon.</summary>
     public static string Mate { get; set; } = "";

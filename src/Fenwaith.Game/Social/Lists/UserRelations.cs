@@ -16,12 +16,12 @@ public static class UserRelations
     public static HashSet<string> BusyFriends { get; } = [];
     public static HashSet<string> BusyClanMembers { get; } = [];
 
-    static UserRelations() => GameHost.Fresh += static () =>
+    static UserRelations() => UserAccount.WhenPlayerLeaves(static () =>
     {
         leftUsers.Clear();
         BusyFriends.Clear();
         BusyClanMembers.Clear();
-    };
+    });
 
     /// <summary>The newest first.</summary>
     public static IReadOnlyList<string> Friends

@@ -14,7 +14,7 @@ public static class PlatoonController
     private static readonly List<ChatMessage> _messages = [];
     private static double _expires, _nextCheck;
 
-    static PlatoonController() => GameHost.Fresh += Forget;
+    static PlatoonController() => UserAccount.WhenPlayerLeaves(Forget);
 
     /// <summary>The mate, or who was invited or has invited, until that is answered.</summary>
     public static string PlatoonFriendName { get => Companions.Mate; private set => Companions.Mate = value; }

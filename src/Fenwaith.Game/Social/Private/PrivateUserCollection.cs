@@ -5,7 +5,7 @@ public static class PrivateUserCollection
 {
     private static readonly List<UserMessages> _talks = [];
 
-    static PrivateUserCollection() => GameHost.Fresh += _talks.Clear;
+    static PrivateUserCollection() => UserAccount.WhenPlayerLeaves(_talks.Clear);
 
     public static IReadOnlyList<UserMessages> UserMessages => _talks;
 

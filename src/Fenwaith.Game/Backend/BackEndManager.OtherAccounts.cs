@@ -1,0 +1,102 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>Signing in as somebody else. Until that is through the player stays who he is, whatever happens to the game meanwhile.</summary>
+public sealed partial class BackEndManager
+{
+    private const double SecondsToCompare = 10;
+
+    public void ChangeUser(string nick, string password) => SignInAs(nick, password, static reply =>
+    {
+        var panel = AccountPanelController.Instance;
+        if (reply == Answers.NoSuchNick) panel?.SetLabelCreateAccount();
+        else if (reply == Answers.WrongPassword) panel?.SetLabelWrongPassword();
+        else panel?.SetLabelIsBanned();
+    });
+
+    /// <summary>With the password that the player has chosen elsewhere.</summary>
+    public void SignInAgain(string password) => SignInAs(AccountName, password, static _ => WindowManager.ShowWindowSystemMessage()?.SetLabelNewPasswordIsWrong());
+
+    /// <summary>The name that he couldn't take along is his after all, so what he has played here goes with him.</summary>
+    public void ClaimName(string nick, string password) =>
+        SignInAs(nick, password, _ => WindowManager.ShowWindowSystemMessage()?.SetLabelNameIsNotYours(nick), takesProfile: true);
+
+    /// <summary>Begins anew under a name that nobody has.</summary>
+    public void CreateAccount(string nick, string password)
+    {
+        if (!MayChangeUser()) return;
+        IsChangeUser = true;
+        PostCreateAccount(nick, password, () =>
+        {
+            IsChangeUser = false;
+            ChangeUser(nick, password);
+        }, () => Stay(static () => AccountPanelController.Instance?.SetLabelIncorrectNick()), StayOffline);
+    }
+
+    /// <param name="refused">Gets the server's word.</param>
+    /// <param name="takesProfile">It is the same player.</param>
+    private void SignInAs(string nick, string password, Action<string> refused, bool takesProfile = false)
+    {
+        if (!RegexUtils.IsValidPassword(password))
+        {
+            refused(Answers.WrongPassword);
+            return;
+        }
+        if (!MayChangeUser()) return;
+        IsChangeUser = true;
+        AskToLogIn(nick, password, reply =>
+        {
+            if (Login.Read(reply) is { } login) LeaveFor(login, takesProfile);
+            else if (reply == Answers.TooOld) Stay(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion());
+            else if (reply is Answers.NoSuchNick or Answers.WrongPassword or Answers.Banned) Stay(() => refused(reply));
+            else StayOffline();
+        }, StayOffline, () => Stay(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelTooManyTries()));
+    }
+
+    private bool MayChangeUser()
+    {
+        if (_orders.Count > 0) WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection(); // what is ordered belongs to this account
+        return _orders.Count == 0 && !IsChangeUser;
+    }
+
+    /// <summary>Nothing came of another login.</summary>
+    private void Stay(Action tell)
+    {
+        IsChangeUser = false;
+        tell();
+    }
+
+    private void StayOffline() => Stay(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection());
+
+    /// <summary>The profile goes to its own account first. Then everything changes in one moment, so that no profile ever reaches another's account.</summary>
+    private void LeaveFor(Login login, bool takesProfile = false) => Begin(LeaveWhenSaved(login, takesProfile));
+
+    private IEnumerator<Wait> LeaveWhenSaved(Login login, bool takesProfile)
+    {
+        for (var end = Clock.Now + SecondsToCompare; _isReady && !IsBestBackupUploaded && Clock.Now < end;) yield return Wait.Seconds(0.1);
+        if (!_isReady) Leave();
+        else if (IsBestBackupUploaded) PostUserInfo(Leave, StayOffline);
+        else StayOffline();
+
+        void Leave()
+        {
+            (IsChangeUser, _isOut, transmissionError) = (false, false, Transmission.None);
+            if (login.Nick != AccountName)
+            {
+                UserSettings.Instance.daoManager.KeepCopy();
+                if (!takesProfile) BeginProfile();
+                UserAccount.Leave();
+            }
+            Enter(login, hasOwnPassword: true);
+        }
+    }
+
+    private static void BeginProfile()
+    {
+        UserSettings.Instance.daoManager.DeleteAll();
+        UserSettings.Instance.SaveStartingValue();
+        new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
+        GamePropertiesManager.RestorePrevious();
+    }
+}

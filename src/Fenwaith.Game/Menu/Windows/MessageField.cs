@@ -1,0 +1,14 @@
+namespace Fenwaith.Game;
+
+/// <summary>A field of the message window with its name above. It is there for those messages that need one.</summary>
+public sealed record MessageField(Node Node, Label Name, IEntryField Field)
+{
+    public void Show(MessageEntry? entry)
+    {
+        Node.IsOn = entry != null;
+        if (entry == null) return;
+        Name.Text = entry.Name;
+        (Field.Entry.Text, Field.Entry.IsMasked, Field.Entry.MaxLength) = ("", entry.IsMasked, entry.MaxLength);
+        Field.Accept();
+    }
+}

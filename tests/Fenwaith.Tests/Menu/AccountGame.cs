@@ -1,0 +1,94 @@
+using System.Threading.Tasks;
+using Fenwaith.Content;
+using Fenwaith.Game;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>A whole game in its menu, signed in at a server.</summary>
+internal sealed class AccountGame : IDisposable
+{
+    private AccountGame(GameHost host) => Host = host;
+
+    public GameHost Host { get; }
+
+    public static string Nick => Preferences.Text(ProfileKeys.AccountName);
+    public static bool IsSignedIn => BackEndManager.IsReady && BackEndManager.Instance!.IsBestBackupUploaded;
+
+    /// <param name="before">What the machine knows already.</param>
+    /// <param name="folder">The player's files; none: new ones.</param>
+    public static async Task<AccountGame> Enter(TestServer server, Action? before = null, string? folder = null, bool waits = true)
+    {
+        var game = new AccountGame(GameHost.Start(new GameOptions
+        {
+            Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{server.Port}") }, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
+            DataFolder = folder, KeepsLog = folder != null,
+        }));
+        before?.Invoke();
+        (UserSettings.Instance.IsSelectVoiceLanguage, UserSettings.Instance.LastNewsDateHour) = (true, int.MaxValue);
+        Scenes.Load(AppConstant.SceneMainMenu);
+        if (waits) await game.Until(static () => IsSignedIn);
+        return game;
+    }
+
+    public static void KnowPassword(string nick, string password)
+    {
+        Preferences.Set(ProfileKeys.AccountName, nick);
+        Secrets.Set(ProfileKeys.Password, password);
+        UserSettings.Instance.PlayerName = nick;
+    }
+
+    /// <summary>Where a player signs in as somebody else.</summary>
+    public void OpenOtherAccount(string nick, string password = "")
+    {
+        if (!MenuManager.Instance!.IsPanelShowNow(PanelState.AccountPanelName)) MenuManager.Instance.PlayAnimation(PanelState.AccountPanelName);
+        Host.Advance(1);
+        var panel = AccountPanelController.Instance!;
+        panel.Switch(AccountPanelController.View.OtherAccount);
+        (panel.OtherNick.Entry.Text, panel.OtherPassword.Entry.Text) = (nick, password);
+        Host.Advance(0.1);
+    }
+
+    public async Task SignInAs(string nick, string password)
+    {
+        OpenOtherAccount(nick, password);
+        AccountPanelController.Instance!.OnClickChangeUser();
+        await Until(() => Nick.Equals(nick, StringComparison.OrdinalIgnoreCase) && IsSignedIn);
+    }
+
+    /// <summary>Writes into the fields of the message that stands there, and takes its likely answer.</summary>
+    public void Answer(params ReadOnlySpan<string> texts)
+    {
+        Host.Advance(0.3); // the window comes softly
+        for (var i = 0; i < texts.Length; i++)
+        {
+            if (i > 0) Press(Key.Tab);
+            Host.Type(texts[i]);
+        }
+        Press(Key.Enter);
+        Host.Advance(0.3);
+    }
+
+    public void Press(Key key)
+    {
+        Host.Press(key);
+        Host.Advance(0.1);
+        Host.Release(key);
+        Host.Advance(0.1);
+    }
+
+    public static bool Says(SystemMessage message) => Window is { ShowNow: true } window && window.TitleLabel.Text == message.Title && (window.TextLabel.Text == message.Text || message.Text.English.Contains('{'));
+    public static WindowsSystemMessagesuUI? Window => Scenes.Find("WindowSystemMessage")?.Get<WindowsSystemMessagesuUI>();
+
+    public async Task Until(Func<bool> isSo)
+    {
+        for (var i = 0; i < 300 && !isSo(); i++)
+        {
+            Host.Advance(0.1);
+            await Task.Delay(20, TestContext.Current.CancellationToken);
+        }
+        Assert.True(isSo(), $"{Nick}, signed in {IsSignedIn}, reads {(Window is { ShowNow: true } window ? $"{window.TitleLabel.Text}: {window.TextLabel.Text}" : "nothing")}");
+    }
+
+    public void Dispose() => Host.Dispose();
+}

@@ -1,0 +1,121 @@
+using System.Threading;
+using System.Threading.Tasks;
+using Fenwaith.Game;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>One player with a game on each of two computers.</summary>
+[Trait("Category", "Server")]
+public sealed class TwoMachinesTests
+{
+    private const string Nick = "Hunter", Password = "secret77";
+
+    [Fact]
+    public async Task The_newest_machine_plays_and_each_can_take_over_again()
+    {
+        await using var server = new TestServer();
+        await server.Join(Nick, Password);
+        using var games = Open(server);
+        games[0].Do(Enter);
+        Until(games, () => games[0].Ask(IsSignedIn));
+        games[1].Do(Enter);
+        Until(games, () => games[1].Ask(IsSignedIn) && games[0].Ask(PlaysElsewhere));
+        for (var turn = 0; turn < 4; turn++)
+        {
+            var (here, there) = (games[turn % 2], games[1 - turn % 2]);
+            here.Do(Earn, 100 * (turn + 1)); // is lost: he has earned more where he played
+            here.Do(PressPlay);
+            games.Advance(1);
+            Assert.Equal(AppConstant.SceneMainMenu, here.Ask(Scene));
+            here.Do(Yes);
+            Until(games, () => here.Ask(IsSignedIn) && there.Ask(PlaysElsewhere));
+            here.Do(Earn, 1000 * (turn + 1));
+            Until(games, () => server.ProfileOf(new(server.Port, Nick, Password)).GetAwaiter().GetResult()[ProfileKeys.XP] == $"{1000 * (turn + 1)}");
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Whoever_plays_elsewhere_comes_out_of_the_lobby_or_battle_and_reads_why(bool fights)
+    {
+        await using var server = new TestServer();
+        await server.Join(Nick, Password);
+        using var games = Open(server);
+        games[0].Do(Enter);
+        Until(games, () => games[0].Ask(IsSignedIn));
+        games[0].Do(PressPlay);
+        Until(games, () => games[0].Ask<bool>(fights ? Fights : IsInLobby));
+        games[1].Do(Enter);
+        Until(games, () => games[1].Ask(IsSignedIn) && games[0].Ask(PlaysElsewhere));
+        Assert.Equal("", games[0].Ask(Room));
+    }
+
+    [Fact]
+    public async Task A_new_password_is_asked_for_and_nobody_becomes_somebody_else()
+    {
+        await using var server = new TestServer();
+        await server.Join(Nick, Password);
+        using var games = Open(server);
+        games[0].Do(Enter);
+        Until(games, () => games[0].Ask(IsSignedIn));
+        games[1].Do(Enter);
+        Until(games, () => games[1].Ask(IsSignedIn) && games[0].Ask(PlaysElsewhere));
+        games[1].Do(ChangePassword, "another1");
+        games.Advance(1);
+        Until(games, () => games[1].Ask(IsSignedIn)); // goes on with it
+        games[0].Do(Yes); // he wants to go on here
+        Until(games, () => games[0].Ask(WantsPassword));
+        games[0].Do(Write, Password);
+        games[0].Do(Yes);
+        Until(games, () => games[0].Ask(WantsPassword) && !games[0].Ask(IsChanging));
+        Assert.Equal(Nick, games[0].Ask(Name));
+        games[0].Do(Write, "another1");
+        games[0].Do(Yes);
+        Until(games, () => games[0].Ask(IsSignedIn) && games[1].Ask(PlaysElsewhere));
+        Assert.Equal(Nick, games[0].Ask(Name));
+    }
+
+    private static Clients Open(TestServer server) => new(2, hasContent: true, server: string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{server.Port}"))
+    {
+        BetweenFrames = static _ => Thread.Sleep(1), // the server answers in its own time
+    };
+
+    private static void Until(Clients games, Func<bool> isSo)
+    {
+        for (var end = Environment.TickCount64 + 120_000; !isSo(); games.Advance(0.1))
+            if (Environment.TickCount64 > end) throw new TimeoutException($"{games[0].Ask(State)} / {games[1].Ask(State)}");
+    }
+
+    // ---- inside a game ----
+
+    private static void Enter()
+    {
+        AccountGame.KnowPassword(Nick, Password);
+        (UserSettings.Instance.IsSelectVoiceLanguage, UserSettings.Instance.LastNewsDateHour) = (true, int.MaxValue);
+        Scenes.Load(AppConstant.SceneMainMenu);
+    }
+
+    private static bool IsSignedIn() => AccountGame.IsSignedIn;
+    private static bool IsChanging() => BackEndManager.Instance!.IsChangeUser;
+    private static bool PlaysElsewhere() => AccountGame.Says(SystemMessages.PlaysElsewhere);
+    private static bool WantsPassword() => AccountGame.Says(SystemMessages.NewPassword);
+    private static bool IsInLobby() => LobbyManageruUI.Instance != null && Room() != "";
+    private static bool Fights() => GameManager.IsReady && GameManager.Instance!.IsGameStarted;
+    private static string Room() => GameNetwork.GetJoinedRoomName();
+    private static string Scene() => Scenes.Name;
+    private static string Name() => UserSettings.Instance.PlayerName;
+    private static void PressPlay() => BottomPanelController.Instance!.OnClickPlayButton();
+    private static void Yes() => AccountGame.Window!.OnClickYes();
+    private static void Write(string text) => AccountGame.Window!.First.Field.Entry.Text = text;
+    private static void ChangePassword(string password) => BackEndManager.Instance!.ChangePassword(password);
+
+    private static void Earn(int xp)
+    {
+        UserSettings.Instance.XP = xp;
+        BackEndManager.Instance!.BackupAccount();
+    }
+
+    private static string State() => $"{Name()} in {Scenes.Name}, {UserAccount.Instance.loginState}, signed in {IsSignedIn()}, reads {(AccountGame.Window is { ShowNow: true } window ? $"{window.TitleLabel.Text}: {window.TextLabel.Text}" : "nothing")}";
+}
