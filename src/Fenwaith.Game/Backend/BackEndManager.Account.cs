@@ -9,7 +9,6 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class BackEndManager
 {
-    private const int LettersOfPassword = 12;
     private const double SecondsToNextTry = 5;
 
     /// <summary>A name that the player has just lost, until he knows it.</summary>
@@ -56,6 +55,7 @@ public sealed partial class BackEndManager
         {
             if (reply == Answers.False) Register(nick);
             else if (reply != Answers.True) TryAgain();
+            else if (nick == AccountName && ServerLogin.IsKnown) PostLogIn(); // he has it himself: an answer got lost
             else if (nick == AccountName) LoseName();
             else FindFreeNick(new UserName().CreateNickName());
         }, TryAgain);
@@ -71,7 +71,7 @@ public sealed partial class BackEndManager
     private void Register(string nick)
     {
         TakeName(nick);
-        var password = ServerLogin.Password is { Length: > 0 } known ? known : StringUtils.RandomPassword(LettersOfPassword);
+        var password = ServerLogin.Password is { Length: > 0 } known ? known : ServerLogin.DrawPassword();
         ServerLogin.Password = password;
         PostCreateAccount(nick, password, PostLogIn, TryAgain, TryAgain);
     }
@@ -112,7 +112,7 @@ public sealed partial class BackEndManager
                 TakeOver();
                 break;
             case Answers.NoSuchNick: // a new server, or an answer that got lost: the player is known here from now on
-                ServerLogin.Forget();
+                ServerLogin.Forget(); // but not the password: the account may be in the making
                 Register(AccountName);
                 break;
             case Answers.Elsewhere: // but he has just begun to play here
@@ -147,7 +147,7 @@ public sealed partial class BackEndManager
                 WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
                 break;
             default:
-                if (Login.Read(reply) is { } info) Enter(info, ServerLogin.HasOwnPassword || password is { Length: > 0 and not LettersOfPassword });
+                if (Login.Read(reply) is { } info) Enter(info, ServerLogin.HasOwnPassword || password != "" && !ServerLogin.IsDrawn(password));
                 break;
         }
     }
@@ -248,8 +248,9 @@ public sealed partial class BackEndManager
     private void LoseName()
     {
         UserSettings.Instance.daoManager.KeepCopy();
-        Preferences.Set(LostName, AccountName);
+        if (!UserManager.Instance.HasNothing) Preferences.Set(LostName, AccountName);
         ServerLogin.Forget();
+        ServerLogin.Password = "";
         FindFreeNick(new UserName().CreateNickName());
     }
 

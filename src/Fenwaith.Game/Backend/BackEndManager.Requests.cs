@@ -101,7 +101,7 @@ public sealed partial class BackEndManager
         _ => "",
     };
 
-    private static string NameDevice() => StringUtils.RandomPassword(LettersOfPassword);
+    private static string NameDevice() => ServerLogin.DrawPassword();
 
     public static string BuildBackendUrl(string path) => AppConstant.baseNewUrl + path;
 

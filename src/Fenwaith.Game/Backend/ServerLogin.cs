@@ -10,6 +10,9 @@ internal static class ServerLogin
 {
     private const string OwnPassword = "own";
 
+    /// <summary>What the game draws for a guest. Nobody else has passwords of that length, or he is asked once more than needed.</summary>
+    private const int LettersOfDrawn = 12;
+
     private static string Key => "login " + GameServer.Identity;
     private static string PasswordKey => "password " + GameServer.Identity;
     private static string[] Words => Secrets.Text(Key).Split(' ');
@@ -35,6 +38,9 @@ internal static class ServerLogin
         set => Secrets.Set(PasswordKey, value);
     }
 
+    public static string DrawPassword() => StringUtils.RandomPassword(LettersOfDrawn);
+    public static bool IsDrawn(string password) => password.Length == LettersOfDrawn;
+
     /// <summary>There is something to sign in with.</summary>
     public static bool IsKnown => Secret != null || Password != "";
 
@@ -44,13 +50,9 @@ internal static class ServerLogin
     public static void ForgetPassword()
     {
         Password = "";
-        // The last version's may open an account at a server that others use too; the game's own is none.
-        if (GameServer.IsShared) Secrets.Set(ProfileKeys.Password, "");
+        // The last version's also opens the accounts at other servers. A drawn one stays for them: no guest could sign in there without it.
+        if (GameServer.IsShared && !IsDrawn(Secrets.Text(ProfileKeys.Password))) Secrets.Set(ProfileKeys.Password, "");
     }
 
-    public static void Forget()
-    {
-        Secrets.Set(Key, "");
-        Password = "";
-    }
+    public static void Forget() => Secrets.Set(Key, "");
 }

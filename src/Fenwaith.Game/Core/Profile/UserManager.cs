@@ -19,6 +19,9 @@ public sealed partial class UserManager
 
     public bool IsRookie => TankManager.Instance.PurchasedTanks < 3;
 
+    /// <summary>The player has done nothing yet that he could miss.</summary>
+    public bool HasNothing => XP == 0 && !_userSettings.IsFreeNickChange && TankManager.Instance.PurchasedTanks < 2 && TankManager.Instance.GetAllBattles() == 0;
+
     public void AddXP(int xp) => XP += xp;
 
     /// <summary>Credits a battle.</summary>

@@ -34,9 +34,6 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
 
     /// <summary>There is a way back to this account.</summary>
     private static bool CanComeBack => ServerLogin.HasOwnPassword || UserSettings.Instance.SocialAccountId != "";
-
-    /// <summary>Whoever signs in on a new computer leaves a player there who has never done anything.</summary>
-    private static bool HasNothing => UserSettings.Instance is { XP: 0, IsFreeNickChange: false } && TankManager.Instance is { PurchasedTanks: < 2 } && TankManager.Instance.GetAllBattles() == 0;
     private static bool IsNickFree => !UserSettings.Instance.IsFreeNickChange;
 
     protected override void Show()
@@ -100,7 +97,7 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
     /// <param name="leave">Where he goes then.</param>
     public static void Leave(Action leave)
     {
-        if (CanComeBack || HasNothing) leave();
+        if (CanComeBack || UserManager.Instance.HasNothing) leave(); // as on a new computer, where he only wants to sign in
         else WindowManager.ShowWindowSystemMessage()?.SetLabelNoPasswordYet(leave);
     }
 

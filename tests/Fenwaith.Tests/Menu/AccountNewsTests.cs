@@ -1,0 +1,98 @@
+using System.IO;
+using System.Threading.Tasks;
+using Fenwaith.Content;
+using Fenwaith.Game;
+using Fenwaith.Server;
+using static Fenwaith.Tests.AccountGame;
+
+namespace Fenwaith.Tests;
+
+/// <summary>What a player is told about his account, and what nobody is told.</summary>
+[Trait("Category", "Server")]
+public sealed class AccountNewsTests : IDisposable
+{
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-account-");
+
+    public void Dispose() => _folder.Delete(recursive: true);
+
+    [Fact]
+    public async Task Whose_name_is_taken_goes_on_under_another_and_can_claim_it()
+    {
+        await using var server = new TestServer();
+        var taken = await server.Join("Kestrel");
+        using var game = await Enter(server, static () =>
+        {
+            KnowPassword("Kestrel", "another1");
+            UserSettings.Instance.XP = 700;
+        });
+        await game.Until(static () => Says(SystemMessages.NameTaken));
+        Assert.NotEqual(taken.Nick, Nick);
+        game.Answer("wrong123");
+        await game.Until(static () => Says(SystemMessages.NameTaken) && !BackEndManager.Instance!.IsChangeUser);
+        game.Answer(taken.Password);
+        await game.Until(() => Nick == taken.Nick && IsSignedIn);
+        Assert.Equal(700, UserSettings.Instance.XP);
+    }
+
+    [Fact]
+    public async Task Who_was_banned_in_a_battle_reads_it_when_he_comes_back()
+    {
+        await using var server = new TestServer();
+        using var game = await Enter(server);
+        BottomPanelController.GoPlay();
+        await game.Until(static () => LobbyManageruUI.Instance != null && GameNetwork.GetJoinedRoomName() != "");
+        await server.Open(static transaction => transaction.Do("UPDATE account SET banned = 1"));
+        GameNetwork.DisconnectFromServer();
+        AppManager.LoadMenuScene();
+        await game.Until(static () => MenuManager.Instance != null && Says(SystemMessages.IsBanned));
+    }
+
+    [Fact]
+    public async Task A_server_that_cant_prove_who_it_is_is_called_that()
+    {
+        using var server = new ServerHost(new() { Folder = _folder.FullName, Address = "0.0.0.0" });
+        using var game = GameHost.Start(new GameOptions
+        {
+            Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.2:{server.Port}") }, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
+        });
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        for (var i = 0; i < 300 && !Says(SystemMessages.UnknownServer); i++)
+        {
+            game.Advance(0.1);
+            await Task.Delay(20, TestContext.Current.CancellationToken);
+        }
+        game.Advance(20);
+        Assert.Equal(Words.ServerIsUnknown, Scenes.Find("ServerNotice")!.Get<ServerNotice>()!.Text.Text);
+    }
+
+    [Fact]
+    public async Task No_password_and_no_secret_stands_in_the_log()
+    {
+        await using var server = new TestServer();
+        await server.Join("Hunter");
+        var secrets = new List<string> { "secret77", "wrong123", "another1" };
+        using (var game = await Enter(server, static () => KnowPassword("Hunter", "secret77"), _folder.FullName))
+        {
+            Remember();
+            await server.Open(static transaction => transaction.Do("UPDATE account SET nick = 'Hawk', nick_key = 'HAWK'"));
+            await server.Open(static transaction => transaction.Do("INSERT INTO former_nick (nick_key, account_id) SELECT 'HUNTER', id FROM account"));
+            BackEndManager.Instance!.AskWhyRefused(); // as at the next login
+            await game.Until(static () => Nick == "Hawk" && IsSignedIn);
+            BackEndManager.Instance!.ChangePassword("another1");
+            game.Host.Advance(0.1);
+            await game.Until(static () => !BackEndManager.Instance!.IsChangeUser && IsSignedIn && ServerLogin.Password == "");
+            Remember();
+            BackEndManager.Instance.ChangeUser("Hawk", "wrong123");
+            await game.Until(static () => !BackEndManager.Instance!.IsChangeUser);
+            await server.Open(static transaction => transaction.Do("UPDATE account SET password_print = 'damaged'"));
+            BackEndManager.Instance.ChangeUser("Hawk", "another1");
+            await game.Until(static () => !BackEndManager.Instance!.IsChangeUser);
+        }
+        var log = await File.ReadAllTextAsync(Path.Combine(_folder.FullName, LogFile.Name), TestContext.Current.CancellationToken);
+        Assert.Contains("Hawk", log);
+        Assert.DoesNotContain(secrets, log.Contains);
+
+        void Remember() => secrets.Add(ServerLogin.Secret!.Text);
+    }
+}
