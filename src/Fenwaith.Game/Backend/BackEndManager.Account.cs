@@ -160,7 +160,8 @@ public sealed partial class BackEndManager
         Preferences.Set(ProfileKeys.Mail, login.Mail);
         TakeName(login.Nick);
         // Nobody waits any more for answers to what was sent before.
-        (_isReady, UserAccount.Instance.IsLogin, IsBestBackupUploaded, _isComparing, _isPostingAccountInfo, _isBackupDue) = (false, false, false, false, false, false);
+        (_isReady, UserAccount.Instance.IsLogin, IsBestBackupUploaded) = (false, false, false);
+        (IsChangeUser, _isComparing, _isPostingAccountInfo, _isBackupDue) = (false, false, false, false);
         PostLogIn();
     }
 
@@ -203,8 +204,9 @@ public sealed partial class BackEndManager
         (_isOut, _isReady, _isSigningIn, IsBestBackupUploaded) = (true, false, false, false);
         UserAccount.Instance.IsLogin = false;
         UserAccount.Instance.loginState = reason == Answers.Elsewhere ? LoginState.Elsewhere : LoginState.NewPassword;
-        if (GameNetwork.IsOfflineGame && GameManager.Instance != null) return; // nobody else is in the training; the menu tells him afterwards
-        if (GameManager.Instance is { } battle) battle.UserQuitTheGame();
+        var battle = Known<GameManager>.One;
+        if (GameNetwork.IsOfflineGame && battle != null) return; // nobody else is in the training; the menu tells him afterwards
+        if (battle != null) battle.UserQuitTheGame();
         else if (LobbyManageruUI.Instance is { } lobby) lobby.OnClickBackButton();
         else
         {

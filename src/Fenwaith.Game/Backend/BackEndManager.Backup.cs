@@ -96,7 +96,6 @@ public sealed partial class BackEndManager
         {
             { "coins", UserSettings.Instance.Coins }, { "marketId", 0 }, { "cs", JsonSerializer.Serialize(UserSettings.Instance.ToBackEndDictionary()) },
         };
-        if (Preferences.Text(ProfileKeys.Mail) is { Length: > 0 } mail) form.Add("email", mail.ToLowerInvariant());
         Ask(Scripts.UploadUserData, form, _ =>
         {
             _isPostingAccountInfo = false;

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Changes of the account. The server accepts them only with the right password.</summary>
+/// <summary>Changes of the account. The server accepts them only from the machine that plays, or with a code from a letter.</summary>
 public sealed partial class BackEndManager
 {
     /// <summary>A letter brings a code, to whoever knows the address that the account has.</summary>
@@ -54,6 +54,7 @@ public sealed partial class BackEndManager
     {
         Answered = reply =>
         {
+            if (reply == Answers.NotThisNick) return; // he reads why
             if (reply != Answers.Ok)
             {
                 if (MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) == true) AccountPanelController.Instance?.SetLabelNickExist();
@@ -72,12 +73,12 @@ public sealed partial class BackEndManager
         IsGrantedIn = reply => UserSettings.NameIn(ServerLogin.Cipher.Decipher(reply) ?? "") == newNick,
     }, new() { { "nnick", newNick }, { "coins", UserSettings.Instance.Coins }, { "free", isFree ? 1 : 0 } });
 
-    /// <summary>Gives the account an address. A letter there says what it is good for.</summary>
+    /// <summary>Gives the account an address.</summary>
     public void SendUserInfo(string mail) => Ask(Scripts.SendUserInfo, new() { { "crc", Scripts.Mark }, { "mail", mail.ToLowerInvariant() } }, reply =>
     {
         if (reply != "") return; // the server doesn't know him any more, and he reads why
         Preferences.Set(ProfileKeys.Mail, mail);
-        AccountPanelController.Instance?.Refresh();
+        AccountPanelController.Instance?.SetLoginInfoMenu();
         WindowManager.ShowWindowSystemMessage()?.SetLabelCheckEmailAccountInfo();
     }, TellNoConnection);
 }

@@ -53,7 +53,7 @@ public sealed partial class BackEndManager
     private static void TellBan()
     {
         UserAccount.Instance.loginState = LoginState.CheaterEnd;
-        if (GameManager.Instance != null) return;
+        if (Known<GameManager>.One != null) return;
         LobbyManageruUI.Instance?.OnClickBackButton(); // nobody will let him in
         if (MenuManager.Instance is not { } menu) return;
         menu.SetAsBan();

@@ -63,6 +63,7 @@ public sealed partial class BackEndManager
         if (!_orders.Remove(order)) return; // two scenes may be open
         order.Settle(isGranted);
         if (!order.IsLost) SaveCoins(UserSettings.Instance.Coins); // otherwise the next comparison does
+        if (reply == Answers.NotThisNick) AskWhyRefused();
         if (isGranted) order.Answered(Answers.Ok);
         else if (!order.IsLost) order.Answered(reply);
         if (MenuManager.Instance != null) SyncWithBackend(); // it has waited for this; elsewhere the next menu does it

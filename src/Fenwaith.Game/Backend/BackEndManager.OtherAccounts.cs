@@ -81,7 +81,7 @@ public sealed partial class BackEndManager
 
         void Leave()
         {
-            (IsChangeUser, _isOut, transmissionError) = (false, false, Transmission.None);
+            (_isOut, transmissionError) = (false, Transmission.None);
             if (login.Nick != AccountName)
             {
                 UserSettings.Instance.daoManager.KeepCopy();

@@ -35,6 +35,19 @@ public sealed class AccountNewsTests : IDisposable
     }
 
     [Fact]
+    public async Task A_server_that_has_lost_its_key_knows_the_player_again()
+    {
+        await using var server = new TestServer();
+        using var game = await Enter(server);
+        var (own, before) = (Nick, BackEndManager.GetAccountId());
+        var closed = new Vault(new byte[Vault.KeyBytes]).Close("");
+        await server.Open(transaction => transaction.Do("UPDATE account SET secret = @closed", new { closed }));
+        BackEndManager.Instance!.IsUserBanned();
+        await game.Until(() => BackEndManager.GetAccountId() != before && IsSignedIn);
+        Assert.Equal((own, own), (Nick, UserSettings.Instance.PlayerName));
+    }
+
+    [Fact]
     public async Task Who_was_banned_in_a_battle_reads_it_when_he_comes_back()
     {
         await using var server = new TestServer();

@@ -20,7 +20,7 @@ public static class AccountScreen
             Change(Words.PasswordTitle, Reason(Words.PasswordRule), Words.NewPassword, TextRules.LongestPassword, isMasked: true,
                 static () => Account?.OnClickPasswordOk(), Words.TakeIt, out var newPassword),
             Change(Words.MailTitle, Reason(Words.MailReason), Words.Mail, TextRules.LongestMail, isMasked: false,
-                static () => Account?.OnClickMailOk(), Words.SendMail, out var newMail),
+                static () => Account?.OnClickMailOk(), Words.TakeIt, out var newMail),
             Other(left, out var otherNick, out var otherPassword),
             View(Words.NewAccountTitle, found, Kit.Space(), Buttons.Main(Words.MakeAccount, static () => Account?.OnClickCreateAccount()), Back()),
         ];
@@ -38,7 +38,7 @@ public static class AccountScreen
             Kit.Row(Insignias.Badge(84, out rank), Kit.Column(Kit.Text(Words.SignedInAs, Theme.Small, Theme.Soft), Kit.Text(title)).Gap(4).Grow()).Gap(20), Kit.Space(2),
             Fact(Signs.Person, Words.Name, nick, AccountPanelController.View.Nick),
             Fact(Signs.Key, Words.Password, Frames.Text("\u2022\u2022\u2022\u2022\u2022\u2022\u2022\u2022", side: -1), AccountPanelController.View.Password));
-        if (GameServer.IsShared) view.Add(Fact(Signs.Mail, Words.Mail, mail, AccountPanelController.View.Mail)); // the game's own server sends no letters
+        if (GameServer.SendsLetters) view.Add(Fact(Signs.Mail, Words.Mail, mail, AccountPanelController.View.Mail));
         view.Add(Kit.Space());
         if (Outside.IsThere(Outside.Players)) view.Add(Buttons.Quiet(Words.GamesAccount, AccountPanelController.OnClickLoginInGoogle));
         if (Outside.IsThere(Outside.Social)) view.Add(Buttons.Quiet(Words.SocialNetwork, AccountPanelController.OnClickLoginInFacebook));
@@ -62,7 +62,7 @@ public static class AccountScreen
         var dots = Parts.Waiting();
         var view = View(Words.OtherAccountTitle, reason,
             Entries.Named(Words.Name, new TextEntry { MaxLength = TextRules.LongestNick }, out nick), Entries.Named(Words.Password, secret, out password));
-        if (GameServer.IsShared) view.Add(Buttons.Quiet(Words.ForgotPassword, static () => Account?.OnClickForgotPassword(), height: Buttons.RowHeight));
+        if (GameServer.SendsLetters) view.Add(Buttons.Quiet(Words.ForgotPassword, static () => Account?.OnClickForgotPassword(), height: Buttons.RowHeight));
         return view.And(Kit.Space(), dots, Buttons.Main(Words.SignIn, SignIn), Back()).With(new WaitingController { waitingSprite = dots });
 
         static void SignIn() => Account?.OnClickChangeUser();

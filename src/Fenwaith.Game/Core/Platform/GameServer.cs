@@ -5,7 +5,7 @@ public static class GameServer
 {
     private const string Option = "server", OwnMachine = "127.0.0.1";
 
-    static GameServer() => GameHost.Fresh += static () => (HostsItself, HasAccounts, IsLeft) = (null, false, false);
+    static GameServer() => GameHost.Fresh += static () => (HostsItself, HasAccounts, IsLeft, SendsLetters) = (null, false, false, false);
 
     /// <summary>
     /// Answers the port of a server in this process, which starts when this is first asked, and nothing while it opens beside the game.
@@ -21,6 +21,9 @@ public static class GameServer
 
     /// <summary>The player has named a server, which others may use as well.</summary>
     public static bool IsShared => CommandLine.AddressIn(App.Option(Option)) != null;
+
+    /// <summary>Somebody looks after the letters to players. Nobody does for the game's own server.</summary>
+    public static bool SendsLetters { get => field || IsShared; set; }
 
     /// <summary>Rooms are in this process, where nobody has to show who he is.</summary>
     public static bool IsOwn => !IsShared || IsLeft;

@@ -165,10 +165,10 @@ public class DaoManagerEncrypted
     /// <summary>Another player takes over: nothing of the old one stays, the plain preferences included.</summary>
     public void DeleteAll()
     {
+        Files.Delete(FileName); // first: whenever the game is killed, no login finds another player's profile
         Preferences.DeleteAll();
         _entries.Clear();
         Changes++;
-        Files.Delete(FileName);
         (_lastSave, _isSaveDue, _isLoaded, IsNew) = (0, false, true, true);
     }
 

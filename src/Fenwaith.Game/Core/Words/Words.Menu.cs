@@ -79,7 +79,6 @@ public static partial class Words
     public static readonly Phrase NoMail          = new("none yet",                   "пока нет");
     public static readonly Phrase Change          = new("Change",                     "Изменить");
     public static readonly Phrase TakeIt          = new("Save",                       "Сохранить");
-    public static readonly Phrase SendMail        = new("Send",                       "Отправить");
     public static readonly Phrase SignIn          = new("Sign in",                    "Войти");
     public static readonly Phrase BackToGame      = new("You can go back to the game.", "Можно вернуться в игру.");
     public static readonly Phrase GamesAccount    = new("Connect a gaming account",   "Привязать игровой аккаунт");
@@ -99,6 +98,7 @@ public static partial class Words
 
     public static readonly Phrase OtherAccountTitle  = new("Another account",         "Другой аккаунт");
     public static readonly Phrase OtherAccountReason = new("Your current account stays as it is. To come back to it, you'll need its name and password.", "Нынешний аккаунт останется как есть. Чтобы вернуться к нему, понадобятся его имя и пароль.");
+    public static readonly Phrase ComesBackByMail = new("To come back to {0}, you'll need a code from your email.", "Чтобы вернуться к игроку {0}, понадобится код из почты.");
     public static readonly Phrase LeavesForGood   = new("You won't be able to come back to {0}.", "Вернуться к игроку {0} не получится.");
     public static readonly Phrase WrongPassword   = new("Wrong password. Please try again.", "Неверный пароль. Попробуйте ещё раз.");
     public static readonly Phrase ForgotPassword  = new("Forgot your password?",      "Забыли пароль?");

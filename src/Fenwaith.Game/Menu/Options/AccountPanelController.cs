@@ -42,7 +42,7 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
         UserLabel.Text = NickLabel.Text = PlayerName.Shown(UserSettings.Instance.PlayerName);
         MailLabel.Text = mail == "" ? Words.NoMail : mail;
         Rank.Show(new());
-        OtherAccountLabel.Text = CanComeBack ? Words.OtherAccountReason : Words.LeavesForGood.With(UserLabel.Text);
+        OtherAccountLabel.Text = CanComeBack ? Words.OtherAccountReason : (mail != "" && GameServer.SendsLetters ? Words.ComesBackByMail : Words.LeavesForGood).With(UserLabel.Text);
         NickPriceLabel.Text = IsNickFree ? Words.FirstNickIsFree : Words.NickCosts.With(NumberFormatter.Grouped(Scripts.NickPrice));
     }
 

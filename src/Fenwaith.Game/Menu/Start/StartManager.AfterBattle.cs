@@ -25,7 +25,7 @@ public sealed partial class StartManager
                 WindowManager.ShowWindowSystemMessage()?.ShowLabelConnectingToSocial();
                 AccountPanelController.OnClickLoginInGoogle();
                 break;
-            case BattlesToMail when GameServer.IsShared && Preferences.Text(Net.ProfileKeys.Mail) == "":
+            case BattlesToMail when GameServer.SendsLetters && Preferences.Text(Net.ProfileKeys.Mail) == "":
                 WindowManager.ShowWindowSystemMessage()?.SetLabelSendAccountInfo();
                 break;
             default:

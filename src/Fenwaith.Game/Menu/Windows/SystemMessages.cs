@@ -22,7 +22,7 @@ public static class SystemMessages
     public static readonly SystemMessage FreeNick = new(Person, new("Choose your name", "Выберите имя"),
         new("The first change is free.", "Первая смена бесплатна."), new("Use this name", "Взять это имя"), _notNow, _newNick);
     public static readonly SystemMessage SendAccountInfo = new(Mail, new("Keep your account", "Сохраните аккаунт"),
-        new("If you ever forget your password, we'll send a code there.", "Если вы забудете пароль, мы пришлём туда код."), new("Send", "Отправить"), _notNow, _mail);
+        new("If you ever forget your password, we'll send a code there.", "Если вы забудете пароль, мы пришлём туда код."), Words.TakeIt, _notNow, _mail);
     public static readonly SystemMessage ForgotPassword = new(Mail, Words.ForgotPassword,
         new("We'll send a code to the email address of your account.", "Мы пришлём код на почту этого аккаунта."), new("Send", "Отправить"), _notNow, _mail);
     public static readonly SystemMessage CodeSent = new(Mail, new("Check your email", "Проверьте почту"),
@@ -35,13 +35,13 @@ public static class SystemMessages
         new("You're {1} on this server now, and you keep all you have. Is {0} you? Then sign in with your password.",
             "На этом сервере вас зовут {1}, и всё ваше осталось с вами. {0} — это вы? Тогда войдите с паролем."), Words.SignIn, new("Go on", "Продолжить"), _password);
     public static readonly SystemMessage NoPasswordYet = new(Person, new("Choose a password first", "Сначала придумайте пароль"),
-        new("Without one you can't come back to {0}.", "Без него вы не сможете вернуться к игроку {0}."), new("Save", "Сохранить"), new("Leave for good", "Уйти насовсем"), _newPassword, IsNoAnAnswer: true);
+        new("You'll need it to come back to {0}.", "Он понадобится, чтобы вернуться к игроку {0}."), Words.TakeIt, new("Leave for good", "Уйти насовсем"), _newPassword, IsNoAnAnswer: true);
     public static readonly SystemMessage ConfirmNick = new(Person, new("Is this your name?", "Это ваше имя?"),
         new("{0}", "{0}"), _yes, _no);
     public static readonly SystemMessage DuplicateAccount = new(Person, new("This email has an account", "У этой почты есть аккаунт"),
         new("Do you want to create another one?", "Создать ещё один?"), _yes, _no);
-    public static readonly SystemMessage AccountInfoSent = new(Good, new("Sent", "Отправлено"),
-        new("Check your email.", "Проверьте почту."), IsShort: true);
+    public static readonly SystemMessage MailSaved = new(Good, new("Saved", "Сохранено"),
+        new("If you ever forget your password, we'll send a code there.", "Если вы забудете пароль, мы пришлём туда код."), IsShort: true);
     public static readonly SystemMessage PasswordNotSent = new(Problem, new("Not sent", "Не отправлено"),
         new("Name and email don't match. Please check both.", "Имя и почта не совпадают. Проверьте и то и другое."), Words.Ok);
     public static readonly SystemMessage PlaysElsewhere = new(Person, new("You're playing on another computer", "Вы играете на другом компьютере"),

@@ -126,7 +126,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
 
     public void SetLabelConfirmNick(string nick) => Show(SystemMessages.ConfirmNick, values: PlayerName.Shown(nick));
     public void SetLabelDuplicateAccount() => Show(SystemMessages.DuplicateAccount);
-    public void SetLabelCheckEmailAccountInfo() => Show(SystemMessages.AccountInfoSent);
+    public void SetLabelCheckEmailAccountInfo() => Show(SystemMessages.MailSaved);
     public void SetLabelErrorSendPassword() => Show(SystemMessages.PasswordNotSent);
     public void SetLabelPlaysElsewhere() => Show(SystemMessages.PlaysElsewhere, static () => BackEndManager.Instance?.PlayHere());
     public void SetLabelNewPassword() =>

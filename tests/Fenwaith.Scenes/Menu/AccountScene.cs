@@ -1,0 +1,56 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>The account's panel, and all that the menu says about accounts.</summary>
+public class AccountScene : MenuPageScene
+{
+    public override Node Build()
+    {
+        GameServer.SendsLetters = true;
+        var settings = UserSettings.Instance;
+        (settings.PlayerName, settings.XP) = ("Kestrel", 900);
+        Preferences.Set(Net.ProfileKeys.AccountName, "Kestrel");
+        Preferences.Set(Net.ProfileKeys.Mail, "kestrel@example.org");
+        return base.Build();
+    }
+
+    public override IEnumerator<Wait> Play()
+    {
+        MenuManager.Instance!.ShowMenu();
+        yield return Wait.Seconds(1);
+        MenuManager.Instance.PlayAnimation(PanelState.AccountPanelName);
+        var panel = AccountPanelController.Instance!;
+        foreach (var view in Enum.GetValues<AccountPanelController.View>())
+        {
+            panel.Switch(view);
+            yield return Wait.Seconds(0.5);
+            yield return Photograph($"{view}");
+        }
+        MenuManager.Instance.PlayAnimation(PanelState.AccountPanelName);
+        var message = WindowManager.ShowWindowSystemMessage()!;
+        foreach (var (name, show) in new (string, Action)[]
+        {
+            ("no-password", () => message.SetLabelNoPasswordYet(static () => { })), ("forgot", () => message.SetLabelForgotPassword("Kestrel")),
+            ("code", () => message.SetLabelCodeSent("Kestrel", "")), ("wrong-code", () => message.SetLabelWrongCode("Kestrel", "", "secret77")), ("letters", () => message.SetLabelTooManyLetters("Kestrel", "")),
+            ("tries", message.SetLabelTooManyTries), ("name-taken", () => message.SetLabelNameTaken("Falcon")), ("elsewhere", message.SetLabelPlaysElsewhere), ("new-password", message.SetLabelNewPassword),
+            ("wrong-password", message.SetLabelNewPasswordIsWrong), ("unknown-server", message.SetLabelUnknownServer), ("mail", message.SetLabelSendAccountInfo), ("banned", message.SetLabelIsBanned),
+        })
+        {
+            show();
+            yield return Wait.Seconds(0.5);
+            yield return Photograph(name);
+        }
+        message.HideThis();
+        yield return Wait.Seconds(0.5);
+        var notice = Find<ServerNotice>();
+        (notice.IsEnabled, notice.Line.IsOn, notice.Text.Text) = (false, true, Words.ServerIsUnknown);
+        yield return Photograph("notice");
+    }
+}
+
+/// <summary>The same in Russian, whose words are longer.</summary>
+public sealed class AccountInRussianScene : AccountScene
+{
+    protected override string Language => StaticIdentifiers.RU_TRANS;
+}
