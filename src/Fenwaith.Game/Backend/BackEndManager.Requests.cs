@@ -12,7 +12,7 @@ public sealed partial class BackEndManager
     private const float SecondsBetweenRepeats = 5, SecondsBetweenTries = 3;
     private const int MostTries = 5;
 
-    private static HttpRequest? _lastUpload;
+    private static HttpRequest? _lastUpload, _lastLogin;
     private static string _device = NameDevice();
     private double _timeToStartLastTransmission;
 
@@ -86,6 +86,8 @@ public sealed partial class BackEndManager
         if (script.IsGet) return Http.Get($"{address}?{string.Join('&', form.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}"))}");
         // Each upload changes the one profile, and an older balance must not come after a newer one.
         var device = (Scripts.DeviceHeader, _device);
+        // Only the newest sign-in counts, so the one that a change of scene has cut must come before the next.
+        if (script == Scripts.LogIn) return _lastLogin = Http.Post(address, form, after: _lastLogin, device);
         return isInTurn || script.Reply == ReplyKind.Unread ? _lastUpload = Http.Post(address, form, after: _lastUpload, device) : Http.Post(address, form, header: device);
     }
 

@@ -91,6 +91,6 @@ public sealed partial class BackEndManager : Component, IKnown
     {
         _orders.Clear();
         (_isReady, _isBestBackupUploaded, _isSigningIn, _isOut, _hasCalledBackendMessage, _lastUpload, _device) = (false, false, false, false, false, null, NameDevice());
-        (IsServerTrusted, _nextLook) = (true, 0);
+        (IsServerTrusted, _nextLook, _lastLogin) = (true, 0, null);
     }
 }

@@ -116,7 +116,7 @@ public static partial class Words
     public static readonly Phrase NewsMaps        = new("Five battlefields",          "Пять полей боя");
     public static readonly Phrase NewsMapsText    = new("Desert, jungle, ice, lava and a mine: each has its own paths and tricks.", "Пустыня, джунгли, лёд, лава и рудник: везде свои пути и хитрости.");
     public static readonly Phrase NewsHangar      = new("Your own hangar",            "Ваш собственный ангар");
-    public static readonly Phrase NewsHangarText  = new("Your vehicles wait here between battles. Sign in on any computer, and your progress comes with you.", "Здесь машины ждут следующего боя. Войдите на любом компьютере, и прогресс будет с вами.");
+    public static readonly Phrase NewsHangarText  = new("Your vehicles wait here between battles. Upgrade them, and try new ones.", "Здесь машины ждут следующего боя. Улучшайте их и пробуйте новые.");
 
     // The training
     public static readonly Phrase TeachDriving    = new("Use W A S D to drive to the yellow light.", "Клавишами W A S D ведите машину к жёлтому свету.");

@@ -23,6 +23,8 @@ public sealed class ServerNotice : Component
     {
         LoginState.Elsewhere => SystemMessages.PlaysElsewhere.Title,
         LoginState.NewPassword => SystemMessages.NewPassword.Title,
+        LoginState.CheaterEnd => SystemMessages.IsBanned.Title,
+        LoginState.VersionEnd => SystemMessages.Outdated.Title,
         _ => BackEndManager.IsServerTrusted ? Words.ServerIsAway : Words.ServerIsUnknown,
     };
 }
