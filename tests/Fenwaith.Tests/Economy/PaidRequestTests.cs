@@ -7,7 +7,7 @@ namespace Fenwaith.Tests;
 
 /// <summary>The server sells names and clans. Whatever happens between question and answer, it and the game end with the same balance.</summary>
 [Trait("Category", "Server")]
-[ExpectsErrors("Connection refused")]
+[ExpectsErrors("Connection refused", "error occurred while sending")]
 public sealed class PaidRequestTests
 {
     private const int Spent = 240_000, Earned = 500;

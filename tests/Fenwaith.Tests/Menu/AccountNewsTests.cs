@@ -9,6 +9,7 @@ namespace Fenwaith.Tests;
 
 /// <summary>What a player is told about his account, and what nobody is told.</summary>
 [Trait("Category", "Server")]
+[ExpectsErrors("is not let in")] // who was banned or renamed while he was on his way to a room
 public sealed class AccountNewsTests : IDisposable
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-account-");
@@ -61,6 +62,7 @@ public sealed class AccountNewsTests : IDisposable
     }
 
     [Fact]
+    [ExpectsErrors("certificate is not trusted")]
     public async Task A_server_that_cant_prove_who_it_is_is_called_that()
     {
         using var server = new ServerHost(new() { Folder = _folder.FullName, Address = "0.0.0.0" });
@@ -80,6 +82,7 @@ public sealed class AccountNewsTests : IDisposable
     }
 
     [Fact]
+    [ExpectsErrors("LogIn.php")] // the damaged print
     public async Task No_password_and_no_secret_stands_in_the_log()
     {
         await using var server = new TestServer();

@@ -7,6 +7,7 @@ namespace Fenwaith.Tests;
 
 /// <summary>One player with a game on each of two computers.</summary>
 [Trait("Category", "Server")]
+[ExpectsErrors("is not let in")]
 public sealed class TwoMachinesTests
 {
     private const string Nick = "Hunter", Password = "secret77";
