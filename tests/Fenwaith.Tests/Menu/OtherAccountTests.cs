@@ -38,6 +38,25 @@ public sealed partial class OtherAccountTests
     }
 
     [Fact]
+    public async Task Whoever_asks_for_letter_after_letter_is_led_to_the_newest_code()
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Hunter");
+        await player.Ask(Scripts.SendUserInfo, ("mail", "hunter@example.org"));
+        using var game = await Enter(server);
+        for (var i = 0; i < 10 && !Says(SystemMessages.TooManyLetters); i++)
+        {
+            BackEndManager.Instance!.ForgotPassword(player.Nick, "hunter@example.org");
+            Window?.HideThis();
+            await game.Until(static () => Says(SystemMessages.CodeSent) || Says(SystemMessages.TooManyLetters));
+        }
+        game.Answer();
+        Assert.True(Says(SystemMessages.CodeSent));
+        game.Answer(Code().Match(server.Letters[^1]).Groups[1].Value, "another1");
+        await game.Until(() => Nick == player.Nick && IsSignedIn);
+    }
+
+    [Fact]
     public async Task Whatever_comes_of_a_sign_in_as_somebody_else_each_account_keeps_its_own_profile()
     {
         await using var server = new TestServer();
