@@ -9,10 +9,6 @@ public sealed partial class BackEndManager : Component, IKnown
     // One gate for the whole run: whoever has logged in stays so in the scenes that follow.
     private static bool _isReady, _isBestBackupUploaded;
 
-    /// <summary>A player who sends nothing himself, as in a battle, hears within that time that he plays elsewhere.</summary>
-    private const double SecondsBetweenLooks = 30;
-    private static double _nextLook;
-
     static BackEndManager() => GameHost.Fresh += Reset;
 
     public static BackEndManager? Instance
@@ -65,13 +61,7 @@ public sealed partial class BackEndManager : Component, IKnown
         foreach (var order in _orders) Begin(Follow(order));
     }
 
-    public override void Frame()
-    {
-        RepeatFailed();
-        if (!_isReady || !GameServer.IsShared || Clock.SinceStart < _nextLook || UserAccount.Instance.loginState == LoginState.CheaterEnd) return;
-        _nextLook = Clock.SinceStart + SecondsBetweenLooks;
-        IsUserBanned();
-    }
+    public override void Frame() => RepeatFailed();
 
     // The first client of a run stays subscribed, so this must not touch its own node.
     private static void SignedInSucceeded()
@@ -91,6 +81,6 @@ public sealed partial class BackEndManager : Component, IKnown
     {
         _orders.Clear();
         (_isReady, _isBestBackupUploaded, _isSigningIn, _isOut, _hasCalledBackendMessage, _lastUpload, _device) = (false, false, false, false, false, null, NameDevice());
-        (IsServerTrusted, _nextLook, _lastLogin) = (true, 0, null);
+        (IsServerTrusted, _lastLogin) = (true, null);
     }
 }

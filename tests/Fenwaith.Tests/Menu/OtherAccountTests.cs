@@ -93,7 +93,7 @@ public sealed partial class OtherAccountTests
         Assert.Equal(("Friend", 10, "friend@example.org"), (Settings.PlayerName, Settings.Coins, Preferences.Text(ProfileKeys.Mail)));
         Assert.Empty(PrivateUserCollection.UserMessages);
         Assert.Empty(UserRelations.Friends);
-        await game.Until(static () => GameNetwork.GetJoinedRoomName() != "" && GameNetwork.Client.User == "Friend");
+        await game.Until(static () => GameNetwork.GetJoinedRoomName() != "" && GameNetwork.KnowsMe);
         Assert.Equal("500", (await server.ProfileOf(new(server.Port, own, "")))[ProfileKeys.XP]);
         Assert.Equal("7000", (await server.ProfileOf(friend))[ProfileKeys.XP]);
         Assert.NotEqual("friend@example.org", await server.Open(transaction => transaction.Row<string>("SELECT mail FROM account WHERE nick = @own", new { own })));

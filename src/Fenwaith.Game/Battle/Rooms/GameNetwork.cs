@@ -32,10 +32,6 @@ public static partial class GameNetwork
             _client = new(Net ??= new UdpNet()) { Log = Log.Info, MustWait = static () => Scenes.IsChanging };
             _client.Instantiated += Appear;
             _client.ConnectedToMaster += static () => Preferences.Set(BestRegionPreference, Client.Region);
-            _client.ConnectFailed += static cause =>
-            {
-                if (cause == LossCause.SignInRefused) BackEndManager.Instance?.AskWhyRefused();
-            };
             _client.PlayerLeft += static _ => DismissBotsWithoutHost();
             _client.ConnectFailed += AskWhy;
             _client.ConnectionLost += AskWhy;
