@@ -13,16 +13,16 @@ public static class SystemMessageWindow
         WindowsSystemMessagesuUI window = null!;
         var yesButton = Buttons.Main(Phrase.Same(""), () => window.OnClickYes(), height: Buttons.AnswerHeight, label: yes);
         var noButton = Buttons.Quiet(Phrase.Same(""), () => window.OnClickNo(), height: Buttons.AnswerHeight, label: no);
-        var dots = Parts.Waiting();
+        var (dots, cross) = (Parts.Waiting(), Dialogs.Cross(() => window.HidePanel()));
         window = new()
         {
             TitleLabel = title, TextLabel = text, YesLabel = yes, NoLabel = no, YesButton = yesButton.Get<Button>()!, NoButton = noButton.Get<Button>()!,
-            WaitingDots = dots, First = first, Second = second,
+            WaitingDots = dots, Cross = cross, First = first, Second = second,
             ShowTone = tone => (sign.Sketch, sign.Color, ring.Line, ring.LineBottom) = Look(tone),
         };
         return Dialogs.Over("WindowSystemMessage", window, Kit.Column(
             Kit.Space(26), Kit.Text(title), Kit.Text(text), first.Node, second.Node, dots, Dialogs.Answers(noButton.Named("No"), yesButton.Named("Yes")))
-            .Gap(16).Pad(34, 30).Wide(Dialogs.Width).With(Frames.Window()).And(Dialogs.Ring(sign, ring)).Named("Frame"))
+            .Gap(16).Pad(34, 30).Wide(Dialogs.Width).With(Frames.Window()).And(Dialogs.Ring(sign, ring), cross).Named("Frame"))
             .And(Dialogs.Escape(() => window.HidePanel()));
     }
 

@@ -16,6 +16,9 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public required Button NoButton { get; init; }
     public required Label NoLabel { get; init; }
     public required Node WaitingDots { get; init; }
+
+    /// <summary>Closes it where both buttons lead somewhere.</summary>
+    public required Node Cross { get; init; }
     public required MessageField First { get; init; }
     public required MessageField Second { get; init; }
 
@@ -69,6 +72,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
         (YesLabel.Text, NoLabel.Text) = (message.Yes ?? "", message.No ?? "");
         (YesButton.Node.IsOn, NoButton.Node.IsOn, WaitingDots.IsOn) = (message.Yes != null, message.No != null, message.Tone == MessageTone.Waiting);
         ShowTone(message.Tone);
+        Cross.IsOn = message.IsNoAnAnswer;
         First.Show(message.Entry);
         Second.Show(message.Second);
         if (message.Entry != null) Field.Entry.Focus();
