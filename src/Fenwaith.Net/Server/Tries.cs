@@ -1,11 +1,12 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Threading;
 
 namespace Fenwaith.Net;
 
 /// <summary>
 /// Counts how often somebody at an address was wrong about one thing: an account's password, or a host's key. The first tries are free, then
-/// each has to wait. Nobody waits for what was tried at other addresses, so guesses keep no owner out.
+/// each has to wait. Many addresses together don't get far either; but each has a try that is free, so they keep no owner out.
 /// </summary>
 public sealed class Tries(TimeProvider time)
 {
@@ -18,7 +19,7 @@ public sealed class Tries(TimeProvider time)
 
     public int FreeTries { get; init; } = 5;
 
-    /// <summary>After that many, each has to wait for <see cref="SlowWait"/>.</summary>
+    /// <summary>After that many from all addresses, each address has one, and then has to wait for <see cref="SlowWait"/>.</summary>
     public int QuickTries { get; init; } = 40;
     public TimeSpan SlowWait { get; init; } = TimeSpan.FromMinutes(1);
 
@@ -26,13 +27,15 @@ public sealed class Tries(TimeProvider time)
     public bool MayTry(string about, IPAddress from)
     {
         var now = time.GetUtcNow();
+        var (here, everywhere) = ((about, HouseOf(from)), (about, IPAddress.Any));
         lock (_turn)
         {
-            var (count, last) = _tries.GetValueOrDefault((about, from));
-            if (now - last > _memory) count = 0;
-            if (now - last < (count < FreeTries ? TimeSpan.Zero : count < QuickTries ? _quickWait : SlowWait)) return false;
+            var (count, last) = Known(here, now);
+            var (all, _) = Known(everywhere, now);
+            var wait = all >= QuickTries ? count == 0 ? TimeSpan.Zero : SlowWait : count < FreeTries ? TimeSpan.Zero : _quickWait;
+            if (now - last < wait) return false;
             if (_tries.Count >= MostKept) ForgetOld(now);
-            _tries[(about, from)] = (count + 1, now);
+            (_tries[here], _tries[everywhere]) = ((count + 1, now), (all + 1, now));
             return true;
         }
     }
@@ -40,8 +43,25 @@ public sealed class Tries(TimeProvider time)
     /// <summary>It was right.</summary>
     public void Forgive(string about, IPAddress from)
     {
-        lock (_turn) _tries.Remove((about, from));
+        lock (_turn)
+        {
+            if (!_tries.Remove((about, HouseOf(from)), out var here) || !_tries.TryGetValue((about, IPAddress.Any), out var all)) return;
+            _tries[(about, IPAddress.Any)] = all with { Count = all.Count - here.Count };
+        }
     }
+
+    /// <summary>Whoever has one address of the new kind has all that begin like it.</summary>
+    private static IPAddress HouseOf(IPAddress from)
+    {
+        if (from.AddressFamily != AddressFamily.InterNetworkV6) return from;
+        if (from.IsIPv4MappedToIPv6) return from.MapToIPv4();
+        var address = from.GetAddressBytes();
+        address.AsSpan(address.Length / 2).Clear();
+        return new(address);
+    }
+
+    private (int Count, DateTimeOffset Last) Known((string, IPAddress) key, DateTimeOffset now) =>
+        _tries.TryGetValue(key, out var known) && now - known.Last <= _memory ? known : default;
 
     private void ForgetOld(DateTimeOffset now)
     {

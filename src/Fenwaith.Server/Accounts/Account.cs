@@ -8,7 +8,7 @@ public sealed class Account
 {
     /// <summary>Nearly every request looks for an account, so its columns have an order of their own.</summary>
     public const string Columns = "id, nick, secret, mail, social_kind, social_id, social_name, banned, ban_reason, chat_banned, is_moderator, "
-        + "free_nick_used, synced, last_seen, clan_id, clan_role, clan_left_at, login";
+        + "free_nick_used, synced, last_seen, clan_id, clan_role, clan_left_at, login, device";
 
     public static Account Read(DbDataReader row) => new()
     {
@@ -17,6 +17,7 @@ public sealed class Account
         Banned = row.GetInt32(7) != 0, BanReason = row.GetString(8), ChatBanned = row.GetInt32(9) != 0, IsModerator = row.GetInt32(10) != 0,
         FreeNickUsed = row.GetInt32(11) != 0, Synced = row.GetInt32(12) != 0, LastSeen = row.GetInt64(13),
         ClanId = row.GetInt64(14), ClanRole = row.GetInt32(15), ClanLeftAt = row.GetInt64(16), Login = row.IsDBNull(17) ? null : row.GetString(17),
+        Device = row.GetString(18),
     };
 
     public long Id { get; init; }
@@ -43,6 +44,11 @@ public sealed class Account
     /// The device that signed in last has compared its profile with ours. Until then it may hold an old one, and what it sends changes nothing.
     /// </summary>
     public bool Synced { get; init; }
+
+    /// <summary>
+    /// What the device that has compared last calls itself. It alone changes the profile: two at once would overwrite each other's balance.
+    /// </summary>
+    public string Device { get; init; } = "";
     public long LastSeen { get; init; }
 
     /// <summary>0 without a clan.</summary>

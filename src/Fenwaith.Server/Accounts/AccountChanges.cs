@@ -1,3 +1,4 @@
+using System.Net;
 using System.Security.Cryptography;
 using System.Threading.Tasks;
 using Fenwaith.Net;
@@ -28,7 +29,7 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
             });
         });
         scripts.Answer(Scripts.ChangeEmail, async call => TextRules.IsMail(call["nmail"]) ? await SetMail(call, call["nmail"]) : Answers.False);
-        scripts.Answer(Scripts.ChangeNick, call => call.Write(database, (transaction, sender) => ChangeNick(transaction, sender, call)));
+        scripts.Answer(Scripts.ChangeNick, call => call.WriteInTurn(database, (transaction, sender) => ChangeNick(transaction, sender, call)));
         scripts.Answer(Scripts.SendUserInfo, async call =>
         {
             if (!TextRules.IsMail(call["mail"])) return "";
@@ -47,7 +48,7 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
             if (Cipher.Of(mail).Decipher(call.Raw("mail")) != mail) return Answers.False;
             return call.Find("code") is { Length: > 0 } code ? await OpenByCode(call, account, code) : await SendCode(call, account);
         });
-        scripts.Answer(Scripts.MigrateToGoogle, call => call.Write(database, async (transaction, sender) =>
+        scripts.Answer(Scripts.MigrateToGoogle, call => call.WriteInTurn(database, async (transaction, sender) =>
         {
             if (await SignInScripts.Confirmed(transaction, call["goog"]) is not { } id) return ScriptCall.Refuse(call.Script);
             var kind = call.Whole("acty");
@@ -64,7 +65,7 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         await Accounts.SetMail(transaction, sender, mail) ? Answers.Ok : Answers.False);
 
     private bool MaySend(ScriptCall call, Account account) =>
-        _letters.MayTry("letter", call.From) && _letters.MayTry($"letter to {account.Id}", System.Net.IPAddress.None);
+        _letters.MayTry($"from {call.From}", IPAddress.None) && _letters.MayTry($"to {account.Id}", IPAddress.None);
 
     private async Task<ScriptReply> SendCode(ScriptCall call, Account account)
     {
@@ -105,7 +106,14 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
     private static async Task<ScriptReply> ChangeNick(Transaction transaction, Account sender, ScriptCall call)
     {
         var (nick, isFree) = (call["nnick"], call["free"] == "1");
-        if (!TextRules.IsNewNick(nick) || isFree && sender.FreeNickUsed) return Answers.False;
+        if (!TextRules.IsNewNick(nick)) return Answers.False;
+        if (Accounts.KeyOf(nick) == Accounts.KeyOf(sender.Nick))
+        {
+            // It is his already: he writes it in another way, or his game asks once more.
+            await transaction.Do("UPDATE account SET nick = @nick WHERE id = @Id", new { nick, sender.Id });
+            return Answers.Ok;
+        }
+        if (isFree && sender.FreeNickUsed) return Answers.False;
         var profile = await Profiles.Load(transaction, sender);
         if (!isFree && (profile == null || profile.Whole(ProfileKeys.Coins) < Scripts.NickPrice)) return Answers.False;
         if (await Accounts.Find(transaction, nick) is { } other && other.Id != sender.Id) return Answers.False;

@@ -29,8 +29,9 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
         if (call.Find("psw") is { Length: > 0 } password) return await Open(call, account, password);
         if (accounts.Logins.SecretOf(account) is not { } secret || secret.Cipher.Decipher(call.Raw("nickcrypt")) != nick) return await Explain(account, call["sid"]);
         if (nick != account.Nick) return Info(account, secret); // he was renamed elsewhere, or has written himself in another way
-        await database.Write(transaction => transaction.Do("UPDATE account SET synced = 0, last_seen = @now WHERE id = @Id", new { now = Times.Now, account.Id }));
-        return Answers.Ok;
+        // Another machine may have signed in meanwhile.
+        return await database.Write(transaction => transaction.Do("UPDATE account SET synced = 0, last_seen = @now WHERE id = @Id AND login = @Login",
+            new { now = Times.Now, account.Id, account.Login })) == 1 ? Answers.Ok : await Explain(account, call["sid"]);
     }
 
     /// <summary>A machine that was signed in wants to know why it isn't any more.</summary>
@@ -54,7 +55,8 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
 
     /// <param name="isStillRight">Asked once more where nobody else can change it any more.</param>
     private Task<ScriptReply> Begin(Account found, Func<Transaction, Task<bool>> isStillRight) => database.Write<ScriptReply>(async transaction =>
-        await Accounts.Again(transaction, found) is { } account && await isStillRight(transaction) ? Info(account, await accounts.Logins.Begin(transaction, account)) : Answers.WrongPassword);
+        await Accounts.Again(transaction, found) is not { } account || !await isStillRight(transaction) ? Answers.WrongPassword
+        : account.Banned ? Answers.Banned : Info(account, await accounts.Logins.Begin(transaction, account)));
 
     /// <summary>Opens nothing by a public id: the service has confirmed him a moment ago, and that counts once.</summary>
     private Task<ScriptReply> OpenByService(ScriptCall call) => database.Write<ScriptReply>(async transaction =>

@@ -39,8 +39,12 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     {
         if (await Find(nick) != null) return false;
         var print = await Passwords.Print(password);
-        return await database.Write(async transaction => await Find(transaction, nick) == null && await transaction.Do(
-            "INSERT INTO account (nick, nick_key, password, password_print) VALUES (@nick, @key, '', @print) ON CONFLICT DO NOTHING", new { nick, key = KeyOf(nick), print }) == 1);
+        return await database.Write(async transaction =>
+        {
+            await transaction.TakeTurn();
+            return await Find(transaction, nick) == null && await transaction.Do(
+                "INSERT INTO account (nick, nick_key, password, password_print) VALUES (@nick, @key, '', @print) ON CONFLICT DO NOTHING", new { nick, key = KeyOf(nick), print }) == 1;
+        });
     }
 
     /// <summary>Ends all sign-ins: whoever made one with the old password is out.</summary>
@@ -67,7 +71,7 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     /// </summary>
     public async Task CarryOver()
     {
-        const int together = 100;
+        const int together = 2; // more would keep those waiting who sign in meanwhile
         long done = 0;
         while (true)
         {

@@ -1,5 +1,6 @@
 using System.IO;
 using System.Text;
+using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
@@ -9,7 +10,7 @@ public sealed class Outbox(string folder)
 {
     public void Send(string to, string text)
     {
-        if (to.Any(char.IsControl)) throw new ArgumentException("A line end in an address would begin another header.");
+        if (!TextRules.IsMail(to)) throw new ArgumentException("That is no address. A line end in it would begin another header.");
         Directory.CreateDirectory(folder);
         PrivateFile.Write(Path.Combine(folder, $"{Guid.CreateVersion7():N}.txt"), Encoding.UTF8.GetBytes($"To: {to}\nSubject: Fenwaith\n\n{text}\n"));
     }

@@ -23,6 +23,11 @@ public sealed class Clan
     public static Task<Clan?> Named(Transaction transaction, string name) =>
         transaction.Row<Clan>("SELECT * FROM clan WHERE name_key = @key", new { key = Accounts.KeyOf(name.Trim()) });
 
+    /// <summary>Others may have the name and tag of a clan that nobody is in any more.</summary>
+    /// <param name="id">0 looks at all clans.</param>
+    public static Task FreeEmpty(Transaction transaction, long id = 0) => transaction.Do(
+        "DELETE FROM clan WHERE (@id = 0 OR id = @id) AND NOT EXISTS (SELECT 1 FROM account WHERE clan_id = clan.id)", new { id });
+
     /// <summary>The clan with its members, as games read it.</summary>
     public async Task<string> Write(Transaction transaction)
     {

@@ -16,8 +16,8 @@ internal static class ClanScripts
         scripts.Answer(Scripts.GetClanList, call => database.Read<ScriptReply>(async transaction => call.Find("clanname") is { Length: > 0 } name
             ? await Clan.Named(transaction, name) is { } other ? await other.Write(transaction) : Answers.NoSuchClan
             : await Clan.Of(transaction, call.Sender.ClanId) is { } own ? await own.Write(transaction) : Answers.NoClan));
-        scripts.Answer(Scripts.CreateClan, call => database.Write(transaction => Create(transaction, call)));
-        scripts.Answer(Scripts.DeleteClan, call => database.Write(transaction => Delete(transaction, call)));
+        scripts.Answer(Scripts.CreateClan, call => call.WriteInTurn(database, (transaction, sender) => Create(transaction, sender, call)));
+        scripts.Answer(Scripts.DeleteClan, call => call.WriteInTurn(database, (transaction, sender) => Delete(transaction, sender, call)));
         scripts.Answer(Scripts.AddClanUser, call => Change(database, call, AddMember));
         scripts.Answer(Scripts.DeleteClanUser, call => Change(database, call, RemoveMember));
         scripts.Answer(Scripts.SetClanRole, call => Change(database, call, SetRole));
@@ -35,42 +35,44 @@ internal static class ClanScripts
             await IsFree(transaction, call["user"]) switch { null => Answers.LeftLately, true => Answers.Yes, _ => Answers.No }));
     }
 
-    private static async Task<ScriptReply> Create(Transaction transaction, ScriptCall call)
+    private static async Task<ScriptReply> Create(Transaction transaction, Account sender, ScriptCall call)
     {
         var (name, tag) = (call["name"].Trim(), call["label"].Trim());
-        if (!TextRules.IsClanName(name) || !TextRules.IsClanTag(tag) || !IsFree(call.Sender)) return Answers.No;
-        if (await Profiles.Load(transaction, call.Sender) is not { } profile || profile.Whole(ProfileKeys.Coins) < Price) return Answers.No;
+        if (!TextRules.IsClanName(name) || !TextRules.IsClanTag(tag) || !IsFree(sender)) return Answers.No;
+        if (await Profiles.Load(transaction, sender) is not { } profile || profile.Whole(ProfileKeys.Coins) < Price) return Answers.No;
         if (await Clan.Named(transaction, name) != null) return Answers.ClanNameTaken;
         var clan = await transaction.Row<long?>(
             "INSERT INTO clan (name, name_key, tag, tag_key) VALUES (@name, @nameKey, @tag, @tagKey) ON CONFLICT DO NOTHING RETURNING id",
             new { name, nameKey = Accounts.KeyOf(name), tag, tagKey = Accounts.KeyOf(tag) });
         if (clan == null) return Answers.ClanTagTaken;
-        await transaction.Do("UPDATE account SET clan_id = @clan, clan_role = @role WHERE id = @Id", new { clan, role = ClanRoles.General, call.Sender.Id });
-        return Answers.Ok; // the game takes the price off its balance
+        await transaction.Do("UPDATE account SET clan_id = @clan, clan_role = @role WHERE id = @Id", new { clan, role = ClanRoles.General, sender.Id });
+        profile.Set(ProfileKeys.Coins, profile.Whole(ProfileKeys.Coins) - Price); // the game takes it off its own copy
+        await Profiles.Save(transaction, sender, profile);
+        return Answers.Ok;
     }
 
-    private static async Task<ScriptReply> Delete(Transaction transaction, ScriptCall call)
+    private static async Task<ScriptReply> Delete(Transaction transaction, Account sender, ScriptCall call)
     {
-        if (call.Sender is not { ClanId: not 0, ClanRole: ClanRoles.General }) return ScriptCall.Refuse(call.Script);
-        await transaction.Do("UPDATE account SET clan_id = 0, clan_role = 0 WHERE clan_id = @ClanId", call.Sender);
-        await transaction.Do("DELETE FROM clan WHERE id = @ClanId", call.Sender);
+        if (sender is not { ClanId: not 0, ClanRole: ClanRoles.General }) return ScriptCall.Refuse(call.Script);
+        await transaction.Do("UPDATE account SET clan_id = 0, clan_role = 0 WHERE clan_id = @ClanId", sender);
+        await transaction.Do("DELETE FROM clan WHERE id = @ClanId", sender);
         return "";
     }
 
     /// <summary>What comes of it, games see when they read the clan again.</summary>
-    private static async Task<ScriptReply> Change(Database database, ScriptCall call, Func<Transaction, ScriptCall, Task> change)
+    private static Task<ScriptReply> Change(Database database, ScriptCall call, Func<Transaction, Account, ScriptCall, Task> change) => call.WriteInTurn(database, async (transaction, sender) =>
     {
-        await database.Write(transaction => change(transaction, call));
+        await change(transaction, sender, call);
         return "";
-    }
+    });
 
     /// <summary>Both sides must want it: one has invited or asked, and the other answers now.</summary>
-    private static async Task AddMember(Transaction transaction, ScriptCall call)
+    private static async Task AddMember(Transaction transaction, Account sender, ScriptCall call)
     {
         if (await Clan.Named(transaction, call["clanname"]) is not { } clan) return;
         if (await Accounts.Find(transaction, call["newuser"]) is not { } player || !IsFree(player)) return;
-        var isOwnAnswer = player.Id == call.Sender.Id;
-        if (!isOwnAnswer && !(call.Sender.IsRecruiter && call.Sender.ClanId == clan.Id)) return;
+        var isOwnAnswer = player.Id == sender.Id;
+        if (!isOwnAnswer && !(sender.IsRecruiter && sender.ClanId == clan.Id)) return;
         // A deleted note counts as well: the one who answers may have put it away a moment before.
         var wanted = await transaction.Row<long?>($"""
             SELECT message.id FROM message JOIN account ON account.id = {(isOwnAnswer ? "from_id" : "to_id")}
@@ -82,27 +84,28 @@ internal static class ClanScripts
     }
 
     /// <summary>A general hands his clan over before he goes, or disbands it.</summary>
-    private static async Task RemoveMember(Transaction transaction, ScriptCall call)
+    private static async Task RemoveMember(Transaction transaction, Account sender, ScriptCall call)
     {
-        if (await FellowNamed(transaction, call) is not { } member || member.ClanRole == ClanRoles.General) return;
-        if (member.Id != call.Sender.Id && call.Sender.ClanRole != ClanRoles.General) return;
+        if (await FellowNamed(transaction, sender, call) is not { } member || member.ClanRole == ClanRoles.General) return;
+        if (member.Id != sender.Id && sender.ClanRole != ClanRoles.General) return;
         await transaction.Do("UPDATE account SET clan_id = 0, clan_role = 0, clan_left_at = @now WHERE id = @Id", new { now = Times.Now, member.Id });
+        await Clan.FreeEmpty(transaction, member.ClanId);
     }
 
-    private static async Task SetRole(Transaction transaction, ScriptCall call)
+    private static async Task SetRole(Transaction transaction, Account sender, ScriptCall call)
     {
         var role = call.Whole("clanrole");
-        if (call.Sender.ClanRole != ClanRoles.General || await FellowNamed(transaction, call) is not { } member || member.Id == call.Sender.Id) return;
+        if (sender.ClanRole != ClanRoles.General || await FellowNamed(transaction, sender, call) is not { } member || member.Id == sender.Id) return;
         if (role != ClanRoles.General && await Count(transaction, member.ClanId, role) >= ClanRoles.Most(role)) return;
-        if (role == ClanRoles.General) await Give(call.Sender, ClanRoles.Soldier);
+        if (role == ClanRoles.General) await Give(sender, ClanRoles.Soldier);
         await Give(member, role);
 
         Task<int> Give(Account to, int role) => transaction.Do("UPDATE account SET clan_role = @role WHERE id = @Id", new { role, to.Id });
     }
 
     /// <summary>The member of the sender's own clan whom the form names.</summary>
-    private static async Task<Account?> FellowNamed(Transaction transaction, ScriptCall call) =>
-        call.Sender.ClanId != 0 && await Accounts.Find(transaction, call["clanuser"]) is { } member && member.ClanId == call.Sender.ClanId ? member : null;
+    private static async Task<Account?> FellowNamed(Transaction transaction, Account sender, ScriptCall call) =>
+        sender.ClanId != 0 && await Accounts.Find(transaction, call["clanuser"]) is { } member && member.ClanId == sender.ClanId ? member : null;
 
     private static Task<long> Count(Transaction transaction, long clan, int role = 0) =>
         transaction.Row<long>("SELECT COUNT(*) FROM account WHERE clan_id = @clan AND (@role = 0 OR clan_role = @role)", new { clan, role });

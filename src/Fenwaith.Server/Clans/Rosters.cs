@@ -11,7 +11,7 @@ internal static class Rosters
 
     public static void Map(ScriptMap scripts, Database database)
     {
-        scripts.Answer(Scripts.SaveRpc, call => database.Write(transaction => Change(transaction, call)));
+        scripts.Answer(Scripts.SaveRpc, call => call.WriteInTurn(database, (transaction, sender) => Change(transaction, sender, call)));
         // Without a number it is the newest, for a member who has missed the calls.
         scripts.Answer(Scripts.GetRpc, call => database.Read<ScriptReply>(async transaction =>
             await Newest(transaction, call.Sender.ClanId, call.Whole("random")) ?? Answers.NoMessage));
@@ -19,18 +19,17 @@ internal static class Rosters
 
     /// <summary>Two commanders may change the list at the same moment, so a change names one player and is made here.</summary>
     /// <returns>The number of the new list; nothing when it stays as it is.</returns>
-    private static async Task<ScriptReply> Change(Transaction transaction, ScriptCall call)
+    private static async Task<ScriptReply> Change(Transaction transaction, Account sender, ScriptCall call)
     {
-        if (!call.Sender.IsCommander) return "";
-        await transaction.Row<long>("SELECT id FROM clan WHERE id = @ClanId" + transaction.ForChange, call.Sender);
+        if (!sender.IsCommander) return "";
         var nick = Records.Split(call["msg"], Separator.Clan)[0].Trim();
-        var members = (await transaction.Rows<(string Nick, int Role)>("SELECT nick, clan_role FROM account WHERE clan_id = @ClanId", call.Sender)).ToDictionary();
-        var team = NicksIn(await Newest(transaction, call.Sender.ClanId)).Where(member => member != nick).ToList();
+        var members = (await transaction.Rows<(string Nick, int Role)>("SELECT nick, clan_role FROM account WHERE clan_id = @ClanId", sender)).ToDictionary();
+        var team = NicksIn(await Newest(transaction, sender.ClanId)).Where(member => member != nick).ToList();
         if (call["msgid"] == Adds) team.Add(nick);
         team.RemoveAll(member => !members.ContainsKey(member));
         if (team.Count > Fighters) return "";
         var change = nick + Separator.Clan + Records.List(team.Select(member => string.Join(Separator.Field, member, members[member])));
-        var number = await Messages.Add(transaction, MessageKind.Roster, call.Sender, call.Sender.ClanId, change, call.Kept("msgid"));
+        var number = await Messages.Add(transaction, MessageKind.Roster, sender, sender.ClanId, change, call.Kept("msgid"));
         return number.ToString(CultureInfo.InvariantCulture);
     }
 

@@ -27,10 +27,10 @@ internal static class WarScripts
     {
         scripts.Answer(Scripts.GetServerTime, static _ => Task.FromResult<ScriptReply>(Times.Text(Times.Now)));
         scripts.Answer(Scripts.GetClanWar, call => database.Write(transaction => List(transaction, call)));
-        scripts.Answer(Scripts.AddClanWar, call => database.Write(transaction => Declare(transaction, call)));
+        scripts.Answer(Scripts.AddClanWar, call => call.WriteInTurn(database, (transaction, sender) => Declare(transaction, sender, call)));
         scripts.Answer(Scripts.ControlClanBattleWar, call => database.Read<ScriptReply>(async transaction =>
             await Find(transaction, call["roomName"]) is { } war && war.IsOnAt(Times.Now) && await IsFighter(transaction, call.Sender) ? Answers.Ok : Answers.No));
-        scripts.Answer(Scripts.UploadClanWarResult, call => database.Write(transaction => Report(transaction, call)));
+        scripts.Answer(Scripts.UploadClanWarResult, call => call.WriteInTurn(database, (transaction, sender) => Report(transaction, sender, call)));
         scripts.Answer(Scripts.GetClanStatistic, call => database.Read<ScriptReply>(async transaction =>
             await Clan.Of(transaction, call.Sender.ClanId) is not { } clan ? ""
             : string.Join(Separator.Field, clan.Wins, clan.Draws, clan.Forfeits, clan.Defeats, clan.Kills, clan.Damage, clan.Points)));
@@ -55,15 +55,15 @@ internal static class WarScripts
         return Records.List(list);
     }
 
-    private static async Task<ScriptReply> Declare(Transaction transaction, ScriptCall call)
+    private static async Task<ScriptReply> Declare(Transaction transaction, Account sender, ScriptCall call)
     {
-        if (!call.Sender.IsCommander) return ScriptCall.Refuse(call.Script);
+        if (!sender.IsCommander) return ScriptCall.Refuse(call.Script);
         var invited = await transaction.Row<long?>("SELECT id FROM clan WHERE tag_key = @key", new { key = Accounts.KeyOf(call["invitedClanTag"].Trim()) });
-        if (invited == call.Sender.ClanId) return Answers.SameClans;
-        if (invited is not { } enemy || await IsAtWar(transaction, call.Sender.ClanId) || await IsAtWar(transaction, enemy)) return Answers.ClanNotReady;
+        if (invited == sender.ClanId) return Answers.SameClans;
+        if (invited is not { } enemy || await IsAtWar(transaction, sender.ClanId) || await IsAtWar(transaction, enemy)) return Answers.ClanNotReady;
         var startsAt = Times.Now + 60 * await Setting(transaction, MinutesToWar);
         var (room, map) = (Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(12)), RandomNumberGenerator.GetItems(_maps, 1)[0]);
-        var war = new { own = call.Sender.ClanId, enemy, startsAt, room, era = call["era"] == "Modern" ? "Modern" : "WW2", map, status = WarStates.NotStarted };
+        var war = new { own = sender.ClanId, enemy, startsAt, room, era = call["era"] == "Modern" ? "Modern" : "WW2", map, status = WarStates.NotStarted };
         await transaction.Do("""
             INSERT INTO clan_war (challenger_id, invited_id, starts_at, room, era, map, status)
             VALUES (@own, @enemy, @startsAt, @room, @era, @map, @status)
@@ -84,12 +84,12 @@ internal static class WarScripts
     /// The first report of a side counts; all its fighters send the same. Only one who was late and alone says that nobody came: a friend who
     /// was in the battle knows better.
     /// </summary>
-    private static async Task<ScriptReply> Report(Transaction transaction, ScriptCall call)
+    private static async Task<ScriptReply> Report(Transaction transaction, Account sender, ScriptCall call)
     {
         if (!WarStates.IsResult(call["result"]) || await Find(transaction, call["room"]) is not { } war) return "";
         if (war.StatusAt(Times.Now) is not (WarStates.NotStarted or WarStates.Processing) || Times.Now < war.StartsAt) return "";
-        var column = call.Sender.ClanId == war.ChallengerId ? "challenger_report" : call.Sender.ClanId == war.InvitedId ? "invited_report" : null;
-        if (column == null || !await IsFighter(transaction, call.Sender)) return "";
+        var column = sender.ClanId == war.ChallengerId ? "challenger_report" : sender.ClanId == war.InvitedId ? "invited_report" : null;
+        if (column == null || !await IsFighter(transaction, sender)) return "";
         var report = string.Join(Separator.Field, call["result"], Math.Clamp(call.Whole("kill"), 0, 6), Math.Clamp(call.Whole("damage"), 0, 1_000_000));
         await transaction.Do($"""
             UPDATE clan_war SET {column} = @report, status = @status, reported_at = CASE WHEN reported_at = 0 THEN @now ELSE reported_at END
@@ -105,6 +105,7 @@ internal static class WarScripts
     {
         var status = war.StatusAt(Times.Now);
         if (!war.IsOpen || status is WarStates.NotStarted or WarStates.Processing) return status;
+        await transaction.TakeTurn(); // whoever only looks has none yet
         var isFirst = await transaction.Do("UPDATE clan_war SET status = @status WHERE id = @Id AND status = @before", new { status, war.Id, before = war.Status }) == 1;
         if (!isFirst) return status;
         await Credit(war.ChallengerId, war.ChallengerReport,

@@ -1,6 +1,7 @@
 using System.Net;
 using System.Threading;
 using System.Threading.Tasks;
+using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Connections.Features;
 using Microsoft.AspNetCore.Hosting;
@@ -8,6 +9,7 @@ using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Http.Features;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Microsoft.AspNetCore.Server.Kestrel.Https;
+using ForwardedHeaders = Microsoft.AspNetCore.HttpOverrides.ForwardedHeaders;
 
 namespace Fenwaith.Server;
 
@@ -30,6 +32,16 @@ internal sealed class Door(Lazy<ServerCertificate> certificate, bool isPlain)
         listen.UseHttps(new TlsHandshakeCallbackOptions { OnConnection = _ => ValueTask.FromResult(certificate.Value.Options) });
         listen.Use(next => http = next);
     }
+
+    /// <summary>
+    /// Behind a proxy each request has the address that the proxy saw, or all players would seem to be one. A proxy is on this machine or near
+    /// it; what others say about addresses doesn't count.
+    /// </summary>
+    public static ForwardedHeadersOptions Proxy { get; } = new()
+    {
+        ForwardedHeaders = ForwardedHeaders.XForwardedFor,
+        KnownIPNetworks = { IPNetwork.Parse("10.0.0.0/8"), IPNetwork.Parse("172.16.0.0/12"), IPNetwork.Parse("192.168.0.0/16"), IPNetwork.Parse("fc00::/7") },
+    };
 
     public Task Check(HttpContext context, RequestDelegate next)
     {

@@ -8,37 +8,37 @@ internal static class ChatScripts
 {
     public static void Map(ScriptMap scripts, Database database)
     {
-        scripts.Answer(Scripts.AddGlobalChat, call => Say(database, call, MessageKind.Public, static _ => Task.FromResult<long?>(0)));
+        scripts.Answer(Scripts.AddGlobalChat, call => Say(database, call, MessageKind.Public, static (_, _) => Task.FromResult<long?>(0)));
         scripts.Answer(Scripts.GetNewGlobalChatMessage, call => Messages.Read(database, call, MessageKind.Public, to: 0));
 
-        scripts.Answer(Scripts.AddPrivateChat, call => Say(database, call, MessageKind.Private, transaction => Addressee(transaction, call)));
+        scripts.Answer(Scripts.AddPrivateChat, call => Say(database, call, MessageKind.Private, (transaction, _) => Addressee(transaction, call)));
         scripts.Answer(Scripts.GetPrivateChatMessage, call => database.Read<ScriptReply>(transaction => ReadPrivate(transaction, call)));
-        scripts.Answer(Scripts.AddPlatoonChat, call => Say(database, call, MessageKind.Platoon, transaction => Addressee(transaction, call)));
-        scripts.Answer(Scripts.GetPlatoonChatMessage, call => database.Write<ScriptReply>(transaction => TakePlatoonLine(transaction, call)));
+        scripts.Answer(Scripts.AddPlatoonChat, call => Say(database, call, MessageKind.Platoon, (transaction, _) => Addressee(transaction, call)));
+        scripts.Answer(Scripts.GetPlatoonChatMessage, call => call.Write(database, (transaction, sender) => TakePlatoonLine(transaction, sender, call)));
 
         // Only the sender's own clan counts, whatever clan a form names.
-        scripts.Answer(Scripts.AddClanChat, call => Say(database, call, MessageKind.Clan, _ => OwnClan(call)));
-        scripts.Answer(Scripts.AddClanWarChat, call => Say(database, call, MessageKind.ClanWar, _ => OwnClan(call)));
+        scripts.Answer(Scripts.AddClanChat, call => Say(database, call, MessageKind.Clan, static (_, sender) => Task.FromResult(ClanOf(sender))));
+        scripts.Answer(Scripts.AddClanWarChat, call => Say(database, call, MessageKind.ClanWar, static (_, sender) => Task.FromResult(ClanOf(sender))));
         scripts.Answer(Scripts.GetLastClanChat, call => ReadClan(database, call, MessageKind.Clan));
         scripts.Answer(Scripts.GetLastClanWarChat, call => ReadClan(database, call, MessageKind.ClanWar));
     }
 
     /// <param name="receiver">Finds out who may read it: nobody when it may not be said.</param>
-    private static Task<ScriptReply> Say(Database database, ScriptCall call, MessageKind kind, Func<Transaction, Task<long?>> receiver) =>
-        database.Write<ScriptReply>(async transaction =>
+    private static Task<ScriptReply> Say(Database database, ScriptCall call, MessageKind kind, Func<Transaction, Account, Task<long?>> receiver) =>
+        call.Write(database, async (transaction, sender) =>
         {
             var text = call.Kept("text");
-            if (call.Sender.ChatBanned || !TextRules.IsChatLine(text) || await receiver(transaction) is not { } to) return Answers.No;
-            await Messages.Add(transaction, kind, call.Sender, to, text);
+            if (sender.ChatBanned || !TextRules.IsChatLine(text) || await receiver(transaction, sender) is not { } to) return Answers.No;
+            await Messages.Add(transaction, kind, sender, to, text);
             return Answers.Ok;
         });
 
     private static async Task<long?> Addressee(Transaction transaction, ScriptCall call) => (await Accounts.Find(transaction, call["tonick"]))?.Id;
 
-    private static Task<long?> OwnClan(ScriptCall call) => Task.FromResult<long?>(call.Sender.ClanId == 0 ? null : call.Sender.ClanId);
+    private static long? ClanOf(Account player) => player.ClanId == 0 ? null : player.ClanId;
 
     private static async Task<ScriptReply> ReadClan(Database database, ScriptCall call, MessageKind kind) =>
-        await OwnClan(call) is { } clan ? await Messages.Read(database, call, kind, clan) : "";
+        ClanOf(call.Sender) is { } clan ? await Messages.Read(database, call, kind, clan) : "";
 
     private static async Task<ScriptReply> ReadPrivate(Transaction transaction, ScriptCall call)
     {
@@ -48,12 +48,13 @@ internal static class ChatScripts
     }
 
     /// <summary>One call wakes the reader for one line, so he gets each line once, the oldest first.</summary>
-    private static async Task<ScriptReply> TakePlatoonLine(Transaction transaction, ScriptCall call)
+    private static async Task<ScriptReply> TakePlatoonLine(Transaction transaction, Account sender, ScriptCall call)
     {
         if (await Accounts.Find(transaction, call["fromnick"]) is not { } from) return "";
-        return await transaction.Row<string>("""
+        var line = await transaction.Row<string>("""
             UPDATE message SET is_read = 1 WHERE id = (SELECT MIN(id) FROM message WHERE kind = 'Platoon' AND to_id = @me AND from_id = @from AND is_read = 0)
             RETURNING text
-            """, new { me = call.Sender.Id, from = from.Id }) ?? "";
+            """, new { me = sender.Id, from = from.Id });
+        return line == null ? "" : line + ' '; // alone it could pass for a word of the server; games take the blank away
     }
 }

@@ -24,29 +24,30 @@ internal static class NoteScripts
         scripts.Answer(Scripts.GetUserMessage, call => database.Read<ScriptReply>(async transaction =>
             Records.List((await transaction.Rows<Note>(Notes + "(to_id = @Id OR to_id = 0 AND code = '1') ORDER BY message.id", call.Sender)).Select(Write))));
         scripts.Answer(Scripts.GetCustomUserMessage, call => FindInvitation(database, call));
-        scripts.Answer(Scripts.PostUserMessage, call => database.Write(transaction => Post(transaction, call)));
+        scripts.Answer(Scripts.PostUserMessage, call => call.Write(database, (transaction, sender) => Post(transaction, sender, call)));
         // A deleted one stays: it still proves that somebody was invited.
         scripts.Answer(Scripts.DeleteUserMessage, call => Mark(database, call, "is_deleted"));
         scripts.Answer(Scripts.MessageIsRead, call => Mark(database, call, "is_read"));
         scripts.Answer(Scripts.MessageIsViewed, call => Mark(database, call, "is_viewed"));
     }
 
-    private static async Task<ScriptReply> Post(Transaction transaction, ScriptCall call)
+    private static async Task<ScriptReply> Post(Transaction transaction, Account sender, ScriptCall call)
     {
-        var code = call["msgId"];
-        var speaksForClan = code is NoteCodes.ClanInvitation or NoteCodes.ClanExclusion
-            || code == NoteCodes.ClanAnswer && call["msg"].StartsWith("Clan ", StringComparison.Ordinal);
-        if (code == NoteCodes.FromServer || code == NoteCodes.FromServerToOne && !call.Sender.IsModerator) return ScriptCall.Refuse(call.Script);
-        if (speaksForClan && !call.Sender.IsRecruiter) return ScriptCall.Refuse(call.Script);
+        // Both as they will be read: "+1" is 1, and a sign that shows nothing may hide how a text begins.
+        var code = call.Whole("msgId").ToString(CultureInfo.InvariantCulture);
+        // Two kinds carry something behind their text: the version of the inviting game, and the time of a war.
+        var parts = call["msg"].Split(SeparatorOf(code) ?? "\0", 2);
+        var (text, extra) = (ScriptCall.Line(parts[0]), ScriptCall.Line(parts.ElementAtOrDefault(1) ?? ""));
+        var speaksForClan = code is NoteCodes.ClanInvitation or NoteCodes.ClanExclusion || code == NoteCodes.ClanAnswer && text.StartsWith("Clan ", StringComparison.Ordinal);
+        if (code == NoteCodes.FromServer || code == NoteCodes.FromServerToOne && !sender.IsModerator) return ScriptCall.Refuse(call.Script);
+        if (speaksForClan && !sender.IsRecruiter) return ScriptCall.Refuse(call.Script);
         if (code == NoteCodes.FromServerToOne && call["nickto"] == "")
         {
-            await Messages.Add(transaction, MessageKind.Note, call.Sender, to: 0, call.Kept("msg"), code: code);
+            await Messages.Add(transaction, MessageKind.Note, sender, to: 0, text, code: code);
             return "";
         }
         if (await Accounts.Find(transaction, call["nickto"]) is not { } to) return ScriptCall.Refuse(call.Script);
-        // Two kinds carry something behind their text: the version of the inviting game, and the time of a war.
-        var parts = call["msg"].Split(SeparatorOf(code) ?? "\0", 2);
-        await Messages.Add(transaction, MessageKind.Note, call.Sender, to.Id, ScriptCall.Line(parts[0]), ScriptCall.Line(parts.ElementAtOrDefault(1) ?? ""), code);
+        await Messages.Add(transaction, MessageKind.Note, sender, to.Id, text, extra, code);
         return "";
     }
 

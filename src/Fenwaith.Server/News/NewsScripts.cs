@@ -80,13 +80,13 @@ internal static class NewsScripts
             "INSERT INTO setting (scope, name, value) VALUES (@scope, @name, '1') ON CONFLICT DO NOTHING", season)) == 1 ? greeting : null;
     }
 
-    private static async Task<ScriptReply> Ban(Database database, ScriptCall call)
+    private static Task<ScriptReply> Ban(Database database, ScriptCall call) => call.WriteInTurn(database, async (transaction, sender) =>
     {
-        if (!call.Sender.IsModerator) return ScriptCall.Refuse(call.Script);
+        if (!sender.IsModerator) return ScriptCall.Refuse(call.Script);
         var nick = call["chnick"];
-        var banned = await database.Write(transaction => transaction.Do(
+        var banned = await transaction.Do(
             "UPDATE account SET banned = 1, ban_reason = @reason WHERE nick_key = @key AND is_moderator = 0",
-            new { reason = call.Kept("reason"), key = Accounts.KeyOf(nick) }));
+            new { reason = call.Kept("reason"), key = Accounts.KeyOf(nick) });
         return banned == 1 ? Answers.BannedNick + nick : ScriptCall.Refuse(call.Script);
-    }
+    });
 }

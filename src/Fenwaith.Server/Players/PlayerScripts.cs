@@ -35,8 +35,8 @@ internal static class PlayerScripts
             Blocked => Save(database, call, ProfileKeys.BlackListForChat),
             _ => Task.FromResult(ScriptCall.Refuse(call.Script)),
         });
-        scripts.Answer(Scripts.AddCheatCheater, async call => call.Sender.IsModerator && await database.Write(transaction => transaction.Do(
-            "UPDATE account SET chat_banned = 1 WHERE nick_key = @key AND is_moderator = 0", new { key = Accounts.KeyOf(call["chatuser"]) })) == 1 ? Answers.Ok : Answers.No);
+        scripts.Answer(Scripts.AddCheatCheater, call => call.WriteInTurn(database, async (transaction, sender) => sender.IsModerator && await transaction.Do(
+            "UPDATE account SET chat_banned = 1 WHERE nick_key = @key AND is_moderator = 0", new { key = Accounts.KeyOf(call["chatuser"]) }) == 1 ? Answers.Ok : Answers.No));
     }
 
     private static Task<ScriptReply> Save(Database database, ScriptCall call, string key) =>

@@ -73,27 +73,20 @@ public static class Profiles
         || key is [>= '0' and <= '9', .., >= '0' and <= '9', 'u', '0' or '4'];
 
     /// <summary>
-    /// Whether no other device of the sender has compared its profile with ours since this one did. It alone changes the profile: two at
-    /// once would overwrite each other's balance. No other can compare before the transaction has ended.
-    /// </summary>
-    public static async Task<bool> IsInStep(Transaction transaction, ScriptCall call) =>
-        await transaction.Row("SELECT device FROM account WHERE id = @Id" + transaction.ForChange, call.Sender, static row => row.GetString(0)) == call.Device;
-
-    /// <summary>
     /// Takes over single values. A device that has not compared its profile with ours since it signed in may hold an old one, so what it
     /// sends is only recorded.
     /// </summary>
-    public static Task<ScriptReply> Change(Database database, ScriptCall call, Action<Profile> change) => database.Write<ScriptReply>(async transaction =>
+    public static Task<ScriptReply> Change(Database database, ScriptCall call, Action<Profile> change) => call.Write(database, async (transaction, sender) =>
     {
-        if (!call.Sender.Synced || !await IsInStep(transaction, call))
+        if (!sender.Synced || sender.Device != call.Device)
         {
             await Events.Add(transaction, call);
             return Answers.CompareFirst;
         }
-        if (await Load(transaction, call.Sender) is { } profile)
+        if (await Load(transaction, sender) is { } profile)
         {
             change(profile);
-            await Save(transaction, call.Sender, profile);
+            await Save(transaction, sender, profile);
         }
         return "";
     });

@@ -24,7 +24,7 @@ internal static class PurchaseScripts
             profile.Take(call, ("coin", Keys.Coins));
         }));
         scripts.Answer(Scripts.PurchaseBooster, call => Events.Record(database, call)); // the next backup has it
-        scripts.Answer(Scripts.PurchaseProduct, async call => await database.Write(transaction => TakeOrder(transaction, call)) ? Answers.Yes : Answers.No);
+        scripts.Answer(Scripts.PurchaseProduct, call => call.Write(database, async (transaction, sender) => await TakeOrder(transaction, sender, call) ? Answers.Yes : Answers.No));
 
         scripts.Answer(Scripts.TankUpgrades, call => Profiles.Take(database, call, [("coin", Keys.Coins), .. UpgradesOf(call.Whole("tid"))]));
         scripts.Answer(Scripts.WeaponUpgrade, call =>
@@ -45,11 +45,11 @@ internal static class PurchaseScripts
     ];
 
     /// <returns>Whether the order is the sender's. His game may ask again when the reply was lost.</returns>
-    private static async Task<bool> TakeOrder(Transaction transaction, ScriptCall call)
+    private static async Task<bool> TakeOrder(Transaction transaction, Account sender, ScriptCall call)
     {
-        var order = new { market = call.Whole("marketId"), id = call.Kept("orderId"), buyer = call.Sender.Id, product = call.Kept("productId"), Times.Now };
+        var order = new { market = call.Whole("marketId"), id = call.Kept("orderId"), buyer = sender.Id, product = call.Kept("productId"), Times.Now };
         await transaction.Do(
             "INSERT INTO store_order (market, id, account_id, product, time) VALUES (@market, @id, @buyer, @product, @Now) ON CONFLICT DO NOTHING", order);
-        return await transaction.Row<long?>("SELECT account_id FROM store_order WHERE market = @market AND id = @id", order) == call.Sender.Id;
+        return await transaction.Row<long?>("SELECT account_id FROM store_order WHERE market = @market AND id = @id", order) == sender.Id;
     }
 }

@@ -32,6 +32,7 @@ public sealed class Backend : IAsyncDisposable
             options.Listen(listener.LocalEndPoint!, door.Open);
         }).UseSockets(options => options.CreateBoundListenSocket = _ => listener);
         var app = builder.Build();
+        if (settings.IsPlain) app.UseForwardedHeaders(Door.Proxy);
         app.Use(door.Check);
         app.UseRouting();
         var scripts = new ScriptMap(app, accounts, settings.Log);

@@ -76,8 +76,17 @@ public sealed class ScriptCall
     /// <summary>
     /// Decides by what the sender is and has at that moment: others may have been answered since he was believed, and his sign-in may have ended.
     /// </summary>
-    public Task<ScriptReply> Write(Database database, Func<Transaction, Account, Task<ScriptReply>> write) => database.Write(async transaction =>
-        await Accounts.Again(transaction, Sender) is { } sender && sender.Login == Sender.Login ? await write(transaction, sender) : Refuse(Script));
+    public Task<ScriptReply> Write(Database database, Func<Transaction, Account, Task<ScriptReply>> write) => database.Write(transaction => Decide(transaction, write));
+
+    /// <summary>The same for what concerns others too; see <see cref="Transaction.TakeTurn"/>.</summary>
+    public Task<ScriptReply> WriteInTurn(Database database, Func<Transaction, Account, Task<ScriptReply>> write) => database.Write(async transaction =>
+    {
+        await transaction.TakeTurn();
+        return await Decide(transaction, write);
+    });
+
+    private async Task<ScriptReply> Decide(Transaction transaction, Func<Transaction, Account, Task<ScriptReply>> write) =>
+        await Accounts.Again(transaction, Sender) is { } sender && sender.Login == Sender.Login ? await write(transaction, sender) : Refuse(Script);
 
     /// <summary>For whoever may not do this.</summary>
     public static ScriptReply Refuse(Script script) => new(script.Refusal.Status, script.Refusal.Text);

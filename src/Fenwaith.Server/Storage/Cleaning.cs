@@ -20,6 +20,8 @@ internal static class Cleaning
 
     public static async Task DeleteOld(Transaction transaction)
     {
+        await transaction.TakeTurn();
+        await Clan.FreeEmpty(transaction);
         await transaction.Do("DELETE FROM event WHERE time < @time", new { time = Before(DaysOfEvents) });
         await transaction.Do("DELETE FROM message WHERE time < @time", new { time = Before(DaysOfMessages) });
         await transaction.Do("DELETE FROM service_visit WHERE time < @time", new { time = Before(days: 1) });

@@ -18,6 +18,12 @@ public sealed class Transaction(Func<string, DbCommand> prepare, bool sharesRows
     /// <summary>Ends a SELECT whose rows are changed next, so that nobody else changes them meanwhile.</summary>
     public string ForChange { get; } = sharesRows ? " FOR UPDATE" : "";
 
+    /// <summary>
+    /// What is decided about more than its sender (a name, a clan, somebody else's rights) is decided one after the other, by all servers
+    /// together. It begins with this, so nobody holds a row that another waits for whose row he needs himself.
+    /// </summary>
+    public Task TakeTurn() => sharesRows ? Do("SELECT pg_advisory_xact_lock(1)") : Task.CompletedTask;
+
     /// <summary>A pattern for LIKE ... ESCAPE '!' that finds a text anywhere. Letters with a meaning in patterns stand for themselves.</summary>
     public static string Containing(string text) =>
         $"%{text.Replace("!", "!!", StringComparison.Ordinal).Replace("%", "!%", StringComparison.Ordinal).Replace("_", "!_", StringComparison.Ordinal)}%";

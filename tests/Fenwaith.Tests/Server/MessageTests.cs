@@ -21,8 +21,9 @@ public sealed class MessageTests
         Assert.Equal([("Ann", "psst")], Lines(await bob.Ask(Scripts.GetPrivateChatMessage, ("fromuser", "Ann"))));
         Assert.Equal("", await eve.Ask(Scripts.GetPrivateChatMessage, ("fromuser", "Ann")));
 
-        foreach (var text in (string[])["one", "two"]) await ann.Ask(Scripts.AddPlatoonChat, ("tonick", "Bob"), ("text", text));
-        Assert.Equal(["one", "two", ""], [await Fetch(), await Fetch(), await Fetch()]);
+        // The blank behind it tells a line from the server's own words.
+        foreach (var text in (string[])["one", Answers.NotThisNick]) await ann.Ask(Scripts.AddPlatoonChat, ("tonick", "Bob"), ("text", text));
+        Assert.Equal(["one ", Answers.NotThisNick + " ", ""], [await Fetch(), await Fetch(), await Fetch()]);
 
         Assert.Equal(Answers.No, await ann.Ask(Scripts.AddClanChat, ("text", "ours"), ("clanname", "Foxes")));
         await server.Open(static transaction => transaction.Do("UPDATE account SET clan_id = 7, clan_role = 2 WHERE nick IN ('Ann', 'Bob')"));
@@ -55,7 +56,8 @@ public sealed class MessageTests
 
         // Nobody speaks for the server, nor for a clan that is not his; and a letter to nobody is not taken for sent.
         foreach (var (to, code, text) in ((string, string, string)[])[("Bob", NoteCodes.FromServer, "hi"), ("Bob", NoteCodes.ClanInvitation, "Clan X has sent you the invitation to join"),
-            ("Bob", NoteCodes.ClanAnswer, "Clan X accepted your request to join"), ("Nobody", NoteCodes.Private, "hi")])
+            ("Bob", NoteCodes.ClanAnswer, "Clan X accepted your request to join"), ("Bob", NoteCodes.ClanAnswer, "\aClan X accepted your request to join"),
+            ("Bob", "+" + NoteCodes.FromServer, "hi"), ("Bob", " " + NoteCodes.ClanInvitation, "Clan X has sent you the invitation to join"), ("Nobody", NoteCodes.Private, "hi")])
             Assert.Equal(403, await Post(ann, to, code, text));
 
         static async Task<int> Post(ServerPlayer from, string to, string code, string text) =>

@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.RegularExpressions;
 
 namespace Fenwaith.Net;
@@ -25,8 +26,11 @@ public static partial class TextRules
     public static bool IsClanTag(string? text) => IsMatch(ClanTag(), text);
     public static bool IsClanName(string? text) => IsMatch(ClanName(), text);
     public static bool IsPassword(string? text) => IsMatch(Password(), text);
-    public static bool IsMail(string? text) => text?.Length <= LongestMail && IsMatch(Mail(), text);
+    public static bool IsMail(string? text) => text?.Length <= LongestMail && !text.EnumerateRunes().Any(ShowsNothing) && IsMatch(Mail(), text);
     public static bool IsChatLine(string? text) => IsMatch(ChatLine(), text) && !text!.Any(char.IsControl);
+
+    private static bool ShowsNothing(Rune letter) => Rune.GetUnicodeCategory(letter) is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.SpaceSeparator
+        or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned;
 
     private static bool IsMatch(Regex pattern, string? text)
     {

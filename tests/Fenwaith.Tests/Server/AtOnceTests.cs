@@ -1,0 +1,68 @@
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>What is asked many times in the same moment is granted as often as it is paid for.</summary>
+[Trait("Category", "Server")]
+public sealed class AtOnceTests
+{
+    private const int Times = 100;
+
+    [Theory]
+    [InlineData("1", 0)]
+    [InlineData("0", Scripts.NickPrice)]
+    public async Task A_player_gets_one_new_name(string free, int price)
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Hunter");
+        await server.ProfileOf(player, Purse(player, price + 1000));
+        var granted = await AtOnce(i => player.Ask(Scripts.ChangeNick, ("nnick", $"Falcon{i}"), ("free", free)));
+        var name = $"Falcon{Assert.Single(granted.Index(), static one => one.Item == Answers.Ok).Index}";
+
+        // His own name, however he writes it, is no new one.
+        player = player with { Nick = name };
+        Assert.All(await AtOnce(_ => player.Ask(Scripts.ChangeNick, ("nnick", name.ToUpperInvariant()), ("free", "0"))), static answer => Assert.Equal(Answers.Ok, answer));
+        player = await player.SignIn();
+        Assert.Equal((name.ToUpperInvariant(), "1000"), (player.Nick, (await server.ProfileOf(player))[ProfileKeys.Coins]));
+        Assert.Empty(server.Log);
+    }
+
+    [Fact]
+    public async Task A_name_that_many_want_goes_to_one()
+    {
+        await using var server = new TestServer();
+        var players = await Task.WhenAll(Enumerable.Range(0, 20).Select(i => server.Join($"Hunter{i}")));
+        var answers = await AtOnce(i => i < players.Length ? players[i].Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))
+            : players[0].Ask(Scripts.CreateAccount, ("ni", "falcon"), ("psw", "secret77")), times: players.Length + 3);
+        Assert.Single(answers, static answer => answer is Answers.Ok or Answers.True);
+        Assert.Empty(server.Log);
+    }
+
+    [Fact]
+    public async Task A_price_founds_one_clan_which_has_one_heir_and_fights_one_war()
+    {
+        await using var server = new TestServer();
+        var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
+        await server.ProfileOf(ann, Purse(ann, 1_500_000));
+        await server.ProfileOf(bob, Purse(bob, 1_000_000));
+        Assert.Single(await AtOnce(i => ann.Ask(Scripts.CreateClan, ("name", $"Wolves {i}"), ("label", $"W{i}"))), Answers.Ok);
+        Assert.Equal("500000", (await server.ProfileOf(ann))[ProfileKeys.Coins]);
+        Assert.Equal(Answers.Ok, await bob.Ask(Scripts.CreateClan, ("name", "Foxes"), ("label", "F")));
+        Assert.Equal(2, await server.Open(static transaction => transaction.Row<long>("SELECT COUNT(*) FROM clan")));
+
+        var tag = (await server.Open(static transaction => transaction.Row<string>("SELECT tag FROM clan WHERE tag <> 'F'")))!;
+        var wars = await AtOnce(i => i % 2 == 0 ? bob.Ask(Scripts.AddClanWar, ("invitedClanTag", tag)) : ann.Ask(Scripts.AddClanWar, ("invitedClanTag", "F")));
+        Assert.Single(wars, static answer => answer.StartsWith(Answers.WarDate, StringComparison.Ordinal));
+
+        var heirs = await Task.WhenAll(Enumerable.Range(1, 5).Select(i => server.Join($"Heir{i}")));
+        await server.Open(static transaction => transaction.Do("UPDATE account SET clan_role = 1, clan_id = (SELECT clan_id FROM account WHERE nick = 'Ann') WHERE nick LIKE 'Heir%'"));
+        await AtOnce(i => ann.Ask(Scripts.SetClanRole, ("clanuser", heirs[i % heirs.Length].Nick), ("clanrole", $"{ClanRoles.General}")));
+        Assert.Equal(1, await server.Open(static transaction => transaction.Row<long>("SELECT COUNT(*) FROM account WHERE clan_role = 2 AND nick <> 'Bob'")));
+        Assert.Empty(server.Log);
+    }
+
+    private static Task<string[]> AtOnce(Func<int, Task<string>> ask, int times = Times) => Task.WhenAll(Enumerable.Range(0, times).Select(i => Task.Run(() => ask(i))));
+
+    private static Fenwaith.Server.Profile Purse(ServerPlayer player, int coins) => new(new() { [ProfileKeys.PlayerName] = player.Nick, [ProfileKeys.Coins] = $"{coins}" });
+}
