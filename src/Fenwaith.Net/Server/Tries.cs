@@ -6,22 +6,25 @@ namespace Fenwaith.Net;
 
 /// <summary>
 /// Counts how often somebody at an address was wrong about one thing: an account's password, or a host's key. The first tries are free, then
-/// each has to wait. Many addresses together don't get far either; but each has a try that is free, so they keep no owner out.
+/// each has to wait longer. Many addresses together don't get far either; but each has a try that is free, so they keep no owner out.
 /// </summary>
 public sealed class Tries(TimeProvider time)
 {
     private const int MostKept = 100_000;
 
-    private static readonly TimeSpan _quickWait = TimeSpan.FromSeconds(3), _memory = TimeSpan.FromHours(1);
+    /// <summary>After that many tries from all addresses, each address has a single free one.</summary>
+    private const int MostFree = 40;
+
+    private static readonly TimeSpan _memory = TimeSpan.FromHours(1);
 
     private readonly Dictionary<(string About, IPAddress From), (int Count, DateTimeOffset Last)> _tries = [];
     private readonly Lock _turn = new();
 
     public int FreeTries { get; init; } = 5;
 
-    /// <summary>After that many from all addresses, each address has one, and then has to wait for <see cref="SlowWait"/>.</summary>
-    public int QuickTries { get; init; } = 40;
-    public TimeSpan SlowWait { get; init; } = TimeSpan.FromMinutes(1);
+    /// <summary>Doubled with each further try, up to the longest.</summary>
+    public TimeSpan FirstWait { get; init; } = TimeSpan.FromSeconds(3);
+    public TimeSpan LongestWait { get; init; } = TimeSpan.FromMinutes(1);
 
     /// <summary>Counts a try before anybody looks whether it is right, so that a thousand at once are no way round.</summary>
     public bool MayTry(string about, IPAddress from)
@@ -32,8 +35,8 @@ public sealed class Tries(TimeProvider time)
         {
             var (count, last) = Known(here, now);
             var (all, _) = Known(everywhere, now);
-            var wait = all >= QuickTries ? count == 0 ? TimeSpan.Zero : SlowWait : count < FreeTries ? TimeSpan.Zero : _quickWait;
-            if (now - last < wait) return false;
+            var paid = count - (all < MostFree ? FreeTries : 1);
+            if (paid >= 0 && now - last < TimeSpan.FromSeconds(Math.Min(FirstWait.TotalSeconds * Math.Pow(2, paid), LongestWait.TotalSeconds))) return false;
             if (_tries.Count >= MostKept) ForgetOld(now);
             (_tries[here], _tries[everywhere]) = ((count + 1, now), (all + 1, now));
             return true;

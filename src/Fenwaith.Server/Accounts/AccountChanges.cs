@@ -14,7 +14,7 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
     private const string CodeLetters = "abcdefghjkmnpqrstuvwxyz23456789";
 
     /// <summary>Three letters an hour for an account, and for an address: nobody's mailbox is to be filled from here.</summary>
-    private readonly Tries _letters = new(time) { FreeTries = 3, QuickTries = 3, SlowWait = TimeSpan.FromHours(1) };
+    private readonly Tries _letters = new(time) { FreeTries = 3, FirstWait = TimeSpan.FromHours(1), LongestWait = TimeSpan.FromHours(1) };
 
     public void Map(ScriptMap scripts)
     {

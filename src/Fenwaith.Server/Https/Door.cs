@@ -45,7 +45,9 @@ internal sealed class Door(Lazy<ServerCertificate> certificate, bool isPlain)
 
     public Task Check(HttpContext context, RequestDelegate next)
     {
-        if (isPlain || context.Request.IsHttps || (context.Connection.RemoteIpAddress is { } caller && IPAddress.IsLoopback(caller))) return next(context);
+        var caller = context.Connection.RemoteIpAddress;
+        if (caller is { IsIPv4MappedToIPv6: true }) context.Connection.RemoteIpAddress = caller = caller.MapToIPv4();
+        if (isPlain || context.Request.IsHttps || (caller != null && IPAddress.IsLoopback(caller))) return next(context);
         context.Response.StatusCode = StatusCodes.Status403Forbidden;
         return context.Response.WriteAsync("This server wants HTTPS.");
     }

@@ -40,4 +40,19 @@ public sealed class AccountTests
         Assert.Equal(Answers.NotThisNick, await (owner with { Secret = MachineSecret.Draw() }).Ask(Scripts.SaveCoins, ("coins", "5")));
         Assert.Equal(Answers.NotThisNick, await owner.Ask(Scripts.SaveCoins, ("coins", "many")));
     }
+
+    [Fact]
+    public async Task A_mail_address_changes_only_when_its_owner_says_so_and_ends_no_line()
+    {
+        await using var server = new TestServer();
+        var owner = await server.Join("Owner");
+        Assert.Equal(Answers.Ok, await Change("Owner@example.org"));
+        Assert.Equal("", await owner.Ask(Scripts.UploadUserData, ("cs", """{"pnk":"Owner"}"""), ("email", "friend@example.org")));
+        foreach (var address in (string[])["", "owner", "\"owner\rBcc: all\"@example.org", "\"owner\nBcc: all\"@example.org", "\"owner\u202Ebob\"@example.org", "owner\u200D@example.org"])
+            Assert.Equal(Answers.False, await Change(address));
+        Assert.EndsWith(" owner@example.org", await owner.Ask(Scripts.LogIn, ("ver", "94"), ("psw", owner.Password)), StringComparison.Ordinal);
+        Assert.Empty(server.Log);
+
+        Task<string> Change(string address) => owner.Ask(Scripts.ChangeEmail, ("nmail", address));
+    }
 }

@@ -1,4 +1,7 @@
+using System.Collections.Concurrent;
+using System.Net;
 using System.Net.Http;
+using System.Net.Sockets;
 using System.Threading.Tasks;
 using Fenwaith.Net;
 
@@ -8,7 +11,7 @@ namespace Fenwaith.Tests;
 /// <param name="Secret">What the server has given this player's machine.</param>
 internal sealed record ServerPlayer(int Port, string Nick, string Password, MachineSecret? Secret = null)
 {
-    private static readonly HttpClient _client = new();
+    private static readonly ConcurrentDictionary<string, HttpClient> _clients = [];
 
     /// <summary>What this player's machine enciphers with.</summary>
     public Cipher Cipher => Secret?.Cipher ?? Cipher.Of(Password);
@@ -23,6 +26,9 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Mach
 
     /// <summary>What this player's device calls itself.</summary>
     public string Device { get; init; } = "";
+
+    /// <summary>Where this player seems to live: this machine has all addresses that begin with 127.</summary>
+    public string Home { get; init; } = "127.0.0.1";
 
     /// <summary>Sends a request as the game would, with this player's name and proof where it has such fields.</summary>
     public async Task<string> Ask(Script script, params (string Name, string Value)[] own) => (await Send(script, own)).Text;
@@ -47,7 +53,19 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Mach
     {
         var address = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{Port}/{Scripts.Folder}{script.File}");
         if (Device != "") body.Headers.Add(Scripts.DeviceHeader, Device);
-        using var response = script.IsGet ? await _client.GetAsync($"{address}?{await body.ReadAsStringAsync()}") : await _client.PostAsync(address, body);
+        var client = _clients.GetOrAdd(Home, ClientAt);
+        using var response = script.IsGet ? await client.GetAsync($"{address}?{await body.ReadAsStringAsync()}") : await client.PostAsync(address, body);
         return ((int)response.StatusCode, await response.Content.ReadAsStringAsync());
     }
+
+    private static HttpClient ClientAt(string home) => new(new SocketsHttpHandler
+    {
+        ConnectCallback = async (context, cancellation) =>
+        {
+            var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+            socket.Bind(new IPEndPoint(IPAddress.Parse(home), 0));
+            await socket.ConnectAsync(context.DnsEndPoint, cancellation);
+            return new NetworkStream(socket, ownsSocket: true);
+        },
+    });
 }

@@ -1,0 +1,36 @@
+using System.Net;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+public sealed class TriesTests
+{
+    /// <param name="address">With a place for a number.</param>
+    /// <param name="most">What whoever guesses without a pause may find out in an hour.</param>
+    [Theory]
+    [InlineData("10.0.0.{0}", 1, 70)]
+    [InlineData("10.0.0.{0}", 250, 250 * 66)]
+    [InlineData("2001:db8:0:1::{0}", 250, 70)] // one house has as many of them as it likes
+    public void Guesses_get_nowhere_and_keep_no_owner_out(string address, int guessers, int most)
+    {
+        var clock = new HandClock();
+        var tries = new Tries(clock);
+        var homes = Enumerable.Range(1, guessers).Select(i => IPAddress.Parse(string.Format(CultureInfo.InvariantCulture, address, i))).ToArray();
+        var (guesses, owner) = (0, IPAddress.Parse("192.0.2.1"));
+        for (; clock.Seconds < 3600; clock.Seconds++)
+        {
+            guesses += homes.Count(home => tries.MayTry("password", home));
+            if (clock.Seconds % 60 != 30) continue;
+            Assert.True(tries.MayTry("password", owner));
+            tries.Forgive("password", owner);
+        }
+        Assert.InRange(guesses, 1, most);
+    }
+
+    private sealed class HandClock : TimeProvider
+    {
+        public int Seconds { get; set; }
+
+        public override DateTimeOffset GetUtcNow() => DateTimeOffset.UnixEpoch.AddSeconds(Seconds);
+    }
+}

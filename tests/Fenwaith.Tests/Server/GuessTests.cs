@@ -1,0 +1,54 @@
+using System.IO;
+using System.Net.Http;
+using System.Threading.Tasks;
+using Fenwaith.Net;
+using Fenwaith.Server;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Somebody guesses a password while its owner wants to play.</summary>
+[Trait("Category", "Server")]
+public sealed class GuessTests
+{
+    private const int TooOften = 429;
+
+    [Fact]
+    public async Task A_storm_of_guesses_is_hardly_looked_at_and_its_victim_signs_in()
+    {
+        const int homes = 60;
+        await using var server = new TestServer();
+        var owner = await server.Join("Hunter");
+        var storm = Task.WhenAll(Enumerable.Range(0, 20 * homes).Select(i => Task.Run(() => Guess(owner with { Home = $"127.0.0.{2 + i % homes}" }, $"guess{i}"))));
+        Assert.Equal(Answers.Ok, await owner.Ask(Scripts.LogIn, ("ver", "94")));
+        Assert.NotNull((await (owner with { Home = "127.0.1.1" }).SignIn()).Secret);
+        var answers = await storm;
+        Assert.All(answers, static answer => Assert.True(answer is (TooOften, "") or (200, Answers.WrongPassword)));
+        Assert.InRange(answers.Count(static answer => answer.Status == 200), 1, 2 * homes);
+    }
+
+    [Fact]
+    public async Task Behind_a_proxy_each_player_has_his_own_address()
+    {
+        var folder = Directory.CreateTempSubdirectory("fenwaith-proxy-");
+        using (var server = new ServerHost(new() { Folder = folder.FullName, IsPlain = true }))
+        {
+            var owner = new ServerPlayer(server.Port, "Hunter", "secret77");
+            Assert.Equal(Answers.True, await owner.Ask(Scripts.CreateAccount, ("ni", owner.Nick), ("psw", owner.Password)));
+            // What a guesser himself writes into the header stands before what the proxy adds.
+            var answers = await Task.WhenAll(Enumerable.Range(0, 20).Select(i => From($"198.51.100.{i}, 203.0.113.7", "guess1")));
+            Assert.Contains((TooOften, ""), answers);
+            Assert.StartsWith(Answers.Info, (await From("203.0.113.8", owner.Password)).Text, StringComparison.Ordinal);
+
+            Task<(int Status, string Text)> From(string address, string password)
+            {
+                var form = owner.Form(Scripts.LogIn, ("ver", "94"), ("psw", password)).Select(static field => KeyValuePair.Create(field.Name, field.Value));
+                var body = new FormUrlEncodedContent(form);
+                body.Headers.Add("X-Forwarded-For", address);
+                return owner.Post(Scripts.LogIn, body);
+            }
+        }
+        folder.Delete(recursive: true);
+    }
+
+    private static Task<(int Status, string Text)> Guess(ServerPlayer player, string password) => player.Send(Scripts.LogIn, ("ver", "94"), ("psw", password));
+}
