@@ -11,9 +11,11 @@ const string Help = """
       --port PORT         the port to listen on (5055)
       --folder DIR        where accounts are kept (server)
                           Emails to players wait in its folder "outbox" until a mail program of yours sends them.
-      --database TEXT     a PostgreSQL database, for several servers that share it: "Host=...;Database=...;Username=..."
+      --database TEXT     a PostgreSQL database: "Host=...;Database=...;Username=..." (its password may stand in PGPASSWORD)
+                          Servers on several computers that name the same one share their players.
       --certificate FILE  a PFX or PEM with its key, for HTTPS (none: the server makes its own)
       --plain             accepts plain HTTP from other computers too, for use behind a proxy
+                          The proxy is near, says in X-Forwarded-For who asks, and passes on the port's UDP as well.
       --host-key KEY      the key that bot hosts sign in with, long and random (none: no bot hosts)
       --games-account ADDRESS   lets players sign in by another service, with the id that it has given you:
       --social-network ADDRESS  "https://ID@accounts.example.org", or "https://ID:SECRET@..." if it wants one

@@ -13,15 +13,23 @@ internal static class Cleaning
         using var days = new PeriodicTimer(TimeSpan.FromDays(1));
         do
         {
-            try { await database.Write(DeleteOld); }
+            try
+            {
+                await database.Write(FreeClans);
+                await database.Write(DeleteOld);
+            }
             catch (Exception error) { log($"Old records can't be deleted: {error.Message}"); }
         } while (await days.WaitForNextTickAsync(end).AsTask().ContinueWith(static tick => tick.IsCompletedSuccessfully && tick.Result, TaskScheduler.Default));
     }
 
-    public static async Task DeleteOld(Transaction transaction)
+    private static async Task FreeClans(Transaction transaction)
     {
         await transaction.TakeTurn();
         await Clan.FreeEmpty(transaction);
+    }
+
+    public static async Task DeleteOld(Transaction transaction)
+    {
         await transaction.Do("DELETE FROM event WHERE time < @time", new { time = Before(DaysOfEvents) });
         await transaction.Do("DELETE FROM message WHERE time < @time", new { time = Before(DaysOfMessages) });
         await transaction.Do("DELETE FROM service_visit WHERE time < @time", new { time = Before(days: 1) });
