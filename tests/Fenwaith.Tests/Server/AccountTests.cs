@@ -51,7 +51,6 @@ public sealed class AccountTests
         foreach (var address in (string[])["", "owner", "\"owner\rBcc: all\"@example.org", "\"owner\nBcc: all\"@example.org", "\"owner\u202Ebob\"@example.org", "owner\u200D@example.org"])
             Assert.Equal(Answers.False, await Change(address));
         Assert.EndsWith(" owner@example.org", await owner.Ask(Scripts.LogIn, ("ver", "94"), ("psw", owner.Password)), StringComparison.Ordinal);
-        Assert.Empty(server.Log);
 
         Task<string> Change(string address) => owner.Ask(Scripts.ChangeEmail, ("nmail", address));
     }

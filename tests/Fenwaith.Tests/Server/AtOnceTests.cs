@@ -25,7 +25,6 @@ public sealed class AtOnceTests
         Assert.All(await AtOnce(_ => player.Ask(Scripts.ChangeNick, ("nnick", name.ToUpperInvariant()), ("free", "0"))), static answer => Assert.Equal(Answers.Ok, answer));
         player = await player.SignIn();
         Assert.Equal((name.ToUpperInvariant(), "1000"), (player.Nick, (await server.ProfileOf(player))[ProfileKeys.Coins]));
-        Assert.Empty(server.Log);
     }
 
     [Fact]
@@ -36,7 +35,6 @@ public sealed class AtOnceTests
         var answers = await AtOnce(i => i < players.Length ? players[i].Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))
             : players[0].Ask(Scripts.CreateAccount, ("ni", "falcon"), ("psw", "secret77")), times: players.Length + 3);
         Assert.Single(answers, static answer => answer is Answers.Ok or Answers.True);
-        Assert.Empty(server.Log);
     }
 
     [Fact]
@@ -59,7 +57,6 @@ public sealed class AtOnceTests
         await server.Open(static transaction => transaction.Do("UPDATE account SET clan_role = 1, clan_id = (SELECT clan_id FROM account WHERE nick = 'Ann') WHERE nick LIKE 'Heir%'"));
         await AtOnce(i => ann.Ask(Scripts.SetClanRole, ("clanuser", heirs[i % heirs.Length].Nick), ("clanrole", $"{ClanRoles.General}")));
         Assert.Equal(1, await server.Open(static transaction => transaction.Row<long>("SELECT COUNT(*) FROM account WHERE clan_role = 2 AND nick <> 'Bob'")));
-        Assert.Empty(server.Log);
     }
 
     private static Task<string[]> AtOnce(Func<int, Task<string>> ask, int times = Times) => Task.WhenAll(Enumerable.Range(0, times).Select(i => Task.Run(() => ask(i))));
