@@ -14,6 +14,7 @@ public sealed class MachineSecret
     private const int Bytes = 32, NameBytes = 16;
 
     private readonly byte[] _secret;
+    private Cipher? _cipher;
 
     private MachineSecret(byte[] secret) => _secret = secret;
 
@@ -35,7 +36,7 @@ public sealed class MachineSecret
     public byte[] RoomKey => KeyFor("rooms"u8);
 
     /// <summary>Enciphers the fields of requests.</summary>
-    public Cipher Cipher => new(KeyFor("requests"u8), Encoding.ASCII.GetBytes(Cipher.SharedVector));
+    public Cipher Cipher => _cipher ??= new(KeyFor("requests"u8), Encoding.ASCII.GetBytes(Cipher.SharedVector));
 
     private byte[] KeyFor(ReadOnlySpan<byte> use) => HMACSHA256.HashData(_secret, use);
 }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Threading.Tasks;
 using Fenwaith.Net;
 
@@ -9,10 +10,19 @@ namespace Fenwaith.Server;
 /// </summary>
 public sealed class Logins(Vault vault)
 {
-    private const int SecondsOfBanned = 7 * 24 * 3600;
+    private const int SecondsOfBanned = 7 * 24 * 3600, MostOpen = 20_000;
+
+    /// <summary>Each request needs its sender's, and to open it would take a tenth of the time of most.</summary>
+    private readonly ConcurrentDictionary<string, MachineSecret> _open = [];
 
     /// <summary>None before the first sign-in, and when it was closed with a key that is lost.</summary>
-    public MachineSecret? SecretOf(Account account) => MachineSecret.Read(vault.Open(account.Secret));
+    public MachineSecret? SecretOf(Account account)
+    {
+        if (_open.TryGetValue(account.Secret, out var known)) return known;
+        if (MachineSecret.Read(vault.Open(account.Secret)) is not { } secret) return null;
+        if (_open.Count >= MostOpen) _open.Clear();
+        return _open[account.Secret] = secret;
+    }
 
     /// <summary>From now on this machine plays.</summary>
     public async Task<MachineSecret> Begin(Transaction transaction, Account account)
