@@ -1,0 +1,76 @@
+using System.IO;
+using System.Text;
+using System.Text.RegularExpressions;
+using System.Threading.Tasks;
+using Fenwaith.Net;
+using Fenwaith.Server;
+
+namespace Fenwaith.Tests;
+
+[Trait("Category", "Server")]
+public sealed partial class LoginTests
+{
+    private const string Mail = "owner@example.org";
+
+    [Fact]
+    public async Task The_newest_machine_plays_and_the_others_learn_why_they_do_not()
+    {
+        await using var server = new TestServer();
+        var desk = await server.Join("Hunter");
+        var couch = await desk.SignIn();
+        Assert.Equal([Answers.NotThisNick, Answers.Elsewhere], [await desk.Ask(Scripts.SaveCoins), await Why(desk)]);
+        desk = await ComeBack(desk);
+        Assert.Equal(Answers.Elsewhere, await Why(couch));
+
+        Assert.Equal(Answers.Ok, await desk.Ask(Scripts.ChangePassword, ("npsw", "another1")));
+        foreach (var machine in (ServerPlayer[])[desk, couch])
+        {
+            Assert.Equal(Answers.NewPassword, await Why(machine));
+            await Assert.ThrowsAsync<InvalidOperationException>(() => ComeBack(machine));
+        }
+        Assert.Equal(Answers.Ok, await Why(await (couch with { Password = "another1" }).SignIn()));
+
+        static Task<string> Why(ServerPlayer machine) => machine.Ask(Scripts.LogIn, ("ver", "94"), ("sid", machine.Secret!.Name));
+        static Task<ServerPlayer> ComeBack(ServerPlayer machine) => (machine with { Password = machine.Secret!.Text }).SignIn();
+    }
+
+    [Fact]
+    public async Task A_letter_to_the_owner_brings_a_code_for_one_new_password()
+    {
+        var folder = Directory.CreateTempSubdirectory("fenwaith-letters-");
+        List<string> secrets = ["secret77", "another1"];
+        using (var server = new ServerHost(new() { Folder = folder.FullName }))
+        {
+            var player = new ServerPlayer(server.Port, "Hunter", secrets[0]);
+            Assert.Equal(Answers.True, await player.Ask(Scripts.CreateAccount, ("ni", player.Nick), ("psw", player.Password)));
+            var machine = await player.SignIn();
+            secrets.Add(machine.Secret!.Text);
+            Assert.Equal(Answers.Ok, await machine.Ask(Scripts.ChangeEmail, ("nmail", Mail)));
+            await machine.Ask(Scripts.UploadSetup); // before a comparison it is only recorded
+            Assert.Equal(Answers.False, await Ask("friend@example.org"));
+            Assert.Equal(Answers.Ok, await Ask(Mail));
+            var letter = await File.ReadAllTextAsync(Assert.Single(Directory.GetFiles(Path.Combine(folder.FullName, "outbox"))), TestContext.Current.CancellationToken);
+            Assert.StartsWith($"To: {Mail}\n", letter, StringComparison.Ordinal);
+            Assert.DoesNotContain(player.Password, letter, StringComparison.Ordinal);
+
+            var code = Code().Match(letter).Groups[1].Value;
+            secrets.Add(code);
+            Assert.Equal([Answers.WrongPassword, Answers.Ok, Answers.WrongPassword], [await Ask(Mail, "aaaaaaaaaa"), await Ask(Mail, code), await Ask(Mail, code)]);
+            secrets.Add((await (player with { Password = secrets[1] }).SignIn()).Secret!.Text);
+            Assert.Equal([Answers.Ok, Answers.Ok, ""], [await Ask(Mail), await Ask(Mail), await Ask(Mail)]); // nobody's mailbox is filled from here
+
+            // Whoever has forgotten his password enciphers with the address.
+            Task<string> Ask(string mail, string code = "") => (player with { Password = mail }).Ask(Scripts.ForgotPassword, ("mail", mail), ("code", code), ("psw", secrets[1]));
+        }
+        // Nothing that opens an account stands anywhere else.
+        foreach (var file in folder.GetFiles())
+        {
+            var content = await File.ReadAllTextAsync(file.FullName, Encoding.Latin1, TestContext.Current.CancellationToken);
+            Assert.All(secrets, secret => Assert.DoesNotContain(secret, content, StringComparison.Ordinal));
+        }
+        folder.Delete(recursive: true);
+    }
+
+    [GeneratedRegex(@"\n +(\w+)\n")]
+    private static partial Regex Code();
+}
