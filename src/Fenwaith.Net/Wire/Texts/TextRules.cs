@@ -29,7 +29,8 @@ public static partial class TextRules
     public static bool IsMail(string? text) => text?.Length <= LongestMail && !text.EnumerateRunes().Any(ShowsNothing) && IsMatch(Mail(), text);
     public static bool IsChatLine(string? text) => IsMatch(ChatLine(), text) && !text!.Any(char.IsControl);
 
-    private static bool ShowsNothing(Rune letter) => Rune.GetUnicodeCategory(letter) is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.SpaceSeparator
+    /// <summary>A plain blank does: one sees that something is there.</summary>
+    private static bool ShowsNothing(Rune letter) => letter.Value != ' ' && Rune.GetUnicodeCategory(letter) is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.SpaceSeparator
         or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned;
 
     private static bool IsMatch(Regex pattern, string? text)
