@@ -103,8 +103,8 @@ public sealed class ServerHost : IDisposable
     }
 
     /// <summary>
-    /// Players on this machine use its plain door; all others have checked the name that they call the server by. Behind a proxy everybody
-    /// seems to be on this machine.
+    /// Players on this machine use its plain door; all others have checked the name that they call the server by. A proxy in front has shown
+    /// them its own.
     /// </summary>
     private bool IsThisServer(string name, bool isFromHere) => _settings.IsPlain
         ? name != "" && string.Equals(name, _settings.PublicName, StringComparison.OrdinalIgnoreCase)
