@@ -2,6 +2,7 @@ using System.IO;
 using System.Net;
 using System.Runtime.InteropServices;
 using System.Threading;
+using System.Threading.Tasks;
 using Fenwaith.Server;
 
 const string Help = """
@@ -72,7 +73,9 @@ try
     foreach (var other in host.OtherAddresses) Console.WriteLine($"From another network, this computer's address may be {other}.");
     foreach (var (kind, service) in services) Console.WriteLine($"If {service.Service} asks where players come back to: {host.ReturnOf(kind)}");
     Console.WriteLine("Ctrl+C ends the server.");
+    _ = host.Ready.ContinueWith(_ => end.Set(), TaskContinuationOptions.OnlyOnFaulted); // it has said why
     while (!end.Wait(TimeSpan.FromSeconds(status))) Console.WriteLine(host.Status);
+    if (host.Ready.IsFaulted) return 1;
     Console.WriteLine("Good night.");
     return 0;
 }

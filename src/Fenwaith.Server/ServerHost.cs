@@ -1,3 +1,4 @@
+using System.Data.Common;
 using System.IO;
 using System.Net;
 using System.Net.Sockets;
@@ -17,6 +18,8 @@ public sealed class ServerHost : IDisposable
 {
     private const int MostTries = 20, MostWaiting = 512;
     private const string KeyFile = "master.key", DatabaseFile = "accounts.db", KeySetting = "FENWAITH_MASTER_KEY";
+
+    private static readonly TimeSpan _betweenTries = TimeSpan.FromSeconds(2);
 
     private readonly HostSettings _settings;
     private readonly Lazy<ServerCertificate> _certificate;
@@ -83,10 +86,24 @@ public sealed class ServerHost : IDisposable
     private async Task<(Database, Accounts)> OpenStore()
     {
         Directory.CreateDirectory(_settings.Folder);
-        var database = await Database.Open(_settings.Database == "" ? Path.Combine(_settings.Folder, DatabaseFile) : _settings.Database);
+        var database = await OpenDatabase(_settings.Database == "" ? Path.Combine(_settings.Folder, DatabaseFile) : _settings.Database);
         var own = OwnKey();
         var shared = _settings.Database == "" || IsKeyGiven ? own : await database.Write(transaction => Vault.Share(transaction, own));
         return (database, new(database, new(shared), new(own)));
+    }
+
+    /// <summary>One on another machine may start later than this server.</summary>
+    private async Task<Database> OpenDatabase(string place)
+    {
+        for (var isTold = false; ; isTold = true)
+        {
+            try { return await Database.Open(place); }
+            catch (DbException error) when (error.IsTransient)
+            {
+                if (!isTold) _settings.Log($"Waiting for the database: {error.Message}");
+                await Task.Delay(_betweenTries, _end.Token);
+            }
+        }
     }
 
     private static bool IsKeyGiven => Environment.GetEnvironmentVariable(KeySetting) is { Length: > 0 };
@@ -122,7 +139,7 @@ public sealed class ServerHost : IDisposable
         }
         catch (Exception error)
         {
-            _settings.Log($"The accounts can't be reached: {error.Message}");
+            if (!_end.IsCancellationRequested) _settings.Log($"The accounts can't be reached: {error.Message}");
             _listener.Dispose(); // or requests would wait for ever
             throw;
         }

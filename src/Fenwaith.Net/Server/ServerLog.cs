@@ -1,7 +1,7 @@
 namespace Fenwaith.Net;
 
 /// <summary>What clients cause is written once a minute for each kind, with how often it came: nobody fills the disk by being refused.</summary>
-internal sealed class ServerLog(Action<string> write)
+public sealed class ServerLog(Action<string> write)
 {
     private const double SecondsBetween = 60;
 

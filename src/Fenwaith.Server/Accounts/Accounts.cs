@@ -10,11 +10,12 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
 {
     /// <summary>Games before it can't play with the others any more.</summary>
     public const int OldestVersion = 94;
+    private const int LongestName = 64;
 
     public Logins Logins { get; } = new(vault);
 
-    /// <summary>Names that differ only in their case or in how their letters are written are the same name.</summary>
-    public static string KeyOf(string nick) => nick.Normalize(NormalizationForm.FormKC).ToUpperInvariant();
+    /// <summary>Names that differ only in their case or in how their letters are written are the same name. Nothing has a very long one, and nobody looks at its letters.</summary>
+    public static string KeyOf(string name) => name.Length > LongestName ? "" : name.Normalize(NormalizationForm.FormKC).ToUpperInvariant();
 
     public Task<Account?> Find(string nick) => database.Read(transaction => Find(transaction, nick));
 

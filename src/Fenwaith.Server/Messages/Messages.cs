@@ -11,11 +11,19 @@ internal static class Messages
 {
     private const string Lines = "SELECT nick, text, message.id FROM message JOIN account ON account.id = from_id ";
 
+    /// <summary>An inbox, and a talk, has room for so many. Then the oldest go.</summary>
+    private const int Most = 200;
+
     /// <summary>Stores it for one player, for a clan, or for everybody.</summary>
     /// <param name="to">The number of whoever may read it; 0 is everybody.</param>
-    public static Task<long> Add(Transaction transaction, MessageKind kind, Account from, long to, string text, string extra = "", string code = "") => transaction.Row<long>(
-        "INSERT INTO message (time, kind, code, from_id, to_id, text, extra) VALUES (@now, @kind, @code, @Id, @to, @text, @extra) RETURNING id",
-        new { now = Times.Now, kind = $"{kind}", code, from.Id, to, text, extra });
+    public static async Task<long> Add(Transaction transaction, MessageKind kind, Account from, long to, string text, string extra = "", string code = "")
+    {
+        var id = await transaction.Row<long>("INSERT INTO message (time, kind, code, from_id, to_id, text, extra) VALUES (@now, @kind, @code, @Id, @to, @text, @extra) RETURNING id",
+            new { now = Times.Now, kind = $"{kind}", code, from.Id, to, text, extra });
+        await transaction.Do($"DELETE FROM message WHERE kind = @kind AND to_id = @to AND id <= (SELECT id FROM message WHERE kind = @kind AND to_id = @to ORDER BY id DESC LIMIT 1 OFFSET {Most})",
+            new { kind = $"{kind}", to });
+        return id;
+    }
 
     /// <summary>The newest lines first, as games read them.</summary>
     /// <param name="call">Has the number of the last line that the player knows, or how many he wants at first.</param>

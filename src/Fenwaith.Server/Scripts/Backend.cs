@@ -3,6 +3,7 @@ using System.Threading.Tasks;
 using Fenwaith.Net;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Microsoft.Extensions.DependencyInjection;
 
 namespace Fenwaith.Server;
@@ -13,12 +14,16 @@ namespace Fenwaith.Server;
 /// </summary>
 public sealed class Backend : IAsyncDisposable
 {
+    /// <summary>Who sends fewer bytes a second only wants to keep a place.</summary>
+    private static readonly MinDataRate _slowest = new(bytesPerSecond: 1000, gracePeriod: TimeSpan.FromSeconds(5));
+
     private const int LongestRequest = 1024 * 1024;
 
     private readonly WebApplication _app;
+    private readonly Limits _limits;
     private readonly SignInScripts _services;
 
-    private Backend(WebApplication app, SignInScripts services) => (_app, _services) = (app, services);
+    private Backend(WebApplication app, SignInScripts services, Limits limits) => (_app, _services, _limits) = (app, services, limits);
 
     /// <param name="listener">Open already, so that requests wait there for the server to start.</param>
     internal static async Task<Backend> Start(Socket listener, Door door, Database database, Accounts accounts, Outbox outbox, Tries tries, RoomHost rooms, HostSettings settings, Func<string, bool, bool> isThisServer)
@@ -28,14 +33,15 @@ public sealed class Backend : IAsyncDisposable
         builder.WebHost.UseKestrelCore().ConfigureKestrel(options =>
         {
             options.AddServerHeader = false;
-            options.Limits.MaxRequestBodySize = LongestRequest;
+            (options.Limits.MaxRequestBodySize, options.Limits.MinRequestBodyDataRate, options.Limits.RequestHeadersTimeout) = (LongestRequest, _slowest, TimeSpan.FromSeconds(10));
             options.Listen(listener.LocalEndPoint!, door.Open);
         }).UseSockets(options => options.CreateBoundListenSocket = _ => listener);
         var app = builder.Build();
         if (settings.IsPlain) app.UseForwardedHeaders(Door.Proxy);
         app.Use(door.Check);
         app.UseRouting();
-        var scripts = new ScriptMap(app, accounts, settings.Log);
+        var limits = new Limits();
+        var scripts = new ScriptMap(app, accounts, limits, new(settings.Log));
         var services = new SignInScripts(settings.Services, isThisServer, database, settings.Log);
         services.Map(scripts);
         new AccountScripts(accounts, database, tries).Map(scripts);
@@ -57,7 +63,7 @@ public sealed class Backend : IAsyncDisposable
         app.MapGet("/", static _ => Task.CompletedTask); // for whoever watches whether the server lives
         app.UseEndpoints(static _ => { });
         await app.StartAsync();
-        return new(app, services);
+        return new(app, services, limits);
     }
 
     public async ValueTask DisposeAsync()
@@ -65,5 +71,6 @@ public sealed class Backend : IAsyncDisposable
         await _app.StopAsync();
         await _app.DisposeAsync();
         _services.Dispose();
+        _limits.Dispose();
     }
 }

@@ -13,6 +13,9 @@ namespace Fenwaith.Server;
 internal sealed class Form
 {
     private const int MostFields = 64, LongestField = 512 * 1024;
+
+    /// <summary>In bytes. Only who has proved who he is may send more, and only a profile is that long.</summary>
+    public const int Longest = 48 * 1024;
     private const string Kind = "application/x-www-form-urlencoded";
 
     private readonly byte[] _sent;
@@ -32,8 +35,12 @@ internal sealed class Form
         }
     }
 
+    /// <summary>More was sent than was read. Games say first who they are, so that is here already.</summary>
+    public bool IsCut { get; private init; }
+
     /// <summary>Has no fields when something else was sent.</summary>
-    public static async Task<Form> Read(HttpRequest request)
+    /// <param name="most">So many bytes are kept at most. What is cut can be read again as a whole.</param>
+    public static async Task<Form> Read(HttpRequest request, int most)
     {
         if (HttpMethods.IsGet(request.Method)) return new(Encoding.UTF8.GetBytes(request.QueryString.Value?.TrimStart('?') ?? ""));
         if (request.ContentType?.StartsWith(Kind, StringComparison.OrdinalIgnoreCase) != true) return new([]);
@@ -41,6 +48,12 @@ internal sealed class Form
         while (true)
         {
             var read = await body.ReadAsync();
+            if (read.Buffer.Length > most)
+            {
+                var start = read.Buffer.Slice(0, most).ToArray();
+                body.AdvanceTo(read.Buffer.Start);
+                return new(start) { IsCut = true };
+            }
             if (read.IsCompleted)
             {
                 try { return new(read.Buffer.ToArray()); }

@@ -10,8 +10,10 @@ using Microsoft.AspNetCore.Routing;
 namespace Fenwaith.Server;
 
 /// <summary>Puts scripts at their addresses. Who sends is proved here, before anybody looks at the rest of a request.</summary>
-public sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts, Action<string> log)
+internal sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts, Limits limits, ServerLog log)
 {
+    private const int LongestProfile = 1024 * 1024;
+
     private readonly HashSet<Script> _answered = [];
 
     /// <summary>Games ask for these in vain.</summary>
@@ -42,14 +44,22 @@ public sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts, A
     {
         try
         {
-            var form = await Form.Read(request);
             var from = request.HttpContext.Connection.RemoteIpAddress ?? IPAddress.None;
-            if (script.Refusal == Refusal.None) return await answer(new(script, form, sender: null, cipher: null) { From = from });
+            if (!limits.Allows(script, from)) return ScriptReply.TooOften;
+            var form = await Form.Read(request, Form.Longest);
+            if (script.Refusal == Refusal.None) return form.IsCut ? ScriptCall.Refuse(script) : await answer(new(script, form, sender: null, cipher: null) { From = from });
             var nick = form.Text(script.Sender!);
             var proof = form.Text(script.Proof!.Name);
             if (await accounts.Prove(nick, proof, script.ProofOf(nick ?? "")) is not var (account, cipher)) return ScriptCall.Refuse(script);
+            if (account.Banned && !script.IsForBanned) return ScriptCall.Refuse(script);
+            if (form.IsCut)
+            {
+                if (!script.HasProfile) return ScriptCall.Refuse(script);
+                form = await Form.Read(request, LongestProfile);
+            }
             var call = new ScriptCall(script, form, account, cipher, request.Headers[Scripts.DeviceHeader].ToString()) { From = from };
-            return call.IsWhole ? await answer(call) : ScriptCall.Refuse(script);
+            if (!call.IsWhole) return ScriptCall.Refuse(script);
+            return limits.Allows(script, account) ? await answer(call) : ScriptReply.TooOften;
         }
         catch (Exception error) when (error is BadFieldException or InvalidDataException or BadHttpRequestException or IOException)
         {
@@ -58,7 +68,7 @@ public sealed class ScriptMap(IEndpointRouteBuilder routes, Accounts accounts, A
         catch (Exception error)
         {
             // Nobody outside learns what went wrong. To the game it is a failed transfer, which it repeats if it matters.
-            log($"{script.File}: {error}");
+            log.Tell(Environment.TickCount64 / 1000.0, client: null, $"sent a {script.File} that this server fails on: ", $"{error}");
             return new(500, "");
         }
     }

@@ -54,7 +54,7 @@ public static class Scripts
     public static readonly Script LastVersion             = new("LastVersion.php", "vc b:int", Unread, None) { IsGet = true };
     public static readonly Script BadWords                = new("BadWords.php", "", Text, None) { IsGet = true };
     public static readonly Script PostNews                = new("PostNews.php", "ni *nickcr *mail news:int acty:int ver", Unread, NotNick);
-    public static readonly Script IsUserBanned            = new("IsUserBanned.php", "nick ver *nickcr", Word, NotNick, Yes);
+    public static readonly Script IsUserBanned            = new("IsUserBanned.php", "nick ver *nickcr", Word, NotNick, Yes) { IsForBanned = true };
     public static readonly Script UserBanned              = new("UserBanned.php", "chnick reason nick *nickcr ver", Word, Forbidden, BannedNick); // the sender is a moderator
     public static readonly Script UserBannedFromNick      = new("UserBannedFromNick.php", "chnick reason nick *nickcr ver", Word, Forbidden, BannedNick);
     public static readonly Script BackEndLog              = new("BackEndLog.php", "msg nick *nickcr ver", Unread, NotNick);
@@ -62,7 +62,7 @@ public static class Scripts
     public static readonly Script Analytics               = new("Analytics.php", "text ver", Unread, None);
 
     // Battles
-    public static readonly Script UploadGameResults       = new("UploadGameResults.php", "nick *nickcr acty:int isBW:int did vc gr gd:int ld:real fps:real php:int rona *mail ti:int st:int hi:int da:int ki:int ta:real br:int co:int tc:int gold:int cb:int xp:int tp:int mp:int ver", Word, NotNick, Cheater);
+    public static readonly Script UploadGameResults       = new("UploadGameResults.php", "nick *nickcr acty:int isBW:int did vc gr gd:int ld:real fps:real php:int rona *mail ti:int st:int hi:int da:int ki:int ta:real br:int co:int tc:int gold:int cb:int xp:int tp:int mp:int ver", Word, NotNick, Cheater) { IsForBanned = true };
     public static readonly Script TankStatistic           = new("TankStatistic.php", "acty:int nick *coin:int *xp:int *vasks:int *tid:int *ts *mail ver *nickcr", Unread, NotNick);
 
     // What was bought and upgraded

@@ -1,0 +1,76 @@
+using System.IO;
+using System.Net.Sockets;
+using System.Text;
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>What one sender may cost the server.</summary>
+[Trait("Category", "Server")]
+public sealed class LimitTests
+{
+    [Fact]
+    public async Task Who_asks_too_often_waits_and_nobody_else_does()
+    {
+        await using var server = new TestServer();
+        var (greedy, honest) = (await server.Join("Greedy"), await server.Join("Honest"));
+        var replies = await Task.WhenAll(Enumerable.Range(0, 100).Select(_ => greedy.Send(Scripts.FindUser, ("findNick", "hon"))));
+        Assert.InRange(replies.Count(static reply => reply.Status == 429), 50, 75);
+        Assert.Equal((200, "Honest" + Separator.Record), await honest.Send(Scripts.FindUser, ("findNick", "hon")));
+        Assert.Equal(Answers.Ok, await greedy.Ask(Scripts.AddGlobalChat, ("text", "hello"))); // that is counted apart
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Nobody_is_listened_to_for_long_before_he_has_proved_who_he_is(bool hasProved)
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Hunter");
+        var form = (hasProved ? player : player with { Secret = MachineSecret.Draw() }).Form(Scripts.UploadUserData, ("cs", new('x', 200_000)));
+        var body = string.Join('&', form.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}"));
+        using var client = new TcpClient("127.0.0.1", server.Port);
+        await using var line = client.GetStream();
+        await line.WriteAsync(Encoding.ASCII.GetBytes($"POST /{Scripts.Folder}{Scripts.UploadUserData.File} HTTP/1.1\r\nHost: server\r\n"
+            + $"Content-Type: application/x-www-form-urlencoded\r\nContent-Length: {body.Length}\r\n\r\n{body[..100_000]}"), TestContext.Current.CancellationToken);
+        using var reader = new StreamReader(line);
+        var answer = reader.ReadLineAsync(TestContext.Current.CancellationToken).AsTask();
+        if (hasProved)
+        {
+            Assert.NotEqual(answer, await Task.WhenAny(answer, Task.Delay(300, TestContext.Current.CancellationToken)));
+            await line.WriteAsync(Encoding.ASCII.GetBytes(body[100_000..]), TestContext.Current.CancellationToken);
+        }
+        Assert.Equal("HTTP/1.1 200 OK", await answer);
+    }
+
+    [Fact]
+    public async Task A_full_inbox_loses_its_oldest_notes()
+    {
+        await using var server = new TestServer();
+        var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
+        await server.Open(static async transaction =>
+        {
+            for (var i = 0; i < 300; i++)
+                await transaction.Do("INSERT INTO message (time, kind, code, from_id, to_id, text, extra) SELECT 0, 'Note', '2', 1, id, @text, '' FROM account WHERE nick = 'Bob'", new { text = $"old {i}" });
+            return true;
+        });
+        await ann.Ask(Scripts.PostUserMessage, ("nickto", "Bob"), ("msgId", NoteCodes.Private), ("msg", "new"));
+        var notes = Records.Items(await bob.Ask(Scripts.GetUserMessage)).Select(static note => Records.Split(note, Separator.Field)[3]).ToArray();
+        Assert.Equal((200, "old 101", "new"), (notes.Length, notes[0], notes[^1]));
+    }
+
+    [Fact]
+    public async Task Who_is_banned_writes_nowhere_and_is_told_so()
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Cheater");
+        await server.Open(static transaction => transaction.Do("UPDATE account SET banned = 1"));
+        Assert.Equal([Answers.NotThisNick, Answers.NotThisNick, Answers.Yes, Answers.Banned],
+        [
+            await player.Ask(Scripts.AddGlobalChat, ("text", "hello")), await player.Ask(Scripts.SaveCoins, ("coins", "5")),
+            await player.Ask(Scripts.IsUserBanned), await player.Ask(Scripts.LogIn, ("ver", "94")),
+        ]);
+        Assert.Equal(403, (await player.Send(Scripts.PostUserMessage, ("nickto", "Cheater"), ("msgId", NoteCodes.Private), ("msg", "hello"))).Status);
+    }
+}
