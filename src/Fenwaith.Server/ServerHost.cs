@@ -113,10 +113,8 @@ public sealed class ServerHost : IDisposable
     {
         if (IsKeyGiven) return SHA256.HashData(Encoding.UTF8.GetBytes(Environment.GetEnvironmentVariable(KeySetting)!));
         var path = Path.Combine(_settings.Folder, KeyFile);
-        if (File.Exists(path) && File.ReadAllBytes(path) is { Length: Vault.KeyBytes } known) return known;
-        var key = RandomNumberGenerator.GetBytes(Vault.KeyBytes);
-        PrivateFile.Write(path, key);
-        return key;
+        if (File.Exists(path) && new FileInfo(path).Length != Vault.KeyBytes) File.Delete(path); // damaged, it opens nothing
+        return PrivateFile.WriteOnce(path, RandomNumberGenerator.GetBytes(Vault.KeyBytes));
     }
 
     /// <summary>

@@ -54,7 +54,7 @@ public sealed class Tries(TimeProvider time)
     }
 
     /// <summary>Whoever has one address of the new kind has all that begin like it.</summary>
-    private static IPAddress HouseOf(IPAddress from)
+    public static IPAddress HouseOf(IPAddress from)
     {
         if (from.AddressFamily != AddressFamily.InterNetworkV6) return from;
         if (from.IsIPv4MappedToIPv6) return from.MapToIPv4();

@@ -36,7 +36,7 @@ public sealed class ServerCertificate
     public static ServerCertificate Own(string folder)
     {
         var path = Path.Combine(folder, OwnFile);
-        if (!File.Exists(path)) PrivateFile.Write(path, Draw());
+        if (!File.Exists(path)) PrivateFile.WriteOnce(path, Draw());
         return Load(path);
     }
 

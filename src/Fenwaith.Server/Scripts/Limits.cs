@@ -35,7 +35,7 @@ internal sealed class Limits : IDisposable
         }));
 
     /// <summary>Before anybody knows who sends it.</summary>
-    public bool Allows(Script script, IPAddress from) => !_ofAddresses.TryGetValue(script, out var limit) || Takes(new(limit, from, Account: 0));
+    public bool Allows(Script script, IPAddress from) => !_ofAddresses.TryGetValue(script, out var limit) || Takes(new(limit, Tries.HouseOf(from), Account: 0));
 
     public bool Allows(Script script, Account sender) => Takes(new(_ofAccounts.GetValueOrDefault(script, _usual), Address: null, sender.Id));
 

@@ -6,13 +6,24 @@ namespace Fenwaith.Server;
 internal static class PrivateFile
 {
     /// <summary>A server that dies here leaves the whole file or none.</summary>
-    public static void Write(string path, byte[] content)
+    public static void Write(string path, byte[] content) => File.Move(Prepare(path, content), path, overwrite: true);
+
+    /// <summary>The same for what is drawn once. Of two servers that start at the same time one is the first, and both get what it has written.</summary>
+    public static byte[] WriteOnce(string path, byte[] content)
+    {
+        var own = Prepare(path, content);
+        try { File.Move(own, path, overwrite: false); }
+        catch (IOException) when (File.Exists(path)) { File.Delete(own); }
+        return File.ReadAllBytes(path);
+    }
+
+    private static string Prepare(string path, byte[] content)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        var unfinished = path + ".new";
+        var unfinished = $"{path}.{Guid.NewGuid():N}";
         using (var file = new FileStream(unfinished, options)) file.Write(content);
-        File.Move(unfinished, path, overwrite: true);
+        return unfinished;
     }
 }

@@ -31,7 +31,7 @@ internal sealed class SqliteDatabase : Database
 
     public SqliteDatabase(string path)
     {
-        if (!File.Exists(path)) PrivateFile.Write(path, []); // the files that appear beside it get the same rights
+        if (!File.Exists(path)) PrivateFile.WriteOnce(path, []); // the files that appear beside it get the same rights
         _place = new SqliteConnectionStringBuilder { DataSource = path, DefaultTimeout = 30, Pooling = false }.ToString();
         var writer = Connect();
         // A thread of its own: all writes wait for it, so it must not queue behind requests.
