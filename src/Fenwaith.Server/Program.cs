@@ -18,8 +18,9 @@ const string Help = """
       --plain             accepts plain HTTP from other computers too, for use behind a proxy
                           The proxy is near, says in X-Forwarded-For who asks, and passes on the port's UDP as well.
       --host-key KEY      the key that bot hosts sign in with, long and random (none: no bot hosts)
-      --games-account ADDRESS   lets players sign in by another service, with the id that it has given you:
-      --social-network ADDRESS  "https://ID@accounts.example.org", or "https://ID:SECRET@..." if it wants one
+      --games-account ADDRESS   a service whose accounts open players' accounts here (any that speaks OpenID Connect).
+      --social-network ADDRESS  It gives you an id for this server, and perhaps a secret: "https://ID:SECRET@accounts.example.org".
+                          If it asks where players come back to, start the server once: it prints the address.
       --public-name HOST  what players call this server, if a proxy stands in front
       --status SECONDS    how often to print what the server is doing (60)
       --help              shows this help

@@ -266,17 +266,12 @@ public sealed partial class BackEndManager
         return true;
     }
 
-    public void LoginToBackEndSocial(SocialId socialId) => Ask(Scripts.MigrateToGoogle,
-        new() { { "acty", (int)socialId }, { "goog", UserSettings.Instance.SocialAccountId }, { "sNick", Preferences.Text(ProfileKeys.SocialName) } }, static reply =>
-        {
-            if (reply == Answers.Ok) return;
-            UserSettings.Instance.SocialAccountId = "";
-            WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialAlreadyConnected();
-        });
-
     /// <summary>What a server answers to a password: the name as the account spells it, this machine's secret and the mail, if there is one.</summary>
     private sealed record Login(string Nick, string Secret, string Mail)
     {
+        /// <summary>What has opened the account in place of a password.</summary>
+        public SocialLink? By { get; init; }
+
         public static Login? Read(string reply) => reply.Split(' ') is [Answers.Info, var nick, var secret, .. var more] && MachineSecret.Read(secret) != null
             ? new(nick, secret, more is [var mail] ? mail : "") : null;
     }

@@ -88,7 +88,8 @@ public sealed partial class BackEndManager
                 if (!takesProfile) BeginProfile();
                 UserAccount.Leave();
             }
-            Enter(login, hasOwnPassword: true);
+            login.By?.Store();
+            Enter(login, hasOwnPassword: login.By == null);
         }
     }
 

@@ -2,45 +2,145 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Accounts of other services. The player signs in there with his browser, and the server asks the service who he is.</summary>
+/// <summary>
+/// Accounts of other services. The player signs in there with his browser, and the server asks the service who he is. That opens his account
+/// on any machine once it is linked.
+/// </summary>
 public sealed partial class BackEndManager
 {
-    private static readonly TimeSpan _patienceWithBrowser = TimeSpan.FromMinutes(5);
-
     private BrowserVisit? _visit;
+    private ServiceAccount? _awaited;
 
+    /// <summary>The game has offered a link in this run, and the player has taken it.</summary>
+    public static bool IsAutomaticLinkToSocial { get; private set; }
+
+    /// <summary>How long a player may take in his browser.</summary>
+    public TimeSpan PatienceWithBrowser { get; set; } = TimeSpan.FromMinutes(5);
+
+    // ---- who the player is elsewhere ----
+
+    /// <summary>Asks the player to sign in with his browser, and goes on when the service has confirmed him.</summary>
+    public void LoginToSocial(SocialId kind, Action<SocialLink> then)
+    {
+        var (account, window) = (new ServiceAccount(kind), WindowManager.ShowWindowSystemMessage());
+        window?.ShowLabelConnectingToSocial();
+        account.SignIn((isSignedIn, reason) =>
+        {
+            window?.HideLabelConnectingToSocial();
+            if (isSignedIn) then(account.Link);
+            else WindowManager.ShowWindowSystemMessage()?.SetLabelGplusInactive(reason);
+        });
+    }
+
+    /// <summary>For an account that is to open the player's own.</summary>
+    public void LoginToSocial(SocialId kind) => LoginToSocial(kind, LoginToBackEndSocial);
+
+    public void LoginToGoogle() => LoginToSocial(SocialId.GooglePlay);
+    public void LoginToIOS() => LoginToSocial(SocialId.GameCenter);
+
+    /// <summary>Where there is no service to ask.</summary>
+    public void LogInEditor() => LoginWithPassword();
+
+    /// <param name="done">Also gets why nothing came of it, in words for the player. It hears nothing when he has cancelled it himself.</param>
     public void SignInByBrowser(ServiceAccount account, Action<bool, string> done)
     {
         CancelSignIn();
+        _awaited = account;
         Ask(Scripts.GetService, new() { { "acty", (int)account.Kind } }, reply =>
         {
-            if (reply.Split(' ') is [var page, var client] && Uri.TryCreate(page, UriKind.Absolute, out var service)) Begin(Visit(account, service, client, done));
-            else done(false, SystemMessages.CheckConnection.Title);
-        }, () => done(false, SystemMessages.CheckConnection.Title));
+            if (_awaited != account) return;
+            if (reply.Split(' ') is [var page, var client] && Uri.TryCreate(page, UriKind.Absolute, out var service)) Begin(Visit(account, service, client, Tell));
+            else Tell(isSignedIn: false, SystemMessages.ServiceIsAway);
+        }, () => Tell(isSignedIn: false, SystemMessages.ServiceIsAway));
+
+        void Tell(bool isSignedIn, string reason)
+        {
+            if (_awaited == account) done(isSignedIn, reason);
+        }
     }
 
     /// <summary>The player doesn't want to wait for his browser any more.</summary>
-    public void CancelSignIn() => _visit?.Dispose();
+    public void CancelSignIn()
+    {
+        _awaited = null;
+        _visit?.Dispose();
+    }
 
     private IEnumerator<Wait> Visit(ServiceAccount account, Uri service, string client, Action<bool, string> done)
     {
         var (secret, server) = (SignInSecret.Draw(), GameServer.ProvedName);
-        var visit = _visit = new(SignInSecret.Place(server, (int)account.Kind), secret.Password, Words.BackToGame, _patienceWithBrowser);
-        if (!App.OpenLink(secret.Page(service, client, visit.Address, server).AbsoluteUri)) visit.Dispose(); // no browser
+        var visit = _visit = new(SignInSecret.Place(server, (int)account.Kind), secret.Password, Words.BackToGame, PatienceWithBrowser);
+        if (!App.OpenLink(secret.Page(service, client, visit.Address, server).AbsoluteUri))
+        {
+            visit.Dispose();
+            done(false, SystemMessages.NoBrowser);
+            yield break;
+        }
         yield return Wait.For(visit);
         if (visit.Code == "")
         {
-            done(false, visit.Error);
+            done(false, visit.Error == BrowserVisit.TooLate ? SystemMessages.NobodyCameBack : SystemMessages.NotConfirmed);
             yield break;
         }
         Ask(Scripts.ConfirmService, new()
         {
-            { "acty", (int)account.Kind }, { "sid", account.IdOf(secret.Text) }, { "code", visit.Code }, { "secret", secret.Text }, { "port", visit.Port }, { "server", server },
+            { "acty", (int)account.Kind }, { "sid", SocialLink.IdOf(account.Kind, secret.Text) }, { "code", visit.Code }, { "secret", secret.Text }, { "port", visit.Port }, { "server", server },
         }, reply =>
         {
             var isKnown = reply.StartsWith(Answers.True, StringComparison.Ordinal);
             if (isKnown) (account.UserId, account.UserName) = (secret.Text, reply[Answers.True.Length..].Trim());
-            done(isKnown, reply);
-        }, () => done(false, SystemMessages.CheckConnection.Title));
+            done(isKnown, SystemMessages.NotConfirmed);
+        }, () => done(false, SystemMessages.ServiceIsAway));
+    }
+
+    // ---- what it opens here ----
+
+    /// <summary>Links it to the account that plays here. Where none does, it opens the one that it belongs to.</summary>
+    public void LoginToBackEndSocial(SocialLink link)
+    {
+        if (_isOut || ServerLogin.Secret == null) LogInBySocial(link);
+        else MigrateToSocial(link);
+    }
+
+    /// <summary>If it belongs to another account, the player may go there.</summary>
+    public void MigrateToSocial(SocialLink link) => PostMigrateToSocial(link, owner => WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialBelongs(owner, () => AccountPanelController.Leave(() => LogInBySocial(link))));
+
+    /// <summary>After the game has offered it, once a run.</summary>
+    public void LinkToSocialAutomatic(SocialLink link)
+    {
+        if (IsAutomaticLinkToSocial) return;
+        IsAutomaticLinkToSocial = true;
+        MigrateToSocialAutomatic(link);
+    }
+
+    /// <summary>The player stays who he is, whatever the answer.</summary>
+    public void MigrateToSocialAutomatic(SocialLink link) => PostMigrateToSocial(link, static _ => WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialAlreadyConnected());
+
+    /// <param name="taken">Gets the name of the player to whom it belongs.</param>
+    private void PostMigrateToSocial(SocialLink link, Action<string> taken) => Ask(Scripts.MigrateToGoogle, new() { { "acty", (int)link.Kind }, { "goog", link.Id }, { "sNick", link.Name } }, reply =>
+    {
+        if (reply != Answers.Ok)
+        {
+            taken(reply[(reply.IndexOf(' ', StringComparison.Ordinal) + 1)..]);
+            return;
+        }
+        link.Store();
+        BackupAccount();
+        WindowManager.ShowWindowSystemMessage()?.ShowLabelConnectedToSocial();
+    }, static () => WindowManager.ShowWindowSystemMessage()?.ShowLabelNotConnectedToSocial());
+
+    /// <summary>Signs in as the player to whom it belongs.</summary>
+    public void LogInBySocial(SocialLink link)
+    {
+        if (!MayChangeUser()) return;
+        IsChangeUser = true;
+        Ask(Scripts.LogIn, new() { { "ni", "" }, { "acty", (int)link.Kind }, { "sid", link.Id } }, reply =>
+        {
+            if (Login.Read(reply) is { } login) LeaveFor(login with { By = link });
+            else if (reply == Answers.NoSuchSocialId) Stay(() => WindowManager.ShowWindowSystemMessage()?.SetLabelNotGoogleAccount(() => LoginToBackEndSocial(link)));
+            else if (reply == Answers.Banned) Stay(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelGplusInactive(SystemMessages.IsBanned.Title));
+            else if (reply == Answers.TooOld) Stay(static () => WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion());
+            else StayOffline();
+        }, StayOffline);
     }
 }

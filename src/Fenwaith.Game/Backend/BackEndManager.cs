@@ -81,6 +81,6 @@ public sealed partial class BackEndManager : Component, IKnown
     {
         _orders.Clear();
         (_isReady, _isBestBackupUploaded, _isSigningIn, _isOut, _hasCalledBackendMessage, _lastUpload, _device) = (false, false, false, false, false, null, NameDevice());
-        (IsServerTrusted, _lastLogin) = (true, null);
+        (IsServerTrusted, IsAutomaticLinkToSocial, _lastLogin) = (true, false, null);
     }
 }

@@ -52,8 +52,8 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         {
             if (await SignInScripts.Confirmed(transaction, call["goog"]) is not { } id) return ScriptCall.Refuse(call.Script);
             var kind = call.Whole("acty");
-            var taken = await transaction.Row<long?>("SELECT id FROM account WHERE social_kind = @kind AND social_id = @id", new { kind, id });
-            if (taken != null && taken != sender.Id) return Answers.False;
+            var owner = await transaction.Row<string?>("SELECT nick FROM account WHERE social_kind = @kind AND social_id = @id", new { kind, id });
+            if (owner != null && owner != sender.Nick) return $"{Answers.False} {owner}";
             await transaction.Do("UPDATE account SET social_kind = @kind, social_id = @id, social_name = @name WHERE id = @account",
                 new { kind, id, name = call.Kept("sNick"), account = sender.Id });
             await SignInScripts.Forget(transaction, call["goog"]);

@@ -28,7 +28,8 @@ internal static class NewsScripts
         {
             var own = await properties();
             var all = _properties.Where(usual => own.All(row => row.Name != usual.Name)).Concat(own).ToList();
-            all.Add((Scripts.HasGamesAccount, settings.Services.ContainsKey(1) ? "1" : "0")); // games remember it, so a no is told too
+            foreach (var (name, kind) in ((string, int)[])[(Scripts.HasGamesAccount, 1), (Scripts.HasSocialNetwork, 3)])
+                all.Add((name, settings.Services.ContainsKey(kind) ? "1" : "0")); // games remember it, so a no is told too
             if (call.Find("nick") is { Length: > 0 } nick)
             {
                 var account = await accounts.Find(nick);

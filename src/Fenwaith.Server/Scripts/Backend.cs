@@ -42,7 +42,7 @@ public sealed class Backend : IAsyncDisposable
         app.UseRouting();
         var limits = new Limits();
         var scripts = new ScriptMap(app, accounts, limits, new(settings.Log));
-        var services = new SignInScripts(settings.Services, isThisServer, database, settings.Log);
+        var services = new SignInScripts(settings.Services, isThisServer, database, tries, settings.Log);
         services.Map(scripts);
         new AccountScripts(accounts, database, tries).Map(scripts);
         new AccountChanges(accounts, database, outbox, tries, settings.Calendar).Map(scripts);

@@ -1,56 +1,89 @@
 using System.Net.Http;
 using System.Threading.Tasks;
-using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Net;
+using static Fenwaith.Tests.AccountGame;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A whole game, a real server and a service of its own. The browser is played by a client that follows where it is sent.</summary>
+/// <summary>A whole game, a real server and services of its own. The browser is played by a client that follows where it is sent.</summary>
 [Trait("Category", "Server")]
 public sealed class ServiceTests
 {
     private static readonly HttpClient _browser = new();
 
     [Fact]
-    public async Task An_account_of_another_service_opens_the_players_own()
+    public async Task What_is_linked_to_another_services_account_opens_on_any_machine()
     {
         await using var service = await TestProvider.Start();
         await using var server = new TestServer(service: service);
-        using var game = GameHost.Start(new() { Content = [typeof(Land).Assembly], Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{server.Port}") } });
-        App.Browser = static page => _ = _browser.GetAsync(page);
-        var client = new BackEndManager();
-        Scenes.Root.Add(new Node("BackEndManager") { client });
-        game.Advance(0.1);
-        client.IsMigrated(isFirstStartEver: true);
-        await Until(game, () => UserAccount.Instance.IsLogin && Outside.IsThere(Outside.Players));
-
-        AccountPanelController.OnClickLoginInGoogle();
-        await Until(game, static () => UserSettings.Instance.SocialAccountId != "");
-        var (nick, id) = (Preferences.Text(ProfileKeys.AccountName), UserSettings.Instance.SocialAccountId);
-        Assert.Equal(TestProvider.Name, Preferences.Text(ProfileKeys.SocialName));
-        var linked = "";
-        for (var i = 0; i < 100 && linked == ""; i++)
+        string first;
+        using (var game = await Enter(server))
         {
-            game.Advance(0.1);
-            await Task.Delay(20, TestContext.Current.CancellationToken);
-            linked = await server.Open(transaction => transaction.Row<string?>("SELECT social_id FROM account WHERE nick = @nick", new { nick })) ?? "";
+            first = Nick;
+            Fight(battles: 3);
+            Tap(game, Words.GamesAccount.Name);
+            await game.Until(static () => Says(SystemMessages.SocialConnected));
+            Assert.Equal(TestProvider.Name, SocialLink.Own?.Name);
+            Assert.Equal(Words.ConnectedAs.With(TestProvider.Name), AccountPanelController.Instance!.SocialLabel.Text);
         }
-        Assert.Equal($"{service.Address} {TestProvider.Subject}", linked);
+        Assert.Equal($"{service.Address} {TestProvider.Subject}", await server.Open(transaction => transaction.Row<string?>("SELECT social_id FROM account WHERE nick = @first", new { first })));
 
-        // Another machine knows nothing but what the service has confirmed, and that counts once
-        var stranger = new ServerPlayer(server.Port, "", "any key");
-        Assert.Equal(Answers.NoSuchSocialId, await stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", id)));
-        var (account, isKnown) = (new ServiceAccount(SocialId.GooglePlay), false);
-        client.SignInByBrowser(account, (isSignedIn, _) => isKnown = isSignedIn);
-        await Until(game, () => isKnown);
-        id = account.IdOf(account.UserId);
-        var other = await server.Join("Kestrel");
-        Assert.Equal(Answers.False, await other.Ask(Scripts.MigrateToGoogle, ("ver", "94"), ("acty", "1"), ("goog", id)));
-        Assert.StartsWith($"{Answers.Info} {nick} ", await stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", id)), StringComparison.Ordinal);
-        Assert.Equal(Answers.NoSuchSocialId, await stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", id)));
-        Assert.Equal(Answers.NoSuchSocialId, await stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", linked)));
-        Assert.Equal(Answers.NoSuchSocialId, await stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", new ServiceAccount(SocialId.GooglePlay).IdOf(service.Shown))));
+        // At another machine he is a guest, and tries to link that one too
+        string second;
+        using (var game = await Enter(server))
+        {
+            second = Nick;
+            Fight(battles: 5);
+            Tap(game, Words.GamesAccount.Name);
+            await game.Until(static () => Says(SystemMessages.SocialBelongs));
+            Assert.Contains(first, Window!.TextLabel.Text, StringComparison.Ordinal);
+            game.Answer();
+            Assert.True(Says(SystemMessages.NoPasswordYet));
+            game.Answer("second77");
+            await game.Until(() => Nick == first && IsSignedIn);
+            Assert.Equal((3, TestProvider.Name), (TankManager.Instance.GetAllBattles(), SocialLink.Own?.Name));
+        }
+        Assert.Equal(5000, (await server.ProfileOf(new(server.Port, second, ""))).Whole(ProfileKeys.XP));
+
+        // At a third one he goes there at once, from the window that asks how
+        using (var game = await Enter(server))
+        {
+            Tap(game, Words.UseOtherAccount.Name);
+            game.Host.Advance(0.5);
+            Scenes.Find("PanelLogin")!.Get<PanelLoginDynauUI>()!.OnClickLoginInGoogle();
+            await game.Until(() => Nick == first && IsSignedIn);
+        }
+    }
+
+    [Fact]
+    public async Task What_a_service_has_confirmed_counts_once_and_only_here()
+    {
+        await using var service = await TestProvider.Start();
+        await using var server = new TestServer(service: service);
+        using var game = await Enter(server);
+        var (nick, stranger, other) = (Nick, new ServerPlayer(server.Port, "", "any key"), await server.Join("Kestrel"));
+        var linked = await Confirm();
+        Assert.Equal(Answers.NoSuchSocialId, await LogIn(linked));
+        Assert.Equal(Answers.Ok, await other.Ask(Scripts.MigrateToGoogle, ("ver", "94"), ("acty", "1"), ("goog", linked)));
+        Assert.Equal(Answers.NoSuchSocialId, await LogIn(linked));
+
+        var again = await Confirm();
+        Assert.Equal($"{Answers.False} Kestrel", await (await server.Join("Falcon")).Ask(Scripts.MigrateToGoogle, ("ver", "94"), ("acty", "1"), ("goog", again)));
+        Assert.StartsWith($"{Answers.Info} Kestrel ", await LogIn(again), StringComparison.Ordinal);
+        foreach (var known in new[] { again, $"{service.Address} {TestProvider.Subject}", SocialLink.IdOf(SocialId.GooglePlay, service.Shown) })
+            Assert.Equal(Answers.NoSuchSocialId, await LogIn(known));
+        Assert.Equal(nick, Nick);
+
+        Task<string> LogIn(string id) => stranger.Ask(Scripts.LogIn, ("ver", "94"), ("acty", "1"), ("sid", id));
+
+        async Task<string> Confirm()
+        {
+            var (account, isKnown) = (new ServiceAccount(SocialId.GooglePlay), false);
+            account.SignIn((isSignedIn, _) => isKnown = isSignedIn);
+            await game.Until(() => isKnown);
+            return account.Link.Id;
+        }
     }
 
     [Fact]
@@ -66,17 +99,131 @@ public sealed class ServiceTests
         var page = drawn.Page(new(service.Address, "authorize"), TestProvider.Client, visit.Address, "127.0.0.1").AbsoluteUri.Replace(drawn.Password, "victim", StringComparison.Ordinal);
         await _browser.GetAsync(page, TestContext.Current.CancellationToken);
         Assert.NotEqual("", visit.Code);
-        Assert.Equal(Answers.False, await new ServerPlayer(honest.Port, "", "any key").Ask(Scripts.ConfirmService,
-            ("ver", "94"), ("acty", "1"), ("sid", "any"), ("code", visit.Code), ("secret", drawn.Text), ("port", $"{visit.Port}"), ("server", "127.0.0.1")));
+        var stranger = new ServerPlayer(honest.Port, "", "any key");
+        (string, string)[] form = [("ver", "94"), ("acty", "1"), ("sid", "any"), ("code", visit.Code), ("secret", drawn.Text), ("port", $"{visit.Port}"), ("server", "127.0.0.1")];
+        Assert.Equal(Answers.False, await stranger.Ask(Scripts.ConfirmService, form));
+
+        // And nobody makes this server ask the service as often as he likes
+        var replies = await Task.WhenAll(Enumerable.Range(0, 20).Select(_ => stranger.Send(Scripts.ConfirmService, form)));
+        Assert.Equal(4, replies.Count(static reply => reply.Status == 200));
+        Assert.Equal(16, replies.Count(static reply => reply.Status == 429));
     }
 
-    private static async Task Until(GameHost game, Func<bool> isSo)
+    [Fact]
+    [ExpectsErrors("GetService.php error:503", "No program opens", "can't be reached")]
+    public async Task Whatever_goes_wrong_in_the_browser_the_player_reads_it_and_may_try_again()
     {
-        for (var i = 0; i < 200 && !isSo(); i++)
+        var away = await TestProvider.Start();
+        await using var server = new TestServer(service: away);
+        using var game = await Enter(server);
+        var port = away.Address.Port;
+        await away.DisposeAsync();
+        await Try(SystemMessages.ServiceIsAway);
+        await using var service = await TestProvider.Start(port);
+        var browser = App.Browser;
+        BackEndManager.Instance!.PatienceWithBrowser = TimeSpan.FromSeconds(0.5);
+
+        App.Browser = static _ => throw new InvalidOperationException("There is none.");
+        await Try(SystemMessages.NoBrowser);
+        App.Browser = static _ => { };
+        await Try(SystemMessages.NobodyCameBack);
+        (App.Browser, service.Refuses) = (browser, true);
+        await Try(SystemMessages.NotConfirmed);
+        service.Refuses = false;
+
+        // He thinks better of it, and his browser comes back all the same
+        BackEndManager.Instance.PatienceWithBrowser = TimeSpan.FromMinutes(1);
+        var opened = new List<Uri>();
+        App.Browser = opened.Add;
+        Tap(game, Words.GamesAccount.Name);
+        await game.Until(() => opened.Count == 1 && Says(SystemMessages.SocialConnecting));
+        game.Press(Key.Escape);
+        await Assert.ThrowsAsync<HttpRequestException>(() => _browser.GetAsync(opened[0], TestContext.Current.CancellationToken));
+        game.Host.Advance(1);
+        Assert.False(Scenes.Find("WindowSystemMessage") is { IsLive: true });
+        Assert.Null(SocialLink.Own);
+
+        App.Browser = browser;
+        Tap(game, Words.GamesAccount.Name);
+        await game.Until(static () => Says(SystemMessages.SocialConnected));
+
+        async Task Try(Phrase reason)
         {
-            game.Advance(0.1);
-            await Task.Delay(20, TestContext.Current.CancellationToken);
+            Tap(game, Words.GamesAccount.Name);
+            await game.Until(() => Window is { ShowNow: true } window && window.TextLabel.Text == reason);
+            Assert.Null(SocialLink.Own);
+            game.Answer();
         }
-        Assert.True(isSo());
+    }
+
+    [Fact]
+    public async Task Each_button_is_there_when_the_server_has_such_a_service()
+    {
+        await using var network = await TestProvider.Start();
+        await using var server = new TestServer(network: network);
+        using var game = await Enter(server);
+        Assert.Null(Scenes.Find(Words.GamesAccount.Name));
+        Tap(game, Words.SocialNetwork.Name);
+        await game.Until(static () => Says(SystemMessages.SocialConnected));
+        Assert.Equal(SocialId.Facebook, SocialLink.Own?.Kind);
+        var kind = await server.Open(static transaction => transaction.Row<long>("SELECT social_kind FROM account WHERE nick = @Nick", new { Nick }));
+        Assert.Equal(3, kind);
+
+        // Another one takes its place, but not unasked
+        network.User = "4712";
+        await game.Until(static () => Scenes.Find("WindowSystemMessage") is not { IsLive: true });
+        Tap(game, Words.SocialNetwork.Name);
+        await game.Until(static () => Says(SystemMessages.SocialReplace));
+        game.Answer();
+        await game.Until(static () => Says(SystemMessages.SocialConnected));
+        Assert.EndsWith(" 4712", await server.Open(static transaction => transaction.Row<string>("SELECT social_id FROM account WHERE nick = @Nick", new { Nick })), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public async Task After_some_battles_the_game_offers_it_and_opens_no_browser_unasked()
+    {
+        await using var service = await TestProvider.Start();
+        await using var server = new TestServer(service: service);
+        using var game = await Enter(server);
+        var (browser, opened) = (App.Browser, 0);
+        App.Browser = page =>
+        {
+            opened++;
+            browser(page);
+        };
+        Fight(battles: 8);
+        StartManager.Instance!.ShowMessageAfterBattle();
+        await game.Until(static () => Says(SystemMessages.SocialOffer));
+        game.Host.Advance(3);
+        Assert.Equal(0, opened);
+        game.Answer();
+        await game.Until(static () => Says(SystemMessages.SocialConnected));
+        Assert.Equal(1, opened);
+        await game.Until(static () => Scenes.Find("WindowSystemMessage") is not { IsLive: true });
+        StartManager.Instance.ShowMessageAfterBattle();
+        game.Host.Advance(2);
+        Assert.False(Scenes.Find("WindowSystemMessage") is { IsLive: true } && Says(SystemMessages.SocialOffer));
+    }
+
+    private static void Fight(int battles)
+    {
+        new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = battles }.SaveTankStats();
+        UserSettings.Instance.XP = battles * 1000;
+    }
+
+    /// <summary>A new machine, with the page of the account open.</summary>
+    private static async Task<AccountGame> Enter(TestServer server)
+    {
+        var game = await AccountGame.Enter(server, static () => App.Browser = static page => _ = _browser.GetAsync(page));
+        MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
+        game.Host.Advance(1);
+        return game;
+    }
+
+    private static void Tap(AccountGame game, string button)
+    {
+        game.Host.Advance(0.3); // windows come softly
+        game.Host.Tap(button);
+        game.Host.Advance(0.3);
     }
 }

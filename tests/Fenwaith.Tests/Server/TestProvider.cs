@@ -56,6 +56,9 @@ internal sealed class TestProvider : IAsyncDisposable
 
     public Uri Address => new(_app.Services.GetRequiredService<Microsoft.AspNetCore.Hosting.Server.IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First());
 
+    /// <summary>Who sits at the browser.</summary>
+    public string User { get; set; } = Subject;
+
     /// <summary>The user says no from now on.</summary>
     public bool Refuses { get; set; }
     public SlowClock Clock { get; } = new();
@@ -85,7 +88,7 @@ internal sealed class TestProvider : IAsyncDisposable
             return default;
         }
         var user = new ClaimsIdentity("test", Claims.Name, Claims.Role);
-        user.SetClaim(Claims.Subject, Subject).SetClaim(Claims.Name, Name).SetScopes(request.Request.GetScopes());
+        user.SetClaim(Claims.Subject, User).SetClaim(Claims.Name, Name).SetScopes(request.Request.GetScopes());
         user.SetDestinations(static _ => [Destinations.IdentityToken]);
         request.SignIn(new ClaimsPrincipal(user));
         return default;

@@ -11,13 +11,14 @@ internal sealed class TestServer : IAsyncDisposable
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-server-");
     private readonly TestDatabase _database = new();
     private readonly TimeProvider _calendar;
-    private readonly TestProvider? _service;
+    private readonly TestProvider? _service, _network;
     private ServerHost _host;
 
-    /// <param name="service">Opens accounts here.</param>
-    public TestServer(TimeProvider? calendar = null, TestProvider? service = null)
+    /// <param name="service">Opens accounts here, as a service for players.</param>
+    /// <param name="network">The same, as a social network.</param>
+    public TestServer(TimeProvider? calendar = null, TestProvider? service = null, TestProvider? network = null)
     {
-        (_calendar, _service) = (calendar ?? TimeProvider.System, service);
+        (_calendar, _service, _network) = (calendar ?? TimeProvider.System, service, network);
         _host = Open(port: 0);
     }
 
@@ -59,8 +60,8 @@ internal sealed class TestServer : IAsyncDisposable
     private ServerHost Open(int port) => new(new()
     {
         Port = port, Folder = _folder.FullName, Database = _database.Place ?? "", Calendar = _calendar, Log = LoggedErrorsFailAttribute.Hear,
-        Services = _service == null ? ImmutableDictionary<int, SignInSettings>.Empty
-            : new Dictionary<int, SignInSettings> { [1] = new(_service.Address, TestProvider.Client, TestProvider.Secret) },
+        Services = new[] { (Kind: 1, Service: _service), (Kind: 3, Service: _network) }.Where(static one => one.Service != null)
+            .ToDictionary(static one => one.Kind, static one => new SignInSettings(one.Service!.Address, TestProvider.Client, TestProvider.Secret)),
     });
 
     public async Task<ServerPlayer> Join(string nick, string password = "secret77")

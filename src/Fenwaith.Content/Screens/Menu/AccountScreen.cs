@@ -15,7 +15,7 @@ public static class AccountScreen
         (title.Fit, nick.Fit, mail.Fit) = (TextFit.Cut, TextFit.Cut, TextFit.Cut);
         Node[] views =
         [
-            Overview(title, nick, mail, out var rank),
+            Overview(title, nick, mail, out var rank, out var social),
             Change(Words.NickTitle, price, Words.NewNick, TextRules.LongestNick, isMasked: false, static () => Account?.OnClickNickOk(), Words.TakeIt, out var newNick),
             Change(Words.PasswordTitle, Reason(Words.PasswordRule), Words.NewPassword, TextRules.LongestPassword, isMasked: true,
                 static () => Account?.OnClickPasswordOk(), Words.TakeIt, out var newPassword),
@@ -27,22 +27,24 @@ public static class AccountScreen
         return SidePage.Build(PanelState.AccountPanelName, "AccountAnim", Words.Account, static () => MenuManager.Instance?.PlayAnimation(PanelState.AccountPanelName), views)
             .With(new AccountPanelController
             {
-                Rank = rank, UserLabel = title, NickLabel = nick, MailLabel = mail, NickPriceLabel = price, NewAccountLabel = found, OtherAccountLabel = left, Views = views,
+                Rank = rank, UserLabel = title, NickLabel = nick, MailLabel = mail, SocialLabel = social, NickPriceLabel = price, NewAccountLabel = found, OtherAccountLabel = left, Views = views,
                 Nick = newNick, Password = newPassword, Mail = newMail, OtherNick = otherNick, OtherPassword = otherPassword,
             });
     }
 
-    private static Node Overview(Label title, Label nick, Label mail, out InsigniaView rank)
+    private static Node Overview(Label title, Label nick, Label mail, out InsigniaView rank, out Label social)
     {
+        (var when, social) = (new ShownWhile(), Frames.Text("", Theme.Small, Theme.Soft, side: -1));
+        social.Fit = TextFit.Cut;
+        var leave = Buttons.Quiet(Words.UseOtherAccount, static () => Account?.OnClickUseOtherAccount(), Signs.Exit).SlidesFrom(Slides.Right, out var slide, isIn: true);
         var view = Kit.Column(
             Kit.Row(Insignias.Badge(84, out rank), Kit.Column(Kit.Text(Words.SignedInAs, Theme.Small, Theme.Soft), Kit.Text(title)).Gap(4).Grow()).Gap(20), Kit.Space(2),
             Fact(Signs.Person, Words.Name, nick, AccountPanelController.View.Nick),
             Fact(Signs.Key, Words.Password, Frames.Text("\u2022\u2022\u2022\u2022\u2022\u2022\u2022\u2022", side: -1), AccountPanelController.View.Password));
         if (GameServer.SendsLetters) view.Add(Fact(Signs.Mail, Words.Mail, mail, AccountPanelController.View.Mail));
-        view.Add(Kit.Space());
-        if (Outside.IsThere(Outside.Players)) view.Add(Buttons.Quiet(Words.GamesAccount, AccountPanelController.OnClickLoginInGoogle));
-        if (Outside.IsThere(Outside.Social)) view.Add(Buttons.Quiet(Words.SocialNetwork, AccountPanelController.OnClickLoginInFacebook));
-        return view.And(Buttons.Quiet(Words.UseOtherAccount, static () => Account?.OnClickUseOtherAccount(), Signs.Exit)).Gap(14).Grow().Named("Overview");
+        return view.And(Kit.Space(), when.If(static () => SocialLink.Offered != SocialId.None, Kit.Column(
+            Kit.Text(social), SignInWindow.Services(when, AccountPanelController.OnClickLoginInGoogle, AccountPanelController.OnClickLoginInFacebook), Frames.Rule()).Gap(14)),
+            leave.With(new LoginActivator { anim = slide })).Gap(14).Grow().Named("Overview").With(when);
     }
 
     /// <summary>What is known, with the way to change it.</summary>

@@ -22,17 +22,17 @@ public static class MainMenuScreen
     private static Node Top()
     {
         var name = Frames.Text("", Theme.Lead, side: -1, weight: FontWeight.SemiBold, hasShade: true);
-        var progress = new Plate { Radius = 3.5f, Color = Theme.Action };
+        var (playerName, progress) = (new PlayerNameController { NameLabel = name }, new Plate { Radius = 3.5f, Color = Theme.Action });
         var stars = Insignias.Stars(out var lit);
         var player = Kit.Row(
             Insignias.Badge(70, out var rank, progress, lit),
-            Kit.Column(Kit.Row(Kit.Text(name), Premium(out var premium)).Gap(14), Kit.Row(stars, Bar(progress).Wide(150)).Gap(14)).Gap(8).Across(-1))
+            Kit.Column(Kit.Row(Kit.Text(name).With(playerName).Named("PlayerName"), Premium(out var premium)).Gap(14), Kit.Row(stars, Bar(progress).Wide(150)).Gap(14)).Gap(8).Across(-1))
             .Gap(18).Pin(0, 1, Theme.ScreenMargin, 24).Named("Player");
         var money = Offers.Purses(out var coins, out var golds).And(
             Buttons.Quiet(Words.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.Golds), Signs.Shop, Dialogs.HeadHeight),
             Buttons.Small("MenuButton", Signs.Menu, TopPanelController.OnClickMenu, Dialogs.HeadHeight)).Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("Money");
         var panel = new Node("TopPanel").PinEdge(isTop: true).High(120).And(player, money).SlidesFrom(Slides.Up, out var slide);
-        return panel.With(new TopPanelController { Slide = slide, NameLabel = name, CoinsLabel = coins, GoldsLabel = golds, Rank = rank, Premium = premium });
+        return panel.With(new TopPanelController { Slide = slide, Name = playerName, CoinsLabel = coins, GoldsLabel = golds, Rank = rank, Premium = premium });
     }
 
     /// <summary>Between the two, when the server is away.</summary>

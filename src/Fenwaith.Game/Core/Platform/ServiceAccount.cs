@@ -9,8 +9,7 @@ public sealed class ServiceAccount(SocialId kind) : IPlayerService
     public string UserId { get; set; } = "";
     public string UserName { get; set; } = "";
 
-    /// <summary>As it is stored and sent.</summary>
-    public string IdOf(string user) => (kind == SocialId.Facebook ? SocialLink.FacebookPrefix : UserAccount.GoogleIdPrefix) + StringUtils.StringXorCrypt(user);
+    public SocialLink Link => new(kind, SocialLink.IdOf(kind, UserId), UserName);
 
     public void Activate() { }
     public void SignIn(Action<bool, string> done) => BackEndManager.Instance?.SignInByBrowser(this, done);

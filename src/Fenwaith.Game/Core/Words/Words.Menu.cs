@@ -81,8 +81,13 @@ public static partial class Words
     public static readonly Phrase TakeIt          = new("Save",                       "Сохранить");
     public static readonly Phrase SignIn          = new("Sign in",                    "Войти");
     public static readonly Phrase BackToGame      = new("You can go back to the game.", "Можно вернуться в игру.");
-    public static readonly Phrase GamesAccount    = new("Connect a gaming account",   "Привязать игровой аккаунт");
-    public static readonly Phrase SocialNetwork   = new("Connect a social network",   "Привязать соцсеть");
+    public static readonly Phrase ConnectWith     = new("Connect with",               "Привязать аккаунт");
+    public static readonly Phrase ConnectedAs     = new("Connected: {0}",             "Привязан аккаунт: {0}");
+    public static readonly Phrase Connected       = new("Connected",                  "Аккаунт привязан");
+    public static readonly Phrase GamesAccount    = new("Gaming account",             "Игровой аккаунт");
+    public static readonly Phrase SocialNetwork   = new("Social network",             "Соцсеть");
+    public static readonly Phrase NameAndPassword = new("Name and password",          "Имя и пароль");
+    public static readonly Phrase HowToSignIn     = new("How do you want to sign in?", "Как вы хотите войти?");
     public static readonly Phrase UseOtherAccount = new("Use another account",        "Войти в другой аккаунт");
 
     public static readonly Phrase NickTitle       = new("New name",                   "Новое имя");

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Who is signed in, and what can be changed about it. One change at a time takes the place of the list.</summary>
-public sealed class AccountPanelController : ProfilePanel, IKnown
+public sealed partial class AccountPanelController : ProfilePanel, IKnown
 {
     public enum View { Overview, Nick, Password, Mail, OtherAccount, NewAccount }
 
@@ -33,7 +33,7 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
     private static string StoredMail => Preferences.Text(ProfileKeys.Mail).ToLowerInvariant();
 
     /// <summary>There is a way back to this account.</summary>
-    private static bool CanComeBack => ServerLogin.HasOwnPassword || UserSettings.Instance.SocialAccountId != "";
+    private static bool CanComeBack => ServerLogin.HasOwnPassword || SocialLink.Own != null;
     private static bool IsNickFree => !UserSettings.Instance.IsFreeNickChange;
 
     protected override void Show()
@@ -42,6 +42,7 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
         UserLabel.Text = NickLabel.Text = PlayerName.Shown(UserSettings.Instance.PlayerName);
         MailLabel.Text = mail == "" ? Words.NoMail : mail;
         Rank.Show(new());
+        ShowSocial();
         OtherAccountLabel.Text = CanComeBack ? Words.OtherAccountReason : (mail != "" && GameServer.SendsLetters ? Words.ComesBackByMail : Words.LeavesForGood).With(UserLabel.Text);
         NickPriceLabel.Text = IsNickFree ? Words.FirstNickIsFree : Words.NickCosts.With(NumberFormatter.Grouped(Scripts.NickPrice));
     }
@@ -107,8 +108,6 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
         BackEndManager.Instance?.ChangePassword(password);
     }
 
-    public void OnClickUseOtherAccount() => Leave(() => Switch(View.OtherAccount));
-
     public void OnClickChangeUser()
     {
         var nick = OtherNick.Entry.Text.Trim();
@@ -151,29 +150,4 @@ public sealed class AccountPanelController : ProfilePanel, IKnown
     public void SetLabelIncorrectNick() => (Views[(int)View.OtherAccount].IsOn ? OtherNick : Nick).Refuse(SystemMessages.IncorrectNick);
     public void SetLabelNickExist() => Nick.Refuse(SystemMessages.NickExists);
     public static void PlayCashRegen() => MenuManager.Instance?.PlayAudioCashRegen();
-
-    // ---- accounts of other services ----
-
-    public static void OnClickLoginInGoogle() => Outside.Players.SignIn(static (isSignedIn, _) =>
-    {
-        if (!isSignedIn)
-        {
-            WindowManager.ShowWindowSystemMessage()?.ShowLabelNotConnectedToSocial();
-            return;
-        }
-        SocialLink.Store(SocialId.GooglePlay, UserAccount.Instance.ResolveGoogleIdHash(), Outside.Players.UserName);
-        WindowManager.ShowWindowSystemMessage()?.ShowLabelConnectedToSocial();
-    });
-
-    public static void OnClickLoginInFacebook() => Outside.Social.SignIn("public_profile", static (error, isSignedIn) =>
-    {
-        if (!isSignedIn)
-        {
-            FWDebug.Log("Error Login: " + error);
-            WindowManager.ShowWindowSystemMessage()?.ShowLabelNotConnectedToSocial();
-            return;
-        }
-        SocialLink.Store(SocialId.Facebook, SocialLink.FacebookPrefix + StringUtils.StringXorCrypt(Outside.Social.UserId), name: "");
-        WindowManager.ShowWindowSystemMessage()?.ShowLabelConnectedToSocial();
-    });
 }

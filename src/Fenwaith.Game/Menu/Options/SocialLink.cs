@@ -6,16 +6,36 @@ namespace Fenwaith.Game;
 public enum SocialId { None, GooglePlay, GameCenter, Facebook }
 
 /// <summary>An account of another service that opens the player's own.</summary>
-public static class SocialLink
+/// <param name="Id">Drawn for one sign-in. The server knows for some minutes who stands behind it, and takes it once.</param>
+/// <param name="Name">What the player is called there.</param>
+public sealed record SocialLink(SocialId Kind, string Id, string Name)
 {
     public const string FacebookPrefix = "f+";
 
-    /// <summary>Remembers it and tells the server, who links it to this account or answers with the one that it belongs to.</summary>
-    public static void Store(SocialId kind, string id, string name)
+    /// <summary>What opens the account that plays here, if anything does.</summary>
+    public static SocialLink? Own => IsOwn(SocialId.GooglePlay) ? new(SocialId.GooglePlay, "", OwnName) : IsOwn(SocialId.Facebook) ? new(SocialId.Facebook, "", OwnName) : null;
+
+    private static string OwnName => Preferences.Text(ProfileKeys.SocialName);
+
+    /// <summary>The first of those that the server has named.</summary>
+    public static SocialId Offered => IsOffered(SocialId.GooglePlay) ? SocialId.GooglePlay : IsOffered(SocialId.Facebook) ? SocialId.Facebook : SocialId.None;
+
+    /// <summary>The server says so with each login, so pages have to look whenever they are shown.</summary>
+    public static bool IsOffered(SocialId kind) => Preferences.Whole(kind == SocialId.Facebook ? Scripts.HasSocialNetwork : Scripts.HasGamesAccount) == 1;
+
+    /// <summary>As it is sent and stored.</summary>
+    public static string IdOf(SocialId kind, string text) => (kind == SocialId.Facebook ? FacebookPrefix : UserAccount.GoogleIdPrefix) + StringUtils.StringXorCrypt(text);
+
+    /// <summary>It stays in the profile, which goes along to other servers, where nothing is linked yet.</summary>
+    private static string Mark(SocialId kind) => IdOf(kind, GameServer.Identity);
+
+    private static bool IsOwn(SocialId kind) => UserSettings.Instance.SocialAccountId == Mark(kind);
+
+    /// <summary>From now on it opens the account that plays here.</summary>
+    public void Store()
     {
-        UserSettings.Instance.SocialAccountId = id;
-        Preferences.Set(ProfileKeys.SocialName, name);
-        Preferences.Set(ProfileKeys.SocialKind, (int)kind);
-        BackEndManager.Instance?.LoginToBackEndSocial(kind);
+        Preferences.Set(ProfileKeys.SocialName, Name);
+        Preferences.Set(ProfileKeys.SocialKind, (int)Kind);
+        UserSettings.Instance.SocialAccountId = Mark(Kind);
     }
 }

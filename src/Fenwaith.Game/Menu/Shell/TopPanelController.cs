@@ -5,7 +5,7 @@ public sealed class TopPanelController : FramePanel, IKnown
 {
     public static TopPanelController? Instance => Known<TopPanelController>.One;
 
-    public required Label NameLabel { get; init; }
+    public required PlayerNameController Name { get; init; }
     public required Label CoinsLabel { get; init; }
     public required Label GoldsLabel { get; init; }
     public required InsigniaView Rank { get; init; }
@@ -15,7 +15,7 @@ public sealed class TopPanelController : FramePanel, IKnown
 
     protected override void Show()
     {
-        NameLabel.Text = PlayerName.Shown(UserSettings.Instance.PlayerName);
+        Name.SetPlayerName(PlayerName.Shown(UserSettings.Instance.PlayerName));
         (CoinsLabel.Text, GoldsLabel.Text) = (NumberFormatter.Grouped(Rewards.CoinsInView), NumberFormatter.Grouped(Rewards.GoldsInView));
         Rank.Show(new());
         Premium.RefreshAccount();

@@ -21,9 +21,8 @@ public sealed partial class StartManager
             case BattlesToNick when !settings.IsFreeNickChange && Once(FreeNickShown):
                 WindowManager.ShowWindowSystemMessage()?.SetLabelFreeNick();
                 break;
-            case BattlesToSocial when settings.SocialAccountId == "" && Outside.IsThere(Outside.Players) && Once(SocialShown):
-                WindowManager.ShowWindowSystemMessage()?.ShowLabelConnectingToSocial();
-                AccountPanelController.OnClickLoginInGoogle();
+            case BattlesToSocial when SocialLink.Own == null && !BackEndManager.IsAutomaticLinkToSocial && SocialLink.Offered != SocialId.None && Once(SocialShown):
+                WindowManager.ShowWindowSystemMessage()?.AutomaticLoginToSocialAccount(SocialLink.Offered);
                 break;
             case BattlesToMail when GameServer.SendsLetters && Preferences.Text(Net.ProfileKeys.Mail) == "":
                 WindowManager.ShowWindowSystemMessage()?.SetLabelSendAccountInfo();

@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 public static class SystemMessages
 {
     private static readonly Phrase _yes = new("Yes", "Да"), _no = new("No", "Нет"), _notNow = Words.NotNow, _cancel = new("Cancel", "Отмена");
-    private static readonly Phrase _toShop = new("Go to the shop", "В магазин"), _games = new("Gaming account", "Игровой аккаунт");
+    private static readonly Phrase _toShop = new("Go to the shop", "В магазин"), _connect = new("Connect", "Привязать"), _notConnected = new("Account not connected", "Аккаунт не привязан");
 
     private const int LongestCode = 20; // with blanks that came along
 
@@ -73,18 +73,30 @@ public static class SystemMessages
         new("The others play a newer one. Please update the game.", "Другие играют в более новую. Обновите игру."), Words.Ok);
 
     // Accounts of other services
-    public static readonly SystemMessage SignInFailed = new(Problem, _games,
+    public static readonly SystemMessage SocialOffer = new(Person, new("Play on any computer", "Играйте на любом компьютере"),
+        new("Sign in once in your browser, and your progress is safe.", "Войдите один раз через браузер, и прогресс сохранится."), new("Open the browser", "Открыть браузер"), _notNow);
+    public static readonly SystemMessage SocialConnecting = new(Waiting, new("Look at your browser", "Загляните в браузер"),
+        new("Sign in there, then come back to the game.", "Войдите там и возвращайтесь в игру."), No: _cancel);
+    public static readonly SystemMessage SignInFailed = new(Problem, new("You aren't signed in", "Войти не удалось"),
         new("{0}", "{0}"), Words.Ok);
-    public static readonly SystemMessage NoSuchAccount = new(Problem, _games,
-        new("There is no player with this account.", "К нему не привязан ни один игрок."), Words.Ok);
-    public static readonly SystemMessage SocialConnecting = new(Waiting, _games,
-        new("Signing in to keep your progress safe.", "Входим, чтобы сохранить ваш прогресс."), No: _cancel);
-    public static readonly SystemMessage SocialConnected = new(Good, _games,
-        new("You're signed in.", "Вы вошли."), IsShort: true);
-    public static readonly SystemMessage SocialNotConnected = new(Problem, _games,
-        new("You couldn't be signed in.", "Войти не удалось."), IsShort: true);
-    public static readonly SystemMessage SocialTaken = new(Problem, _games,
+    public static readonly SystemMessage NoSuchAccount = new(Person, new("No player yet", "Игрока пока нет"),
+        new("Nobody plays with this account. Do you want to connect it to your player?", "С этим аккаунтом никто не играет. Привязать его к вашему игроку?"), _connect, _notNow);
+    public static readonly SystemMessage SocialConnected = new(Good, new("Account connected", "Аккаунт привязан"),
+        new("You can sign in with it on any computer now.", "Теперь с ним можно войти на любом компьютере."), IsShort: true);
+    public static readonly SystemMessage SocialNotConnected = new(Problem, _notConnected,
+        new("Please try again.", "Попробуйте ещё раз."), IsShort: true);
+    public static readonly SystemMessage SocialTaken = new(Problem, _notConnected,
         new("It already belongs to another player.", "Он уже привязан к другому игроку."), IsShort: true);
+    public static readonly SystemMessage SocialBelongs = new(Person, new("This account has a player", "У этого аккаунта есть игрок"),
+        new("It belongs to {0}. Do you want to play as {0}?", "Он привязан к игроку {0}. Войти под этим именем?"), Words.SignIn, _notNow);
+    public static readonly SystemMessage SocialReplace = new(Question, new("Connect another account?", "Привязать другой аккаунт?"),
+        new("It takes the place of the one that's connected now.", "Он заменит тот, что привязан сейчас."), _connect, _notNow);
+
+    // Why nobody is signed in
+    public static readonly Phrase NoBrowser = new("Your browser didn't open. Please choose a default browser in your system's settings.", "Браузер не открылся. Выберите браузер по умолчанию в настройках системы.");
+    public static readonly Phrase NobodyCameBack = new("Your browser didn't answer. Please try again.", "Браузер не ответил. Попробуйте ещё раз.");
+    public static readonly Phrase NotConfirmed = new("The other service didn't confirm it. Please try again.", "Другой сервис не подтвердил вход. Попробуйте ещё раз.");
+    public static readonly Phrase ServiceIsAway = new("The other service isn't answering. Please try again later.", "Другой сервис не отвечает. Попробуйте позже.");
 
     // Vehicles and money
     public static readonly SystemMessage Rating = new(Info, new("Rating", "Рейтинг"),

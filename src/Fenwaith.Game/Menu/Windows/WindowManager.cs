@@ -50,6 +50,7 @@ public static class WindowManager
     /// <summary>What the player has just bought or earned; the caller says what it is.</summary>
     public static PanelCoinsPurchasedDynauUI? ShowPanelItemsPurchased() => Show("PanelItemsPurchased")?.Get<PanelCoinsPurchasedDynauUI>();
 
+    public static void ShowPanelLogin() => Show("PanelLogin");
     public static void ShowWindowTutorialEnd() => Show("WindowTutorialEnd");
     public static void ShowWindowVoice() => Show("WindowVoiceOverLngSel");
     public static void ShowWindowNewsBonus() => Show("WindowNews");

@@ -171,8 +171,24 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public void SetDifferentNetVersion() => Show(SystemMessages.DifferentNetVersion);
 
     public void SetLabelGplusInactive(string error) => Show(SystemMessages.SignInFailed, values: error);
-    public void SetLabelNotGoogleAccount() => Show(SystemMessages.NoSuchAccount);
-    public void ShowLabelConnectingToSocial() => Show(SystemMessages.SocialConnecting);
+
+    /// <param name="link">Links it to the player's own account.</param>
+    public void SetLabelNotGoogleAccount(Action link) => Show(SystemMessages.NoSuchAccount, link);
+
+    /// <summary>Asks first: nobody expects a game to open his browser.</summary>
+    public void AutomaticLoginToSocialAccount(SocialId kind) => Show(SystemMessages.SocialOffer, () => BackEndManager.Instance?.LoginToSocial(kind, BackEndManager.Instance.LinkToSocialAutomatic));
+    public void ShowLabelConnectingToSocial() => Show(SystemMessages.SocialConnecting, no: static () => BackEndManager.Instance?.CancelSignIn());
+
+    public void HideLabelConnectingToSocial()
+    {
+        if (_shown == SystemMessages.SocialConnecting) HideThis();
+    }
+
+    /// <param name="link">Asks for another one, which takes the place of the first.</param>
+    public void ShowLabelSocialReplace(Action link) => Show(SystemMessages.SocialReplace, link);
+
+    /// <param name="change">Signs in as that player.</param>
+    public void ShowLabelSocialBelongs(string nick, Action change) => Show(SystemMessages.SocialBelongs, change, values: PlayerName.Shown(nick));
     public void ShowLabelConnectedToSocial() => Show(SystemMessages.SocialConnected);
     public void ShowLabelNotConnectedToSocial() => Show(SystemMessages.SocialNotConnected);
     public void ShowLabelSocialAlreadyConnected() => Show(SystemMessages.SocialTaken);

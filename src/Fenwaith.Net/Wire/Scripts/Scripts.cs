@@ -20,8 +20,8 @@ public static class Scripts
     /// <summary>Proves a login where no name is enciphered.</summary>
     public const string Mark = "fenwaith";
 
-    /// <summary>The property that says whether accounts of another service open accounts here.</summary>
-    public const string HasGamesAccount = "gamesaccount";
+    /// <summary>The properties that say which other services' accounts open accounts here.</summary>
+    public const string HasGamesAccount = "gamesaccount", HasSocialNetwork = "socialnetwork";
 
     /// <summary>Coins for another name after the first change. Game and server both take them off their own copy of the profile.</summary>
     public const int NickPrice = 700_000;
@@ -34,7 +34,7 @@ public static class Scripts
     public static readonly Script LogIn                   = new("LogIn.php", "acty:int sid ni ver *mail *nickcrypt *sys *des *gpu psw?", Word, None, Ok, NoSuchNick, WrongPassword, Elsewhere, NewPassword, NoSuchSocialId, Banned, TooOld, Info); // "sid" is what a service has confirmed, or the name of the machine's sign-in; "psw" brings a new one
     public static readonly Script CreateAccount           = new("CreateAccount.php", "ni psw mail acty:int goid ver sNick", Word, None, True, BannedDevice);
     public static readonly Script IsExistNick             = new("IsExistNick.php", "nick mail? acty:int? ver?", Word, None, True, False, MailTaken, SameAccount, NoSuchSocialId);
-    public static readonly Script MigrateToGoogle         = new("MigrateToGoogle.php", "nick acty:int goog ver sNick *nickcrypt", Word, Forbidden, Ok);
+    public static readonly Script MigrateToGoogle         = new("MigrateToGoogle.php", "nick acty:int goog ver sNick *nickcrypt", Word, Forbidden, Ok, False); // "FALSE" is followed by the name of the player to whom it belongs
     public static readonly Script GetService              = new("GetService.php", "acty:int ver", Text, None); // the page that asks players who they are, and what the server is called there
     public static readonly Script ConfirmService          = new("ConfirmService.php", "acty:int sid code secret port:int server ver", Word, None, True, False); // "TRUE" is followed by the player's name there
     public static readonly Script ForgotPassword          = new("ForgotPassword.php", "ni *mail ver code? psw?", Word, None, Ok, WrongPassword); // the mail is its own key; with the code from the letter comes a new password

@@ -1,0 +1,24 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>Looks whether a name can be had, before an account is made for it.</summary>
+public sealed partial class BackEndManager
+{
+    /// <summary>Asks the player whether it is to be his.</summary>
+    public void ShowConfirmNick(string nick, string mail)
+    {
+        WindowManager.ShowWindowSystemMessage()?.SetLabelConnectingToServer();
+        CheckNick(nick, mail, () => WindowManager.ShowWindowSystemMessage()?.SetLabelConfirmNick(nick), static () => WindowManager.ShowWindowSystemMessage()?.SetLabelDuplicateAccount());
+    }
+
+    public void CreateNewAccount(string nick, string password, string mail) => CheckNick(nick, mail, () => CreateAccount(nick, password), () => CreateAccount(nick, password));
+
+    private void CheckNick(string nick, string mail, Action free, Action mailTaken) =>
+        Ask(Scripts.IsExistNick, new() { { "nick", nick }, { "mail", mail }, { "acty", Usual("acty") }, { "ver", Usual("ver") } }, reply =>
+        {
+            if (reply == Answers.False) free();
+            else if (reply == Answers.MailTaken) mailTaken();
+            else WindowManager.ShowWindowSystemMessage()?.SetLabelNickExist();
+        }, static () => WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection());
+}

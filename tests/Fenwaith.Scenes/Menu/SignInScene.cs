@@ -1,0 +1,50 @@
+using Fenwaith.Game;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>The account's page where the server has named other services, and all that is said about them.</summary>
+public class SignInScene : MenuPageScene
+{
+    public override IEnumerator<Wait> Play()
+    {
+        foreach (var service in new[] { Scripts.HasGamesAccount, Scripts.HasSocialNetwork }) Preferences.Set(service, 1);
+        (UserSettings.Instance.PlayerName, UserSettings.Instance.Vasks) = ("Alexey_K", 9000);
+        MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("page");
+        new SocialLink(SocialId.GooglePlay, "g+", "Maximilian Alexander von Falkenstein").Store();
+        yield return Wait.Seconds(0.1);
+        yield return Photograph("connected");
+        TeamPlay.TeamPlayId = 1; // he stays who his friend knows
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("in-platoon");
+        TeamPlay.TeamPlayId = 0;
+        WindowManager.ShowPanelLogin();
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("window");
+        Preferences.Set(Scripts.HasSocialNetwork, 0);
+        yield return Wait.Seconds(0.1);
+        yield return Photograph("one-service");
+        Find<PanelLoginDynauUI>().HidePanel();
+        var message = WindowManager.ShowWindowSystemMessage()!;
+        foreach (var (name, show) in new (string, Action)[]
+        {
+            ("offer", () => message.AutomaticLoginToSocialAccount(SocialId.GooglePlay)), ("connecting", message.ShowLabelConnectingToSocial), ("done", message.ShowLabelConnectedToSocial),
+            ("no-browser", () => message.SetLabelGplusInactive(SystemMessages.NoBrowser)), ("no-player", () => message.SetLabelNotGoogleAccount(static () => { })),
+            ("belongs", () => message.ShowLabelSocialBelongs("Kestrel", static () => { })),
+            ("replace", () => message.ShowLabelSocialReplace(static () => { })), ("taken", message.ShowLabelSocialAlreadyConnected), ("failed", message.ShowLabelNotConnectedToSocial),
+        })
+        {
+            show();
+            yield return Wait.Seconds(0.3);
+            yield return Photograph(name);
+        }
+    }
+}
+
+/// <summary>The same in Russian, whose words are longer.</summary>
+public sealed class SignInInRussianScene : SignInScene
+{
+    protected override string Language => StaticIdentifiers.RU_TRANS;
+}
