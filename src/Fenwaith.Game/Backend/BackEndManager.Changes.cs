@@ -50,7 +50,10 @@ public sealed partial class BackEndManager
     public void ChangeNick(string newNick) => PostChangeNick(newNick, isFree: false);
     public void ChangeNickFirst(string newNick) => PostChangeNick(newNick, isFree: true);
 
-    private void PostChangeNick(string newNick, bool isFree) => Place(new(Scripts.ChangeNick, isFree ? 0 : Scripts.NickPrice)
+    /// <summary>Another spelling is no other name, and costs nothing.</summary>
+    private static bool IsOwnName(string nick) => nick.Equals(AccountName, StringComparison.OrdinalIgnoreCase);
+
+    private void PostChangeNick(string newNick, bool isFree) => Place(new(Scripts.ChangeNick, isFree || IsOwnName(newNick) ? 0 : Scripts.NickPrice)
     {
         Answered = reply =>
         {
@@ -62,8 +65,8 @@ public sealed partial class BackEndManager
                 return;
             }
             if (ServerLogin.Secret is { } secret) ServerLogin.Store(newNick, secret.Text, ServerLogin.HasOwnPassword);
+            if (!IsOwnName(newNick)) UserSettings.Instance.IsFreeNickChange = true;
             TakeName(newNick);
-            UserSettings.Instance.IsFreeNickChange = true;
             ChatManager.Instance?.Setup(); // the others know the old name
             if (!isFree) AccountPanelController.PlayCashRegen();
             AccountPanelController.Instance?.SetLoginInfoMenu();

@@ -21,11 +21,10 @@ internal sealed class Limits : IDisposable
         [AddGlobalChat] = _words, [AddPrivateChat] = _words, [AddPlatoonChat] = _words, [AddClanChat] = _words, [AddClanWarChat] = _words, [PostUserMessage] = _words,
     };
 
-    /// <summary>Scripts that anybody may send, and that leave something behind.</summary>
+    /// <summary>Scripts that anybody may send, and that leave something behind. Guesses are counted by <see cref="Tries"/>.</summary>
     private static readonly Dictionary<Script, Limit> _ofAddresses = new()
     {
-        [CreateAccount] = new(AtOnce: 400, ASecond: 1), [ForgotPassword] = new(AtOnce: 50, ASecond: 1), [ConfirmService] = new(AtOnce: 400, ASecond: 5),
-        [Analytics] = new(AtOnce: 400, ASecond: 5), [LogDebugNet] = new(AtOnce: 400, ASecond: 5),
+        [CreateAccount] = new(AtOnce: 400, ASecond: 1), [Analytics] = new(AtOnce: 400, ASecond: 5), [LogDebugNet] = new(AtOnce: 400, ASecond: 5),
     };
 
     private readonly PartitionedRateLimiter<Caller> _callers = PartitionedRateLimiter.Create<Caller, Caller>(static caller =>
