@@ -11,6 +11,9 @@ internal sealed class RoomObject(int view, string maker, byte[] announcement)
     /// <summary>Path, pose and data, as they were sent.</summary>
     public byte[] Announcement => announcement;
 
+    /// <summary>Whose vehicle it is; none outside battles.</summary>
+    public Seat? Seat { get; set; }
+
     /// <summary>The player who drives it; 0 when that one is gone.</summary>
     public int Owner { get; set; }
 

@@ -1,15 +1,19 @@
+using System.Text;
+
 namespace Fenwaith.Net;
 
 /// <summary>Networked objects, their calls and their states.</summary>
 public sealed partial class RoomServer
 {
+    private static readonly byte[] _hitCall = Encoding.UTF8.GetBytes(Wire.HitCall);
+
     private bool TakeObject(Session session, ref WireReader reader)
     {
         var view = reader.Int();
         var start = reader.Position;
         var path = reader.Text();
         var (position, rotation) = (reader.Vector(), reader.Turn());
-        for (var count = reader.Byte(); count > 0; count--) reader.SkipValue();
+        var given = reader.Values();
         if (reader.HasFailed) return false;
         if (session.Room is not { } room) return true;
 
@@ -23,9 +27,15 @@ public sealed partial class RoomServer
             return true;
         }
         var made = new RoomObject(view, session.User!, announcement.ToArray()) { Owner = session.Actor, NewestState = session.NewestState };
+        if (room.Referee?.TryBring(session, made, given) == false)
+        {
+            _log.Tell(_now, session.Peer, "may not bring a vehicle: it has no such place on the starting list, or has it already.");
+            return true;
+        }
         room.Objects.Add(view, made);
         WriteObject(made, isReceivers: false);
         SendToRoom(room, except: session);
+        if (made.Seat != null) Change(room, Referee.Describe(made.Seat));
         return true;
     }
 
@@ -43,10 +53,13 @@ public sealed partial class RoomServer
     {
         var (view, target) = (reader.Int(), reader.Int());
         var start = reader.Position;
-        reader.Bytes(Wire.NameBytes);
-        for (var count = reader.Byte(); count > 0; count--) reader.SkipValue();
+        var isHit = reader.Bytes(Wire.NameBytes).SequenceEqual(_hitCall);
+        var given = isHit ? reader.Values() : [];
+        for (var count = isHit ? 0 : reader.Byte(); count > 0; count--) reader.SkipValue();
         if (reader.HasFailed) return false;
         if (session.Room is not { } room || !MayCall(session, room, view)) return true;
+        Dictionary<string, Value>? changes = null;
+        if (isHit && room.Referee is { } referee && (target != 0 || (changes = Hit(session, room, referee, view, given)) == null)) return true;
 
         var call = Begin(RecordKind.Called);
         call.Int(session.Actor);
@@ -55,7 +68,18 @@ public sealed partial class RoomServer
         call.Double(_now);
         if (target == 0) SendToRoom(room, except: session);
         else if (target != session.Actor && room.Find(target) is { } member) Send(member);
+        if (changes != null) Change(room, changes);
         return true;
+    }
+
+    /// <returns>What has changed; nothing when the hit does not count.</returns>
+    private Dictionary<string, Value>? Hit(Session session, ServerRoom room, Referee referee, int shooter, Value[] given)
+    {
+        if (given is not [_, { Int: var struck }, { Int: var force }] || room.Objects.GetValueOrDefault(shooter)?.Seat is not { } by) return null;
+        if (room.Objects.GetValueOrDefault(struck)?.Seat is not { IsAlive: true } target) return null; // two can strike the last blow
+        var changes = referee.Hit(by, target, force, _now);
+        if (changes == null) _log.Tell(_now, session.Peer, "has told of a hit that its weapons can't have done: ", $"{force} hit points");
+        return changes;
     }
 
     /// <summary>Through an object only its owner speaks, through a view that is placed in a scene everybody in the room.</summary>

@@ -14,6 +14,10 @@ public sealed partial class RoomServer
     /// <summary>Seconds for which a room waits, and how many do.</summary>
     private const int EmptySeconds = 60, MostEmpty = 1000;
 
+    /// <summary>Battles that have just begun, and since when; and the seconds in which everybody has heard that he is not on the list.</summary>
+    private readonly Queue<(ServerRoom Room, double Since)> _begun = [];
+    private const int SecondsToLeave = 15;
+
     private bool TakeCreate(Session session, RecordKind request, ref WireReader reader)
     {
         var wanted = new RoomSettings
@@ -36,10 +40,12 @@ public sealed partial class RoomServer
         else if (!_rooms.TryGetValue((session.Version, wanted.Name), out var room))
         {
             if (wanted.Name == "") wanted = wanted with { Name = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8)) };
-            room = new(session.Version, wanted);
-            if (!room.TryWrite(session.User!, properties))
+            room = new(session.Version, wanted, isForBattle: properties.ContainsKey(RoomKeys.StartingList));
+            var mayBegin = room.Referee == null || Referee.MayBegin(properties);
+            if (room.Referee != null) properties[RoomKeys.MadeAt] = _now;
+            if (!mayBegin || !room.TryWrite(session.User!, properties))
             {
-                Fail(session, RoomFailure.NotNow, "These properties are too many for one player.");
+                Fail(session, RoomFailure.NotNow, "No player may make a room with these properties.");
                 return true;
             }
             _rooms.Add((room.Version, room.Name), room);
@@ -92,8 +98,10 @@ public sealed partial class RoomServer
 
     private void TryEnter(Session session, ServerRoom room)
     {
-        if (!room.Settings.IsOpen) Fail(session, RoomFailure.Closed, $"The room \"{room.Name}\" is closed.");
-        else if (!room.HasPlace(Replaced(session))) Fail(session, RoomFailure.Full, $"The room \"{room.Name}\" is full.");
+        // Whoever fights here has his place, whatever happens to his line; nobody else has one from the start on.
+        var isBack = room.Referee?.IsOnList(session.User!) == true;
+        if (!room.Settings.IsOpen || room.Referee is { HasBegun: true } && !isBack) Fail(session, RoomFailure.Closed, $"The room \"{room.Name}\" is closed.");
+        else if (!isBack && !room.HasPlace(Replaced(session))) Fail(session, RoomFailure.Full, $"The room \"{room.Name}\" is full.");
         else Enter(session, room);
     }
 
@@ -114,7 +122,7 @@ public sealed partial class RoomServer
         session.Room = room;
         room.Members.Add(session);
         if (Replaced(session) is { } replaced) Close(replaced);
-        session.Actor = ++room.LastActor;
+        (session.Actor, session.EnteredAt) = (++room.LastActor, _now);
         SendRoom(session, room);
 
         var joined = Begin(RecordKind.PlayerJoined);
@@ -165,7 +173,7 @@ public sealed partial class RoomServer
             var made = room.Objects.GetAt(i).Value;
             if (made.Owner != session.Actor) continue;
             made.Owner = 0;
-            if (!room.Settings.KeepsObjects) room.Objects.RemoveAt(i);
+            if (!room.KeepsObjects) room.Objects.RemoveAt(i);
         }
         var left = Begin(RecordKind.PlayerLeft);
         left.Int(session.Actor);
@@ -195,6 +203,11 @@ public sealed partial class RoomServer
         var expected = reader.Properties();
         if (reader.HasFailed) return false;
         if (session.Room is not { } room || !room.Holds(expected)) return true;
+        if (room.Name == Wire.LobbyRoom || room.Referee?.MayWrite(session, changes, _now) == false)
+        {
+            _log.Tell(_now, session.Peer, "has written what it may not: ", string.Join(' ', changes.Keys));
+            return true;
+        }
         if (!room.TryWrite(session.User!, changes))
         {
             _log.Tell(_now, session.Peer, "may write no more into its room.");
@@ -202,6 +215,27 @@ public sealed partial class RoomServer
         }
         Begin(RecordKind.Changed).Raw(written);
         SendToRoom(room);
+        var isStart = room.Referee is { HasBegun: false };
+        if (room.Referee?.Follow(changes, _now) is { } more) Change(room, more);
+        if (isStart && room.Referee is { HasBegun: true }) _begun.Enqueue((room, _now));
         return true;
+    }
+
+    /// <summary>What the server itself has found out.</summary>
+    private void Change(ServerRoom room, Dictionary<string, Value> changes)
+    {
+        room.TryWrite(user: "", changes);
+        Begin(RecordKind.Changed).Properties(changes);
+        SendToRoom(room);
+    }
+
+    /// <summary>Whom a battle has begun without looks for another one. Who stays could take a place, or the master's part.</summary>
+    private void TurnOutStrangers()
+    {
+        while (_begun.TryPeek(out var first) && _now >= first.Since + SecondsToLeave)
+        {
+            _begun.Dequeue();
+            foreach (var stranger in first.Room.Members.FindAll(member => !first.Room.Referee!.IsOnList(member.User!))) TurnOut(stranger, "stays in a battle of others");
+        }
     }
 }

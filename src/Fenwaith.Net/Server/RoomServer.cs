@@ -58,6 +58,7 @@ public sealed partial class RoomServer : IDisposable
         TakeAnswers();
         TurnOutTheSilent();
         TurnOutTheEnded();
+        TurnOutStrangers();
         EndEmptyRooms();
         Flush();
     }

@@ -3,12 +3,11 @@ using System.Text;
 namespace Fenwaith.Net;
 
 /// <summary>A room as the server keeps it.</summary>
-internal sealed class ServerRoom(string version, RoomSettings settings)
+internal sealed class ServerRoom(string version, RoomSettings settings, bool isForBattle)
 {
     private readonly Dictionary<string, string> _writers = [];
     private readonly Dictionary<string, int> _written = [];
     private int _bytes;
-    private bool _hasBegun;
 
     public string Version => version;
     public RoomSettings Settings => settings;
@@ -21,11 +20,17 @@ internal sealed class ServerRoom(string version, RoomSettings settings)
 
     public int LastActor { get; set; }
 
+    /// <summary>Objects stay when whoever drives them leaves. In battles they always do.</summary>
+    public bool KeepsObjects => isForBattle || settings.KeepsObjects;
+
+    /// <summary>What players wait for or fight here; none where they only talk.</summary>
+    public Referee? Referee => field ??= isForBattle ? new(this) : null;
+
     /// <summary>When the last member left.</summary>
     public double EmptySince { get; set; }
 
-    /// <summary>Searches may lead here. A battle that has begun never opens again, whatever its players write.</summary>
-    public bool IsOffered => settings is { IsVisible: true, IsOpen: true } && !_hasBegun && Members.Count > 0 && Properties.GetValueOrDefault(Wire.ClosedKey).Int == 0;
+    /// <summary>Searches may lead here.</summary>
+    public bool IsOffered => settings is { IsVisible: true, IsOpen: true } && Referee is not { HasBegun: true } && Members.Count > 0 && Properties.GetValueOrDefault(RoomKeys.IsClosed).Int == 0;
 
     public Session? Find(int actor) => Members.Find(member => member.Actor == actor);
 
@@ -71,7 +76,6 @@ internal sealed class ServerRoom(string version, RoomSettings settings)
             (Properties[key], _writers[key]) = (value, user);
         }
         (_written[user], _bytes) = (own, all);
-        _hasBegun |= Properties.GetValueOrDefault(Wire.StartKey).Text != "";
         return true;
     }
 

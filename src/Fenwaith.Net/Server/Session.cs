@@ -29,6 +29,9 @@ internal sealed class Session(int peer, string login, double since)
     public ServerRoom? Room { get; set; }
     public int Actor { get; set; }
 
+    /// <summary>When it came into its room.</summary>
+    public double EnteredAt { get; set; }
+
     /// <summary>The objects that it has asked for since they last changed hands.</summary>
     public HashSet<int> Wishes { get; } = [];
 

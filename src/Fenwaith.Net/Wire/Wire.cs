@@ -28,8 +28,8 @@ public static class Wire
     /// <summary>The same for objects. A player brings a vehicle and up to eleven bots.</summary>
     public const int ObjectBytes = 4 * 1024, PlayerObjects = 16, RoomObjects = 12 * PlayerObjects;
 
-    /// <summary>The server reads two of the properties: no search leads into a room that is closed, by a number other than 0, or where a battle has begun.</summary>
-    public const string ClosedKey = "ic", StartKey = "sl";
+    /// <summary>By this call a vehicle tells what it has hit: its own view, the other one's, and the hit points that it takes.</summary>
+    public const string HitCall = "RPC_EnemyIsHit";
 
     /// <summary>An unreliable message must fit into one datagram.</summary>
     public const int LooseBytes = 1000;

@@ -12,13 +12,15 @@ public sealed class GameRoomTests
         using var world = new World();
         world.Games[0].Do(Enter, world.Net);
         world.Games.Advance(1);
-        world.Games[0].Do(Create);
+        world.Games[0].Do(CreateForTwo);
         world.Games[1].Do(Enter, world.Net);
         world.Games.Advance(1);
         world.Games[1].Do(Join);
         world.Games.Advance(1);
         Assert.Equal((2, 2), (world.Games[0].Ask(Count), world.Games[1].Ask(Count)));
 
+        world.Games[0].Do(Begin);
+        world.Games.Advance(1);
         world.Games[0].Do(Spawn);
         world.Games.Advance(1);
         Assert.Equal("Bo[ABC] drives 10101 with 690 hit points, cannon 0|6|10|200.00|10|200|100|0|0|False|1|0.00, here", world.Games[0].Ask(Seen));
@@ -50,8 +52,9 @@ public sealed class GameRoomTests
         world.Games.Advance(1);
         world.Games[0].Do(Create);
         world.Games.Advance(1);
-        world.Games[1].Do(Join);
         world.Games[0].Do(BringBots);
+        world.Games.Advance(0.5);
+        world.Games[1].Do(Join);
         world.Games.Advance(1);
         Assert.Equal((4, "1"), (world.Games[1].Ask(Count), world.Games[1].Ask(HasBotHost)));
         Assert.Equal(1, world.Games[0].Ask(NumberUnderNewRecord));
@@ -78,8 +81,8 @@ public sealed class GameRoomTests
 
     private static void BringBots()
     {
-        GameNetwork.CloseRoomForNewAiPlayers(GameNetwork.Client.Room!);
         foreach (var slot in new[] { "p0", "p1" }) GameNetwork.SetRoomAiPlayer(GameNetwork.Client.Room!, slot, GameNetwork.BuildAiPlayerName("Robo", 10101, 1010101));
+        GameNetwork.CloseRoomForNewAiPlayers(GameNetwork.Client.Room!);
     }
 
     /// <summary>Bots carry the number of their host, also before the room has heard of the host's new record.</summary>
@@ -109,6 +112,8 @@ public sealed class GameRoomTests
     private static string Scene() => Scenes.Name;
     private static string RoomName() => GameNetwork.GetJoinedRoomName();
     private static void Create() => GameNetwork.CreateRoom(12);
+    private static void CreateForTwo() => GameNetwork.CreateRoom(2);
+    private static void Begin() => GameNetwork.StartBattle(GameNetwork.Client.Room!);
     private static void Join() => GameNetwork.JoinRandomRoom();
     private static void CleanUp() => GameNetwork.PreviousGameCleanUp();
     private static int Count() => GameNetwork.RoomPlayerCount;

@@ -40,7 +40,7 @@ internal static class LobbySide
         Scenes.Define(AppConstant.SceneLobbyAI, HostLobby);
     }
 
-    /// <summary>As if the other one had come at the very last moment.</summary>
+    /// <summary>As if nobody else were there.</summary>
     public static void StartAlone() => GameNetwork.SetRoomStartingList(GameNetwork.Client.Room!, new(GameNetwork.NetPlayerName, [GameNetwork.NetPlayerName]));
 
     /// <summary>Out of the lobby, but not of the room.</summary>

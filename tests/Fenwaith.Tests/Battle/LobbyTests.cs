@@ -47,7 +47,7 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void Whom_the_start_has_missed_finds_another_battle()
+    public void Nobody_can_begin_without_the_others()
     {
         using var world = new LobbyWorld(2);
         world.Play(0);
@@ -55,7 +55,7 @@ public sealed class LobbyTests
         world.Until(LobbySide.HasCompany, atMost: 10);
         world[0].Do(LobbySide.StartAlone);
         world.Until(LobbySide.IsInBattle, atMost: 30);
-        Assert.Equal(2, world.Ask(LobbySide.Room).Distinct().Count());
+        Assert.Single(world.Ask(LobbySide.Room).Distinct());
     }
 
     [Fact]
@@ -66,9 +66,8 @@ public sealed class LobbyTests
         world.Play(1);
         world.Until(LobbySide.HasCompany, atMost: 10);
         world[1].Do(LobbySide.StepOut);
-        world.Advance(0.5);
-        world[0].Do(LobbySide.StartAlone);
-        world.Until(LobbySide.IsInBattle, atMost: 10, player: 0);
+        world[1].Do(LobbySide.TakeNameOfMenu);
+        world.Until(LobbySide.IsInBattle, atMost: 30, player: 0);
         world[1].Do(LobbySide.ComeWithPlatoon);
         world.Until(LobbySide.IsInBattle, atMost: 30);
         Assert.Equal(2, world.Ask(LobbySide.Room).Distinct().Count());

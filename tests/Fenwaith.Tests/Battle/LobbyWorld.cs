@@ -28,6 +28,9 @@ internal sealed class LobbyWorld : IDisposable
         if (hasHost) Enter(players - 1, LobbySide.BringBots);
     }
 
+    /// <summary>What the server has said: honest games give it no reason.</summary>
+    public List<string> Refusals { get; } = [];
+
     public Client this[int player] => _players[player];
 
     public bool IsServerThere
@@ -35,7 +38,7 @@ internal sealed class LobbyWorld : IDisposable
         set
         {
             _server?.Dispose();
-            _server = value ? new(_net.Listen(Port), new() { Accounts = new AnyAccount(), HostKey = HostKey }) : null;
+            _server = value ? new(_net.Listen(Port), new() { Accounts = new AnyAccount(), HostKey = HostKey, Log = Refusals.Add }) : null;
         }
     }
 

@@ -17,11 +17,12 @@ internal sealed class Match : IDisposable
     /// <param name="late">So many of the last players are still loading the map: they enter when the test says so. Otherwise the battle has just started.</param>
     /// <param name="furnish">Adds to each player's map.</param>
     /// <param name="folder">For Ann's files.</param>
+    /// <param name="botHosts">Players who bring a bot each; those are on the list behind all players.</param>
     /// <param name="port">That of a server with accounts, when the players have some.</param>
-    public Match(int[] tanks, double loss = 0, double delay = 0.05, int late = 0, Action? furnish = null, string folder = "", int port = Port)
+    public Match(int[] tanks, double loss = 0, double delay = 0.05, int late = 0, Action? furnish = null, string folder = "", int port = Port, int[]? botHosts = null)
     {
         _net = new(seed: 5) { Delay = delay, Loss = loss };
-        _server = new(_net.Listen(port), new() { Accounts = new AnyAccount() });
+        _server = new(_net.Listen(port), new() { Accounts = new AnyAccount(), Log = Refusals.Add });
         _games = new(tanks.Length, hasContent: true, folder, server: port == Port ? "" : string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}"))
         {
             BetweenFrames = now =>
@@ -32,8 +33,13 @@ internal sealed class Match : IDisposable
         };
         for (var i = 0; i < tanks.Length; i++)
         {
-            this[i].Do(MatchSide.Connect, (_names[i], tanks[i], _net, port));
+            this[i].Do(MatchSide.Connect, (_names[i], tanks[i], _net, port, tanks.Length + (botHosts?.Length ?? 0)));
             Advance(2);
+        }
+        foreach (var host in botHosts ?? [])
+        {
+            this[host].Do(MatchSide.InviteBot);
+            Advance(0.5);
         }
         this[0].Do(MatchSide.Announce);
         Advance(1);
@@ -46,6 +52,9 @@ internal sealed class Match : IDisposable
         Advance(14);
         for (var i = 0; i < tanks.Length; i++) Assert.True(this[i].Ask(MatchSide.IsStarted));
     }
+
+    /// <summary>What the server has said: honest games give it no reason.</summary>
+    public List<string> Refusals { get; } = [];
 
     public double Loss { set => _net.Loss = value; }
     public Client this[int player] => _games[player];

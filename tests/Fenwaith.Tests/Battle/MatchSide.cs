@@ -25,27 +25,31 @@ internal static class MatchSide
 
     public static void HitEnemies(int hitPoints)
     {
-        foreach (var enemy in Battle.GetEnemyLiveTank()) Battle.LocalTankHitTank(Own, enemy, hitPoints, engine_hitted: false);
+        const int oneHit = 500; // that of a good rocket
+        foreach (var enemy in Battle.GetEnemyLiveTank())
+            for (var left = hitPoints; left > 0 && !enemy.IsDestroyed; left -= oneHit) Battle.LocalTankHitTank(Own, enemy, Math.Min(left, oneHit), engine_hitted: false);
     }
 
-    public static void Connect((string Name, int Tank, MemoryNet Net, int Port) player)
+    public static void Connect((string Name, int Tank, MemoryNet Net, int Port, int Players) player)
     {
         var port = player.Port;
         (GameNetwork.Net, GameServer.HostsItself) = (_line = new(player.Net), () => port);
         Scenes.Root.Add(TestGame.BackEnd());
         UserSettings.Instance.PlayerName = player.Name;
         GameNetwork.SetupLobby(player.Name, player.Tank, WeaponOf(player.Tank), isPlatinum: false);
-        Scenes.Root.Add(new Node("Door") { new Door() });
+        Scenes.Root.Add(new Node("Door") { new Door(player.Players) });
         GameNetwork.ConnectToServer();
     }
 
-    public static void Announce()
+    public static void InviteBot()
     {
-        var players = GameNetwork.Client.Room!.Players.Select(static player => player.Name).ToArray();
-        var beginning = RoomPropsManager.Beginning;
-        beginning[GameNetwork.RoomParam_StartingList] = new StartingList(GameNetwork.NetPlayerName, players).Serialize();
-        GameNetwork.Client.Write(beginning);
+        var tank = GameNetwork.TankId;
+        if (double.IsNaN(GameNetwork.SecondsToBots(GameNetwork.Client.Room!))) GameNetwork.Client.Write(RoomKeys.BotsComeAt, GameNetwork.GetTime());
+        GameNetwork.SetRoomAiPlayers(GameNetwork.Client.Room!, [GameNetwork.BuildAiPlayerName("Bot", tank, WeaponOf(tank))]);
     }
+
+    public static void Announce() =>
+        GameNetwork.SetRoomStartingList(GameNetwork.Client.Room!, new(GameNetwork.NetPlayerName, [.. GameNetwork.Client.Room!.Players.Select(static player => player.Name), .. GameNetwork.LobbyAiPlayers]));
 
     /// <summary>Sides face each other over 80 m, neighbours stand 12 m apart.</summary>
     public static void EnterBattle()
@@ -58,6 +62,7 @@ internal static class MatchSide
             ID = id, IsTeamA = list.IsPlayerInTeamA(id), OrderInTeam = list.GetPlayerOrderInTeam(id),
             TankId = GameNetwork.TankId, WeaponId = WeaponOf(GameNetwork.TankId), NickName = UserSettings.Instance.PlayerName,
         };
+        GameConfig.AiPlayers.AddRange(GameNetwork.LobbyAiPlayers.Where(GameNetwork.IsOwnBot).Select(list.GetPlayer));
         Yard.Ground(static (_, _) => 5);
         var places = new Node("Group");
         for (var i = 0; i < 7; i++)
@@ -77,11 +82,11 @@ internal static class MatchSide
     private static int WeaponOf(int tankId) => TankManager.Instance.GetTank(tankId).DefaultPrimaryWeapon;
 
     /// <summary>Leads into the one room of the match.</summary>
-    private sealed class Door : Component, IRoomListener
+    private sealed class Door(int players) : Component, IRoomListener
     {
         void IRoomListener.ConnectedToMaster()
         {
-            if (!GameNetManager.IsReady) GameNetwork.Client.JoinOrCreate(new() { Name = "match", MaxPlayers = 12 });
+            if (!GameNetManager.IsReady) GameNetwork.Client.JoinOrCreate(new() { Name = "match", MaxPlayers = players, Properties = { [RoomKeys.StartingList] = "", [RoomKeys.HasBots] = 0, [RoomKeys.Level] = 2 } });
         }
     }
 

@@ -1,4 +1,5 @@
 using Fenwaith.Game;
+using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
@@ -32,7 +33,7 @@ public sealed class RejoinBattleTests
         world.Loss = 0;
         var again = RoomBattle.Battle.GetMyTankController()!;
         Assert.NotSame(own, again);
-        Assert.Equal((int)RoomGameResultEnum.InGame, GameNetwork.Client.Room![RoomPropsManager.GameResultKey].Int); // wrecks that come back first beat nobody
+        Assert.Equal((int)RoomGameResultEnum.InGame, GameNetwork.Client.Room![RoomKeys.Result].Int); // wrecks that come back first beat nobody
         Assert.True(again is { isMine: true, IsAI: false } && Vector3.Distance(place, again.Node.Position) < 3, $"It was at {place} and is at {again.Node.Position}.");
         Assert.All(places, static wreck => Assert.InRange(Vector3.Distance(wreck.Position, RoomBattle.Battle.GetTankTransformByPlayerId(wreck.PlayerId)!.Position), 0, 3));
         Assert.Equal(2, again.GetSecondaryWeapon()!.Capacity);

@@ -30,7 +30,7 @@ internal sealed class RoomBattle : IDisposable
         {
             if (kind is LogKind.Error or LogKind.Exception) Errors.Add(text);
         };
-        _server = new(_net.Listen(Port), new() { Accounts = new AnyAccount() });
+        _server = new(_net.Listen(Port), new() { Accounts = new AnyAccount(), Log = Refusals.Add });
         (GameNetwork.Net, GameServer.HostsItself) = (_line = new(_net), static () => Port);
         App.Deliveries += () =>
         {
@@ -43,6 +43,9 @@ internal sealed class RoomBattle : IDisposable
 
     public GameHost Game => _game;
     public List<string> Errors { get; } = [];
+
+    /// <summary>What the server has said: an honest game gives it no reason.</summary>
+    public List<string> Refusals { get; } = [];
 
     /// <summary>The share of datagrams that get lost.</summary>
     public double Loss { set => _net.Loss = value; }

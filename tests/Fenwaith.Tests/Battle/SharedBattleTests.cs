@@ -97,7 +97,11 @@ public sealed class SharedBattleTests
     }
 
     /// <summary>Bob's hit points are fewer than Ann believes.</summary>
-    private static void HitBeside() => Own.tankNetwork!.SendEventEnemyTankIsHit(Battle.GetEnemyLiveTank()[0].tankNetwork!.NetId, 10000);
+    private static void HitBeside()
+    {
+        for (var hits = 0; hits < 3; hits++) Own.tankNetwork!.SendEventEnemyTankIsHit(Battle.GetEnemyLiveTank()[0].tankNetwork!.NetId, 300);
+    }
+
     private static string Fall() => $"{GameNetwork.Client.Room!["2*isdes"]} {GameNetwork.Client.Room["2*dst"]}";
     private static float Way() => Battle.GetEnemyLiveTank()[0].Node.Position.Z;
 

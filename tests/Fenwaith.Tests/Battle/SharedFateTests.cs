@@ -1,4 +1,5 @@
 using Fenwaith.Game;
+using Fenwaith.Net;
 using static Fenwaith.Tests.MatchSide;
 
 namespace Fenwaith.Tests;
@@ -135,9 +136,7 @@ public sealed class SharedFateTests
     [Fact]
     public void A_bot_fights_on_without_the_player_who_brought_it_and_goes_back_to_him()
     {
-        using var match = new Match([Tank, Tank]);
-        match[1].Do(BringBot);
-        match.Advance(1);
+        using var match = new Match([Tank, Tank], botHosts: [0, 1]);
         Assert.Equal((false, true), (match[0].Ask(IsBotDrivenHere), match[1].Ask(IsBotDrivenHere)));
         match[0].Do(HitEnemies, 50);
         var health = match[0].Ask(BotsHealth);
@@ -169,17 +168,10 @@ public sealed class SharedFateTests
     private static bool IsBotDrivenHere() => Battle.GetAllTankControllers().Exists(static tank => tank is { PlayerId: 4, IsAI: true, aiController: not null }) && !Bot.Node.Get<Body>()!.IsKinematic;
     private static int BotsHealth() => Bot.CurrentHP;
 
-    private static void BringBot()
-    {
-        var bot = new GCPlayer { ID = 4, TankId = Tank, WeaponId = TankManager.Instance.GetTank(Tank).DefaultPrimaryWeapon, NickName = "Bot" };
-        GameConfig.AiPlayers.Add(bot);
-        GameNetManager.Instance!.CreateNetTank(bot, Scenes.Find("BteamPos3"));
-    }
-
     private static void TellNonsense(string what)
     {
-        if (what == "result") GameNetwork.Client.Write(RoomPropsManager.GameResultKey, 7);
-        else TankNetwork.MyNetworkView!.Call(nameof(TankNetwork.RPC_SetGameStartTime), 1.0);
+        if (what == "result") GameNetwork.Client.Write(RoomKeys.Result, 7);
+        else GameNetwork.Client.Write(RoomKeys.StartsAt, 1.0);
     }
 
     private static bool IsCountingDown() => GameNetManager.Instance is { IsGameStartCountDownActivated: true };
@@ -191,7 +183,12 @@ public sealed class SharedFateTests
     private static int PremiumBattles() => UserSettings.Instance.PlatinumBattles;
     private static bool IsEnemyBurning() => Battle.GetEnemyLiveTank()[0].Burning;
     private static void LeaveForGood() => GameNetManager.Instance!.LeaveTheGame();
-    private static void SetOnFire() => GameNetwork.Client.Write("2*burn_info_k", "True");
+
+    private static void SetOnFire()
+    {
+        HitEnemies(1);
+        GameNetwork.Client.Write("2*burn_info_k", "True");
+    }
 
     private static void EnterWithoutLine()
     {

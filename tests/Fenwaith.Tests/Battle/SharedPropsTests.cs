@@ -41,6 +41,7 @@ public sealed class SharedPropsTests
     {
         using var match = new Match([tank, Tank]);
         match[0].Do(LayPad);
+        match[1].Do(LayPad);
         match[0].Do(Hold, "W");
         for (var steps = 0; !match[0].Ask(HasJumped); steps++)
         {

@@ -7,7 +7,7 @@ namespace Fenwaith.Tests;
 /// <summary>Four players and a bot on each side fight whole battles on a bad line. Ann and Cat play against Bob and Dan.</summary>
 public sealed class SharedResultTests
 {
-    private const int Tank = 10101, Ann = 0, Bob = 1, Cat = 2, Dan = 3, LastPlayer = 4, BotA = 5, BotB = 6;
+    private const int Tank = 10101, Ann = 0, Bob = 1, Cat = 2, Dan = 3, LastPlayer = 4;
 
     private static readonly Witness _witness = new();
     private static (int Coins, int Golds, int XP) _before;
@@ -18,7 +18,7 @@ public sealed class SharedResultTests
     [InlineData("bases", "base")]
     public void All_see_the_same_battle_and_each_is_paid_what_his_side_reads(string aim, string wonBy)
     {
-        using var match = new Match([Tank, Tank, Tank, Tank], loss: 0.1, delay: 0.08, furnish: aim switch { "flags" => BringFlags, "bases" => BringBases, _ => BringBots });
+        using var match = new Match([Tank, Tank, Tank, Tank], loss: 0.1, delay: 0.08, furnish: aim switch { "flags" => BringFlags, "bases" => BringBases, _ => Watch }, botHosts: [Ann, Dan]);
         for (var passed = 0; !match[Ann].Ask(IsOver); passed++)
         {
             Assert.True(passed < 120, "Nobody wins.");
@@ -38,33 +38,28 @@ public sealed class SharedResultTests
         Assert.Equal(match[Bob].Ask(OwnSide), match[Dan].Ask(OwnSide));
         for (var player = Ann; player <= Dan; player++) Assert.Contains(match[player].Ask(Paid), match[(player + 2) % 4].Ask(OwnSide), StringComparison.Ordinal);
 
+        Assert.Empty(match.Refusals);
+
         string[] All(Func<string> what) => [match[Ann].Ask(what), match[Bob].Ask(what), match[Cat].Ask(what), match[Dan].Ask(what)];
     }
 
     private static void BringFlags()
     {
-        BringBots();
+        Watch();
         AddFlags();
     }
 
     private static void BringBases()
     {
-        BringBots();
+        Watch();
         AddBases();
     }
 
-    /// <summary>One comes with Ann, the other with Dan.</summary>
-    private static void BringBots()
+    private static void Watch()
     {
         var settings = UserSettings.Instance;
         _before = (settings.Coins, settings.Golds, settings.XP);
         Scenes.Root.Add(new Node("AIManager") { new AIManager(), _witness });
-        if (settings.PlayerName is not ("Ann" or "Dan")) return;
-        var isTeamA = settings.PlayerName == "Ann";
-        GameConfig.AiPlayers.Add(new()
-        {
-            ID = isTeamA ? BotA : BotB, IsTeamA = isTeamA, OrderInTeam = 3, TankId = Tank, WeaponId = TankManager.Instance.GetTank(Tank).DefaultPrimaryWeapon, NickName = "Bot",
-        });
     }
 
     /// <summary>What a player does each second. The enemies' bot is the first target; where something else decides, it is the only one.</summary>

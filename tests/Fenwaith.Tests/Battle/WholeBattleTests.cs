@@ -22,7 +22,7 @@ public sealed class WholeBattleTests
             foreach (var tank in RoomBattle.Battle.GetAllTankControllers())
             {
                 tank.Flammability = 0; // who burns to death is nobody's kill
-                if (tank.IsEnemy == areEnemiesWeak) tank.CurrentHP = 25;
+                if (tank.IsEnemy == areEnemiesWeak) RoomBattle.Battle.HitTankByMine(tank, tank.CurrentHP - 25);
             }
             world.FightUntil(static () => RoomBattle.Battle.IsGameOver, atMost: 600);
             var own = GameStats.Instance.GetMyPlayerStats();
@@ -35,6 +35,7 @@ public sealed class WholeBattleTests
             world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 10);
             world.Press(Key.Enter);
             world.Until(static () => Scenes.Name == AppConstant.SceneGames[0] && GameManager.IsReady, atMost: 20);
+            Assert.Empty(world.Refusals);
         }
         using (var game = GameHost.Start(new() { DataFolder = folder }))
         {
@@ -89,10 +90,8 @@ public sealed class WholeBattleTests
     [Fact]
     public void A_battle_that_nobody_wins_in_time_is_a_draw()
     {
-        using var world = new RoomBattle();
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
-        GameNetManager.Instance!.SetGameStartTime(GameNetwork.GetTime() - GameConfig.GameDurationInSeconds + 2);
-        world.Advance(1.9);
+        using var world = Open(map: 0);
+        world.Advance(GameConfig.GameDurationInSeconds - RoomBattle.Battle.GetGameTimeElapsed() - 0.1, frame: 0.1);
         Assert.False(RoomBattle.Battle.IsGameOver);
         world.Advance(0.5);
         Assert.Equal((true, GameResultEnum.Draw), (RoomBattle.Battle.IsGameOver, GameStats.Instance.GameResult));

@@ -51,7 +51,8 @@ public sealed class HostileClientTests
         Assert.Equal("random NoMatch", Search());
         member.Client.Write("ic", 0);
         Assert.EndsWith("joined", Search());
-        member.Client.Write("sl", "Ann\nBob");
+        world.Advance(50); // so long it waits for others
+        member.Client.Write(new() { ["sl"] = "Player1", ["gmres"] = RoomKeys.Undecided, ["aim"] = 0, ["flagA"] = 0, ["flagB"] = 0 });
         Assert.Equal("random NoMatch", Search());
         member.Client.Write(new() { ["ic"] = 0, ["sl"] = "" }); // to lure others into it
         Assert.Equal("random NoMatch", Search());

@@ -6,10 +6,10 @@ namespace Fenwaith.Game;
 public sealed partial class LobbyAIManageruUI
 {
     private const double LeastSecondsBetweenBots = 0.5, MostSecondsBetweenBots = 4;
-    private const int PremiumHostsPercent = 40;
+    private const int PremiumHostsPercent = 40, SecondsToAnswer = 1;
 
     private readonly StartRule _start = new();
-    private double lobbyStartTime, _nextBotAt;
+    private double lobbyStartTime, _nextBotAt, _startsAgainAt;
 
     void IRoomListener.JoinedRoom()
     {
@@ -23,7 +23,12 @@ public sealed partial class LobbyAIManageruUI
     private void Serve(Room room)
     {
         if (room.Others.Count == 0 || GameNetwork.LobbyAiPlayers.Any(static bot => !GameNetwork.IsOwnBot(bot))) LookElsewhere("nobody waits for its bots");
-        else if (_start.Holds(room, Clock.Now - lobbyStartTime)) GameNetwork.StartBattle(room);
+        else if (_start.Holds(room, Clock.Now - lobbyStartTime))
+        {
+            if (Clock.Now < _startsAgainAt) return;
+            GameNetwork.StartBattle(room);
+            _startsAgainAt = Clock.Now + SecondsToAnswer;
+        }
         else if (Clock.Now >= _nextBotAt) BringBot(room);
         lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, GameNetwork.SecondsToBots(room));
     }

@@ -21,7 +21,7 @@ public sealed partial class GameManager
         else
         {
             if (hittedTank.tankNetwork is { } target) localTank.tankNetwork?.SendEventEnemyTankIsHit(target.NetId, damage);
-            RoomPropsManager.Instance?.LocalTankHitTank(localTank, hittedTank, damage, CtfManager.Instance?.IsTakingBase(hittedTank) == true ? 1 : 0, engine_hitted ? 1 : 0);
+            RoomPropsManager.Instance?.LocalTankHitTank(localTank, hittedTank, CtfManager.Instance?.IsTakingBase(hittedTank) == true ? 1 : 0, engine_hitted ? 1 : 0);
         }
         return HitTankByHP(hittedTank.Node, damage, localTank.Node);
     }

@@ -9,7 +9,7 @@ public sealed partial class GameManager
     private const float HostQuitsAfter = 1, HostQuitsEmptyRoomAfter = 30;
     private const string BattlesBetweenAdvertisements = "reklamaCountBattle";
 
-    private double _drawAskedAt = double.MinValue;
+    private double _askedAt = double.MinValue;
     private bool _isCounted;
 
     public bool GameQuited { get; private set; }
@@ -19,20 +19,14 @@ public sealed partial class GameManager
 
     public void MyTeamWonTheGame() => Declare(GameResultEnum.Victory);
     public void MyTeamLostTheGame() => Declare(GameResultEnum.Defeat);
-    public void GameEndedInANA() => Declare(GameResultEnum.NA);
+    public void GameEndedInADraw() => Declare(GameResultEnum.Draw);
+    public void GameEndedInANA() => GameOver(GameResultEnum.NA);
 
     /// <summary>Called in every frame until the room has answered; it is asked once a second.</summary>
-    public void GameEndedInADraw()
-    {
-        if (Clock.Now < _drawAskedAt + AsksAgainAfter) return;
-        _drawAskedAt = Clock.Now;
-        Declare(GameResultEnum.Draw);
-    }
-
     private void Declare(GameResultEnum result)
     {
-        if (IsGameOver) return;
-        UserSettings.Instance.LastBattleResult = result == GameResultEnum.Victory ? 1 : 0;
+        if (IsGameOver || Clock.Now < _askedAt + AsksAgainAfter) return;
+        _askedAt = Clock.Now;
         GameOver(result);
     }
 
@@ -40,6 +34,7 @@ public sealed partial class GameManager
     private void GameOver(GameResultEnum result)
     {
         if (IsGameOver) return;
+        UserSettings.Instance.LastBattleResult = result == GameResultEnum.Victory ? 1 : 0;
         foreach (var tank in _tankControllerList) tank.StopFire();
         if (!_isCounted) SetCommercialInfo();
         _isCounted = true;

@@ -52,6 +52,7 @@ public sealed partial class GameManager
         }
         _hasReturned = _hasReturned && RoomPropsManager.Instance is { } room && room.IsResultOpen();
         if (IsGameOver) return;
+        _isScoreDue = score != 0; // until the room agrees
         if (score == GameScore.Won) MyTeamWonTheGame();
         else if (score == GameScore.Lost) MyTeamLostTheGame();
     }

@@ -56,13 +56,18 @@ public sealed partial class GameManager
     public void StartNetGameInFewSecs()
     {
         if (_net is not { IsGameStartCountDownActivated: false }) return;
-        _net.CallRPC_SetGameStartTime(GetGameStartTime());
-        _startsAt = Math.Min(_startsAt, Clock.Now + StartGameCountDownDelay + 1);
+        GameNetManager.ProposeStart(GetGameStartTime());
+        _proposesAt = Clock.Now + AsksAgainAfter; // the room may find it too early
     }
 
     private void CountDown()
     {
-        if (_net is { IsGameStartCountDownActivated: true }) _gui?.UpdateStartCountDown(_net.GetStartCountDown());
+        if (_net is { IsGameStartCountDownActivated: true })
+        {
+            var left = _net.GetStartCountDown();
+            _startsAt = Math.Min(_startsAt, Clock.Now + left + 1);
+            _gui?.UpdateStartCountDown(left);
+        }
         else if (Clock.Now >= _proposesAt) StartNetGameInFewSecs();
         if (_net is { } net && net.ShouldBeGameStarted() || Clock.Now >= _startsAt) StartTheGame();
     }

@@ -32,12 +32,10 @@ public sealed partial class GameNetManager
         GameNetwork.ConnectToServer();
     }
 
-    void IRoomListener.PropertiesChanged(IReadOnlyDictionary<string, Value> changes) => RoomPropsManager.Instance?.NetworkCustomRoomPropertiesChanged(changes);
-
-    /// <summary>Whoever was away or still loads the map has not heard of the start.</summary>
-    void IRoomListener.PlayerJoined(Player player)
+    void IRoomListener.PropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
-        if (IsGameStartCountDownActivated) CallingView?.CallOne(player, nameof(TankNetwork.RPC_SetGameStartTime), GameStartTime);
+        FollowStart(changes);
+        RoomPropsManager.Instance?.NetworkCustomRoomPropertiesChanged(changes);
     }
 
     void IRoomListener.PlayerLeft(Player player)
@@ -62,7 +60,8 @@ public sealed partial class GameNetManager
         WindowManager.HideWindowGameReconnect();
         gameManager?.AwaitVehicles();
         BreakableList.Instance?.CatchUp();
-        var room = GameNetwork.Client.Room;
+        var room = GameNetwork.Client.Room!;
+        FollowStart(room.Properties);
         After(OwnVehicleComesWithin, () =>
         {
             if (!IsReconnecting || GameNetwork.Client.Room != room) return; // lost again: the next return has its own time

@@ -17,11 +17,12 @@ internal static class BotRecruiter
     /// <summary>Bots take after the players in turn, so that they fit all of them.</summary>
     public static void Take(Room room, int places)
     {
-        var (players, before) = (MenuAiManager.IsActiveAI ? room.Others : room.Players, GameNetwork.LobbyAiPlayerCount);
+        var (players, before) = ((MenuAiManager.IsActiveAI ? room.Others : room.Players).Where(static player => !GameNetwork.IsFromMenu(player.Name)).ToArray(), GameNetwork.LobbyAiPlayerCount);
+        if (players.Length == 0) return; // it is not known yet what they drive
         var bots = new string[places];
         for (var i = 0; i < bots.Length; i++)
         {
-            var tank = MenuAiManager.IsOnlyOneTankSelected ? TankManager.Instance.GetTank(MenuAiManager.SelectedTankId) : VehicleFor(players[(before + i) % players.Count]);
+            var tank = MenuAiManager.IsOnlyOneTankSelected ? TankManager.Instance.GetTank(MenuAiManager.SelectedTankId) : VehicleFor(players[(before + i) % players.Length]);
             Library.Prepare(tank.TemplatePath);
             bots[i] = GameNetwork.BuildAiPlayerName(new UserName().CreateNickAI(), tank.GetTankID(), tank.DefaultPrimaryWeapon);
         }

@@ -22,7 +22,7 @@ public sealed partial class LobbyManageruUI
     private readonly StartRule _start = new();
     private bool isWaitingForPlayers;
     private int countReadStartingList;
-    private double _writesAgainAt;
+    private double _writesAgainAt, _startsAgainAt;
 
     private void Gather(Room room)
     {
@@ -33,8 +33,9 @@ public sealed partial class LobbyManageruUI
         }
         if (HasToStart(room))
         {
-            isWaitingForPlayers = false;
+            if (Clock.Now < _startsAgainAt) return;
             GameNetwork.StartBattle(room);
+            _startsAgainAt = Clock.Now + AnswerSeconds;
         }
         else if (!TeamPlay.IsBrigadeWar) Fill(room);
         if (CanOthersCome) lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, TeamPlay.IsBrigadeWar ? double.NaN : SecondsToBots(room));
@@ -52,7 +53,8 @@ public sealed partial class LobbyManageruUI
     private void Fill(Room room)
     {
         var left = SecondsToBots(room);
-        if (Clock.Now < _writesAgainAt || !(GameNetwork.IsMaster || left < -StartRule.HowLongWaitForSlowMaster)) return;
+        var isMasterSlow = double.IsNaN(left) ? Clock.Now > lobbyStartTime + StartRule.HowLongWaitForSlowMaster : left < -StartRule.HowLongWaitForSlowMaster;
+        if (Clock.Now < _writesAgainAt || !(GameNetwork.IsMaster || isMasterSlow)) return;
         if (GameNetwork.RoomPlayerCount > 1 && room[GameNetwork.RoomParam_IsClosed].Int != 0) GameNetwork.OpenRoomForNewPlayers(room); // a platoon's
         else if (double.IsNaN(left)) GameNetwork.Client.Write(GameNetwork.RoomParam_BotsComeTime, GameNetwork.GetTime() + WaitsForOthers);
         else if (left <= 0) BotRecruiter.TakeFreePlaces(room);

@@ -61,6 +61,9 @@ public sealed class StartingList
 
     public int GetPlayerOrderInTeam() => GetPlayerOrderInTeam(GetPlayerId());
 
+    /// <summary>The player with that id, if there is one.</summary>
+    public GCPlayer? Find(int playerId) => Has(playerId) ? GetPlayer(this[playerId]) : null;
+
     /// <summary>What a battle has to know of one on the list.</summary>
     public GCPlayer GetPlayer(string record)
     {

@@ -94,9 +94,10 @@ public sealed partial class CtfManager
 
     private void Move(CtfFlag flag, int holder)
     {
-        var before = flag.Holder;
+        var (before, place) = (flag.Holder, flag.Whereabouts);
         (flag.Holder, flag.AskedAt) = (holder, double.NegativeInfinity);
         flag.Carrier = gameManager == null ? null : FindHolder(flag, gameManager.GetAllTankControllers());
+        flag.IsTakenFairly = flag.Carrier is not { } taker || CtfPortal.IsNear(taker, place, flag.Radius + FlagSlack);
         flag.Claim(null, 0);
         if (gameManager is { IsGameStarted: true, IsGameOver: false } && GameNetManager.Instance is not { IsReconnecting: true }) Tell(flag, wasAtHome: before == 0);
     }

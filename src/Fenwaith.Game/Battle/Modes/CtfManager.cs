@@ -43,6 +43,7 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
     public override void Frame()
     {
         if (gameManager is not { IsGameStarted: true, IsGameOver: false } battle || _winner != null) return;
+        LookAtClaim();
         if (GameNetManager.Instance is { IsReconnecting: true }) _goesOnAt = Clock.Now + SecondsToComeBack;
         if (Clock.Now < _goesOnAt) return;
         foreach (var flag in Flags) Step(flag, battle);
@@ -75,8 +76,12 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
     {
         foreach (var flag in Flags)
             if (changed.TryGetValue(RoomPropsManager.FlagKey(flag.IsTeamA), out var holder) && holder.Int != flag.Holder) Move(flag, holder.Int);
-        if (_winner != null || !changed.TryGetValue(RoomPropsManager.AimKey, out var winner) || winner.Int == 0) return;
-        _winner = (RoomGameResultEnum)winner.Int;
+        if (_winner == null && changed.TryGetValue(RoomKeys.Aim, out var winner) && winner.Int != 0) Claim((RoomGameResultEnum)winner.Int);
+    }
+
+    private void Win(RoomGameResultEnum winner)
+    {
+        _winner = winner;
         foreach (var flag in Flags)
             if (flag.IsTeamA != (_winner == RoomGameResultEnum.VictoryA)) flag.Trophy = Other(flag).Node;
         if (CtfGameResult == GameResultEnum.Victory) gameManager?.MyTeamWonTheGame();

@@ -62,7 +62,7 @@ public static partial class GameNetwork
 
     // One forged record must not keep the whole room from making sides, so strength and team are 0 when they are no numbers.
     public static int DepackStrenghtFromNetPlayerName(string record) => Fields(record) is { Length: >= 3 } fields ? ConvertUtils.StringToInt(fields[0].Split('_')[0]) : 0;
-    public static int DepackTeamIdFromNetPlayerName(string record) => Fields(record) is { Length: >= 5 } fields ? ConvertUtils.StringToInt(fields[4]) : 0;
+    public static int DepackTeamIdFromNetPlayerName(string record) => PlayerNames.TeamOf(record);
 
     /// <summary>The own nick stays as it is; others' are cleaned of insults.</summary>
     public static string DepackNickNameFromNetPlayerName(string record) =>
@@ -73,15 +73,12 @@ public static partial class GameNetwork
     public static bool DepackIsPlatinumFromNetPlayerName(string record) => Depack(record, 5, static flag => ConvertUtils.StringToInt(flag) != 0, " DepackIsPlatinum: ", absent: true);
 
     /// <summary>Whoever has just come from the menu keeps his plain name until his lobby has opened.</summary>
-    internal static bool IsFromMenu(string name) => !name.Contains(PlayerNameDelimiter, StringComparison.Ordinal);
+    internal static bool IsFromMenu(string name) => !PlayerNames.IsRecord(name);
 
     /// <summary>Whether a player is in the room or, for a bot, the game that brings it.</summary>
-    internal static bool IsInRoom(string record) => Client.Room is { } room && (room.Find(HostOf(record)) != null || room.Players.Any(player => player.Name == record));
+    internal static bool IsInRoom(string record) => Client.Room is { } room && (room.Find(PlayerNames.HostOf(record)) != null || room.Players.Any(player => player.Name == record));
 
-    internal static bool IsOwnBot(string botRecord) => HostOf(botRecord) == NetPlayerId;
-
-    /// <summary>The number in the room of the game that brought a bot.</summary>
-    private static int HostOf(string botRecord) => Fields(botRecord)[0].Split('_', '.') is [_, var host, ..] ? ConvertUtils.StringToInt(host) : 0;
+    internal static bool IsOwnBot(string botRecord) => PlayerNames.HostOf(botRecord) == NetPlayerId;
 
     private static T Depack<T>(string record, int field, Func<string, T> read, string label, T absent)
     {

@@ -7,17 +7,18 @@ public enum MatchMakingLevel { Rookie, Skilled, Veteran, Novice = 9 }
 /// <summary>The rooms: finding one, making one, and what their properties say.</summary>
 public static partial class GameNetwork
 {
-    public const string RoomParam_MatchMakingId = "mm", RoomParam_MapId = "mp", RoomParam_MapStartPositionsGroup = "pg", RoomParam_IsClosed = Wire.ClosedKey;
-    public const string RoomParam_StartingList = Wire.StartKey, RoomParam_IsAiPlayer = "ip", RoomParam_AiPlayerPref = "p", RoomParam_CreatedTime = "ct";
+    // Who may write them, and what, stands in RoomKeys.
+    public const string RoomParam_MatchMakingId = RoomKeys.Level, RoomParam_MapId = RoomKeys.Map, RoomParam_MapStartPositionsGroup = RoomKeys.Places, RoomParam_IsClosed = RoomKeys.IsClosed;
+    public const string RoomParam_StartingList = RoomKeys.StartingList, RoomParam_IsAiPlayer = RoomKeys.HasBots, RoomParam_AiPlayerPref = RoomKeys.Bot, RoomParam_CreatedTime = RoomKeys.MadeAt;
 
     /// <summary>When bots take the places that are free then, on the shared clock.</summary>
-    internal const string RoomParam_BotsComeTime = "bt";
+    internal const string RoomParam_BotsComeTime = RoomKeys.BotsComeAt;
 
     public const int TierSkilled = 3, TierVeteran = 5, TierVeteranSecondEra = 6, MatchMakingId_ModernEraThreshold = 200;
 
-    private const int BotSlots = 11, BotSlotsSeenFromOutside = 10, MapDraws = 5;
+    private const int BotSlotsSeenFromOutside = 10, MapDraws = 5;
 
-    private static readonly string[] _botSlots = [.. Enumerable.Range(0, BotSlots).Select(static slot => $"{RoomParam_AiPlayerPref}{slot}")];
+    private static readonly string[] _botSlots = [.. RoomKeys.Bots];
 
     private static readonly string[] _lobbyKeys =
     [
@@ -73,7 +74,7 @@ public static partial class GameNetwork
         Client.JoinOrCreate(Settings(name, isVisible, maxPlayers, Closed(matchMaking), ResolveMapId()));
 
     public static void JoinOrCreateRoomForBrigadeWar(string room_name, bool isVisible, int max_players, int matchMaking, int MapIndex) =>
-        Client.JoinOrCreate(Settings(room_name, isVisible, max_players, Closed(matchMaking), MapIndex));
+        Client.JoinOrCreate(Settings(room_name, isVisible, max_players, new(Closed(matchMaking)) { [RoomKeys.IsWar] = 1 }, MapIndex));
 
     private static Dictionary<string, Value> Closed(int matchMaking) => new(Open(matchMaking)) { [RoomParam_IsClosed] = 1 };
 
@@ -82,7 +83,6 @@ public static partial class GameNetwork
         properties[RoomParam_MapId] = map;
         properties[RoomParam_MapStartPositionsGroup] = ResolveMapStartPositionsGroup();
         properties[RoomParam_IsAiPlayer] = 0;
-        properties[RoomParam_CreatedTime] = GetTime();
         return new() { Name = name, IsVisible = isVisible, MaxPlayers = maxPlayers, Properties = properties, LobbyKeys = _lobbyKeys };
     }
 
@@ -156,7 +156,7 @@ public static partial class GameNetwork
     {
         if (!IsMaster || Client.Room is not { } room) return;
         var taken = _botSlots.Where(slot => room[slot].Text != "").ToArray();
-        var left = taken.Where(slot => room.Find(HostOf(room[slot].Text)) == null).ToArray();
+        var left = taken.Where(slot => room.Find(PlayerNames.HostOf(room[slot].Text)) == null).ToArray();
         if (left.Length == 0) return;
         var changes = left.ToDictionary(static slot => slot, static _ => (Value)"");
         if (left.Length == taken.Length) changes[RoomParam_IsAiPlayer] = 0;

@@ -42,7 +42,10 @@ public static partial class GameNetwork
         return allNetPlayers;
     }
 
-    /// <summary>For everybody in the room. The server takes the first list that comes, so all go by the same one.</summary>
+    /// <summary>
+    /// For everybody in the room. The server takes the first list that names all who are there, so everybody goes by the same one. When somebody has just
+    /// come, it takes none, and the next try has him on the list.
+    /// </summary>
     internal static void StartBattle(Room room)
     {
         var list = new StartingList(NetPlayerName, GetPlayerListForTeamMaking());

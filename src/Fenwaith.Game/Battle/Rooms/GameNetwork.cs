@@ -152,13 +152,14 @@ public static partial class GameNetwork
         };
         if (player.WeaponId > 0) record.CurrentWeaponSettings = boosters.ApplyWeaponBoosters(WeaponManager.Instance.GetCurrentWeaponSettingsById(player.WeaponId));
         if (new TankUpgrades(player.TankId).WeaponSecondaryID is > 0 and var launcher) record.CurrentRocketSettings = WeaponManager.Instance.GetCurrentWeaponSettingsById(launcher);
-        return Client.Instantiate(TankManager.Instance.ResolveTankResourcePathById(player.TankId), position, rotation, record.Serialize())?.Subject as Node;
+        return Client.Instantiate(TankManager.Instance.ResolveTankResourcePathById(player.TankId), position, rotation, record.Serialize(), record.PlayerId, record.CurrentTankSettings.shieldHP)?.Subject as Node;
     }
 
     /// <summary>Makes the node of an object that somebody has brought into the room.</summary>
     private static void Appear(NetView view)
     {
-        if (Library.Find<Template>(view.Path) is not { } template)
+        var path = GameConfig.startingList != null && TankNetwork.ReadRecord(view) is { } record ? TankManager.Instance.ResolveTankResourcePathById(record.TankId) : view.Path;
+        if ((Library.Find<Template>(path) ?? Library.Find<Template>(Tanks.Mosquito.TemplatePath)) is not { } template)
         {
             Log.Error($"There is no template \"{view.Path}\" for what {view.Owner} has brought.");
             return;

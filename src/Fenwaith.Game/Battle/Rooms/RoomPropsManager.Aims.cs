@@ -5,18 +5,15 @@ namespace Fenwaith.Game;
 // Who has each flag, and which side has reached the aim of the map. Of several who act at the same moment the room lets the first one through.
 public sealed partial class RoomPropsManager
 {
-    /// <summary>Holds the result of the side that has won by it; 0 while nobody has.</summary>
-    internal const string AimKey = "aim";
-
-    internal static string FlagKey(bool isTeamA) => isTeamA ? "flagA" : "flagB";
+    internal static string FlagKey(bool isTeamA) => isTeamA ? RoomKeys.FlagA : RoomKeys.FlagB;
 
     /// <param name="holder">The player on whose vehicle it is from now on; 0 for its place.</param>
     /// <param name="returner">Who has brought it back; 0 for nobody.</param>
     internal static void MoveFlag(bool isTeamA, int holder, int returner)
     {
         Dictionary<string, Value> changes = new() { [FlagKey(isTeamA)] = holder };
-        if (returner > 0) changes[Key(returner, HasReturnedYouFlagKey)] = 1;
-        WriteAsSeen(changes, FlagKey(isTeamA), AimKey);
+        if (returner > 0) changes[Key(returner, RoomKeys.HasSavedFlag)] = 1;
+        WriteAsSeen(changes, FlagKey(isTeamA), RoomKeys.Aim);
     }
 
     /// <summary>Ends the battle for everybody.</summary>
@@ -24,9 +21,9 @@ public sealed partial class RoomPropsManager
     internal static void ReachAim(bool isTeamA, int deliverer)
     {
         var result = (int)(isTeamA ? RoomGameResultEnum.VictoryA : RoomGameResultEnum.VictoryB);
-        Dictionary<string, Value> changes = new() { [AimKey] = result, [GameResultKey] = result };
-        if (deliverer > 0) changes[Key(deliverer, HasCapturedEnemyFlagKey)] = 1;
-        WriteAsSeen(changes, FlagKey(isTeamA: true), FlagKey(isTeamA: false), GameResultKey);
+        Dictionary<string, Value> changes = new() { [RoomKeys.Aim] = result, [RoomKeys.Result] = result };
+        if (deliverer > 0) changes[Key(deliverer, RoomKeys.HasWonByFlag)] = 1;
+        WriteAsSeen(changes, FlagKey(isTeamA: true), FlagKey(isTeamA: false), RoomKeys.Result);
     }
 
     /// <summary>Only when the room still holds what this machine has decided by.</summary>

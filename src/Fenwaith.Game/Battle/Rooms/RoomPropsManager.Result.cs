@@ -14,17 +14,17 @@ public sealed partial class RoomPropsManager
     /// <summary>What the room holds when a battle begins.</summary>
     internal static Dictionary<string, Value> Beginning => new()
     {
-        [GameResultKey] = (int)RoomGameResultEnum.InGame, [AimKey] = 0, [FlagKey(isTeamA: true)] = 0, [FlagKey(isTeamA: false)] = 0,
+        [RoomKeys.Result] = (int)RoomGameResultEnum.InGame, [RoomKeys.Aim] = 0, [FlagKey(isTeamA: true)] = 0, [FlagKey(isTeamA: false)] = 0,
     };
 
     /// <summary>Counts only when nobody was quicker.</summary>
-    public static void SetGameResultProperties(RoomGameResultEnum result) => Write(new() { [GameResultKey] = (int)result }, WhileUndecided());
+    public static void SetGameResultProperties(RoomGameResultEnum result) => Write(new() { [RoomKeys.Result] = (int)result }, WhileUndecided());
 
     /// <summary>
     /// For what counts only until the room has a result. While the battle goes on here, whatever the room holds is no result that this
     /// machine believes, and the next one replaces it.
     /// </summary>
-    private static Dictionary<string, Value> WhileUndecided() => new() { [GameResultKey] = GameNetwork.Client.Room?[GameResultKey] ?? default };
+    private static Dictionary<string, Value> WhileUndecided() => new() { [RoomKeys.Result] = GameNetwork.Client.Room?[RoomKeys.Result] ?? default };
 
     /// <summary>Takes the room's result over, when this machine's own view of the battle agrees.</summary>
     public void SetGameResult(RoomGameResultEnum result, bool hasEveryoneLeft = false)
@@ -47,15 +47,15 @@ public sealed partial class RoomPropsManager
     /// <returns>Whether the room holds a result that this machine still doesn't believe.</returns>
     internal bool IsResultOpen()
     {
-        if (GameNetwork.Client.Room is not { } room || room[GameResultKey].Int == (int)RoomGameResultEnum.InGame) return false;
-        SetGameResult((RoomGameResultEnum)room[GameResultKey].Int, hasEveryoneLeft: room.Others.Count == 0);
+        if (GameNetwork.Client.Room is not { } room || room[RoomKeys.Result].Int == (int)RoomGameResultEnum.InGame) return false;
+        SetGameResult((RoomGameResultEnum)room[RoomKeys.Result].Int, hasEveryoneLeft: room.Others.Count == 0);
         return GameManager.Instance is { IsGameOver: false };
     }
 
     /// <summary>Whether a vehicle that this machine does not have is alive in the room, or its player still loads the map.</summary>
     /// <param name="record">The player's record in the starting list.</param>
     internal static bool IsVehicleToCome(int playerId, string record) =>
-        GameNetwork.Client.Room is { } room && (room[Key(playerId, IsDestroyKey)] is { Kind: ValueKind.Int } fate ? fate.Int == 0 : GameNetwork.IsInRoom(record));
+        GameNetwork.Client.Room is { } room && (room[Key(playerId, RoomKeys.IsDestroyed)] is { Kind: ValueKind.Int } fate ? fate.Int == 0 : GameNetwork.IsInRoom(record));
 
     /// <summary>Corrects the own side's records by what the room has counted.</summary>
     public void GetResultGameFromRoom()
@@ -64,14 +64,14 @@ public sealed partial class RoomPropsManager
         var (stats, team) = (GameStats.Instance, GameStats.Instance.GetMyTeamPlayers());
         foreach (var player in team) player.Kills = 0;
         foreach (var enemy in stats.GetEnemyTeamPlayers())
-            if (room[Key(enemy.PlayerId, DestroyerKey)].Int is >= 1 and var destroyer) stats.GetPlayerStats(destroyer).Kills++;
+            if (room[Key(enemy.PlayerId, RoomKeys.Destroyer)].Int is >= 1 and var destroyer) stats.GetPlayerStats(destroyer).Kills++;
         CheckCapturePoints();
         foreach (var player in team)
         {
-            if (room[Key(player.PlayerId, DecapKey)].Int is > 0 and var points) player.DecapturedPoints = points;
-            player.HasCapturedEnemyFlag = room[Key(player.PlayerId, HasCapturedEnemyFlagKey)].Int == 1;
-            player.HasReturnedYouFlag = room[Key(player.PlayerId, HasReturnedYouFlagKey)].Int == 1;
-            if (room[Key(player.PlayerId, DamageKey)] is { Kind: ValueKind.Int } damage) player.Damage = damage.Int;
+            if (room[Key(player.PlayerId, RoomKeys.Defence)].Int is > 0 and var points) player.DecapturedPoints = points;
+            player.HasCapturedEnemyFlag = room[Key(player.PlayerId, RoomKeys.HasWonByFlag)].Int == 1;
+            player.HasReturnedYouFlag = room[Key(player.PlayerId, RoomKeys.HasSavedFlag)].Int == 1;
+            if (room[Key(player.PlayerId, RoomKeys.Damage)] is { Kind: ValueKind.Int } damage) player.Damage = damage.Int;
         }
     }
 
@@ -82,7 +82,7 @@ public sealed partial class RoomPropsManager
         var (team, isCaptured, sum) = (GameStats.Instance.GetMyTeamPlayers(), CtfManager.Instance is { CtfGameResult: GameResultEnum.Victory }, 0);
         foreach (var player in team)
         {
-            var points = room[Key(player.PlayerId, CapKey)].Int;
+            var points = room[Key(player.PlayerId, RoomKeys.Taken)].Int;
             if (points < 1) continue;
             player.CapturedPoints = isCaptured ? points : 0;
             sum += points;
@@ -92,11 +92,11 @@ public sealed partial class RoomPropsManager
     }
 
     /// <returns>-1 when the room does not know the vehicle yet.</returns>
-    public int GetHPTankFromRoomProp(int playerId) => Remembered(playerId, IsDestroyKey, absent: 0) == 1 ? 0 : Remembered(playerId, ActualHpKey, absent: -1);
-    public int GetDamageTankFromRoomProp(int playerId) => Remembered(playerId, DamageKey, absent: 0);
+    public int GetHPTankFromRoomProp(int playerId) => Remembered(playerId, RoomKeys.IsDestroyed, absent: 0) == 1 ? 0 : Remembered(playerId, RoomKeys.HitPoints, absent: -1);
+    public int GetDamageTankFromRoomProp(int playerId) => Remembered(playerId, RoomKeys.Damage, absent: 0);
 
     /// <summary>For a vehicle that has just come; its fire may have broken out before.</summary>
-    public bool IsBurning(int playerId) => GameNetwork.Client.Room?[Key(playerId, BurnInfo)].Text == Yes;
+    public bool IsBurning(int playerId) => GameNetwork.Client.Room?[Key(playerId, RoomKeys.Burns)].Text == RoomKeys.Yes;
 
     private static bool HasObjectiveResult => CtfManager.Instance is { CtfGameResult: not GameResultEnum.NA };
     private static int Remembered(int playerId, string suffix, int absent) => GameNetwork.Client.Room?[Key(playerId, suffix)] is { Kind: ValueKind.Int } value ? value.Int : absent;

@@ -44,6 +44,15 @@ public sealed class TankNetDto
         return bytes.ToArray();
     }
 
+    /// <summary>On the starting list everybody has read the same.</summary>
+    internal void Identify(GCPlayer player)
+    {
+        (PlayerId, NickName, IsTeamA, PlayerOrderInTeam) = (player.ID, player.NickName, player.IsTeamA, player.OrderInTeam);
+        (TankId, WeaponId, IsPlatinum) = (player.TankId, player.WeaponId, player.IsPlatinum);
+        var (own, best) = (CurrentTankSettings, TankManager.Instance.GetTank(TankId).MaxSettings);
+        (own.shieldHitAbsorption, own.shieldRicochet) = (Math.Min(own.shieldHitAbsorption, best.shieldHitAbsorption), Math.Min(own.shieldRicochet, best.shieldRicochet));
+    }
+
     /// <summary>Settings that can't be used give way to those with which the model leaves the factory.</summary>
     /// <exception cref="EndOfStreamException">The record is cut.</exception>
     public static TankNetDto Deserialize(byte[] data)

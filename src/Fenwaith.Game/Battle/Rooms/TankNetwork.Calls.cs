@@ -55,14 +55,13 @@ public sealed partial class TankNetwork
         shooter.FireRocketToTank(target, routeIndex, gunBarrelIndex, with_new_action);
     }
 
-    /// <summary>The shooter's machine has decided a hit; here it takes the same.</summary>
+    /// <summary>The shooter's machine has decided a hit, and the server has found that it can be; here it takes the same.</summary>
     [RemoteCall(MostPerSecond = MostHits)]
     private void RPC_EnemyIsHit(int shooterNetId, int enemyNetId, int force)
     {
         if (Meant(shooterNetId) == null || Battle is not { } battle) return;
         if (battle.GetTankControllerByNetId(enemyNetId) is not { IsDestroyed: false } target) return;
-        // Two who hit it at once may both believe that it lives: its owner knows.
-        if (battle.HitTankByHP(target.Node, force, Node) && target.IsLocal) RoomPropsManager.WriteDestruction(target.PlayerId, tankController!.PlayerId);
+        battle.HitTankByHP(target.Node, force, Node);
     }
 
     [RemoteCall(MostPerSecond = 2)]
@@ -75,19 +74,11 @@ public sealed partial class TankNetwork
     private void RPC_Teleport(int sourceNetId, Vector3 firstPosition, Vector3 secondPosition)
     {
         if (Meant(sourceNetId) is not { } vehicle) return;
+        ExpectAt(firstPosition, secondPosition);
         vehicle.StopCullingAndHideLod();
         Battle?.HideOTMInTeleport(vehicle);
         EffectManager.Instance?.CreateTransportCompleteEffect(secondPosition);
         EffectManager.Instance?.CreateTransportCompleteEffect(firstPosition);
-    }
-
-    // The battle's own calls
-
-    /// <summary>A battle that has started here keeps its time, and none began before its room.</summary>
-    [RemoteCall]
-    internal void RPC_SetGameStartTime(double gameStartTime)
-    {
-        if (Battle is not { IsGameStarted: true } && !(gameStartTime >= 0 && gameStartTime < GameNetwork.GetRoomCreatedTime())) GameNetManager.Instance?.SetGameStartTime(gameStartTime);
     }
 
     [RemoteCall(MostPerSecond = 2)]

@@ -43,8 +43,9 @@ public sealed partial class TankNetwork
     private void ReadState(ReadOnlySpan<byte> bytes)
     {
         var since = (float)(Clock.Now - lastReadMessageTime);
-        lastReadMessageTime = Clock.Now;
         if (!isReadyToGetNetMsgs || tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive || !_received.Deserialize(bytes)) return;
+        if (_received.IsPosition && !CanBeAt(_received.Position)) return;
+        lastReadMessageTime = Clock.Now;
         if (_received is { IsPosition: true, IsRotation: true }) Note(_received.Position, _received.Rotation, since);
         if (vehicle.IsCulled) Node.Place(correctPlayerPos, correctPlayerRot);
         if (_received.IsTurretLocalRotation) correctPlayerTurretLocalRot = _received.TurretLocalRotation;

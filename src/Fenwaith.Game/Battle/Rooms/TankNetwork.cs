@@ -73,6 +73,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         vehicle.NickName = UserManager.MakeNickNameValid(isMine ? record.NickName : BadWords.ReplaceBadWordsWithGoodOnes(record.NickName));
         (vehicle.PlayerId, vehicle.isTeamA, vehicle.IsPlatinum) = (record.PlayerId, record.IsTeamA, record.IsPlatinum);
         battle.PutBack(vehicle);
+        if (!IsOnMap(Node.Position)) StandInTheMiddle();
         (correctPlayerPos, correctPlayerRot) = (Node.Position, Node.Rotation);
         Setup(isMine);
         vehicle.SetupSettings(record.TankId, record.WeaponId, isMine, record.CurrentTankSettings, record.CurrentWeaponSettings, record.CurrentRocketSettings, isAI);
@@ -104,12 +105,15 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         Node.Name += NetId.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>An unreadable record is told once; the vehicle then stays as it is.</summary>
+    /// <summary>An unreadable record is told once; the vehicle then stays as it is. Whose it is and what he drives, the starting list says.</summary>
     internal static TankNetDto? ReadRecord(NetView view)
     {
         try
         {
-            return TankNetDto.Deserialize(view.Data is [var record, ..] ? record.Bytes : []);
+            var record = TankNetDto.Deserialize(view.Data is [var bytes, ..] ? bytes.Bytes : []);
+            if (view.Data is [_, { Int: var number }, { Int: var hitPoints }]) (record.PlayerId, record.CurrentTankSettings.shieldHP) = (number, Math.Clamp(hitPoints, 1, TankSettings.MostHitPoints));
+            if (GameConfig.startingList?.Find(record.PlayerId) is { } player) record.Identify(player);
+            return record;
         }
         catch (Exception problem) when (problem is IOException or FormatException)
         {

@@ -6,7 +6,8 @@ namespace Fenwaith.Game;
 public sealed class TankSettings
 {
     // Far more than any vehicle and its boosters reach
-    private const int MostHitPoints = 100_000, MostSpeed = 1000, MostMetres = 10_000, MostSeconds = 1000, MostZoom = 1000;
+    internal const int MostHitPoints = 100_000;
+    private const int MostSpeed = 1000, MostMetres = 10_000, MostSeconds = 1000, MostZoom = 1000;
 
     // As the upgrades of each group raise them; battles go by these
     public int shieldHP { get; set; }

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// A pad that puts whoever comes onto it somewhere else on the map. Each machine moves its own vehicles; the others see them vanish
 /// and appear. Its node carries a volume.
 /// </summary>
-public sealed class Teleport : Component
+public sealed class Teleport : Component, IKnown
 {
     /// <summary>Metres from the map's border to the nearest place where somebody may arrive.</summary>
     private const float edgeMap = 70;

@@ -14,4 +14,15 @@ public static class PlayerNames
         var nick = fields[1];
         return nick.EndsWith(']') && nick.LastIndexOf('[') is >= 0 and var tag ? nick[..tag] : nick;
     }
+
+    /// <summary>Whether a name is a participant's record, and no plain nick.</summary>
+    public static bool IsRecord(string name) => name.Contains(Separator.Participant, StringComparison.Ordinal);
+
+    /// <summary>The number in the room of the game that has brought a bot; 0 when the record names none.</summary>
+    public static int HostOf(string bot) => Records.Split(bot, Separator.Participant)[0].Split('_', '.') is [_, var host, ..] ? Number(host) : 0;
+
+    /// <summary>The platoon of a participant or, in a war, his side; 0 for nobody's.</summary>
+    public static int TeamOf(string record) => Records.Split(record, Separator.Participant) is { Length: >= 5 } fields ? Number(fields[4]) : 0;
+
+    private static int Number(string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 }

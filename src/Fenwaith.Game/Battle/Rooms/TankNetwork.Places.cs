@@ -1,0 +1,48 @@
+namespace Fenwaith.Game;
+
+// Where a vehicle can be. Its owner says where it is, and is believed as far as the best vehicle could have come.
+public sealed partial class TankNetwork
+{
+    /// <summary>Metres a second, more than the best vehicle reaches in a fall; and metres by which news may come late or early.</summary>
+    private const float Fastest = 70, Slack = 8;
+
+    /// <summary>Metres beside, below and above the ground at which nobody is any more.</summary>
+    private const float Border = 20, Depth = 10, Height = 100;
+
+    /// <summary>Metres from a pad and from the place where somebody arrives, and seconds in which the others hear of it.</summary>
+    private const float NearPad = 40, NearLanding = 40, LandsWithin = 5;
+
+    private double _placedAt = double.NegativeInfinity, _landsBefore;
+    private Vector3 _landing;
+
+    private bool CanBeAt(Vector3 place)
+    {
+        var isNear = Vector3.Distance(place, correctPlayerPos) <= Fastest * (Clock.Now - _placedAt) + Slack;
+        if (!IsOnMap(place) || !isNear && !(Clock.Now < _landsBefore && Vector3.Distance(place, _landing) < NearLanding)) return false;
+        _placedAt = Clock.Now;
+        return true;
+    }
+
+    /// <summary>It has left by a pad, which puts it anywhere on the map.</summary>
+    private void ExpectAt(Vector3 landing, Vector3 pad)
+    {
+        if (Vector3.Distance(pad, correctPlayerPos) > NearPad) return;
+        foreach (var teleport in Known<Teleport>.All)
+            if (Vector3.Distance(teleport.Node.Position, pad) < NearPad) (_landing, _landsBefore) = (landing, Clock.Now + LandsWithin);
+    }
+
+    /// <summary>Somebody has brought it to where nobody could reach it.</summary>
+    private void StandInTheMiddle()
+    {
+        if (Terrain.Active is not { } land) return;
+        var middle = new Vector3(land.Width / 2, 0, land.Length / 2);
+        Node.Place(middle with { Y = land.HeightAt(middle) }, Quaternion.Identity);
+    }
+
+    private static bool IsOnMap(Vector3 place)
+    {
+        if (Terrain.Active is not { Width: > 0 } land) return true;
+        var height = place.Y - land.HeightAt(place);
+        return place.X > -Border && place.X < land.Width + Border && place.Z > -Border && place.Z < land.Length + Border && height > -Depth && height < Height;
+    }
+}

@@ -1,0 +1,64 @@
+namespace Fenwaith.Net;
+
+// From the start to the result, and the flags.
+internal sealed partial class Referee
+{
+    /// <summary>Seconds to a start and after the list, in which maps are loaded; and after the start, in which slow ones may still come.</summary>
+    private const double LeastToStart = 1, MostToStart = 16, LoadsWithin = 20, ComesWithin = 60;
+
+    private static readonly string[] _beginning = [RoomKeys.Result, RoomKeys.Aim, RoomKeys.FlagA, RoomKeys.FlagB];
+
+    private bool HasStarted(double now) => now >= StartsAt - Tolerance;
+
+    /// <summary>Whatever happens, a battle does not wait for ever.</summary>
+    private double StartsAt => room.Properties.TryGetValue(RoomKeys.StartsAt, out var time) ? time.Double : _begunAt + ComesWithin;
+
+    /// <summary>What a room holds that has just begun.</summary>
+    private static bool IsBeginning(string name, Value value) => name switch
+    {
+        RoomKeys.Result => value.Int == RoomKeys.Undecided,
+        RoomKeys.Aim or RoomKeys.FlagA or RoomKeys.FlagB => value.Int == 0,
+        _ => false,
+    };
+
+    private bool MayDecide(Session writer, string name, Value value, Dictionary<string, Value> changes, double now) => name switch
+    {
+        RoomKeys.StartsAt => MayStartAt(value.Double, now),
+        RoomKeys.Result => MayEndAs(value.Int, changes.TryGetValue(RoomKeys.Aim, out var aim) ? aim.Int : room.Properties[RoomKeys.Aim].Int, now),
+        RoomKeys.Aim => HasReachedAim(writer, value.Int, now),
+        RoomKeys.FlagA or RoomKeys.FlagB => MayMoveFlag(writer, name, value.Int, now),
+        _ => true,
+    };
+
+    /// <summary>Everybody is here, or those who are have waited long enough.</summary>
+    private bool MayStartAt(double time, double now) =>
+        time >= now + LeastToStart && time <= now + MostToStart && (now >= _begunAt + LoadsWithin || room.Objects.Count >= Math.Min(room.Members.Count + BotCount, RoomKeys.Players));
+
+    private bool MayEndAs(int result, int aim, double now) => result switch
+    {
+        RoomKeys.Undecided => false,
+        RoomKeys.Draw => now >= StartsAt + RoomKeys.BattleSeconds - Tolerance,
+        _ => result == aim || HasStarted(now) && !Array.Exists(_seats, seat => seat.IsTeamA == (result == 2) && (seat.IsAlive || IsToCome(seat, now))),
+    };
+
+    private bool IsToCome(Seat seat, double now) => seat.Vehicle == null && now < StartsAt + ComesWithin && room.Members.Exists(member => member.User == seat.User);
+
+    /// <summary>A vehicle of the winning side acts, and on maps with flags the one that has the enemies'. Whether it stands where it must, the games see.</summary>
+    private bool HasReachedAim(Session writer, int winner, double now)
+    {
+        if (winner == 0 || !HasStarted(now)) return false;
+        var carrier = HolderOf(winner == 1 ? RoomKeys.FlagB : RoomKeys.FlagA);
+        return carrier != null ? IsDriver(writer, carrier) && carrier.IsAlive : Array.Exists(_seats, seat => seat.IsTeamA == (winner == 1) && seat.IsAlive && IsDriver(writer, seat));
+    }
+
+    private bool MayMoveFlag(Session writer, string flag, int to, double now)
+    {
+        var (isTeamA, holder) = (flag == RoomKeys.FlagA, HolderOf(flag));
+        if (Find(to) is { } taker) return HasStarted(now) && taker.IsAlive && IsDriver(writer, taker) && (holder == null ? taker.IsTeamA != isTeamA : !holder.IsAlive);
+        if (holder == null) return true;
+        var isAway = holder.Vehicle is not { Owner: not 0 };
+        return holder.IsTeamA == isTeamA && IsDriver(writer, holder) || isAway && room.Members[0] == writer;
+    }
+
+    private Seat? HolderOf(string flag) => Find(room.Properties.GetValueOrDefault(flag).Int);
+}

@@ -1,0 +1,72 @@
+namespace Fenwaith.Net;
+
+// The vehicles, and what hits, fire, magma and mines take from them.
+internal sealed partial class Referee
+{
+    /// <summary>Seconds for which the shells of a destroyed vehicle may still fly, and after a hit in which it can be told that the target burns.</summary>
+    private const double ShellsFlyFor = 12, CatchesFireWithin = 5;
+
+    /// <summary>Bots fire two shells at a time.</summary>
+    private const int ShellsOfBot = 2;
+
+    /// <summary>Takes a vehicle in, when it is that of somebody on the list and the first one.</summary>
+    /// <param name="given">Its record, its number and its hit points.</param>
+    public bool TryBring(Session bringer, RoomObject vehicle, ReadOnlySpan<Value> given)
+    {
+        if (given is not [{ Kind: ValueKind.Bytes }, { Int: var number }, { Int: > 0 and var hitPoints }]) return false;
+        if (Find(number) is not { Vehicle: null } seat || seat.User != bringer.User && !(seat.IsBot && room.Members[0] == bringer)) return false;
+        (vehicle.Seat, seat.Vehicle, seat.HitPoints) = (seat, vehicle, Math.Min(hitPoints, Level.HitPoints));
+        return true;
+    }
+
+    /// <summary>What the room holds of a vehicle that has just come.</summary>
+    public static Dictionary<string, Value> Describe(Seat seat) => new()
+    {
+        [RoomKeys.Of(seat.Number, RoomKeys.FullHitPoints)] = seat.HitPoints, [RoomKeys.Of(seat.Number, RoomKeys.HitPoints)] = seat.HitPoints,
+        [RoomKeys.Of(seat.Number, RoomKeys.IsDestroyed)] = 0, [RoomKeys.Of(seat.Number, RoomKeys.Destroyer)] = 0, [RoomKeys.Of(seat.Number, RoomKeys.Damage)] = 0,
+    };
+
+    /// <summary>Whoever fires tells what he has hit. It counts when his weapons can have done it by now.</summary>
+    /// <returns>What it has changed in the room.</returns>
+    public Dictionary<string, Value>? Hit(Seat shooter, Seat target, int force, double now)
+    {
+        if (shooter.IsTeamA == target.IsTeamA || !target.IsAlive || !HasStarted(now) || now > shooter.DestroyedAt + ShellsFlyFor || !HasPowerFor(shooter, force, now)) return null;
+        target.LastHit = (shooter, now);
+        shooter.Damage += Math.Min(force, target.HitPoints);
+        Dictionary<string, Value> changes = new() { [RoomKeys.Of(shooter.Number, RoomKeys.Damage)] = shooter.Damage };
+        Take(target, force, shooter.Number, now, changes);
+        return changes;
+    }
+
+    /// <summary>What drivers tell of fire, magma and mines.</summary>
+    /// <returns>What it has changed besides; mostly nothing.</returns>
+    private Dictionary<string, Value>? TakeHarm(Dictionary<string, Value> written, double now)
+    {
+        Dictionary<string, Value>? changes = null;
+        foreach (var (key, value) in written)
+            if (value.Int > 0 && RoomKeys.Find(key, out var vehicle) is { Name: RoomKeys.Magma or RoomKeys.Mine or RoomKeys.Fire } && Find(vehicle) is { IsAlive: true } seat) Take(seat, value.Int, by: 0, now, changes ??= []);
+        return changes;
+    }
+
+    private static void Take(Seat seat, int hitPoints, int by, double now, Dictionary<string, Value> changes)
+    {
+        seat.HitPoints -= Math.Min(hitPoints, seat.HitPoints);
+        changes[RoomKeys.Of(seat.Number, RoomKeys.HitPoints)] = seat.HitPoints;
+        if (seat.IsAlive) return;
+        seat.DestroyedAt = now;
+        (changes[RoomKeys.Of(seat.Number, RoomKeys.IsDestroyed)], changes[RoomKeys.Of(seat.Number, RoomKeys.Destroyer)]) = (1, by);
+    }
+
+    /// <summary>Each hit takes the seconds in which the best weapons would do as much. They must have passed since the one before, or while the line was silent.</summary>
+    private bool HasPowerFor(Seat shooter, int force, double now)
+    {
+        if (force < 0 || force > Level.HardestHit) return false;
+        var since = Math.Max(shooter.HasFiredUntil, Math.Max(now - BattleLevel.LongestSilence, StartsAt - Tolerance) - Level.SalvoSeconds);
+        var until = since + (double)force / (Level.HitPointsPerSecond * (shooter.IsBot ? ShellsOfBot : 1));
+        if (until > now) return false;
+        shooter.HasFiredUntil = until;
+        return true;
+    }
+
+    private static bool MaySetOnFire(Session writer, Seat? target, double now) => target?.LastHit is ({ } shooter, var at) && now < at + CatchesFireWithin && IsDriver(writer, shooter);
+}

@@ -1,0 +1,62 @@
+namespace Fenwaith.Net;
+
+// Those who wait, the bots that fill their places, and the list that begins the battle.
+internal sealed partial class Referee
+{
+    /// <summary>Seconds after which a battle may begin with free places, after which bots come at the latest, and by which clocks may differ.</summary>
+    private const double BeginsAnyway = 50, BotsComeWithin = 20, Tolerance = 1;
+
+    private const int SideOfWar = RoomKeys.Players / 2;
+
+    private int BotCount => RoomKeys.Bots.Count(slot => BotIn(slot) != "");
+
+    private string BotIn(string slot) => room.Properties.GetValueOrDefault(slot).Text;
+
+    private bool MayPrepare(Session writer, string name, string key, Value value, Dictionary<string, Value> changes, double now) => name switch
+    {
+        RoomKeys.BotsComeAt => value.Double <= now + BotsComeWithin,
+        RoomKeys.Bot => MayChangeBot(writer, key, value.Text, now, isStart: changes.ContainsKey(RoomKeys.StartingList)),
+        RoomKeys.HasBots => value.Int == 1 == RoomKeys.Bots.Any(slot => (changes.TryGetValue(slot, out var bot) ? bot.Text : BotIn(slot)) != ""),
+        _ => true,
+    };
+
+    /// <summary>Each brings and takes away his own, and those that nobody would drive any more go.</summary>
+    private bool MayChangeBot(Session writer, string slot, string bot, double now, bool isStart)
+    {
+        var held = BotIn(slot);
+        if (bot == "") return held == "" || isStart || PlayerNames.HostOf(held) is var host && (host == writer.Actor || room.Find(host) == null);
+        var isTime = writer.IsHost || room.Members.Count == 1 || room.Properties.TryGetValue(RoomKeys.BotsComeAt, out var time) && now >= time.Double - Tolerance;
+        return held == "" && isTime && RoomKeys.Bots.Contains(slot) && PlayerNames.HostOf(bot) == writer.Actor;
+    }
+
+    /// <summary>The list must name those who are here, and all of them.</summary>
+    /// <returns>None when the battle can't begin with it. Honest games try again: somebody may just have come.</returns>
+    private Seat[] FindSeats(Session writer, string list, double now)
+    {
+        var isFull = room.Members.Count + BotCount >= Math.Min(room.Settings.MaxPlayers, RoomKeys.Players);
+        var records = list.Split(Separator.Line);
+        if (!isFull && now < writer.EnteredAt + BeginsAnyway || records.Length > RoomKeys.Players) return [];
+        var seats = new Seat[records.Length];
+        for (var i = 0; i < records.Length; i++)
+        {
+            var (record, isTeamA) = (records[i], IsWar ? PlayerNames.TeamOf(records[i]) == 1 : i % 2 == 0);
+            if (Array.IndexOf(records, record) != i) return [];
+            if (room.Members.Find(member => Clean(member.Name) == record) is { } player) seats[i] = new(i + 1, player.User!, IsBot: false, isTeamA);
+            else if (RoomKeys.Bots.Any(slot => Clean(BotIn(slot)) == record)) seats[i] = new(i + 1, room.Find(PlayerNames.HostOf(record))?.User ?? "", IsBot: true, isTeamA);
+            else return [];
+        }
+        return room.Members.TrueForAll(member => Array.IndexOf(records, Clean(member.Name)) >= 0 || IsLeftOut(member, seats)) ? seats : [];
+    }
+
+    /// <summary>Who has not told yet what he drives, and those for whom there is no place.</summary>
+    private bool IsLeftOut(Session member, Seat[] seats)
+    {
+        if (!PlayerNames.IsRecord(member.Name)) return true;
+        if (!IsWar) return seats.Length == RoomKeys.Players && !Array.Exists(seats, static seat => seat.IsBot);
+        var side = PlayerNames.TeamOf(member.Name);
+        return side is not (1 or 2) || seats.Count(seat => seat.IsTeamA == (side == 1)) == SideOfWar;
+    }
+
+    /// <summary>As lists have names.</summary>
+    private static string Clean(string record) => Records.Clean(record).Trim();
+}

@@ -1,0 +1,22 @@
+namespace Fenwaith.Net;
+
+/// <summary>One on a starting list, as the server knows him.</summary>
+/// <param name="Number">From 1; the keys of his vehicle begin with it.</param>
+/// <param name="User">Who brings his vehicle: he himself, or whoever has brought a bot.</param>
+internal sealed record Seat(int Number, string User, bool IsBot, bool IsTeamA)
+{
+    /// <summary>None until his map is loaded.</summary>
+    public RoomObject? Vehicle { get; set; }
+    public int HitPoints { get; set; }
+    public double DestroyedAt { get; set; } = double.PositiveInfinity;
+    public bool IsAlive => HitPoints > 0;
+
+    /// <summary>Who has hit it last, and when.</summary>
+    public (Seat? By, double At) LastHit { get; set; }
+
+    /// <summary>Up to when the best weapons would have had to fire for all that he has hit.</summary>
+    public double HasFiredUntil { get; set; } = double.NegativeInfinity;
+
+    /// <summary>What he has taken from others.</summary>
+    public int Damage { get; set; }
+}

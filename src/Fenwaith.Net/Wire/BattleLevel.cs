@@ -1,0 +1,30 @@
+namespace Fenwaith.Net;
+
+/// <summary>
+/// The most that anybody's vehicle has and does in battles of one level: fully upgraded, with the best boosters and weapons, each shot into the weakest
+/// spot. Whoever does more than that cheats.
+/// </summary>
+/// <param name="HardestHit">In hit points, of one shell or rocket.</param>
+/// <param name="HitPointsPerSecond">What it takes from others, firing all the time.</param>
+public sealed record BattleLevel(int Id, int HitPoints, int HardestHit, int HitPointsPerSecond)
+{
+    /// <summary>Rockets that hit together.</summary>
+    public const int Salvo = 4;
+
+    /// <summary>Seconds for which a line may be silent before it is lost. What was done meanwhile comes all at once.</summary>
+    internal const double LongestSilence = 6;
+
+    private static readonly ImmutableArray<BattleLevel> _all =
+    [
+        //           hit points  hardest hit  a second
+        new(Id: 9,   2200,       140,         400),  // novices
+        new(Id: 0,   4200,       290,         660),
+        new(Id: 1,   10_000,     850,         1130),
+        new(Id: 2,   19_000,     1450,        2020), // veterans, and whoever has agreed to fight with any vehicles
+    ];
+
+    internal double SalvoSeconds => (double)Salvo * HardestHit / HitPointsPerSecond;
+
+    /// <param name="id">As rooms name it.</param>
+    public static BattleLevel Of(int id) => _all.FirstOrDefault(level => level.Id == id) ?? _all[^1];
+}
