@@ -3,8 +3,8 @@ namespace Fenwaith.Net;
 // From the start to the result, and the flags.
 internal sealed partial class Referee
 {
-    /// <summary>Seconds to a start and after the list, in which maps are loaded; and after the start, in which slow ones may still come.</summary>
-    private const double LeastToStart = 1, MostToStart = 16, LoadsWithin = 20, ComesWithin = 60;
+    /// <summary>Seconds to a start, and after the list, in which maps are loaded; and after the start, in which slow ones may still come.</summary>
+    private const double LeastToStart = 2, LoadsWithin = 20, ComesWithin = 60;
 
     private static readonly string[] _beginning = [RoomKeys.Result, RoomKeys.Aim, RoomKeys.FlagA, RoomKeys.FlagB];
 
@@ -23,7 +23,7 @@ internal sealed partial class Referee
 
     private bool MayDecide(Session writer, string name, Value value, Dictionary<string, Value> changes, double now) => name switch
     {
-        RoomKeys.StartsAt => MayStartAt(value.Double, now),
+        RoomKeys.StartsAt => MayStart(now),
         RoomKeys.Result => MayEndAs(value.Int, changes.TryGetValue(RoomKeys.Aim, out var aim) ? aim.Int : room.Properties[RoomKeys.Aim].Int, now),
         RoomKeys.Aim => HasReachedAim(writer, value.Int, now),
         RoomKeys.FlagA or RoomKeys.FlagB => MayMoveFlag(writer, name, value.Int, now),
@@ -31,8 +31,7 @@ internal sealed partial class Referee
     };
 
     /// <summary>Everybody is here, or those who are have waited long enough.</summary>
-    private bool MayStartAt(double time, double now) =>
-        time >= now + LeastToStart && time <= now + MostToStart && (now >= _begunAt + LoadsWithin || room.Objects.Count >= Math.Min(room.Members.Count + BotCount, RoomKeys.Players));
+    private bool MayStart(double now) => now >= _begunAt + LoadsWithin || room.Objects.Count >= Math.Min(room.Members.Count + BotCount, RoomKeys.Players);
 
     private bool MayEndAs(int result, int aim, double now) => result switch
     {

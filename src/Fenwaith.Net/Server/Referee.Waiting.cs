@@ -3,8 +3,8 @@ namespace Fenwaith.Net;
 // Those who wait, the bots that fill their places, and the list that begins the battle.
 internal sealed partial class Referee
 {
-    /// <summary>Seconds after which a battle may begin with free places, after which bots come at the latest, and by which clocks may differ.</summary>
-    private const double BeginsAnyway = 50, BotsComeWithin = 20, Tolerance = 1;
+    /// <summary>Seconds after which a battle may begin with free places, and by which clocks may differ.</summary>
+    private const double BeginsAnyway = 50, Tolerance = 1;
 
     private const int SideOfWar = RoomKeys.Players / 2;
 
@@ -14,7 +14,6 @@ internal sealed partial class Referee
 
     private bool MayPrepare(Session writer, string name, string key, Value value, Dictionary<string, Value> changes, double now) => name switch
     {
-        RoomKeys.BotsComeAt => value.Double <= now + BotsComeWithin,
         RoomKeys.Bot => MayChangeBot(writer, key, value.Text, now, isStart: changes.ContainsKey(RoomKeys.StartingList)),
         RoomKeys.HasBots => value.Int == 1 == RoomKeys.Bots.Any(slot => (changes.TryGetValue(slot, out var bot) ? bot.Text : BotIn(slot)) != ""),
         _ => true,

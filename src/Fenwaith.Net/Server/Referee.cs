@@ -29,6 +29,13 @@ internal sealed partial class Referee(ServerRoom room)
         return true;
     }
 
+    /// <summary>What players have agreed to wait for is never far away, whatever the time is on the machine that tells it.</summary>
+    public static void SetClocks(Dictionary<string, Value> changes, double now)
+    {
+        if (changes.TryGetValue(RoomKeys.BotsComeAt, out var bots)) changes[RoomKeys.BotsComeAt] = Math.Clamp(bots.Double, now, now + RoomKeys.SecondsToBots);
+        if (changes.TryGetValue(RoomKeys.StartsAt, out var start)) changes[RoomKeys.StartsAt] = Math.Clamp(start.Double, now + LeastToStart, now + RoomKeys.SecondsToStart);
+    }
+
     /// <summary>Whether the room may take over all of these.</summary>
     public bool MayWrite(Session writer, Dictionary<string, Value> changes, double now)
     {

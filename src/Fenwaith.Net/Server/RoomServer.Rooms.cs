@@ -197,12 +197,11 @@ public sealed partial class RoomServer
 
     private bool TakeWrite(Session session, ref WireReader reader)
     {
-        var start = reader.Position;
         var changes = reader.Properties();
-        var written = reader.Since(start);
         var expected = reader.Properties();
         if (reader.HasFailed) return false;
         if (session.Room is not { } room || !room.Holds(expected)) return true;
+        Referee.SetClocks(changes, _now);
         if (room.Name == Wire.LobbyRoom || room.Referee?.MayWrite(session, changes, _now) == false)
         {
             _log.Tell(_now, session.Peer, "has written what it may not: ", string.Join(' ', changes.Keys));
@@ -213,7 +212,7 @@ public sealed partial class RoomServer
             _log.Tell(_now, session.Peer, "may write no more into its room.");
             return true;
         }
-        Begin(RecordKind.Changed).Raw(written);
+        Begin(RecordKind.Changed).Properties(changes);
         SendToRoom(room);
         var isStart = room.Referee is { HasBegun: false };
         if (room.Referee?.Follow(changes, _now) is { } more) Change(room, more);

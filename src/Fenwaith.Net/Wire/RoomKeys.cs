@@ -62,8 +62,11 @@ public static class RoomKeys
     /// <summary>The places for bots.</summary>
     public static readonly ImmutableArray<string> Bots = [.. Enumerable.Range(0, Players - 1).Select(static place => string.Create(CultureInfo.InvariantCulture, $"{Bot}{place}"))];
 
-    /// <summary>Maps in the catalogue, places on a starting list, and seconds of a battle.</summary>
-    public const int Maps = 5, Players = 12, BattleSeconds = 900;
+    /// <summary>Maps in the catalogue, and places on a starting list.</summary>
+    public const int Maps = 5, Players = 12;
+
+    /// <summary>Seconds in which others can come before bots do, of the countdown, and of a battle.</summary>
+    public const int SecondsToBots = 15, SecondsToStart = 10, BattleSeconds = 900;
 
     private const int MostHarm = 100_000;
     private const ValueKind Whole = ValueKind.Int, Seconds = ValueKind.Double, Text = ValueKind.Text;
@@ -80,11 +83,11 @@ public static class RoomKeys
         new(MadeAt,        Server,  Seconds),
 
         new(IsClosed,      Waiting, Whole,   0,     1),
-        new(BotsComeAt,    Waiting, Seconds, 0,     1e12,      Nothing), // MayPrepare
+        new(BotsComeAt,    Waiting, Seconds, 0,     1e12,      Nothing), // SetClocks
         new(HasBots,       Waiting, Whole,   0,     1),                  // MayPrepare
         new(StartingList,  Waiting, Text,    0,     0,         Nothing), // FindSeats
 
-        new(StartsAt,      Fighter, Seconds, 0,     1e12,      Nothing), // MayStartAt
+        new(StartsAt,      Fighter, Seconds, 0,     1e12,      Nothing), // SetClocks, MayStart
         new(Result,        Fighter, Whole,   1,     4),                  // MayEndAs
         new(Aim,           Fighter, Whole,   0,     2),                  // HasReachedAim
         new(FlagA,         Fighter, Whole,   0,     Players),            // MayMoveFlag

@@ -52,7 +52,7 @@ public sealed class BotHostTests
         using var world = new LobbyWorld(2, hasHost: true, hasContent: true);
         world.Play(0);
         world.Until(IsFighting, atMost: 60);
-        world[0].Do(Weaken);
+        world[1].Do(Destroy, !world[0].Ask(IsOnSideA)); // its own bots
         world.Until(IsAtResults, atMost: 600, player: 0);
         Assert.Equal(GameResultEnum.Victory, world[0].Ask(Result));
         world.Until(IsInHostLobby, atMost: 30, player: 1);
@@ -74,8 +74,10 @@ public sealed class BotHostTests
     private static GameResultEnum Result() => GameStats.Instance.GameResult;
     private static int CountDriven() => GameManager.Instance!.GetAllTankControllers().Count(static tank => tank.IsAI);
 
-    private static void Weaken()
+    private static bool IsOnSideA() => GameManager.Instance!.IsMyTankInTeamA;
+
+    private static void Destroy(bool isTeamA)
     {
-        foreach (var enemy in GameManager.Instance!.GetEnemyLiveTank()) GameManager.Instance.LocalTankHitTank(GameManager.Instance.GetMyTankController()!, enemy, 100000, engine_hitted: false);
+        foreach (var tank in GameManager.Instance!.GetLiveTank().Where(tank => tank.isTeamA == isTeamA)) GameManager.Instance.HitTankByMine(tank, tank.CurrentHP);
     }
 }

@@ -120,7 +120,12 @@ public sealed class FlagAndBaseTests
     private static bool HasFlag() => Aims.Flags[1].Carrier is { isMine: true };
     private static float LeftOfB() => Aims.Bases[1].BaseCapturedValue;
     private static void Leave() => GameNetManager.Instance!.LeaveTheGame();
-    private static void Destroy(int playerId) => Hit(playerId, 100000);
+
+    private static void Destroy(int playerId)
+    {
+        while (!Battle.GetTankControllerByPlayerId(playerId)!.IsDestroyed) Hit(playerId, 300);
+    }
+
     private static void Hit(int playerId) => Hit(playerId, 5);
     private static void Hit(int playerId, int hitPoints) => Battle.LocalTankHitTank(Own, Battle.GetTankControllerByPlayerId(playerId)!, hitPoints, engine_hitted: false);
     private static string Result() => GameStats.Instance.GameResult.ToString();

@@ -9,17 +9,18 @@ internal static class MatchAims
     public const float Home = 450, Enemies = 530;
 
     /// <summary>Beside the others who are there.</summary>
-    public static void GoTo(float z) => Own.Node.Place(new(555 + Own.PlayerId * 4, 5.3f, z), Own.Node.Rotation);
+    public static void GoTo(float z) => Own.ParametersController!.MoveToPosition(new(555 + Own.PlayerId * 4, 5.3f, z), Own.Node.Position);
 
-    public static void AddFlags() => Scenes.Root.Add(new Node("CtfManager")
-    {
-        new CtfManager { Flags = [Flag(isTeamA: true, Home), Flag(isTeamA: false, Enemies)] },
-    });
+    public static void AddFlags() => Add(new() { Flags = [Flag(isTeamA: true, Home), Flag(isTeamA: false, Enemies)] });
+    public static void AddBases() => Add(new() { Bases = [Base(isTeamA: true, Home), Base(isTeamA: false, Enemies)] });
 
-    public static void AddBases() => Scenes.Root.Add(new Node("CtfManager")
+    /// <summary>Pads lie everywhere: the others believe in no other jumps.</summary>
+    private static void Add(CtfManager aims)
     {
-        new CtfManager { Bases = [Base(isTeamA: true, Home), Base(isTeamA: false, Enemies)] },
-    });
+        Scenes.Root.Add(new Node("CtfManager") { aims });
+        foreach (var z in (ReadOnlySpan<float>)[Home, (Home + Enemies) / 2, Enemies])
+            foreach (var x in (ReadOnlySpan<float>)[500, 562]) Scenes.Root.Add(new Node("Pad", at: new(x, 5, z)) { new Teleport() });
+    }
 
     private static CtfFlag Flag(bool isTeamA, float z)
     {

@@ -1,9 +1,11 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>The battle that is being prepared or played, as the lobby leaves it to the map's scene.</summary>
 public static class GameConfig
 {
-    public const int GameDurationInSeconds = 900;
+    public const int GameDurationInSeconds = RoomKeys.BattleSeconds;
 
     static GameConfig() => GameHost.Fresh += static () =>
     {

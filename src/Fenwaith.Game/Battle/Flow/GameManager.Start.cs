@@ -1,3 +1,5 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 // From the loaded map to the moment in which the battle starts for everybody.
@@ -11,7 +13,7 @@ public sealed partial class GameManager
     /// <summary>When this machine proposes a start if nobody has, and when it starts whatever the shared clock says. Both wait while the connection is lost.</summary>
     private double _proposesAt = double.PositiveInfinity, _startsAt = double.PositiveInfinity;
 
-    public static float StartGameCountDownDelay => AppManager.IsBetaTesting ? 3 : 10;
+    public static float StartGameCountDownDelay => AppManager.IsBetaTesting ? 3 : RoomKeys.SecondsToStart;
 
     /// <summary>A start that leaves everybody the time of the countdown, on the clock that all share.</summary>
     public double GetGameStartTime() => GameNetwork.GetTime() + StartGameCountDownDelay;

@@ -9,7 +9,7 @@ public sealed partial class LobbyManageruUI
     public const string LoadingTemplate = "2DUI/BattleBegins";
 
     /// <summary>Seconds in which others can come before bots take the free places. Friends who press Play together are in time, and nobody waits long.</summary>
-    private const double WaitsForOthers = 15;
+    private const double WaitsForOthers = RoomKeys.SecondsToBots;
 
     private const int MostOnSide = GameNetwork.MaxGamePlayers / 2;
 
