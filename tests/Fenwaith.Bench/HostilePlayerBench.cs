@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
@@ -14,10 +13,10 @@ public sealed class HostilePlayerBench : Bench
 
     public override void Run(Report report)
     {
-        using var world = new RoomBattle();
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
-        foreach (var tank in RoomBattle.Battle.GetAllTankControllers()) tank.MaxHP = tank.CurrentHP = 1_000_000; // the battle shall outlast the measurement
+        using var world = new RoomBattle(isShared: true);
         var hostile = new HostilePlayer(world);
+        hostile.Fight();
+        foreach (var tank in RoomBattle.Battle.GetAllTankControllers()) tank.HitAbsorption = 100; // the battle shall outlast the measurement
         Measure(world, Warm, static _ => { });
         List<double> quiet = [];
         foreach (var (name, attack) in HostilePlayer.Attacks)
@@ -32,7 +31,7 @@ public sealed class HostilePlayerBench : Bench
             else throw new InvalidOperationException($"The server has turned him out for {name}: that is more than it allows.");
         }
         report.Spread("quiet-frame", quiet, "ms");
-        report.Spread("vehicles-frame", Measure(world, Frames, frame => hostile.Bring(playerId: 13 + frame, "Eve")), "ms");
+        report.Spread("vehicles-frame", Measure(world, Frames, frame => hostile.Bring(number: 13 + frame, hitPoints: 100)), "ms");
     }
 
     private static List<double> Measure(RoomBattle world, int frames, Action<int> before)

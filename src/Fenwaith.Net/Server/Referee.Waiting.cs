@@ -8,12 +8,15 @@ internal sealed partial class Referee
 
     private const int SideOfWar = RoomKeys.Players / 2;
 
+    private readonly HashSet<string> _closers = [];
+
     private int BotCount => RoomKeys.Bots.Count(slot => BotIn(slot) != "");
 
     private string BotIn(string slot) => room.Properties.GetValueOrDefault(slot).Text;
 
     private bool MayPrepare(Session writer, string name, string key, Value value, Dictionary<string, Value> changes, double now) => name switch
     {
+        RoomKeys.IsClosed => value.Int == 0 || _closers.Add(writer.User!), // somebody who sends his platoon there does so once
         RoomKeys.Bot => MayChangeBot(writer, key, value.Text, now, isStart: changes.ContainsKey(RoomKeys.StartingList)),
         RoomKeys.HasBots => value.Int == 1 == RoomKeys.Bots.Any(slot => (changes.TryGetValue(slot, out var bot) ? bot.Text : BotIn(slot)) != ""),
         _ => true,
@@ -44,7 +47,8 @@ internal sealed partial class Referee
             else if (RoomKeys.Bots.Any(slot => Clean(BotIn(slot)) == record)) seats[i] = new(i + 1, room.Find(PlayerNames.HostOf(record))?.User ?? "", IsBot: true, isTeamA);
             else return [];
         }
-        return room.Members.TrueForAll(member => Array.IndexOf(records, Clean(member.Name)) >= 0 || IsLeftOut(member, seats)) ? seats : [];
+        var isComplete = IsWar || seats.Length >= Math.Min(room.Members.Count(static member => PlayerNames.IsRecord(member.Name)) + BotCount, RoomKeys.Players);
+        return isComplete && room.Members.TrueForAll(member => Array.IndexOf(records, Clean(member.Name)) >= 0 || IsLeftOut(member, seats)) ? seats : [];
     }
 
     /// <summary>Who has not told yet what he drives, and those for whom there is no place.</summary>

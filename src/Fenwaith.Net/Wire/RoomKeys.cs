@@ -82,7 +82,7 @@ public static class RoomKeys
         new(IsWar,         Maker,   Whole,   0,     1),
         new(MadeAt,        Server,  Seconds),
 
-        new(IsClosed,      Waiting, Whole,   0,     1),
+        new(IsClosed,      Waiting, Whole,   0,     1),                  // MayPrepare
         new(BotsComeAt,    Waiting, Seconds, 0,     1e12,      Nothing), // SetClocks
         new(HasBots,       Waiting, Whole,   0,     1),                  // MayPrepare
         new(StartingList,  Waiting, Text,    0,     0,         Nothing), // FindSeats

@@ -3,64 +3,115 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A client without a game that enters somebody's battle and does its worst there, as much of it as the server lets through.</summary>
+/// <summary>A client without a game that knows the protocol. It waits for a battle with others, comes in with a vehicle and does its worst.</summary>
 internal sealed class HostilePlayer
 {
-    /// <summary>Each does one thing once; the next number is another one.</summary>
+    /// <summary>Each does one thing once; the next number is another one. They are allowed, and cost the others time when there are many.</summary>
     public static readonly IReadOnlyDictionary<string, Action<HostilePlayer, int>> Attacks = new Dictionary<string, Action<HostilePlayer, int>>
     {
         ["questions"] = static (own, number) => own.Victims[number % own.Victims.Length].RequestOwnership(),
-        ["shots"] = static (own, _) => own._tank.Call("RPC_ShellIsFiredFromGunBarrel", own._tank.Id, own.Place, 0, true),
-        ["rockets"] = static (own, _) => own._tank.Call("RPC_RocketShellIsFiredFromGunBarrel", own._tank.Id, own.Place, 0, 0, true),
-        ["teleports"] = static (own, _) => own._tank.Call("RPC_Teleport", own._tank.Id, own.Place, own.Place),
-        ["hits"] = static (own, number) => own._tank.Call("RPC_EnemyIsHit", own._tank.Id, own.Victims[number % own.Victims.Length].Id, 0),
-        ["nonsense"] = static (own, number) => own._tank.Call($"nothing\n{number}", number),
-        ["fires"] = static (own, number) => own._client.Write($"{number / 2 % 12 + 1}*burn_info_k", number % 2 == 0 ? "True" : "False"),
-        ["harm"] = static (own, _) => own._client.Write(new() { [$"{OwnId}*mh"] = 1, [$"{OwnId}*minh"] = 1, [$"{OwnId}*burnh"] = 1 }),
-        ["jumps"] = static (own, number) => own.Jump(number),
-        ["names"] = static (own, number) => own._client.PlayerName = $"00000_{number}.%$%.Eve.%$%.x",
+        ["shots"] = static (own, _) => own.Tank.Call("RPC_ShellIsFiredFromGunBarrel", own.Tank.Id, own.Place, 0, true),
+        ["rockets"] = static (own, _) => own.Tank.Call("RPC_RocketShellIsFiredFromGunBarrel", own.Tank.Id, own.Place, 0, 0, true),
+        ["teleports"] = static (own, _) => own.Tank.Call("RPC_Teleport", own.Tank.Id, own.Place, own.Place),
+        ["hits"] = static (own, number) => own.Hit(own.Victims[number % own.Victims.Length], 0),
+        ["nonsense"] = static (own, number) => own.Tank.Call($"nothing\n{number}", number),
+        ["fires"] = static (own, number) => own.Client.Write(RoomKeys.Of(own.Number, RoomKeys.Burns), number % 2 == 0 ? RoomKeys.Yes : RoomKeys.No),
+        ["harm"] = static (own, _) => own.Client.Write(new() { [RoomKeys.Of(own.Number, RoomKeys.Magma)] = 0, [RoomKeys.Of(own.Number, RoomKeys.Mine)] = 0 }),
+        ["jumps"] = static (own, number) => own.Stand(own.Place + new Vector3(number % 2 * 1e6f, 1, number % 3 * 300)),
+        ["names"] = static (own, number) => own.Client.PlayerName = $"00000_{number}.%$%.Eve.%$%.x",
     };
 
-    /// <summary>In the battle, which has twelve players.</summary>
-    private const int OwnId = 13;
-
-    private readonly RoomClient _client;
-    private readonly NetView _tank;
+    private readonly RoomBattle _world;
     private readonly TankMessage _state = new();
     private ILink? _link;
+    private int _states = 1_000_000;
 
-    public HostilePlayer(RoomBattle world)
+    /// <param name="isFirst">It makes the room into which the others come, so it is the master.</param>
+    /// <param name="vehicle">With which it says that it comes.</param>
+    public HostilePlayer(RoomBattle world, bool isFirst = false, int vehicle = 10101)
     {
-        _client = world.Enter("Eve", link => _link = link);
-        world.Until(() => _client.Objects.Count == 12, atMost: 5);
-        _tank = Bring(OwnId, "Eve");
-        world.Advance(1);
+        _world = world;
+        var name = GameNetwork.BuildNetPlayerName("Eve", vehicle, vehicle * 100 + 1, isPlatinum: false);
+        Client = world.Connect(name, link => _link = link);
+        if (isFirst) Client.Create(Room);
+        else
+        {
+            world.Until(static () => GameNetwork.Client.Room != null, atMost: 20);
+            Client.Join(GameNetwork.GetJoinedRoomName());
+        }
+        world.Until(() => Client.Room is { Others.Count: > 0 }, atMost: 20);
     }
+
+    public RoomClient Client { get; }
+
+    /// <summary>Its own, once it fights.</summary>
+    public NetView Tank { get; private set; } = null!;
+    public int Number { get; private set; }
 
     /// <summary>The server has not turned it out.</summary>
-    public bool IsIn => _client.Room != null;
+    public bool IsIn => Client.Room != null;
 
-    private NetView[] Victims => [.. _client.Objects.Where(static made => !made.IsOwnedHere)];
+    public NetView[] Victims => [.. Client.Objects.Where(static made => !made.IsOwnedHere)];
     private Vector3 Place => Victims[0].Position;
 
-    /// <summary>From one end of the world to the other.</summary>
-    private void Jump(int number)
+    private static RoomSettings Room => new()
     {
-        _state.Position = Place + new Vector3(number % 2 * 1e6f, 1, number % 3 * 300);
-        var message = new WireWriter();
-        message.Record(RecordKind.State);
-        message.Int(_tank.Id);
-        message.Int(1_000_000 + number);
-        message.Bytes(_state.Serialize(new(), new byte[TankMessage.MostBytes], isWhole: true));
-        _link!.Send(0, message.Written, reliable: false);
+        MaxPlayers = GameNetwork.MaxGamePlayers,
+        Properties =
+        {
+            [RoomKeys.Level] = (int)MatchMakingLevel.Novice, [RoomKeys.IsClosed] = 0, [RoomKeys.StartingList] = "", [RoomKeys.HasBots] = 0,
+            [RoomKeys.Map] = Array.IndexOf(AppConstant.SceneGames, App.Option("scene")),
+        },
+        LobbyKeys = [RoomKeys.Level, RoomKeys.IsClosed, RoomKeys.StartingList, RoomKeys.Map, RoomKeys.HasBots],
+    };
+
+    /// <summary>Comes into the battle like everybody else.</summary>
+    public void Fight()
+    {
+        _world.Until(() => Client.Room![RoomKeys.StartingList].Text != "" && Client.Objects.Count == 11, atMost: 60);
+        Number = Array.IndexOf(Client.Room![RoomKeys.StartingList].Text.Split('\n'), Client.PlayerName) + 1;
+        Tank = Bring(Number, hitPoints: 690);
+        _world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 40);
     }
 
-    /// <summary>Brings a vehicle of that number and name, whoever has them already.</summary>
-    public NetView Bring(int playerId, string name)
+    /// <summary>Brings a vehicle of that number, whoever has it already.</summary>
+    public NetView Bring(int number, int hitPoints)
     {
         var model = Victims[0];
         var record = TankNetDto.Deserialize(model.Data[0].Bytes);
-        (record.PlayerId, record.NickName) = (playerId, name);
-        return _client.Instantiate(model.Path, model.Position + new Vector3(0, 30, 0), Quaternion.Identity, record.Serialize())!;
+        (record.PlayerId, record.NickName) = (number, "Eve");
+        return Client.Instantiate(model.Path, model.Position + new Vector3(0, 1, 0), Quaternion.Identity, record.Serialize(), number, hitPoints)!;
+    }
+
+    public void Hit(NetView target, int hitPoints) => Tank.Call(Wire.HitCall, Tank.Id, target.Id, hitPoints);
+
+    /// <summary>Tells the others that it is there.</summary>
+    public void Stand(Vector3 place)
+    {
+        _state.Position = place;
+        Send(message =>
+        {
+            message.Record(RecordKind.State);
+            message.Int(Tank.Id);
+            message.Int(_states++);
+            message.Bytes(_state.Serialize(new(), new byte[TankMessage.MostBytes], isWhole: true));
+        });
+    }
+
+    /// <summary>Speaks for another vehicle.</summary>
+    public void CallAs(NetView other, string method, params Value[] arguments) => Send(message =>
+    {
+        message.Record(RecordKind.Call);
+        message.Int(other.Id);
+        message.Int(0);
+        message.Text(method);
+        message.Values(arguments);
+    });
+
+    private void Send(Action<WireWriter> write)
+    {
+        var message = new WireWriter();
+        write(message);
+        _link!.Send(0, message.Written, reliable: message.Length > Wire.LooseBytes || message.Written[0] != (byte)RecordKind.State);
     }
 }

@@ -1,16 +1,20 @@
 using Fenwaith.Game;
+using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
+/// <summary>One of those who wait for a battle and fight it cheats. For the others it is a battle like any other.</summary>
 public sealed class HostilePlayerTests
 {
+    public static TheoryData<string> WaitingCheats => [.. Cheats.Waiting.Keys];
+
     [Fact]
     [ExpectsErrors("Not on the starting list: Eve")]
     public void What_one_player_sends_too_often_neither_fills_the_battle_nor_the_log()
     {
-        using var world = new RoomBattle();
-        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        using var world = new RoomBattle(isShared: true);
         var hostile = new HostilePlayer(world);
+        hostile.Fight();
         var lines = 0;
         Log.Written += (_, _, _) => lines++;
         world.Advance(5);
@@ -27,18 +31,111 @@ public sealed class HostilePlayerTests
         }
     }
 
+    [Theory]
+    [MemberData(nameof(WaitingCheats))]
+    public void Nobody_keeps_the_others_from_their_battle(string cheat)
+    {
+        using var world = new RoomBattle(isShared: true);
+        var hostile = new HostilePlayer(world, isFirst: true);
+        var room = GameNetwork.GetJoinedRoomName();
+        for (var seconds = 0.0; Scenes.Name == AppConstant.SceneLobby; seconds += 0.1)
+        {
+            Assert.True(seconds < 30, "The battle never begins.");
+            Cheats.Waiting[cheat](hostile);
+            world.Advance(0.1);
+        }
+        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 40);
+        Assert.Equal((room, 11), (GameNetwork.GetJoinedRoomName(), RoomBattle.Battle.GetLiveTank().Count)); // he never brings his own
+    }
+
     [Fact]
-    public void A_vehicle_with_the_players_number_and_name_is_not_the_players()
+    public void No_cheat_does_anything_in_a_battle()
+    {
+        using var world = new RoomBattle(isShared: true, map: AppConstant.SceneGames[1]);
+        var hostile = new HostilePlayer(world);
+        hostile.Fight();
+        foreach (var tank in RoomBattle.Battle.GetAllTankControllers().Where(static tank => tank.IsAI)) tank.aiController!.StopPlayer();
+        world.Advance(3);
+        var (own, before) = (RoomBattle.Battle.GetMyTankController(), Describe());
+        List<string> worked = [];
+        foreach (var (name, cheat) in Cheats.Fighting)
+        {
+            for (var times = 0; times < 5; times++)
+            {
+                cheat(hostile);
+                world.Advance(0.2);
+            }
+            if (Describe() is var now && now != before) worked.Add($"{name}: {now}");
+            before = now;
+        }
+        Assert.Empty(worked);
+        Assert.Same(own, RoomBattle.Battle.GetMyTankController());
+        Assert.True(hostile.IsIn);
+
+        // Whatever he has told, those win who have.
+        var isHisSide = RoomBattle.Battle.GetTankControllerByPlayerId(hostile.Number)!.isTeamA == own!.isTeamA;
+        foreach (var tank in RoomBattle.Battle.GetLiveTank().Where(tank => tank.IsEnemy == isHisSide)) RoomBattle.Battle.HitTankByMine(tank, tank.CurrentHP);
+        world.Until(static () => RoomBattle.Battle.IsGameOver, atMost: 3);
+        Assert.Equal(isHisSide ? GameResultEnum.Victory : GameResultEnum.Defeat, GameStats.Instance.GameResult);
+    }
+
+    /// <summary>He is a good shot with the best vehicle of the level, and no more.</summary>
+    [Fact]
+    public void A_cheater_takes_no_more_from_others_than_the_best_weapons_could()
+    {
+        using var world = new RoomBattle(isShared: true);
+        var hostile = new HostilePlayer(world);
+        hostile.Fight();
+        foreach (var tank in RoomBattle.Battle.GetAllTankControllers().Where(static tank => tank.IsAI)) tank.aiController!.StopPlayer();
+        world.Advance(5);
+        var (level, before) = (BattleLevel.Of((int)MatchMakingLevel.Novice), Left());
+        for (var hits = 0; hits < 100; hits++)
+            foreach (var victim in hostile.Victims) hostile.Hit(victim, level.HardestHit);
+        world.Advance(1);
+        Assert.InRange(before - Left(), 1000, 7 * level.HitPointsPerSecond + BattleLevel.Salvo * level.HardestHit);
+        Assert.False(RoomBattle.Battle.IsGameOver);
+
+        static int Left() => RoomBattle.Battle.GetAllTankControllers().Sum(static tank => tank.CurrentHP);
+    }
+
+    [Fact]
+    public void A_cheater_can_be_hit_wherever_he_says_that_he_is()
+    {
+        using var world = new RoomBattle(isShared: true);
+        var hostile = new HostilePlayer(world);
+        hostile.Fight();
+        var copy = RoomBattle.Battle.GetTankControllerByPlayerId(hostile.Number)!;
+        hostile.Stand(copy.Node.Position);
+        world.Advance(1);
+        var (before, way, seconds) = (copy.Node.Position, 0f, 4);
+        for (var frame = 0; frame < seconds * 10; frame++)
+        {
+            hostile.Stand(frame % 3 == 0 ? new(100, 5000, 100) : frame % 3 == 1 ? new(1e6f, 0, 100) : new(frame % 2 * 400 + 50, 20, 250));
+            world.Advance(0.1);
+            way += Vector3.Distance(before, copy.Node.Position);
+            before = copy.Node.Position;
+        }
+        Assert.InRange(way, 0, 80 * seconds);
+        Assert.InRange(copy.Node.Position.Y - Terrain.Active!.HeightAt(copy.Node.Position), -10, 100);
+    }
+
+    [Fact]
+    public void Strangers_have_no_way_into_a_battle()
     {
         using var world = new RoomBattle();
         world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
-        var (own, view) = (RoomBattle.Battle.GetMyTankController()!, TankNetwork.MyNetworkView);
-        new HostilePlayer(world).Bring(GameConfig.Player.ID, UserSettings.Instance.PlayerName);
+        var stranger = world.Connect("Eve", static _ => { });
+        var answer = RoomFailure.NotNow;
+        stranger.JoinFailed += (failure, _) => answer = failure;
+        stranger.Join(GameNetwork.GetJoinedRoomName());
         world.Advance(1);
-        Assert.Same(own, RoomBattle.Battle.GetMyTankController());
-        Assert.Same(view, TankNetwork.MyNetworkView);
-        Assert.Single(RoomBattle.Battle.GetAllTankControllers(), static tank => tank.isMine);
+        Assert.Equal((RoomFailure.Closed, false), (answer, stranger.Room != null));
     }
+
+    /// <summary>What is left of everybody, and of the battle.</summary>
+    private static string Describe() => string.Join(' ', RoomBattle.Battle.GetAllTankControllers().OrderBy(static tank => tank.PlayerId).Select(static tank => $"{tank.PlayerId}:{tank.CurrentHP}{(tank.Burning ? "!" : "")}"))
+        + $" over {RoomBattle.Battle.IsGameOver}, starts {GameNetManager.Instance!.GameStartTime}, "
+        + string.Join(' ', new[] { RoomKeys.FlagA, RoomKeys.FlagB }.Select(static key => $"{key} {GameNetwork.Client.Room![key]}"));
 
     private static int CountNodes()
     {

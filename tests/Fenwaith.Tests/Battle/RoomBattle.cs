@@ -19,11 +19,12 @@ internal sealed class RoomBattle : IDisposable
     private readonly List<RoomClient> _strangers = [];
     private readonly MemoryNet _net = new(seed: 1) { Delay = 0.01 };
 
-    public RoomBattle(string? dataFolder = null, int seed = 1, IPlatform? platform = null, string? map = null, bool isTouch = false)
+    /// <param name="isShared">Others can come to the server, so the lobby waits for them before it takes bots.</param>
+    public RoomBattle(string? dataFolder = null, int seed = 1, IPlatform? platform = null, string? map = null, bool isTouch = false, bool isShared = false)
     {
         _game = GameHost.Start(new()
         {
-            Options = new() { ["scene"] = map ?? AppConstant.SceneGames[0] }, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
+            Options = new() { ["scene"] = map ?? AppConstant.SceneGames[0], ["server"] = isShared ? string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{Port}") : "" }, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
             DataFolder = dataFolder, Seed = seed, Platform = platform, IsTouch = isTouch,
         });
         Log.Written += (text, _, kind) =>
@@ -50,14 +51,14 @@ internal sealed class RoomBattle : IDisposable
     /// <summary>The share of datagrams that get lost.</summary>
     public double Loss { set => _net.Loss = value; }
 
-    /// <summary>A client without a game enters the same room.</summary>
-    public RoomClient Enter(string name, Action<ILink> tap)
+    /// <summary>A client without a game comes to the same server.</summary>
+    /// <param name="name">By which the room is to know it.</param>
+    public RoomClient Connect(string name, Action<ILink> tap)
     {
         var stranger = new RoomClient(new Tapped(_net, tap)) { PlayerName = name };
-        stranger.ConnectedToMaster += () => stranger.Join(GameNetwork.GetJoinedRoomName());
-        stranger.Connect(new() { Version = GameNetwork.GameNetVersion, Servers = [new("eu", "server", Port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, name) });
+        stranger.Connect(new() { Version = GameNetwork.GameNetVersion, Servers = [new("eu", "server", Port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, PlayerNames.NickOf(name)) });
         _strangers.Add(stranger);
-        Until(() => stranger.Room != null, atMost: 5);
+        Until(() => stranger.IsConnected, atMost: 5);
         return stranger;
     }
 

@@ -55,10 +55,11 @@ public sealed partial class LobbyManageruUI
         var left = SecondsToBots(room);
         var isMasterSlow = double.IsNaN(left) ? Clock.Now > lobbyStartTime + StartRule.HowLongWaitForSlowMaster : left < -StartRule.HowLongWaitForSlowMaster;
         if (Clock.Now < _writesAgainAt || !(GameNetwork.IsMaster || isMasterSlow)) return;
-        if (GameNetwork.RoomPlayerCount > 1 && room[GameNetwork.RoomParam_IsClosed].Int != 0) GameNetwork.OpenRoomForNewPlayers(room); // a platoon's
-        else if (double.IsNaN(left)) GameNetwork.Client.Write(GameNetwork.RoomParam_BotsComeTime, GameNetwork.GetTime() + WaitsForOthers);
+        var isClosed = GameNetwork.RoomPlayerCount > 1 && room[GameNetwork.RoomParam_IsClosed].Int != 0; // a platoon's
+        if (isClosed) GameNetwork.OpenRoomForNewPlayers(room);
+        if (double.IsNaN(left)) GameNetwork.Client.Write(GameNetwork.RoomParam_BotsComeTime, GameNetwork.GetTime() + WaitsForOthers);
         else if (left <= 0) BotRecruiter.TakeFreePlaces(room);
-        else return;
+        else if (!isClosed) return;
         _writesAgainAt = Clock.Now + AnswerSeconds;
     }
 

@@ -49,15 +49,8 @@ public static partial class GameNetwork
     internal static void StartBattle(Room room)
     {
         var list = new StartingList(NetPlayerName, GetPlayerListForTeamMaking());
-        PrepareGameToStart(room);
-        SetRoomStartingList(room, list);
-    }
-
-    /// <summary>Nobody comes any more.</summary>
-    public static void PrepareGameToStart(Room room)
-    {
         PreviousGameCleanUp();
-        CloseRoomForNewPlayers(room);
+        SetRoomStartingList(room, list);
     }
 
     /// <summary>Begins the battle for everybody in the room, unless somebody else was quicker. Places of bots that are not on the list are free again.</summary>

@@ -3,8 +3,8 @@ namespace Fenwaith.Game;
 // Where a vehicle can be. Its owner says where it is, and is believed as far as the best vehicle could have come.
 public sealed partial class TankNetwork
 {
-    /// <summary>Metres a second, more than the best vehicle reaches in a fall; and metres by which news may come late or early.</summary>
-    private const float Fastest = 70, Slack = 8;
+    /// <summary>Metres a second, more than the best vehicle reaches in a fall; and seconds by which news may come too early.</summary>
+    private const float Fastest = 70, Early = 0.15f;
 
     /// <summary>Metres beside, below and above the ground at which nobody is any more.</summary>
     private const float Border = 20, Depth = 10, Height = 100;
@@ -12,14 +12,21 @@ public sealed partial class TankNetwork
     /// <summary>Metres from a pad and from the place where somebody arrives, and seconds in which the others hear of it.</summary>
     private const float NearPad = 40, NearLanding = 40, LandsWithin = 5;
 
-    private double _placedAt = double.NegativeInfinity, _landsBefore;
+    /// <summary>When the last place was told, and up to when the fastest one would have been on his way there.</summary>
+    private double _placedAt = double.NegativeInfinity, _arrivesAt = double.NegativeInfinity;
+    private double _landsBefore;
     private Vector3 _landing;
 
     private bool CanBeAt(Vector3 place)
     {
-        var isNear = Vector3.Distance(place, correctPlayerPos) <= Fastest * (Clock.Now - _placedAt) + Slack;
-        if (!IsOnMap(place) || !isNear && !(Clock.Now < _landsBefore && Vector3.Distance(place, _landing) < NearLanding)) return false;
-        _placedAt = Clock.Now;
+        if (!IsOnMap(place)) return false;
+        var arrivesAt = Math.Max(_placedAt, _arrivesAt) + Vector3.Distance(place, correctPlayerPos) / Fastest;
+        if (arrivesAt > Clock.Now + Early)
+        {
+            if (Clock.Now > _landsBefore || Vector3.Distance(place, _landing) > NearLanding) return false;
+            (arrivesAt, _landsBefore) = (Clock.Now, 0);
+        }
+        (_placedAt, _arrivesAt) = (Clock.Now, arrivesAt);
         return true;
     }
 
