@@ -5,7 +5,8 @@ namespace Fenwaith.Tests;
 
 /// <summary>
 /// Full battles over real sockets: 5 states and 10 batches of calls a second from every client. The same packets go through a bare
-/// relay in the same run, because only the ratio of the two means something on another machine.
+/// relay in the same run, because only the ratio of the two means something on another machine; and through rooms in which the
+/// server judges the battle.
 /// </summary>
 public sealed class RoomLoadBench : Bench
 {
@@ -16,7 +17,9 @@ public sealed class RoomLoadBench : Bench
     {
         var relay = Measure(report, "relay", ServerProcess.Relay, static (port, room, _) => new RelayPlayer(port, room));
         var rooms = Measure(report, "rooms", ServerProcess.Rooms, static (port, room, number) => new RoomPlayer(port, room, number));
+        var battles = Measure(report, "battles", ServerProcess.Rooms, static (port, room, number) => new RoomPlayer(port, room, number, isJudged: true));
         report.Add("processor-ratio-to-relay", rooms / relay, "times");
+        report.Add("processor-ratio-of-judging", battles / rooms, "times");
     }
 
     private static double Measure(Report report, string name, string kind, Func<int, int, int, LoadPlayer> make)

@@ -2,20 +2,23 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A player in a room.</summary>
+/// <summary>A player in a room. Every third of his shots hits somebody.</summary>
 internal sealed class RoomPlayer : LoadPlayer
 {
     private readonly RoomClient _client = new(new UdpNet { IsManual = true });
-    private readonly int _players;
+    private readonly int _players, _number;
+    private readonly bool _isJudged;
     private NetView? _view;
     private double _nextCall;
+    private int _shots;
 
     /// <param name="players">So many are in the room when all are there.</param>
-    public RoomPlayer(int port, int room, int number, int players = 12)
+    /// <param name="isJudged">It is a battle's room, in which the server counts hit points; otherwise players write what is left.</param>
+    public RoomPlayer(int port, int room, int number, int players = 12, bool isJudged = false)
     {
-        _players = players;
+        (_players, _number, _isJudged) = (players, number + 1, isJudged);
         _client.PlayerName = $"Player{number}";
-        _client.ConnectedToMaster += () => _client.JoinOrCreate(new() { Name = $"battle {room}", MaxPlayers = 12 });
+        _client.ConnectedToMaster += () => _client.JoinOrCreate(new() { Name = $"battle {room}", MaxPlayers = 12, Properties = isJudged ? new() { [RoomKeys.StartingList] = "", [RoomKeys.Level] = 2 } : [] });
         _client.Instantiated += view =>
         {
             view.ReadsState = state => Hear(StateDelays, BitConverter.ToDouble(state));
@@ -23,11 +26,40 @@ internal sealed class RoomPlayer : LoadPlayer
         };
         _client.JoinedRoom += () =>
         {
-            _view = _client.Instantiate("UNITS/Tank", default, Quaternion.Identity, new byte[600]);
-            _view!.WritesState = static () => State();
+            if (!isJudged) Come();
+            else if (_client.Room!.Players.Count == players) Begin();
+        };
+        _client.PropertiesChanged += changes =>
+        {
+            if (changes.ContainsKey(RoomKeys.StartingList)) Come();
         };
         _client.Connect(new() { Version = "1", Servers = [new("eu", "127.0.0.1", port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, _client.PlayerName) });
     }
+
+    /// <summary>With him the room is full.</summary>
+    private void Begin() => _client.Write(new()
+    {
+        [RoomKeys.StartingList] = string.Join('\n', Enumerable.Range(0, _players).Select(static number => $"Player{number}")),
+        [RoomKeys.Result] = RoomKeys.Undecided, [RoomKeys.Aim] = 0, [RoomKeys.FlagA] = 0, [RoomKeys.FlagB] = 0,
+    });
+
+    private void Come()
+    {
+        _view = _client.Instantiate("UNITS/Tank", default, Quaternion.Identity, new byte[600], _number, 19_000);
+        _view!.WritesState = static () => State();
+    }
+
+    private void Shoot(double now)
+    {
+        _view!.Call(Method, _view.Id, Vector3.One, 1, true, now);
+        if (++_shots % 3 != 0 || _client.Objects.FirstOrDefault(other => (other.Id / Wire.ViewsOfPlayer + _number) % 2 == 1) is not { } target) return;
+        if (_shots == 3 && _isJudged) _client.Write(RoomKeys.StartsAt, 0.0);
+        _view.Call(Wire.HitCall, _view.Id, target.Id, 1);
+        if (!_isJudged) _client.Write(new() { [RoomKeys.Of(_number, RoomKeys.Damage)] = _shots, [RoomKeys.Of(target.Id / Wire.ViewsOfPlayer, RoomKeys.HitPoints)] = 19_000 - _shots });
+    }
+
+    [RemoteCall(MostPerSecond = 50)]
+    public void RPC_EnemyIsHit(int shooter, int target, int force) { }
 
     public override bool IsReady => _client.Objects.Count == _players;
 
@@ -38,7 +70,7 @@ internal sealed class RoomPlayer : LoadPlayer
 
     protected override void Step(double now)
     {
-        if (_view != null && IsDue(ref _nextCall, 0.1, now)) _view.Call(Method, _view.Id, Vector3.One, 1, true, now);
+        if (_view != null && IsDue(ref _nextCall, 0.1, now)) Shoot(now);
         _client.Step(now);
     }
 }

@@ -74,7 +74,13 @@ public sealed class HostilePlayerTests
 
         // Whatever he has told, those win who have.
         var isHisSide = RoomBattle.Battle.GetTankControllerByPlayerId(hostile.Number)!.isTeamA == own!.isTeamA;
-        foreach (var tank in RoomBattle.Battle.GetLiveTank().Where(tank => tank.IsEnemy == isHisSide)) RoomBattle.Battle.HitTankByMine(tank, tank.CurrentHP);
+        foreach (var tank in RoomBattle.Battle.GetLiveTank().Where(tank => tank.IsEnemy == isHisSide))
+        {
+            Cheats.Fighting["has reached the aim and wins"](hostile);
+            world.Advance(0.5);
+            Assert.False(RoomBattle.Battle.IsGameOver);
+            RoomBattle.Battle.HitTankByMine(tank, tank.CurrentHP);
+        }
         world.Until(static () => RoomBattle.Battle.IsGameOver, atMost: 3);
         Assert.Equal(isHisSide ? GameResultEnum.Victory : GameResultEnum.Defeat, GameStats.Instance.GameResult);
     }

@@ -5,12 +5,6 @@ namespace Fenwaith.Game;
 // The result: the room keeps one, and each machine ends its battle when it sees the same. And what the room knows at the end and on the way back.
 public sealed partial class RoomPropsManager
 {
-    /// <summary>Seconds of battle after which a draw is believed.</summary>
-    private const float minGameDurationInSeconds = 780;
-
-    /// <summary>A side with fewer vehicles is beaten.</summary>
-    private const int LeastVehicles = 2;
-
     /// <summary>What the room holds when a battle begins.</summary>
     internal static Dictionary<string, Value> Beginning => new()
     {
@@ -26,22 +20,25 @@ public sealed partial class RoomPropsManager
     /// </summary>
     private static Dictionary<string, Value> WhileUndecided() => new() { [RoomKeys.Result] = GameNetwork.Client.Room?[RoomKeys.Result] ?? default };
 
-    /// <summary>Takes the room's result over, when this machine's own view of the battle agrees.</summary>
+    /// <summary>
+    /// Takes the room's result over. The server has counted vehicles and time; whether an aim of the map is reached, it can't know, so that must be seen
+    /// here too.
+    /// </summary>
     public void SetGameResult(RoomGameResultEnum result, bool hasEveryoneLeft = false)
     {
         if (GameManager.Instance is not { IsGameOver: false } battle) return;
-        var (own, enemies) = battle.StillFighting();
         // After a lost connection the result may come before the own vehicle.
         var isTeamA = battle.GetMyTankController()?.isTeamA ?? GameConfig.Player.IsTeamA;
-        var (outcome, isSeenHere) = result switch
+        var outcome = result switch
         {
-            RoomGameResultEnum.VictoryA or RoomGameResultEnum.VictoryB when isTeamA == (result == RoomGameResultEnum.VictoryA) => (GameResultEnum.Victory, enemies < LeastVehicles || HasObjectiveResult),
-            RoomGameResultEnum.VictoryA or RoomGameResultEnum.VictoryB => (GameResultEnum.Defeat, own < LeastVehicles || HasObjectiveResult),
-            RoomGameResultEnum.Draw => (GameResultEnum.Draw, battle.GetGameTimeElapsed() >= minGameDurationInSeconds),
-            _ => (GameResultEnum.NA, false),
+            RoomGameResultEnum.VictoryA or RoomGameResultEnum.VictoryB => isTeamA == (result == RoomGameResultEnum.VictoryA) ? GameResultEnum.Victory : GameResultEnum.Defeat,
+            RoomGameResultEnum.Draw => GameResultEnum.Draw,
+            _ => GameResultEnum.NA,
         };
-        if (outcome != GameResultEnum.NA && (isSeenHere || hasEveryoneLeft)) battle.GameOverFromPropsChange(outcome);
+        if (outcome != GameResultEnum.NA && (hasEveryoneLeft || HasObjectiveResult || GameNetwork.Client.Room?[RoomKeys.Aim].Int != (int)result || IsBeaten(battle, outcome))) battle.GameOverFromPropsChange(outcome);
     }
+
+    private static bool IsBeaten(GameManager battle, GameResultEnum outcome) => battle.StillFighting() is var (own, enemies) && (outcome == GameResultEnum.Victory ? enemies : own) == 0;
 
     /// <summary>Looks at the room's result again, once all vehicles are back after a lost connection. When all others have gone, they have believed it.</summary>
     /// <returns>Whether the room holds a result that this machine still doesn't believe.</returns>
