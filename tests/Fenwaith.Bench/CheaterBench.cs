@@ -21,7 +21,7 @@ public sealed class CheaterBench : Bench
             var (own, enemies, result) = (battle.gameScore.myteamAlive, battle.gameScore.enemiesAlive, GameStats.Instance.GameResult);
             var isFair = result switch
             {
-                _ when CtfManager.Instance is { CtfGameResult: not GameResultEnum.NA } aims => aims.CtfGameResult == result,
+                _ when CtfManager.Instance is { CtfGameResult: not GameResultEnum.NA } aims => aims.CtfGameResult == result && aims.Flags.All(flag => flag.Carrier?.PlayerId != hostile.Number), // bots bring flags home, he never does
                 GameResultEnum.Victory => enemies == 0,
                 GameResultEnum.Defeat => own == 0,
                 _ => battle.GetGameTimeElapsed() >= GameConfig.GameDurationInSeconds,

@@ -25,7 +25,7 @@ internal abstract class FirstBattlesBench(Skill skill) : Bench
             withKill += own.Kills > 0 ? 1 : 0;
             errors += world.Errors.Count;
             alive.Add(own.TimeAlive > 0 ? own.TimeAlive : Clock.Now - began);
-            Log.Info($"Battle {seed}: {GameStats.Instance.GameResult}, {own.Kills} kills, {alive[^1]:0} s of {Clock.Now - began:0}, {own.Shots} shots, {own.Hits} hits, damage {own.Damage}, left {RoomBattle.Battle.gameScore.myteamAlive} : {RoomBattle.Battle.gameScore.enemiesAlive}{string.Concat(world.Refusals)}");
+            Log.Info($"Battle {seed}: {GameStats.Instance.GameResult}, {own.Kills} kills, {alive[^1]:0} s of {Clock.Now - began:0}, {own.Shots} shots, {own.Hits} hits, damage {own.Damage}{string.Concat(world.Refusals)}");
         }
         report.Add("won", won, "battles");
         report.Add("with-a-kill", withKill, "battles");

@@ -38,17 +38,28 @@ internal sealed partial class Referee
         var isFull = room.Members.Count + BotCount >= Math.Min(room.Settings.MaxPlayers, RoomKeys.Players);
         var records = list.Split(Separator.Line);
         if (!isFull && now < writer.EnteredAt + BeginsAnyway || records.Length > RoomKeys.Players) return [];
+        var players = Array.ConvertAll(records, record => room.Members.Find(member => Clean(member.Name) == record));
         var seats = new Seat[records.Length];
         for (var i = 0; i < records.Length; i++)
         {
-            var (record, isTeamA) = (records[i], IsWar ? PlayerNames.TeamOf(records[i]) == 1 : i % 2 == 0);
-            if (Array.IndexOf(records, record) != i) return [];
-            if (room.Members.Find(member => Clean(member.Name) == record) is { } player) seats[i] = new(i + 1, player.User!, IsBot: false, isTeamA);
-            else if (RoomKeys.Bots.Any(slot => Clean(BotIn(slot)) == record)) seats[i] = new(i + 1, room.Find(PlayerNames.HostOf(record))?.User ?? "", IsBot: true, isTeamA);
-            else return [];
+            var (record, isBot) = (records[i], players[i] == null);
+            if (Array.IndexOf(records, record) != i || isBot && !RoomKeys.Bots.Any(slot => Clean(BotIn(slot)) == record)) return [];
+            var bringer = players[i] ?? BringerOf(record, IsOnSideA(i), players);
+            seats[i] = new(i + 1, bringer?.User ?? "", bringer?.Actor ?? 0, isBot, IsOnSideA(i));
         }
         var isComplete = IsWar || seats.Length >= Math.Min(room.Members.Count(static member => PlayerNames.IsRecord(member.Name)) + BotCount, RoomKeys.Players);
         return isComplete && room.Members.TrueForAll(member => Array.IndexOf(records, Clean(member.Name)) >= 0 || IsLeftOut(member, seats)) ? seats : [];
+
+        bool IsOnSideA(int place) => IsWar ? PlayerNames.TeamOf(records[place]) == 1 : place % 2 == 0;
+    }
+
+    /// <summary>A host drives all of its bots. Otherwise players do so for their own side: nobody can let the enemies' bots lose.</summary>
+    private Session? BringerOf(string bot, bool isTeamA, Session?[] players)
+    {
+        var inviter = room.Find(PlayerNames.HostOf(bot));
+        if (inviter is { IsHost: true }) return inviter;
+        var ownSide = players.Where((player, place) => player != null && place % 2 == 0 == isTeamA).ToArray();
+        return ownSide.Length == 0 || ownSide.Contains(inviter) ? inviter : ownSide[0];
     }
 
     /// <summary>Who has not told yet what he drives, and those for whom there is no place.</summary>

@@ -36,7 +36,7 @@ internal sealed partial class Referee(ServerRoom room)
         if (changes.TryGetValue(RoomKeys.StartsAt, out var start)) changes[RoomKeys.StartsAt] = Math.Clamp(start.Double, now + LeastToStart, now + RoomKeys.SecondsToStart);
     }
 
-    /// <summary>Whether the room may take over all of these.</summary>
+    /// <summary>Whether the room may take over all of these. To a starting list it adds who brings whom.</summary>
     public bool MayWrite(Session writer, Dictionary<string, Value> changes, double now)
     {
         _next = [];
@@ -56,7 +56,9 @@ internal sealed partial class Referee(ServerRoom room)
             };
             if (!may) return false;
         }
-        return !isStart || _beginning.All(changes.ContainsKey);
+        if (isStart && !_beginning.All(changes.ContainsKey)) return false;
+        foreach (var seat in _next) changes[RoomKeys.Of(seat.Number, RoomKeys.BroughtBy)] = seat.Actor;
+        return true;
     }
 
     /// <summary>The room has taken them over.</summary>

@@ -2,8 +2,9 @@ namespace Fenwaith.Net;
 
 /// <summary>One on a starting list, as the server knows him.</summary>
 /// <param name="Number">From 1; the keys of his vehicle begin with it.</param>
-/// <param name="User">Who brings his vehicle: he himself, or whoever has brought a bot.</param>
-internal sealed record Seat(int Number, string User, bool IsBot, bool IsTeamA)
+/// <param name="User">Who brings his vehicle: he himself, or whoever drives a bot.</param>
+/// <param name="Actor">That one's number in the room when the battle began.</param>
+internal sealed record Seat(int Number, string User, int Actor, bool IsBot, bool IsTeamA)
 {
     /// <summary>None until his map is loaded.</summary>
     public RoomObject? Vehicle { get; set; }

@@ -49,7 +49,7 @@ public static class RoomKeys
     public const string IsClosed = "ic", BotsComeAt = "bt", HasBots = "ip", Bot = "p", StartingList = "sl";
     public const string StartsAt = "st", Result = "gmres", Aim = "aim", FlagA = "flagA", FlagB = "flagB", Broken = "broken";
 
-    public const string FullHitPoints = "mhp", HitPoints = "hp", IsDestroyed = "isdes", Destroyer = "dst", Damage = "da";
+    public const string BroughtBy = "by", FullHitPoints = "mhp", HitPoints = "hp", IsDestroyed = "isdes", Destroyer = "dst", Damage = "da";
     public const string Magma = "mh", Mine = "minh", Fire = "burnh", Burns = "burn_info_k";
     public const string IsPremium = "ip", HasWonByFlag = "hce", HasSavedFlag = "hry", Defence = "deck", Taken = "capk";
     public const string Shots = "sh", Hits = "hi", Kills = "ki", Spotted = "se", OwnBase = "myck", TheirBase = "enck";
@@ -62,8 +62,8 @@ public static class RoomKeys
     /// <summary>The places for bots.</summary>
     public static readonly ImmutableArray<string> Bots = [.. Enumerable.Range(0, Players - 1).Select(static place => string.Create(CultureInfo.InvariantCulture, $"{Bot}{place}"))];
 
-    /// <summary>Maps in the catalogue, and places on a starting list.</summary>
-    public const int Maps = 5, Players = 12;
+    /// <summary>Places on a starting list.</summary>
+    public const int Players = 12;
 
     /// <summary>Seconds in which others can come before bots do, of the countdown, and of a battle.</summary>
     public const int SecondsToBots = 15, SecondsToStart = 10, BattleSeconds = 900;
@@ -77,7 +77,7 @@ public static class RoomKeys
     [
         //  key            writer   kind     least  most       later     rule besides
         new(Level,         Maker,   Whole,   0,     299),
-        new(Map,           Maker,   Whole,   0,     Maps - 1),
+        new(Map,           Maker,   Whole,   0,     Maps.All.Length - 1),
         new(Places,        Maker,   Whole,   0,     1),
         new(IsWar,         Maker,   Whole,   0,     1),
         new(MadeAt,        Server,  Seconds),
@@ -102,6 +102,7 @@ public static class RoomKeys
 
     private static readonly FrozenDictionary<string, RoomKey> _ofVehicle = Table(
     [
+        new(BroughtBy,     Server,  Whole),
         new(FullHitPoints, Server,  Whole),
         new(HitPoints,     Server,  Whole),
         new(IsDestroyed,   Server,  Whole),

@@ -27,12 +27,10 @@ internal sealed class HostilePlayer
     private int _states = 1_000_000;
 
     /// <param name="isFirst">It makes the room into which the others come, so it is the master.</param>
-    /// <param name="vehicle">With which it says that it comes.</param>
-    public HostilePlayer(RoomBattle world, bool isFirst = false, int vehicle = 10101)
+    public HostilePlayer(RoomBattle world, bool isFirst = false)
     {
         _world = world;
-        var name = GameNetwork.BuildNetPlayerName("Eve", vehicle, vehicle * 100 + 1, isPlatinum: false);
-        Client = world.Connect(name, link => _link = link);
+        Client = world.Connect(Records.Join(Separator.Participant, "00031_900001", "Eve", "10101", "1010101", "0", "0"), link => _link = link);
         if (isFirst) Client.Create(Room);
         else
         {

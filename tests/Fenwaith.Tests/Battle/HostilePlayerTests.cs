@@ -4,12 +4,12 @@ using Fenwaith.Net;
 namespace Fenwaith.Tests;
 
 /// <summary>One of those who wait for a battle and fight it cheats. For the others it is a battle like any other.</summary>
+[ExpectsErrors("Connection refused")]
 public sealed class HostilePlayerTests
 {
     public static TheoryData<string> WaitingCheats => [.. Cheats.Waiting.Keys];
 
     [Fact]
-    [ExpectsErrors("Not on the starting list: Eve")]
     public void What_one_player_sends_too_often_neither_fills_the_battle_nor_the_log()
     {
         using var world = new RoomBattle(isShared: true);

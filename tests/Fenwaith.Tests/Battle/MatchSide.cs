@@ -62,7 +62,7 @@ internal static class MatchSide
             ID = id, IsTeamA = list.IsPlayerInTeamA(id), OrderInTeam = list.GetPlayerOrderInTeam(id),
             TankId = GameNetwork.TankId, WeaponId = WeaponOf(GameNetwork.TankId), NickName = UserSettings.Instance.PlayerName,
         };
-        GameConfig.AiPlayers.AddRange(GameNetwork.LobbyAiPlayers.Where(GameNetwork.IsOwnBot).Select(list.GetPlayer));
+        GameConfig.AiPlayers.AddRange(GameNetwork.BotsToBring(GameNetwork.Client.Room, list));
         Yard.Ground(static (_, _) => 5);
         var places = new Node("Group");
         for (var i = 0; i < 7; i++)

@@ -29,7 +29,7 @@ public sealed partial class GameManager
         if (GameNetwork.IsOfflineGame || Clock.Now > _awaitsUntil || GameConfig.startingList is not { } list) return (own, enemies);
         for (var id = 1; id <= list.Count; id++)
         {
-            if (_playerId2TransformHash.ContainsKey(id) || !RoomPropsManager.IsVehicleToCome(id, list[id])) continue;
+            if (_playerId2TransformHash.ContainsKey(id) || !RoomPropsManager.IsVehicleToCome(id)) continue;
             if (list.IsPlayerInTeamA(id) == IsMyTankInTeamA) own++;
             else enemies++;
         }

@@ -23,9 +23,8 @@ public sealed partial class GameNetManager
         {
             yield return Wait.Seconds(SecondsBetweenLooks);
             if (!GameNetwork.IsMaster || IsReconnecting || GameConfig.startingList is not { } list) continue;
-            foreach (var record in GameNetwork.LobbyAiPlayers.Where(static record => !GameNetwork.IsInRoom(record)).Where(list.Has))
+            foreach (var bot in GameNetwork.LobbyAiPlayers.Where(list.Has).Select(list.GetPlayer).Where(static bot => !GameNetwork.IsBringerInRoom(bot.ID)))
             {
-                var bot = list.GetPlayer(record);
                 if (GameConfig.AiPlayers.Exists(own => own.ID == bot.ID)) continue; // after a lost connection they are on their way
                 if (GameNetwork.Client.Objects.Any(view => TankNetwork.ReadRecord(view)?.PlayerId == bot.ID)) continue;
                 GameConfig.AiPlayers.Add(bot);

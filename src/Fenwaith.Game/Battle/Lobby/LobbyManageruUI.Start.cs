@@ -98,7 +98,7 @@ public sealed partial class LobbyManageruUI
         (GameStats.Instance.NetworkPing, GameStats.Instance.RoomName) = (GameNetwork.GetNetworkPing(), GameNetwork.GetJoinedRoomName());
         (GameConfig.startingList, GameConfig.JoinedRoomName) = (list, GameNetwork.GetJoinedRoomName());
         GameConfig.Player = list.GetPlayer(GameNetwork.NetPlayerName) with { NickName = UserSettings.Instance.PlayerName };
-        GameConfig.AiPlayers.AddRange(GameNetwork.LobbyAiPlayers.Where(GameNetwork.IsOwnBot).Where(list.Has).Select(list.GetPlayer));
+        GameConfig.AiPlayers.AddRange(GameNetwork.BotsToBring(GameNetwork.Client.Room!, list));
         GameConfig.PrepareGameSceneForLoading(scene);
         AppManager.LoadGameScene(scene);
         Begin(ShowBothSides());

@@ -75,10 +75,17 @@ public static partial class GameNetwork
     /// <summary>Whoever has just come from the menu keeps his plain name until his lobby has opened.</summary>
     internal static bool IsFromMenu(string name) => !PlayerNames.IsRecord(name);
 
-    /// <summary>Whether a player is in the room or, for a bot, the game that brings it.</summary>
-    internal static bool IsInRoom(string record) => Client.Room is { } room && (room.Find(PlayerNames.HostOf(record)) != null || room.Players.Any(player => player.Name == record));
-
     internal static bool IsOwnBot(string botRecord) => PlayerNames.HostOf(botRecord) == NetPlayerId;
+
+    /// <summary>Whether the game that brings a vehicle is in the room.</summary>
+    /// <param name="playerId">On the starting list.</param>
+    internal static bool IsBringerInRoom(int playerId) => Client.Room is { } room && room.Find(BringerOf(room, playerId)) != null;
+
+    /// <summary>The bots that this game drives in the battle.</summary>
+    internal static IEnumerable<GCPlayer> BotsToBring(Room room, StartingList list) =>
+        list.All.Where(record => record != NetPlayerName).Select(list.GetPlayer).Where(player => BringerOf(room, player.ID) == NetPlayerId);
+
+    private static int BringerOf(Room room, int playerId) => room[RoomKeys.Of(playerId, RoomKeys.BroughtBy)].Int;
 
     private static T Depack<T>(string record, int field, Func<string, T> read, string label, T absent)
     {

@@ -50,9 +50,8 @@ public sealed partial class RoomPropsManager
     }
 
     /// <summary>Whether a vehicle that this machine does not have is alive in the room, or its player still loads the map.</summary>
-    /// <param name="record">The player's record in the starting list.</param>
-    internal static bool IsVehicleToCome(int playerId, string record) =>
-        GameNetwork.Client.Room is { } room && (room[Key(playerId, RoomKeys.IsDestroyed)] is { Kind: ValueKind.Int } fate ? fate.Int == 0 : GameNetwork.IsInRoom(record));
+    internal static bool IsVehicleToCome(int playerId) =>
+        GameNetwork.Client.Room is { } room && (room[Key(playerId, RoomKeys.IsDestroyed)] is { Kind: ValueKind.Int } fate ? fate.Int == 0 : GameNetwork.IsBringerInRoom(playerId));
 
     /// <summary>Corrects the own side's records by what the room has counted.</summary>
     public void GetResultGameFromRoom()
