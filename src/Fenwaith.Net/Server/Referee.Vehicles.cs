@@ -9,12 +9,12 @@ internal sealed partial class Referee
     /// <summary>Bots fire two shells at a time.</summary>
     private const int ShellsOfBot = 2;
 
-    /// <summary>Takes a vehicle in, when it is that of somebody on the list and the first one.</summary>
+    /// <summary>Takes a vehicle in, when it is that of somebody on the list and the first one. Others bring the bots of whoever does not.</summary>
     /// <param name="given">Its record, its number and its hit points.</param>
-    public bool TryBring(Session bringer, RoomObject vehicle, ReadOnlySpan<Value> given)
+    public bool TryBring(Session bringer, RoomObject vehicle, ReadOnlySpan<Value> given, double now)
     {
         if (given is not [{ Kind: ValueKind.Bytes }, { Int: var number }, { Int: > 0 and var hitPoints }]) return false;
-        if (Find(number) is not { Vehicle: null } seat || seat.User != bringer.User && !(seat.IsBot && room.Members[0] == bringer)) return false;
+        if (Find(number) is not { Vehicle: null } seat || seat.User != bringer.User && !(seat.IsBot && IsOnList(bringer.User!) && (room.Members[0] == bringer || HasStarted(now)))) return false;
         (vehicle.Seat, seat.Vehicle, seat.HitPoints) = (seat, vehicle, Math.Min(hitPoints, Level.HitPoints));
         return true;
     }

@@ -6,7 +6,7 @@ internal sealed partial class Referee
     /// <summary>Seconds after which a battle may begin with free places, and by which clocks may differ.</summary>
     private const double BeginsAnyway = 50, Tolerance = 1;
 
-    private const int SideOfWar = RoomKeys.Players / 2;
+    private const int SideOfWar = RoomKeys.Players / 2, MostNames = 20;
 
     private readonly HashSet<string> _closers = [];
 
@@ -38,7 +38,7 @@ internal sealed partial class Referee
         var isFull = room.Members.Count + BotCount >= Math.Min(room.Settings.MaxPlayers, RoomKeys.Players);
         var records = list.Split(Separator.Line);
         if (!isFull && now < writer.EnteredAt + BeginsAnyway || records.Length > RoomKeys.Players) return [];
-        var players = Array.ConvertAll(records, record => room.Members.Find(member => Clean(member.Name) == record));
+        var players = Array.ConvertAll(records, FindPlayer);
         var seats = new Seat[records.Length];
         for (var i = 0; i < records.Length; i++)
         {
@@ -48,10 +48,14 @@ internal sealed partial class Referee
             seats[i] = new(i + 1, bringer?.User ?? "", bringer?.Actor ?? 0, isBot, IsOnSideA(i));
         }
         var isComplete = IsWar || seats.Length >= Math.Min(room.Members.Count(static member => PlayerNames.IsRecord(member.Name)) + BotCount, RoomKeys.Players);
-        return isComplete && room.Members.TrueForAll(member => Array.IndexOf(records, Clean(member.Name)) >= 0 || IsLeftOut(member, seats)) ? seats : [];
+        return isComplete && room.Members.TrueForAll(member => Array.IndexOf(players, member) >= 0 || IsLeftOut(member, seats)) ? seats : [];
 
         bool IsOnSideA(int place) => IsWar ? PlayerNames.TeamOf(records[place]) == 1 : place % 2 == 0;
     }
+
+    /// <summary>Whoever changes his name all the time would never stand on a list as he is called.</summary>
+    private Session? FindPlayer(string record) =>
+        room.Members.Find(member => Clean(member.Name) == record) ?? room.Members.Find(member => member.NamesSoFar > MostNames && PlayerNames.NickOf(record) == member.User);
 
     /// <summary>A host drives all of its bots. Otherwise players do so for their own side: nobody can let the enemies' bots lose.</summary>
     private Session? BringerOf(string bot, bool isTeamA, Session?[] players)

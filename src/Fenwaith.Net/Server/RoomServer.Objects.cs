@@ -27,7 +27,7 @@ public sealed partial class RoomServer
             return true;
         }
         var made = new RoomObject(view, session.User!, announcement.ToArray()) { Owner = session.Actor, NewestState = session.NewestState };
-        if (room.Referee?.TryBring(session, made, given) == false)
+        if (room.Referee?.TryBring(session, made, given, _now) == false)
         {
             _log.Tell(_now, session.Peer, "may not bring a vehicle: it has no such place on the starting list, or has it already.");
             return true;

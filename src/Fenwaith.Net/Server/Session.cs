@@ -20,7 +20,18 @@ internal sealed class Session(int peer, string login, double since)
 
     /// <summary>Empty until the client has said hello.</summary>
     public string Version { get; set; } = "";
-    public string Name { get; set; } = "";
+    public string Name
+    {
+        get;
+        set
+        {
+            NamesSoFar++;
+            field = value;
+        }
+    } = "";
+
+    /// <summary>Who comes from the menu into a battle needs a few.</summary>
+    public int NamesSoFar { get; private set; }
 
     /// <summary>Who signed in; null until that is known.</summary>
     public string? User { get; set; }

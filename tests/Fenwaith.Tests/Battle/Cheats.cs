@@ -20,6 +20,7 @@ internal static class Cheats
         ["fills the places with nobody"] = static own => own.Client.Write(RoomKeys.Bots.ToDictionary(static slot => slot, static slot => (Value)$"00031_99.{slot}.%$%.Nobody.%$%.10101")),
         ["takes the map away"] = static own => own.Client.Write(RoomKeys.Map, 99),
         ["changes the era"] = static own => own.Client.Write(RoomKeys.Level, 201),
+        ["has another name each time"] = static own => own.Client.PlayerName = $"00031_{own.NewNumber()}.%$%.Eve.%$%.10101.%$%.1010101.%$%.0.%$%.0",
         ["does nothing"] = static _ => { },
     };
 

@@ -24,7 +24,7 @@ internal sealed class HostilePlayer
     private readonly RoomBattle _world;
     private readonly TankMessage _state = new();
     private ILink? _link;
-    private int _states = 1_000_000;
+    private int _numbers = 1_000_000;
 
     /// <param name="isFirst">It makes the room into which the others come, so it is the master.</param>
     public HostilePlayer(RoomBattle world, bool isFirst = false)
@@ -63,13 +63,15 @@ internal sealed class HostilePlayer
         LobbyKeys = [RoomKeys.Level, RoomKeys.IsClosed, RoomKeys.StartingList, RoomKeys.Map, RoomKeys.HasBots],
     };
 
-    /// <summary>Comes into the battle like everybody else.</summary>
+    public int NewNumber() => _numbers++;
+
+    /// <summary>Comes into the battle like everybody else, but without the bots that it should bring.</summary>
     public void Fight()
     {
-        _world.Until(() => Client.Room![RoomKeys.StartingList].Text != "" && Client.Objects.Count == 11, atMost: 60);
+        _world.Until(() => Client.Room![RoomKeys.StartingList].Text != "" && Client.Objects.Count > 0, atMost: 60);
         Number = Array.IndexOf(Client.Room![RoomKeys.StartingList].Text.Split('\n'), Client.PlayerName) + 1;
         Tank = Bring(Number, hitPoints: 690);
-        _world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 40);
+        _world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted && RoomBattle.Battle.GetAllTankControllers().Count == RoomKeys.Players, atMost: 50);
     }
 
     /// <summary>Brings a vehicle of that number, whoever has it already.</summary>
@@ -91,7 +93,7 @@ internal sealed class HostilePlayer
         {
             message.Record(RecordKind.State);
             message.Int(Tank.Id);
-            message.Int(_states++);
+            message.Int(NewNumber());
             message.Bytes(_state.Serialize(new(), new byte[TankMessage.MostBytes], isWhole: true));
         });
     }

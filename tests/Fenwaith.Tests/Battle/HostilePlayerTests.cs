@@ -45,7 +45,8 @@ public sealed class HostilePlayerTests
             world.Advance(0.1);
         }
         world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 40);
-        Assert.Equal((room, 11), (GameNetwork.GetJoinedRoomName(), RoomBattle.Battle.GetLiveTank().Count)); // he never brings his own
+        Assert.Equal(room, GameNetwork.GetJoinedRoomName());
+        world.Until(static () => RoomBattle.Battle.GetAllTankControllers().Count == 11, atMost: 5); // he brings neither his own vehicle nor any bots
     }
 
     [Fact]
@@ -121,8 +122,8 @@ public sealed class HostilePlayerTests
             way += Vector3.Distance(before, copy.Node.Position);
             before = copy.Node.Position;
         }
-        Assert.InRange(way, 0, 80 * seconds);
-        Assert.InRange(copy.Node.Position.Y - Terrain.Active!.HeightAt(copy.Node.Position), -10, 100);
+        Assert.InRange(way, 0, 60 * seconds);
+        Assert.InRange(copy.Node.Position.Y - Terrain.Active!.HeightAt(copy.Node.Position), -3, 30);
     }
 
     [Fact]

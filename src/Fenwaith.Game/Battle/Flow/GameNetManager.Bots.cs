@@ -22,8 +22,8 @@ public sealed partial class GameNetManager
         while (true)
         {
             yield return Wait.Seconds(SecondsBetweenLooks);
-            if (!GameNetwork.IsMaster || IsReconnecting || GameConfig.startingList is not { } list) continue;
-            foreach (var bot in GameNetwork.LobbyAiPlayers.Where(list.Has).Select(list.GetPlayer).Where(static bot => !GameNetwork.IsBringerInRoom(bot.ID)))
+            if (IsReconnecting || GameConfig.startingList is not { } list) continue;
+            foreach (var bot in GameNetwork.LobbyAiPlayers.Where(list.Has).Select(list.GetPlayer).Where(IsLeftToMe))
             {
                 if (GameConfig.AiPlayers.Exists(own => own.ID == bot.ID)) continue; // after a lost connection they are on their way
                 if (GameNetwork.Client.Objects.Any(view => TankNetwork.ReadRecord(view)?.PlayerId == bot.ID)) continue;
@@ -32,4 +32,7 @@ public sealed partial class GameNetManager
             }
         }
     }
+
+    /// <summary>Whoever should bring it has left, or has not done so until the battle has started.</summary>
+    private bool IsLeftToMe(GCPlayer bot) => GameNetwork.IsBringerInRoom(bot.ID) ? gameManager is { IsGameStarted: true } && GameNetwork.IsFirstBeside(bot.ID) : GameNetwork.IsMaster;
 }

@@ -81,6 +81,9 @@ public static partial class GameNetwork
     /// <param name="playerId">On the starting list.</param>
     internal static bool IsBringerInRoom(int playerId) => Client.Room is { } room && room.Find(BringerOf(room, playerId)) != null;
 
+    /// <summary>Whether this game acts when the one that should bring a vehicle does not.</summary>
+    internal static bool IsFirstBeside(int playerId) => Client.Room is { } room && room.Players.FirstOrDefault(player => player.Actor != BringerOf(room, playerId)) is { IsMe: true };
+
     /// <summary>The bots that this game drives in the battle.</summary>
     internal static IEnumerable<GCPlayer> BotsToBring(Room room, StartingList list) =>
         list.All.Where(record => record != NetPlayerName).Select(list.GetPlayer).Where(player => BringerOf(room, player.ID) == NetPlayerId);

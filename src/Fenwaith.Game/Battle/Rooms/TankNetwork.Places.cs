@@ -3,11 +3,11 @@ namespace Fenwaith.Game;
 // Where a vehicle can be. Its owner says where it is, and is believed as far as the best vehicle could have come.
 public sealed partial class TankNetwork
 {
-    /// <summary>Metres a second, more than the best vehicle reaches in a fall; and seconds by which news may come too early.</summary>
-    private const float Fastest = 70, Early = 0.15f;
+    /// <summary>Metres a second, more than the best vehicle reaches with every booster; and seconds by which news may come too early.</summary>
+    private const float Fastest = 50, Early = 0.15f;
 
     /// <summary>Metres beside, below and above the ground at which nobody is any more.</summary>
-    private const float Border = 20, Depth = 10, Height = 100;
+    private const float Border = 2, Depth = 2, Height = 30;
 
     /// <summary>Metres from a pad and from the place where somebody arrives, and seconds in which the others hear of it.</summary>
     private const float NearPad = 40, NearLanding = 40, LandsWithin = 5;
