@@ -22,8 +22,8 @@ internal sealed partial class Referee
     /// <summary>What the room holds of a vehicle that has just come.</summary>
     public static Dictionary<string, Value> Describe(Seat seat) => new()
     {
-        [RoomKeys.Of(seat.Number, RoomKeys.FullHitPoints)] = seat.HitPoints, [RoomKeys.Of(seat.Number, RoomKeys.HitPoints)] = seat.HitPoints,
-        [RoomKeys.Of(seat.Number, RoomKeys.IsDestroyed)] = 0, [RoomKeys.Of(seat.Number, RoomKeys.Destroyer)] = 0, [RoomKeys.Of(seat.Number, RoomKeys.Damage)] = 0,
+        [RoomKeys.Of(seat.Number, RoomKeys.FullHitPoints)] = seat.HitPoints, [seat.HitPointsKey] = seat.HitPoints,
+        [RoomKeys.Of(seat.Number, RoomKeys.IsDestroyed)] = 0, [RoomKeys.Of(seat.Number, RoomKeys.Destroyer)] = 0, [seat.DamageKey] = 0,
     };
 
     /// <summary>Whoever fires tells what he has hit. It counts when his weapons can have done it by now.</summary>
@@ -33,7 +33,7 @@ internal sealed partial class Referee
         if (shooter.IsTeamA == target.IsTeamA || !target.IsAlive || !HasStarted(now) || now > shooter.DestroyedAt + ShellsFlyFor || !HasPowerFor(shooter, force, now)) return null;
         target.LastHit = (shooter, now);
         shooter.Damage += Math.Min(force, target.HitPoints);
-        Dictionary<string, Value> changes = new() { [RoomKeys.Of(shooter.Number, RoomKeys.Damage)] = shooter.Damage };
+        Dictionary<string, Value> changes = new(4) { [shooter.DamageKey] = shooter.Damage };
         Take(target, force, shooter.Number, now, changes);
         return changes;
     }
@@ -51,7 +51,7 @@ internal sealed partial class Referee
     private static void Take(Seat seat, int hitPoints, int by, double now, Dictionary<string, Value> changes)
     {
         seat.HitPoints -= Math.Min(hitPoints, seat.HitPoints);
-        changes[RoomKeys.Of(seat.Number, RoomKeys.HitPoints)] = seat.HitPoints;
+        changes[seat.HitPointsKey] = seat.HitPoints;
         if (seat.IsAlive) return;
         seat.DestroyedAt = now;
         (changes[RoomKeys.Of(seat.Number, RoomKeys.IsDestroyed)], changes[RoomKeys.Of(seat.Number, RoomKeys.Destroyer)]) = (1, by);

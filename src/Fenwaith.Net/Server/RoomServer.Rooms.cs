@@ -204,7 +204,8 @@ public sealed partial class RoomServer
         Referee.SetClocks(changes, _now);
         if (room.Name == Wire.LobbyRoom || room.Referee?.MayWrite(session, changes, _now) == false)
         {
-            _log.Tell(_now, session.Peer, "has written what it may not: ", string.Join(' ', changes.Keys));
+            // Honest games ask for the start until it is time and everybody is on the list.
+            if (!changes.ContainsKey(RoomKeys.StartingList) && !changes.ContainsKey(RoomKeys.StartsAt)) _log.Tell(_now, session.Peer, "has written what it may not: ", string.Join(' ', changes.Keys));
             return true;
         }
         if (!room.TryWrite(session.User!, changes))

@@ -6,6 +6,10 @@ namespace Fenwaith.Net;
 /// <param name="Actor">That one's number in the room when the battle began.</param>
 internal sealed record Seat(int Number, string User, int Actor, bool IsBot, bool IsTeamA)
 {
+    // Every hit writes these.
+    public string HitPointsKey { get; } = RoomKeys.Of(Number, RoomKeys.HitPoints);
+    public string DamageKey { get; } = RoomKeys.Of(Number, RoomKeys.Damage);
+
     /// <summary>None until his map is loaded.</summary>
     public RoomObject? Vehicle { get; set; }
     public int HitPoints { get; set; }

@@ -31,7 +31,7 @@ internal sealed class RoomPlayer : LoadPlayer
         };
         _client.PropertiesChanged += changes =>
         {
-            if (changes.ContainsKey(RoomKeys.StartingList)) Come();
+            if (changes.GetValueOrDefault(RoomKeys.StartingList).Text != "") Come();
         };
         _client.Connect(new() { Version = "1", Servers = [new("eu", "127.0.0.1", port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, _client.PlayerName) });
     }

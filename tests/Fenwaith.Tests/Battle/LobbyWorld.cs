@@ -12,24 +12,27 @@ internal sealed class LobbyWorld : IDisposable
     private const double Frame = 1 / 30.0;
     private const string HostKey = "for hosts";
 
-    private readonly MemoryNet _net = new(seed: 3) { Delay = 0.04 };
+    private readonly MemoryNet _net;
     private readonly List<Client> _players;
     private readonly bool _hasContent;
     private RoomServer? _server;
 
     /// <param name="hasHost">The last one is a bot host.</param>
     /// <param name="hasContent">Battles are fought, on real maps.</param>
-    public LobbyWorld(int players, bool hasHost = false, bool hasContent = false)
+    public LobbyWorld(int players, bool hasHost = false, bool hasContent = false, double loss = 0, double delay = 0.04, int seed = 0)
     {
+        _net = new(seed: 3 + seed) { Delay = delay, Loss = loss };
         _hasContent = hasContent;
         IsServerThere = true;
         _players = [.. Enumerable.Range(1, players).Select(number =>
-            new Client(seed: number, hasContent: hasContent, server: $"127.0.0.1:{Port}", hostKey: hasHost && number == players ? HostKey : ""))];
+            new Client(seed: 100 * seed + number, hasContent: hasContent, server: $"127.0.0.1:{Port}", hostKey: hasHost && number == players ? HostKey : ""))];
         if (hasHost) Enter(players - 1, LobbySide.BringBots);
     }
 
     /// <summary>What the server has said: honest games give it no reason.</summary>
     public List<string> Refusals { get; } = [];
+
+    public double Loss { set => _net.Loss = value; }
 
     public Client this[int player] => _players[player];
 
