@@ -24,7 +24,7 @@ public sealed partial class GameNetManager : Component, IKnown, IRoomListener
             gameManager?.HandleDisconnection();
             return;
         }
-        FollowStart(_client.Room.Properties);
+        FollowStart(GameNetwork.Client.Room.Properties);
         if (GameConfig.Player.ID != 0 && !BringOwnVehicle()) return;
         Begin(BringBots());
         Begin(BringBotsOfOthers());
