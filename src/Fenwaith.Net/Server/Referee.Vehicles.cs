@@ -14,7 +14,9 @@ internal sealed partial class Referee
     public bool TryBring(Session bringer, RoomObject vehicle, ReadOnlySpan<Value> given, double now)
     {
         if (given is not [{ Kind: ValueKind.Bytes }, { Int: var number }, { Int: > 0 and var hitPoints }]) return false;
-        if (Find(number) is not { Vehicle: null } seat || seat.User != bringer.User && !(seat.IsBot && IsOnList(bringer.User!) && (room.Members[0] == bringer || HasStarted(now)))) return false;
+        if (Find(number) is not { Vehicle: null } seat) return false;
+        var maySubstitute = seat.IsBot && IsOnList(bringer.User!) && (room.Members[0] == bringer || HasStarted(now));
+        if (seat.User != bringer.User && !maySubstitute) return false;
         (vehicle.Seat, seat.Vehicle, seat.HitPoints) = (seat, vehicle, Math.Min(hitPoints, Level.HitPoints));
         return true;
     }
@@ -44,7 +46,10 @@ internal sealed partial class Referee
     {
         Dictionary<string, Value>? changes = null;
         foreach (var (key, value) in written)
-            if (value.Int > 0 && RoomKeys.Find(key, out var vehicle) is { Name: RoomKeys.Magma or RoomKeys.Mine or RoomKeys.Fire } && Find(vehicle) is { IsAlive: true } seat) Take(seat, value.Int, by: 0, now, changes ??= []);
+        {
+            if (value.Int <= 0 || RoomKeys.Find(key, out var vehicle) is not { Name: RoomKeys.Magma or RoomKeys.Mine or RoomKeys.Fire }) continue;
+            if (Find(vehicle) is { IsAlive: true } seat) Take(seat, value.Int, by: 0, now, changes ??= []);
+        }
         return changes;
     }
 

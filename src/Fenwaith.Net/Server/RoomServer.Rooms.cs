@@ -204,8 +204,9 @@ public sealed partial class RoomServer
         Referee.SetClocks(changes, _now);
         if (room.Name == Wire.LobbyRoom || room.Referee?.MayWrite(session, changes, _now) == false)
         {
-            // Honest games ask for the start until it is time and everybody is on the list.
-            if (!changes.ContainsKey(RoomKeys.StartingList) && !changes.ContainsKey(RoomKeys.StartsAt)) _log.Tell(_now, session.Peer, "has written what it may not: ", string.Join(' ', changes.Keys));
+            // Until the battle starts, honest games ask for the same thing again, or two of them at once.
+            var isUsual = room.Referee is { HasBegun: false } || changes.ContainsKey(RoomKeys.StartsAt);
+            if (!isUsual) _log.Tell(_now, session.Peer, "has written what it may not: ", string.Join(' ', changes.Keys));
             return true;
         }
         if (!room.TryWrite(session.User!, changes))
@@ -215,9 +216,9 @@ public sealed partial class RoomServer
         }
         Begin(RecordKind.Changed).Properties(changes);
         SendToRoom(room);
-        var isStart = room.Referee is { HasBegun: false };
+        var hasWaited = room.Referee is { HasBegun: false };
         if (room.Referee?.Follow(changes, _now) is { } more) Change(room, more);
-        if (isStart && room.Referee is { HasBegun: true }) _begun.Enqueue((room, _now));
+        if (hasWaited && room.Referee is { HasBegun: true }) _begun.Enqueue((room, _now));
         return true;
     }
 

@@ -4,7 +4,7 @@ namespace Fenwaith.Net;
 public static class Wire
 {
     /// <summary>Grows whenever the two ends would misunderstand each other.</summary>
-    public const int Protocol = 3;
+    public const int Protocol = 4;
 
     public const int TextBytes = 16 * 1024;
     public const int MessageBytes = 64 * 1024;

@@ -19,7 +19,9 @@ public sealed partial class CtfManager
 
     private void LookAtClaim()
     {
-        if (_claim is not { } winner || !(GameNetwork.IsOfflineGame || Clock.Now < _claimedAt + ClaimHolds && CanHaveWon(winner == RoomGameResultEnum.VictoryA) || HaveMostOthersGone())) return;
+        if (_claim is not { } winner) return;
+        var isSeen = Clock.Now < _claimedAt + ClaimHolds && CanHaveWon(winner == RoomGameResultEnum.VictoryA);
+        if (!isSeen && !GameNetwork.IsOfflineGame && !HaveMostOthersGone()) return;
         _claim = null;
         Win(winner);
     }

@@ -8,8 +8,9 @@ public enum MatchMakingLevel { Rookie, Skilled, Veteran, Novice = 9 }
 public static partial class GameNetwork
 {
     // Who may write them, and what, stands in RoomKeys.
-    public const string RoomParam_MatchMakingId = RoomKeys.Level, RoomParam_MapId = RoomKeys.Map, RoomParam_MapStartPositionsGroup = RoomKeys.Places, RoomParam_IsClosed = RoomKeys.IsClosed;
-    public const string RoomParam_StartingList = RoomKeys.StartingList, RoomParam_IsAiPlayer = RoomKeys.HasBots, RoomParam_AiPlayerPref = RoomKeys.Bot, RoomParam_CreatedTime = RoomKeys.MadeAt;
+    public const string RoomParam_MatchMakingId = RoomKeys.Level, RoomParam_MapId = RoomKeys.Map, RoomParam_MapStartPositionsGroup = RoomKeys.Places;
+    public const string RoomParam_IsClosed = RoomKeys.IsClosed, RoomParam_StartingList = RoomKeys.StartingList, RoomParam_IsAiPlayer = RoomKeys.HasBots;
+    public const string RoomParam_AiPlayerPref = RoomKeys.Bot, RoomParam_CreatedTime = RoomKeys.MadeAt;
 
     /// <summary>When bots take the places that are free then, on the shared clock.</summary>
     internal const string RoomParam_BotsComeTime = RoomKeys.BotsComeAt;
@@ -108,7 +109,6 @@ public static partial class GameNetwork
     public static bool IsVeteranRoom() => GetRoomMatchMaking() % MatchMakingId_ModernEraThreshold == (int)MatchMakingLevel.Veteran;
 
     public static bool IsRoomModernEra(Room room) => ConvertUtils.StringToInt(GetRoomProperty(room, RoomParam_MatchMakingId)) >= MatchMakingId_ModernEraThreshold;
-    internal static double GetRoomCreatedTime() => Client.Room?[RoomParam_CreatedTime].Double ?? 0;
 
     /// <summary>Until bots take the free places; not a number while nobody has said when.</summary>
     internal static double SecondsToBots(Room room) => room[RoomParam_BotsComeTime] is { Kind: ValueKind.Double } time ? time.Double - GetTime() : double.NaN;

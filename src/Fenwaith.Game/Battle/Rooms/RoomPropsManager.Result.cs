@@ -35,10 +35,15 @@ public sealed partial class RoomPropsManager
             RoomGameResultEnum.Draw => GameResultEnum.Draw,
             _ => GameResultEnum.NA,
         };
-        if (outcome != GameResultEnum.NA && (hasEveryoneLeft || HasObjectiveResult || GameNetwork.Client.Room?[RoomKeys.Aim].Int != (int)result || IsBeaten(battle, outcome))) battle.GameOverFromPropsChange(outcome);
+        var isByAim = GameNetwork.Client.Room?[RoomKeys.Aim].Int == (int)result;
+        if (outcome != GameResultEnum.NA && (!isByAim || HasObjectiveResult || hasEveryoneLeft || IsDecidedByVehicles(battle, outcome))) battle.GameOverFromPropsChange(outcome);
     }
 
-    private static bool IsBeaten(GameManager battle, GameResultEnum outcome) => battle.StillFighting() is var (own, enemies) && (outcome == GameResultEnum.Victory ? enemies : own) == 0;
+    private static bool IsDecidedByVehicles(GameManager battle, GameResultEnum outcome)
+    {
+        var (own, enemies) = battle.StillFighting();
+        return (outcome == GameResultEnum.Victory ? enemies : own) == 0;
+    }
 
     /// <summary>Looks at the room's result again, once all vehicles are back after a lost connection. When all others have gone, they have believed it.</summary>
     /// <returns>Whether the room holds a result that this machine still doesn't believe.</returns>

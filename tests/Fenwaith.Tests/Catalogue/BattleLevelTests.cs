@@ -1,0 +1,30 @@
+using Fenwaith.Game;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>The server refuses what is more than a level allows. The catalogue must stay below that.</summary>
+public sealed class BattleLevelTests
+{
+    /// <summary>What a hit into the back takes more, and the best booster of a cannon and of armour, of which a vehicle has room for three.</summary>
+    private const float WeakSpot = 2.5f, Charge = 1.25f, Armour = 1.95f;
+
+    [Theory]
+    [InlineData(MatchMakingLevel.Novice, 2)]
+    [InlineData(MatchMakingLevel.Rookie, 4)]
+    [InlineData(MatchMakingLevel.Skilled, 7)]
+    [InlineData(MatchMakingLevel.Veteran, 10)]
+    public void No_vehicle_or_weapon_does_more_than_its_level_allows(MatchMakingLevel id, int lastTier)
+    {
+        using var game = GameHost.Start();
+        var level = BattleLevel.Of((int)id);
+        foreach (var tank in Tanks.All.Where(tank => tank.Tier <= lastTier)) Assert.InRange(tank.MaxSettings.HP * Armour, 0, level.HitPoints);
+        foreach (var weapon in Weapons.All.Where(weapon => weapon.Tier <= lastTier))
+        {
+            var best = weapon.MaxSettings;
+            var hit = Math.Max(best.ShellDamageMin, best.ShellDamageMax) * WeakSpot * (weapon.IsRocket ? 1 : Charge);
+            Assert.InRange(hit, 0, level.HardestHit);
+            Assert.InRange(weapon.IsRocket ? BattleLevel.Salvo * hit / best.ReloadTime : hit * best.ShotsPerMinute / 60, 0, level.HitPointsPerSecond);
+        }
+    }
+}
