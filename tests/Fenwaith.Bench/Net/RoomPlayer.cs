@@ -7,6 +7,7 @@ internal sealed class RoomPlayer : LoadPlayer
 {
     private readonly RoomClient _client = new(new UdpNet { IsManual = true });
     private readonly int _players, _number;
+    private readonly string[] _names;
     private readonly bool _isJudged;
     private NetView? _view;
     private double _nextCall;
@@ -14,10 +15,14 @@ internal sealed class RoomPlayer : LoadPlayer
 
     /// <param name="players">So many are in the room when all are there.</param>
     /// <param name="isJudged">It is a battle's room, in which the server counts hit points; otherwise players write what is left.</param>
-    public RoomPlayer(int port, int room, int number, int players = 12, bool isJudged = false)
+    /// <param name="accounts">Those of all in the room, where a server wants to know them.</param>
+    public RoomPlayer(int port, int room, int number, int players = 12, bool isJudged = false, ServerPlayer[]? accounts = null)
     {
         (_players, _number, _isJudged) = (players, number + 1, isJudged);
-        _client.PlayerName = $"Player{number}";
+        _names = [.. Enumerable.Range(0, players).Select(one => accounts?[one].Nick ?? $"Player{one}")];
+        _client.PlayerName = accounts == null ? $"Player{number}" : _names[number];
+        _client.ConnectionLost += _ => Losses++;
+        _client.ConnectFailed += _ => Losses++;
         _client.ConnectedToMaster += () => _client.JoinOrCreate(new() { Name = $"battle {room}", MaxPlayers = 12, Properties = isJudged ? new() { [RoomKeys.StartingList] = "", [RoomKeys.Level] = 2 } : [] });
         _client.Instantiated += view =>
         {
@@ -33,13 +38,13 @@ internal sealed class RoomPlayer : LoadPlayer
         {
             if (changes.GetValueOrDefault(RoomKeys.StartingList).Text != "") Come();
         };
-        _client.Connect(new() { Version = "1", Servers = [new("eu", "127.0.0.1", port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, _client.PlayerName) });
+        _client.Connect(new() { Version = "1", Servers = [new("eu", "127.0.0.1", port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, _client.PlayerName, accounts?[number].Secret) });
     }
 
     /// <summary>With him the room is full.</summary>
     private void Begin() => _client.Write(new()
     {
-        [RoomKeys.StartingList] = string.Join('\n', Enumerable.Range(0, _players).Select(static number => $"Player{number}")),
+        [RoomKeys.StartingList] = string.Join('\n', _names),
         [RoomKeys.Result] = RoomKeys.Undecided, [RoomKeys.Aim] = 0, [RoomKeys.FlagA] = 0, [RoomKeys.FlagB] = 0,
     });
 
@@ -60,6 +65,9 @@ internal sealed class RoomPlayer : LoadPlayer
 
     [RemoteCall(MostPerSecond = 50)]
     public void RPC_EnemyIsHit(int shooter, int target, int force) { }
+
+    /// <summary>How often the line was lost or refused.</summary>
+    public int Losses { get; private set; }
 
     public override bool IsReady => _client.Objects.Count == _players;
 

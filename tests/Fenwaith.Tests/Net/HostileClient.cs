@@ -83,11 +83,12 @@ internal sealed class HostileClient : IDisposable
     private readonly ConnectSettings _settings;
     private ILink? _link;
 
-    public HostileClient(INet net, int port, string room)
+    /// <param name="account">Where a server wants to know him.</param>
+    public HostileClient(INet net, int port, string room, ServerPlayer? account = null)
     {
         _room = room;
-        _settings = new() { Version = "1", Servers = [new("eu", "127.0.0.1", port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, "Eve") };
-        Client = new(new Tapped(net, link => _link = link)) { PlayerName = "Eve" };
+        _settings = new() { Version = "1", Servers = [new("eu", "127.0.0.1", port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, account?.Nick ?? "Eve", account?.Secret) };
+        Client = new(new Tapped(net, link => _link = link)) { PlayerName = account?.Nick ?? "Eve" };
         Client.ConnectedToMaster += () => Client.Join(_room);
     }
 

@@ -21,6 +21,16 @@ internal sealed class ServerProgram(string folder) : IDisposable
         }
     }
 
+    /// <summary>Bytes that it holds.</summary>
+    public long Memory
+    {
+        get
+        {
+            _process!.Refresh();
+            return _process.WorkingSet64;
+        }
+    }
+
     public void Start()
     {
         while (!TryStart()) Port++;

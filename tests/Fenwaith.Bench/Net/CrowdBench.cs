@@ -1,0 +1,13 @@
+namespace Fenwaith.Tests;
+
+/// <summary>1,500 honest players at one server for ten minutes: nobody is refused, and the server's cost and memory stay level.</summary>
+public sealed class CrowdBench : Bench
+{
+    private const int Rooms = 125, Minutes = 10;
+
+    public override void Run(Report report)
+    {
+        using var crowd = new Crowd(Rooms);
+        for (var minute = 1; minute <= Minutes; minute++) crowd.Measure(report, $"minute-{minute}", seconds: 60);
+    }
+}
