@@ -31,5 +31,6 @@ public sealed partial class BackEndManager
     private static void Wake(string reply, LobbyCall call, string text)
     {
         if (reply == Answers.Ok) ChatManager.Instance?.Call(call, text);
+        else if (reply == Answers.Banned) ChatBanController.TakeServersBan();
     }
 }

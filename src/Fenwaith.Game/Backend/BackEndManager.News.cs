@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>What the makers tell the game, and what it reports to them.</summary>
 public sealed partial class BackEndManager
 {
-    private static bool _hasCalledBackendMessage;
+    private bool _hasCalledBackendMessage;
 
     public void GetLastVersion() => Ask(Scripts.GetLastVersion,
         new() { { "system", "Android" }, { "netww2", AppConstant.VersionNetWW2 }, { "netmodern", AppConstant.VersionNetModerna } }, static reply =>
@@ -16,8 +16,9 @@ public sealed partial class BackEndManager
         });
 
     /// <param name="viewBackendMessage">Greetings may follow.</param>
-    private void GetGameProperties(bool viewBackendMessage) => Ask(Scripts.GetGameProperties, new(), reply =>
+    internal void GetGameProperties(bool viewBackendMessage = false) => Ask(Scripts.GetGameProperties, new(), reply =>
     {
+        ChatBanController.ForgetServersBan();
         GamePropertiesManager.RestoreFromString(reply);
         if (Preferences.Whole(Scripts.HasGamesAccount) == 1 && !Outside.IsThere(Outside.Players)) Outside.Players = new ServiceAccount(SocialId.GooglePlay);
         if (!viewBackendMessage) return;
@@ -32,7 +33,7 @@ public sealed partial class BackEndManager
         if (WindowManager.ShowWindowSystemMessage() is { } window) greet(window);
     }
 
-    /// <summary>Once a run.</summary>
+    /// <summary>Once in each menu: a change of scene may have cut the last question.</summary>
     public void ReadBackendMessage()
     {
         if (!IsReady || _hasCalledBackendMessage) return;

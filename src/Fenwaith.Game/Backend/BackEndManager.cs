@@ -80,7 +80,7 @@ public sealed partial class BackEndManager : Component, IKnown
     private static void Reset()
     {
         _orders.Clear();
-        (_isReady, _isBestBackupUploaded, _isSigningIn, _isOut, _hasCalledBackendMessage, _lastUpload, _device) = (false, false, false, false, false, null, NameDevice());
+        (_isReady, _isBestBackupUploaded, _isSigningIn, _isOut, _lastUpload, _device) = (false, false, false, false, null, NameDevice());
         (IsServerTrusted, IsAutomaticLinkToSocial, _lastLogin) = (true, false, null);
     }
 }

@@ -6,7 +6,7 @@ namespace Fenwaith.Net;
 /// <summary>Who clients are.</summary>
 public sealed partial class RoomServer
 {
-    private const int ShortText = 64, SignInFields = 8;
+    private const int ShortText = 64, SignInFields = 8, MostOfOnePlayer = 3;
     private const double SecondsBetweenLooks = 2;
     private const string Unknown = "has an account that could not be looked up: ";
 
@@ -104,10 +104,21 @@ public sealed partial class RoomServer
             Refuse(session, LossCause.SignInRefused);
             return;
         }
+        if (!session.IsHost) EndOldest(session);
         var welcome = Begin(RecordKind.Welcome);
         welcome.Long(session.Connection);
         welcome.Double(_now);
         Send(session);
+    }
+
+    /// <summary>
+    /// One player can't take everybody's places. He may have lost his line several times before this server notices it, so his latest ones
+    /// stay, and the one whose place in a room he wants back.
+    /// </summary>
+    private void EndOldest(Session newest)
+    {
+        var others = _sessions.Values.Where(session => session.User == newest.User && session != newest && !session.IsHost && session.Connection != newest.PreviousConnection).ToList();
+        if (others.Count >= MostOfOnePlayer) Refuse(others.MinBy(static session => session.Since)!, LossCause.TurnedOut);
     }
 
     /// <summary>Nobody goes by another user's nick, except hosts, whose players have no accounts.</summary>

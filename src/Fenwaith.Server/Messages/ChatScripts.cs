@@ -28,7 +28,8 @@ internal static class ChatScripts
         call.Write(database, async (transaction, sender) =>
         {
             var text = call.Kept("text");
-            if (sender.ChatBanned || !TextRules.IsChatLine(text) || await receiver(transaction, sender) is not { } to) return Answers.No;
+            if (sender.ChatBanned) return Answers.Banned;
+            if (!TextRules.IsChatLine(text) || await receiver(transaction, sender) is not { } to) return Answers.No;
             await Messages.Add(transaction, kind, sender, to, text);
             return Answers.Ok;
         });

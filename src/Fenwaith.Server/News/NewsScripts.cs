@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Threading.Tasks;
 using Fenwaith.Net;
 
@@ -34,17 +33,15 @@ internal static class NewsScripts
             {
                 var account = await accounts.Find(nick);
                 all.Add(("istester", account is { IsModerator: true } ? "1" : "0")); // opens the tools; what they do is proved again
+                if (account is { ChatBanned: true }) all.Add((ProfileKeys.CanUseChat, "0"));
                 if (account != null && await Greeting(database, account, settings.Calendar.GetUtcNow()) is { } greeting) all.Add((greeting, "1"));
             }
             return string.Join(Separator.Setting, all.Select(static row => row.Name + Separator.SettingValue + row.Value));
         });
         scripts.Answer(Scripts.BackendMessage, async call =>
         {
-            // The name of a row is the message's number, its scope has the language
-            var messages = await Settings.Of(database, "message " + call.Kept("lng"));
-            var (id, info) = messages.Select(static row => (Id: int.Parse(row.Name, CultureInfo.InvariantCulture), row.Value))
-                .OrderByDescending(static row => row.Id).FirstOrDefault();
-            return id > call.Whole("lbm") ? JsonSerializer.Serialize(new { id = id.ToString(CultureInfo.InvariantCulture), info }) : "";
+            var newest = MakersMessage.Newest(await Settings.Under(database, "message"), call.Kept("lng"));
+            return newest != null && newest.Id > call.Whole("lbm") ? newest.Write() : "";
         });
         scripts.Answer(Scripts.BadWords, async _ =>
             string.Join('\n', (await Settings.Of(database, "bad word")).Select(static row => $"{row.Name}/{row.Value}")));

@@ -17,11 +17,12 @@ internal sealed class AccountGame : IDisposable
 
     /// <param name="before">What the machine knows already.</param>
     /// <param name="folder">The player's files; none: new ones.</param>
-    public static async Task<AccountGame> Enter(TestServer server, Action? before = null, string? folder = null, bool waits = true)
+    /// <param name="port">Where the game reaches the server, when not at its own door.</param>
+    public static async Task<AccountGame> Enter(TestServer server, Action? before = null, string? folder = null, bool waits = true, int? port = null)
     {
         var game = new AccountGame(GameHost.Start(new GameOptions
         {
-            Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{server.Port}") }, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
+            Options = { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port ?? server.Port}") }, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
             DataFolder = folder, KeepsLog = folder != null,
         }));
         before?.Invoke();

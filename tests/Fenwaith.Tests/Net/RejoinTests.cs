@@ -78,6 +78,25 @@ public sealed class RejoinTests
     }
 
     [Fact]
+    public void Who_loses_his_line_again_and_again_still_gets_his_place_back()
+    {
+        using var world = new RoomWorld();
+        var guest = world.Room(2)[0];
+        for (var i = 0; i < 6; i++)
+        {
+            guest.Cut();
+            guest.Client.TimeOut = 0.2;
+            world.Until(() => guest.Client.State == ClientState.Disconnected);
+            guest.Connect();
+            world.Until(() => guest.Client.State == ClientState.Master);
+        }
+        guest.Client.Join("battle");
+        world.Until(() => guest.Client.State == ClientState.Room);
+        world.Advance(15); // his old lines end meanwhile
+        Assert.Equal((ClientState.Room, 2), (guest.Client.State, guest.Client.Room!.Players.Count));
+    }
+
+    [Fact]
     public void Objects_go_only_to_whom_they_belong()
     {
         using var world = new RoomWorld();

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Threading.Tasks;
 using Fenwaith.Net;
 
@@ -18,6 +19,24 @@ public sealed class AccountTests
         Assert.Equal("", await Newest(seen: 10));
 
         Task<string> Newest(int seen) => player.Ask(Scripts.BackendMessage, ("lng", "EN"), ("lbm", seen.ToString(CultureInfo.InvariantCulture)));
+    }
+
+    /// <summary>Games name a language as their system does, and whoever writes the message as he likes.</summary>
+    [Theory]
+    [InlineData("English", "Hello")]
+    [InlineData("en-GB", "Hello")]
+    [InlineData("Russian", "Привет")]
+    [InlineData("ru_RU", "Привет")]
+    [InlineData("German", "Hello")]
+    [InlineData("Unknown", "Hello")]
+    public async Task The_makers_message_reaches_everybody_in_a_language_that_he_may_know(string language, string text)
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Hunter");
+        await server.Open(static transaction => transaction.Do(
+            "INSERT INTO setting (scope, name, value) VALUES ('message EN', '7', 'Hello https://example.org/news'), ('message русский', '7', 'Привет https://example.org/news')"));
+        var reply = JsonSerializer.Deserialize<Dictionary<string, string>>(await player.Ask(Scripts.BackendMessage, ("lng", language)))!;
+        Assert.Equal(("7", text, "https://example.org/news"), (reply["id"], reply["info"], reply["url"]));
     }
 
     [Fact]

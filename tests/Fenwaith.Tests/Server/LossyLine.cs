@@ -30,6 +30,9 @@ internal sealed class LossyLine : IDisposable
 
     public int Port => ((IPEndPoint)_door.LocalEndpoint).Port;
 
+    /// <summary>The requests that have come so far.</summary>
+    public int Requests { get; private set; }
+
     private async Task Serve()
     {
         try
@@ -50,7 +53,9 @@ internal sealed class LossyLine : IDisposable
             await Task.WhenAny(
                 Copy(game.GetStream(), server.GetStream(), bytes =>
                 {
-                    if (Encoding.ASCII.GetString(bytes).Contains($"/{_script.File}", StringComparison.Ordinal)) (loss, _loss) = (_loss, Loss.None);
+                    var text = Encoding.ASCII.GetString(bytes);
+                    if (text.Contains(" HTTP/1.1\r\n", StringComparison.Ordinal)) Requests++;
+                    if (text.Contains($"/{_script.File}", StringComparison.Ordinal)) (loss, _loss) = (_loss, Loss.None);
                     return loss != Loss.Question;
                 }),
                 Copy(server.GetStream(), game.GetStream(), _ => loss != Loss.Answer));

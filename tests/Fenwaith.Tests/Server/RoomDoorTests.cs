@@ -54,6 +54,29 @@ public sealed class RoomDoorTests
     }
 
     [Fact]
+    public async Task One_account_takes_few_places_and_its_latest_lines_stay()
+    {
+        await using var server = new TestServer();
+        var (greedy, honest) = (await server.Join("Greedy"), await server.Join("Honest"));
+        using var witness = await Enter(honest);
+        var visitors = new List<RoomVisitor>();
+        for (var i = 0; i < 10; i++) visitors.Add(await Enter(greedy));
+        await witness.Until(static client => client.Room is { Others.Count: 3 }, [.. visitors]);
+        foreach (var visitor in visitors.Take(7)) Assert.Equal("lost TurnedOut", await visitor.Hears());
+        Assert.All(visitors.Skip(7), static visitor => Assert.Equal(ClientState.Room, visitor.Client.State));
+        foreach (var visitor in visitors) visitor.Dispose();
+
+        async Task<RoomVisitor> Enter(ServerPlayer player)
+        {
+            var visitor = new RoomVisitor(server.Port, player.Nick, player.Secret);
+            Assert.Equal(In, await visitor.Hears());
+            visitor.Client.JoinOrCreate(new() { Name = Wire.LobbyRoom });
+            await visitor.Until(static client => client.State == ClientState.Room);
+            return visitor;
+        }
+    }
+
+    [Fact]
     public async Task What_a_listener_has_recorded_names_nobody_and_opens_nothing()
     {
         await using var server = new TestServer();

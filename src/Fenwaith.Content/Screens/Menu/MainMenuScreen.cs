@@ -67,10 +67,11 @@ public static class MainMenuScreen
         var rating = Frames.Text("", Theme.Head, weight: FontWeight.SemiBold);
         var card = Kit.Column(Kit.Text(Words.Rating, Theme.Small, Theme.Soft, side: 0), Kit.Text(rating)).Gap(2).Pad(16, 14);
         var premium = Kit.Row(Parts.Sign(Signs.Diamond, 21, Theme.Premium), Kit.Text(Words.Premium)).Gap(16).Pad(18, 0).High(55).Press(PlatinumButtonController.OnClick).Named("Premium");
+        var when = new ShownWhile();
         var panel = Kit.Column(
-            card.Press(RightPanelController.OnClickRating).Named("Rating"), MessagesScreen.Button(), AchievementScreen.Button(out var awards), Kit.Column(premium).With(new PlatinumButtonController { Button = premium }))
+            card.Press(RightPanelController.OnClickRating).Named("Rating"), when.If(static () => ChatPanelController.IsOffered, MessagesScreen.Button()), AchievementScreen.Button(out var awards), Kit.Column(premium).With(new PlatinumButtonController { Button = premium }))
             .Gap(12).Wide(192).Pin(1, 0.5f, Theme.ScreenMargin, 85).Named("RightPanel").SlidesFrom(Slides.Right, out var slide);
-        return panel.With(new RightPanelController { Slide = slide, VRValue = rating, Awards = awards });
+        return panel.With(when).With(new RightPanelController { Slide = slide, VRValue = rating, Awards = awards });
     }
 
     /// <summary>All that is needed less often than a battle.</summary>

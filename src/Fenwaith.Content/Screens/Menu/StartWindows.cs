@@ -48,8 +48,10 @@ public static class StartWindows
     internal static Node FromMakers()
     {
         var text = Frames.Text("", Theme.Body, Theme.Soft).Wrapped();
-        var window = new WindowBackendMessageuUI { InfoLabel = text };
+        WindowBackendMessageuUI window = null!;
+        var more = Buttons.Quiet(Words.ReadMore, () => window.OnClickMoreButton(), height: Buttons.AnswerHeight);
+        window = new() { InfoLabel = text, More = more };
         return Dialogs.Message("WindowBackendMessage", window, Signs.Mail, Theme.Action, Words.WordFromMakers, Kit.Text(text),
-            Dialogs.Answers(Buttons.Main(Words.Ok, window.OnClickOkButton, height: Buttons.AnswerHeight))).And(Dialogs.Escape(window.OnClickCloseButton));
+            Dialogs.Answers(more, Buttons.Main(Words.Ok, window.OnClickCloseButton, height: Buttons.AnswerHeight))).And(Dialogs.Escape(window.OnClickCloseButton));
     }
 }

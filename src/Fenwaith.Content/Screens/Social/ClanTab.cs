@@ -34,7 +34,7 @@ internal static class ClanTab
             when.If(() => Leads() && IsOther(), ranks.With(new RankView { Choice = ranks.Get<OneOf>()!, List = list })),
             when.If(IsOther, Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.ActualUser), Signs.Friends)),
             when.If(IsOther, SocialParts.Quiet(
-                Buttons.Quiet(Words.Chat, () => PublicChatTab.Talk(list.ActualUser)),
+                when.If(static () => !ChatPanelController.IsClosed(ActualChatPanel.Private), Buttons.Quiet(Words.Chat, () => PublicChatTab.Talk(list.ActualUser))),
                 when.If(Leads, Buttons.Quiet(Words.Exclude, () => ClanManager.SendExclusionFromClan(list.ActualUser))),
                 when.If(Leads, Buttons.Quiet(Words.HandOver, () => ClanManager.HandOver(list.ActualUser))))),
             when.If(() => !list.HasActual && Leads(), Buttons.Quiet(Words.DisbandClan, ClanManager.DismissClan)),

@@ -16,7 +16,7 @@ internal static class InboxTab
         var (sender, time, text) = (Frames.Text("", side: -1, weight: FontWeight.SemiBold), Frames.Text("", Theme.Small, Theme.Faint, side: -1), Frames.Text("", side: -1).Wrapped());
         sender.Fit = TextFit.Cut;
         var whole = Kit.Column(Kit.Column(Kit.Text(sender), Kit.Text(time)).Gap(4), Frames.Rule(), Scrolls.View(Kit.Column(Kit.Text(text))),
-            when.If(() => Code() is NoteCodes.Private or NoteCodes.PrivateInvitation, Buttons.Main(Words.OpenChat, () => PublicChatTab.Talk(inbox.ActualMessage!.FromNick), Signs.Chat)),
+            when.If(() => Code() is NoteCodes.Private or NoteCodes.PrivateInvitation && !ChatPanelController.IsClosed(ActualChatPanel.Private), Buttons.Main(Words.OpenChat, () => PublicChatTab.Talk(inbox.ActualMessage!.FromNick), Signs.Chat)),
             when.If(() => Code() == NoteCodes.PlatoonInvitation, Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(inbox.ActualMessage!.FromNick), Signs.Friends)),
             when.If(IsClanQuestion, Buttons.Main(Words.Accept, () => Answer(isWelcome: true), Signs.Check)),
             when.If(IsClanQuestion, Buttons.Quiet(Words.Decline, () => Answer(isWelcome: false))),

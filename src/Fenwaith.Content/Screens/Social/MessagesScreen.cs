@@ -22,7 +22,7 @@ public static class MessagesScreen
         var row = Kit.Row(tabs, Kit.Space(), inbox).Wide(Width).Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("MessageTabs").SlidesFrom(Slides.Up, out var aboveToo);
         var body = Kit.Column([.. panes.Values]).With(Frames.Panel()).PinSide(isRight: true, Width, Theme.ScreenMargin, Above, Theme.ScreenMargin).Named("Talk").SlidesFrom(new(Width + 60, 0), out var beside);
         var page = Pages.Sliding("CommCenter", out var slide, [above, aboveToo, beside], thing: null, head, row, body);
-        return page.With(panel = new() { Slide = slide, Panes = panes, NewsMarks = news, WarTab = tabs.Child(Array.IndexOf(_tabs, ActualChatPanel.BrigadeBattle)), ShowTab = ShowTab });
+        return page.With(panel = new() { Slide = slide, Panes = panes, NewsMarks = news, Tabs = _tabs.Select((tab, place) => (tab, tabs.Child(place))).ToDictionary(), ShowTab = ShowTab });
 
         void ShowTab(ActualChatPanel tab)
         {

@@ -27,7 +27,7 @@ internal static class PublicChatTab
             when.If(static () => BanManagerController.IsModerator, Buttons.Quiet(Words.Moderation, static () => BanManagerController.Instance?.ShowPanel(), Signs.Shield)),
             when.If(() => list.HasActual && !IsBlocked() && ClanManager.MyUser is { CanISendClanInvitation: true }, Buttons.Quiet(Words.InviteToClan, () => ClanManager.SendClanInvitation(list.ActualUser), Signs.Clan)),
             when.If(() => list.HasActual, SocialParts.Quiet(
-                when.If(() => !IsBlocked(), Buttons.Quiet(Words.Chat, () => Talk(list.ActualUser))),
+                when.If(() => !IsBlocked() && !ChatPanelController.IsClosed(ActualChatPanel.Private), Buttons.Quiet(Words.Chat, () => Talk(list.ActualUser))),
                 when.If(() => !IsBlocked() && !IsFriend(), Buttons.Quiet(Words.AddFriend, () => UserRelations.AddFriend(list.ActualUser))),
                 when.If(() => !IsBlocked() && IsFriend(), Buttons.Quiet(Words.RemoveFriend, () => UserRelations.RemoveFromFriend(list.ActualUser))),
                 when.If(() => !IsBlocked(), Buttons.Quiet(Words.Block, () => UserRelations.AddToBlacklist(list.ActualUser))),

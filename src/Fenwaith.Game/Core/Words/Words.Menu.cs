@@ -117,6 +117,7 @@ public static partial class Words
     public static readonly Phrase EnglishMan      = new("English (man)",              "English (мужской)");
     public static readonly Phrase EnglishWoman    = new("English (woman)",            "English (женский)");
     public static readonly Phrase WordFromMakers  = new("A word from the team",       "Сообщение от команды");
+    public static readonly Phrase ReadMore        = new("Read more",                  "Подробнее");
     public static readonly Phrase Ok              = new("OK",                         "ОК");
     public static readonly Phrase NewsMaps        = new("Five battlefields",          "Пять полей боя");
     public static readonly Phrase NewsMapsText    = new("Desert, jungle, ice, lava and a mine: each has its own paths and tricks.", "Пустыня, джунгли, лёд, лава и рудник: везде свои пути и хитрости.");

@@ -66,6 +66,7 @@ public static partial class Words
     public static readonly Phrase NameTooShort    = new("please use at least 3 digits",                         "Нужно не меньше трёх знаков");
 
     public static readonly Phrase ChatIsClosed    = new("you can't use the chat for three days",                "Чат закрыт для вас на три дня");
+    public static readonly Phrase ChatIsClosedNow = new("you can't use the chat at the moment",                 "Сейчас чат для вас закрыт");
     public static readonly Phrase DontRepeat      = new("please don't repeat yourself: this was not sent",      "Пожалуйста, не повторяйтесь: это не отправлено");
     public static readonly Phrase MindLanguage    = new("please mind your language: this was not sent",         "Пожалуйста, без грубостей: это не отправлено");
     public static readonly Phrase WriteFirst      = new("please type a message first",                          "Сначала напишите сообщение");

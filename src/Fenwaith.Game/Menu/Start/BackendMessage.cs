@@ -2,10 +2,10 @@ using System.Text.Json;
 
 namespace Fenwaith.Game;
 
-/// <summary>A word from the makers, with an address where there is more.</summary>
-public sealed record BackendMessageDto(string info, string url);
+/// <summary>A word from the makers, perhaps with an address where there is more.</summary>
+public sealed record BackendMessageDto(int id, string info, string url);
 
-/// <summary>Shows the message that the server may have for the players, once a run.</summary>
+/// <summary>Shows the message that the server may have for the players, in each menu until it is read.</summary>
 public sealed class BackendMessage : Component
 {
     private const double SecondsBetweenLooks = 1;
@@ -27,9 +27,17 @@ public sealed class BackendMessage : Component
             if (BackEndManager.IsReady) BackEndManager.Instance?.ReadBackendMessage();
             yield return Wait.Seconds(SecondsBetweenLooks);
         }
-        _isMessageHandled = true;
-        if (BackEndManager.Instance.BackEndMessageJson is { Length: > 0 } json && ParseJsonToDto(json) is { } message) WindowManager.ShowWindowBackendMessage(message);
+        if (BackEndManager.Instance.BackEndMessageJson is not { } json) yield break;
+        if (json == "" || ParseJsonToDto(json) is not { } message)
+        {
+            _isMessageHandled = true;
+            yield break;
+        }
+        while (WindowManager.IsActiveWindowGameMenuOrOptions) yield return Wait.Seconds(SecondsBetweenLooks);
+        WindowManager.ShowWindowBackendMessage(message);
     }
+
+    internal static void SetAsRead(BackendMessageDto message) => (_isMessageHandled, UserSettings.Instance.LastBackendMessageId) = (true, message.id);
 
     /// <returns>None when the text is damaged or names no message.</returns>
     public static BackendMessageDto? ParseJsonToDto(string json)
@@ -38,8 +46,7 @@ public sealed class BackendMessage : Component
         {
             var texts = JsonSerializer.Deserialize<Dictionary<string, string>>(json) ?? [];
             if (!texts.TryGetValue("id", out var id)) throw new JsonException("it has no id");
-            UserSettings.Instance.LastBackendMessageId = ConvertUtils.StringToInt(id);
-            return new(texts.GetValueOrDefault("info", ""), texts.GetValueOrDefault("url", ""));
+            return new(ConvertUtils.StringToInt(id), texts.GetValueOrDefault("info", ""), texts.GetValueOrDefault("url", ""));
         }
         catch (JsonException error)
         {

@@ -1,19 +1,29 @@
 namespace Fenwaith.Game;
 
-/// <summary>The server's word to the players. OK leads to its address, if it has one.</summary>
+/// <summary>The server's word to the players, with a button for the page where there is more.</summary>
 public sealed class WindowBackendMessageuUI : Component
 {
     public required Label InfoLabel { get; init; }
+    public required Node More { get; init; }
 
-    private string _clickUrl = "";
+    private BackendMessageDto? _message;
 
-    public void Setup(BackendMessageDto message) => (InfoLabel.Text, _clickUrl) = (RichText.Escape(message.info), message.url);
-
-    public void OnClickOkButton()
+    public void Setup(BackendMessageDto message)
     {
-        if (_clickUrl != "") App.OpenLink(_clickUrl);
+        _message = message;
+        (InfoLabel.Text, More.IsOn) = (RichText.Escape(message.info), message.url != "");
+    }
+
+    public void OnClickMoreButton()
+    {
+        App.OpenLink(_message!.url);
         OnClickCloseButton();
     }
 
-    public void OnClickCloseButton() => Fade.Hide(Node);
+    /// <summary>Only now has the player seen it: a battle that begins meanwhile takes the window away.</summary>
+    public void OnClickCloseButton()
+    {
+        if (_message != null) BackendMessage.SetAsRead(_message);
+        Fade.Hide(Node);
+    }
 }

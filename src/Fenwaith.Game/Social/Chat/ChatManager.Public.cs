@@ -9,9 +9,9 @@ public sealed partial class ChatManager
         text = text.Trim().ToLowerInvariant();
         if (!RequestController.CanBeSent(text, ActualChatPanel.Public)) return false;
         var isSpam = !SpamRule.Allows(text); // it counts, even if the line is refused for another reason
-        var refusal = !ChatBanController.CanUseChat ? Words.ChatIsClosed
-            : isSpam || !WordDuplicateFilter.CheckDuplicate(text) ? Words.DontRepeat
-            : !VulgarWordList.GetCheckedSentence(text) ? Words.MindLanguage : null;
+        var refusal = ChatBanController.Refusal
+            ?? (isSpam || !WordDuplicateFilter.CheckDuplicate(text) ? Words.DontRepeat
+            : !VulgarWordList.GetCheckedSentence(text) ? Words.MindLanguage : null);
         if (refusal != null)
         {
             RequestController.Refuse(refusal, ActualChatPanel.Public);

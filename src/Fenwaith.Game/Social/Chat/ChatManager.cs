@@ -34,6 +34,7 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     public override void Frame()
     {
+        Errands.Frame();
         PlatoonController.Frame();
         BrigadeBattlesController.Frame();
     }
@@ -133,7 +134,7 @@ public sealed partial class ChatManager : Component, IRoomListener
         if (IsPlatoonActual) return; // they meet again elsewhere
         PlatoonController.MateLeft(player.Name, Words.PlatoonLeft);
         // Either he has gone into a battle, which the server knows in a moment, or he is away.
-        if (UserRelations.Friends.Contains(player.Name)) After(SecondsToKnow, static () => BackEndManager.Instance?.GetBusyList(BackEndManager.ListOfFriends));
+        if (UserRelations.Friends.Contains(player.Name)) After(SecondsToKnow, static () => Errands.Run("friends", SecondsToNextTry, static () => BackEndManager.Instance?.GetBusyList(BackEndManager.ListOfFriends)));
     }
 
     /// <summary>Once a run, whether there is a room or not.</summary>

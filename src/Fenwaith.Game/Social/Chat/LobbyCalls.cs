@@ -43,7 +43,7 @@ public static class LobbyCalls
     public static readonly LobbyCall SendILeftFromApp              = Call(Everybody, Signer);
 
     // Clans
-    public static readonly LobbyCall SendClanChatMessage           = Call(Clan,      Signer,        Separator.Field);
+    public static readonly LobbyCall SendClanChatMessage           = Call(Clan,      Member,        Separator.Field);
     public static readonly LobbyCall SendClanInvitation            = Call(First,     Anybody,       Separator.Field);
     public static readonly LobbyCall SendExclusionFromClan         = Call(First,     Officer,       Separator.Field);
     public static readonly LobbyCall SendNotAcceptClanInvitation   = Call(Everybody, Signer,        Separator.Field);
@@ -58,7 +58,7 @@ public static class LobbyCalls
 
     // Clan wars
     public static readonly LobbyCall SendCheckYourWar              = Call(Chosen,    Anybody);
-    public static readonly LobbyCall SendBrigadebattleMessage      = Call(WarTeam,   Signer,        Separator.Field);
+    public static readonly LobbyCall SendBrigadebattleMessage      = Call(WarTeam,   Member,        Separator.Field);
     public static readonly LobbyCall SendInvidationToBrigadeBattle = Call(Clan,      Member);
     public static readonly LobbyCall DeleteuserFromBrigadeBattle   = Call(Clan,      Member);
     public static readonly LobbyCall SendCheckErasInBrigadeWars    = Call(First,     Officer,       Separator.Field);

@@ -4,15 +4,16 @@ namespace Fenwaith.Game;
 public static class PublicMessages
 {
     private const double SecondsBetweenFetches = 0.5;
+    private const int MostInVain = 5;
 
     private static readonly List<ChatMessage> _messages = [];
-    private static int _lastMessageId;
+    private static int _lastMessageId, _inVain;
     private static double _nextFetch;
 
     static PublicMessages() => UserAccount.WhenPlayerLeaves(static () =>
     {
         _messages.Clear();
-        (_lastMessageId, _nextFetch, HasNews) = (0, 0, false);
+        (_lastMessageId, _inVain, _nextFetch, HasNews) = (0, 0, 0, false);
     });
 
     /// <summary>Somebody has said something that is not here yet. With thousands in the menu, only those who look fetch it.</summary>
@@ -35,6 +36,9 @@ public static class PublicMessages
 
     internal static void PasteMessagesFromBackend(IReadOnlyList<ChatLine> lines)
     {
+        // Anybody can say that there is something new: the more often it isn't so, the later the next look.
+        _inVain = lines.Count > 0 ? 0 : Math.Min(_inVain + 1, MostInVain);
+        if (_inVain > 0) _nextFetch = Clock.Now + SecondsBetweenFetches * (1 << _inVain);
         if (_lastMessageId == 0) _messages.Clear(); // the first answer holds the own lines too
         foreach (var line in lines)
         {

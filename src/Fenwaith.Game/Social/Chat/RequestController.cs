@@ -7,54 +7,58 @@ public static partial class RequestController
 {
     private const int MostNotices = 20;
 
+    /// <summary>Between questions to the server: about what only the clan can call, and about what anybody can.</summary>
+    private const double SecondsOfClan = 2, SecondsOfStrangers = 30;
+
     private static readonly List<(ActualChatPanel Tab, ChatMessage Line)> _notices = [];
 
     // Who calls, and the fields of what he says. Fields that name the two are not looked at: the room server knows better.
     private static readonly Dictionary<LobbyCall, Action<string, string[]>> _calls = new()
     {
         [LobbyCalls.SendAllChatMessage] = static (_, _) => PublicMessages.HasNews = true,
-        [LobbyCalls.SendNewVulgarWord] = static (from, _) => BackEndManager.Instance?.GetCustomNotifications(from, NoteCodes.FromServerToOne, VulgarWordList.AddWord),
+        [LobbyCalls.SendNewVulgarWord] = static (from, _) => Confirm(from, NoteCodes.FromServerToOne, VulgarWordList.AddWord),
 
         // The clan stands on the server: whatever has changed there, the game looks again.
-        [LobbyCalls.SendRefreshClanUsers] = static (_, _) => ClanManager.Setup(),
-        [LobbyCalls.SendDismissClan] = static (_, _) => ClanManager.Setup(),
-        [LobbyCalls.SendExclusionFromClan] = static (_, _) => ClanManager.Setup(),
-        [LobbyCalls.ClanInvitationDone] = static (_, _) => ClanManager.Setup(),
-        [LobbyCalls.ClanAcceptUserRequest] = static (_, _) => ClanManager.Setup(),
+        [LobbyCalls.SendRefreshClanUsers] = static (_, _) => LookAtClan(),
+        [LobbyCalls.SendDismissClan] = static (_, _) => LookAtClan(),
+        [LobbyCalls.SendExclusionFromClan] = static (_, _) => LookAtClan(),
+        [LobbyCalls.ClanInvitationDone] = static (_, _) => LookAtClan(),
+        [LobbyCalls.ClanAcceptUserRequest] = static (_, _) => Errands.Run("new clan", SecondsOfStrangers, static () => ClanManager.Setup()),
 
         // Everybody hears these, and only the clan they name looks.
         [LobbyCalls.AcceptClanInvitation] = static (_, fields) => LookIfOwn(fields),
         [LobbyCalls.SendNotAcceptClanInvitation] = static (_, fields) => LookIfOwn(fields),
         [LobbyCalls.SendILeaveFromClan] = static (_, fields) => LookIfOwn(fields),
 
-        [LobbyCalls.SendClanInvitation] = static (_, _) => NotificationController.GetNotification(),
-        [LobbyCalls.SendClanRequest] = static (_, _) => NotificationController.GetNotification(),
-        [LobbyCalls.ClanNotAcceptUserRequest] = static (_, _) => NotificationController.GetNotification(),
-        [LobbyCalls.SendClanChatMessage] = static (_, _) =>
+        [LobbyCalls.SendClanInvitation] = static (_, _) => LookAtInbox(),
+        [LobbyCalls.SendClanRequest] = static (_, _) => LookAtInbox(),
+        [LobbyCalls.ClanNotAcceptUserRequest] = static (_, _) => LookAtInbox(),
+        [LobbyCalls.SendClanChatMessage] = static (_, _) => Errands.Run("clan chat", SecondsOfClan, static () =>
         {
             ClanManager.GetClanMessages();
             NotificationController.CountNews(ActualChatPanel.Clan);
-        },
+        }),
 
-        [LobbyCalls.SendCheckYourWar] = static (_, _) =>
+        [LobbyCalls.SendCheckYourWar] = static (_, _) => Errands.Run("war", SecondsOfStrangers, static () =>
         {
+            if (!ClanManager.HasClan) return;
             BrigadeBattlesController.Setup();
             NotificationController.GetNotification();
             NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
-        },
-        [LobbyCalls.SendInvidationToBrigadeBattle] = static (_, _) => BrigadeBattlesController.FetchTeam(),
-        [LobbyCalls.DeleteuserFromBrigadeBattle] = static (_, _) => BrigadeBattlesController.FetchTeam(),
+        }),
+        [LobbyCalls.SendInvidationToBrigadeBattle] = static (_, _) => LookAtTeam(),
+        [LobbyCalls.DeleteuserFromBrigadeBattle] = static (_, _) => LookAtTeam(),
         [LobbyCalls.SendCheckErasInBrigadeWars] = static (_, _) => ChatManager.Instance?.Call(LobbyCalls.SendAnswerErasInBrigadeWars, Records.Join(Separator.Field, ChatManager.OwnName, $"{AppManager.era}")),
         [LobbyCalls.SendAnswerErasInBrigadeWars] = static (from, fields) => BrigadeBattlesController.AnswerEra(from, fields.ElementAtOrDefault(1) ?? ""),
-        [LobbyCalls.SendBrigadebattleMessage] = static (_, _) => BrigadeBattlesController.GetNewClanWarMessages(),
+        [LobbyCalls.SendBrigadebattleMessage] = static (_, _) => Errands.Run("war chat", SecondsOfClan, BrigadeBattlesController.GetNewClanWarMessages),
 
-        [LobbyCalls.SendPrivateRequest] = static (from, _) => BackEndManager.Instance?.GetCustomNotifications(from, NoteCodes.PrivateInvitation, _ => RecievePrivateRequest(from)),
+        [LobbyCalls.SendPrivateRequest] = static (from, _) => Confirm(from, NoteCodes.PrivateInvitation, _ => RecievePrivateRequest(from)),
         [LobbyCalls.SendPrivateDenied] = static (from, _) => EndPrivate(from, Words.Denied),
         [LobbyCalls.IamActualInPrivateChat] = static (from, _) => UserAcceptedPrivateRequest(from),
         [LobbyCalls.IDisconnectFromPrivateChat] = static (from, _) => EndPrivate(from, Words.TalkEnds),
         [LobbyCalls.SendPrivateMessage] = static (from, _) => FetchPrivateMessages(from),
 
-        [LobbyCalls.SendPlatoonInvite] = static (from, _) => BackEndManager.Instance?.GetCustomNotifications(from, NoteCodes.PlatoonInvitation, note => RecievePlatoonRequest(from, note)),
+        [LobbyCalls.SendPlatoonInvite] = static (from, _) => Confirm(from, NoteCodes.PlatoonInvitation, note => RecievePlatoonRequest(from, note)),
         [LobbyCalls.IamActualInPlatoonChat] = static (from, _) => PlatoonController.MateAccepted(from),
         [LobbyCalls.SendPlatoonDenied] = static (from, _) => PlatoonController.MateLeft(from, Words.Denied),
         [LobbyCalls.IDisconnectFromPlatoonChat] = static (from, _) => PlatoonController.MateLeft(from, Words.PlatoonLeft),
@@ -64,7 +68,7 @@ public static partial class RequestController
         [LobbyCalls.SetNonCorrectVersion] = static (from, _) => PlatoonController.MateLeft(from, Words.OtherVersion),
         [LobbyCalls.SendReadyInfo] = static (_, fields) => PlatoonController.SetMateReady(fields.ElementAtOrDefault(2) == StaticIdentifiers.I_AM_READY),
         [LobbyCalls.SendPlatoonMessage] = static (from, _) => BackEndManager.Instance?.GetPlatoonChatMessage(from),
-        [LobbyCalls.CheckPlatoon] = static (from, _) => PlatoonController.AnswerCheck(from),
+        [LobbyCalls.CheckPlatoon] = static (from, _) => Errands.Run("check", SecondsOfStrangers, () => PlatoonController.AnswerCheck(from), from),
         [LobbyCalls.MyCheckPlatoon] = static (from, fields) => PlatoonController.TakeCheck(from, fields.ElementAtOrDefault(2) ?? ""),
         [LobbyCalls.SendChatMessageForPlatoon] = static (_, fields) => ChatManager.Instance?.DecodeMessage(fields.ElementAtOrDefault(1) ?? ""),
     };
@@ -78,12 +82,23 @@ public static partial class RequestController
         if (_calls.TryGetValue(call, out var take)) take(caller, Records.Split(text, call.Separator));
     }
 
+    /// <summary>Asks for the note of which somebody's call speaks. What he wants is no longer true when he has to wait for it.</summary>
+    private static void Confirm(string from, string code, Action<string> found) =>
+        Errands.RunNowOrNever(code, SecondsOfStrangers, () => BackEndManager.Instance?.GetCustomNotifications(from, code, found), from);
+
+    private static void LookAtClan() => Errands.Run("clan", SecondsOfClan, static () => ClanManager.Setup());
+    private static void LookAtTeam() => Errands.Run("team", SecondsOfClan, BrigadeBattlesController.FetchTeam);
+    private static void LookAtInbox() => Errands.Run("inbox", SecondsOfStrangers, NotificationController.GetNotification);
+
     /// <param name="fields">Who it is about, and his clan.</param>
     private static void LookIfOwn(string[] fields)
     {
         if (!ClanManager.HasClan || fields.ElementAtOrDefault(1) != ClanManager.ClanNameString) return;
-        ClanManager.Setup();
-        NotificationController.GetNotification();
+        Errands.Run("new member", SecondsOfStrangers, static () =>
+        {
+            ClanManager.Setup();
+            NotificationController.GetNotification();
+        });
     }
 
     /// <summary>Tells the player what has come of something, among the lines of a chat.</summary>

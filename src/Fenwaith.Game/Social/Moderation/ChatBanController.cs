@@ -10,6 +10,25 @@ public static class ChatBanController
 
     public static bool CanUseChat => Preferences.Whole(ProfileKeys.CanUseChat, 1) == 1;
 
+    /// <summary>What to tell whoever can't write; nothing when he can.</summary>
+    public static Phrase? Refusal => CanUseChat ? null : HasDate ? Words.ChatIsClosed : Words.ChatIsClosedNow;
+
+    /// <summary>A ban without a date is the server's.</summary>
+    private static bool HasDate => UserSettings.Instance.ChatUsedBeforeTrolling is { Length: > 0 };
+
+    /// <summary>The server has refused a line, or says at the login that it would.</summary>
+    internal static void TakeServersBan()
+    {
+        Preferences.Set(ProfileKeys.CanUseChat, 0);
+        RequestController.Refuse(Refusal!);
+    }
+
+    /// <summary>The server is about to say what holds now: it names only those who are banned.</summary>
+    internal static void ForgetServersBan()
+    {
+        if (!HasDate) Preferences.Set(ProfileKeys.CanUseChat, 1);
+    }
+
     /// <param name="reason">The foul text, which is stored nowhere.</param>
     public static void BanMe(string reason)
     {
@@ -37,6 +56,7 @@ public static class ChatBanController
     /// <summary>Whenever the player opens his messages.</summary>
     public static void UnbanMe()
     {
+        if (!CanUseChat && !HasDate) BackEndManager.Instance?.GetGameProperties(); // perhaps the server has ended it
         if (UserSettings.Instance.ChatUsedBeforeTrolling is not { Length: > 0 } record) return;
         // What can't be read is no ban.
         if (BeganAt(record) is { } began && began.AddHours(BlockToTimeInHours) > Clock.Local) return;

@@ -17,8 +17,8 @@ public sealed class ChatPanelController : HangarPage
     /// <summary>The marks of tabs with something new.</summary>
     public required IReadOnlyDictionary<ActualChatPanel, Node> NewsMarks { get; init; }
 
-    /// <summary>Without a clan there are no wars.</summary>
-    public required Node WarTab { get; init; }
+    /// <summary>Where each tab is chosen.</summary>
+    public required IReadOnlyDictionary<ActualChatPanel, Node> Tabs { get; init; }
 
     /// <summary>Shows which tab is chosen.</summary>
     public required Action<ActualChatPanel> ShowTab { get; init; }
@@ -27,9 +27,22 @@ public sealed class ChatPanelController : HangarPage
 
     public ActualChatPanel ActualChatType { get; private set; }
 
-    /// <summary>Opens the panel at a tab. Also told by the tabs.</summary>
+    /// <summary>The server may keep all messages closed.</summary>
+    public static bool IsOffered => Preferences.Whole("comcenbut", 1) != 0;
+
+    /// <summary>The server may have closed a chat, and without a clan there are no wars.</summary>
+    public static bool IsClosed(ActualChatPanel tab) => tab switch
+    {
+        ActualChatPanel.Public => Preferences.Whole("publicchatbut", 1) == 0,
+        ActualChatPanel.Private => Preferences.Whole("privatechatbut", 1) == 0,
+        ActualChatPanel.BrigadeBattle => !ClanManager.HasClan,
+        _ => false,
+    };
+
+    /// <summary>Opens the panel at a tab, or at the first that is open. Also told by the tabs.</summary>
     public void Open(ActualChatPanel tab)
     {
+        if (tab is ActualChatPanel.Public or ActualChatPanel.Private && IsClosed(tab)) tab = Enum.GetValues<ActualChatPanel>().First(static other => !IsClosed(other));
         if (tab is ActualChatPanel.Clan or ActualChatPanel.BrigadeBattle && IsTooOldForClans()) return;
         ActualChatType = tab;
         if (!ShowNow) ShowPanel();
@@ -63,8 +76,8 @@ public sealed class ChatPanelController : HangarPage
     protected override void Show()
     {
         foreach (var (tab, mark) in NewsMarks) mark.IsOn = NotificationController.NewsOf(tab) > 0;
-        WarTab.IsOn = ClanManager.HasClan;
-        if (!ClanManager.HasClan && ActualChatType == ActualChatPanel.BrigadeBattle) Open(ActualChatPanel.Clan);
+        foreach (var (tab, node) in Tabs) node.IsOn = !IsClosed(tab);
+        if (IsClosed(ActualChatType)) Open(ActualChatType == ActualChatPanel.BrigadeBattle ? ActualChatPanel.Clan : ActualChatType);
     }
 
     public override void Frame()

@@ -39,7 +39,7 @@ public static class PlatoonController
 
     public static void Invite(string nick)
     {
-        if (IsInPlatoon) return;
+        if (IsInPlatoon || IsShutOut()) return;
         var isThere = ChatManager.UserIsOnline(nick);
         var version = isThere ? Separator.Record + AppConstant.VersionCommCenter : "";
         BackEndManager.Instance?.SendNotification(nick, NoteCodes.PlatoonInvitation, NoteText.WantsPlatoon.With(ChatManager.OwnName) + version);
@@ -55,9 +55,17 @@ public static class PlatoonController
 
     public static void Accept()
     {
-        if (!IsInvited) return;
+        if (!IsInvited || IsShutOut()) return;
         Tell(LobbyCalls.IamActualInPlatoonChat);
         Join();
+    }
+
+    /// <summary>The other one would hear nothing of somebody who is banned from the chat. Says so.</summary>
+    private static bool IsShutOut()
+    {
+        if (ChatBanController.Refusal is not { } why) return false;
+        RequestController.Refuse(why, Tab);
+        return true;
     }
 
     /// <summary>Refuses an invitation, or leaves.</summary>

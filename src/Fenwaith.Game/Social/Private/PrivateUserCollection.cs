@@ -3,6 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>All private talks of this run, the newest first. They outlast a battle.</summary>
 public static class PrivateUserCollection
 {
+    private const int MostTalks = 50;
+
     private static readonly List<UserMessages> _talks = [];
 
     static PrivateUserCollection() => UserAccount.WhenPlayerLeaves(_talks.Clear);
@@ -16,6 +18,7 @@ public static class PrivateUserCollection
         var talk = new UserMessages(nick, isSender);
         _talks.RemoveAll(old => old.UserName == nick);
         _talks.Insert(0, talk);
+        if (_talks.Count > MostTalks) _talks.Remove(_talks.FindLast(static old => !old.Accepted) ?? _talks[^1]);
         return talk;
     }
 

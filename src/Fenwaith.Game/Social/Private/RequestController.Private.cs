@@ -11,6 +11,11 @@ public static partial class RequestController
     public static void SendPrivateRequest(string nick)
     {
         if (PrivateUserCollection.Find(nick) is { Left: false }) return;
+        if (ChatBanController.Refusal is { } why)
+        {
+            Refuse(why, Private);
+            return;
+        }
         PrivateUserCollection.Open(nick, isSender: true);
         BackEndManager.Instance?.SendNotification(nick, NoteCodes.PrivateInvitation, NoteText.WantsToTalk.With(ChatManager.OwnName));
         Call(LobbyCalls.SendPrivateRequest, nick);
@@ -65,7 +70,7 @@ public static partial class RequestController
     private static void RecievePrivateRequest(string from)
     {
         var talk = PrivateUserCollection.Find(from);
-        if (talk is { Left: false, Accepted: false, ISender: false }) return; // it waits already
+        if (ChatPanelController.IsClosed(Private) || talk is { Left: false, Accepted: false, ISender: false }) return; // it waits already
         if (talk is { Left: false }) AcceptPrivateRequest(talk); // both have asked, or he has lost it
         else
         {
@@ -89,12 +94,21 @@ public static partial class RequestController
         PasteSystemMessage(why.With(from), Private);
     }
 
-    private static void FetchPrivateMessages(string from) => BackEndManager.Instance?.RecievePrivateMessage(PrivateUserCollection.Find(from)?.LastMessageId ?? 0, from, lines =>
+    private static void FetchPrivateMessages(string from)
     {
+        if (PrivateUserCollection.Find(from) is { Left: false }) Errands.Run("talk", SecondsOfClan, Fetch, from);
+        else Errands.Run("line", SecondsOfStrangers, Fetch, from);
+
+        void Fetch() => BackEndManager.Instance?.RecievePrivateMessage(PrivateUserCollection.Find(from)?.LastMessageId ?? 0, from, lines => TakePrivateMessages(from, lines));
+    }
+
+    private static void TakePrivateMessages(string from, IReadOnlyList<ChatLine> lines)
+    {
+        if (lines.Count == 0) return; // an earlier answer had them, or nobody has said anything
         if (PrivateUserCollection.Find(from) == null) RecievePrivateRequest(from);
         if (PrivateUserCollection.Find(from) is not { } talk) return;
         foreach (var line in lines.Where(line => line.Id > talk.LastMessageId)) talk.AddMessage(from, line.Text, line.Id);
         talk.NewMessage = true;
         NotificationController.CountNews(Private);
-    });
+    }
 }

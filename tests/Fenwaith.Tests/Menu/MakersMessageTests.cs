@@ -1,0 +1,45 @@
+using System.Threading.Tasks;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+[Trait("Category", "Server")]
+public sealed class MakersMessageTests
+{
+    [Fact]
+    public async Task The_makers_message_waits_until_the_player_has_read_it()
+    {
+        await using var server = new TestServer();
+        await server.Open(static transaction => transaction.Do("INSERT INTO setting (scope, name, value) VALUES ('message English', '7', 'Hello')"));
+        using var game = await AccountGame.Enter(server, waits: false);
+        await game.Until(static () => BackEndManager.IsReady);
+        game.Host.Advance(1); // it has been asked for
+        await Leave();
+        await game.Until(IsThere);
+        await Leave(); // a mate has begun the battle
+        await game.Until(IsThere);
+        Message()!.OnClickCloseButton();
+        await Leave();
+        for (var i = 0; i < 50; i++)
+        {
+            game.Host.Advance(0.1);
+            await Task.Delay(20, TestContext.Current.CancellationToken);
+        }
+        Assert.Null(Message());
+
+        async Task Leave()
+        {
+            var menu = MenuManager.Instance;
+            AppManager.LoadMenuScene();
+            await game.Until(() => MenuManager.Instance is { } next && next != menu);
+        }
+    }
+
+    private static bool IsThere()
+    {
+        AccountGame.Window?.HidePanel(); // whatever else there is to say after a battle comes first
+        return Message() != null;
+    }
+
+    private static WindowBackendMessageuUI? Message() => Scenes.Find("WindowBackendMessage") is { IsLive: true } window && Fade.IsShown(window) ? window.Get<WindowBackendMessageuUI>() : null;
+}

@@ -1,0 +1,52 @@
+using System.Threading.Tasks;
+using Fenwaith.Game;
+using static Fenwaith.Game.ActualChatPanel;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Whole games at a server that has closed a chat, to one player or to all.</summary>
+[Trait("Category", "Server")]
+public sealed class ClosedChatTests
+{
+    [Fact]
+    public async Task Who_is_banned_from_the_chat_is_told_so_and_writes_again_when_that_is_over()
+    {
+        await using var server = new TestServer();
+        using var game = await AccountGame.Enter(server);
+        ChatPanelController.Instatce!.Open(Public);
+        await Ban(1);
+        Assert.True(ChatManager.SendAllChatMessage("hello all"));
+        await game.Until(static () => Says(Words.ChatIsClosedNow));
+        Assert.False(ChatManager.SendAllChatMessage("hello again"));
+        PlatoonController.Invite("Bob");
+        Assert.Equal("", PlatoonController.PlatoonFriendName);
+
+        await Ban(0);
+        ChatPanelController.Instatce.HidePanel();
+        game.Host.Advance(1);
+        ChatPanelController.Instatce.Open(Public);
+        await game.Until(static () => ChatBanController.CanUseChat);
+        Assert.True(ChatManager.SendAllChatMessage("good evening"));
+
+        Task<int> Ban(int isBanned) => server.Open(transaction => transaction.Do("UPDATE account SET chat_banned = @isBanned", new { isBanned }));
+        static bool Says(Phrase words) => RequestController.NoticesOf(Public).Any(line => line.Content == words.ToString());
+    }
+
+    [Theory]
+    [InlineData("comcenbut", Public, false)]
+    [InlineData("publicchatbut", Private, true)]
+    [InlineData("privatechatbut", Public, true)]
+    [InlineData("publicchatbut privatechatbut", Platoon, true)]
+    public async Task The_host_closes_chats_to_all(string switches, ActualChatPanel first, bool hasButton)
+    {
+        await using var server = new TestServer();
+        foreach (var name in switches.Split(' ')) await server.Open(transaction => transaction.Do("INSERT INTO setting (scope, name, value) VALUES ('property', @name, '0')", new { name }));
+        using var game = await AccountGame.Enter(server);
+        await game.Until(() => switches.Split(' ').All(static name => Preferences.Whole(name, 1) == 0));
+        game.Host.Advance(1);
+        Assert.Equal(hasButton, Scenes.Find("Messages")?.IsLive ?? false);
+        ChatPanelController.Instatce!.OpenWhereNew();
+        game.Host.Advance(1);
+        Assert.Equal(first, ChatPanelController.Instatce.ActualChatType);
+    }
+}

@@ -1,0 +1,47 @@
+using System.Threading.Tasks;
+using Fenwaith.Game;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+[Trait("Category", "Server")]
+[ExpectsErrors("Connection refused", "error occurred while sending")] // the rooms are elsewhere
+public sealed class NoisyCallerTests
+{
+    private const int Seconds = 60, CallsPerSecond = 5;
+
+    /// <summary>A stranger's call reaches all games in the menu at once, so each of them has to be slow to ask.</summary>
+    [Fact]
+    public async Task Whatever_a_stranger_calls_a_game_asks_the_server_only_now_and_then()
+    {
+        await using var server = new TestServer();
+        using var line = new LossyLine(server.Port, Scripts.GetCustomUserMessage, Loss.None);
+        using var game = await AccountGame.Enter(server, port: line.Port);
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+        await Pass(static () => { }); // whatever the start still asks
+        var before = line.Requests;
+        await Pass(static () => { });
+        var quiet = line.Requests - before;
+        await Pass(static () =>
+        {
+            foreach (var name in typeof(LobbyCalls).GetFields().Select(static field => field.Name))
+            {
+                var call = LobbyCalls.Find(name)!;
+                var text = string.Join(call.Separator, "Eve", AccountGame.Nick);
+                if (call.IsBelieved("Eve", text)) RequestController.Take(call, text, "Eve");
+            }
+        });
+        TestContext.Current.SendDiagnosticMessage($"{quiet} requests in a quiet minute, {line.Requests - before - quiet} in a loud one");
+        Assert.InRange(line.Requests - before - quiet, 1, quiet + 60);
+
+        async Task Pass(Action call)
+        {
+            for (var i = 0; i < Seconds * CallsPerSecond; i++)
+            {
+                call();
+                game.Host.Advance(1.0 / CallsPerSecond);
+                await Task.Delay(5, TestContext.Current.CancellationToken);
+            }
+        }
+    }
+}
