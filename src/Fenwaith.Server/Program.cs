@@ -9,11 +9,10 @@ const string Help = """
     Fenwaith server: where players meet.
 
       --address ADDRESS   the address to listen on (0.0.0.0: every address of this computer)
-      --port PORT         the port to listen on (5055)
+      --port PORT         the port to listen on, TCP and UDP (5055)
       --folder DIR        where accounts are kept (server)
                           Emails to players wait in its folder "outbox" until a mail program of yours sends them.
       --database TEXT     a PostgreSQL database: "Host=...;Database=...;Username=..." (its password may stand in PGPASSWORD)
-                          Servers on several computers that name the same one share their players.
       --certificate FILE  a PFX or PEM with its key, for HTTPS (none: the server makes its own)
       --plain             accepts plain HTTP from other computers too, for use behind a proxy
                           The proxy is near, says in X-Forwarded-For who asks, and passes on the port's UDP as well.
@@ -24,6 +23,15 @@ const string Help = """
       --public-name HOST  what players call this server, if a proxy stands in front
       --status SECONDS    how often to print what the server is doing (60)
       --help              shows this help
+
+    On a second computer:
+      --database   The same as on the first, which has to let this computer in. Players have their accounts on both; there is nothing to copy.
+      --host-key   The same too, if you have bot hosts. They start at the computer that has the rooms.
+      Certificate  Each server makes its own and prints what players start with. If yours is for a name, give each computer one for its own.
+      Ports        Let players in at --port, TCP and UDP.
+      Rooms        Players meet those on the same computer. To bring all together, name the one that has the rooms, in the database:
+                   INSERT INTO setting (scope, name, value) VALUES ('room server', 'eu', 'HOST:PORT')
+                   For another region, such as us: the same with 'us', and a row ('property', 'regionUS', '1'). Each game takes the nearest.
     """;
 
 var options = new Dictionary<string, string>

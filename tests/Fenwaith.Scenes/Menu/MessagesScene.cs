@@ -52,6 +52,12 @@ public class MessagesScene : MenuPageScene
         BanManagerController.Instance.OnClick(3);
         yield return Wait.Seconds(0.4);
         yield return Photograph("10-moderation");
+
+        foreach (var chat in (string[])["publicchatbut", "privatechatbut"]) Preferences.Set(chat, 0);
+        RequestController.Refuse(Words.ChatIsClosedNow, ActualChatPanel.Platoon);
+        ChatPanelController.Instatce.Open(ActualChatPanel.Public);
+        yield return Wait.Seconds(0.8);
+        yield return Photograph("11-closed-chats");
     }
 
     private static void PublicChat(string nick, ActualChatPanel tab)

@@ -16,7 +16,7 @@ public class WindowsScene : VisualScene
         var windows = new (string Name, Action Show)[]
         {
             ("WindowVoiceOverLngSel", WindowManager.ShowWindowVoice), ("WindowNews", WindowManager.ShowWindowNewsBonus),
-            ("WindowBackendMessage", static () => WindowManager.ShowWindowBackendMessage(new(1, "On Saturday evening coins count twice. Come at eight, bring your friends, and try the new maps with them.", ""))),
+            ("WindowBackendMessage", static () => WindowManager.ShowWindowBackendMessage(new(1, "On Saturday evening coins count twice. Come at eight, bring your friends, and try the new maps with them.", "https://example.org/news"))),
             ("WindowGameReconnect", WindowManager.ShowWindowGameReconnect), ("WindowOnDisconnect", WindowManager.ShowWindowOnDiconnect),
             ("WindowTutorialEnd", WindowManager.ShowWindowTutorialEnd), ("Options", WindowManager.ShowWindowOptions),
             ("WindowConfirmQuitGame", WindowManager.ShowWindowConfirmQuitGame),

@@ -31,7 +31,6 @@ public sealed class NoisyCallerTests
                 if (call.IsBelieved("Eve", text)) RequestController.Take(call, text, "Eve");
             }
         });
-        TestContext.Current.SendDiagnosticMessage($"{quiet} requests in a quiet minute, {line.Requests - before - quiet} in a loud one");
         Assert.InRange(line.Requests - before - quiet, 1, quiet + 60);
 
         async Task Pass(Action call)
