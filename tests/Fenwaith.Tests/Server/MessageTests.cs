@@ -77,7 +77,8 @@ public sealed class MessageTests
         Assert.Equal(Answers.No, await bob.Ask(Scripts.AddCheatCheater, ("chatuser", "Anna77")));
         await server.Open(static transaction => transaction.Do("UPDATE account SET is_moderator = 1 WHERE nick = 'Bob'"));
         Assert.Equal(Answers.Ok, await bob.Ask(Scripts.AddCheatCheater, ("chatuser", "Anna77")));
-        Assert.Equal(Answers.No, await ann.Ask(Scripts.AddGlobalChat, ("text", "hello")));
+        Assert.Equal(Answers.Banned, await ann.Ask(Scripts.AddGlobalChat, ("text", "hello")));
+        Assert.Equal(403, (await ann.Send(Scripts.PostUserMessage, ("nickto", "Bob"), ("msgId", NoteCodes.Private), ("msg", "hello"))).Status);
 
         // A word that all games shall forbid is believed only from a moderator, and is no note for the inbox.
         Assert.Equal((403, 200), (await Forbid(ann), await Forbid(bob)));

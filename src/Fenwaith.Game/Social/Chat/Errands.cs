@@ -6,9 +6,9 @@ namespace Fenwaith.Game;
 /// </summary>
 internal static class Errands
 {
-    private const int AtOnce = 4, MostKnown = 50;
+    private const int AtOnce = 4, MostOfCallers = 50;
 
-    private static readonly Dictionary<(string What, string For), Errand> _errands = [];
+    private static readonly Dictionary<(string What, string Caller), Errand> _errands = [];
 
     static Errands() => UserAccount.WhenPlayerLeaves(_errands.Clear);
 
@@ -36,10 +36,13 @@ internal static class Errands
     private static Errand? Find(string what, string caller, double seconds)
     {
         if (_errands.TryGetValue((what, caller), out var errand)) return errand;
-        if (_errands.Count >= MostKnown)
+        if (caller != "" && _errands.Count >= MostOfCallers)
+        {
             foreach (var (key, old) in _errands)
                 if (old.IsRested) _errands.Remove(key);
-        return _errands.Count >= MostKnown ? null : _errands[(what, caller)] = new(seconds);
+            if (_errands.Count >= MostOfCallers) return null;
+        }
+        return _errands[(what, caller)] = new(seconds);
     }
 
     private sealed class Errand(double seconds)

@@ -73,7 +73,7 @@ public static class PlatoonController
 
     public static void ToggleReady()
     {
-        if (!IsInPlatoon) return;
+        if (!IsInPlatoon || IsShutOut()) return;
         IsReady = !IsReady;
         Tell(LobbyCalls.SendReadyInfo, IsReady ? StaticIdentifiers.I_AM_READY : StaticIdentifiers.I_AM_NOT_READY);
         SayWhoIsAwaited();
