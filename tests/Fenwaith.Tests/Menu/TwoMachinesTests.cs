@@ -64,8 +64,7 @@ public sealed class TwoMachinesTests
         games[1].Do(Enter);
         Until(games, () => games[1].Ask(IsSignedIn) && games[0].Ask(PlaysElsewhere));
         games[1].Do(ChangePassword, "another1");
-        games.Advance(1);
-        Until(games, () => games[1].Ask(IsSignedIn)); // goes on with it
+        Until(games, () => !games[1].Ask(IsChanging) && games[1].Ask(IsSignedIn)); // goes on with it
         games[0].Do(Yes); // he wants to go on here
         Until(games, () => games[0].Ask(WantsPassword));
         games[0].Do(Write, Password);
