@@ -71,21 +71,23 @@ if (isPlain && services.Count > 0 && options["public-name"] == "") return Refuse
 using var end = new ManualResetEventSlim();
 using var pressed = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
 using var stopped = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+using var quit = PosixSignalRegistration.Create(PosixSignal.SIGQUIT, End);
+using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End); // the terminal was closed
 try
 {
     using var host = new ServerHost(new()
     {
         Address = options["address"], Port = port, HostKey = options["host-key"], Folder = Path.GetFullPath(options["folder"]), Database = options["database"],
-        Certificate = options["certificate"], IsPlain = isPlain, Services = services, PublicName = options["public-name"], Log = Console.WriteLine,
+        Certificate = options["certificate"], IsPlain = isPlain, Services = services, PublicName = options["public-name"], Log = Say,
     });
-    Console.WriteLine($"Listening on {options["address"]}, port {host.Port}. Friends start the game with {host.Invitation}");
-    foreach (var other in host.OtherAddresses) Console.WriteLine($"From another network, this computer's address may be {other}.");
-    foreach (var (kind, service) in services) Console.WriteLine($"If {service.Service} asks where players come back to: {host.ReturnOf(kind)}");
-    Console.WriteLine("Ctrl+C ends the server.");
+    Say($"Listening on {options["address"]}, port {host.Port}. Friends start the game with {host.Invitation}");
+    foreach (var other in host.OtherAddresses) Say($"From another network, this computer's address may be {other}.");
+    foreach (var (kind, service) in services) Say($"If {service.Service} asks where players come back to: {host.ReturnOf(kind)}");
+    Say("Ctrl+C ends the server.");
     _ = host.Ready.ContinueWith(_ => end.Set(), TaskContinuationOptions.OnlyOnFaulted); // it has said why
-    while (!end.Wait(TimeSpan.FromSeconds(status))) Console.WriteLine(host.Status);
+    while (!end.Wait(TimeSpan.FromSeconds(status))) Say(host.Status);
     if (host.Ready.IsFaulted) return 1;
-    Console.WriteLine("Good night.");
+    Say("Good night.");
     return 0;
 }
 catch (InvalidOperationException error)
@@ -98,6 +100,14 @@ void End(PosixSignalContext signal)
 {
     signal.Cancel = true;
     end.Set();
+    // When this returns, Windows ends the program of a closed console at once, and with it what the server still has to save.
+    if (OperatingSystem.IsWindows() && signal.Signal is PosixSignal.SIGHUP or PosixSignal.SIGTERM) Thread.Sleep(Timeout.Infinite);
+}
+
+static void Say(string line)
+{
+    try { Console.WriteLine(line); }
+    catch (IOException) { } // the terminal was closed
 }
 
 static int Refuse(string problem)

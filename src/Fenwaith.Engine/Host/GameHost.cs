@@ -70,6 +70,8 @@ public sealed partial class GameHost : IDisposable
     {
         using var stop = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitOnSignal);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitOnSignal);
+        using var quit = PosixSignalRegistration.Create(PosixSignal.SIGQUIT, QuitOnSignal);
+        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, QuitOnSignal); // the terminal was closed
         Clock.FollowRealTime();
         for (var hasLoaded = true; !App.IsQuitting;)
         {
@@ -84,6 +86,8 @@ public sealed partial class GameHost : IDisposable
     {
         context.Cancel = true;
         App.Quit();
+        // When this returns, Windows ends the program of a closed console at once. The game ends it some frames later, with all saved.
+        if (OperatingSystem.IsWindows() && context.Signal is PosixSignal.SIGHUP or PosixSignal.SIGTERM) System.Threading.Thread.Sleep(System.Threading.Timeout.Infinite);
     }
 
     /// <summary>Without a window nothing holds the frames back, so the processor would never rest.</summary>

@@ -1,3 +1,5 @@
+using System.IO;
+
 namespace Fenwaith.Engine;
 
 public enum LogKind { Info, Warning, Error, Assert, Exception }
@@ -42,12 +44,18 @@ public static class Log
 
     private static void Print(string line, string whole, LogKind kind, bool isForPlayer)
     {
-        if (_file is not { } file) (kind == LogKind.Info ? Console.Out : Console.Error).WriteLine(whole);
+        if (_file is not { } file) Show(whole, kind == LogKind.Info ? Console.Out : Console.Error);
         else
         {
             file.Write(string.Create(CultureInfo.InvariantCulture, $"{Clock.SinceStart:0.0}  {whole}"));
-            if (isForPlayer || kind > LogKind.Warning) Console.Error.WriteLine(line);
+            if (isForPlayer || kind > LogKind.Warning) Show(line, Console.Error);
         }
+    }
+
+    private static void Show(string line, TextWriter console)
+    {
+        try { console.WriteLine(line); }
+        catch (IOException) { } // its terminal was closed; the game goes on, or still has to save
     }
 
     /// <summary>From now on all lines go to a file in that folder; the console gets only errors and what is for the player.</summary>
