@@ -31,7 +31,10 @@ public static class Clock
     /// <summary>Real seconds of this frame, without those in which a scene was loading.</summary>
     internal static double RealDelta { get; private set; }
 
-    /// <summary>Local wall time. It goes on from whatever it is set to.</summary>
+    /// <summary>
+    /// Local wall time. It goes on from whatever it is set to, and while the game runs by itself it catches up with the calendar: the computer
+    /// may have slept. It never goes back, or a player would wait again for what was nearly done.
+    /// </summary>
     public static DateTime Local
     {
         get => _localStart.AddSeconds(SinceStart - _localSince);
@@ -54,6 +57,7 @@ public static class Clock
         var delta = Math.Min(seconds, LongestFrame) * Scale;
         _frameDelta = (float)delta;
         Now += delta;
+        if (IsReal && DateTime.Now is var calendar && calendar > Local) Local = calendar;
     }
 
     /// <summary>From now on real time counts, whether frames come or not.</summary>

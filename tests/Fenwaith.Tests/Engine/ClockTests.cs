@@ -28,4 +28,25 @@ public sealed class ClockTests
 
         void Remember() => times.Add((Clock.Now, Clock.Local, GameNetwork.GetTime()));
     }
+
+    [Fact]
+    public void After_a_sleep_the_calendar_counts_and_one_that_was_set_back_does_not()
+    {
+        using var game = GameHost.Start();
+        var (frames, early, late) = (0, DateTime.MaxValue, default(DateTime));
+        Scenes.Root.Add(new Node("Computer") { new Diary([]) { On = Live } });
+        game.Run();
+        Assert.InRange(early, DateTime.Now.AddMinutes(-1), DateTime.Now);
+        Assert.InRange(late, DateTime.Now.AddMinutes(59), DateTime.Now.AddMinutes(60));
+
+        void Live(string step)
+        {
+            if (step != "Frame") return;
+            if (++frames == 2) Clock.Local -= TimeSpan.FromHours(8); // as it stands when the computer wakes up
+            if (frames == 3) (early, Clock.Local) = (Clock.Local, Clock.Local.AddHours(1));
+            if (frames != 4) return;
+            late = Clock.Local;
+            App.Quit();
+        }
+    }
 }

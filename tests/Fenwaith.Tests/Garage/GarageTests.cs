@@ -116,6 +116,9 @@ public sealed class GarageTests
         Assert.False(Subject().TryFinishForGold());
         Assert.Equal((1, true), (Subject().Level, Subject().IsRunning));
 
+        Clock.Local -= TimeSpan.FromDays(300); // set back
+        Assert.Equal((1, Subject().Duration, true), (Subject().Level, Subject().Left, Subject().IsRunning));
+
         static UpgradeSubject Subject() => new(TankUpgradeEnum.Shield, _mosquito, cannonId: 0);
     }
 

@@ -57,7 +57,9 @@ public sealed class UpgradeSubject
     }
 
     public bool IsRunning => Ends.Year != UpgradeRecord.NeverYear;
-    public TimeSpan Left => IsRunning && Ends > Clock.Local ? Ends - Clock.Local : TimeSpan.Zero;
+
+    /// <summary>Never more than the whole upgrade takes: each minute costs gold, and somebody's calendar may have been set back.</summary>
+    public TimeSpan Left => !IsRunning || Ends <= Clock.Local ? TimeSpan.Zero : Ends - Clock.Local is var left && left < Duration ? left : Duration;
 
     /// <summary>Coins for the next level, and how long it takes.</summary>
     public int Price => Kind switch
