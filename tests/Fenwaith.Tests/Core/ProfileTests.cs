@@ -109,6 +109,32 @@ public sealed class ProfileTests
         }
     }
 
+    [Theory]
+    [InlineData("NaN")]
+    [InlineData("1e30")]
+    [InlineData("-2147483648")]
+    [InlineData("2147483647")]
+    [ExpectsErrors("Not convert to", "StringToInt")]
+    public void No_number_of_a_backup_breaks_the_game(string number)
+    {
+        using var game = TestGame.Start();
+        string[] keys = ["cads", "crs", "unsi", "uesa", "rabl", "10101u1", "10101u2", "10102u2"];
+        var battles = $"05.03.2019,14:07,06.03.2019,08:00,{number},{number},{number},{number}";
+        Dictionary<string, string> backup = new() { ["pnk"] = "Eva", ["10101uiP"] = "1", ["10102uiP"] = "1", ["stat"] = battles, ["tstat10101"] = battles, ["tstat10102"] = battles };
+        foreach (var key in keys) backup[key] = number;
+        Assert.True(Settings.RestoreFromJson(System.Text.Json.JsonSerializer.Serialize(backup)));
+
+        Assert.InRange(Settings.CameraDistance, 2, 14);
+        Assert.InRange(Settings.CameraRotationSpeed, Settings.CameraRotationSpeedMin, Settings.CameraRotationSpeedMax);
+        var (xp, kills) = (Settings.XP, UserStats.Instance.Kills);
+        UserManager.Instance.AddXP(100);
+        UserRanking.Earn(30);
+        UserStats.Instance.Kills = 1;
+        Assert.True(Settings.XP >= xp && UserStats.Instance.Kills >= kills && Settings.Vasks >= 0);
+        Assert.True(TankManager.Instance.GetAllBattles() >= 0 && TankManager.Instance.GetAllUpgrades() >= 0);
+        Assert.InRange(new UpgradeSubject(TankUpgradeEnum.Engine, 10101, cannonId: 0).Price, 1, int.MaxValue);
+    }
+
     [Fact]
     public void Selecting_a_vehicle_selects_its_era()
     {

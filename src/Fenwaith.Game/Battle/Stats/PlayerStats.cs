@@ -5,7 +5,7 @@ public sealed class PlayerStats : IComparable<PlayerStats>
 {
     private const int MaxBrPerGame = 5000, MinXpPerGame = 20, MaxXpPerGame = 200, MinCoinsPerGame = 1000, MaxCoinsPerGame = 15000;
     private const int CoinsForReturnedFlag = 1500, CoinsForCapturedFlag = 4500, TeamCoinsForCapturedFlag = 500;
-    private const int BaseTierCoinsBonus = 1000, ExtraTierCoinsBonus = 500, FirstTierLevelForBonus = 6, UsualPercent = 100;
+    private const int BaseTierCoinsBonus = 1000, ExtraTierCoinsBonus = 500, FirstTierLevelForBonus = 6, UsualPercent = 100, MostPercent = 1000;
     private const float PlatinumFactor = 1.5f, AceTankFactor = 1.25f, koefCoinsForBattles = 0.85f, koefCoinsForBrigadeBattles = 1.7f;
 
     private float normalizedBR = -1;
@@ -73,7 +73,7 @@ public sealed class PlayerStats : IComparable<PlayerStats>
         + (AceGunner ? StaticIdentifiers.GoldForAceGunner : 0) + (Defender ? StaticIdentifiers.GoldForDefender : 0);
 
     /// <summary>The server may pay more or less for all battles.</summary>
-    public static float BackendCoef => Preferences.Whole("proinbat", UsualPercent) / 100f;
+    public static float BackendCoef => Math.Clamp(Preferences.Whole("proinbat", UsualPercent), 0, MostPercent) / 100f;
 
     public float GetAceTankBonus() => TankManager.Instance.GetTank(TankId).IsAceTank ? AceTankFactor : 1;
 

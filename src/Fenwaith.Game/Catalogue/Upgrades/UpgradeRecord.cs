@@ -12,6 +12,9 @@ public abstract class UpgradeRecord
     /// <summary>No clock shows an earlier year. An end before it was never set, or is a text that was no date.</summary>
     private const int FirstYear = 1970;
 
+    /// <summary>Levels are counted one by one for a price, so a damaged one must have an end.</summary>
+    private const int MostLevels = 100;
+
     private const string TimeForm = "yyyy-MM-dd HH:mm:ss", Never = "9999-12-31 23:59:59";
 
     private readonly UpgradeKeys _keys;
@@ -27,13 +30,15 @@ public abstract class UpgradeRecord
         var count = itemNumbers[^1] + 1; // the highest of all
         (_levels, _items, _lastLevels, _endTimes) = (new int[count], new int[count], new int[count], new DateTime[count]);
         // What was missing or damaged is put right in the store. A write that changes nothing costs nothing.
-        foreach (var number in levelNumbers) SetLevel(number, Store.ReadInt(keys.Level(number), 0));
+        foreach (var number in levelNumbers) SetLevel(number, ReadLevel(keys, number));
         foreach (var number in itemNumbers) SetItem(number, Store.ReadInt(keys.Item(number), 0));
         foreach (var number in timeNumbers) SetEndTime(number, StringToDate(Store.ReadString(keys.EndTime(number), Never)));
         foreach (var number in timeNumbers) SetLastLevel(number, Store.ReadInt(keys.LastLevel(number), 0));
     }
 
     private protected static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
+
+    private protected static int ReadLevel(UpgradeKeys keys, int number) => Store.ReadInt(keys.Level(number), 0, least: 0, MostLevels);
 
     private protected int Level(int number) => _levels[number];
     private protected float Normalized(int number) => UpgradePrices.ShareOf(_levels[number]);

@@ -85,7 +85,7 @@ public sealed partial class TankManager
 
     private int Total(string label, Func<TankStats, int> count)
     {
-        var total = GetAvailableTankIdList().Sum(tankId => count(new TankStats(tankId)));
+        var total = MathUtils.ToCount(GetAvailableTankIdList().Sum(tankId => (long)count(new TankStats(tankId))));
         FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"{label}{total}"));
         return total;
     }

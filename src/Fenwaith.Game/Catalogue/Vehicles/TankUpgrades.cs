@@ -119,7 +119,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
     public int GetAllUpgrades() => FirePowerLevel + ProtectionLevel + MobilityLevel + ViewRangeLevel + CrewLevel;
 
     /// <summary>The main levels of a vehicle as they stand in the profile.</summary>
-    public static int GetAllUpgrades(int tankId) => Enumerable.Range(0, 5).Sum(number => Store.ReadInt(Keys(tankId).Level(number), 0));
+    public static int GetAllUpgrades(int tankId) => Enumerable.Range(0, 5).Sum(number => ReadLevel(Keys(tankId), number));
 
     public bool IsFullUpgrade() => IsMaxCrewLevel && IsMaxFirePowerLevel && IsMaxMobilityLevel && IsMaxProtectionLevel && IsMaxViewRangeLevel;
     public float TotalUpgradesNormalized() => (NormalizedShieldLevel + NormalizedEngineLevel + NormalizedRangeLevel) / 3;

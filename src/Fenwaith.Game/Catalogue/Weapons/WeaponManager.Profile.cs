@@ -47,7 +47,7 @@ public sealed partial class WeaponManager
 
     private int Total(string label, Func<WeaponStats, int> count)
     {
-        var total = GetAvailableWeaponIdList().Sum(weaponId => count(new WeaponStats(weaponId)));
+        var total = MathUtils.ToCount(GetAvailableWeaponIdList().Sum(weaponId => (long)count(new WeaponStats(weaponId))));
         FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"{label}{total}"));
         return total;
     }

@@ -81,7 +81,7 @@ public sealed class WeaponUpgrades : UpgradeRecord
     public bool IsUpgradePurchased(int index, TankUpgradeEnum upgrade) => upgrade == TankUpgradeEnum.Missiles && MissileMaxLevelelPurchased >= index;
 
     /// <summary>The levels of a weapon as they stand in the profile.</summary>
-    public static int GetAllUpgrades(int weaponId) => Store.ReadInt(Keys(weaponId).Level(0), 0) + Store.ReadInt(Keys(weaponId).Level(4), 0);
+    public static int GetAllUpgrades(int weaponId) => ReadLevel(Keys(weaponId), 0) + ReadLevel(Keys(weaponId), 4);
     public int GetAllUpgrades() => TotalPurchasedUpgrades;
     public bool IsFullUpgrade() => IsMaxWeaponLevel || IsMaxMissileLevel;
     public float TotalUpgradesNormalized() => NormalizedWeaponLevel;

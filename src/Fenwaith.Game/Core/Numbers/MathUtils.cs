@@ -30,6 +30,9 @@ public static class MathUtils
         return arr.Length == 0 ? 0 : sum / arr.Length;
     }
 
+    /// <summary>A sum of what is counted: never below 0, and one that is full stays full.</summary>
+    public static int ToCount(long sum) => (int)Math.Clamp(sum, 0, int.MaxValue);
+
     /// <summary>Negative numbers are never odd here.</summary>
     public static bool IsOdd(int number) => number % 2 == 1;
     public static bool IsInRange(int i, int rangeMin, int rangeMax) => rangeMin <= i && i <= rangeMax;

@@ -26,13 +26,13 @@ public abstract class BattleRecord
         }
     }
 
-    public int Battles { get => _counts[0]; set => _counts[0] += value; }
-    public int Wins { get => _counts[1]; set => _counts[1] += value; }
-    public int Kills { get => _counts[2]; set => _counts[2] += value; }
-    public int Damage { get => _counts[3]; set => _counts[3] += value; }
+    public int Battles { get => Count(0); set => Add(0, value); }
+    public int Wins { get => Count(1); set => Add(1, value); }
+    public int Kills { get => Count(2); set => Add(2, value); }
+    public int Damage { get => Count(3); set => Add(3, value); }
 
     private protected int Count(int index) => _counts[index];
-    private protected void Add(int index, int value) => _counts[index] += value;
+    private protected void Add(int index, int value) => _counts[index] = MathUtils.ToCount((long)_counts[index] + value);
 
     public string ToDaoString()
     {
@@ -46,6 +46,6 @@ public abstract class BattleRecord
         var fields = Records.Split(daoString, Separator.Item);
         if (fields.Length >= 2) FirstBattle = ConvertUtils.StrDateAndTimeToDateTime(fields[0], fields[1]);
         if (fields.Length >= DateFields) _lastBattle = ConvertUtils.StrDateAndTimeToDateTime(fields[2], fields[3]);
-        for (var i = DateFields; i < Math.Min(fields.Length, DateFields + _counts.Length); i++) _counts[i - DateFields] = ConvertUtils.StringToInt(fields[i]);
+        for (var i = DateFields; i < Math.Min(fields.Length, DateFields + _counts.Length); i++) _counts[i - DateFields] = MathUtils.ToCount(ConvertUtils.StringToInt(fields[i]));
     }
 }

@@ -61,6 +61,5 @@ public sealed partial class UserManager
         Write(ProfileKeys.Golds, golds);
     }
 
-    /// <summary>A purse that is full stays full.</summary>
-    private void Write(string balance, long amount) => _userSettings.daoManager.WriteInt(balance, (int)Math.Clamp(amount, 0, int.MaxValue));
+    private void Write(string balance, long amount) => _userSettings.daoManager.WriteInt(balance, MathUtils.ToCount(amount));
 }

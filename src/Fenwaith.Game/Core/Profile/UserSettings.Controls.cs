@@ -8,6 +8,7 @@ public sealed partial class UserSettings
     public const int JoystickXDefault = -650, JoystickYDefault = -300;
     public const int FireXDefault = 676, FireYDefault = -281, FireX02Default = 435, FireY02Default = -175, FireX03Default = 520, FireY03Default = -329;
     public const int ShieldXDefault = 393, ShieldYDefault = -345;
+    private const int FarthestX = 800, FarthestY = 450; // beyond that a finger reaches none
 
     public const BlasterKeyEnum
         blasterPlayButtonDefault = BlasterKeyEnum.THUMB1, blasterMenuButtonDefault = BlasterKeyEnum.THUMB2, blasterFireButtonDefault = BlasterKeyEnum.FIRE,
@@ -25,23 +26,23 @@ public sealed partial class UserSettings
     private static int UsualAimHelp => SystemUtils.IsMobilePlatform ? 2 : 1;
 
     // Where the touch controls stand on the battle screen, in the layout's units
-    public int JoystickX { get => Whole(Keys.JoystickX, JoystickXDefault); set => Set(Keys.JoystickX, value); }
-    public int JoystickY { get => Whole(Keys.JoystickY, JoystickYDefault); set => Set(Keys.JoystickY, value); }
-    public int FireX { get => Whole(Keys.FireX, FireXDefault); set => Set(Keys.FireX, value); }
-    public int FireY { get => Whole(Keys.FireY, FireYDefault); set => Set(Keys.FireY, value); }
-    public int FireX02 { get => Whole(Keys.FireX02, FireX02Default); set => Set(Keys.FireX02, value); }
-    public int FireY02 { get => Whole(Keys.FireY02, FireY02Default); set => Set(Keys.FireY02, value); }
-    public int FireX03 { get => Whole(Keys.FireX03, FireX03Default); set => Set(Keys.FireX03, value); }
-    public int FireY03 { get => Whole(Keys.FireY03, FireY03Default); set => Set(Keys.FireY03, value); }
-    public int ShieldX { get => Whole(Keys.ShieldX, ShieldXDefault); set => Set(Keys.ShieldX, value); }
-    public int ShieldY { get => Whole(Keys.ShieldY, ShieldYDefault); set => Set(Keys.ShieldY, value); }
+    public int JoystickX { get => Whole(Keys.JoystickX, JoystickXDefault, -FarthestX, FarthestX); set => Set(Keys.JoystickX, value); }
+    public int JoystickY { get => Whole(Keys.JoystickY, JoystickYDefault, -FarthestY, FarthestY); set => Set(Keys.JoystickY, value); }
+    public int FireX { get => Whole(Keys.FireX, FireXDefault, -FarthestX, FarthestX); set => Set(Keys.FireX, value); }
+    public int FireY { get => Whole(Keys.FireY, FireYDefault, -FarthestY, FarthestY); set => Set(Keys.FireY, value); }
+    public int FireX02 { get => Whole(Keys.FireX02, FireX02Default, -FarthestX, FarthestX); set => Set(Keys.FireX02, value); }
+    public int FireY02 { get => Whole(Keys.FireY02, FireY02Default, -FarthestY, FarthestY); set => Set(Keys.FireY02, value); }
+    public int FireX03 { get => Whole(Keys.FireX03, FireX03Default, -FarthestX, FarthestX); set => Set(Keys.FireX03, value); }
+    public int FireY03 { get => Whole(Keys.FireY03, FireY03Default, -FarthestY, FarthestY); set => Set(Keys.FireY03, value); }
+    public int ShieldX { get => Whole(Keys.ShieldX, ShieldXDefault, -FarthestX, FarthestX); set => Set(Keys.ShieldX, value); }
+    public int ShieldY { get => Whole(Keys.ShieldY, ShieldYDefault, -FarthestY, FarthestY); set => Set(Keys.ShieldY, value); }
 
     public JoyTypeEnum JoyType { get => (JoyTypeEnum)Whole(Keys.JoyType, (int)UsualJoyType); set => Set(Keys.JoyType, (int)value); }
 
     /// <summary>Always the button: older profiles may hold the other kind, which is gone.</summary>
     public FireTypeEnum FireType { get => FireTypeEnum.Button; set => Set(Keys.FireType, (int)value); }
-    public float CameraRotationSpeed { get => Real(Keys.CameraRotationSpeed, 15); set => Set(Keys.CameraRotationSpeed, value); }
-    public float CameraDistance { get => Real(Keys.CameraDistance, 9); set => Set(Keys.CameraDistance, value); }
+    public float CameraRotationSpeed { get => Real(Keys.CameraRotationSpeed, 15, CameraRotationSpeedMin, CameraRotationSpeedMax); set => Set(Keys.CameraRotationSpeed, value); }
+    public float CameraDistance { get => Real(Keys.CameraDistance, 9, least: 2, most: 14); set => Set(Keys.CameraDistance, value); }
     public bool CameraSwitchAxisY { get => Is(Keys.CameraSwitchAxisY); set => Set(Keys.CameraSwitchAxisY, value); }
     public bool IsAutomaticGunSight { get => Is(Keys.IsAutomaticGunSight); set => Set(Keys.IsAutomaticGunSight, value); }
     public int AutomaticGunSight { get => Whole(Keys.AutomaticGunSight, UsualAimHelp); set => Set(Keys.AutomaticGunSight, value); }

@@ -6,6 +6,7 @@ namespace Fenwaith.Game;
 public sealed partial class UserSettings
 {
     private const string LongAgo = "2000-01-01 00:00";
+    private const int MostOrders = 1000; // of achievements, more than any table has
 
     // Nicknames, each followed by UserRelations.separate; callers put new ones in front, so the oldest drop out
     public string FriendListForChat { get => Friends(Text(Keys.FriendListForChat)); set => Set(Keys.FriendListForChat, Friends(value)); }
@@ -18,31 +19,31 @@ public sealed partial class UserSettings
     public string VisibleMessages { get => Text(Keys.VisibleMessages); set => Set(Keys.VisibleMessages, value); }
 
     // Achievements, medals, leaderboards and clan wars
-    public int ActualOrder { get => Whole(Keys.ActualOrder, 1); set => Set(Keys.ActualOrder, value); }
-    public int ActualStep { get => Whole(Keys.ActualStep); set => Set(Keys.ActualStep, value); }
+    public int ActualOrder { get => Whole(Keys.ActualOrder, 1, least: 1, most: MostOrders); set => Set(Keys.ActualOrder, value); }
+    public int ActualStep { get => Whole(Keys.ActualStep, least: 0, most: Most); set => Set(Keys.ActualStep, value); }
     public int LastUsedID { get => Whole(Keys.LastUsedID); set => Set(Keys.LastUsedID, value); }
-    public int LastBattlesCount { get => Whole(Keys.LastBattlesCount); set => Set(Keys.LastBattlesCount, value); }
-    public int LastWinsCount { get => Whole(Keys.LastWinsCount); set => Set(Keys.LastWinsCount, value); }
-    public int LastDamageCount { get => Whole(Keys.LastDamageCount); set => Set(Keys.LastDamageCount, value); }
-    public int LastKillsCount { get => Whole(Keys.LastKillsCount); set => Set(Keys.LastKillsCount, value); }
+    public int LastBattlesCount { get => Whole(Keys.LastBattlesCount, least: 0, most: Most); set => Set(Keys.LastBattlesCount, value); }
+    public int LastWinsCount { get => Whole(Keys.LastWinsCount, least: 0, most: Most); set => Set(Keys.LastWinsCount, value); }
+    public int LastDamageCount { get => Whole(Keys.LastDamageCount, least: 0, most: Most); set => Set(Keys.LastDamageCount, value); }
+    public int LastKillsCount { get => Whole(Keys.LastKillsCount, least: 0, most: Most); set => Set(Keys.LastKillsCount, value); }
     public bool LastAttributesWrited { get => Is(Keys.LastAttributesWrited); set => Set(Keys.LastAttributesWrited, value); }
-    public int LastFullUpgraded { get => Whole(Keys.LastFullUpgraded); set => Set(Keys.LastFullUpgraded, value); }
+    public int LastFullUpgraded { get => Whole(Keys.LastFullUpgraded, least: 0, most: Most); set => Set(Keys.LastFullUpgraded, value); }
     public bool FullUpgradeWrited { get => Is(Keys.FullUpgradeWrited); set => Set(Keys.FullUpgradeWrited, value); }
     public int LastAchievementVersion { get => Whole(Keys.LastAchievementVersion); set => Set(Keys.LastAchievementVersion, value); }
-    public int MedalExecutioner { get => Whole(Keys.MedalExecutioner); set => Set(Keys.MedalExecutioner, value); }
-    public int MedalAceGunner { get => Whole(Keys.MedalAceGunner); set => Set(Keys.MedalAceGunner, value); }
-    public int MedalTankKiller { get => Whole(Keys.MedalTankKiller); set => Set(Keys.MedalTankKiller, value); }
-    public int MedalDefender { get => Whole(Keys.MedalDefender); set => Set(Keys.MedalDefender, value); }
+    public int MedalExecutioner { get => Whole(Keys.MedalExecutioner, least: 0, most: Most); set => Set(Keys.MedalExecutioner, value); }
+    public int MedalAceGunner { get => Whole(Keys.MedalAceGunner, least: 0, most: Most); set => Set(Keys.MedalAceGunner, value); }
+    public int MedalTankKiller { get => Whole(Keys.MedalTankKiller, least: 0, most: Most); set => Set(Keys.MedalTankKiller, value); }
+    public int MedalDefender { get => Whole(Keys.MedalDefender, least: 0, most: Most); set => Set(Keys.MedalDefender, value); }
     public int LastOrderInLeaderBoard { get => Whole(Keys.LastOrderInLeaderBoard, int.MaxValue); set => Set(Keys.LastOrderInLeaderBoard, value); }
     public int LastOrderInBrigadeLeaderBoard { get => Whole(Keys.LastOrderInBrigadeLeaderBoard); set => Set(Keys.LastOrderInBrigadeLeaderBoard, value); }
-    public int BrigadeWin { get => Whole(Keys.BrigadeWin); set => Set(Keys.BrigadeWin, value); }
-    public int BrigadeBattles { get => Whole(Keys.BrigadeBattles); set => Set(Keys.BrigadeBattles, value); }
+    public int BrigadeWin { get => Whole(Keys.BrigadeWin, least: 0, most: Most); set => Set(Keys.BrigadeWin, value); }
+    public int BrigadeBattles { get => Whole(Keys.BrigadeBattles, least: 0, most: Most); set => Set(Keys.BrigadeBattles, value); }
 
     // Premium account, adverts, news and messages
     public bool IsPlatinum { get => Is(Keys.IsPlatinum); set => Set(Keys.IsPlatinum, value); }
     public string StartPlatinum { get => Text(Keys.StartPlatinum, LongAgo); set => Set(Keys.StartPlatinum, value); }
     public string EndPlatinum { get => Text(Keys.EndPlatinum, LongAgo); set => Set(Keys.EndPlatinum, value); }
-    public int PlatinumBattles { get => Whole(Keys.PlatinumBattles); set => Set(Keys.PlatinumBattles, value); }
+    public int PlatinumBattles { get => Whole(Keys.PlatinumBattles, least: 0, most: Most); set => Set(Keys.PlatinumBattles, value); }
 
     public void EndPlatinumAccount() => (IsPlatinum, StartPlatinum, EndPlatinum) = (false, LongAgo, LongAgo);
 

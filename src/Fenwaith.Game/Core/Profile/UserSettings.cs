@@ -13,6 +13,9 @@ public sealed partial class UserSettings
 {
     public const string CanUseChat = Keys.CanUseChat, SpamCount = Keys.SpamCount, ActualVulgarWordsCount = Keys.ActualVulgarWordsCount;
 
+    /// <summary>Nobody earns so much, and what a battle adds still fits.</summary>
+    private const int Most = 1_000_000_000, MostVasks = 10_000_000;
+
     private static UserSettings? _instance;
 
     static UserSettings() => GameHost.Fresh += static () => _instance = null;
@@ -35,10 +38,10 @@ public sealed partial class UserSettings
     }
 
     // Wallet, progress and profile
-    public int Coins => Math.Max(0, Whole(Keys.Coins, 4000)); // older versions left some players with less than none
-    public int Golds => Math.Max(0, Whole(Keys.Golds, 36)); // both change through UserManager alone, which knows what can be spent
-    public int XP { get => Whole(Keys.XP); set => Set(Keys.XP, value); }
-    public int Vasks { get => Whole(Keys.Vasks); set => Set(Keys.Vasks, value); }
+    public int Coins => Whole(Keys.Coins, 4000, least: 0); // older versions left some players with less than none
+    public int Golds => Whole(Keys.Golds, 36, least: 0); // both change through UserManager alone, which knows what can be spent
+    public int XP { get => Whole(Keys.XP, least: 0, most: Most); set => Set(Keys.XP, value); }
+    public int Vasks { get => Whole(Keys.Vasks, least: 0, most: MostVasks); set => Set(Keys.Vasks, value); }
     public int PrestigePoints { get => Whole(Keys.PrestigePoints); set => Set(Keys.PrestigePoints, value); }
     public string PlayerName { get => Text(Keys.PlayerName); set => Set(Keys.PlayerName, value); }
     public string SocialAccountId { get => Text(Keys.SocialAccountId); set => Set(Keys.SocialAccountId, value); }
@@ -73,8 +76,8 @@ public sealed partial class UserSettings
     /// <summary>The nickname as others see it in a battle.</summary>
     public string CreateClanNick(string nick) => Preferences.Whole(Keys.IsActiveClan, 1) != 0 && ShortcutClan != "" ? $"{nick}[{ShortcutClan}]" : nick;
 
-    private int Whole(string key, int absent = 0) => daoManager.ReadInt(key, absent);
-    private float Real(string key, float absent) => daoManager.ReadFloat(key, absent);
+    private int Whole(string key, int absent = 0, int least = int.MinValue, int most = int.MaxValue) => daoManager.ReadInt(key, absent, least, most);
+    private float Real(string key, float absent, float least, float most) => daoManager.ReadFloat(key, absent, least, most);
     private bool Is(string key, bool absent = false) => daoManager.ReadBool(key, absent);
     private string Text(string key, string absent = "") => daoManager.ReadString(key, absent);
     private int Id(string key, int absent) => Whole(key, absent) is var id and not 0 ? id : absent;

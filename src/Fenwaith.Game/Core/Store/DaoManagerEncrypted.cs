@@ -127,9 +127,12 @@ public class DaoManagerEncrypted
         SavePreferenc();
     }
 
-    public int ReadInt(string key, int defaultVal) => Read(key, defaultVal, NumberStyles.Integer, "int");
+    /// <summary>A backup may hold anything, so whoever can't use every number names the bounds.</summary>
+    public int ReadInt(string key, int defaultVal, int least = int.MinValue, int most = int.MaxValue) => Math.Clamp(Read(key, defaultVal, NumberStyles.Integer, "int"), least, most);
     public void WriteInt(string key, int val) => WriteString(key, val.ToString(CultureInfo.InvariantCulture));
-    public float ReadFloat(string key, float defaultVal) => Read(key, defaultVal, NumberStyles.Float, "float");
+
+    /// <inheritdoc cref="ReadInt"/>
+    public float ReadFloat(string key, float defaultVal, float least = float.MinValue, float most = float.MaxValue) => Math.Clamp(Read(key, defaultVal, NumberStyles.Float, "float"), least, most);
     public void WriteFloat(string key, float val) => WriteString(key, val.ToString("G7", CultureInfo.InvariantCulture));
 
     public bool ReadBool(string key, bool defaultVal) => ReadString(key, defaultVal ? "1" : "0") is "1" or "True";
@@ -139,7 +142,7 @@ public class DaoManagerEncrypted
     private T Read<T>(string key, T absent, NumberStyles form, string kind) where T : INumberBase<T>
     {
         if (!_entries.TryGetValue(key, out var entry)) return absent;
-        if (T.TryParse(entry.Value, form, CultureInfo.InvariantCulture, out var number)) return number;
+        if (T.TryParse(entry.Value, form, CultureInfo.InvariantCulture, out var number) && !T.IsNaN(number)) return number;
         Log.Error($"Not convert to {kind}: {entry.Value} key: {key}");
         WriteString(key, absent.ToString(format: null, CultureInfo.InvariantCulture));
         return absent;

@@ -41,7 +41,7 @@ public sealed class PlatinumIndicator : Component
             FWDebug.LogErrorOnce($"refresh platinum account: date start: {settings.StartPlatinum} date end: {settings.EndPlatinum}");
             return null;
         }
-        if (end - _reserve - Clock.Local is var left && left >= TimeSpan.Zero) return left;
+        if (end - Clock.Local - _reserve is var left && left >= TimeSpan.Zero) return left;
         AppManager.IsReadyShowMessageDiscountPlatinumAccount = true;
         settings.EndPlatinumAccount();
         BackEndManager.Instance?.BackupAccount();
