@@ -28,7 +28,7 @@ public sealed class Label : Widget
     /// <summary>The first line stands at the top of the area; otherwise the text stands around its middle.</summary>
     public bool GrowsDown { get; set; }
 
-    /// <summary>A dark copy one pixel lower, for text over the scene.</summary>
+    /// <summary>A dark edge around the letters, for text over the scene.</summary>
     public bool HasShade { get; set; }
 
     /// <summary>Room that the text takes, in local units.</summary>

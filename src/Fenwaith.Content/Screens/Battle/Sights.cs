@@ -155,7 +155,10 @@ public static class Sights
         return (new("Reload", size: new(ReloadSize, ReloadSize)) { arc }, new("Track", size: new(ReloadSize + 2, ReloadSize + 2)) { track }, arc);
     }
 
-    private static Node Line(Vector2 at, Vector2 size) => new("Line", at: new(at, 0), size: size) { new Plate { Radius = 0, Color = Theme.Text.Fade(0.8f), Line = _dark, LineBottom = _dark } };
+    private static Node Line(Vector2 at, Vector2 size) => new("Line", at: new(at, 0), size: size)
+    {
+        new Node("Edge") { new Plate { Radius = 0, Color = _dark } }.Fill(-1), new Node("Core") { new Plate { Radius = 0, Color = Theme.Text.Fade(0.8f) } }.Fill(),
+    };
 
     private static Node Distance(Vector3 at)
     {
