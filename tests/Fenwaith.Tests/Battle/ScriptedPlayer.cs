@@ -48,13 +48,32 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
         else DriveTo(own, place);
     }
 
-    private bool AimAt(VehicleController enemy, Node view)
+    /// <summary>Does what the training's text says.</summary>
+    public void Obey(TutorialMission lesson)
+    {
+        if (GameManager.Instance is not { playerCamera: { } view } battle || battle.GetMyTankController() is not { } own) return;
+        Hold(Key.F, lesson.missionText == Words.TeachShield);
+        if (lesson is TutorialMissionMoveTo)
+        {
+            PlayTowards(lesson.Place);
+            return;
+        }
+        Drive(ahead: false, aside: 0);
+        if (Nearest(battle, own) is not { } drone) return;
+        var wantsRockets = lesson.missionText == Words.TeachRockets;
+        Hold(Key.LeftShift, lesson.missionText == Words.TeachScope && !battle.IsActiveSniper && !Controls.IsDown(Key.LeftShift)); // it opens when the key comes up
+        AimAt(drone, view.Node, isPatient: wantsRockets);
+        Hold(Key.M, wantsRockets && own.rocketLocking?.lockState == LockState.locked);
+    }
+
+    /// <param name="isPatient">Only looks.</param>
+    private bool AimAt(VehicleController enemy, Node view, bool isPatient = false)
     {
         var (aim, eye) = (enemy.TargetLockPoint?.Position ?? enemy.Node.Position, view.Position);
         var (aside, up) = Turn(view, aim - eye);
         game.TurnPointer((new Vector2(aside, up) + Unsteadiness()) / DegreesPerPixel);
         var isInView = IsInView(eye, enemy);
-        Hold(Key.Space, isInView && MathF.Abs(aside) < 3 && HasNoticed(enemy));
+        Hold(Key.Space, !isPatient && isInView && MathF.Abs(aside) < 3 && HasNoticed(enemy));
         return isInView;
     }
 

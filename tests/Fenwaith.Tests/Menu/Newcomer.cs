@@ -44,10 +44,15 @@ internal class Newcomer(GameHost game)
         {
             var active = training.missions.Index().FirstOrDefault(static row => row.Item.stateMission == TutorialMissionState.Active);
             if (active.Item == null) return Reads(Words.TrainingIsOver) != null;
-            if (active.Index != step) Notices($"training-{step = active.Index}");
-            _driver.PlayTowards(active.Item.Node.Position);
+            if (active.Index != step)
+            {
+                step = active.Index;
+                Wait(0.5); // a drone may have to come
+                Notices($"training-{step}");
+            }
+            _driver.Obey(active.Item);
             return false;
-        }, atMost: 400);
+        }, atMost: 150);
         var seconds = Clock.Now - began;
         Wait(0.5);
         Notices("training-over");

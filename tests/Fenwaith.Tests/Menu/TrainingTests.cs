@@ -5,25 +5,44 @@ namespace Fenwaith.Tests;
 
 public sealed class TrainingTests
 {
-    [Fact]
-    public void Whoever_reaches_all_lights_in_turn_is_paid_once_and_leads_back_to_the_hangar()
+    [Theory]
+    [InlineData("MOSQUITO")]
+    [InlineData("RAVEN")] // it flies
+    public void Each_lesson_waits_until_it_is_done_and_whoever_does_all_is_paid_once_and_leads_back_to_the_hangar(string vehicle)
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        Scenes.Root.Add(TestGame.BackEnd());
+        UserSettings.Instance.SelectedTankId = TankManager.Instance.ResolveIdByName(vehicle);
         BottomPanelController.StartTutorial();
         game.Advance(0.5);
-        var (coins, training) = (UserSettings.Instance.Coins, TutorialManager.Instance!);
-        var own = GameManager.Instance!.GetMyTankController()!;
+        var (coins, training, player) = (UserSettings.Instance.Coins, TutorialManager.Instance!, new ScriptedPlayer(game));
+        var (battle, own) = (GameManager.Instance!, GameManager.Instance!.GetMyTankController()!);
         Assert.Contains(own.WeaponHubs, static hub => hub.weapon != null);
 
-        GoTo(training.missions[2]); // not its turn yet
-        Assert.Equal(TutorialMissionState.NotStarted, training.missions[2].stateMission);
+        GoTo(training.missions[1]); // not its turn yet
+        Assert.Equal(TutorialMissionState.NotStarted, training.missions[1].stateMission);
         foreach (var mission in training.missions)
         {
             Assert.Equal(TutorialMissionState.Active, mission.stateMission);
-            GoTo(mission);
-            Assert.Equal(TutorialMissionState.Ended, mission.stateMission);
+            game.Advance(0.5);
+            if (mission is TutorialMissionMoveTo) GoTo(mission);
+            if (mission.missionText == Words.TeachScope || mission.missionText == Words.TeachRockets)
+            {
+                battle.HitTankByHP(Drone()!.Node, 9999, own.Node); // not as he was told
+                game.Advance(0.1);
+                Assert.Null(Drone());
+                game.Advance(2);
+                Assert.NotNull(Drone());
+            }
+            if (mission is TutorialMissionDestroy || mission.missionText == Words.TeachShield) Assert.Equal(TutorialMissionState.Active, mission.stateMission);
+            for (var time = 0.0; mission.stateMission == TutorialMissionState.Active && time < 90; time += 0.1)
+            {
+                player.Obey(mission);
+                game.Advance(0.1, 1 / 30.0);
+            }
+            Assert.Equal((mission.missionText, TutorialMissionState.Ended), (mission.missionText, mission.stateMission));
         }
-        GoTo(training.missions[^1]);
+        game.Advance(3);
         Assert.Equal(coins + training.bonus, UserSettings.Instance.Coins);
 
         game.Press(Key.Enter);
@@ -32,11 +51,13 @@ public sealed class TrainingTests
         game.Advance(3);
         Assert.Equal(AppConstant.SceneMainMenu, Scenes.Name);
 
+        VehicleController? Drone() => battle.GetEnemyLiveTank().SingleOrDefault();
+
         void GoTo(TutorialMission mission)
         {
             own.Node.Position = new(300, 60, 60); // far from all of them
             game.Advance(0.1);
-            own.Node.Position = mission.Node.Position + new Vector3(0, 2, 0);
+            own.Node.Position = mission.Place + new Vector3(0, 2, 0);
             game.Advance(0.2);
         }
     }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The training: a walk from the town's gate over the bridge of the jungle ruins.</summary>
+/// <summary>The training, at the town's gate in the jungle ruins.</summary>
 public static class TrainingCourse
 {
     private const int Bonus = 2000;
@@ -19,14 +19,6 @@ public static class TrainingCourse
         return arrow.ToMesh();
     });
 
-    private static readonly (Phrase Text, Phrase ByTouch, float X, float Z)[] _ways =
-    [
-        (Words.TeachDriving, Words.TouchDriving, 190, 96), (Words.TeachLooking, Words.TouchLooking, 240, 112), (Words.TeachGuns, Words.TouchGuns, 256, 132),
-        (Words.TeachRockets, Words.TouchRockets, 256, 184), (Words.TeachShield, Words.TouchShield, 256, 262), (Words.TeachScope, Words.TouchScope, 256, 322),
-    ];
-
-    private static readonly Vector2[] _targets = [new(262, 166), new(246, 172), new(262, 226), new(250, 300), new(258, 396)];
-
     [Resource(TutorialManager.TemplatePath)]
     internal static Node Build()
     {
@@ -35,23 +27,44 @@ public static class TrainingCourse
         var screen = new UITutorialManager { missionText = text, StepLabel = step, WayLabel = way, ToLeft = left.Get<Sign>()!, ToRight = right.Get<Sign>()! };
         var start = new Node("Start", at: new(190, 0, 66));
         var course = new Node("TutorialManager") { start };
-        TutorialMission[] missions = [.. _ways.Select(Destination)];
-        Node[] targets = [.. _targets.Select(static place => new Node("Target", at: new(place.X, 0, place.Y), turn: new(0, 180, 0)))];
-        course.And([.. missions.Select(static mission => mission.Node), .. targets]);
-        return course.With(new TutorialManager { bonus = Bonus, missions = missions, uiManager = screen, StartsAt = start, TargetsAt = targets }).And(new Node("UITutorial")
+        TutorialMission[] missions =
+        [
+            Light(Words.TeachDriving, Words.TouchDriving, new(190, 0, 96)), Light(Words.TeachLooking, Words.TouchLooking, new(240, 0, 112)),
+            Drone(Words.TeachGuns, Words.TouchGuns, ahead: 45, static (_, _) => true),
+            Drone(Words.TeachRockets, Words.TouchRockets, ahead: 60, static (_, own) => own.rocketLocking?.lockState == LockState.locked && own.GetSecondaryWeapon() is { IsFiring: true }),
+            Light(Words.TeachShield, Words.TouchShield, practises: static (_, own) => own.ShieldActivated()),
+            Drone(Words.TeachScope, Words.TouchScope, ahead: 120, static (battle, own) => battle.IsActiveSniper && own.WeaponHubs.Any(static hub => hub.weapon is { IsFiring: true })),
+        ];
+        course.And([.. missions.Select(static mission => mission.Node)]);
+        return course.With(new TutorialManager { bonus = Bonus, missions = missions, uiManager = screen, StartsAt = start }).And(new Node("UITutorial")
         {
             new ScreenLayer(), screen,
             Kit.Column(Kit.Text(step), Kit.Text(text), Kit.Row(left, Kit.Text(way), right).Gap(10).Along(0)).Gap(6).Pad(28, 16).Wide(760).With(Frames.Panel()).Pin(0.5f, 1, 0, 96).Named("Lesson"),
         });
     }
 
-    private static TutorialMission Destination((Phrase Text, Phrase ByTouch, float X, float Z) way)
+    /// <param name="at">None for a place before the player when its turn comes.</param>
+    private static TutorialMission Light(Phrase text, Phrase byTouch, Vector3? at = null, Func<GameManager, VehicleController, bool>? practises = null)
     {
-        var arrow = new Node("Arrow", at: new(0, 6, 0)) { Glowing(_arrow.Value) };
-        var light = new Node("Light") { Glowing(_ring.Value), arrow, new TargetControl { arrow = arrow } };
-        var mission = new TutorialMissionMoveTo { missionText = SystemUtils.IsMobilePlatform ? way.ByTouch : way.Text, targetPoint = light };
-        _ = new Node("Destination", at: new(way.X, 0, way.Z)) { mission, new Collider { IsVolume = true, Form = Form.Box(12, 16, 12) }, light };
+        var light = Arrow(height: 6).With(Glowing(_ring.Value));
+        var mission = new TutorialMissionMoveTo { missionText = SystemUtils.IsMobilePlatform ? byTouch : text, targetPoint = light, Ahead = at == null ? 60 : 0, Practises = practises ?? (static (_, _) => true) };
+        _ = new Node("Destination", at: at ?? default) { mission, new Collider { IsVolume = true, Form = Form.Box(12, 16, 12) }, light };
         return mission;
+    }
+
+    private static TutorialMission Drone(Phrase text, Phrase byTouch, float ahead, Func<GameManager, VehicleController, bool> practises)
+    {
+        var arrow = Arrow(height: 5);
+        var mission = new TutorialMissionDestroy { missionText = SystemUtils.IsMobilePlatform ? byTouch : text, targetPoint = arrow, Ahead = ahead, Practises = practises };
+        _ = new Node("Drone") { mission, arrow };
+        return mission;
+    }
+
+    /// <summary>It bobs over what the player looks for.</summary>
+    private static Node Arrow(float height)
+    {
+        var arrow = new Node("Arrow", at: new(0, height, 0)) { Glowing(_arrow.Value) };
+        return new("Light") { arrow, new TargetControl { arrow = arrow, minY = height, maxY = height + 2 } };
     }
 
     private static Model Glowing(Mesh mesh) => new() { Mesh = mesh, Materials = { new Material(MaterialKind.Solid, Color.White) } };

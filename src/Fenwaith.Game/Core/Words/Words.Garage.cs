@@ -19,7 +19,6 @@ public static partial class Words
     public static readonly Phrase TurretTurn      = new("Turret rotation",             "Поворот башни");
     public static readonly Phrase SpeedValue      = new("{0} km/h",                    "{0} км/ч");
     public static readonly Phrase SecondsValue    = new("{0} s",                       "{0} с");
-    public static readonly Phrase MetresValue     = new("{0} m",                       "{0} м");
 
     // What can be done with it
     public static readonly Phrase Owned           = new("Owned",                       "Куплено");

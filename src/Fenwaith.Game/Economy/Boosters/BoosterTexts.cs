@@ -48,7 +48,7 @@ public static class BoosterTexts
     public static string EffectOf(BoosteruUI booster)
     {
         if (booster.IsEmpty) return "";
-        return "+" + (booster.ViewRangeFactor > 0 ? Words.MetresValue.With(booster.ViewRangeFactor) : string.Create(CultureInfo.InvariantCulture, $"{Percent(booster)}%"));
+        return "+" + (booster.ViewRangeFactor > 0 ? Words.Metres.With(booster.ViewRangeFactor) : string.Create(CultureInfo.InvariantCulture, $"{Percent(booster)}%"));
     }
 
     public static string DescriptionOf(BoosteruUI booster) => booster switch

@@ -54,7 +54,7 @@ public static class UpgradeStats
 
     private static readonly UpgradeStat[] _range =
     [
-        new(Words.ViewRange,      static (id, level) => Vehicle(id, view: level).rangeRange, Words.MetresValue),
+        new(Words.ViewRange,      static (id, level) => Vehicle(id, view: level).rangeRange, Words.Metres),
         new(Words.Zoom,           static (id, level) => Vehicle(id, view: level).rangeZoom),
     ];
 

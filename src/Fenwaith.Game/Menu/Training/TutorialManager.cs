@@ -1,14 +1,17 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Teaches how to fight, in a battle without others: places to go to, one after the other, whose texts say what to do on the way.
-/// Targets stand in reach.
+/// Teaches how to fight, in a battle without others: places to go to and drones to destroy, one after the other, each with a text that says
+/// how. It stays until that is done.
 /// </summary>
 public sealed class TutorialManager : Component, IKnown
 {
     public const string TemplatePath = "Tutorial/TutorialManager";
 
-    private const int TargetHitPoints = 350;
+    private const int TargetHitPoints = 350, DegreesAside = 10;
+
+    /// <summary>Metres, for the search for a place.</summary>
+    private const float MostClimb = 6, FromWrecks = 12, SeenHeight = 1.5f, SeenWidth = 2;
 
     public static TutorialManager? Instance => Known<TutorialManager>.One;
 
@@ -17,9 +20,8 @@ public sealed class TutorialManager : Component, IKnown
     public required IReadOnlyList<TutorialMission> missions { get; init; }
     public required UITutorialManager uiManager { get; init; }
 
-    /// <summary>Where the player begins, and where the targets stand, on the ground below.</summary>
+    /// <summary>Where the player begins, on the ground below.</summary>
     public required Node StartsAt { get; init; }
-    public required IReadOnlyList<Node> TargetsAt { get; init; }
 
     private int _activeMission;
     private bool _tutorialComplete;
@@ -29,21 +31,18 @@ public sealed class TutorialManager : Component, IKnown
         foreach (var mission in missions)
         {
             mission.tutorialManager = this;
-            Ground(mission.Node);
+            mission.Node.Position = OnGround(mission.Node.Position);
         }
         Begin(Prepare());
     }
 
     private IEnumerator<Wait> Prepare()
     {
-        var own = Bring(UserSettings.Instance.SelectedTankId, StartsAt, isMine: true);
-        VehicleController[] targets = [.. TargetsAt.Select(place => Bring(TankManager.AlwaysUnlockedTankId, place, isMine: false))];
-        yield return Wait.Frames(2); // until they have their parts
+        var own = Bring(UserSettings.Instance.SelectedTankId, OnGround(StartsAt.Position), StartsAt.Rotation, isMine: true);
+        yield return Wait.Frames(2); // until it has its parts
         if (GameManager.Instance is not { } battle) yield break;
         own.NickName = UserSettings.Instance.PlayerName;
-        foreach (var target in targets) target.NickName = Words.Target;
         battle.StartOfflineGame();
-        foreach (var target in targets) target.CurrentHP = TargetHitPoints;
         if (GameGuiManager.Instance is { } gui)
         {
             gui.DeActivateScore();
@@ -53,23 +52,64 @@ public sealed class TutorialManager : Component, IKnown
         StartMission();
     }
 
-    private static VehicleController Bring(int tankId, Node place, bool isMine)
+    private static VehicleController Bring(int tankId, Vector3 at, Quaternion turn, bool isMine)
     {
-        Ground(place);
         var template = Library.Find<Template>(TankManager.Instance.GetTank(tankId).TemplatePath)!;
-        var vehicle = template.Make(place.Position + Vector3.UnitY, place.Rotation).Get<VehicleController>()!;
+        var vehicle = template.Make(at + Vector3.UnitY, turn).Get<VehicleController>()!;
         (vehicle.isMine, vehicle.isTeamA) = (isMine, isMine);
         return vehicle;
     }
 
-    private static void Ground(Node place) => place.Position = place.Position with { Y = Terrain.Active?.HeightAt(place.Position) ?? place.Position.Y };
+    /// <summary>A drone that stands still, with its front to the player.</summary>
+    internal void BringTarget(Vector3 place, Action<VehicleController> isHere) => Begin(Bringing(place, isHere));
+
+    private static IEnumerator<Wait> Bringing(Vector3 place, Action<VehicleController> isHere)
+    {
+        if (GameManager.Instance is not { } battle || battle.GetMyTankController() is not { } own) yield break;
+        var target = Bring(TankManager.AlwaysUnlockedTankId, place, Turns.Looking((own.Node.Position - place) with { Y = 0 }, Vector3.UnitY), isMine: false);
+        yield return Wait.Frames(2);
+        target.NickName = Words.Target;
+        target.SetupOwnSettings();
+        battle.OnTankJoinedTheGame(target);
+        target.CurrentHP = TargetHitPoints;
+        isHere(target);
+    }
+
+    /// <summary>Free ground that the player sees from where he is: straight ahead if possible, or else aside.</summary>
+    internal Vector3 FindInSight(float metres)
+    {
+        if (GameManager.Instance is not { playerCamera: { } view } battle || battle.GetMyTankController() is not { } own) return Node.Position;
+        var (eye, heading) = (own.GetJointTurretPosition(), MathF.Atan2(view.Node.Forward.X, view.Node.Forward.Z));
+        for (var turn = 0; turn <= 180; turn += DegreesAside)
+            foreach (var share in (ReadOnlySpan<float>)[1, 0.8f, 0.6f])
+                foreach (var side in (ReadOnlySpan<int>)[1, -1])
+                {
+                    var (sine, cosine) = MathF.SinCos(heading + float.DegreesToRadians(side * turn));
+                    var place = own.Node.Position + share * metres * new Vector3(sine, 0, cosine);
+                    if (IsFree(place = OnGround(place), own) && IsSeen(place, eye) && IsSeen(place, view.Node.Position)) return place;
+                }
+        return OnGround(own.Node.Position + metres * own.Node.Forward);
+    }
+
+    private static bool IsFree(Vector3 place, VehicleController own) =>
+        AIManager.Instance?.Ways.IsFree(place) != false && MathF.Abs(place.Y - OnGround(own.Node.Position).Y) < MostClimb
+        && GameManager.Instance!.GetAllTankControllers().All(other => other == own || Vector3.Distance(other.Node.Position, place) > FromWrecks);
+
+    private static bool IsSeen(Vector3 place, Vector3 eye)
+    {
+        var look = place + SeenHeight * Vector3.UnitY - eye;
+        return !Rays.Sphere(eye, SeenWidth / 2, Vector3.Normalize(look), look.Length(), 1 << GameLayerUtils.GetDefaultLayer() | 1 << GameLayerUtils.GetTreeColliderLayer(), out _);
+    }
+
+    private static Vector3 OnGround(Vector3 place) => place with { Y = Terrain.Active?.HeightAt(place) ?? place.Y };
 
     public override void Frame()
     {
         if (_tutorialComplete || missions[_activeMission] is not { stateMission: TutorialMissionState.Active } mission) return;
         mission.UpdateMission();
-        if (GameManager.Instance is { playerCamera: { } view } battle && battle.GetMyTankController() is { } own)
-            uiManager.ShowWay(mission.Node.Position - own.Node.Position, view.Node);
+        if (GameManager.Instance is not { playerCamera: { } view } battle || battle.GetMyTankController() is not { } own) return;
+        if (own.GetSecondaryWeapon() is { Capacity: 0 }) own.SetupWeaponParameters(own.WeaponId); // nobody learns without rockets
+        uiManager.ShowWay(mission.Place - own.Node.Position, view.Node);
     }
 
     private void StartMission()

@@ -10,7 +10,17 @@ public abstract class TutorialMission : Component
     public TutorialManager? tutorialManager { get; set; }
     public TutorialMissionState stateMission { get; private set; }
 
-    public virtual void UpdateMission() { }
+    /// <summary>Whether the player does what the text asks for. The lesson isn't over before he has done so once.</summary>
+    public Func<GameManager, VehicleController, bool> Practises { get; init; } = static (_, _) => true;
+    private protected bool HasPractised { get; private set; }
+
+    /// <summary>Where the player is to look or to go.</summary>
+    public virtual Vector3 Place => Node.Position;
+
+    public virtual void UpdateMission()
+    {
+        if (!HasPractised && GameManager.Instance is { } battle && battle.GetMyTankController() is { } own) HasPractised = Practises(battle, own);
+    }
 
     public virtual void StartMission()
     {

@@ -3,22 +3,33 @@ namespace Fenwaith.Game;
 /// <summary>Done when the player's vehicle reaches a place. Its node carries the volume that notices him.</summary>
 public sealed class TutorialMissionMoveTo : TutorialMission
 {
+    private bool _isThere;
+
     /// <summary>Shows the place from afar.</summary>
     public required Node targetPoint { get; init; }
+
+    /// <summary>Metres from the player at which the place is found when its turn comes; 0 for one that stands already.</summary>
+    public float Ahead { get; init; }
 
     public override void Created() => targetPoint.IsOn = false;
 
     public override void StartMission()
     {
-        base.StartMission();
+        if (Ahead > 0 && tutorialManager != null) Node.Position = tutorialManager.FindInSight(Ahead);
         targetPoint.IsOn = true;
+        base.StartMission();
     }
 
-    public override void VolumeEntered(Collider other)
+    public override void UpdateMission()
     {
-        if (stateMission != TutorialMissionState.Active || GameManager.Instance?.IsTransformPartOfTank(other.Node) != true) return;
-        targetPoint.IsOn = false;
-        StopMission();
+        base.UpdateMission();
+        if (!_isThere || !HasPractised) return;
         Node.IsOn = false;
+        StopMission();
     }
+
+    public override void VolumeEntered(Collider other) => _isThere |= IsPlayer(other);
+    public override void VolumeLeft(Collider other) => _isThere &= !IsPlayer(other);
+
+    private static bool IsPlayer(Collider other) => GameManager.Instance?.GetMyTankController()?.IsItMyChild(other.Node) == true;
 }

@@ -29,6 +29,6 @@ public sealed class UITutorialManager : Component
         var metres = (int)new Vector2(way.X, way.Z).Length();
         if (metres == _metres) return;
         _metres = metres;
-        WayLabel.Text = Words.MetresValue.With(metres);
+        WayLabel.Text = Words.Metres.With(metres);
     }
 }
