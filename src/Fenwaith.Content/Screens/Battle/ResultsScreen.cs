@@ -22,7 +22,7 @@ public static class ResultsScreen
             new Node("BackEndManager") { new BackEndManager() }, ResultsStage.Build(GameStats.Instance),
             new Node("GameResults")
             {
-                new ScreenLayer(), results, results.Medals, medalSound, Frames.Veils(130, 560), Headline(),
+                new ScreenLayer(), results, results.Medals, medalSound, MenuScene.Music(out var music, volume: 0.35f), music, Frames.Veils(130, 560), Headline(),
                 Kit.Row(Kit.Column(OwnSide(), Extras(gift)).Gap(20).Grow(), Reward(results, rank, medals))
                     .Gap(20).Across(1).PinEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels"),
                 question, levelUp,

@@ -6,20 +6,23 @@ public static class MenuScene
     [Scene("Scene000_DynaUI")]
     internal static Node Build()
     {
-        var (music, applause) = (new Speaker { Sound = Library.Find<Sound>(Recordings.HangarMusic), Loops = true }, new Speaker());
+        var (music, applause) = (Music(out var playing), new Speaker());
         return new("Menu")
         {
             new Node("BackEndManager") { new BackEndManager() },
             new Node("Manager")
             {
                 new StartManager { Music = music }, new AchievementController { Sound = applause }, new ChatManager(), new TapPointerController(), new BackendMessage(), new AppPaused(),
-                music, applause,
+                music, playing, applause,
             },
             Announcer.Build(),
             Hangar.Build(),
             MainMenuScreen.Build(),
         };
     }
+
+    internal static HangarMusic Music(out Speaker speaker, float volume = 1) =>
+        new() { Speaker = speaker = new() { Sound = Library.Find<Sound>(Recordings.HangarMusic), Loops = true }, Volume = volume };
 
     /// <summary>Seen for a moment on the way back from a battle.</summary>
     [Scene(AppConstant.SceneLoading)]

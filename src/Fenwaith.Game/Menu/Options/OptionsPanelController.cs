@@ -9,7 +9,7 @@ public sealed class OptionsPanelController : OptionsList, IKnown
 
     protected override void ApplyChanges()
     {
-        StartManager.Instance?.RefreshMusic();
+        StartManager.Instance?.Music.Refresh();
         BackEndManager.Instance?.UploadSetup();
     }
 

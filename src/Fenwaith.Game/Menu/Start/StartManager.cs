@@ -7,7 +7,6 @@ namespace Fenwaith.Game;
 public sealed partial class StartManager : Component, IKnown
 {
     private const double SecondsToQuestion = 0.5;
-    private const float SecondsToFullMusic = 2;
 
     private bool _isReturn;
 
@@ -15,7 +14,7 @@ public sealed partial class StartManager : Component, IKnown
 
     public static StartManager? Instance => Known<StartManager>.One;
 
-    public required Speaker Music { get; init; }
+    public required HangarMusic Music { get; init; }
 
     /// <summary>The menu was made anew because the player has chosen another language.</summary>
     public static bool OpensOptions { get; set; }
@@ -41,7 +40,6 @@ public sealed partial class StartManager : Component, IKnown
     public override void Started()
     {
         AppManager.AppState = AppStateEnum.OutOfGame;
-        RefreshMusic();
         AchievementController.Instance?.Setup();
         if (_isReturn) ComeBack();
         else
@@ -101,17 +99,4 @@ public sealed partial class StartManager : Component, IKnown
         settings.LastNewsDateHour = AppConstant.NewsDateHour;
         WindowManager.ShowWindowNewsBonus();
     }
-
-    public void RefreshMusic()
-    {
-        FWDebug.Log("Music", UserSettings.Instance.IsMusic);
-        if (!UserSettings.Instance.IsMusic) Music.Stop();
-        else if (!Music.IsPlaying)
-        {
-            Music.Volume = 0;
-            Music.Play();
-        }
-    }
-
-    public override void Frame() => Music.Volume = Math.Min(Music.Volume + Clock.Delta / SecondsToFullMusic, 1);
 }

@@ -14,11 +14,19 @@ public sealed class ExplosionManager : Component, IKnown
     public Template? boxExplo { get; set; }
     public Template? barrelExplo { get; set; }
 
+    /// <summary>Shells that strike together make one burst: two barrels fire at the same moment, and each of their sounds would be played twice.</summary>
+    private const double SecondsTogether = 0.05;
+    private const float MetresTogether = 3;
+
+    private readonly Dictionary<ExplosionEnum, (Vector3 At, double Time)> _last = [];
+
     /// <summary>Shows what a shell has struck. The effect's up axis points away from the struck face.</summary>
     public void CreatePooledExplosion(ExplosionEnum exploEnum, in Hit hit) => CreatePooledExplosion(exploEnum, hit.Point, hit.Normal);
 
     public void CreatePooledExplosion(ExplosionEnum exploEnum, Vector3 at, Vector3 up)
     {
+        if (_last.TryGetValue(exploEnum, out var last) && Clock.Now - last.Time < SecondsTogether && Vector3.Distance(at, last.At) < MetresTogether) return;
+        _last[exploEnum] = (at, Clock.Now);
         if (!UseEffects || PoolManager.Instance.GetPooledExplosion(exploEnum) is not { } effect) return;
         effect.Node.Place(at, Turns.Between(Vector3.UnitY, up));
         effect.Setup(TemplateUtils.GetParticleDuration(effect.Node));
