@@ -25,6 +25,30 @@ public sealed class ShellTests
     }
 
     [Fact]
+    public void What_two_barrels_strike_at_the_same_moment_bursts_once()
+    {
+        using var field = new Battlefield();
+        var place = new Vector3(500, 5, 200);
+        Strike(place);
+        Strike(place + Vector3.UnitX);
+        Assert.Equal(1, Bursts());
+        Strike(place + 20 * Vector3.UnitX); // somebody else's
+        Assert.Equal(2, Bursts());
+        field.Advance(0.1);
+        Strike(place);
+        Assert.Equal(3, Bursts());
+
+        static void Strike(Vector3 at) => ExplosionManager.Instance!.CreatePooledExplosion(ExplosionEnum.CartridgeHitGround, at, Vector3.UnitY);
+
+        static int Bursts()
+        {
+            var bursts = new List<Explosion>();
+            Scenes.Root.GetBelow(bursts);
+            return bursts.Count(static burst => burst.IsLive);
+        }
+    }
+
+    [Fact]
     public void A_raised_shield_takes_the_hit_and_shines()
     {
         using var field = new Battlefield();
