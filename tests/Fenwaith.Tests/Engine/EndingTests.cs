@@ -11,7 +11,7 @@ public sealed class EndingTests
     [InlineData("TERM")]
     [InlineData("INT")]
     [InlineData("QUIT")]
-    [InlineData("HUP")] // a closed terminal, which takes no more lines
+    [InlineData("HUP")] // its terminal was closed
     public void However_the_system_ends_the_game_the_last_second_is_saved(string signal)
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "It has no such signals.");

@@ -50,7 +50,7 @@ public static class BrigadeBattlesController
         if (BackEndManager.Instance is not { } server) return;
         server.GetServerTime(static reply =>
         {
-            if (DateTime.TryParseExact(reply, "yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture, DateTimeStyles.None, out var time)) _ahead = time - Clock.Local;
+            if (BrigadeWar.ReadTime(reply) is { } time) _ahead = time - Clock.Local;
         });
         ReadTeam(static () => { });
     }

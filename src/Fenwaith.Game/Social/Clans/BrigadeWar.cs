@@ -11,8 +11,12 @@ public sealed record BrigadeWar(string ChallangerTag, string InvitedTag, DateTim
     private const double Seconds = 960;
 
     internal static BrigadeWar Read(FieldReader fields) => new(fields.Text(), fields.Text(),
-        DateTime.TryParseExact(fields.Text(), "yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture, DateTimeStyles.None, out var time) ? time : DateTime.MinValue,
+        ReadTime(fields.Text()) ?? DateTime.MinValue,
         fields.Text(), fields.Text(), fields.Whole(1, AppConstant.SceneGames.Length) - 1, fields.Text());
+
+    /// <summary>A time of the server's; none that can't be counted with.</summary>
+    internal static DateTime? ReadTime(string text) =>
+        DateTime.TryParseExact(text, "yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture, DateTimeStyles.None, out var time) && time.Year < UpgradeRecord.NeverYear ? time : null;
 
     public bool IsChallenger => ChallangerTag == ClanManager.ClanShortcutString;
 
