@@ -55,7 +55,7 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
         Hold(Key.F, lesson.missionText == Words.TeachShield);
         if (lesson is TutorialMissionMoveTo)
         {
-            PlayTowards(lesson.Place);
+            PlayTowards(lesson.Node.Position);
             return;
         }
         Drive(ahead: false, aside: 0);

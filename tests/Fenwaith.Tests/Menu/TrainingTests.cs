@@ -57,7 +57,7 @@ public sealed class TrainingTests
         {
             own.Node.Position = new(300, 60, 60); // far from all of them
             game.Advance(0.1);
-            own.Node.Position = mission.Place + new Vector3(0, 2, 0);
+            own.Node.Position = mission.Node.Position + new Vector3(0, 2, 0);
             game.Advance(0.2);
         }
     }

@@ -30,7 +30,7 @@ public static class TrainingCourse
         TutorialMission[] missions =
         [
             Light(Words.TeachDriving, Words.TouchDriving, new(190, 0, 96)), Light(Words.TeachLooking, Words.TouchLooking, new(240, 0, 112)),
-            Drone(Words.TeachGuns, Words.TouchGuns, ahead: 45, static (_, _) => true),
+            Drone(Words.TeachGuns, Words.TouchGuns, ahead: 45),
             Drone(Words.TeachRockets, Words.TouchRockets, ahead: 60, static (_, own) => own.rocketLocking?.lockState == LockState.locked && own.GetSecondaryWeapon() is { IsFiring: true }),
             Light(Words.TeachShield, Words.TouchShield, practises: static (_, own) => own.ShieldActivated()),
             Drone(Words.TeachScope, Words.TouchScope, ahead: 120, static (battle, own) => battle.IsActiveSniper && own.WeaponHubs.Any(static hub => hub.weapon is { IsFiring: true })),
@@ -47,12 +47,12 @@ public static class TrainingCourse
     private static TutorialMission Light(Phrase text, Phrase byTouch, Vector3? at = null, Func<GameManager, VehicleController, bool>? practises = null)
     {
         var light = Arrow(height: 6).With(Glowing(_ring.Value));
-        var mission = new TutorialMissionMoveTo { missionText = SystemUtils.IsMobilePlatform ? byTouch : text, targetPoint = light, Ahead = at == null ? 60 : 0, Practises = practises ?? (static (_, _) => true) };
+        var mission = new TutorialMissionMoveTo { missionText = SystemUtils.IsMobilePlatform ? byTouch : text, targetPoint = light, Ahead = at == null ? 60 : 0, Practises = practises };
         _ = new Node("Destination", at: at ?? default) { mission, new Collider { IsVolume = true, Form = Form.Box(12, 16, 12) }, light };
         return mission;
     }
 
-    private static TutorialMission Drone(Phrase text, Phrase byTouch, float ahead, Func<GameManager, VehicleController, bool> practises)
+    private static TutorialMission Drone(Phrase text, Phrase byTouch, float ahead, Func<GameManager, VehicleController, bool>? practises = null)
     {
         var arrow = Arrow(height: 5);
         var mission = new TutorialMissionDestroy { missionText = SystemUtils.IsMobilePlatform ? byTouch : text, targetPoint = arrow, Ahead = ahead, Practises = practises };

@@ -109,7 +109,7 @@ public sealed class TutorialManager : Component, IKnown
         mission.UpdateMission();
         if (GameManager.Instance is not { playerCamera: { } view } battle || battle.GetMyTankController() is not { } own) return;
         if (own.GetSecondaryWeapon() is { Capacity: 0 }) own.SetupWeaponParameters(own.WeaponId); // nobody learns without rockets
-        uiManager.ShowWay(mission.Place - own.Node.Position, view.Node);
+        uiManager.ShowWay(mission.Node.Position - own.Node.Position, view.Node);
     }
 
     private void StartMission()
