@@ -286,6 +286,8 @@ public sealed class Aztecs : Land
         put(Breakables.Sandbags, 262, 222, 0);
         put(Breakables.Sandbags, 198, 226, 90);
         for (var i = 0; i < 4; i++) put(Fallers.Fence, 400 - i * 0.5f, 200 + i * 3.1f, -98);
+        foreach (var (x, z) in new[] { (407f, 209f), (410.4f, 206.4f), (409f, 213f) }) put(Breakables.Haystack, x, z, x * 7); // for the beasts that carried it all
+        put(Breakables.Planks, 234, 204, 65);
     }
 
     protected override void Backdrop(MeshBuilder m)

@@ -215,6 +215,7 @@ public sealed class Mining : Land
         foreach (var (x, z) in new[] { (138f, 117f), (139.2f, 117.5f), (240f, 103f), (294f, 208f), (426f, 186f), (86f, 246f) }) put(Breakables.Barrel, x, z, 0);
         foreach (var (x, z) in new[] { (243f, 100f), (270f, 100f), (78f, 160f), (78f, 196f), (424f, 160f), (424f, 200f), (232f, 206f) }) put(Fallers.Lamp, x, z, 0);
         for (var i = 0; i < 4; i++) put(Fallers.Fence, 326 + i * 3.1f, 100, 0);
+        foreach (var (x, z, degrees) in new[] { (330f, 103f, 5f), (334f, 103.6f, -8f), (142f, 121f, 50f), (288f, 212f, 80f), (438f, 184f, 20f) }) put(Breakables.Planks, x, z, degrees);
         foreach (var (x, z, degrees) in new[] { (200f, 204f, 10f), (236f, 236f, 0f), (432f, 180f, 0f), (66f, 236f, 0f),
             (256f, 150f, 10f) }) put(Breakables.Sandbags, x, z, degrees);
     }

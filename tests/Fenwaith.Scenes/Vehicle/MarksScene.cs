@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 /// <summary>What every kind that touches the ground leaves on it, on each map: from behind, close by and from the front.</summary>
 public sealed class MarksScene : VisualScene
 {
-    private static readonly Tank[] _models = [Tanks.Trident, Tanks.Gecko, Tanks.Seth, Tanks.Shadow, Tanks.Draco];
+    private static readonly Tank[] _models = [Tanks.Trident, Tanks.Gecko, Tanks.Seth, Tanks.Gremlin, Tanks.Lilly, Tanks.Shadow, Tanks.Draco];
 
     private readonly Node _camera = new("Camera") { new Camera { IsMain = true, FieldOfView = 42 } };
     private readonly Node _scene = new("Marks");
@@ -41,6 +41,11 @@ public sealed class MarksScene : VisualScene
             yield return Photograph(land.GetType().Name + "-tank");
             Look(drivers[1].Node, new(5, 4, 12), -6);
             yield return Photograph(land.GetType().Name + "-ahead");
+            foreach (var (walker, kind) in new[] { (drivers[2], "four-fingers"), (drivers[3], "three-fingers"), (drivers[4], "no-fingers") })
+            {
+                Look(walker.Node, new(3, 4, -9), -3);
+                yield return Photograph($"{land.GetType().Name}-{kind}");
+            }
             foreach (var driver in drivers) driver.Node.Destroy();
             map.Destroy();
             yield return Wait.Frames(2);

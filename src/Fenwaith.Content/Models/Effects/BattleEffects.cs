@@ -15,7 +15,7 @@ public static class BattleEffects
             new ExplosionManager
             {
                 tankDeathExplo = new(() => HitTemplates.Blast(Effects.Explosion(2.8f), seconds: 3, power: 200000)),
-                haystackExplo = Breaking(1.2f, _straw, _straw.Shade(0.8f)), fenceExplo = Breaking(0.8f, _wood), sandbagsExplo = Breaking(0.9f, _sack),
+                haystackExplo = Breaking(1.2f, _straw, _straw.Shade(0.8f)), fenceExplo = Breaking(0.8f, _wood), plankExplo = Breaking(0.8f, _wood), sandbagsExplo = Breaking(0.9f, _sack),
                 boxExplo = Breaking(1, _wood, _wood.Shade(1.2f)), barrelExplo = new(() => HitTemplates.Blast(Effects.Explosion(1.8f), seconds: 2.5f, power: 100000)),
             },
         },

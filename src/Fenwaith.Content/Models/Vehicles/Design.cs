@@ -6,6 +6,12 @@ public readonly record struct Design(VehicleKind Kind, Armament Arms, bool IsEli
     public int Nation => Arms.Nation;
     public int Tier => Arms.Tier;
 
+    /// <summary>Of its walking robots: each nation has its own.</summary>
+    public FootPrintEnum Foot => Nation switch { 1 => FootPrintEnum.ThreeFingers, 2 => FootPrintEnum.FourFingers, _ => FootPrintEnum.ZeroFingers };
+
+    /// <summary>Three of the four toes stand behind, against the kick of the guns.</summary>
+    public bool HasReverseFeet => Foot == FootPrintEnum.FourFingers;
+
     /// <summary>0 for tier 1, 1 for tier 10.</summary>
     public float Grade => (Tier - 1) / 9f;
 

@@ -29,8 +29,11 @@ public static partial class VehicleTemplates
         {
             var ankle = shape.Joints.First(joint => joint.Name == foot).Pivot;
             var dust = Effects.StepDust(design.Scale);
-            var sole = new StepController { Owner = controller, FootPrintSize = new Vector2(0.66f, 1.36f) * design.Scale, FootPrintEffect = dust };
-            controller.lod0_tank!.Find(foot)!.Add(new Node("Sole", at: new(0, -ankle.Y, 0.16f * design.Scale)) { sole, dust });
+            var sole = new StepController
+            {
+                Owner = controller, FootPrintType = design.Foot, IsReverseFoot = design.HasReverseFeet, FootPrintSize = new Vector2(0.66f, 1.36f) * design.Scale, FootPrintEffect = dust,
+            };
+            controller.lod0_tank!.Find(foot)!.Add(new Node("Sole", at: new(0, -ankle.Y, (design.HasReverseFeet ? -0.16f : 0.16f) * design.Scale)) { sole, dust });
             return sole;
         }
     }

@@ -19,11 +19,7 @@ public sealed partial class Workshop
             Knuckle(knee, 0.27f, 0.56f, _paints.Accent);
             if (_design.Tier >= 4) { Painted(_paints.Light); _mesh.Box((knee + ankle) / 2 + new Vector3(0, 0.12f, 0.22f), new(0.4f, 0.7f, 0.12f), 0.05f); }
             _mesh.Joint = NewJoint("Foot", _mesh.Joint, ankle);
-            Second();
-            Knuckle(ankle, 0.2f, 0.44f);
-            _mesh.Box(ankle + new Vector3(0, -0.2f, 0.06f), new(0.62f, 0.24f, 0.6f), 0.06f, 0.8f);
-            foreach (float x in new[] { -0.17f, 0.17f }) { Painted(_paints.Main); _mesh.Slab(ankle.X + x - 0.13f, ankle.X + x + 0.13f, 0.03f, new(0.3f, 0), new(0.3f, 0.26f), new(0.5f, 0.24f), new(0.86f, 0.06f), new(0.86f, 0)); }
-            _mesh.Slab(ankle.X - 0.14f, ankle.X + 0.14f, 0.03f, new(-0.22f, 0), new(-0.22f, 0.24f), new(-0.5f, 0.05f), new(-0.5f, 0));
+            Foot(ankle);
             _mesh.Joint = Body;
         });
         Engine(new(0, 2.05f, -0.85f), new(0.8f, 0.5f, 1.1f), 1);
@@ -34,6 +30,26 @@ public sealed partial class Workshop
         Hinge(Turret, new(0, 2.5f, 0));
         _mesh.Turned(new(0, 2.5f, 0), Vector3.UnitY, Sides(10), new Vector2(0, 0.42f), new Vector2(0.16f, 0.42f));
         Torso(new(0, 3.2f, 0.12f), new Vector3(1.9f, 1.2f, 2.5f), 0.95f);
+    }
+
+    /// <summary>All kinds are as long and as wide, so that a print fits them all.</summary>
+    private void Foot(Vector3 ankle)
+    {
+        Second();
+        Knuckle(ankle, 0.2f, 0.44f);
+        _mesh.Box(ankle + new Vector3(0, -0.2f, 0.06f), new(0.62f, 0.24f, 0.6f), 0.06f, 0.8f);
+        Main();
+        if (_design.Foot == FootPrintEnum.ZeroFingers)
+        {
+            _mesh.Slab(ankle.X - 0.31f, ankle.X + 0.31f, 0.05f, new(-0.5f, 0), new(-0.5f, 0.1f), new(-0.28f, 0.24f), new(0.5f, 0.24f), new(0.86f, 0.1f), new(0.86f, 0));
+            return;
+        }
+        var (toes, half) = _design.Foot == FootPrintEnum.ThreeFingers ? (new[] { -0.17f, 0.17f }, 0.13f) : ([-0.22f, 0, 0.22f], 0.09f);
+        _mesh.At(_design.HasReverseFeet ? Matrix4x4.CreateRotationY(MathF.PI, ankle) : Matrix4x4.Identity, () =>
+        {
+            foreach (var x in toes) _mesh.Slab(ankle.X + x - half, ankle.X + x + half, 0.03f, new(0.3f, 0), new(0.3f, 0.26f), new(0.5f, 0.24f), new(0.86f, 0.06f), new(0.86f, 0));
+            _mesh.Slab(ankle.X - 0.14f, ankle.X + 0.14f, 0.03f, new(-0.22f, 0), new(-0.22f, 0.24f), new(-0.5f, 0.05f), new(-0.5f, 0));
+        });
     }
 
     /// <summary>Upper body of the robots: cabin with an eye, a gun on each side, rocket boxes on the shoulders.</summary>

@@ -1,18 +1,21 @@
 namespace Fenwaith.Game;
 
+public enum FootPrintEnum { ThreeFingers, FourFingers, ZeroFingers }
+
 /// <summary>Lays the footprints of all walking robots.</summary>
 public sealed class FootPrintManager : Component, IKnown
 {
     /// <summary>None in a scene without footprints.</summary>
     public static FootPrintManager? Instance => Known<FootPrintManager>.One;
 
-    public required GroundMarks FootTrail { get; init; }
+    /// <summary>One for each kind of foot, in their order.</summary>
+    public required ImmutableArray<GroundMarks> FootTrails { get; init; }
 
     /// <param name="footprintSize">Across the foot and along it, in metres.</param>
-    public void AddFootprint(Vector3 pos, Vector3 fwd, Vector3 rht, Vector2 footprintSize)
+    public void AddFootprint(Vector3 pos, Vector3 fwd, Vector3 rht, Vector2 footprintSize, FootPrintEnum type)
     {
         if (UserSettings.Instance.IsGameGraphicsLowQuality) return;
         var (ahead, aside) = (fwd * (footprintSize.Y / 2), rht * (footprintSize.X / 2));
-        FootTrail.Lay((pos + ahead - aside, pos + ahead + aside), (pos - ahead - aside, pos - ahead + aside));
+        FootTrails[(int)type].Lay((pos + ahead - aside, pos + ahead + aside), (pos - ahead - aside, pos - ahead + aside));
     }
 }

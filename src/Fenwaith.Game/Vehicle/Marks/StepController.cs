@@ -7,6 +7,11 @@ public sealed class StepController : Component
 
     public required WalkingVehicleController Owner { get; init; }
 
+    public required FootPrintEnum FootPrintType { get; init; }
+
+    /// <summary>Its toes point backwards.</summary>
+    public bool IsReverseFoot { get; init; }
+
     /// <summary>Across the foot and along it, in metres.</summary>
     public required Vector2 FootPrintSize { get; init; }
     public Emitter? FootPrintEffect { get; init; }
@@ -15,7 +20,7 @@ public sealed class StepController : Component
     {
         Owner.Step();
         if (Owner.IsDestroyed || Owner.IsCulled || !GroundMarks.CanLie(Node.Position, Reach)) return;
-        FootPrintManager.Instance?.AddFootprint(Node.Position, Owner.Node.Forward, Owner.Node.Right, FootPrintSize);
+        FootPrintManager.Instance?.AddFootprint(Node.Position, IsReverseFoot ? -Owner.Node.Forward : Owner.Node.Forward, Owner.Node.Right, FootPrintSize, FootPrintType);
         FootPrintEffect?.Play();
     }
 }

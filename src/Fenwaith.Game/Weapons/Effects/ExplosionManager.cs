@@ -12,6 +12,7 @@ public sealed class ExplosionManager : Component, IKnown
     public Template? fenceExplo { get; set; }
     public Template? sandbagsExplo { get; set; }
     public Template? boxExplo { get; set; }
+    public Template? plankExplo { get; set; }
     public Template? barrelExplo { get; set; }
 
     /// <summary>Shells that strike together make one burst: two barrels fire at the same moment, and each of their sounds would be played twice.</summary>
@@ -38,6 +39,7 @@ public sealed class ExplosionManager : Component, IKnown
     public void CreateFenceHitExplosion(Vector3 pos) => CreatePropExplosion(fenceExplo, pos);
     public void CreateSandbagsHitExplosion(Vector3 pos) => CreatePropExplosion(sandbagsExplo, pos);
     public void CreateBoxHitExplosion(Vector3 pos) => CreatePropExplosion(boxExplo, pos);
+    public void CreatePlankHitExplosion(Vector3 pos) => CreatePropExplosion(plankExplo, pos);
     public void CreateBarrelHitExplosion(Vector3 pos) => CreatePropExplosion(barrelExplo, pos);
     public void CreateSmokeEffect(Template? template, Vector3 position) => CreateExplosion(template, position);
 
