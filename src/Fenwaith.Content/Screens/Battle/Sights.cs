@@ -54,7 +54,7 @@ public static class Sights
         var sign = new Sign { Sketch = Signs.Lead };
         return new("Lead")
         {
-            new Node("Ring", size: new(40)) { sign }, new AssistedAimingActiveIndicator { gunsight = sign, DefaultColor = Theme.Text, ActiveColor = Theme.Bad },
+            new Node("Ring") { sign }, new AssistedAimingActiveIndicator { gunsight = sign, DefaultColor = Theme.Text, ActiveColor = Theme.Bad },
         };
     }
 

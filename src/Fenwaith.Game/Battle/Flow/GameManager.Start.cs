@@ -90,6 +90,7 @@ public sealed partial class GameManager
         IsWaitingForPlayers = false;
         gameScore.UpdateScore(_tankControllerList);
         RefreshAllCullCollider();
+        GetMyTankController()?.SetAssistedColliders();
         BattleNews.BattleStarted();
         _awaitsUntil = Clock.Now + VehiclesComeWithin;
         if (TeamPlay.IsBrigadeWar)

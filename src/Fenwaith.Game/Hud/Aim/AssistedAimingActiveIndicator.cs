@@ -16,10 +16,12 @@ public sealed class AssistedAimingActiveIndicator : Component
     public override void Created() => gunsight.Node.IsOn = false;
 
     /// <summary>Called in each frame in which it shall be seen.</summary>
+    /// <param name="size">Units of the screen.</param>
     /// <param name="isLeading">The gun points there.</param>
-    public void Activate(Vector3 enemy, Vector3 meeting, bool isLeading)
+    public void Activate(Vector3 enemy, Vector3 meeting, float size, bool isLeading)
     {
         (_enemy, _meeting, _isWanted) = (enemy, meeting, true);
+        gunsight.Node.Area.Size = new(size);
         gunsight.Color = isLeading ? ActiveColor : DefaultColor;
     }
 

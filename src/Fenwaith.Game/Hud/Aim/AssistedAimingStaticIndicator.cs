@@ -36,6 +36,9 @@ public sealed class AssistedAimingStaticIndicator : Component
     public float InSniperModeMultiplier { get; init; } = 3;
     public float AlphaInSniperMode { get; init; } = 0.7f;
 
+    /// <summary>The player number of the enemy whom it surrounds, or did last; 0 before.</summary>
+    public int EnemyID => _enemy?.PlayerId ?? 0;
+
     private static bool IsSniper => GameManager.Instance is { IsActiveSniper: true };
 
     public override void Created() => Turning.IsOn = false;
@@ -51,10 +54,16 @@ public sealed class AssistedAimingStaticIndicator : Component
         Lock?.Color = isLocked ? LockColor : Color.Clear;
     }
 
+    /// <summary>Whether anything of it is still seen.</summary>
+    public bool Activated() => _isWanted || _seen > 0;
+
+    /// <summary>At once; without this it fades when nobody wants it any more.</summary>
+    public void Deactivate() => (_isWanted, _seen, Turning.IsOn) = (false, 0, false);
+
     /// <summary>After the camera has moved.</summary>
     public override void LateFrame()
     {
-        if ((!_isWanted && _seen == 0) || Scenes.MainCamera is not { } camera) return;
+        if (!Activated() || Scenes.MainCamera is not { } camera) return;
         _seen = Math.Clamp(_seen + (_isWanted ? 1 : -1) * Clock.Delta / FadesInSeconds, 0, 1);
         _isWanted = false;
         _zoom = MathUtils.Lerp(_zoom, IsSniper ? InSniperModeMultiplier : 1, MathUtils.ShareOfWay(ZoomPace, Clock.Delta));

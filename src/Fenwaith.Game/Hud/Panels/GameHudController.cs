@@ -80,6 +80,8 @@ public sealed class GameHudController : Panel, IBattleListener
 
     BattleTurn IBattleListener.Turn => BattleTurn.Buttons;
 
+    void IBattleListener.BattleStarted() => CreateOtherAimings(Battle!.GetEnemyLiveTank());
+
     void IBattleListener.VehicleHarmed(in Harm harm)
     {
         if (harm.Vehicle == spectatedTankCtrl) UpdateSpectatedTankInfo();
@@ -178,13 +180,33 @@ public sealed class GameHudController : Panel, IBattleListener
         if (AssistedAimingController.Instance?.StaticVisual is { } ring) ring.IsLocked = !ring.IsLocked && playerCamera?.NearestTank != null;
     }
 
-    /// <summary>Called in each frame in which that enemy's mark shall be seen.</summary>
-    public void ActivateOtherAiming(VehicleController enemy, float radius, float distance)
+    /// <summary>Makes the marks before the fight; whoever comes later gets his when he is first seen.</summary>
+    public void CreateOtherAimings(IReadOnlyList<VehicleController> enemies)
     {
-        if (assistedOtherAimingTemplate == null) return;
+        foreach (var enemy in enemies) OtherAiming(enemy);
+    }
+
+    /// <summary>Called in each frame in which that enemy's mark shall be seen.</summary>
+    public void ActivateOtherAiming(VehicleController enemy, float radius, float distance) => OtherAiming(enemy)?.Activate(enemy, radius, distance);
+
+    public void DeactivateOtherAiming(int enemyID)
+    {
+        foreach (var mark in otherAimings.Values)
+            if (mark.EnemyID == enemyID) mark.Deactivate();
+    }
+
+    /// <summary>They stay for the next time.</summary>
+    public void DestroyAllOtherAiming()
+    {
+        foreach (var mark in otherAimings.Values) mark.Deactivate();
+    }
+
+    private AssistedAimingStaticIndicator? OtherAiming(VehicleController enemy)
+    {
+        if (assistedOtherAimingTemplate == null) return null;
         if (!otherAimings.TryGetValue(enemy, out var mark))
             otherAimings[enemy] = mark = assistedOtherAimingTemplate.Make(assistedStaticAiming?.Node).Get<AssistedAimingStaticIndicator>()!;
-        mark.Activate(enemy, radius, distance);
+        return mark;
     }
 
     public void OnClickCameraButton() => playerCamera?.NextCameraPosition();
@@ -195,6 +217,7 @@ public sealed class GameHudController : Panel, IBattleListener
     public void ShowOnKillSPectate(VehicleController vehicle)
     {
         SetupSpectatedTankInfo(vehicle);
+        DestroyAllOtherAiming();
         onKillSPectate?.IsOn = true;
         boosters?.IsOn = false;
         menuButton?.IsOn = false; // its key leaves the battle by now

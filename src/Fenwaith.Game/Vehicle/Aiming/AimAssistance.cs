@@ -35,17 +35,17 @@ public sealed class AimAssistance(VehicleController own)
             Stop(view);
             return false;
         }
-        var volume = enemy.AssistedAimingTrigger ??= new(enemy, settings);
+        var volume = enemy.SetAssistetTrigger(settings);
         volume.Watch(isNew: enemy != _enemy);
         (_enemy, view.SelectedAssistedAimTank) = (enemy, enemy);
         var radius = volume.Radius(distance, own.viewRange);
         var isHeld = isInSight || IsNear(view.Node.Position, sightPoint, volume.Middle, radius);
         var aim = isInSight && own.IsRayCastOnRobot(sightPoint) ? sightPoint : part; // the eye is higher than the gun
-        var lead = volume.WayWithin(distance / own.ShellSpeed);
+        var lead = settings.UseLeadingAiming ? volume.WayWithin(distance / own.ShellSpeed) : default;
         Target = isHeld ? aim + lead : null;
         volume.SetReachable();
-        ShowsLead = settings.UseLeadingAiming && volume.Speed > settings.MinEnemySpeedToActivateLeadingReticle && lead.Length() > volume.Size / 2; // else it would only cover him
-        if (ShowsLead) GameGuiManager.Instance?.gameHudController.assistedActiveAiming?.Activate(volume.Middle, volume.Middle + lead, isLeading: ReachedTarget != null);
+        ShowsLead = settings.ActiveVisual.UseActiveVisual && volume.Speed > settings.MinEnemySpeedToActivateLeadingReticle && lead.Length() > volume.Size / 2; // else it would only cover him
+        if (ShowsLead) GameGuiManager.Instance?.gameHudController.assistedActiveAiming?.Activate(volume.Middle, volume.Middle + lead, settings.ActiveVisual.MinSpriteSize, isLeading: ReachedTarget != null);
         return isHeld && !isInSight;
     }
 

@@ -12,7 +12,7 @@ public sealed class AimingTrigger
 
     private readonly VehicleController _vehicle;
     private readonly AssistedAimingController _settings;
-    private readonly float _reach;
+    private readonly float _reach, _least;
     private double _reachableUntil;
     private Vector3 _lastPlace, _motion;
 
@@ -20,7 +20,8 @@ public sealed class AimingTrigger
     {
         var size = vehicle.Node.Find(vehicle.TankClashColliderName)?.Get<Collider>()?.Form.Size ?? Vector3.One;
         (_vehicle, _settings, Size) = (vehicle, settings, (size.X + size.Y + size.Z - MathF.Min(size.X, MathF.Min(size.Y, size.Z))) / 2);
-        _reach = MathF.Max(size.X, MathF.Max(size.Y, size.Z)) / 2 * settings.TierCoeficient(TankManager.Instance.ResolveTierById(vehicle.TankId));
+        var tier = TankManager.Instance.ResolveTierById(vehicle.TankId);
+        (_reach, _least) = (MathF.Max(size.X, MathF.Max(size.Y, size.Z)) / 2 * settings.TierCoeficient(tier), settings.MinAssistedScale(tier));
     }
 
     /// <summary>Metres, on average of his two longer sides.</summary>
@@ -29,7 +30,7 @@ public sealed class AimingTrigger
 
     /// <summary>Metres. It grows with the distance, so that aiming far is not much harder than aiming near.</summary>
     /// <param name="viewRange">How far the player sees.</param>
-    public float Radius(float distance, float viewRange) => _reach * Scale(distance, viewRange, _settings.MinScaleMultiplier);
+    public float Radius(float distance, float viewRange) => _reach * Scale(distance, viewRange, _least);
 
     /// <summary>The same for what is drawn around him: in every tier it surrounds him with a little air.</summary>
     public float ColliderSize(float distance, float viewRange) => Size * Scale(distance, viewRange, least: 1);

@@ -30,6 +30,8 @@ public abstract partial class RobotVehicleController : VehicleController
         foreach (var thing in graphicQualityObject) thing.IsOn = !isGfxLowQuality;
     }
 
+    public override bool CanUseEffect(Node effect) => !graphicQualityObject.Contains(effect);
+
     /// <summary>Its engine works in the same way for driving and turning.</summary>
     public override void UpdateEngineAudioAccordingToSpeed(float deltaTime, float sqrCurrentSpeed, float accelG, float steerG)
     {

@@ -11,17 +11,36 @@ public partial class VehicleController
     /// <summary>Degrees by which another one must be nearer to the sight, so that nothing jumps between two.</summary>
     private const float Loyalty = 1;
 
+    /// <summary>Seconds from the look at one of them to that at the next.</summary>
+    private const float LooksEvery = 0.05f;
+
     private readonly AimAssistance _assistance;
     private int _lookedAt;
+    private double _looksAgainAt;
 
-    /// <summary>The volume in which the player's sight counts as on this enemy; made when he first comes near.</summary>
-    public AimingTrigger? AssistedAimingTrigger { get; set; }
+    /// <summary>The volume in which the player's sight counts as on this enemy.</summary>
+    public AimingTrigger? AssistedAimingTrigger { get; private set; }
 
     /// <summary>Degrees beside the sight within which a vehicle is chosen.</summary>
     public float minAngleForAutomaticGunSight { get; set; } = 15;
 
     /// <summary>Help holds the player's camera; gun and turret then need no time. Bots never have that.</summary>
     private bool IsAimHelped => isMine && !ExternalTurretControl && gameManager?.playerCamera is { IsAutoAim: true };
+
+    /// <summary>Measures the enemies when the battle starts. Who comes later is measured when he is first seen.</summary>
+    public void SetAssistedColliders()
+    {
+        if (AssistedAimingController.Instance is not { UseAssistedAiming: true } settings) return;
+        foreach (var enemy in gameManager!.GetEnemyLiveTank()) enemy.SetAssistetTrigger(settings);
+    }
+
+    public AimingTrigger SetAssistetTrigger(AssistedAimingController settings) => AssistedAimingTrigger ??= new(this, settings);
+
+    /// <summary>Where the gun rises and the turret turns to in place of a point: to the enemy whom aim help has.</summary>
+    public Vector3 GetElevateNearestTank(Vector3 point) => _assistance.Target ?? point;
+
+    /// <inheritdoc cref="GetElevateNearestTank"/>
+    public Vector3 GetRotateNearestTank(Vector3 point) => _assistance.Target ?? point;
 
     /// <summary>The help of one frame.</summary>
     /// <param name="gunSightHitPoint">What the sight points at.</param>
@@ -70,30 +89,31 @@ public partial class VehicleController
         view.NearestTank = visual.IsLocked || isNear || (visual.UseLockOnStyle && angle <= WidestMark) ? enemy : null;
         var isBeside = _assistance.Work(settings, view, isNear && (seen ?? enemy) == enemy ? enemy : null, sightPoint, isInSight: seen != null);
         if (visual.UseStaticVisual) MarkEnemies(settings, view, sightPoint);
-        if (!isBeside) return;
+        if (!isBeside || !settings.MoveStretchingReticleToRotobotCenter) return;
         var turn = TurnTo(enemy!, view, sightPoint, settings.StretchingReticleSpeed);
         view.UpdateCameraPositionByAutoAim(turn.X, turn.Y);
     }
 
-    /// <summary>Those whom the player sees and his gun can reach. To find out costs rays, so it is done for one of them a frame.</summary>
+    /// <summary>Those whom the player sees and his gun can reach. To find out costs rays, so it is done for one of them at a time.</summary>
     private void MarkEnemies(AssistedAimingController settings, PlayerCamera view, Vector3 sightPoint)
     {
         if (GameGuiManager.Instance?.gameHudController is not { } screen) return;
-        var (visual, all, enemies) = (settings.StaticVisual, gameManager!.GetAllTankControllers(), 0);
+        var (visual, all, inView, isLooking) = (settings.StaticVisual, gameManager!.GetAllTankControllers(), 0, Clock.Now >= _looksAgainAt);
         for (var i = 0; i < all.Count; i++)
         {
             if (all[i] is not { IsEnemy: true, IsDestroyed: false, IsCulled: false, TargetLockPoint: not null } enemy) continue;
-            var volume = enemy.AssistedAimingTrigger ??= new(enemy, settings);
-            if (enemies++ == _lookedAt && IsFirstFrom(jointGunBarrel, enemy) && IsFirstFrom(view.Node, enemy)) volume.SetReachable();
-            var (distance, isNearest) = (Vector3.Distance(Node.Position, enemy.Node.Position), enemy == view.NearestTank);
+            var isNearest = enemy == view.NearestTank;
             var isLocked = isNearest && visual.IsLocked;
+            if (!isLocked && AngleTo(enemy, view, sightPoint) > WidestMark) continue;
+            var volume = enemy.SetAssistetTrigger(settings);
+            if (inView++ == _lookedAt && isLooking && IsFirstFrom(jointGunBarrel, enemy) && IsFirstFrom(view.Node, enemy)) volume.SetReachable();
+            var distance = Vector3.Distance(Node.Position, enemy.Node.Position);
             if (distance <= visual.MinVisibilityDistance || !(volume.IsReachable || isLocked)) continue;
             var radius = volume.ColliderSize(distance, viewRange);
             if (isLocked || (isNearest && _assistance.Target != null)) screen.assistedStaticAiming?.Activate(enemy, radius, distance, isLocked);
-            else if (visual.UseOtherMarker && !(isNearest && _assistance.ShowsLead) && AngleTo(enemy, view, sightPoint) <= WidestMark)
-                screen.ActivateOtherAiming(enemy, radius, distance);
+            else if (visual.UseOtherMarker && !(isNearest && _assistance.ShowsLead)) screen.ActivateOtherAiming(enemy, radius, distance);
         }
-        _lookedAt = _lookedAt + 1 < enemies ? _lookedAt + 1 : 0;
+        if (isLooking) (_lookedAt, _looksAgainAt) = (_lookedAt + 1 < inView ? _lookedAt + 1 : 0, Clock.Now + LooksEvery);
 
         bool IsFirstFrom(Node? from, VehicleController enemy) => EnemyTowards(enemy.LockPosition, from) == enemy;
     }

@@ -103,6 +103,12 @@ public partial class VehicleController
     public float GetRemainingTimeToContinuousFire() => gunLauncher?.GetRemainingTimeToContinuousFire() ?? 0;
     public float GetProjectileReloadTime() => gunLauncher?.GetReloadTime() ?? 0;
 
+    /// <summary>The screen shows by itself how far they have loaded.</summary>
+    public bool CanShowProgress() => false;
+
+    /// <summary>Whether a weapon may flash with it.</summary>
+    public virtual bool CanUseEffect(Node effect) => true;
+
     public bool IsWeaponType(WeaponType type)
     {
         foreach (var hub in WeaponHubs)

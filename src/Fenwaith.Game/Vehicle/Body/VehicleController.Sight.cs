@@ -3,6 +3,9 @@ namespace Fenwaith.Game;
 // What the player's own sight points at. Copies and bots have no sight.
 public partial class VehicleController
 {
+    /// <summary>Metres that a look at a point goes on behind it: robots have air in their middle. Longer rays cost more.</summary>
+    private const float BehindPoint = 3;
+
     private Hit gunSightHit;
     private Vector3 gunSightCenterScreenPos, _aimPoint;
 
@@ -39,9 +42,8 @@ public partial class VehicleController
         // The gun follows into the open sky as well.
         _aimPoint = isHit ? gunSightHit.Point : camera.Node.Position + camera.RayThrough(Flat(gunSightCenterScreenPos)).Direction * MaxRaycastDistance;
         SetGunSightToNearestTank(_aimPoint);
-        var target = _assistance.Target ?? _aimPoint;
-        ElevateGunAccordingToHitPoint(deltaTime, target);
-        RotateTurretAccordingToCamera(deltaTime, target);
+        ElevateGunAccordingToHitPoint(deltaTime, GetElevateNearestTank(_aimPoint));
+        RotateTurretAccordingToCamera(deltaTime, GetRotateNearestTank(_aimPoint));
         if (isHit) OutlineTankInGunSight(gunSightHit);
         else _sightOutline.Lose();
         if (gunLauncher != null && jointGunBarrel != null) LeadReticle(gunLauncher, deltaTime, camera, jointGunBarrel);
@@ -81,7 +83,7 @@ public partial class VehicleController
     public bool IsRayCastOnRobot(Vector3 nearestPoint) => EnemyTowards(nearestPoint, jointGunBarrel ?? TargetLockPoint) != null;
 
     private VehicleController? EnemyTowards(Vector3 point, Node? from) =>
-        from != null && Rays.First(from.Position, point - from.Position, MaxRaycastDistance, RaycastLayers, out var hit)
+        from != null && Rays.First(from.Position, point - from.Position, Vector3.Distance(from.Position, point) + BehindPoint, RaycastLayers, out var hit)
         && VehicleAt(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false } seen ? seen : null;
 
     private Vector3 ScreenPoint() => gameManager?.ResolveGunSightScreenPointForRaycast() ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);

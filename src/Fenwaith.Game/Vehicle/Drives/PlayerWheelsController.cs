@@ -55,6 +55,11 @@ public partial class PlayerWheelsController : TrackController
     /// <summary>Turns a minute of the simulated motor.</summary>
     public float MotorRPM { get; private set; }
 
+    public static bool MotorRunning => true;
+
+    /// <summary>Metres that it has driven; those backwards count against the others.</summary>
+    public float TotalDistance { get; private set; }
+
     public float CurrentSpeed => (_body?.Velocity.Length() ?? 0) * Kmh;
     public override bool TurnsTheOtherWay => IsRotateAxles && SpeedAhead < -Standing;
 
@@ -98,6 +103,7 @@ public partial class PlayerWheelsController : TrackController
     private void Drive(float accel, float steer)
     {
         var ahead = SpeedAhead;
+        TotalDistance += ahead / Kmh * Clock.Delta;
         // It may always slow down, however fast it is.
         var isAtTop = accel * ahead > 0 && MathF.Abs(ahead) >= (accel > 0 ? maxSpeed : maxReverseSpeed);
         var push = accel * MathF.Abs(accel) * TurnMotor() / Math.Max(_driven, 1);
@@ -155,3 +161,6 @@ public partial class PlayerWheelsController : TrackController
         return MathUtils.Lerp(now, steer * Math.Clamp(wheel.MaxSteer, -bend, bend), Clock.Delta * CarSteerSpeed, SnapDegrees);
     }
 }
+
+/// <summary>The same for wheels within a track.</summary>
+public sealed class PlayerTrackController : PlayerWheelsController;

@@ -34,6 +34,16 @@ public sealed class RobotWalkController : Component
         UpdateMove(moveVertical, moveHorizontal);
     }
 
+    /// <summary>Another step for a robot with a body, in place of the frame's own: it is pushed along.</summary>
+    public void UpdateMoveStyle1()
+    {
+        UpdateMoveFromKeys();
+        SetAnimatorProperties();
+        SetPositionOnTheGround();
+        Node.Rotation = Quaternion.Normalize(Node.Rotation * Turns.FromAngles(new(0, moveHorizontal, 0)));
+        Node.Get<Body>()?.Push(new Vector3(moveHorizontal, 0, moveVertical) * speed);
+    }
+
     /// <summary>For buttons on the screen, as the next one.</summary>
     public void UpdateMoveVertical(float move) => moveVertical = move;
     public void UpdateMoveHorizontal(float move) => moveHorizontal = move;

@@ -43,6 +43,9 @@ public partial class TankTracksController : TrackController
     private WheelDataExt? _carLeftWheel, _carRightWheel;
     private float _physicsSpeedFactor = 1, _carWheelsRotY;
 
+    /// <summary>km/h.</summary>
+    public float CurrentSpeed => (rigidbody?.Velocity.Length() ?? 0) * 3.6f;
+
     public bool isLeftTrackGrounded() => IsGrounded(_leftWheelData);
     public bool isRightTrackGrounded() => IsGrounded(_rightWheelData);
 
@@ -83,6 +86,17 @@ public partial class TankTracksController : TrackController
         if (tankController is { IsLocal: true }) UpdateWheels(accel: 0, steer: 0); // a bot's driver is dead: nobody else takes the throttle back
     }
 
+    public static float RPMtoKMPH(float radius, float rpm) => radius * MathF.Tau * rpm * 0.06f;
+
+    /// <summary>The last whole km/h at which the motor still pushes.</summary>
+    public int ResolveMaxSpeedByAccelerationCurve()
+    {
+        const int most = 200;
+        for (var kmh = 1; kmh < most; kmh++)
+            if (accelerationConfiguration.acceleration.At(kmh) <= 0) return kmh - 1;
+        return most;
+    }
+
     private RFRD TrackUpdate(float accel, float steer, WheelDataExt[] wheels, bool isLeft)
     {
         var rpm = CalculateSmoothRpm(wheels);
@@ -111,7 +125,7 @@ public partial class TankTracksController : TrackController
 
     private RFRD CalculateMotorForce(Wheel col, float accel, float steer)
     {
-        var speed = MathF.Abs(col.Radius * MathF.Tau * col.Rpm * 0.06f);
+        var speed = MathF.Abs(RPMtoKMPH(col.Radius, col.Rpm));
         var isTooFast = speed > maxSpeed + OverMaxSpeedToleranceKmh;
         if (isTooFast) accel = 0;
         if (speed > LowerSteerOverSpeedKmh) steer *= FastSteering;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Stands between a vehicle and its weapons. This plain one only leads the reticle; <see cref="ShootingControl"/> has weapons.</summary>
+/// <summary>Stands between a vehicle and its weapons. This plain one has a single gun; <see cref="ShootingControl"/> has all that stand on the vehicle.</summary>
 public class GunLauncher : OptimBehaviour
 {
     private const float MaxRaycastDistance = 2000, ReticlePace = 10, AutoAimPace = 1000;
@@ -8,27 +8,44 @@ public class GunLauncher : OptimBehaviour
     /// <summary>Units of the screen: nearer to the sight's middle the reticle rests there; farther to go it opens.</summary>
     private const float SnapsWithin = 14, OpensFrom = 10;
 
+    /// <summary>Without one it only leads the reticle.</summary>
+    public Weapon? Gun { get; init; }
+
     protected VehicleController? tankController { get; private set; }
+
+    /// <summary>Of its loading the screen is told.</summary>
+    protected virtual Weapon? First => Gun;
 
     private static GunSightIndicator? Reticle => GameGuiManager.Instance?.gameHudController.gunSightIndicator;
 
     /// <summary>Again whenever weapons were placed.</summary>
-    public virtual void Setup(VehicleController tankController, float shotsPerMinute) => this.tankController = tankController;
+    public virtual void Setup(VehicleController tankController, float shotsPerMinute)
+    {
+        this.tankController = tankController;
+        Gun?.Setup(tankController, this);
+    }
 
-    public virtual void StopFire() { }
+    public override void Frame() => Gun?.Work();
+
+    public virtual void StopFire() => Gun?.StopFire();
     public virtual void StopFire(WeaponType weaponType) => StopFire();
 
     /// <summary>Fires at a point.</summary>
-    public virtual void FireShell(Node jointGunBarrel, Vector3 toTarget) { }
+    public virtual void FireShell(Node jointGunBarrel, Vector3 toTarget) => Gun?.FireShell(toTarget, with_new_action: true);
 
     /// <summary>Fires at what the gun points at.</summary>
-    public virtual void FireShell(Node jointGunBarrel, int shotInBurst) { }
-    public virtual void FireShell(Node jointGunBarrel, int shotInBurst, WeaponType weaponType) => FireShell(jointGunBarrel, shotInBurst);
+    public virtual void FireShell(Node jointGunBarrel, int shotInBurst)
+    {
+        if (Gun?.CanFire() == true) Gun.FireShell(with_new_action: true);
+    }
 
-    public virtual bool IsReloadingShell() => false;
-    public virtual float GetReloadTimeRemaining() => 0;
-    public virtual float GetRemainingTimeToContinuousFire() => 0;
-    public virtual float GetReloadTime() => 0;
+    public virtual void FireShell(Node jointGunBarrel, int shotInBurst, WeaponType weaponType) => FireShell(jointGunBarrel, shotInBurst);
+    public void FireShellRocket(Node jointGunBarrel, int shotInBurst, VehicleController vehCtr) => FireShell(jointGunBarrel, vehCtr.LockPosition);
+
+    public bool IsReloadingShell() => First?.IsReloadingShell() == true;
+    public float GetReloadTimeRemaining() => First?.GetReloadTimeRemaining() ?? 0;
+    public float GetRemainingTimeToContinuousFire() => First?.GetRemainingTimeToContinuousFire() ?? 0;
+    public float GetReloadTime() => First?.GetReloadTime() ?? 0;
 
     /// <summary>Leads the reticle to where the barrel points by now.</summary>
     /// <param name="gunSightPos">The sight's middle, in pixels.</param>

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Readies, works, stops and asks all weapons of a vehicle. What it answers of loading is the first one's matter.</summary>
 public sealed class ShootingControl : GunLauncher
 {
-    private Weapon? First => tankController is { WeaponHubs: [var hub, ..] } ? hub.weapon : null;
+    protected override Weapon? First => tankController is { WeaponHubs: [var hub, ..] } ? hub.weapon : null;
 
     public override void Setup(VehicleController tankController, float shotsPerMinute)
     {
@@ -49,9 +49,4 @@ public sealed class ShootingControl : GunLauncher
         foreach (var hub in tankController.WeaponHubs)
             if (hub.weaponType == weaponType && hub.weapon?.CanFire() == true) hub.weapon.FireShell(with_new_action: true);
     }
-
-    public override bool IsReloadingShell() => First?.IsReloadingShell() == true;
-    public override float GetReloadTimeRemaining() => First?.GetReloadTimeRemaining() ?? 0;
-    public override float GetRemainingTimeToContinuousFire() => First?.GetRemainingTimeToContinuousFire() ?? 0;
-    public override float GetReloadTime() => First?.GetReloadTime() ?? 0;
 }

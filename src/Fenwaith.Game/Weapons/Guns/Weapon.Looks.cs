@@ -7,6 +7,7 @@ public partial class Weapon
     private const float LeastHeardLoading = 1;
 
     private float rotateTime;
+    private double last_efect_time;
     private Routine? _loaded;
 
     public Speaker? GunshotSound { get; set; }
@@ -20,6 +21,14 @@ public partial class Weapon
 
     /// <summary>Off: the sound runs as long as a burst weapon fires.</summary>
     public bool AudioPerShot { get; set; } = true;
+
+    /// <summary>The same for rotating barrels; off, it begins anew with each shot and rings out.</summary>
+    public bool RotateWithLoopAudio { get; set; } = true;
+
+    /// <summary>Seconds after which the flash begins anew while the trigger is held; 0 leaves it to the shots.</summary>
+    public float EffectDelay { get; set; }
+
+    private bool HasRunningSound => IsBurstFire && !AudioPerShot && (!isRotating || RotateWithLoopAudio);
 
     /// <summary>The reticle opens and closes as this weapon's settings say.</summary>
     private void LeadReticle()
@@ -36,22 +45,29 @@ public partial class Weapon
     {
         if (Reticle != null && GameGuiManager.Instance is { } screen) OpenReticle(screen);
         if (!Node.IsLive) return;
-        var isSniper = from.SniperEffectProperties.Count > 0 && tankController is { isMine: true } && GameManager.IsReady && GameManager.Instance!.IsActiveSniper;
-        foreach (var effect in isSniper ? from.SniperEffectProperties : from.EffectProperties)
-        {
-            effect.IsOn = false;
-            effect.IsOn = true;
-        }
+        StartFiringEffect(from);
         Kick(from);
         if (GunshotSound is not { } sound) return;
         if (AudioPerShot || !IsBurstFire) sound.PlayOnce(sound.Sound);
-        else if (!sound.IsPlaying) sound.Play();
+        else if (!sound.IsPlaying || !HasRunningSound) sound.Play();
+    }
+
+    private void StartFiringEffect(Barrel from)
+    {
+        last_efect_time = Clock.Now;
+        var isSniper = from.SniperEffectProperties.Count > 0 && tankController is { isMine: true } && GameManager.IsReady && GameManager.Instance!.IsActiveSniper;
+        foreach (var effect in isSniper ? from.SniperEffectProperties : from.EffectProperties)
+        {
+            if (tankController?.CanUseEffect(effect) == false) continue;
+            effect.IsOn = false;
+            effect.IsOn = true;
+        }
     }
 
     /// <summary>Ends what goes on while a burst weapon fires; single shots fade by themselves.</summary>
     protected virtual void StopFiringEffect()
     {
-        if (IsBurstFire && !AudioPerShot) GunshotSound?.Stop();
+        if (HasRunningSound) GunshotSound?.Stop();
     }
 
     private void Kick(Barrel from)

@@ -144,6 +144,7 @@ public partial class Weapon : Component
         RunOut();
         if (!IsFiredHere) return;
         if (IsFiring && !CanShoot) StopFire();
+        if (IsFiring && EffectDelay > 0 && Clock.Now >= last_efect_time + EffectDelay) StartFiringEffect(barrel);
         if (IsFiring) FireShell(with_new_action: true);
         else if (BurstFiringNow && Clock.Now >= FirstFireTime + MinimumBurstFireDuration) EndBurst();
     }

@@ -23,6 +23,7 @@ public sealed class ObjectFactory
         }
     }
 
+    public static Node? CreateRootSceneNodeByPath(string path) => Load(path)?.Make(Scenes.Root);
     public Node? CreateSceneNodeByPath(string path) => Load(path)?.Make(Temp);
     public Node? CreateSceneNodeUnderParentByPath(Node parent, string path) => Load(path)?.Make(parent);
 

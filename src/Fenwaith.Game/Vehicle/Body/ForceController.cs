@@ -1,0 +1,32 @@
+namespace Fenwaith.Game;
+
+/// <summary>For trials: throws the own vehicle up, and holds it in the air while it rises too fast.</summary>
+public sealed class ForceController : Component
+{
+    private const float Highest = 999, FastestRise = 10;
+
+    private Body? rigidbody;
+    private VehicleController? tankctrl;
+
+    /// <summary>Set it for one push.</summary>
+    public bool forceY { get; set; }
+
+    /// <summary>Newtons, for one physics step.</summary>
+    public float force { get; set; } = 10000000;
+    public bool controlForce { get; set; } = true;
+
+    public override void Started() => (rigidbody, tankctrl) = (Node.Get<Body>(), Node.Get<VehicleController>());
+
+    public override void Frame()
+    {
+        if (rigidbody == null || tankctrl is not { isMine: true }) return;
+        if (rigidbody.IsKinematic)
+        {
+            Node.Position = Node.Position with { Y = Math.Min(Node.Position.Y, Highest) };
+            rigidbody.IsKinematic = false;
+        }
+        if (forceY) rigidbody.Push(Vector3.UnitY * force);
+        forceY = false;
+        if (controlForce && rigidbody.Velocity.Y > FastestRise) rigidbody.IsKinematic = true;
+    }
+}

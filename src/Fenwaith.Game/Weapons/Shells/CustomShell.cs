@@ -1,0 +1,22 @@
+namespace Fenwaith.Game;
+
+public delegate void MyRaycastHitEvent(Hit hit);
+
+/// <summary>A shell whose template says what is seen where it strikes.</summary>
+public sealed class CustomShell : Shell
+{
+    public MyRaycastHitEvent? CreateTankHitRicochetExplosion { get; init; }
+    public MyRaycastHitEvent? CreateTankHitPenetrationExplosion { get; init; }
+    public MyRaycastHitEvent? CreateWaterHitExplosion { get; init; }
+    public MyRaycastHitEvent? CreateGroundHitExplosion { get; init; }
+    public MyRaycastHitEvent? CreateSceneObjectHitExplosion { get; init; }
+
+    protected override void Show(ExplosionEnum kind, in Hit hit) => (kind switch
+    {
+        ExplosionEnum.CartridgeRobotHitRicochet => CreateTankHitRicochetExplosion,
+        ExplosionEnum.CartridgeRobotHitPenetration => CreateTankHitPenetrationExplosion,
+        ExplosionEnum.CartridgeHitWater or ExplosionEnum.CartridgeHitLava => CreateWaterHitExplosion,
+        ExplosionEnum.CartridgeHitGround => CreateGroundHitExplosion,
+        _ => CreateSceneObjectHitExplosion,
+    })?.Invoke(hit);
+}
