@@ -1,25 +1,29 @@
+using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>A vehicle drives through boxes, barrels, sandbags and a fence.</summary>
+/// <summary>A vehicle drives through hay, planks, boxes, barrels, sandbags and a fence.</summary>
 public sealed class LitterScene : SkirmishScene
 {
+    private const float Apart = 6;
+
     public override IEnumerator<Wait> Play()
     {
-        yield return Wait.Seconds(1);
-        List<BurstingProp> things = [];
-        Scenes.Root.GetBelow(things);
-        Log.Info($"{things.Count} things stand in the desert.");
-        Look(Place(-14, -52) + new Vector3(0, 6, 0), Place(3, -33) + new Vector3(0, 1, 0));
+        Func<Node>[] things = [Breakables.Haystack, Breakables.Planks, Breakables.Box, Breakables.Barrel, Breakables.Sandbags, Fallers.Fence];
+        for (var i = 0; i < things.Length; i++)
+        {
+            var thing = things[i]();
+            thing.Position = Place(0, i * Apart);
+            Scenes.Root.Add(thing);
+        }
+        Look(Place(-24, 4) + new Vector3(0, 9, 0), Place(0, 14) + new Vector3(0, 1, 0));
+        var driver = BotStandIn.Make(Tanks.Trident, Place(0, -12), isTeamA: true);
+        yield return Wait.Seconds(0.5);
         yield return Photograph("1-whole");
-        var driver = BotStandIn.Make(Tanks.Trident, Place(-3, -58), isTeamA: true);
-        yield return Wait.Seconds(0.1);
         Begin(driver.Vehicle);
         driver.Accel = 1;
-        Look(Place(-16, -82) + new Vector3(0, 7, 0), Place(-3, -70) + new Vector3(0, 1, 0));
-        driver.Node.Position = Place(-4, -92);
-        for (var photo = 2; photo < 7; photo++)
+        for (var photo = 2; photo < 9; photo++)
         {
             yield return Wait.Seconds(0.7);
             yield return Photograph($"{photo}-driven");

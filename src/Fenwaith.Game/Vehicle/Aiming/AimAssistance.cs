@@ -9,10 +9,15 @@ public sealed class AimAssistance(VehicleController own)
     /// <summary>Degrees between the barrel and where it shall point, within which a shot goes exactly there.</summary>
     private const float BarrelTolerance = 2;
 
-    /// <summary>Where the top of a vehicle is, as a multiple of the height of its middle.</summary>
-    private const float Top = 1.6f;
+    /// <summary>Where a vehicle is aimed at, in heights of its middle.</summary>
+    private const float Middle = 1, Top = 1.6f;
 
-    private VehicleController? _enemy;
+    /// <summary>Seconds.</summary>
+    private const float LooksEvery = 0.05f;
+
+    private VehicleController? _enemy, _looked;
+    private float? _freeHeight;
+    private double _looksAgainAt;
 
     /// <summary>Where the gun shall point while it is helped.</summary>
     public Vector3? Target { get; private set; }
@@ -51,11 +56,17 @@ public sealed class AimAssistance(VehicleController own)
 
     public void Stop(PlayerCamera view) => (_enemy, Target, ShowsLead, view.SelectedAssistedAimTank) = (null, null, false, null);
 
-    /// <summary>What the gun can hit of him: his middle, or what shows over his cover.</summary>
+    /// <summary>What the gun can hit of him: his middle, or what shows over his cover. Looks cost rays, so each counts for a moment.</summary>
     private Vector3? FreePart(VehicleController enemy)
     {
-        if (own.IsRayCastOnRobot(enemy.LockPosition)) return enemy.LockPosition;
-        return enemy.TargetLockPoint is { } middle && enemy.Node.ToWorld(middle.LocalPosition * Top) is var top && own.IsRayCastOnRobot(top) ? top : null;
+        if (enemy != _looked || Clock.Now >= _looksAgainAt)
+        {
+            (_looked, _looksAgainAt) = (enemy, Clock.Now + LooksEvery);
+            _freeHeight = own.IsRayCastOnRobot(At(Middle)) ? Middle : own.IsRayCastOnRobot(At(Top)) ? Top : null;
+        }
+        return _freeHeight is { } height ? At(height) : null;
+
+        Vector3 At(float height) => enemy.TargetLockPoint is { } middle ? enemy.Node.ToWorld(middle.LocalPosition * height) : enemy.LockPosition;
     }
 
     /// <summary>Whether the line of sight leads through the ball. The ground before an enemy ends it, but not the help.</summary>

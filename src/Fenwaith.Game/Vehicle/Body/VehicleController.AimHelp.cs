@@ -30,8 +30,8 @@ public partial class VehicleController
     /// <summary>Measures the enemies when the battle starts. Who comes later is measured when he is first seen.</summary>
     public void SetAssistedColliders()
     {
-        if (AssistedAimingController.Instance is not { UseAssistedAiming: true } settings) return;
-        foreach (var enemy in gameManager!.GetEnemyLiveTank()) enemy.SetAssistetTrigger(settings);
+        if (gameManager == null || AssistedAimingController.Instance is not { UseAssistedAiming: true } settings) return;
+        foreach (var enemy in gameManager.GetEnemyLiveTank()) enemy.SetAssistetTrigger(settings);
     }
 
     public AimingTrigger SetAssistetTrigger(AssistedAimingController settings) => AssistedAimingTrigger ??= new(this, settings);

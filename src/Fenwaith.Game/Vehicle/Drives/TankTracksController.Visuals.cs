@@ -21,6 +21,9 @@ public partial class TankTracksController
     public IReadOnlyList<Node> LeftTrackLinks { get; set; } = [];
     public IReadOnlyList<Node> RightTrackLinks { get; set; } = [];
 
+    public WheelsAxisSettings wheelsAndBonesAxisSettings { get; set; } = WheelsAxisSettings.Usual;
+    public TrackTextureDirectionSettings trackTextireAnimationSettings { get; set; } = new();
+
     public Node? leftTrack { get; set; }
     public Node? rightTrack { get; set; }
     public IReadOnlyList<Node> leftTrackUpperWheels { get; set; } = [];
@@ -45,7 +48,7 @@ public partial class TankTracksController
         _rightWheelData = SetupWheels(rightTrackWheels, rightTrackBones);
         _leftUpperWheels = [.. leftTrackUpperWheels.Select(SetupUpperWheels)];
         _rightUpperWheels = [.. rightTrackUpperWheels.Select(SetupUpperWheels)];
-        (_leftPicture, _rightPicture) = (new(leftTrack), new(rightTrack));
+        (_leftPicture, _rightPicture) = (new(leftTrack, trackTextireAnimationSettings), new(rightTrack, trackTextireAnimationSettings));
     }
 
     private WheelDataExt[] SetupWheels(IReadOnlyList<Node> wheels, IReadOnlyList<Node> bones) =>
@@ -63,7 +66,7 @@ public partial class TankTracksController
         Node.Add(new Node($"{wheelCollider?.Name}.{wheel.Name}", at: Node.ToLocal(wheel.Position), tag: wheelCollider?.Tag ?? "", layer: wheelCollider?.Layer ?? 0) { col });
         return new()
         {
-            wheelTransform = wheel, wheelStartPos = wheel.LocalPosition, wheelRotationAngles = wheel.LocalAngles,
+            wheelTransform = wheel, wheelStartPos = wheel.LocalPosition, wheelRotationAngles = wheel.LocalAngles, Axes = wheelsAndBonesAxisSettings,
             boneTransform = bone, boneStartPos = bone?.LocalPosition ?? default, col = col,
         };
     }

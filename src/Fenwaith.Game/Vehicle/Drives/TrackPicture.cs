@@ -1,8 +1,24 @@
 namespace Fenwaith.Game;
 
-/// <summary>The picture on a track, which runs along with it.</summary>
-public sealed class TrackPicture(Node? track)
+public enum TexAxis { X, Y }
+
+/// <summary>Along which side of its picture a track runs.</summary>
+public sealed class TrackTextureDirectionSettings
 {
+    public TexAxis trackTextureDirection { get; init; } = TexAxis.Y;
+    public bool inverseTextureDirection { get; init; }
+
+    public Vector2 Shift(float offset)
+    {
+        if (inverseTextureDirection) offset = -offset;
+        return trackTextureDirection == TexAxis.X ? new(offset, 0) : new(0, offset);
+    }
+}
+
+/// <summary>The picture on a track, which runs along with it.</summary>
+public sealed class TrackPicture(Node? track, TrackTextureDirectionSettings? direction = null)
+{
+    private readonly TrackTextureDirectionSettings _direction = direction ?? new();
     private readonly Material? _material = track?.Get<Model>()?.OwnMaterial;
 
     /// <summary>From 0 to 1 over the length of the picture.</summary>
@@ -19,6 +35,6 @@ public sealed class TrackPicture(Node? track)
 
     private void Scroll(string slot)
     {
-        if (_material?.Has(slot) == true) _material.SetOffset(slot, new(0, Offset));
+        if (_material?.Has(slot) == true) _material.SetOffset(slot, _direction.Shift(Offset));
     }
 }

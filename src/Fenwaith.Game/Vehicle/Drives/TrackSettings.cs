@@ -20,17 +20,32 @@ public readonly record struct RFRD(float rotationForce, float rotationDamper)
     public static RFRD operator +(RFRD a, RFRD b) => new(a.rotationForce + b.rotationForce, a.rotationDamper + b.rotationDamper);
 }
 
+public enum Axis { X, Y, Z }
+
+/// <summary>Along which of their own axes wheels and the bones of a track rise, and about which wheels turn.</summary>
+public sealed class WheelsAxisSettings
+{
+    public static readonly WheelsAxisSettings Usual = new();
+
+    public Axis wheelsPositionAxis { get; init; } = Axis.Y;
+    public Axis bonesPositionAxis { get; init; } = Axis.Y;
+    public Axis wheelsRotationAxis { get; init; } = Axis.X;
+    public bool inverseWheelsRotation { get; init; }
+}
+
 /// <summary>A wheel that is seen.</summary>
 public class WheelData
 {
+    public WheelsAxisSettings Axes { get; init; } = WheelsAxisSettings.Usual;
     public required Node wheelTransform { get; init; }
     public Vector3 wheelStartPos { get; init; }
     public Vector3 wheelRotationAngles { get; set; }
 
     public void Spin(float degrees)
     {
-        wheelRotationAngles = wheelRotationAngles with { X = (wheelRotationAngles.X + degrees) % 360 };
-        wheelTransform.LocalAngles = wheelRotationAngles;
+        var (angles, axis) = (wheelRotationAngles, (int)Axes.wheelsRotationAxis);
+        angles[axis] = (angles[axis] + (Axes.inverseWheelsRotation ? -degrees : degrees)) % 360;
+        wheelTransform.LocalAngles = wheelRotationAngles = angles;
     }
 }
 
@@ -46,13 +61,13 @@ public class WheelDataExt : WheelData
     public void Stand(Vector3 up, float wheelAbove, float boneAbove, float hang)
     {
         var isGrounded = col.OnGround(out var ground);
-        Place(wheelTransform, wheelStartPos, wheelAbove);
-        if (boneTransform != null) Place(boneTransform, boneStartPos, boneAbove);
+        Place(wheelTransform, wheelStartPos, wheelAbove, (int)Axes.wheelsPositionAxis);
+        if (boneTransform != null) Place(boneTransform, boneStartPos, boneAbove, (int)Axes.bonesPositionAxis);
 
-        void Place(Node part, Vector3 start, float above)
+        void Place(Node part, Vector3 start, float above, int axis)
         {
             var place = part.LocalPosition;
-            place.Y = isGrounded ? place.Y - Vector3.Dot(part.Position - ground, up) + above : start.Y - hang;
+            place[axis] = isGrounded ? place[axis] - Vector3.Dot(part.Position - ground, up) + above : start[axis] - hang;
             part.LocalPosition = place;
         }
     }
