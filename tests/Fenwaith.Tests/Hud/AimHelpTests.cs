@@ -111,10 +111,10 @@ public sealed class AimHelpTests
         var ring = GameGuiManager.Instance!.gameHudController.assistedStaticAiming!;
         var radius = enemy.AssistedAimingTrigger!.ColliderSize(distance: 100, own.viewRange);
         Look(enemy);
-        Assert.Equal([10 * radius, 7 * radius], Sides(), Nearly);
+        Assert.Equal([10 * radius, 8 * radius], Sides(), Nearly);
         field.Battle.ActivateSniper();
         Look(enemy);
-        Assert.Equal([30 * radius, 21 * radius], Sides(), Nearly);
+        Assert.Equal([30 * radius, 24 * radius], Sides(), Nearly);
         field.Battle.DeactivateSniper();
 
         field.Hold(Key.R, isDown: true);

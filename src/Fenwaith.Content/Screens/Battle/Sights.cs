@@ -44,7 +44,7 @@ public static class Sights
         var around = new Node("Around") { fade, new Node("Left", size: new(32)) { left }.Pin(0, 0.5f, -23), new Node("Right", size: new(32)) { right }.Pin(1, 0.5f, -23) };
         return new("OtherMark")
         {
-            around, new AssistedAimingStaticIndicator { gunsight = [left, right], Turning = around, Fade = fade, DefaultColor = Theme.Text.Fade(0.85f), PercentualSize = 70 },
+            around, new AssistedAimingStaticIndicator { gunsight = [left, right], Turning = around, Fade = fade, DefaultColor = Theme.Text.Fade(0.85f), PercentualSize = 80 },
         };
     }
 

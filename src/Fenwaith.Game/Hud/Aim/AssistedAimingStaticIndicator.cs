@@ -6,7 +6,10 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class AssistedAimingStaticIndicator : Component
 {
-    private const float SIZE_COEF = 1000, NearestForSize = 30, FarthestForSize = 2000, FadesInSeconds = 0.2f, ClosesInFrom = 1.35f, ZoomPace = 10;
+    private const float SIZE_COEF = 1000, FarthestForSize = 2000, FadesInSeconds = 0.2f, ClosesInFrom = 1.35f, ZoomPace = 10;
+
+    /// <summary>Metres. Up to here it counts that the eye is behind the own vehicle, so that the sign stands around the enemy and not on him.</summary>
+    private const float Near = 30, EyeBehind = 10;
 
     /// <summary>Units around the middle of the sight that its line leaves free, and over which it fades.</summary>
     private const float FreeMiddle = 5, FadesOver = 6;
@@ -49,7 +52,8 @@ public sealed class AssistedAimingStaticIndicator : Component
     public void Activate(VehicleController enemy, float radius, float distance, bool isLocked = false)
     {
         if (enemy != _enemy) (_enemy, _seen) = (enemy, 0);
-        (_middle, _side, _isWanted) = (enemy.LockPosition, radius * SIZE_COEF / Math.Clamp(distance, NearestForSize, FarthestForSize), !GameNetwork.IsVeteranRoom());
+        if (distance < Near) distance = (distance + EyeBehind) * Near / (Near + EyeBehind);
+        (_middle, _side, _isWanted) = (enemy.LockPosition, radius * SIZE_COEF / Math.Min(distance, FarthestForSize), !GameNetwork.IsVeteranRoom());
         foreach (var part in gunsight) part.Color = isLocked ? LockColor : DefaultColor;
         Lock?.Color = isLocked ? LockColor : Color.Clear;
     }
