@@ -6,6 +6,7 @@ using System.Text.Json;
 using System.Threading;
 using System.Threading.Tasks;
 using Fenwaith.Net;
+using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
@@ -14,6 +15,7 @@ internal sealed class Crowd : IDisposable
 {
     private const int PlayersOfRoom = 12, Drivers = 4, AtOnce = 16, StepMilliseconds = 8;
     private const double SecondsBetweenRequests = 20;
+    private const string Password = "secret77";
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-crowd-");
     private readonly ServerProgram _server;
@@ -25,11 +27,15 @@ internal sealed class Crowd : IDisposable
     private int _errors;
 
     /// <param name="rooms">Twelve players each.</param>
-    public Crowd(int rooms)
+    /// <param name="others">Who have accounts too, and play on their own.</param>
+    public Crowd(int rooms, params string[] others)
     {
         _server = new(_folder.FullName);
+        string[] nicks = [.. Enumerable.Range(0, rooms * PlayersOfRoom).Select(static number => $"Player{number}"), .. others];
+        Found(nicks).GetAwaiter().GetResult();
         _server.Start();
-        _accounts = Join(Enumerable.Range(0, rooms * PlayersOfRoom).Select(static number => $"Player{number}"));
+        var accounts = nicks.Chunk(AtOnce).SelectMany(batch => Task.WhenAll(batch.Select(SignIn)).GetAwaiter().GetResult()).ToArray();
+        (_accounts, Others) = (accounts[..^others.Length], accounts[^others.Length..]);
         _players = new RoomPlayer[_accounts.Length];
         _drivers = [.. Enumerable.Range(0, Drivers).Select(driver => new Thread(() => Drive(driver)))];
         foreach (var driver in _drivers) driver.Start();
@@ -37,15 +43,20 @@ internal sealed class Crowd : IDisposable
     }
 
     public int Port => _server.Port;
+    public ServerPlayer[] Others { get; }
 
-    /// <summary>Accounts cost the server much processor time, so they are made a few at a time.</summary>
-    public ServerPlayer[] Join(IEnumerable<string> nicks) => [.. nicks.Chunk(AtOnce).SelectMany(batch => Task.WhenAll(batch.Select(Join)).GetAwaiter().GetResult())];
-
-    private async Task<ServerPlayer> Join(string nick)
+    /// <summary>Before the server starts: it doesn't let one address found so many at once.</summary>
+    private async Task Found(string[] nicks)
     {
-        var player = new ServerPlayer(Port, nick, "secret77");
-        while ((await player.Send(Scripts.CreateAccount, ("ni", nick), ("psw", player.Password))).Status == 429) await Task.Delay(1000);
-        player = await player.SignIn();
+        await using var database = await Database.Open(Path.Combine(_folder.FullName, "accounts.db"));
+        var vault = new Vault(new byte[Vault.KeyBytes]); // nothing is closed with it
+        var accounts = new Accounts(database, vault, vault);
+        await Task.WhenAll(nicks.Select(nick => accounts.Create(nick, Password)));
+    }
+
+    private async Task<ServerPlayer> SignIn(string nick)
+    {
+        var player = await new ServerPlayer(Port, nick, Password).SignIn();
         await player.Ask(Scripts.IsBetterBackup);
         return player;
     }

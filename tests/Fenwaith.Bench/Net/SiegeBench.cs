@@ -27,8 +27,8 @@ public sealed class SiegeBench : Bench
 
     public override void Run(Report report)
     {
-        using var crowd = new Crowd(Rooms);
-        var enemies = crowd.Join(["Eve", "Mallory"]);
+        using var crowd = new Crowd(Rooms, "Eve", "Mallory");
+        var enemies = crowd.Others;
         crowd.Measure(report, "warm", Seconds);
         crowd.Measure(report, "quiet", Seconds);
         foreach (var (name, attack) in _requests) Besiege(name, isOver => Flood(isOver, () => attack(enemies[0])));
