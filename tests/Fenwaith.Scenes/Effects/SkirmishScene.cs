@@ -26,6 +26,13 @@ public abstract class SkirmishScene : VisualScene
         return vehicle;
     }
 
+    /// <summary>With what it has from its maker.</summary>
+    protected static void Arm(VehicleController vehicle)
+    {
+        var gun = TankManager.Instance.GetDefaultPrimaryWeapon(vehicle.TankId);
+        vehicle.SetupSettings(vehicle.TankId, gun, vehicle.isMine, TankManager.Instance.GetCurrentTankSettingsById(vehicle.TankId), WeaponManager.Instance.GetCurrentWeaponSettingsById(gun), new(), isAI: false);
+    }
+
     /// <summary>A frame after they came.</summary>
     protected static void Begin(params ReadOnlySpan<VehicleController> vehicles)
     {

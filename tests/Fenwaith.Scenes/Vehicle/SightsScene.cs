@@ -61,10 +61,4 @@ public sealed class SightsScene : SkirmishScene
             }
         }
     }
-
-    private static void Arm(VehicleController vehicle)
-    {
-        var gun = TankManager.Instance.GetDefaultPrimaryWeapon(vehicle.TankId);
-        vehicle.SetupSettings(vehicle.TankId, gun, vehicle.isMine, TankManager.Instance.GetCurrentTankSettingsById(vehicle.TankId), WeaponManager.Instance.GetCurrentWeaponSettingsById(gun), new(), isAI: false);
-    }
 }

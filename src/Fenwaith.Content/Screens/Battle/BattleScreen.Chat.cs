@@ -10,6 +10,7 @@ public static partial class BattleScreen
         foreach (var words in PanelGameChat.UsualMessages) list.Add(Message(words, Theme.Text));
         list.Add(Message(Words.SwitchChatOff, Theme.Soft));
         list.IsOn = false;
+        if (SystemUtils.IsMobilePlatform) list.Add(new ChatButtonsRectangle());
         return (list, TalkButton("Talk", Theme.Text));
 
         Node Message(Phrase words, Color color) => Kit.Row(

@@ -15,12 +15,13 @@ public static partial class BattleScreen
         spectate.IsOn = false;
         Sign[] boosters = [.. Enumerable.Range(0, 4).Select(static _ => new Sign { Color = Theme.Action })];
         var (messages, open) = QuickMessages();
-        var (pad, view) = SystemUtils.IsMobilePlatform ? (Pad(), new JoyController()) : (null, null);
+        var light = HudButtons.LightFire();
+        var touch = SystemUtils.IsMobilePlatform ? TouchControls.Build() : null;
         var hud = new GameHudController
         {
-            digitalJoy = pad, cameraTouchPad = view,
-            fireButton = fire, fireButtonRockets = rocket, shieldButton = shield, ShiedButtonIndicator = charge,
-            sniperButton = sniper, aimSwitch = AimSwitch(), menuButton = menu,
+            digitalJoy = touch?.Find("Joystick")?.Get<DigitalJoyuUI>(), cameraTouchPad = touch?.Find("CameraTouchPad")?.Get<JoyController>(),
+            fireButton = fire, fireButtonLight = light, fireButtonRockets = rocket, shieldButton = shield, ShiedButtonIndicator = charge,
+            sniperButton = sniper, aimSwitch = AimSwitch.Build(), menuButton = menu,
             RocketCapacity = rockets, NoRocketsColor = 0xC92F24, RocketSign = rocket.Find("Sign")!.Get<Sign>(),
             chatButtons = messages, commandsButton = open, onKillSPectate = spectate, spectatedTankistInfo = watched,
             boosters = Boosters(boosters), boosterIcons = boosters, BoosterSketch = SketchOf,
@@ -36,39 +37,17 @@ public static partial class BattleScreen
         var help = new ShownWhile();
         hud.aimSwitch.With(help).And(help.If(static () => OptionsList.IsAimHelped, HudButtons.LockAim().As(out var lockAim)));
         shield.Add(charge);
-        fire.Add(new FireButton { gameHudCtrl = hud, fireButtonIndicator = new(fireRing), fireRocketButtonIndicator = new(rocketRing), RocketFireButton = rocket });
+        fire.Add(new FireButton { gameHudCtrl = hud, fireButtonIndicator = new(fireRing), fireRocketButtonIndicator = new(rocketRing), LightFireButton = light, RocketFireButton = rocket });
         Press(fire, hud.OnClickFireButton, hud.OnExitFireButton);
+        Press(light, hud.OnClickLightFireButton, hud.OnExitLightFireButton);
         Press(rocket, hud.OnClickRocketFireButton, hud.OnExitRocketFireButton);
         Press(shield, hud.OnClickShieldActivate);
-        Press(sniper, hud.OnClickSniperButton);
         Press(lockAim, hud.LockAiming);
         Press(camera, hud.OnClickCameraButton);
-        Press(menu, hud.OnClickMenuButton);
-        var screen = new Node("Hud") { hud, hud.lockImage, spectate, camera, hud.aimSwitch, sniper, shield, rocket, fire, menu }.Fill();
-        return pad == null ? screen : screen.And(new Node("CameraTouchPad") { view! }, pad.Node);
-    }
-
-    private static DigitalJoyuUI Pad()
-    {
-        var pad = HudButtons.Pad(out var knob);
-        var joystick = new DigitalJoyuUI { CenterJoy = knob };
-        pad.Add(joystick);
-        return joystick;
-    }
-
-    /// <summary>The switch of aim help, and above it for a moment what it has switched to.</summary>
-    private static Node AimSwitch()
-    {
-        (Phrase Words, Sketch Sign, Color Color)[] kinds =
-        [
-            (Words.AimHelpIsOff, Signs.NoAimHelp, Theme.Faint), (Words.AimHelpForHeight, Signs.AimHelp, Theme.Text), (Words.GunAimsItself, Signs.AimHelp, Theme.Action), (Words.AimHelpIsOn, Signs.AimHelp, Theme.Action),
-        ];
-        Node[] signs = [.. kinds.Select(static kind => new Node(kind.Words.Name) { new Sign { Sketch = kind.Sign, Color = kind.Color } }.Fill(10))];
-        Node[] messages = [.. kinds.Select(static kind => State(kind.Words.Name, kind.Words, kind.Sign, kind.Color).Pin(1, 0, 364 * HudButtons.Size, 122 * HudButtons.Size))];
-        var switcher = new AutoAimSwitcher { Icons = signs, Messages = messages };
-        var button = HudButtons.AimHelp().And(signs);
-        Press(button, switcher.OnClick);
-        return new Node("AimSwitch") { switcher, button }.Fill().And(messages);
+        sniper.Add(new SniperButton());
+        menu.Add(new MenuButton());
+        var screen = new Node("Hud") { hud, hud.lockImage, spectate, camera, hud.aimSwitch, sniper, shield, rocket, light, fire, menu }.Fill();
+        return touch == null ? screen : screen.And(touch);
     }
 
     private static void Press(Node button, Action pressed, Action? released = null) => (button.Get<Button>()!.Pressed, button.Get<Button>()!.Released) = (pressed, released);

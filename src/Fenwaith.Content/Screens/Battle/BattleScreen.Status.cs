@@ -28,7 +28,7 @@ public static partial class BattleScreen
     }
 
     /// <summary>A word above the panel, for as long as it holds.</summary>
-    private static Node State(string name, Phrase words, Sketch sign, Color color)
+    internal static Node State(string name, Phrase words, Sketch sign, Color color)
     {
         var state = Kit.Row(Parts.Sign(sign, 17, color.Mix(Color.White, 0.35f)), Kit.Text(words, Theme.Tiny, weight: FontWeight.SemiBold))
             .Gap(7).Pad(11, 0).High(25).With(new Plate { Radius = 12.5f, Color = color.Mix(Color.Black, 0.62f).Fade(0.85f) }).Named(name);

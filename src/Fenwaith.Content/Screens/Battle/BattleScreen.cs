@@ -9,7 +9,7 @@ public static partial class BattleScreen
     private const float Margin = 25;
 
     /// <summary>How far to the right and how far up the lower left corner gives way to the pad that drives.</summary>
-    private static Vector2 BesidePad => SystemUtils.IsMobilePlatform ? new(246, 88) : default;
+    private static Vector2 BesidePad => SystemUtils.IsMobilePlatform ? new(246, 133) : default;
 
     private static readonly Color _shade = 0x0C142A;
 
@@ -42,7 +42,7 @@ public static partial class BattleScreen
             Ping().As(out var ping), FrameRate().As(out var fps));
         var gui = new GameGuiManager
         {
-            gameHudController = buttons, ownVehicle = status.Get<OwnVehiclePanel>(), PingIndicator = ping, cameraButton = camera, debugFpsLabel = fps.Get<Label>(),
+            gameHudController = buttons, Shooting = hud.Find("Shooting")?.Get<Shooting>(), AutoAimController = buttons.aimSwitch!.Get<AutoAimSwitcher>(), ownVehicle = status.Get<OwnVehiclePanel>(), PingIndicator = ping, cameraButton = camera, debugFpsLabel = fps.Get<Label>(),
             timeLeft = time, MyTeamScores = friends, RivalsScores = enemies, teamIconsCtrl = score.Get<TeamIconsController>(),
             WaitingForPlayers = waiting, waitingForPlayersText = text, waitingForStartText = countdown, waitingForPlayersBar = bar, panelTeamList = waiting.Find("Teams")!.Get<PanelTeamListuUI>(),
             flash = flash, HitIndicator = hit, RicoIndicator = ricochet, sniperBlackBorder = border,

@@ -11,6 +11,10 @@ public static class HudButtons
     public static float Size => IsTouch ? 1.3f : 1;
 
     public static Node Fire(out Arc ring) => Low("Fire", 61, 34, 69, Signs.Shell, Theme.Action, Words.LeftButton, out ring);
+
+    /// <summary>The light guns alone. A battle keeps it hidden, but the player finds its place among the others.</summary>
+    public static Node LightFire() => Low("LightFire", 24, 257, 187, Signs.Shell, Theme.Action, "N", out _);
+
     public static Node Rocket(out Arc ring) => Low("Rocket", 43, 172, 50, Signs.Rocket, Theme.Good, Words.RightButton, out ring);
     public static Node Shield(out Arc ring) => Low("Shield", 33, 280, 48, Signs.Shield, Theme.Friend, "F", out ring);
     public static Node Sniper() => Low("Sniper", 31, 22, IsTouch ? 208 : 229, Signs.Scope, Color.White.Fade(0.3f), "Shift", out _);

@@ -64,7 +64,7 @@ public static class Sights
         var (dot, reload) = (Dot(6), Reload());
         return new("GunSight", size: new(ReloadSize, ReloadSize))
         {
-            Sight(dot, reload, reloadTime: null), dot.Node, reload.Track, reload.Node, Distance(new(104, -38, 0)),
+            Sight(dot, reload, reloadTime: null, out var burst), burst, dot.Node, reload.Track, reload.Node, Distance(new(104, -38, 0)),
         };
     }
 
@@ -77,7 +77,7 @@ public static class Sights
         time.HasEvenDigits = true;
         var sight = new Node("GunSightSniper", size: new(ReloadSize, ReloadSize))
         {
-            Sight(dot, reload, time), dot.Node, reload.Track, reload.Node, Distance(new(56, -172, 0)),
+            Sight(dot, reload, time, out var burst), burst, dot.Node, reload.Track, reload.Node, Distance(new(56, -172, 0)),
             new Node("Reload", at: new(200, -22, 0), size: new(80, 24)) { time },
             Line(new(-near - length / 2, 0), new(length, 2)), Line(new(near + length / 2, 0), new(length, 2)), Line(new(0, -near - length / 2), new(2, length)),
         };
@@ -134,11 +134,20 @@ public static class Sights
         return new byte[] { 8, 11, 18, (byte)(215 * edge * edge * (3 - 2 * edge)) };
     })]);
 
-    private static GunSightuUI Sight((Node Node, Plate Plate) dot, (Node Node, Node Track, Arc Arc) reload, Label? reloadTime) => new()
+    /// <param name="burst">A mark for each shot of a burst, below the aim.</param>
+    private static GunSightuUI Sight((Node Node, Plate Plate) dot, (Node Node, Node Track, Arc Arc) reload, Label? reloadTime, out Node burst)
     {
-        GunSight = dot.Node, CenterGunsight = dot.Plate, CenterGunsightActiveColor = Theme.Bad, reloadTime = reloadTime,
-        reloadTimeIndicator = [new(reload.Arc)], colorEmpty = Theme.Action, colorFull = Theme.Text.Fade(0.55f),
-    };
+        var (left, whole) = (new Image { Picture = _shots, Color = Theme.Text }, new Image { Picture = _shots, Color = _dark });
+        burst = new("Burst", at: new(0, -76, 0), size: new(96, 12)) { Frames.Stretched("Empty", whole, on: false), Frames.Stretched("Full", left, on: false) };
+        return new()
+        {
+            GunSight = dot.Node, CenterGunsight = dot.Plate, CenterGunsightActiveColor = Theme.Bad, reloadTime = reloadTime,
+            reloadTimeIndicator = [new(reload.Arc)], colorEmpty = Theme.Action, colorFull = Theme.Text.Fade(0.55f), BurstFull = new(left), BurstEmpty = new(whole),
+        };
+    }
+
+    /// <summary>Six bars with room between them.</summary>
+    private static readonly Picture _shots = new("shots", 96, 1, [.. Enumerable.Range(0, 96).SelectMany(static x => new byte[] { 255, 255, 255, (byte)(x % 16 is >= 4 and < 12 ? 255 : 0) })]);
 
     private static IEnumerable<Arc> Quarters(float width, float from, Color color) => Enumerable.Range(0, 4).Select(i => new Arc { Width = width, From = i * 0.25f + from, To = (i + 1) * 0.25f - from, Color = color });
 

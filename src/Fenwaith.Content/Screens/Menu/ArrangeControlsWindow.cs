@@ -13,18 +13,26 @@ public static class ArrangeControlsWindow
         (room.Area.OffsetLow, room.Area.OffsetHigh) = (new(Theme.Gap), new(-Theme.Gap, -Above));
         var editor = new InGameControlsEditor
         {
-            Joystick = Movable(HudButtons.Pad(out _)), FireButton = Movable(HudButtons.Fire(out _)),
-            FireRocketsButton = Movable(HudButtons.Rocket(out _)), ShieldButton = Movable(HudButtons.Shield(out _)),
+            Joystick = Movable(HudButtons.Pad(out _)), FireButton = Movable(HudButtons.Fire(out _)), FireLightButton = Movable(HudButtons.LightFire()),
+            FireRocketsButton = Movable(HudButtons.Rocket(out _)), ShieldButton = Movable(HudButtons.Shield(out _)), EditorSwitch = Switch().As(out var changed).Get<SwitchEditor>()!,
         };
         var board = new Node("Board").Fill().And(
             new Node("Fixed") { new Fade { Strength = 0.3f } }.Fill().And(HudButtons.Sniper(), HudButtons.Camera(), HudButtons.AimHelp().And(new Node("Sign") { new Sign { Sketch = Signs.AimHelp } }.Fill(10)), BattleScreen.StatusPlace()),
-            room, editor.Joystick, editor.ShieldButton, editor.FireRocketsButton, editor.FireButton,
+            room, editor.Joystick, editor.ShieldButton, editor.FireRocketsButton, editor.FireLightButton, editor.FireButton,
             Kit.Column(
                 Kit.Text(Words.ScreenButtons, Theme.Title, weight: FontWeight.Bold, side: 0), Dialogs.Says(Words.ArrangeReason),
                 Dialogs.Answers(Buttons.Quiet(Words.Reset, editor.OnClickSetDefault), Buttons.Main(Words.Done, editor.OnClickConfirm, height: Buttons.QuietHeight)))
-                .Gap(12).Pad(30, 22).Wide(Dialogs.SidePanelWidth).With(Frames.Window()).And(Dialogs.Cross(editor.Hide)).Pin(0.5f, 1, 0, Theme.ScreenMargin).Named("Frame"));
+                .Gap(12).Pad(30, 22).Wide(Dialogs.SidePanelWidth).With(Frames.Window()).And(Dialogs.Cross(editor.Hide), changed.Pin(0, 1, 22, 20)).Pin(0.5f, 1, 0, Theme.ScreenMargin).Named("Frame"));
         return Dialogs.Over("ArrangeControls", editor, board);
 
         Node Movable(Node control) => control.With(new DragInGameControl { Indicator = room });
+    }
+
+    /// <summary>Lit when the controls stand where the player has put them. With a motion controller it leads to that one's keys.</summary>
+    public static Node Switch()
+    {
+        var sign = new Sign { Sketch = Signs.Layout };
+        var picture = Kit.Middle(32, new Node("Sign") { sign }.Size(28, 28)).With(new SwitchEditor { image = sign, EditorOnColor = Theme.Action, EditorOffColor = Theme.Faint }).Named("EditorSwitch");
+        return Outside.IsThere(Outside.MotionController) ? picture.With(new Button { Clicked = SwitchEditor.OnClickSwitchEditor }) : picture;
     }
 }

@@ -14,9 +14,13 @@ public static class OptionRows
             Switch(Words.InvertCamera, list, static () => UserSettings.Instance.CameraSwitchAxisY, list.OnChangeCamVerticalAxis),
             Switch(Words.AimHelp, list, static () => OptionsList.IsAimHelped, list.OnChangeAutoAim));
         if (SystemUtils.IsMobilePlatform)
+        {
+            var isArranged = ArrangeControlsWindow.Switch();
+            list.Shows(isArranged.Get<SwitchEditor>()!.Setup);
             rows.And(
                 Switch(Words.SmoothJoystick, list, static () => UserSettings.Instance.JoyType == JoyTypeEnum.Analog, list.OnChangeJoyType),
-                Line(Words.ScreenButtons, Buttons.Quiet(Words.Arrange, InGameControlsEditor.Open, height: ButtonHeight)));
+                Line(Words.ScreenButtons, Kit.Row(isArranged, Buttons.Quiet(Words.Arrange, InGameControlsEditor.Open, height: ButtonHeight)).Gap(12)));
+        }
         if (Outside.IsThere(Outside.MotionController)) rows.And(Line(Words.MotionController, Buttons.Quiet(Words.SetUp, OptionsList.OnClickController, height: ButtonHeight)));
         return rows.And(
             Kit.Space(14), Group(Words.PictureAndSound),

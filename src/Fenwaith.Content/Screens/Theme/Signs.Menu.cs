@@ -16,6 +16,7 @@ public static partial class Signs
     public static readonly Sketch Box = new(Fill(12, 2.5f, 21, 7, 12, 11.5f, 3, 7) with { Light = 0.35f }, Fill(3, 8.2f, 11.4f, 12.4f, 11.4f, 21.6f, 3, 17.2f), Fill(21, 8.2f, 12.6f, 12.4f, 12.6f, 21.6f, 21, 17.2f) with { Light = -0.25f });
     public static readonly Sketch Refill = new(Ring(12, 12, 8, 0.06f, 0.84f), Fill(9.4f, 1.4f, 15.4f, 4.6f, 9.4f, 8));
     public static readonly Sketch Training = new(Ring(12, 12, 9), Ring(12, 12, 4.6f), Disc(12, 12, 1.5f));
+    public static readonly Sketch Layout = new(Ring(7.5f, 15, 5), Disc(7.5f, 15, 1.8f), Disc(19, 16.5f, 3), Disc(17, 7.5f, 2.4f));
     public static readonly Sketch Film = new(Loop(3, 5, 21, 5, 21, 19, 3, 19), Fill(9.6f, 8.4f, 16, 12, 9.6f, 15.6f));
     public static readonly Sketch Note = new(Line(9, 18, 9, 5, 19.5f, 3, 19.5f, 16), Disc(6.6f, 18, 2.7f), Disc(17.1f, 16, 2.7f));
 }

@@ -35,6 +35,8 @@ public static partial class Signs
     public static readonly Sketch Close = new(Line(5.5f, 5.5f, 18.5f, 18.5f), Line(18.5f, 5.5f, 5.5f, 18.5f));
     public static readonly Sketch Left = new(Line(15, 4.5f, 7.5f, 12, 15, 19.5f));
     public static readonly Sketch Right = new(Line(9, 4.5f, 16.5f, 12, 9, 19.5f));
+    public static readonly Sketch AsideLeft = new(Line(11, 5, 4, 12, 11, 19), Line(19, 5, 12, 12, 19, 19));
+    public static readonly Sketch AsideRight = new(Line(13, 5, 20, 12, 13, 19), Line(5, 5, 12, 12, 5, 19));
     public static readonly Sketch Plus = new(Line(12, 4.5f, 12, 19.5f), Line(4.5f, 12, 19.5f, 12));
     public static readonly Sketch Minus = new(Line(4.5f, 12, 19.5f, 12));
     public static readonly Sketch Check = new(Line(4, 12.5f, 9.8f, 18, 20, 6.5f));

@@ -35,10 +35,12 @@ public sealed partial class GameManager
     {
         SetMyTank(tankController);
         SetCameraTargetToTank(tankController);
+        ActivateShootingForTank(tankController);
         _gui?.Setup(tankController);
         if (!IsGameStarted) DeactivateMyTankMovement();
     }
 
+    public void ActivateShootingForTank(VehicleController tankController) => _gui?.Shooting?.Setup(tankController);
     public void ActivateMyShield() => GetMyTankController()?.ActivateMyShield();
 
     public void RefreshAllCullCollider()
@@ -69,6 +71,8 @@ public sealed partial class GameManager
         ActivateMyTankControll();
         Hold(Freeze.None);
     }
+
+    public void ActivateMyTankAfterReconnecting() => ActivateMyTankMovement();
 
     /// <summary>A waiting vehicle settles on the ground and stays there.</summary>
     public void DeactivateMyTankMovement()

@@ -5,11 +5,11 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
 {
     public const int Off = 0, HeightOnly = 1, Full = 2;
 
-    private const float MessageDelayAfterStart = 4.5f;
+    private const float MessageDelayAfterStart = 4.5f, anim_delay = 1.4f;
 
-    private double _hidesAt;
+    private double LastAction;
     private int _shown = -1;
-    private Node? _message;
+    private Node? CurrentMessage;
 
     /// <summary>What stands on the button, for each kind, and behind them for the helped gun.</summary>
     public required IReadOnlyList<Node> Icons { get; init; }
@@ -17,6 +17,12 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     /// <summary>In the same order.</summary>
     public required IReadOnlyList<Node> Messages { get; init; }
     public float MessageVisibleDelay { get; init; } = 2;
+
+    /// <summary>What blinks with the first message.</summary>
+    public Motions? BlinkingAnimations { get; init; }
+
+    /// <summary>Lies over the button until then.</summary>
+    public Node? BlockCollider { get; init; }
 
     private static bool HasHelpedGun => AssistedAimingController.Instance is { UseAssistedAiming: true };
 
@@ -27,13 +33,14 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     public override void Started()
     {
         if (HasHelpedGun && Mode == Full) Mode = HeightOnly;
+        if (GameConfig.IsTutorial) BlockCollider?.IsOn = false; // nothing is told there
     }
 
     public override void Frame()
     {
         if (Controls.WentDown(Key.H)) OnClick();
         if (_shown != Shown) ShowIcon(); // the options switch it too
-        if (_message != null && Clock.Now >= _hidesAt) Tell(message: null);
+        if (CurrentMessage != null && Clock.Now >= LastAction + MessageVisibleDelay) HideMessage();
     }
 
     BattleTurn IBattleListener.Turn => BattleTurn.Buttons;
@@ -41,11 +48,20 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     /// <summary>Once the large words have gone.</summary>
     void IBattleListener.BattleStarted()
     {
-        if (!GameConfig.IsTutorial) After(MessageDelayAfterStart, () => Tell(Messages[Shown]));
+        if (!GameConfig.IsTutorial) After(MessageDelayAfterStart, ShowFirstMessage);
+    }
+
+    private void ShowFirstMessage()
+    {
+        BlockCollider?.IsOn = false;
+        BlinkingAnimations?.Set("State", 1);
+        After(anim_delay, () => BlinkingAnimations?.Set("State", 0));
+        Tell(Messages[Shown]);
     }
 
     public void OnClick()
     {
+        if (BlockCollider is { IsOn: true }) return;
         GameManager.Instance?.playerCamera?.RestartAutoaim();
         Mode = HasHelpedGun ? Mode == Off ? HeightOnly : Off : (Mode + Full) % (Full + 1);
         BackEndManager.Instance?.UploadSetup();
@@ -58,10 +74,18 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
         for (var i = 0; i < Icons.Count; i++) Icons[i].IsOn = i == _shown;
     }
 
-    private void Tell(Node? message)
+    public void HideMessage()
     {
-        _message?.IsOn = false;
-        message?.IsOn = true;
-        (_message, _hidesAt) = (message, Clock.Now + MessageVisibleDelay);
+        CurrentMessage?.IsOn = false;
+        CurrentMessage = null;
+    }
+
+    /// <summary>In place of whatever was told before, here or about the chat.</summary>
+    private void Tell(Node message)
+    {
+        HideMessage();
+        PanelGameChat.Instance?.HideMessage();
+        message.IsOn = true;
+        (CurrentMessage, LastAction) = (message, Clock.Now);
     }
 }

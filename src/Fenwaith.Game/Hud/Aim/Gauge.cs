@@ -17,5 +17,6 @@ public sealed class Gauge(Widget widget)
         }
     } = 1;
 
+    public bool IsOn { get => widget.Node.IsOn; set => widget.Node.IsOn = value; }
     public Color Color { get => widget.Color; set => widget.Color = value; }
 }

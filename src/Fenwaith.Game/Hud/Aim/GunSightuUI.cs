@@ -30,6 +30,11 @@ public sealed class GunSightuUI : Component
     public IReadOnlyList<Gauge> reloadTimeIndicator { get; init; } = [];
     public IReadOnlyList<Gauge> HpIndicator { get; init; } = [];
 
+    /// <summary>What is left of a burst before an empty one; so many shots fill them. Only for vehicles that fire bursts.</summary>
+    public Gauge? BurstFull { get; init; }
+    public Gauge? BurstEmpty { get; init; }
+    public int ShotsInSprite { get; init; } = 6;
+
     /// <summary>The point that the vehicle aims at lies in its middle.</summary>
     public required Node GunSight { get; init; }
     public Widget? CenterGunsight { get; init; }
@@ -40,7 +45,14 @@ public sealed class GunSightuUI : Component
         if (CenterGunsight != null) DefaultCenterColor = CenterGunsight.Color;
     }
 
-    public void Setup(VehicleController playerControler) => (tankCtrl, _screen) = (playerControler, GameGuiManager.Instance);
+    public void Setup(VehicleController playerControler)
+    {
+        (tankCtrl, _screen) = (playerControler, GameGuiManager.Instance);
+        if (BurstFull == null || BurstEmpty == null) return;
+        BurstFull.Fill = BurstEmpty.Fill = (float)playerControler.numberOfShotsInBurst / ShotsInSprite;
+        BurstFull.IsOn = BurstEmpty.IsOn = playerControler.EnableBurstFire;
+        if (playerControler.EnableBurstFire) playerControler.ActiveShot = playerControler.numberOfShotsInBurst;
+    }
 
     /// <summary>Everything is written again with the next refresh.</summary>
     public void Reset() => (lastSetTankCurrHP, lastSetSpeed) = (Unknown, Unknown);
@@ -61,6 +73,7 @@ public sealed class GunSightuUI : Component
         UpdateReload(tankCtrl);
         UpdateHealth(tankCtrl);
         UpdateSpeed(tankCtrl);
+        if (tankCtrl.EnableBurstFire) BurstFull?.Fill = (float)(tankCtrl.numberOfShotsInBurst - tankCtrl.ActiveShot) / ShotsInSprite;
     }
 
     /// <summary>Here and on the fire buttons.</summary>
@@ -72,13 +85,19 @@ public sealed class GunSightuUI : Component
             _shownTenths = tenths;
             reloadTime.Text = tenths == 0 ? "" : StringCache.Instance.GetTenths(tenths / 10f) + "s";
         }
+        float? guns = null, rockets = null;
         for (var i = 0; i < tank.WeaponHubs.Length; i++)
         {
             if (tank.WeaponHubs[i].weapon is not { } weapon) continue;
             var share = Loaded(weapon);
-            _screen?.gameHudController.UpdateFireButtonIndicator((int)tank.WeaponHubs[i].weaponType, share);
+            if (tank.WeaponHubs[i].weaponType == WeaponType.rocket) rockets = Math.Max(rockets ?? 0, share);
+            else guns = Math.Max(guns ?? 0, share);
+            if (share == 1) tank.ActiveShot = 0; // a new burst
             if (i < reloadTimeIndicator.Count) (reloadTimeIndicator[i].Fill, reloadTimeIndicator[i].Color) = (share, share < 1 ? colorEmpty : colorFull);
         }
+        // A button fires all guns of its kind, so it is as far as the first of them.
+        if (guns is { } gun) _screen?.gameHudController.UpdateFireButtonIndicator((int)WeaponType.light, gun);
+        if (rockets is { } rocket) _screen?.gameHudController.UpdateFireButtonIndicator((int)WeaponType.rocket, rocket);
     }
 
     /// <summary>0 to 1. What a burst weapon can still fire counts too.</summary>

@@ -10,29 +10,39 @@ public static class ControlLayout
 
     private static UserSettings Settings => UserSettings.Instance;
 
+    /// <summary>Whether the player has moved none. The shield alone doesn't count.</summary>
+    public static bool IsUsual =>
+        (Settings.JoystickX, Settings.JoystickY) == (UserSettings.JoystickXDefault, UserSettings.JoystickYDefault) &&
+        (Settings.FireX, Settings.FireY) == (UserSettings.FireXDefault, UserSettings.FireYDefault) &&
+        (Settings.FireX02, Settings.FireY02) == (UserSettings.FireX02Default, UserSettings.FireY02Default) &&
+        (Settings.FireX03, Settings.FireY03) == (UserSettings.FireX03Default, UserSettings.FireY03Default);
+
     /// <summary>Puts the controls where the player has them.</summary>
-    public static void Show(Node joystick, Node fire, Node rockets, Node shield)
+    public static void Show(Node joystick, Node fire, Node lightFire, Node rockets, Node shield)
     {
         Put(joystick, Settings.JoystickX, Settings.JoystickY);
         Put(fire, Settings.FireX, Settings.FireY);
+        Put(lightFire, Settings.FireX02, Settings.FireY02);
         Put(rockets, Settings.FireX03, Settings.FireY03);
         Put(shield, Settings.ShieldX, Settings.ShieldY);
     }
 
     /// <summary>Puts them where they stand for whoever has moved none.</summary>
-    public static void ShowUsual(Node joystick, Node fire, Node rockets, Node shield)
+    public static void ShowUsual(Node joystick, Node fire, Node lightFire, Node rockets, Node shield)
     {
         Put(joystick, UserSettings.JoystickXDefault, UserSettings.JoystickYDefault);
         Put(fire, UserSettings.FireXDefault, UserSettings.FireYDefault);
+        Put(lightFire, UserSettings.FireX02Default, UserSettings.FireY02Default);
         Put(rockets, UserSettings.FireX03Default, UserSettings.FireY03Default);
         Put(shield, UserSettings.ShieldXDefault, UserSettings.ShieldYDefault);
     }
 
     /// <summary>Keeps the places in which they stand now.</summary>
-    public static void Keep(Node joystick, Node fire, Node rockets, Node shield)
+    public static void Keep(Node joystick, Node fire, Node lightFire, Node rockets, Node shield)
     {
         (Settings.JoystickX, Settings.JoystickY) = PlaceAt(joystick.Position);
         (Settings.FireX, Settings.FireY) = PlaceAt(fire.Position);
+        (Settings.FireX02, Settings.FireY02) = PlaceAt(lightFire.Position);
         (Settings.FireX03, Settings.FireY03) = PlaceAt(rockets.Position);
         (Settings.ShieldX, Settings.ShieldY) = PlaceAt(shield.Position);
     }
@@ -55,7 +65,10 @@ public static class ControlLayout
     {
         var (at, screen) = (new Vector2(pixel.X, pixel.Y), new Vector2(Screen.Width, Screen.Height));
         var corner = new Vector2(at.X < screen.X / 2 ? 0 : 1, at.Y < screen.Y / 2 ? 0 : 1);
-        var place = Vector2.Round(at - corner * screen + (corner - _middle) * _usualScreen);
-        return ((int)place.X, (int)place.Y);
+        var place = at - corner * screen + (corner - _middle) * _usualScreen;
+        return (Whole(place.X), Whole(place.Y));
+
+        // Towards the middle. A place that was not moved comes back a little beside its number, and has to stay there.
+        static int Whole(float units) => (int)MathF.Round(units, 2);
     }
 }

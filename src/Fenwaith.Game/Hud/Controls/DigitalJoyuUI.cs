@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>
 /// The pad that drives with a finger. It knows eight directions at full speed or, without steps, the farther the finger the faster.
 /// </summary>
-public sealed class DigitalJoyuUI : Joy
+public class DigitalJoyuUI : Joy
 {
     /// <summary>Of the pad's diagonal: so near to the middle a finger means nothing.</summary>
     private const float DeadZone = 0.15f;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Turns keys, mouse buttons and taps into fire, and shows on the buttons how far the weapons have loaded.</summary>
+/// <summary>Turns keys and mouse buttons into fire, and shows on the buttons how far the weapons have loaded.</summary>
 public sealed class FireButton : Component
 {
     private const int LeftMouse = 0, RightMouse = 1;
@@ -8,9 +8,8 @@ public sealed class FireButton : Component
     public required GameHudController gameHudCtrl { get; init; }
     public required Gauge fireButtonIndicator { get; init; }
     public required Gauge fireRocketButtonIndicator { get; init; }
+    public Node? LightFireButton { get; init; }
     public Node? RocketFireButton { get; init; }
-
-    private bool _isTapped;
 
     private static bool HasMouse => Controls.IsPointerCaptured;
 
@@ -19,6 +18,7 @@ public sealed class FireButton : Component
     /// <summary>Called again when the own vehicle has its weapons.</summary>
     public void SetupFireButtons()
     {
+        LightFireButton?.IsOn = false; // the large button fires all guns
         if (GameManager.Instance?.GetMyTankController() is { } own && !own.IsWeaponType(WeaponType.rocket)) RocketFireButton?.IsOn = false;
     }
 
@@ -32,7 +32,6 @@ public sealed class FireButton : Component
     {
         if (Outside.MotionController is { IsConnected: true }) ReadMotionController(UserSettings.Instance);
         else if (AppManager.UseKeyboardAndMouse) ReadKeys();
-        else ReadTaps();
     }
 
     private void ReadKeys()
@@ -45,15 +44,6 @@ public sealed class FireButton : Component
         if (Controls.PointerWentUp(RightMouse)) gameHudCtrl.OnExitRocketFireButton();
         if (Controls.WentDown(Key.F)) gameHudCtrl.OnClickShieldActivate();
         if (Controls.WentDown(Key.R)) gameHudCtrl.LockAiming();
-    }
-
-    /// <summary>A tap beside the buttons is one shot at what the player looks at. The buttons themselves tell of their presses.</summary>
-    private void ReadTaps()
-    {
-        var wasTapped = _isTapped;
-        _isTapped = gameHudCtrl.cameraTouchPad is { } pad && pad.IsTap();
-        if (_isTapped) gameHudCtrl.OnClickFireButton();
-        else if (wasTapped) gameHudCtrl.OnExitFireButton();
     }
 
     private void Obey(Key key, WeaponType weapon)

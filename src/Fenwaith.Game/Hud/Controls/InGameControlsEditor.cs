@@ -7,8 +7,10 @@ public sealed class InGameControlsEditor : Component
 
     public required Node Joystick { get; init; }
     public required Node FireButton { get; init; }
+    public required Node FireLightButton { get; init; }
     public required Node FireRocketsButton { get; init; }
     public required Node ShieldButton { get; init; }
+    public required SwitchEditor EditorSwitch { get; init; }
 
     /// <summary>From the options of the menu or of a battle.</summary>
     public static void Open()
@@ -32,13 +34,21 @@ public sealed class InGameControlsEditor : Component
 
     public void OnClickConfirm()
     {
-        ControlLayout.Keep(Joystick, FireButton, FireRocketsButton, ShieldButton);
+        ControlLayout.Keep(Joystick, FireButton, FireLightButton, FireRocketsButton, ShieldButton);
         BackEndManager.Instance?.SaveArangeControl();
         GameGuiManager.Instance?.gameHudController.SetupDigitalJoy();
         Hide();
     }
 
-    public void OnClickSetDefault() => ControlLayout.ShowUsual(Joystick, FireButton, FireRocketsButton, ShieldButton);
+    public void OnClickSetDefault()
+    {
+        ControlLayout.ShowUsual(Joystick, FireButton, FireLightButton, FireRocketsButton, ShieldButton);
+        EditorSwitch.SetAsDefault();
+    }
 
-    private void Show() => ControlLayout.Show(Joystick, FireButton, FireRocketsButton, ShieldButton);
+    private void Show()
+    {
+        ControlLayout.Show(Joystick, FireButton, FireLightButton, FireRocketsButton, ShieldButton);
+        EditorSwitch.Setup();
+    }
 }

@@ -4,11 +4,27 @@ namespace Fenwaith.Game;
 public sealed class JoyController : Joy
 {
     private const float TouchMoveSensitivity = 200, Sideways = 1.5f;
+    private const float IdleAlpha = 0.025f, TouchedAlpha = 0.15f;
     private const float tapTouchOnlyMaxTime = 0.35f, LongestTapOfScreen = 1 / 48f;
 
-    private Vector2 _turn, fingerDownPos;
+    private Vector2 _turn, fingerDownPos, tapPosition;
     private double fingerDownTime;
     private bool isFingerStacionary, isTapTouchOnly;
+
+    /// <summary>Off: the pad is a stick, and its picture's edge is the full turn.</summary>
+    public bool touchPad { get; init; } = true;
+
+    /// <summary>What is seen of the pad, fading while no finger is there, if it is to.</summary>
+    public Widget? gui { get; init; }
+    public bool fadeGUI { get; init; }
+
+    /// <summary>A smaller turn is none. The rest then begins at 0 with <see cref="normalize"/>.</summary>
+    public Vector2 deadZone { get; init; }
+    public bool normalize { get; init; }
+
+    /// <summary>Between these pixels no tap counts just after a ready message.</summary>
+    public Vector2 notTapLeftTopConer { get; set; }
+    public Vector2 notTapRightBottomConer { get; set; }
 
     /// <summary>Lies beside the pad, on whatever side the player has that.</summary>
     public void Setup()
@@ -21,7 +37,7 @@ public sealed class JoyController : Joy
     /// <summary>How far the finger has turned the view in this frame, in the measure of the mouse axes. Told once.</summary>
     public Vector2 GetAndNullPosition()
     {
-        var turn = _turn;
+        var turn = new Vector2(Beyond(deadZone.X, _turn.X), Beyond(deadZone.Y, _turn.Y));
         _turn = default;
         return turn;
     }
@@ -34,11 +50,14 @@ public sealed class JoyController : Joy
         return isTap;
     }
 
+    public Vector2 GetTapPosition() => tapPosition;
+
     /// <summary>What nobody has asked for is gone: no view jumps and no gun fires later.</summary>
     public override void Frame()
     {
         (_turn, isTapTouchOnly) = (default, false);
         base.Frame();
+        if (fadeGUI) gui?.Color = gui.Color with { A = IsFingerDown ? TouchedAlpha : IdleAlpha };
     }
 
     /// <summary>Fire buttons lie in its half too: who holds one can aim with the same finger.</summary>
@@ -47,6 +66,7 @@ public sealed class JoyController : Joy
 
     protected override void Follow(in Touch touch)
     {
+        if (!touchPad) _turn = (touch.Position - (Node.Area.Corner(0) + Node.Area.Corner(2)) / 2) / (Node.Area.Size / 2);
         switch (touch.Phase)
         {
             case TouchPhase.Began:
@@ -55,15 +75,21 @@ public sealed class JoyController : Joy
             case TouchPhase.Moved when isFingerStacionary:
                 isFingerStacionary = false; // a finger that comes down slips a little
                 break;
-            case TouchPhase.Moved:
+            case TouchPhase.Moved when touchPad:
                 _turn += new Vector2(Quicken(touch.Moved.X) * Sideways, Quicken(touch.Moved.Y)) / TouchMoveSensitivity;
                 break;
             case TouchPhase.Ended:
-                isTapTouchOnly = touch.On == null && Clock.SinceStart - fingerDownTime < tapTouchOnlyMaxTime
+                tapPosition = touch.Position;
+                isTapTouchOnly = touch.On == null && !IsOnReadyMessage(tapPosition) && Clock.SinceStart - fingerDownTime < tapTouchOnlyMaxTime
                     && Vector2.Distance(fingerDownPos, touch.Position) < Screen.Height * LongestTapOfScreen;
                 break;
         }
     }
+
+    private bool IsOnReadyMessage(Vector2 pixel) => PanelGameChat.Instance is { IsLockFire: true }
+        && pixel.X > notTapLeftTopConer.X && pixel.X < notTapRightBottomConer.X && pixel.Y > notTapRightBottomConer.Y && pixel.Y < notTapLeftTopConer.Y;
+
+    private float Beyond(float dead, float turn) => MathF.Abs(turn) < dead ? 0 : normalize ? MathF.Sign(turn) * (MathF.Abs(turn) - dead) / (1 - dead) : turn;
 
     /// <summary>A quick stroke turns farther than a slow one of the same length.</summary>
     private static float Quicken(float pixels) => MathF.Abs(pixels) <= 1 ? pixels : pixels * (1 + MathF.Log10(MathF.Abs(pixels)));

@@ -7,6 +7,7 @@ public sealed class JoyManager
 
     private InputType usedType;
     private GameHudController? _hud;
+    private JoyOnTouch? analogJoyOnTouch;
 
     static JoyManager() => GameHost.Fresh += static () => _instance = null;
 
@@ -18,6 +19,7 @@ public sealed class JoyManager
 
     public float Accel => IsInMenu ? 0 : usedType switch
     {
+        InputType.AnalogJoy => analogJoyOnTouch?.axisVertical ?? 0,
         InputType.DigitalJoy => _hud?.digitalJoy?.axisVertical ?? 0,
         InputType.Keys => Controls.Axis("Vertical"),
         InputType.Blaster => Pair(UserSettings.Instance.MoveForwardButton, UserSettings.Instance.MoveBackwardButton),
@@ -26,6 +28,7 @@ public sealed class JoyManager
 
     public float Steer => IsInMenu ? 0 : usedType switch
     {
+        InputType.AnalogJoy => analogJoyOnTouch?.axisHorizontal ?? 0,
         InputType.DigitalJoy => _hud?.digitalJoy?.axisHorizontal ?? 0,
         InputType.Keys => Controls.Axis("Horizontal"),
         InputType.Blaster => Pair(UserSettings.Instance.MoveRightButton, UserSettings.Instance.MoveLeftButton),
@@ -38,14 +41,19 @@ public sealed class JoyManager
     public void Setup()
     {
         usedType = Outside.MotionController.IsConnected ? InputType.Blaster : AppManager.UseKeyboardAndMouse ? InputType.Keys : InputType.DigitalJoy;
-        _hud = GameGuiManager.Instance?.gameHudController; // each battle has its own screen
+        (_hud, analogJoyOnTouch) = (GameGuiManager.Instance?.gameHudController, GameGuiManager.Instance?.tankJoy); // each battle has its own screen
+        GameGuiManager.Instance?.DeActivateAnalogJoy();
         if (usedType == InputType.DigitalJoy) _hud?.ActivateDigitalJoy();
         else _hud?.DeActivateDigitalJoy();
     }
 
     public void ActivateJoy() => Setup();
 
-    public void DeActivateJoy() => _hud?.DeActivateDigitalJoy();
+    public void DeActivateJoy()
+    {
+        GameGuiManager.Instance?.DeActivateAnalogJoy();
+        _hud?.DeActivateDigitalJoy();
+    }
 
     private static float Pair(BlasterKeyEnum high, BlasterKeyEnum low) =>
         UserSettings.Instance.GetBlasterKey(high) ? 1 : UserSettings.Instance.GetBlasterKey(low) ? -1 : 0;

@@ -68,7 +68,7 @@ public sealed class AudioController : Component, IKnown
         foreach (var list in AudioLists)
         {
             if (list.LanguageIndicator.Trim() != UserSettings.Instance.Language) continue;
-            if (list.Groups.TryGetValue(what, out var group)) list.PlayAudio(group);
+            list.Play(what);
             return;
         }
     }

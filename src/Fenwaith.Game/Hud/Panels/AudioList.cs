@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The announcer with one voice.</summary>
-public sealed class AudioList
+public sealed partial class AudioList
 {
     /// <summary>As the player's settings name it.</summary>
     public required string LanguageIndicator { get; init; }

@@ -21,6 +21,12 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
     /// <summary>Shown where nobody plays by touch.</summary>
     public Node? PingIndicator { get; init; }
 
+    /// <summary>What fires where a finger taps, and the pad that comes up below one. Only where fingers play.</summary>
+    public Shooting? Shooting { get; init; }
+    public JoyOnTouch? tankJoy { get; init; }
+
+    public AutoAimSwitcher? AutoAimController { get; init; }
+
     /// <summary>Zoom of the sniper view.</summary>
     public Node? sniperBar { get; init; }
 
@@ -90,6 +96,21 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
     }
 
     public void OnClickSniperButton() => gameHudController.OnClickSniperButton();
+
+    public void ActivateAnalogJoy() => tankJoy?.Activate();
+    public void DeActivateAnalogJoy() => tankJoy?.DeActivate();
+
+    public void TurnLeft() => myTankCtrl?.ParametersController?.SetLeftStrafing();
+    public void TurnRight() => myTankCtrl?.ParametersController?.SetRightStrafing();
+
+    /// <summary>A robot that drives on by now keeps its speed.</summary>
+    public void StopStrafing()
+    {
+        if (myTankCtrl?.ParametersController is not { } drive) return;
+        if (drive.IsStrafe) drive.StopStrafing();
+        (drive.LeftStrafing, drive.RightStrafing) = (false, false);
+    }
+
     public void ActivateChat() => gameHudController.ActivateChat();
     public void DeActivateChat() => gameHudController.DeActivateChat();
 

@@ -11,6 +11,7 @@ public sealed class GameHudController : Panel, IBattleListener
 
     public Node? menuButton { get; init; }
     public Node? fireButton { get; init; }
+    public Node? fireButtonLight { get; init; }
     public Node? fireButtonRockets { get; init; }
     public Node? shieldButton { get; init; }
     public Node? sniperButton { get; init; }
@@ -99,7 +100,7 @@ public sealed class GameHudController : Panel, IBattleListener
     public void SetupDigitalJoy()
     {
         if (digitalJoy == null) return;
-        ControlLayout.Show(digitalJoy.Node, fireButton!, fireButtonRockets!, shieldButton!);
+        ControlLayout.Show(digitalJoy.Node, fireButton!, fireButtonLight!, fireButtonRockets!, shieldButton!);
         cameraTouchPad?.Setup();
     }
 
@@ -165,6 +166,8 @@ public sealed class GameHudController : Panel, IBattleListener
         if (IsInControl) myTankCtrl!.StopFire((WeaponType)weaponType);
     }
 
+    public void OnClickLightFireButton() => OnClickFireButton((int)WeaponType.light);
+    public void OnExitLightFireButton() => OnExitFireButton((int)WeaponType.light);
     public void OnClickRocketFireButton() => OnClickFireButton((int)WeaponType.rocket);
     public void OnExitRocketFireButton() => OnExitFireButton((int)WeaponType.rocket);
     public void OnClickShieldActivate() => Battle?.ActivateMyShield();
@@ -213,6 +216,19 @@ public sealed class GameHudController : Panel, IBattleListener
     public void OnClickFollowTeammateButton() => playerCamera?.MoveCameraToNextLiveTank();
     public void OnClickMenuButton() => Battle?.ActivateWindowGameMenu();
     public void OnClickQuitButton() => Battle?.UserQuitTheGame();
+
+    /// <summary>For trying out what a lost connection does.</summary>
+    public static void OnClickDisconnectButton()
+    {
+        FWDebug.Log("OnClickDisconnectButton");
+        GameNetwork.DisconnectFromServer();
+    }
+
+    public static void OnClickReconnectButton()
+    {
+        FWDebug.Log("OnClickReconnectButton");
+        Battle?.NetIsLostTryToReconnect();
+    }
 
     public void ShowOnKillSPectate(VehicleController vehicle)
     {

@@ -35,7 +35,7 @@ public sealed class PanelGameChat : Panel, IKnown
 
     public override void Frame()
     {
-        if (CurrentMessage != null && Clock.Now >= LastAction + MessageVisibleDelay) ShowNotice(notice: null);
+        if (CurrentMessage != null && Clock.Now >= LastAction + MessageVisibleDelay) HideMessage();
         if (chatOff.IsOn && Controls.WentDown(Key.T))
         {
             OnClickChatOffButton();
@@ -96,9 +96,17 @@ public sealed class PanelGameChat : Panel, IKnown
 
     private void SetChat(bool isOn) => (chatOn.IsOn, chatOff.IsOn, chatBoard.IsOn) = (isOn, !isOn, isOn);
 
-    private void ShowNotice(Node? notice)
+    public void HideMessage()
     {
         CurrentMessage?.IsOn = false;
+        CurrentMessage = null;
+    }
+
+    /// <summary>In place of whatever was told before, here or about aim help.</summary>
+    private void ShowNotice(Node? notice)
+    {
+        HideMessage();
+        GameGuiManager.Instance?.AutoAimController?.HideMessage();
         notice?.IsOn = true;
         (CurrentMessage, LastAction) = (notice, Clock.Now);
     }

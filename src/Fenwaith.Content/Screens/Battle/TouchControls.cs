@@ -1,0 +1,41 @@
+namespace Fenwaith.Content;
+
+/// <summary>What only fingers need: the pad that drives, above it two buttons that let a robot go aside, and the half of the screen that turns the view and fires.</summary>
+public static class TouchControls
+{
+    public static Node Build()
+    {
+        var view = new JoyController();
+        return new Node("Touch").Fill().And(new Node("CameraTouchPad") { view }, Shots(view), Pad());
+    }
+
+    private static Node Pad()
+    {
+        var aside = new ShownWhile();
+        return HudButtons.Pad(out var knob).With(new DigitalJoyuUI { CenterJoy = knob }, aside).And(
+            aside.If(CanStrafe, Strafe(StrafeButtonController.StrafeType.Left, Signs.AsideLeft).Pin(0, 1, 0, -43)),
+            aside.If(CanStrafe, Strafe(StrafeButtonController.StrafeType.Right, Signs.AsideRight).Pin(1, 1, 0, -43)));
+    }
+
+    /// <summary>Tracks, wheels and wings know no way aside.</summary>
+    private static bool CanStrafe() => GameManager.Instance?.GetMyTankController()?.ParametersController is TrackStrafeController;
+
+    private static Node Strafe(StrafeButtonController.StrafeType side, Sketch sign)
+    {
+        var strafe = new StrafeButtonController { TypeOfStrafe = side };
+        var button = Frames.RingButton($"Strafe{side}", 31, sign, Color.White.Fade(0.2f), "", out _).With(strafe);
+        (button.Get<Button>()!.Pressed, button.Get<Button>()!.Released) = (strafe.OnEnterStrafeButton, strafe.OnLeaveStrafeButton);
+        return button;
+    }
+
+    /// <summary>A ring that opens where a tap has fired.</summary>
+    private static Node Shots(JoyController view)
+    {
+        var ring = new Arc { Width = 4, Color = Theme.Action };
+        var picture = new Node("Tap", size: new(84))
+        {
+            ring, new Motions { { "state", 1, new Motion(0.667f, (node, at) => (node.LocalScale, ring.Color) = (new(0.45f + 0.55f * MathF.Sqrt(at)), Theme.Action.Fade(1 - at * at))) } },
+        };
+        return new Node("Shooting") { new Shooting { joy = view, shootbtn = picture }, picture }.Fill();
+    }
+}

@@ -1,0 +1,32 @@
+namespace Fenwaith.Game;
+
+/// <summary>A pad that comes up under the finger, anywhere in the lower part of its half of the screen.</summary>
+public sealed class JoyOnTouch : DigitalJoyuUI
+{
+    private const float HighestTouch = 0.75f;
+
+    /// <summary>What is seen of it while it is held.</summary>
+    public required Node joyRing { get; init; }
+
+    public void Activate() => Node.IsOn = true;
+
+    public void DeActivate()
+    {
+        Node.IsOn = false;
+        Restart();
+    }
+
+    public override void Restart()
+    {
+        base.Restart();
+        joyRing.IsOn = false;
+    }
+
+    protected override bool Catches(in Touch touch)
+    {
+        var isOnItsSide = UserSettings.Instance.JoystickX < 0 == touch.Position.X < Screen.Width / 2f;
+        if (touch.On != null || !isOnItsSide || touch.Position.Y > Screen.Height * HighestTouch) return false;
+        Node.Position = new(touch.Position, 0);
+        return joyRing.IsOn = true;
+    }
+}

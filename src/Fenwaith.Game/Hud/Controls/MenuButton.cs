@@ -1,0 +1,6 @@
+namespace Fenwaith.Game;
+
+public sealed class MenuButton : GuiButton
+{
+    public override void OnRelease() => GameManager.Instance?.ActivateWindowGameMenu();
+}

@@ -1,0 +1,42 @@
+namespace Fenwaith.Game;
+
+/// <summary>A short tap beside the buttons is one shot at what the player looks at. A picture shows for a moment where the finger was.</summary>
+public sealed class Shooting : Component
+{
+    private const float fade_delay = 0.667f;
+
+    private VehicleController? tankController;
+    private double guiTextureActivationTime;
+    private bool fire_now;
+
+    /// <summary>The pad whose taps fire.</summary>
+    public required JoyController joy { get; init; }
+    public required Node shootbtn { get; init; }
+
+    private static bool IsInControl => GameManager.Instance is { IsEnabledMyTankControll: true };
+
+    public override void Created() => shootbtn.IsOn = false;
+
+    public void Setup(VehicleController vehicle) => tankController = vehicle;
+
+    public override void Frame()
+    {
+        var isTapped = joy.IsTap() && IsInControl;
+        if (isTapped) ShowAt(joy.GetTapPosition());
+        else if (Clock.Now >= guiTextureActivationTime + fade_delay) shootbtn.IsOn = false;
+        if (isTapped == fire_now || tankController.OrNone() is not { } own) return;
+        fire_now = isTapped;
+        if (isTapped) own.Fire();
+        else if (IsInControl) own.StopFire();
+    }
+
+    private void ShowAt(Vector2 pixel)
+    {
+        guiTextureActivationTime = Clock.Now;
+        shootbtn.Position = new(pixel, 0);
+        shootbtn.IsOn = true;
+        if (shootbtn.Get<Motions>() is not { } anim) return;
+        anim.Set("state", 0);
+        anim.Set("state", 1);
+    }
+}

@@ -1,0 +1,57 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>A robot under a player's fingers: it goes aside by its two buttons, and taps fire.</summary>
+public sealed class FingersScene : SkirmishScene
+{
+    private static GameHost Game => GameHost.Running!;
+
+    public override bool IsTouch => true;
+
+    public override Node Build()
+    {
+        Eye.Add(new PlayerCamera());
+        return new("Fingers") { base.Build(), BattleScreen.Build(new Desert().FromAbove) };
+    }
+
+    public override IEnumerator<Wait> Play()
+    {
+        var own = Bring(Tanks.Seth, 0, 0, heading: 0, isMine: true);
+        var other = Bring(Tanks.Bertha, 8, 34, heading: 200, isMine: false);
+        yield return Wait.Frames(2);
+        Arm(own);
+        Arm(other);
+        Begin(own, other);
+        GameManager.Instance!.SetupMyTank(own);
+        GameManager.Instance.ActivateMyTankMovement();
+        GameGuiManager.Instance!.ActivateGunSight();
+        GameGuiManager.Instance.ActivateGunSightIndicator();
+        GameGuiManager.Instance.ActivateChat();
+        yield return Wait.Seconds(1);
+        yield return Photograph("1-ready");
+
+        var begin = own.Node.Position;
+        foreach (var side in new[] { "Left", "Right" })
+        {
+            Game.Touch(1, Middle(Scenes.Find("Strafe" + side)!));
+            yield return Wait.Seconds(5);
+            yield return Photograph($"2-{side}");
+            Game.Lift(1);
+            yield return Wait.Seconds(0.5);
+            Log.Info($"{side}: {own.Node.Position.X - begin.X:F1} m aside, {own.Node.Position.Z - begin.Z:F1} m ahead");
+        }
+
+        Game.Touch(1, new(Screen.Width * 0.7f, Screen.Height * 0.6f));
+        yield return Wait.Seconds(0.1);
+        Game.Lift(1);
+        yield return Wait.Seconds(0.15);
+        yield return Photograph("3-tap");
+        yield return Wait.Seconds(0.3);
+        yield return Photograph("4-tap-fades");
+        yield return Wait.Seconds(1);
+    }
+
+    private static Vector2 Middle(Node control) => (control.Area.Corner(0) + control.Area.Corner(2)) / 2;
+}
