@@ -11,6 +11,7 @@ public static class ResultsScreen
     [Scene(AppConstant.SceneGameResults)]
     internal static Node Build()
     {
+        GameResultsManageruUI.SetupTestData();
         var levelUp = LevelUp(out var newRank, out var newLevel);
         var medals = MedalsOf(GameStats.Instance.GetMyPlayerStats()).Select(static medal => Medal(medal.Sign, medal.Name, medal.Gold)).ToArray();
         var (medalSound, counting) = (new Speaker { Sound = Library.Find<Sound>("SOUNDS/SignalGood"), Volume = 0.8f }, new Speaker { Sound = Library.Find<Sound>("SOUNDS/Counting"), Loops = true });

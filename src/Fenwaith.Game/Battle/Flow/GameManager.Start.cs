@@ -113,12 +113,19 @@ public sealed partial class GameManager
     {
         FWDebug.Log("Starting Offline Game");
         AppManager.AppState = AppStateEnum.InGame;
-        foreach (var vehicle in SceneNodeUtils.GetAllTanksInTheScene().Select(static node => node.Get<VehicleController>()).OfType<VehicleController>())
+        var nodes = SceneNodeUtils.GetAllTanksInTheScene();
+        if (nodes.Count == 0) FWDebug.LogWarning("Cannot find any tank in the scene.");
+        foreach (var node in nodes)
         {
-            vehicle.SetupOwnSettings();
-            OnTankJoinedTheGame(vehicle);
+            if (node.Get<VehicleController>() is { } vehicle)
+            {
+                vehicle.SetupOwnSettings();
+                OnTankJoinedTheGame(vehicle);
+            }
+            else FWDebug.LogWarning($"Tank {node.Name} is missing TankController");
         }
         if (FindMyTankController() is { } own) SetupMyTank(own);
+        else FWDebug.LogWarning("Cannot find MY tank in the scene.");
         StartTheGame();
     }
 

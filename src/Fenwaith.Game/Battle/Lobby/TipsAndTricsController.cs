@@ -7,5 +7,14 @@ public sealed class TipsAndTricsController : Component
     public float VisibilityDelay { get; init; } = 3;
     public required IReadOnlyList<Node> TipsAndTrics { get; init; }
 
-    public override void Started() => After(VisibilityDelay, () => Fade.Show(TipsAndTrics[Dice.Whole(0, TipsAndTrics.Count)]));
+    private int Iterator;
+
+    public override void Started() => After(VisibilityDelay, () => Fade.Show(TipsAndTrics[Iterator = Dice.Whole(0, TipsAndTrics.Count)]));
+
+    public void HideTipsAndTrics()
+    {
+        var tip = TipsAndTrics[Iterator];
+        foreach (var indicator in tip.Get<TipsAndTricsVisibilityCtrl>()?.Indicators ?? []) indicator.IsOn = false;
+        Fade.Hide(tip);
+    }
 }

@@ -84,7 +84,11 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
         _winner = winner;
         foreach (var flag in Flags)
             if (flag.IsTeamA != (_winner == RoomGameResultEnum.VictoryA)) flag.Trophy = Other(flag).Node;
-        if (CtfGameResult == GameResultEnum.Victory) gameManager?.MyTeamWonTheGame();
+        if (CtfGameResult == GameResultEnum.Victory)
+        {
+            if (!Flags.IsEmpty) AudioController.Instance?.PlayEnemyFlagCaptured();
+            gameManager?.MyTeamWonTheGame();
+        }
         else gameManager?.MyTeamLostTheGame();
     }
 }

@@ -30,6 +30,17 @@ public sealed class GameResultsManageruUI : Component
         After(HostReturnsAfter, AppManager.LoadLobbyAiScene);
     }
 
+    /// <summary>For a page that no battle has led to. Nobody is told of this one.</summary>
+    public static void SetupTestData()
+    {
+        var stats = GameStats.Instance;
+        if (!AppManager.HasToSetupTestData || stats.PlayerStatsDict.Count > 0) return;
+        stats.Reset();
+        stats.GameIsOver(GameResultEnum.NetError, elapsedTime: 120, avgFps: 0);
+        stats.RegisterTestPlayers();
+        stats.HasToUploadToBackend = false;
+    }
+
     private void MakeOffers()
     {
         Gift.ShowFreecoinsBattle();

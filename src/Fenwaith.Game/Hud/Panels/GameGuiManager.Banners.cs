@@ -5,6 +5,9 @@ public sealed partial class GameGuiManager
 {
     private const float SecondsOfFlagBanner = 3;
 
+    /// <summary>In which the announcer tells of the flag, before he tells what it means.</summary>
+    private const float SecondsOfDelivery = 2;
+
     public Node? start { get; init; }
     public Node? draw { get; init; }
 
@@ -37,7 +40,7 @@ public sealed partial class GameGuiManager
         {
             case GameResultEnum.Victory:
                 ShowResult(victory, victoryFlag, victoryTanks, isByFlag);
-                if (isByFlag) voice?.PlayVictoryWithFlag();
+                if (isByFlag) After(CtfManager.Instance is { Flags.IsEmpty: false } ? SecondsOfDelivery : 0, () => voice?.PlayVictoryWithFlag());
                 else voice?.PlayVictory();
                 break;
             case GameResultEnum.Defeat:

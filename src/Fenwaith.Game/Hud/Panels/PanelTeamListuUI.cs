@@ -17,11 +17,26 @@ public sealed class PanelTeamListuUI : Component
 
     public void InitTeamList()
     {
-        if (_isFilled || GameConfig.startingList is not { } list) return;
+        if (_isFilled) return;
+        if (GameConfig.startingList is not { } list)
+        {
+            if (AppManager.HasToSetupTestData) FillForTest();
+            return;
+        }
         _isFilled = true;
         var (own, rivals) = GameConfig.Player.IsTeamA ? (list.GetTeamAPlayers(), list.GetTeamBPlayers()) : (list.GetTeamBPlayers(), list.GetTeamAPlayers());
         Fill(own, OwnSide, templateTeammate, list.NetPlayerName);
         Fill(rivals, Enemies, templateRival, list.NetPlayerName);
+    }
+
+    /// <summary>For a screen without a room.</summary>
+    private void FillForTest()
+    {
+        _isFilled = true;
+        string[] names = ["Norway", "Iceland II", "Estonia III", "Portugal IV", "Denmark V", "Malta VI"];
+        var records = GameNetwork.SortPlayersForTeamMaking([.. names.Select(static (name, place) => GameNetwork.BuildNetPlayerName(name, 10101, 1010101, isPlatinum: place == 2))]);
+        Fill(records, OwnSide, templateTeammate, self: "");
+        Fill(records, Enemies, templateRival, self: "");
     }
 
     private static void Fill(string[] records, Node side, Template template, string self)
