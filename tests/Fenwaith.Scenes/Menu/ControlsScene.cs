@@ -38,6 +38,10 @@ public class ControlsScene : VisualScene
         yield return _hand.Click(Scenes.Find("ArrangeControls")!.Find(Words.Done.Name)!);
         yield return Wait.Seconds(1);
         yield return Photograph("4-options-again");
+        yield return _hand.Click(Scenes.Find("EditorSwitch")!);
+        yield return Wait.Seconds(1);
+        yield return Photograph("5-way-to-the-keys");
+        Find<WindowsSystemMessagesuUI>().HideThis();
         WindowManager.ShowWindowBlasterSetControls();
         yield return Wait.Seconds(0.5);
         yield return Photograph("5-keys");

@@ -31,6 +31,8 @@ public sealed class FingersScene : SkirmishScene
         GameGuiManager.Instance.ActivateChat();
         yield return Wait.Seconds(1);
         yield return Photograph("1-ready");
+        yield return Wait.Seconds(3.67);
+        yield return Photograph("1-aim-help-blinks");
 
         var begin = own.Node.Position;
         foreach (var side in new[] { "Left", "Right" })
@@ -50,7 +52,13 @@ public sealed class FingersScene : SkirmishScene
         yield return Photograph("3-tap");
         yield return Wait.Seconds(0.3);
         yield return Photograph("4-tap-fades");
-        yield return Wait.Seconds(1);
+
+        // No vehicle fires bursts yet: this one would have two of six shots behind it.
+        (own.EnableBurstFire, own.numberOfShotsInBurst) = (true, 6);
+        GameManager.Instance.SetupMyTank(own);
+        own.ActiveShot = 2;
+        yield return Wait.Frames(2);
+        yield return Photograph("5-burst");
     }
 
     private static Vector2 Middle(Node control) => (control.Area.Corner(0) + control.Area.Corner(2)) / 2;

@@ -20,11 +20,11 @@ internal sealed class RoomBattle : IDisposable
     private readonly MemoryNet _net = new(seed: 1) { Delay = 0.01 };
 
     /// <param name="isShared">Others can come to the server, so the lobby waits for them before it takes bots.</param>
-    public RoomBattle(string? dataFolder = null, int seed = 1, IPlatform? platform = null, string? map = null, bool isTouch = false, bool isShared = false)
+    public RoomBattle(string? dataFolder = null, int seed = 1, IPlatform? platform = null, string? map = null, bool isTouch = false, bool isShared = false, int vehicle = 0)
     {
         _game = GameHost.Start(new()
         {
-            Options = new() { ["scene"] = map ?? AppConstant.SceneGames[0], ["server"] = isShared ? string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{Port}") : "" }, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
+            Options = new() { ["scene"] = map ?? AppConstant.SceneGames[0], ["vehicle"] = vehicle.ToString(CultureInfo.InvariantCulture), ["server"] = isShared ? string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{Port}") : "" }, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
             DataFolder = dataFolder, Seed = seed, Platform = platform, IsTouch = isTouch,
         });
         Log.Written += (text, _, kind) =>

@@ -59,6 +59,11 @@ public sealed class WholeBattleTests
         world.DriveUntil(home, static () => RoomBattle.Battle.IsGameOver, atMost: 180);
         var own = GameStats.Instance.GetMyPlayerStats();
         Assert.Equal((GameResultEnum.Victory, true, 5000), (GameStats.Instance.GameResult, own.HasCapturedEnemyFlag, own.CtfBonus));
+        Assert.Contains("EnemyFlagCaptured", Said(), StringComparison.Ordinal);
+        world.Advance(2.2);
+        Assert.Contains("VictoryVoiceWithFlag", Said(), StringComparison.Ordinal);
+
+        static string Said() => Assert.Single(AudioController.Instance!.AudioLists[0].MainSource.Extra).Sound.Name;
     }
 
     [Fact]

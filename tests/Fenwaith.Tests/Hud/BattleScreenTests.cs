@@ -38,6 +38,28 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
+    public void Aim_help_is_told_first_and_gives_its_place_to_news_of_the_chat()
+    {
+        using var world = new RoomBattle();
+        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        var (aim, chat, before) = (GameGuiManager.Instance!.AutoAimController!, PanelGameChat.Instance!, UserSettings.Instance.AutomaticGunSight);
+        world.Press(Key.H);
+        Assert.Equal(before, UserSettings.Instance.AutomaticGunSight); // not yet
+        world.Advance(4.6);
+        Assert.True(IsTold());
+        world.Press(Key.T);
+        world.Press(Key.Digit8);
+        Assert.True(chat.OffMessage!.IsOn && !IsTold());
+        world.Press(Key.H);
+        Assert.True(IsTold() && !chat.OffMessage.IsOn);
+        Assert.NotEqual(before, UserSettings.Instance.AutomaticGunSight);
+        world.Advance(2.1);
+        Assert.False(IsTold());
+
+        bool IsTold() => aim.Messages.Any(static message => message.IsOn);
+    }
+
+    [Fact]
     public void Spectators_click_their_buttons_and_turn_the_view_with_the_mouse_held_beside_them()
     {
         using var world = new RoomBattle();

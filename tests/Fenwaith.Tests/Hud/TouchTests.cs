@@ -58,6 +58,44 @@ public sealed class TouchTests
     }
 
     [Fact]
+    public void Fingers_lead_a_robot_aside_and_no_shot_falls_where_a_message_has_just_gone()
+    {
+        using var world = new RoomBattle(isTouch: true, vehicle: Tanks.Seth.GetTankID());
+        UserSettings.Instance.JoystickX = 650; // the pad on the right, so taps on the left fire
+        world.Until(static () => GameManager.IsReady && Battle.IsGameStarted, atMost: 30);
+        world.Advance(1);
+        var (own, stats) = (Battle.GetMyTankController()!, GameStats.Instance.GetMyPlayerStats());
+        var (begin, right) = (own.Node.Position, own.Node.Right);
+        Game.Touch(1, At(Scenes.Find("StrafeRight")!));
+        world.Advance(5);
+        Game.Lift(1);
+        world.Advance(0.5);
+        var there = own.Node.Position;
+        Assert.True(Vector3.Dot(there - begin, right) > 10, "it does not go aside");
+        world.Advance(1);
+        Assert.True(Vector3.Distance(there, own.Node.Position) < 1, "it goes on by itself");
+
+        PanelGameChat.Instance!.OnClickCommandsButton();
+        world.Advance(0.1);
+        var message = At(Hud.chatButtons!.Child(1));
+        Tap();
+        Assert.False(Hud.chatButtons.IsOn);
+        Tap();
+        Assert.Equal(0, stats.Shots);
+        world.Advance(0.4);
+        Tap();
+        Assert.True(stats.Shots > 0, "taps there never fire");
+
+        void Tap()
+        {
+            Game.Touch(1, message);
+            world.Advance(0.06);
+            Game.Lift(1);
+            world.Advance(0.06);
+        }
+    }
+
+    [Fact]
     public void Buttons_moved_in_the_middle_of_a_battle_stay_there_and_leave_those_with_a_mouse_alone()
     {
         var folder = Directory.CreateTempSubdirectory();
@@ -71,12 +109,17 @@ public sealed class TouchTests
             Tap(Words.Arrange.Name);
             var moved = Scenes.Find("Board")!.Find("Fire")!;
             Assert.Equal(usual, At(moved));
+            Scenes.Find("ArrangeControls")!.Get<InGameControlsEditor>()!.OnClickConfirm();
+            Assert.True(ControlLayout.IsUsual, "what nobody has moved has another place now");
+            world.Advance(0.5);
+            Tap(Words.Arrange.Name);
             Drag(At(moved), At(moved) + new Vector2(-300, 200));
             Drag(At(moved), new(5000, 300)); // no farther than the edge
             Assert.InRange(moved.Area.Corner(2).X, 1500, 1600);
             Drag(At(moved), place = new(1000, 400));
             Scenes.Find("ArrangeControls")!.Find(Words.Done.Name)!.Get<Button>()!.Clicked!();
             world.Advance(0.5);
+            Assert.True(Scenes.Find("Options")!.Find("EditorSwitch")!.Get<SwitchEditor>()!.EditorOn);
             Tap(Words.Resume.Name);
             world.Advance(1);
             Assert.Equal(place, At(Hud.fireButton!));

@@ -37,7 +37,7 @@ public static partial class Words
     public static readonly Phrase SmoothJoystick  = new("Smooth joystick",            "Плавный джойстик");
     public static readonly Phrase ScreenButtons   = new("On-screen buttons",          "Кнопки на экране");
     public static readonly Phrase Arrange         = new("Arrange",                    "Расставить");
-    public static readonly Phrase ArrangeReason   = new("Drag each button to where your finger can reach it.", "Перетащите каждую кнопку туда, где вам удобно.");
+    public static readonly Phrase ArrangeReason   = new("Drag each button to where you want it.", "Перетащите кнопки, как вам удобно.");
     public static readonly Phrase Reset           = new("Reset",                      "Сбросить");
     public static readonly Phrase PictureAndSound = new("Graphics and sound",         "Графика и звук");
     public static readonly Phrase HighQuality     = new("High-quality graphics",      "Высокое качество графики");

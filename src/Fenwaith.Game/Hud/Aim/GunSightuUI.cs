@@ -92,9 +92,9 @@ public sealed class GunSightuUI : Component
             var share = Loaded(weapon);
             if (tank.WeaponHubs[i].weaponType == WeaponType.rocket) rockets = Math.Max(rockets ?? 0, share);
             else guns = Math.Max(guns ?? 0, share);
-            if (share == 1) tank.ActiveShot = 0; // a new burst
             if (i < reloadTimeIndicator.Count) (reloadTimeIndicator[i].Fill, reloadTimeIndicator[i].Color) = (share, share < 1 ? colorEmpty : colorFull);
         }
+        if (guns == 1) tank.ActiveShot = 0; // a new burst
         // A button fires all guns of its kind, so it is as far as the first of them.
         if (guns is { } gun) _screen?.gameHudController.UpdateFireButtonIndicator((int)WeaponType.light, gun);
         if (rockets is { } rocket) _screen?.gameHudController.UpdateFireButtonIndicator((int)WeaponType.rocket, rocket);
