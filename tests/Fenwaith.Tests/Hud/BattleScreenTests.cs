@@ -211,6 +211,26 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
+    public void The_fire_button_is_ready_as_soon_as_one_of_its_guns_is()
+    {
+        using var field = new Battlefield(hasView: true, hasScreen: true);
+        var (own, other) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false));
+        field.Begin(own, other);
+        Battlefield.Arm(own);
+        field.Battle.SetupMyTank(own);
+        field.Battle.ActivateMyTankMovement();
+        GameGuiManager.Instance!.ActivateGunSight();
+        var (ready, ring) = (new WeaponPoint { weaponType = WeaponType.light, weapon = new Weapon() }, GameGuiManager.Instance.gameHudController.fireBtnCtr!.fireButtonIndicator);
+        own.Fire();
+        field.Advance(0.2);
+        own.StopFire();
+        Assert.InRange(ring.Fill, 0, 0.9f);
+        own.WeaponHubs = [ready, .. own.WeaponHubs];
+        field.Advance(0.1);
+        Assert.Equal(1, ring.Fill);
+    }
+
+    [Fact]
     public void The_bar_over_an_enemy_shows_what_a_shot_takes()
     {
         using var field = new Battlefield(hasView: true);
