@@ -40,21 +40,30 @@ public sealed class BattleScreenTests
     [Fact]
     public void Aim_help_is_told_first_and_gives_its_place_to_news_of_the_chat()
     {
-        using var world = new RoomBattle();
+        using var world = new RoomBattle(isTouch: true);
         world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
         var (aim, chat, before) = (GameGuiManager.Instance!.AutoAimController!, PanelGameChat.Instance!, UserSettings.Instance.AutomaticGunSight);
-        world.Press(Key.H);
+        Switch();
         Assert.Equal(before, UserSettings.Instance.AutomaticGunSight); // not yet
         world.Advance(4.6);
         Assert.True(IsTold());
         world.Press(Key.T);
         world.Press(Key.Digit8);
         Assert.True(chat.OffMessage!.IsOn && !IsTold());
-        world.Press(Key.H);
+        Switch();
         Assert.True(IsTold() && !chat.OffMessage.IsOn);
         Assert.NotEqual(before, UserSettings.Instance.AutomaticGunSight);
         world.Advance(2.1);
         Assert.False(IsTold());
+
+        void Switch()
+        {
+            var button = Scenes.Find("AimHelp")!.Position;
+            world.Game.Touch(1, new(button.X, button.Y));
+            world.Advance(0.1);
+            world.Game.Lift(1);
+            world.Advance(0.1);
+        }
 
         bool IsTold() => aim.Messages.Any(static message => message.IsOn);
     }

@@ -21,7 +21,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     /// <summary>What blinks with the first message.</summary>
     public Motions? BlinkingAnimations { get; init; }
 
-    /// <summary>Lies over the button until then.</summary>
+    /// <summary>Keeps fingers from the button until then.</summary>
     public Node? BlockCollider { get; init; }
 
     private static bool HasHelpedGun => AssistedAimingController.Instance is { UseAssistedAiming: true };
@@ -61,7 +61,6 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
 
     public void OnClick()
     {
-        if (BlockCollider is { IsOn: true }) return;
         GameManager.Instance?.playerCamera?.RestartAutoaim();
         Mode = HasHelpedGun ? Mode == Off ? HeightOnly : Off : (Mode + Full) % (Full + 1);
         BackEndManager.Instance?.UploadSetup();
