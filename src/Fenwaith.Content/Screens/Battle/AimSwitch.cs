@@ -9,10 +9,12 @@ public static class AimSwitch
     {
         (Phrase Words, Sketch Sign, Color Color)[] kinds =
         [
-            (Words.AimHelpIsOff, Signs.NoAimHelp, Theme.Faint), (Words.AimHelpForHeight, Signs.AimHelp, Theme.Text), (Words.GunAimsItself, Signs.AimHelp, Theme.Action), (Words.AimHelpIsOn, Signs.AimHelp, Theme.Action),
+            (Words.AimHelpIsOff, Signs.NoAimHelp, Theme.Faint), (Words.AimHelpForHeight, Signs.AimHelp, Theme.Text),
+            (Words.GunAimsItself, Signs.AimHelp, Theme.Action), (Words.AimHelpIsOn, Signs.AimHelp, Theme.Action),
         ];
         Node[] signs = [.. kinds.Select(static kind => new Node(kind.Words.Name) { new Sign { Sketch = kind.Sign, Color = kind.Color } }.Fill(10))];
-        Node[] messages = [.. kinds.Select(static kind => BattleScreen.State(kind.Words.Name, kind.Words, kind.Sign, kind.Color).Pin(1, 0, 364 * HudButtons.Size, 122 * HudButtons.Size))];
+        Node[] messages = [.. kinds.Select(static kind =>
+            BattleScreen.State(kind.Words.Name, kind.Words, kind.Sign, kind.Color).Pin(1, 0, 364 * HudButtons.Size, 122 * HudButtons.Size))];
         var (light, cover) = (new Fade(), new Node("Cover") { new Button() }.Fill());
         var blinking = new Motions
         {

@@ -37,7 +37,10 @@ public static partial class BattleScreen
         var help = new ShownWhile();
         hud.aimSwitch.With(help).And(help.If(static () => OptionsList.IsAimHelped, HudButtons.LockAim().As(out var lockAim)));
         shield.Add(charge);
-        fire.Add(new FireButton { gameHudCtrl = hud, fireButtonIndicator = new(fireRing), fireRocketButtonIndicator = new(rocketRing), LightFireButton = light, RocketFireButton = rocket });
+        fire.Add(new FireButton
+        {
+            gameHudCtrl = hud, fireButtonIndicator = new(fireRing), fireRocketButtonIndicator = new(rocketRing), LightFireButton = light, RocketFireButton = rocket,
+        });
         Press(fire, hud.OnClickFireButton, hud.OnExitFireButton);
         Press(light, hud.OnClickLightFireButton, hud.OnExitLightFireButton);
         Press(rocket, hud.OnClickRocketFireButton, hud.OnExitRocketFireButton);

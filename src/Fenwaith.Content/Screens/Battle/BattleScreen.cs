@@ -42,7 +42,8 @@ public static partial class BattleScreen
             Ping().As(out var ping), FrameRate().As(out var fps));
         var gui = new GameGuiManager
         {
-            gameHudController = buttons, Shooting = hud.Find("Shooting")?.Get<Shooting>(), AutoAimController = buttons.aimSwitch!.Get<AutoAimSwitcher>(), ownVehicle = status.Get<OwnVehiclePanel>(), PingIndicator = ping, cameraButton = camera, debugFpsLabel = fps.Get<Label>(),
+            gameHudController = buttons, Shooting = hud.Find("Shooting")?.Get<Shooting>(), AutoAimController = buttons.aimSwitch!.Get<AutoAimSwitcher>(),
+            ownVehicle = status.Get<OwnVehiclePanel>(), PingIndicator = ping, cameraButton = camera, debugFpsLabel = fps.Get<Label>(),
             timeLeft = time, MyTeamScores = friends, RivalsScores = enemies, teamIconsCtrl = score.Get<TeamIconsController>(),
             WaitingForPlayers = waiting, waitingForPlayersText = text, waitingForStartText = countdown, waitingForPlayersBar = bar, panelTeamList = waiting.Find("Teams")!.Get<PanelTeamListuUI>(),
             flash = flash, HitIndicator = hit, RicoIndicator = ricochet, sniperBlackBorder = border,

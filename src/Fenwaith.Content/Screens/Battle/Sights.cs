@@ -147,7 +147,8 @@ public static class Sights
     }
 
     /// <summary>Six bars with room between them.</summary>
-    private static readonly Picture _shots = new("shots", 96, 1, [.. Enumerable.Range(0, 96).SelectMany(static x => new byte[] { 255, 255, 255, (byte)(x % 16 is >= 4 and < 12 ? 255 : 0) })]);
+    private static readonly Picture _shots = new("shots", 96, 1, [.. Enumerable.Range(0, 96).SelectMany(static x =>
+        new byte[] { 255, 255, 255, (byte)(x % 16 is >= 4 and < 12 ? 255 : 0) })]);
 
     private static IEnumerable<Arc> Quarters(float width, float from, Color color) => Enumerable.Range(0, 4).Select(i => new Arc { Width = width, From = i * 0.25f + from, To = (i + 1) * 0.25f - from, Color = color });
 

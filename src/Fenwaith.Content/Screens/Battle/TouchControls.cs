@@ -32,10 +32,8 @@ public static class TouchControls
     private static Node Shots(JoyController view)
     {
         var ring = new Arc { Width = 4, Color = Theme.Action };
-        var picture = new Node("Tap", size: new(84))
-        {
-            ring, new Motions { { "state", 1, new Motion(0.667f, (node, at) => (node.LocalScale, ring.Color) = (new(0.45f + 0.55f * MathF.Sqrt(at)), Theme.Action.Fade(1 - at * at))) } },
-        };
+        var opening = new Motion(0.667f, (node, at) => (node.LocalScale, ring.Color) = (new(0.45f + 0.55f * MathF.Sqrt(at)), Theme.Action.Fade(1 - at * at)));
+        var picture = new Node("Tap", size: new(84)) { ring, new Motions { { "state", 1, opening } } };
         return new Node("Shooting") { new Shooting { joy = view, shootbtn = picture }, picture }.Fill();
     }
 }

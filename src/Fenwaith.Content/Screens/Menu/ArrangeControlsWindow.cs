@@ -14,7 +14,8 @@ public static class ArrangeControlsWindow
         var editor = new InGameControlsEditor
         {
             Joystick = Movable(HudButtons.Pad(out _)), FireButton = Movable(HudButtons.Fire(out _)), FireLightButton = Movable(HudButtons.LightFire()),
-            FireRocketsButton = Movable(HudButtons.Rocket(out _)), ShieldButton = Movable(HudButtons.Shield(out _)), EditorSwitch = Switch().As(out var changed).Get<SwitchEditor>()!,
+            FireRocketsButton = Movable(HudButtons.Rocket(out _)), ShieldButton = Movable(HudButtons.Shield(out _)),
+            EditorSwitch = Switch().As(out var changed).Get<SwitchEditor>()!,
         };
         var board = new Node("Board").Fill().And(
             new Node("Fixed") { new Fade { Strength = 0.3f } }.Fill().And(HudButtons.Sniper(), HudButtons.Camera(), HudButtons.AimHelp().And(new Node("Sign") { new Sign { Sketch = Signs.AimHelp } }.Fill(10)), BattleScreen.StatusPlace()),
@@ -22,7 +23,8 @@ public static class ArrangeControlsWindow
             Kit.Column(
                 Kit.Text(Words.ScreenButtons, Theme.Title, weight: FontWeight.Bold, side: 0), Dialogs.Says(Words.ArrangeReason),
                 Dialogs.Answers(Buttons.Quiet(Words.Reset, editor.OnClickSetDefault), Buttons.Main(Words.Done, editor.OnClickConfirm, height: Buttons.QuietHeight)))
-                .Gap(12).Pad(30, 22).Wide(Dialogs.SidePanelWidth).With(Frames.Window()).And(Dialogs.Cross(editor.Hide), changed.Pin(0, 1, 22, 20)).Pin(0.5f, 1, 0, Theme.ScreenMargin).Named("Frame"));
+                .Gap(12).Pad(30, 22).Wide(Dialogs.SidePanelWidth).With(Frames.Window()).And(Dialogs.Cross(editor.Hide), changed.Pin(0, 1, 22, 20))
+                .Pin(0.5f, 1, 0, Theme.ScreenMargin).Named("Frame"));
         return Dialogs.Over("ArrangeControls", editor, board);
 
         Node Movable(Node control) => control.With(new DragInGameControl { Indicator = room });
@@ -32,7 +34,8 @@ public static class ArrangeControlsWindow
     public static Node Switch()
     {
         var sign = new Sign { Sketch = Signs.Layout };
-        var picture = Kit.Middle(32, new Node("Sign") { sign }.Size(28, 28)).With(new SwitchEditor { image = sign, EditorOnColor = Theme.Action, EditorOffColor = Theme.Faint }).Named("EditorSwitch");
+        var picture = Kit.Middle(32, new Node("Sign") { sign }.Size(28, 28))
+            .With(new SwitchEditor { image = sign, EditorOnColor = Theme.Action, EditorOffColor = Theme.Faint }).Named("EditorSwitch");
         return Outside.IsThere(Outside.MotionController) ? picture.With(new Button { Clicked = SwitchEditor.OnClickSwitchEditor }) : picture;
     }
 }
