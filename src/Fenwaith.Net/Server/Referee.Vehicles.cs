@@ -25,7 +25,7 @@ internal sealed partial class Referee
     public static Dictionary<string, Value> Describe(Seat seat) => new()
     {
         [RoomKeys.Of(seat.Number, RoomKeys.FullHitPoints)] = seat.HitPoints, [seat.HitPointsKey] = seat.HitPoints,
-        [RoomKeys.Of(seat.Number, RoomKeys.IsDestroyed)] = 0, [RoomKeys.Of(seat.Number, RoomKeys.Destroyer)] = 0, [seat.DamageKey] = 0,
+        [RoomKeys.Of(seat.Number, RoomKeys.IsDestroyed)] = 0, [RoomKeys.Of(seat.Number, RoomKeys.Destroyer)] = 0, [seat.DamageKey] = 0, [RoomKeys.Of(seat.Number, RoomKeys.Rest)] = "",
     };
 
     /// <summary>Whoever fires tells what he has hit. It counts when his weapons can have done it by now.</summary>
@@ -72,6 +72,9 @@ internal sealed partial class Referee
         shooter.HasFiredUntil = until;
         return true;
     }
+
+    /// <summary>Of a wreck that nobody drives any more, the room's master says it.</summary>
+    private bool MaySayWhereItRests(Session writer, Seat? wreck) => wreck is { IsAlive: false } && (IsDriver(writer, wreck) || wreck.Vehicle is { Owner: 0 } && room.Members[0] == writer);
 
     private static bool MaySetOnFire(Session writer, Seat? target, double now) => target?.LastHit is ({ } shooter, var at) && now < at + CatchesFireWithin && IsDriver(writer, shooter);
 }

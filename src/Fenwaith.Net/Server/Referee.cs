@@ -51,6 +51,7 @@ internal sealed partial class Referee(ServerRoom room)
                 KeyWriter.Waiting => !HasBegun && MayPrepare(writer, row.Name, key, value, changes, now),
                 KeyWriter.Fighter when isStart => IsBeginning(row.Name, value),
                 KeyWriter.Fighter => IsOnList(writer.User!) && MayDecide(writer, row.Name, value, changes, now),
+                KeyWriter.Driver when row.Name == RoomKeys.Rest => MaySayWhereItRests(writer, Find(vehicle)),
                 KeyWriter.Driver => IsDriver(writer, Find(vehicle)) || row.Name == RoomKeys.Burns && value.Text == RoomKeys.Yes && MaySetOnFire(writer, Find(vehicle), now),
                 _ => false,
             };

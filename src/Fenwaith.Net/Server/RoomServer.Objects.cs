@@ -32,6 +32,7 @@ public sealed partial class RoomServer
             _log.Tell(_now, session.Peer, "may not bring a vehicle: it has no such place on the starting list, or has it already.");
             return true;
         }
+        made.IsBequeathed = made.Seat is { IsBot: true }; // whoever brings it may be gone in the next moment
         room.Objects.Add(view, made);
         WriteObject(made, isReceivers: false);
         SendToRoom(room, except: session);

@@ -51,7 +51,7 @@ public static class RoomKeys
 
     public const string BroughtBy = "by", FullHitPoints = "mhp", HitPoints = "hp", IsDestroyed = "isdes", Destroyer = "dst", Damage = "da";
     public const string Magma = "mh", Mine = "minh", Fire = "burnh", Burns = "burn_info_k";
-    public const string IsPremium = "ip", HasWonByFlag = "hce", HasSavedFlag = "hry", Defence = "deck", Taken = "capk";
+    public const string IsPremium = "ip", HasWonByFlag = "hce", HasSavedFlag = "hry", Defence = "deck", Taken = "capk", Rest = "rest";
     public const string Shots = "sh", Hits = "hi", Kills = "ki", Spotted = "se", OwnBase = "myck", TheirBase = "enck";
 
     public const string Yes = "True", No = "False";
@@ -119,6 +119,7 @@ public static class RoomKeys
         new(HasSavedFlag,  Driver,  Whole,   0,     1),
         new(Defence,       Driver,  Whole,   0,     1000),
         new(Taken,         Driver,  Whole,   0,     100),
+        new(Rest,          Driver,  Text,    0,     0,         Nothing), // MaySayWhereItRests
         new(Shots,         Driver,  Whole,   0,     0),
         new(Hits,          Driver,  Whole,   0,     0),
         new(Kills,         Driver,  Whole,   0,     0),

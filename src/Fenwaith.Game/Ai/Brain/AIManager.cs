@@ -57,9 +57,11 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
             if (!vehicle.IsAI) League = (BotLeague)TankManager.Instance.ResolveLeagueById(vehicle.TankId);
     }
 
+    /// <summary>Those that this machine drives by now, whoever has brought them.</summary>
     public void StartPlayers()
     {
-        foreach (var bot in _aiControllers) bot.StartPlayer();
+        foreach (var bot in _aiControllers)
+            if (bot.Node.Get<VehicleController>() is { IsAI: true }) bot.StartPlayer();
     }
 
     public void StopPlayers()

@@ -102,7 +102,7 @@ public sealed partial class GameManager
             }
             UpdateScoreAndResolveGameResult(); // it may still load the map, and never arrive
         }
-        if (!GameConfig.IsTutorial && GameConfig.AiPlayers.Count > 0) AIManager.Instance?.StartPlayers();
+        if (!GameConfig.IsTutorial) AIManager.Instance?.StartPlayers();
         if (!MenuAiManager.IsActiveAI) return;
         WatchBots();
         LeaveWhenHostIsIdle();

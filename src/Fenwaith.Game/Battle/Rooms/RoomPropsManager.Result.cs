@@ -99,6 +99,15 @@ public sealed partial class RoomPropsManager
     /// <summary>For a vehicle that has just come; its fire may have broken out before.</summary>
     public bool IsBurning(int playerId) => GameNetwork.Client.Room?[Key(playerId, RoomKeys.Burns)].Text == RoomKeys.Yes;
 
+    /// <summary>Where a wreck has come to rest; none while it still moves.</summary>
+    internal static (Vector3 Place, Quaternion Turn)? RestOf(int playerId)
+    {
+        if (GameNetwork.Client.Room?[Key(playerId, RoomKeys.Rest)].Text is not { Length: > 0 } told) return null;
+        var fields = new FieldReader(told, " ");
+        var (place, angles) = (new Vector3(fields.Real(), fields.Real(), fields.Real()), new Vector3(fields.Real(), fields.Real(), fields.Real()));
+        return fields.HasFailed ? null : (place, Turns.FromAngles(angles));
+    }
+
     private static bool HasObjectiveResult => CtfManager.Instance is { CtfGameResult: not GameResultEnum.NA };
     private static int Remembered(int playerId, string suffix, int absent) => GameNetwork.Client.Room?[Key(playerId, suffix)] is { Kind: ValueKind.Int } value ? value.Int : absent;
 }

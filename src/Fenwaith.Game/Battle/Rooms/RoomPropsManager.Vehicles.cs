@@ -49,6 +49,15 @@ public sealed partial class RoomPropsManager
         if (GameNetwork.Client.Room != null) Write(new() { [Key(playerId, RoomKeys.Taken)] = points });
     }
 
+    /// <summary>Counts when the room knows that the vehicle is destroyed, and nobody has said it before.</summary>
+    internal static void SayRest(int playerId, Node wreck)
+    {
+        var key = Key(playerId, RoomKeys.Rest);
+        if (Remembered(playerId, RoomKeys.IsDestroyed, absent: 0) != 1) return;
+        var (place, angles) = (wreck.Position, wreck.Angles);
+        Write(new() { [key] = string.Create(CultureInfo.InvariantCulture, $"{place.X:f2} {place.Y:f2} {place.Z:f2} {angles.X:f1} {angles.Y:f1} {angles.Z:f1}") }, new() { [key] = "" });
+    }
+
     /// <summary>The owner has already applied it.</summary>
     private static void WriteHarm(VehicleController vehicle, string kind, int damage)
     {

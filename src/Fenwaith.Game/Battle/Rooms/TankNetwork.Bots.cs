@@ -8,17 +8,27 @@ public sealed partial class TankNetwork
     /// <summary>Seconds in which a player who has lost the connection may be back.</summary>
     private const float HeirWaits = 3;
 
+    private double _asksAt;
+
     private static void BringBot(NetView view)
     {
         if (view.IsOwnedHere) view.Bequeath();
         else view.RequestOwnership(); // back from a lost connection, its bots wait for this machine
     }
 
-    /// <summary>The server gives only bots away.</summary>
-    void IRoomListener.PlayerLeft(Player player) => After(HeirWaits, () =>
+    /// <summary>
+    /// Whoever is the room's master asks once for each vehicle that nobody drives, however it came to that: its driver has left just before it came here,
+    /// or while this machine was away. The server gives only bots.
+    /// </summary>
+    private void TakeOverWhenLeft(NetView view)
     {
-        if (GameNetwork.IsMaster && _view is { Owner: null } view) view.RequestOwnership();
-    });
+        if (view.Owner != null || !GameNetwork.IsMaster) _asksAt = Clock.Now + HeirWaits;
+        else if (Clock.Now >= _asksAt)
+        {
+            _asksAt = double.PositiveInfinity;
+            view.RequestOwnership();
+        }
+    }
 
     /// <summary>The vehicle has come to this machine or has left it for another one.</summary>
     private void ChangeDriver(NetView view)

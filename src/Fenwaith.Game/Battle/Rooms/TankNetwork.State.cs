@@ -73,7 +73,7 @@ public sealed partial class TankNetwork
     /// <summary>One frame of a copy.</summary>
     private void FollowOwner()
     {
-        if (tankController is not { isMine: false, IsTankDeadAndParalized: false } vehicle || correctPlayerPos == default) return;
+        if (tankController is not { isMine: false, IsTankDeadAndParalized: false } vehicle || correctPlayerPos == default || vehicle.IsDestroyed && IsDriverAway) return;
         StopBadRollingTracks(vehicle);
         var share = Math.Min(Eagerness * Clock.Delta, 1);
         // Ahead of the last news by its age and by what the smoothing lags behind, or a fast vehicle would be seen metres too late.

@@ -58,6 +58,8 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         {
             if (view.IsOwnedHere != _isDrivenHere) ChangeDriver(view);
             if (!view.IsOwnedHere) FollowOwner();
+            if (tankController is { IsDestroyed: true } wreck) LetRest(wreck);
+            TakeOverWhenLeft(view);
         }
     }
 
@@ -68,7 +70,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         var isOwn = record.PlayerId != 0 && record.PlayerId == GameConfig.Player.ID;
         // After a lost connection the own vehicles wait in the room. Anybody can write the same number and name; the server knows who made them.
         var isMine = isOwn && (view.IsOwnedHere || view.IsMadeHere && GameNetManager.Instance is { IsReconnecting: true });
-        var isAI = !isOwn && view.IsMadeHere && GameConfig.AiPlayers.Exists(bot => bot.ID == record.PlayerId);
+        var isAI = !isOwn && (view.IsOwnedHere || view.IsMadeHere && GameConfig.AiPlayers.Exists(bot => bot.ID == record.PlayerId));
         var isReconnecting = isMine && GameNetManager.Instance is { IsReconnecting: true };
         vehicle.NickName = UserManager.MakeNickNameValid(isMine ? record.NickName : BadWords.ReplaceBadWordsWithGoodOnes(record.NickName));
         (vehicle.PlayerId, vehicle.isTeamA, vehicle.IsPlatinum) = (record.PlayerId, record.IsTeamA, record.IsPlatinum);
@@ -83,7 +85,10 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         switch (room?.GetHPTankFromRoomProp(record.PlayerId))
         {
             case > 0 and var left: vehicle.CurrentHP = left; break;
-            case 0: battle.DestroyTank(Node, vehicle, shooterTank: null); break;
+            case 0:
+                battle.DestroyTank(Node, vehicle, shooterTank: null);
+                LieDown(vehicle);
+                break;
         }
         if (room?.IsBurning(record.PlayerId) == true) vehicle.StartBurnVehicle();
         battle.OnTankJoinedTheGame(vehicle);

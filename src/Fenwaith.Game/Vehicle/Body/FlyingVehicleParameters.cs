@@ -6,6 +6,7 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
     private const float WreckMass = 10, WreckDrag = 0.5f, SecondsToFall = 10, Tumbling = 3000, KmhPerMetre = 3.6f;
 
     private float _lastSpeed;
+    private bool _isFalling;
 
     public override string TankClashColliderName => "FlyClashCollider";
     public override string TankCulledColliderName => "FlyCulledCollider";
@@ -19,11 +20,25 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
     protected override void LeaveWreck()
     {
         base.LeaveWreck();
-        if (rigidbody is not { } body) return;
+        isTankParalized = false;
+        FallUnlessFollowing();
+        After(SecondsToFall, ComeToRest);
+    }
+
+    protected override void FixedUpdateOddFrame()
+    {
+        base.FixedUpdateOddFrame();
+        if (IsDestroyed && !isTankParalized) FallUnlessFollowing(); // whoever let it fall may leave before it is down
+    }
+
+    /// <summary>One machine lets it fall, and the others see it there.</summary>
+    private void FallUnlessFollowing()
+    {
+        if (_isFalling || rigidbody is not { } body || tankNetwork is { IsMovedElsewhere: true }) return;
+        _isFalling = true;
         (body.Mass, body.Drag, body.TurnDrag, body.HasGravity, body.Frozen) = (WreckMass, WreckDrag, WreckDrag, true, Freeze.None);
         body.IsKinematic = false;
         body.Kick(Node.Forward * _lastSpeed / KmhPerMetre * WreckMass);
         body.Twist(MathUtils.RandomVector3(0, 1) * Tumbling);
-        After(SecondsToFall, () => body.IsKinematic = true);
     }
 }

@@ -42,8 +42,7 @@ public abstract partial class RobotVehicleController : VehicleController
     public override void DestroyTank(Node enemyTankTransform, VehicleController enemyTankController, Node? shooterTank)
     {
         base.DestroyTank(enemyTankTransform, enemyTankController, shooterTank);
-        isTankParalized = true;
-        UpdateBodyMode();
+        ComeToRest();
         if (Node.Find(TankClashColliderName) is { } clash) clash.IsOn = false;
         if (lod0_tank != null) lod0_tank.IsOn = false;
         if (GameNetwork.FlipCoin(PlayerId)) Vanish(); // a wreck stands in the way, so it does for all or for none

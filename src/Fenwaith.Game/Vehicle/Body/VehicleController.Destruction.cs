@@ -37,11 +37,14 @@ public partial class VehicleController
     public virtual void Destroy()
     {
         SetCurretHP(0);
-        After(MaxTimeToParalizeTank, () =>
-        {
-            isTankParalized = true;
-            UpdateBodyMode();
-        });
+        After(MaxTimeToParalizeTank, ComeToRest);
+    }
+
+    /// <summary>From now on physics no longer moves the wreck.</summary>
+    public void ComeToRest()
+    {
+        isTankParalized = true;
+        UpdateBodyMode();
     }
 
     /// <summary>The wreck has the gun that was chosen, burnt like the rest.</summary>
