@@ -44,7 +44,7 @@ public sealed partial class BackEndManager
     /// <summary>A guest, under the name that the player has already if nobody else has it.</summary>
     public void CreateAccountWithoutPanel()
     {
-        var known = UserSettings.Instance.PlayerName;
+        var known = UserManager.Instance.TakeMyName(); // a battle that begins meanwhile takes the same one
         FindFreeNick(RegexUtils.IsValidCapitalNick(known) ? known : new UserName().CreateNickName());
     }
 

@@ -19,13 +19,14 @@ internal sealed class LobbyWorld : IDisposable
 
     /// <param name="hasHost">The last one is a bot host.</param>
     /// <param name="hasContent">Battles are fought, on real maps.</param>
-    public LobbyWorld(int players, bool hasHost = false, bool hasContent = false, double loss = 0, double delay = 0.04, int seed = 0)
+    /// <param name="vehicle">With which all players fight the first one.</param>
+    public LobbyWorld(int players, bool hasHost = false, bool hasContent = false, double loss = 0, double delay = 0.04, int seed = 0, string vehicle = "")
     {
         _net = new(seed: 3 + seed) { Delay = delay, Loss = loss };
         _hasContent = hasContent;
         IsServerThere = true;
         _players = [.. Enumerable.Range(1, players).Select(number =>
-            new Client(seed: 100 * seed + number, hasContent: hasContent, server: $"127.0.0.1:{Port}", hostKey: hasHost && number == players ? HostKey : ""))];
+            new Client(seed: 100 * seed + number, hasContent: hasContent, server: $"127.0.0.1:{Port}", hostKey: hasHost && number == players ? HostKey : "", vehicle: vehicle))];
         if (hasHost) Enter(players - 1, LobbySide.BringBots);
     }
 

@@ -48,4 +48,21 @@ public sealed class RejoinBattleTests
         Assert.True(bots.Where((bot, i) => !bot.IsDestroyed && Vector3.Distance(bot.Node.Position, places[i].Position) > 5).Count() >= 4);
         world.Until(static () => RoomBattle.Battle.IsGameOver, atMost: 900);
     }
+
+    [Fact]
+    public void Whoever_comes_back_waits_for_his_vehicle_and_gets_no_second_one()
+    {
+        using var world = new RoomBattle();
+        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        world.CutConnection();
+        world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
+        world.Until(static () => GameNetwork.Client.Room != null, atMost: 8);
+        world.Loss = 0.98; // the room is there, and what is in it is still on its way
+        world.Advance(3);
+        world.Loss = 0;
+        world.Until(static () => !GameNetManager.Instance!.IsReconnecting && RoomBattle.Battle.GetAllTankControllers().Count >= 12, atMost: 10);
+        world.Advance(3);
+        Assert.Equal(12, SceneNodeUtils.GetAllTanksInTheScene().Count());
+        Assert.Empty(world.Refusals);
+    }
 }

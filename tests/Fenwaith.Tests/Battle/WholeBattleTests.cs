@@ -34,7 +34,7 @@ public sealed class WholeBattleTests
 
             world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 10);
             world.Press(Key.Enter);
-            world.Until(static () => Scenes.Name == AppConstant.SceneGames[0] && GameManager.IsReady, atMost: 20);
+            world.Until(static () => AppConstant.SceneGames.Contains(Scenes.Name) && GameManager.IsReady, atMost: 20);
             Assert.Empty(world.Refusals);
         }
         using (var game = GameHost.Start(new() { DataFolder = folder }))

@@ -25,9 +25,8 @@ public sealed partial class GameNetManager
             if (IsReconnecting || GameConfig.startingList is not { } list) continue;
             foreach (var bot in GameNetwork.LobbyAiPlayers.Where(list.Has).Select(list.GetPlayer).Where(IsLeftToMe))
             {
-                if (GameConfig.AiPlayers.Exists(own => own.ID == bot.ID)) continue; // after a lost connection they are on their way
-                if (GameNetwork.Client.Objects.Any(view => TankNetwork.ReadRecord(view)?.PlayerId == bot.ID)) continue;
-                GameConfig.AiPlayers.Add(bot);
+                if (RoomPropsManager.IsVehicleInRoom(bot.ID) || GameNetwork.Client.Objects.Any(view => TankNetwork.ReadRecord(view)?.PlayerId == bot.ID)) continue;
+                if (!GameConfig.AiPlayers.Exists(own => own.ID == bot.ID)) GameConfig.AiPlayers.Add(bot);
                 CreateNetTank(bot, ResolveStartPos(bot.IsTeamA, bot.OrderInTeam));
             }
         }

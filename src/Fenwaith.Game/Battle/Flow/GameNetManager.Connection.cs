@@ -5,9 +5,6 @@ namespace Fenwaith.Game;
 // What the connection does during the battle, and the way back into the room after it was lost.
 public sealed partial class GameNetManager
 {
-    /// <summary>Seconds after which the own vehicle is brought anew when the room does not have it.</summary>
-    private const float OwnVehicleComesWithin = 2;
-
     private bool hasUserQuitTheGame;
 
     /// <summary>A lost connection is taken up again.</summary>
@@ -29,7 +26,7 @@ public sealed partial class GameNetManager
         if (gameManager?.IsActiveSniper == true) gameManager.DeactivateSniper();
         gameManager?.RemoveAllJoinedTanks();
         GameNetwork.PreviousGameCleanUp();
-        GameNetwork.ConnectToServer();
+        GameNetwork.ConnectAgain();
     }
 
     void IRoomListener.PropertiesChanged(IReadOnlyDictionary<string, Value> changes)
@@ -60,14 +57,10 @@ public sealed partial class GameNetManager
         WindowManager.HideWindowGameReconnect();
         gameManager?.AwaitVehicles();
         BreakableList.Instance?.CatchUp();
-        var room = GameNetwork.Client.Room!;
-        FollowStart(room.Properties);
-        After(OwnVehicleComesWithin, () =>
-        {
-            if (!IsReconnecting || GameNetwork.Client.Room != room) return; // lost again: the next return has its own time
-            IsReconnecting = false;
-            if (GameConfig.Player.ID != 0) BringOwnVehicle();
-        });
+        FollowStart(GameNetwork.Client.Room!.Properties);
+        if (RoomPropsManager.IsVehicleInRoom(GameConfig.Player.ID)) return; // it comes, however long that takes on a bad line
+        IsReconnecting = false;
+        BringOwnVehicle(); // the line was lost before the room had it
     }
 
     void IRoomListener.JoinFailed(RoomFailure cause, string message)

@@ -68,7 +68,7 @@ public sealed partial class LobbyManageruUI
     {
         if (_isLeaving) return;
         lobbyPanel.Say(CanOthersCome ? Words.JoiningBattle : Words.PreparingBattle);
-        GameNetwork.JoinRandomOrCreateRoom(GameNetwork.MaxGamePlayers, Array.IndexOf(AppConstant.SceneGames, App.Option("scene")));
+        GameNetwork.JoinRandomOrCreateRoom(GameNetwork.MaxGamePlayers, _map);
     }
 
     void IRoomListener.JoinFailed(RoomFailure cause, string message)

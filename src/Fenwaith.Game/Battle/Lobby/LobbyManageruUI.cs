@@ -13,6 +13,14 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
     private bool _isLeaving;
     private Tank _tank = Tanks.Mosquito;
 
+    /// <summary>-1 for any.</summary>
+    private int _map = -1;
+
+    /// <summary>The command line decides the first battle of a run. Later ones are as the hangar shows them.</summary>
+    private static bool _isFirst = true;
+
+    static LobbyManageruUI() => GameHost.Fresh += static () => _isFirst = true;
+
     /// <summary>None outside the lobby.</summary>
     public static LobbyManageruUI? Instance => Known<LobbyManageruUI>.One;
 
@@ -31,7 +39,9 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
         OptionsList.ApplySound();
         MapName.Node.IsOn = Preferences.Whole(TesterPreference) != 0;
         if (TeamPlay.IsBrigadeWar) TeamPlay.IsBackFromBrigadeWar = true;
-        _tank = Chosen();
+        _tank = TankManager.Instance.GetTank(UserSettings.Instance.SelectedTankId);
+        if (_isFirst) FollowCommandLine();
+        _isFirst = false;
         Vehicle.Show(_tank);
         Library.Prepare(_tank.TemplatePath); // while the server answers
         BackEndManager.Instance?.IsMigrated(AppManager.IsFirstStartEver);
@@ -76,11 +86,10 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
         After(SecondsToRead, GoBackToMenu);
     }
 
-    /// <summary>What the command line asks for goes before what the player has chosen in the game.</summary>
-    private static Tank Chosen()
+    private void FollowCommandLine()
     {
-        var wanted = ConvertUtils.StringToInt(App.Option("vehicle"));
-        return TankManager.Instance.GetTank(wanted != 0 ? wanted : UserSettings.Instance.SelectedTankId);
+        _map = Array.IndexOf(AppConstant.SceneGames, App.Option("scene"));
+        if (ConvertUtils.StringToInt(App.Option("vehicle")) is not 0 and var wanted) _tank = TankManager.Instance.GetTank(wanted);
     }
 
     private static int WeaponOf(Tank tank) => new TankUpgrades(tank.GetTankID()).WeaponPrimaryID is > 0 and var chosen ? chosen : tank.DefaultPrimaryWeapon;

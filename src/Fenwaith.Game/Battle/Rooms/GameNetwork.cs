@@ -13,6 +13,7 @@ public static partial class GameNetwork
 
     private static RoomClient? _client;
     private static bool _autoJoinLobby;
+    private static string _version = "";
 
     static GameNetwork() => GameHost.Fresh += Reset;
 
@@ -91,9 +92,16 @@ public static partial class GameNetwork
         Connect(version, "GameNetwork - connect");
     }
 
+    /// <summary>To the players among whom the battle began: those with a slow connection are by themselves.</summary>
+    public static void ConnectAgain()
+    {
+        _autoJoinLobby = false;
+        Connect(_version, "GameNetwork - connect again");
+    }
+
     private static void Connect(string version, string line)
     {
-        IsOfflineGame = false;
+        (IsOfflineGame, _version) = (false, version);
         FWDebug.Log(line);
         if (Client.IsConnected)
         {
@@ -141,7 +149,7 @@ public static partial class GameNetwork
         var boosters = new BoosterManagerUUI(player.TankId);
         var record = new TankNetDto
         {
-            NickName = UserSettings.Instance.CreateClanNick(player.NickName),
+            NickName = player.NickName,
             PlayerId = player.ID,
             TankId = player.TankId,
             WeaponId = player.WeaponId,
@@ -184,6 +192,6 @@ public static partial class GameNetwork
     private static void Reset()
     {
         End();
-        (Net, IsOfflineGame, _autoJoinLobby) = (null, true, false);
+        (Net, IsOfflineGame, _autoJoinLobby, _version) = (null, true, false, "");
     }
 }

@@ -58,6 +58,9 @@ public sealed partial class RoomPropsManager
     internal static bool IsVehicleToCome(int playerId) =>
         GameNetwork.Client.Room is { } room && (room[Key(playerId, RoomKeys.IsDestroyed)] is { Kind: ValueKind.Int } fate ? fate.Int == 0 : GameNetwork.IsBringerInRoom(playerId));
 
+    /// <summary>Whether somebody has brought the vehicle, even when it has not come here yet.</summary>
+    internal static bool IsVehicleInRoom(int playerId) => GameNetwork.Client.Room is { } room && room[Key(playerId, RoomKeys.IsDestroyed)].Kind != ValueKind.None;
+
     /// <summary>Corrects the own side's records by what the room has counted.</summary>
     public void GetResultGameFromRoom()
     {

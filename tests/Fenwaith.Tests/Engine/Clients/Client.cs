@@ -19,12 +19,13 @@ public sealed class Client : IDisposable
     /// <param name="hasContent">It knows the game's vehicles, maps and screens.</param>
     /// <param name="server">What its player names on the command line.</param>
     /// <param name="hostKey">It is a bot host.</param>
-    public Client(int seed, string folder = "", bool hasContent = false, string server = "", string hostKey = "")
+    /// <param name="vehicle">Also from the command line.</param>
+    public Client(int seed, string folder = "", bool hasContent = false, string server = "", string hostKey = "", string vehicle = "")
     {
         _step = Own<Action<double>>(ClientSide.Step);
         _end = Own<Action>(ClientSide.End);
         Own<Action<Action<string, string>>>(ClientSide.TellErrors)(LoggedErrorsFailAttribute.Hear);
-        Own<Action<int, string, bool, string, string>>(ClientSide.Start)(seed, folder, hasContent, server, hostKey);
+        Own<Action<int, string, bool, string, string, string>>(ClientSide.Start)(seed, folder, hasContent, server, hostKey, vehicle);
     }
 
     /// <summary>One frame.</summary>
@@ -74,11 +75,11 @@ internal static class ClientSide
 {
     private static GameHost? _game;
 
-    public static void Start(int seed, string folder, bool hasContent, string server, string hostKey) => _game = GameHost.Start(new GameOptions
+    public static void Start(int seed, string folder, bool hasContent, string server, string hostKey, string vehicle) => _game = GameHost.Start(new GameOptions
     {
         Seed = seed,
         DataFolder = folder == "" ? null : folder,
-        Options = server == "" ? [] : new() { ["server"] = server, [Game.MenuAiManager.KeyOption] = hostKey },
+        Options = server == "" ? [] : new() { ["server"] = server, [Game.MenuAiManager.KeyOption] = hostKey, ["vehicle"] = vehicle },
         Content = hasContent ? [typeof(Content.Land).Assembly, typeof(Game.AppConstant).Assembly] : [],
     });
 

@@ -1,0 +1,35 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Bots whose player has gone fight on, whenever he goes.</summary>
+[ExpectsErrors("Connection refused")]
+public sealed class HeirTests
+{
+    [Theory]
+    [InlineData(0)] // the bots are just coming
+    [InlineData(0.1)]
+    [InlineData(3)]
+    public void All_bots_drive_when_the_players_who_brought_them_leave_before_the_start(double seconds)
+    {
+        using var world = new LobbyWorld(3, hasContent: true);
+        for (var i = 0; i < 3; i++) world.Play(i);
+        world.Until(IsOpen, atMost: 60);
+        world.Advance(seconds);
+        for (var i = 2; i >= 0; i--)
+            if (world[i].Ask(LobbySide.CountBots) > 0) world.Quit(i);
+        world.Until(IsFighting, atMost: 60);
+        world.Advance(4);
+        world[0].Do(Remember);
+        world.Advance(12);
+        Assert.Equal("9 of 9", world[0].Ask(CountDriving));
+        Assert.Empty(world.Refusals);
+    }
+
+    private static Dictionary<VehicleController, Vector3> _places = [];
+
+    private static bool IsOpen() => GameManager.IsReady;
+    private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted;
+    private static void Remember() => _places = GameManager.Instance!.GetAllTankControllers().Where(static tank => tank is { isMine: false, NickName: not ("Ann" or "Bob" or "Cid") }).ToDictionary(static tank => tank, static tank => tank.Node.Position);
+    private static string CountDriving() => $"{_places.Count(static place => place.Key.IsDestroyed || Vector3.Distance(place.Key.Node.Position, place.Value) > 2)} of {_places.Count}";
+}
