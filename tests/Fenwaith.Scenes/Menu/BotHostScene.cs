@@ -24,7 +24,7 @@ public sealed class BotHostScene : VisualScene
             Scenes.LoadOnTop(AppConstant.SceneLobbyAI);
             yield return Wait.Seconds(1.5);
             yield return Photograph(language + "-3-looking");
-            Find<LobbyPanel>().ShowPlayers(9, secondsToBots: 4);
+            Find<LobbyPanel>().ShowPlayers(9, secondsLeft: 4);
             var lobby = Find<LobbyAIManageruUI>();
             lobby.nextAIs.Text = string.Join('\n', Enumerable.Range(0, 10).Select(static _ => new UserName().CreateNickAI()));
             lobby.VehiclesOfAIs.Text = string.Join('\n', Tanks.All.Take(10).Select(static tank => tank.Name));

@@ -19,9 +19,12 @@ public sealed class LobbyScene : VisualScene
             Scenes.LoadOnTop(AppConstant.SceneLobby);
             yield return Wait.Seconds(1.5);
             yield return Photograph(language + "-1-connecting");
-            Find<LobbyPanel>().ShowPlayers(7, secondsToBots: 11.4);
+            Find<LobbyPanel>().ShowPlayers(7, secondsLeft: 11.4);
             yield return Wait.Seconds(2.2);
             yield return Photograph(language + "-2-waiting");
+            Find<LobbyPanel>().Awaited.Text = Words.WarBeginsIn;
+            yield return Wait.Seconds(0.1);
+            yield return Photograph(language + "-2-war");
             Find<LobbyPanel>().Say(Words.PlaysAlone);
             yield return Wait.Seconds(0.1);
             yield return Photograph(language + "-3-no-server");

@@ -68,7 +68,7 @@ internal static class LobbySide
     public static string Describe() => $"{Scenes.Name}, {GameNetwork.Client.State} {GameNetwork.Client.Room}, {GameNetwork.RoomPlayerCount} places taken";
 
     private static LobbyPanel Panel(out Node room, out Label time) =>
-        new() { Headline = new(), Room = room = new("Room"), Places = [], TakenColor = default, FreeColor = default, PlayerCount = new(), Time = time = new() };
+        new() { Headline = new(), Room = room = new("Room"), Places = [], TakenColor = default, FreeColor = default, PlayerCount = new(), Awaited = new(), Time = time = new() };
 
     private static Node HostMenu()
     {

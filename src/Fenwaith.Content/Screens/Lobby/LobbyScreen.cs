@@ -30,15 +30,16 @@ public static class LobbyScreen
     internal static Node State(out LobbyPanel panel, float placeWidth, Phrase awaited)
     {
         var (headline, count, time) = (Frames.Text("", Theme.Head, weight: FontWeight.Bold, hasShade: true), Frames.Text("", Theme.Lead, weight: FontWeight.SemiBold), Frames.Number("", Theme.Lead));
+        var label = Frames.Text(awaited, Theme.Lead);
         Plate[] places = [.. Enumerable.Range(0, AppConstant.MaxGamePlayers).Select(static _ => new Plate { Radius = 5 })];
         var room = Kit.Column(
             Kit.Row([.. places.Select(plate => new Node("Place") { plate }.Size(placeWidth, 10))]).Gap(placeWidth / 5).Named("Places"),
             Kit.Row(
                 Kit.Row(Parts.Sign(Signs.Friends, 26, Theme.Soft), Kit.Text(count)).Gap(12).Named("Count"),
-                Kit.Row(Parts.Sign(Signs.Clock, 24, Theme.Soft), Kit.Text(awaited, Theme.Lead), Kit.Text(time)).Gap(10).Named("Time")).Gap(34)).Gap(22).Across(0).Named("Room");
+                Kit.Row(Parts.Sign(Signs.Clock, 24, Theme.Soft), Kit.Text(label), Kit.Text(time)).Gap(10).Named("Time")).Gap(34)).Gap(22).Across(0).Named("Room");
         panel = new()
         {
-            Headline = headline, Room = room, Places = places, TakenColor = Theme.Action, FreeColor = Color.White.Fade(0.16f), PlayerCount = count, Time = time,
+            Headline = headline, Room = room, Places = places, TakenColor = Theme.Action, FreeColor = Color.White.Fade(0.16f), PlayerCount = count, Awaited = label, Time = time,
         };
         return Kit.Column(Kit.Text(headline), room).Gap(22).Across(0).Named("State");
     }

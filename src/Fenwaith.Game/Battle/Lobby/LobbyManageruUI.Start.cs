@@ -38,7 +38,7 @@ public sealed partial class LobbyManageruUI
             _startsAgainAt = Clock.Now + AnswerSeconds;
         }
         else if (!TeamPlay.IsBrigadeWar) Fill(room);
-        if (CanOthersCome) lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, TeamPlay.IsBrigadeWar ? double.NaN : SecondsToBots(room));
+        if (CanOthersCome) lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, TeamPlay.IsBrigadeWar ? lobbyStartTime + StartRule.StartGameWithMinPlayersInTime - Clock.Now : SecondsToBots(room));
     }
 
     private bool HasToStart(Room room)

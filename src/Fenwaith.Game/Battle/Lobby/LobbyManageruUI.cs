@@ -38,7 +38,7 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
     {
         OptionsList.ApplySound();
         MapName.Node.IsOn = Preferences.Whole(TesterPreference) != 0;
-        if (TeamPlay.IsBrigadeWar) TeamPlay.IsBackFromBrigadeWar = true;
+        if (TeamPlay.IsBrigadeWar) (TeamPlay.IsBackFromBrigadeWar, lobbyPanel.Awaited.Text) = (true, Words.WarBeginsIn); // bots take no places there
         _tank = TankManager.Instance.GetTank(UserSettings.Instance.SelectedTankId);
         if (_isFirst) FollowCommandLine();
         _isFirst = false;

@@ -3,7 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>Tells what the lobby waits for: in words or, in a room, by a place for each player and the time that is left.</summary>
 public sealed class LobbyPanel : Component
 {
-    private int _players = -1, _seconds = -1;
+    private const int Unknown = -2;
+
+    private int _players = Unknown, _seconds = Unknown;
 
     public required Label Headline { get; init; }
 
@@ -16,17 +18,20 @@ public sealed class LobbyPanel : Component
     public required Color FreeColor { get; init; }
     public required Label PlayerCount { get; init; }
 
-    /// <summary>When bots come, with a sign beside it.</summary>
+    /// <summary>What comes when the time beside it is over.</summary>
+    public required Label Awaited { get; init; }
+
+    /// <summary>With a sign beside it.</summary>
     public required Label Time { get; init; }
 
     public void Say(Phrase words)
     {
         (Headline.Text, Room.IsOn) = (words, false);
-        (_players, _seconds) = (-1, -1);
+        (_players, _seconds) = (Unknown, Unknown);
     }
 
-    /// <param name="secondsToBots">Not a number when none are awaited.</param>
-    public void ShowPlayers(int count, double secondsToBots)
+    /// <param name="secondsLeft">Not a number while nobody knows.</param>
+    public void ShowPlayers(int count, double secondsLeft)
     {
         if (count != _players)
         {
@@ -34,7 +39,7 @@ public sealed class LobbyPanel : Component
             PlayerCount.Text = Words.CountOf.With(count, Places.Count);
             for (var i = 0; i < Places.Count; i++) Places[i].Color = i < count ? TakenColor : FreeColor;
         }
-        var seconds = double.IsNaN(secondsToBots) ? -1 : (int)Math.Ceiling(Math.Max(secondsToBots, 0));
+        var seconds = double.IsNaN(secondsLeft) ? -1 : (int)Math.Ceiling(Math.Max(secondsLeft, 0));
         if (seconds == _seconds) return;
         _seconds = seconds;
         Time.Node.Parent!.IsOn = seconds >= 0;

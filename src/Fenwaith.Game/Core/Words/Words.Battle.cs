@@ -19,6 +19,7 @@ public static partial class Words
     public static readonly Phrase SlowConnection  = new("Slow connection",            "Медленная связь");
     public static readonly Phrase CountOf         = new("{0} of {1}",                 "{0} из {1}");
     public static readonly Phrase BotsComeIn      = new("Bots fill the free places in", "Боты займут свободные места через");
+    public static readonly Phrase WarBeginsIn     = new("The battle begins in",       "Бой начнётся через");
 
     // The bot host
     public static readonly Phrase BotHost         = new("Bot host",                   "Хост ботов");
