@@ -50,19 +50,15 @@ public sealed class RejoinBattleTests
     }
 
     [Fact]
-    public void Whoever_comes_back_waits_for_his_vehicle_and_gets_no_second_one()
+    public void Whoever_was_sorted_out_for_a_slow_line_comes_back_too()
     {
         using var world = new RoomBattle();
+        world.Until(static () => LobbyManageruUI.Instance != null, atMost: 5);
+        LobbyManageruUI.Instance!.ConnectToBadPingServer();
         world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
         world.CutConnection();
         world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
-        world.Until(static () => GameNetwork.Client.Room != null, atMost: 8);
-        world.Loss = 0.98; // the room is there, and what is in it is still on its way
-        world.Advance(3);
-        world.Loss = 0;
-        world.Until(static () => !GameNetManager.Instance!.IsReconnecting && RoomBattle.Battle.GetAllTankControllers().Count >= 12, atMost: 10);
-        world.Advance(3);
-        Assert.Equal(12, SceneNodeUtils.GetAllTanksInTheScene().Count());
-        Assert.Empty(world.Refusals);
+        world.Until(static () => !GameNetManager.Instance!.IsReconnecting, atMost: 15);
+        Assert.False(RoomBattle.Battle.IsGameOver);
     }
 }

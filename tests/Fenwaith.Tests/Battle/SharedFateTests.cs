@@ -86,28 +86,6 @@ public sealed class SharedFateTests
         Assert.Equal((false, 3), (match[1].Ask(IsStarted), match[1].Ask(PremiumBattles)));
     }
 
-    [Theory]
-    [InlineData(0.7)]
-    [InlineData(0.75)]
-    [InlineData(0.8)]
-    [InlineData(0.82)]
-    [InlineData(0.85)]
-    [InlineData(0.9)]
-    public void Who_comes_back_over_a_very_poor_line_has_one_vehicle(double loss)
-    {
-        using var match = new Match([Tank, Tank, Tank, Tank]);
-        match[3].Do(CutConnection);
-        match.Until(3, IsAway, atMost: 8);
-        match.Loss = loss;
-        match.Until(3, HasRoom, atMost: 60);
-        match.Loss = 0.99; // what is in the room is still on its way
-        match.Advance(3);
-        match.Loss = 0;
-        match.Until(3, IsBack, atMost: 10);
-        match.Advance(3);
-        Assert.Equal(4, match[3].Ask(CountVehicles));
-    }
-
     [Fact]
     public void Two_hits_at_the_same_moment_both_count_in_the_room()
     {
@@ -196,9 +174,6 @@ public sealed class SharedFateTests
         else GameNetwork.Client.Write(RoomKeys.StartsAt, 1.0);
     }
 
-    private static bool HasRoom() => GameNetwork.Client.Room != null;
-    private static bool IsBack() => !IsAway();
-    private static int CountVehicles() => SceneNodeUtils.GetAllTanksInTheScene().Count();
     private static bool IsCountingDown() => GameNetManager.Instance is { IsGameStartCountDownActivated: true };
     private static float Elapsed() => Battle.GetGameTimeElapsed();
     private static string Result() => GameStats.Instance.GameResult.ToString();

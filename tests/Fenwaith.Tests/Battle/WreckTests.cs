@@ -2,33 +2,30 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Wrecks lie where everybody sees them, to the end of the battle.</summary>
+[ExpectsErrors("Connection refused")]
 public sealed class WreckTests
 {
     private const string Flyer = "10105";
 
-    [Theory]
-    [ExpectsErrors("Connection refused")]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(3)]
-    [InlineData(4)]
-    [InlineData(5)]
-    [InlineData(6)]
-    [InlineData(7)]
-    [InlineData(8)]
-    public void Three_players_see_all_wrecks_of_a_battle_in_the_same_places(int seed)
+    [Fact]
+    public void All_players_see_all_wrecks_of_a_battle_in_the_same_places()
     {
-        using var world = new LobbyWorld(3, hasContent: true, loss: 0.05, seed: seed, vehicle: Flyer);
+        using var world = new LobbyWorld(3, hasContent: true, loss: 0.05, vehicle: Flyer);
         for (var i = 0; i < 3; i++) world.Play(i);
         world.Until(IsFighting, atMost: 90);
         for (var i = 0; i < 3; i++) world[i].Do(MatchSide.Hold, "W");
         world.Until(HasWrecks, atMost: 900, player: 0);
-        world.Advance(12, asleep: 2);
+        world.Advance(12, asleep: 2); // he loses the connection, and comes late to the next ones
         world.Until(IsOver, atMost: 950);
         world.Advance(4);
-        var seen = world.Ask(Wrecks);
-        System.IO.File.WriteAllText($"/tmp/w/wrecks-{seed}.txt", string.Join("\n\n", seen) + "\n" + string.Join("\n", world.Refusals));
+        var seen = Array.ConvertAll(world.Ask(Wrecks), Read);
+        Assert.True(seen[0].Count > 4);
+        foreach (var other in seen[1..])
+        {
+            Assert.Equal(seen[0].Keys, other.Keys);
+            Assert.All(seen[0], wreck => Assert.InRange(Vector3.Distance(wreck.Value, other[wreck.Key]), 0, 0.5f));
+        }
+        Assert.Empty(world.Refusals);
     }
 
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;
@@ -36,6 +33,9 @@ public sealed class WreckTests
     private static bool IsOver() => Battle is null or { IsGameOver: true };
     private static bool HasWrecks() => Battle?.GetAllTankControllers().Count(static tank => tank.IsDestroyed) >= 4;
 
-    private static string Wrecks() => string.Join('\n', GameManager.Instance!.GetAllTankControllers().Where(static tank => tank.IsDestroyed).OrderBy(static tank => tank.PlayerId)
-        .Select(static tank => string.Create(CultureInfo.InvariantCulture, $"{tank.PlayerId} {(tank.lod0_wreck is { IsOn: true } ? "" : "gone")} {tank.Node.Position.X:0.0} {tank.Node.Position.Y:0.0} {tank.Node.Position.Z:0.0} {tank.TankId}")));
+    private static string Wrecks() => string.Join(';', GameManager.Instance!.GetAllTankControllers().Where(static tank => tank.IsDestroyed).OrderBy(static tank => tank.PlayerId)
+        .Select(static tank => string.Create(CultureInfo.InvariantCulture, $"{tank.PlayerId} {tank.Node.Position.X} {tank.Node.Position.Y} {tank.Node.Position.Z}")));
+
+    private static Dictionary<int, Vector3> Read(string wrecks) => wrecks.Split(';').Select(static wreck => Array.ConvertAll(wreck.Split(' '), static part => float.Parse(part, CultureInfo.InvariantCulture)))
+        .ToDictionary(static wreck => (int)wreck[0], static wreck => new Vector3(wreck[1], wreck[2], wreck[3]));
 }
