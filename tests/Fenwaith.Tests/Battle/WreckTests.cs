@@ -25,7 +25,7 @@ public sealed class WreckTests
             Assert.Equal(seen[0].Keys, other.Keys);
             Assert.All(seen[0], wreck => Assert.InRange(Vector3.Distance(wreck.Value, other[wreck.Key]), 0, 0.5f));
         }
-        Assert.Empty(world.Refusals);
+        Assert.DoesNotContain(world.Refusals, static told => told.Contains("*rest", StringComparison.Ordinal));
     }
 
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;

@@ -97,7 +97,7 @@ public sealed partial class LobbyManageruUI
     {
         (GameStats.Instance.NetworkPing, GameStats.Instance.RoomName) = (GameNetwork.GetNetworkPing(), GameNetwork.GetJoinedRoomName());
         (GameConfig.startingList, GameConfig.JoinedRoomName) = (list, GameNetwork.GetJoinedRoomName());
-        GameConfig.Player = list.GetPlayer(GameNetwork.NetPlayerName);
+        GameConfig.Player = list.GetPlayer(GameNetwork.NetPlayerName) with { NickName = UserSettings.Instance.PlayerName };
         GameConfig.AiPlayers.AddRange(GameNetwork.BotsToBring(GameNetwork.Client.Room!, list));
         GameConfig.PrepareGameSceneForLoading(scene);
         AppManager.LoadGameScene(scene);

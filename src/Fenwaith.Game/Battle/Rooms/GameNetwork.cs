@@ -149,7 +149,7 @@ public static partial class GameNetwork
         var boosters = new BoosterManagerUUI(player.TankId);
         var record = new TankNetDto
         {
-            NickName = player.NickName,
+            NickName = GameConfig.AiPlayers.Contains(player) ? player.NickName : UserSettings.Instance.CreateClanNick(player.NickName), // bots are in no clan
             PlayerId = player.ID,
             TankId = player.TankId,
             WeaponId = player.WeaponId,
