@@ -28,6 +28,16 @@ public abstract class MapBattlesBench<TLand> : Bench where TLand : Land, new()
         report.Add("off-the-ground", fights.Sum(static fight => fight.OffGround), "s");
         report.Add("in-lava", fights.Sum(static fight => fight.InLava), "s");
         report.Add("lost-in-lava", fights.Sum(static fight => fight.Burnt) / (double)Math.Max(1, fights.Sum(static fight => fight.Lost)) * 100, "%");
+        BotRecord[] all = [.. fights.SelectMany(static fight => fight.Records)];
+        BotRecord[] lost = [.. all.Where(static record => record.EndedBy != null)];
+        report.Add("destroyed", lost.Length, "vehicles");
+        report.Add("somebodys-kill", lost.Count(static record => record.IsSomebodysKill), "vehicles");
+        report.Add("ended-by-fire", lost.Count(static record => record.EndedBy == HarmKind.Fire), "vehicles");
+        report.Add("ended-by-lava", lost.Count(static record => record.EndedBy == HarmKind.Magma), "vehicles");
+        report.Spread("hits-to-destroy", [.. lost.Select(static record => (double)record.HitsTaken)], "hits");
+        report.Spread("last-fight", [.. lost.Select(static record => record.LastFight)], "s");
+        report.Add("fight-speed", all.Sum(static record => record.FightMetres) / all.Sum(static record => record.FightSeconds), "m a second");
+        report.Add("fight-stands", 100.0 * all.Sum(static record => record.StoodSeconds) / all.Sum(static record => record.FightSeconds), "% of the time");
         foreach (var kind in fights.SelectMany(static fight => fight.Records).GroupBy(static record => record.Kind).OrderBy(static kind => kind.Key)) Report(report, kind.Key, [.. kind]);
         try { Log.Info(HeatMap.Save(new TLand(), [.. fights.SelectMany(static fight => fight.Shots)], [.. fights.SelectMany(static fight => fight.Sights)], [.. fights.SelectMany(static fight => fight.Troubles)])); }
         catch (NoWindowException) { Log.Info("Without a display there is no picture."); }
@@ -41,6 +51,7 @@ public abstract class MapBattlesBench<TLand> : Bench where TLand : Land, new()
         report.Add($"{kind}-stuck", all.Sum(static record => record.Stuck) / minutes, "s a minute");
         report.Add($"{kind}-bumps", all.Sum(static record => record.Bumps) / minutes, "a minute");
         report.Add($"{kind}-hits", 100.0 * all.Sum(static record => record.Stats.Hits) / Math.Max(1, 2 * all.Sum(static record => record.Stats.Shots)), "%");
+        report.Add($"{kind}-burnt", 100.0 * all.Count(static record => record.EndedBy == HarmKind.Fire) / Math.Max(1, all.Count(static record => record.EndedBy != null)), "% of those destroyed");
         report.Add($"{kind}-kills", (double)all.Sum(static record => record.Stats.Kills) / all.Length, "a battle");
     }
 }

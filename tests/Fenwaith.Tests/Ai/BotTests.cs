@@ -151,4 +151,20 @@ public sealed class BotTests
         Assert.InRange(x500, 502, 538);
         Assert.Empty(ways.Find(new(200, 5, 300), new(800, 5, 800)));
     }
+
+    [Fact]
+    public void A_way_keeps_off_lava_even_if_that_is_far()
+    {
+        using var field = new Battlefield();
+        var (middle, size) = (new Vector2(500, 500), new Vector2(400, 10));
+        Scenes.Root.Add(new Node("Lava", at: new(middle.X, 5, middle.Y)) { new Collider { Form = Form.Box(size.X, 10, size.Y), IsVolume = true }, new DamageController() });
+        field.Advance(0.1);
+        var way = new WayFinder().Find(new(500, 5, 400), new(500, 5, 600)).ToArray();
+        for (var i = 1; i < way.Length; i++)
+            for (var share = 0f; share <= 1; share += 0.02f)
+            {
+                var from = Vector2.Abs(Vector2.Lerp(new(way[i - 1].X, way[i - 1].Z), new(way[i].X, way[i].Z), share) - middle) - size / 2;
+                Assert.InRange(MathF.Max(from.X, from.Y), 4, 200);
+            }
+    }
 }

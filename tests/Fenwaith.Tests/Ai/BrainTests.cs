@@ -89,6 +89,22 @@ public sealed class BrainTests
         }
     }
 
+    [Fact]
+    public void A_badly_hurt_bot_goes_behind_something()
+    {
+        using var field = new Battlefield();
+        Yard.Box(new(522, 5, 330), new(30, 20, 4));
+        var (bot, enemy) = (field.Bring(Tanks.Rapier, z: 300, isMine: false), field.Bring(Tanks.Rapier, z: 400, isMine: false, isTeamA: false));
+        Start(field, bot, enemy);
+        SetForAll(ParameterType.CoverChance, 1);
+        bot.CurrentHP = bot.MaxHP / 5;
+        field.Advance(1);
+        Assert.Equal(enemy, bot.aiController!.VisibleTank);
+        for (var tenths = 0; tenths < 150 && bot.aiController.VisibleTank != null; tenths++) field.Advance(0.1);
+        Assert.Null(bot.aiController.VisibleTank);
+        Assert.InRange(Vector3.Distance(bot.Node.Position, new(500, 5, 300)), 0, 35);
+    }
+
     /// <summary>The first one is a bot, the other one only stands there.</summary>
     private static void Start(Battlefield field, VehicleController bot, VehicleController other)
     {

@@ -5,13 +5,35 @@ public static partial class VehicleTemplates
     /// <summary>Seconds in which robots follow the ground.</summary>
     private const float RobotSuspension = 0.1f;
 
-    /// <summary>Metres at scale 1 by which the engine stands out behind a robot's hull.</summary>
-    private const float EngineStandsOut = 0.25f;
+    // What shots find of robots, in metres at scale 1: few boxes, so that there is little air in them. The first one has thin armour
+    // behind; the one before the engine leaves only the jets to be seen.
+    private static readonly (Vector3 Centre, Vector3 Size)[] _walker =
+    [
+        (new(0, 3.28f, 0.1f), new(1.95f, 1.35f, 2.5f)), // torso
+        (new(0, 3.03f, 0.24f), new(3.15f, 0.62f, 1.4f)), // arms
+        (new(0, 2.15f, -0.36f), new(2.1f, 0.95f, 1.84f)), // hips
+        (new(0.86f, 1.1f, -0.2f), new(0.56f, 1.3f, 1)), // legs
+        (new(-0.86f, 1.1f, -0.2f), new(0.56f, 1.3f, 1)),
+    ];
+    private static readonly (Vector3 Centre, Vector3 Size)[] _rider =
+    [
+        (new(0, 2.72f, 0.04f), new(1.7f, 1.55f, 1.55f)), // torso
+        (new(0, 2.56f, 0.16f), new(2.9f, 0.62f, 1.4f)), // arms
+        (new(0, 1.34f, -0.6f), new(1.3f, 1.4f, 3.46f)), // frame
+        (new(1.22f, 1.2f, 0.42f), new(0.5f, 1.7f, 1.8f)), // front wheels
+        (new(-1.22f, 1.2f, 0.42f), new(0.5f, 1.7f, 1.8f)),
+    ];
+    private static readonly (Vector3 Centre, Vector3 Size)[] _roller =
+    [
+        (new(0, 1.8f, -0.21f), new(2.7f, 2.5f, 2.94f)), // ball and fork
+        (new(0, 3.5f, 0.1f), new(2.4f, 0.7f, 1.75f)), // turret
+    ];
+    private static readonly (Vector3 Centre, Vector3 Size) _fuselage = (new(0, 0.83f, -0.26f), new(1.7f, 1.05f, 4.44f));
 
     private static void Walking(Node vehicle, Tank model, Design design)
     {
         var controller = new WalkingVehicleController();
-        var shape = Robot(vehicle, controller, model, design, clearance: 0.9f);
+        var shape = Robot(vehicle, controller, model, design, clearance: 0.9f, _walker);
         var legs = new Legs(controller.lod0_tank!, design.Scale);
         var drive = new WalkParameters
         {
@@ -41,7 +63,7 @@ public static partial class VehicleTemplates
     private static void Riding(Node vehicle, Tank model, Design design)
     {
         var controller = new RidingVehicleController();
-        var shape = Robot(vehicle, controller, model, design, clearance: 0.7f);
+        var shape = Robot(vehicle, controller, model, design, clearance: 0.7f, _rider);
         var wheels = shape.Joints.Where(static joint => joint.Name.StartsWith("Wheel", StringComparison.Ordinal)).ToArray();
         var side = wheels.Length / 2;
         var drive = new DriveParameters { DusttrailEffect = Dust(vehicle, new(0, 0.3f, shape.Box.Low.Z)) };
@@ -60,7 +82,7 @@ public static partial class VehicleTemplates
     private static void Rolling(Node vehicle, Tank model, Design design)
     {
         var controller = new RidingVehicleController();
-        var shape = Robot(vehicle, controller, model, design, clearance: 0.7f);
+        var shape = Robot(vehicle, controller, model, design, clearance: 0.7f, _roller);
         var ball = shape.Joints.First(static joint => joint.Name == "Ball1");
         var drive = new RolloParameters
         {
@@ -74,7 +96,7 @@ public static partial class VehicleTemplates
     private static void Flying(Node vehicle, Tank model, Design design)
     {
         var controller = new FlyingVehicleParameters();
-        var shape = Robot(vehicle, controller, model, design, clearance: 0, fins: 0.5f);
+        var shape = Robot(vehicle, controller, model, design, clearance: 0, [_fuselage, AroundRotors(VehicleShape.Of(design), design.Scale)], fins: 0.5f);
         var drive = new FlightParameters { VehicleAutoRotationSpeed = 60, strafeSpeedAngle = 40 };
         drive.DusttrailEffect = Dust(vehicle, new(0, 0.2f - drive.HeightFromGround, 0));
         Drive(vehicle, drive, shape, design);
@@ -90,10 +112,21 @@ public static partial class VehicleTemplates
         })];
     }
 
+    /// <summary>The flat box around the rotors, in metres at scale 1.</summary>
+    private static (Vector3 Centre, Vector3 Size) AroundRotors(VehicleShape shape, float scale)
+    {
+        const float thick = 0.4f;
+        Vector3[] hubs = [.. shape.Joints.Where(static joint => joint.Name.StartsWith("Rotor", StringComparison.Ordinal)).Select(joint => joint.Pivot / scale)];
+        var side = shape.Box.High.X / scale;
+        var (radius, front, rear) = (side - hubs.Max(static hub => hub.X), hubs.Max(static hub => hub.Z), hubs.Min(static hub => hub.Z));
+        return (new(0, hubs[0].Y, (front + rear) / 2), new(2 * side, thick, front - rear + 2 * radius));
+    }
+
     /// <summary>Body, looks and solids of a robot.</summary>
     /// <param name="clearance">Metres at scale 1 that are free below its hull, so that it steps over low things.</param>
+    /// <param name="parts">What shots find of it.</param>
     /// <param name="fins">Metres at scale 1 by which thin parts rise above it; shots pass them, and a wreck on its back digs them in.</param>
-    private static VehicleShape Robot(Node vehicle, RobotVehicleController controller, Tank model, Design design, float clearance, float fins = 0)
+    private static VehicleShape Robot(Node vehicle, RobotVehicleController controller, Tank model, Design design, float clearance, (Vector3 Centre, Vector3 Size)[] parts, float fins = 0)
     {
         var (shape, scale) = (VehicleShape.Of(design), design.Scale);
         vehicle.Add(new Body { Mass = UsualMass * scale * scale, IsKinematic = true });
@@ -103,8 +136,10 @@ public static partial class VehicleTemplates
         var low = shape.Box.Low with { Y = Math.Max(shape.Box.Low.Y, clearance * scale) };
         var high = shape.Box.High - new Vector3(0, fins * scale, 0);
         var (centre, size) = ((low + high) / 2, high - low);
-        var behind = new Vector3(0, 0, Math.Max(0, shape.Engine.Centre.Z - shape.Engine.Size.Z / 2 + EngineStandsOut * scale - low.Z));
-        vehicle.Add(Hull(controller, centre + behind / 2, size - behind, shape));
+        var hull = Hull(controller, parts[0].Centre * scale, parts[0].Size * scale, shape);
+        foreach (var part in parts.AsSpan(1)) hull.Add(Solid("Part", "Vehicle", part.Centre * scale - hull.LocalPosition, part.Size * scale));
+        vehicle.Add(hull);
+        if (design.Kind != VehicleKind.Flying) controller.TargetLockPoint!.LocalPosition = new(0, parts[0].Centre.Y * scale, 0); // lower down is air, or the engine
         vehicle.Add(Solid(controller.TankClashColliderName, "TankClashCollider", centre, size));
         vehicle.Add(Solid(controller.TankCulledColliderName, "Vehicle", centre, size));
         return shape;

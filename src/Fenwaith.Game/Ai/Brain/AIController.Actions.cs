@@ -9,6 +9,8 @@ public sealed partial class AIController
     private AIAction _lastMove;
     private double _setOutAt;
 
+    private bool IsBadlyHurt => tankController is { } tank && tank.CurrentHP < tank.MaxHP * BadlyHurt;
+
     public bool IsSituationTrue(AISituation situation) => situation switch
     {
         AISituation.IAmOnStart => _isOnStart,
@@ -39,7 +41,8 @@ public sealed partial class AIController
         AISituation.IHaveNoErrand => Errand == Errand.None,
         AISituation.IAmSentToEnemyPortal => Errand == Errand.Raid,
         AISituation.IAmNeededAtMyPortal => Errand is Errand.Guard or Errand.Save or Errand.BringHome,
-        AISituation.IAmBadlyHurt => tankController is { } tank && tank.CurrentHP < tank.MaxHP * BadlyHurt,
+        AISituation.IAmBadlyHurt => IsBadlyHurt,
+        AISituation.IAmFit => !IsBadlyHurt,
         _ => throw new ArgumentOutOfRangeException(nameof(situation), situation, message: null),
     };
 
@@ -57,7 +60,10 @@ public sealed partial class AIController
             case AIAction.StopFireRocket or AIAction.Unlock: FinishActiveCommand<AICommand_RocketLocking>(); break;
             case AIAction.MoveBackToEnemyUnit: DoCommand(new AICommand_MoveBack(SecondsBack)); break;
             case AIAction.StopMoveBack: FinishActiveCommand<AICommand_MoveBack>(); break;
-            case AIAction.Stop when !IsCommitted: Stand(); break;
+            case AIAction.Stop when !IsCommitted:
+                Stand();
+                _decidesAt = Clock.Now + Setting(ParameterType.SecondsToHalt) * Dice.Real(0.5f, 1.5f);
+                break;
             default: Move(action); break;
         }
     }

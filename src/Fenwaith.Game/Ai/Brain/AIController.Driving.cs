@@ -113,11 +113,14 @@ public sealed partial class AIController
     private void LookAhead(VehicleController tank, AITracksController driver)
     {
         var (place, target) = (Flat(Node.Position), default(Vector2));
-        if (tank.MyVehiclesDataInDamagedCollider != null && AIManager.Instance?.Ways is { } ways) target = Flat(ways.Ashore(Node.Position));
+        if (AIManager.Instance?.Ways is { } ways && (tank.MyVehiclesDataInDamagedCollider != null || IsOnHotBank(tank, ways))) target = Flat(ways.Ashore(Node.Position));
         else if (!driver.GetPathTarget(place, out target, out _)) target = place;
         driver.Course = target == place ? null : _feelers!.Past(target - place);
         driver.IsBackingOut = Clock.Now > _aheadUntil && driver.Course is { } course && _feelers!.MustBackOut(course);
     }
+
+    /// <summary>So near lava that it would soon slide in.</summary>
+    private static bool IsOnHotBank(VehicleController tank, WayFinder ways) => tank.ParametersController is not FlightParameters && ways.IsLava(tank.Node.Position);
 
     /// <summary>Backwards at first; what has it wedged from both ends lets go when it turns away from its course. Then it backs out in any case.</summary>
     private void BreakLoose(AITracksController driver)

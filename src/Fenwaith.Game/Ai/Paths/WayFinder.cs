@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 public sealed class WayFinder
 {
     private const int Side = 100, All = Side * Side, SquaresAFrame = 150;
-    private const float SteepestUp = 0.82f, Border = 12, ClearMetres = 3.6f, NearWallCost = 1.5f, TakenCost = 8, LavaCost = 25, BlockedCost = 400;
+    private const float SteepestUp = 0.82f, Border = 12, ClearMetres = 3.6f, NearWallCost = 1.5f, TakenCost = 8, LavaCost = 200, BlockedCost = 400;
 
     /// <summary>Metres around the middle of a vehicle that it takes up, and km/h above which it will be gone before anybody comes.</summary>
     private const float RoomOfVehicle = 3, Leaving = 6;
@@ -121,7 +121,7 @@ public sealed class WayFinder
     {
         var steps = (int)(Vector3.Distance(from, to) / (SquareMetres / 2)) + 1;
         for (var i = 1; i < steps; i++)
-            if (SquareAt(Vector3.Lerp(from, to, (float)i / steps)) is var square && (!IsFree(square) || IsTaken(square))) return false;
+            if (SquareAt(Vector3.Lerp(from, to, (float)i / steps)) is var square && (!IsFree(square) || IsTaken(square) || IsBesideLava(square))) return false;
         return true;
     }
 
@@ -142,10 +142,14 @@ public sealed class WayFinder
     {
         Ground.Blocked => BlockedCost,
         Ground.Lava => LavaCost,
-        _ => IsTaken(square) ? TakenCost : IsBesideWall(square) ? NearWallCost : 1,
+        _ => IsTaken(square) || IsBesideLava(square) ? TakenCost : IsBesideWall(square) ? NearWallCost : 1,
     };
 
     private bool IsTaken(int square) => _takenIn[square] == _search;
+
+    /// <summary>Who fights there is soon pushed in, or slides.</summary>
+    private bool IsBesideLava(int square) =>
+        GroundAt(square - 1) == Ground.Lava || GroundAt(square + 1) == Ground.Lava || GroundAt(square - Side) == Ground.Lava || GroundAt(square + Side) == Ground.Lava;
 
     private bool IsBesideWall(int square) => !IsFree(square - 1) || !IsFree(square + 1) || !IsFree(square - Side) || !IsFree(square + Side);
 

@@ -206,7 +206,9 @@ internal sealed class BotFight : Component, IBattleListener
     {
         Lost += harm.Lost;
         if (harm.Kind == HarmKind.Magma) Burnt += harm.Lost;
+        if (_records.TryGetValue(harm.Vehicle, out var record)) record.NoteHarm(harm);
         if (harm.Shooter is not { } shooter) return;
+        if (_records.TryGetValue(shooter, out var other)) other.NoteHit();
         FirstHit = Math.Min(FirstHit, Seconds);
         Shots.Add(new(shooter.Node.Position.X, shooter.Node.Position.Z));
     }

@@ -1,0 +1,64 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class HullTests
+{
+    /// <summary>Metres between two shots.</summary>
+    private const float Apart = 0.12f;
+
+    [Theory]
+    [InlineData(10103)]
+    [InlineData(10104)]
+    [InlineData(10106)]
+    [InlineData(10108)]
+    public void Shots_find_what_is_drawn_of_a_robot_and_little_else(int id)
+    {
+        const int wide = 40, high = 60, away = 12;
+        using var field = new Battlefield();
+        var vehicle = field.Bring(WalkingDriveTests.Model(id), isMine: false);
+        field.Advance(0.1);
+        var (drawn, struck, both) = (0, 0, 0);
+        foreach (var degrees in new[] { 0, 45, 90, 150, 180 })
+        {
+            var way = Vector3.Transform(Vector3.UnitZ, Turns.FromAngles(new(0, degrees, 0)));
+            var (right, seen) = (Vector3.Cross(Vector3.UnitY, way), Outline(vehicle, way));
+            drawn += seen.Count;
+            for (var y = 0; y < high; y++)
+                for (var x = -wide; x < wide; x++)
+                {
+                    var from = vehicle.Node.Position + right * (x * Apart) + Vector3.UnitY * (y * Apart) - way * away;
+                    if (!Rays.First(from, way, 2 * away, GameLayerUtils.GetShellRaycastLayerMask(), out var hit) || !vehicle.IsItMyChild(hit.Collider.Node)) continue;
+                    struck++;
+                    if (seen.Contains((x, y))) both++;
+                }
+        }
+        Assert.InRange((float)both / drawn, 0.78f, 1);
+        Assert.InRange((float)both / struck, 0.72f, 1);
+    }
+
+    /// <summary>Squares of the picture that somebody who looks that way has of it.</summary>
+    private static HashSet<(int X, int Y)> Outline(VehicleController vehicle, Vector3 way)
+    {
+        var model = vehicle.lod0_tank!.Get<Model>()!;
+        var (right, origin, mesh) = (Vector3.Cross(Vector3.UnitY, way), vehicle.Node.Position, model.Mesh!);
+        var points = mesh.Corners.Select(corner => model.Joints![corner.Joint].ToWorld(corner.Position) - origin).Select(at => new Vector2(Vector3.Dot(at, right), at.Y) / Apart).ToArray();
+        HashSet<(int, int)> seen = [];
+        for (var i = 0; i < mesh.Indices.Length; i += 3)
+        {
+            if (mesh.Corners[mesh.Indices[i]].Thin != 0 || model.Joints![mesh.Corners[mesh.Indices[i]].Joint].Name.StartsWith("Rotor", StringComparison.Ordinal)) continue;
+            var (a, b, c) = (points[mesh.Indices[i]], points[mesh.Indices[i + 1]], points[mesh.Indices[i + 2]]);
+            var (low, high) = (Vector2.Min(a, Vector2.Min(b, c)), Vector2.Max(a, Vector2.Max(b, c)));
+            for (var y = (int)MathF.Ceiling(low.Y); y <= high.Y; y++)
+                for (var x = (int)MathF.Ceiling(low.X); x <= high.X; x++)
+                {
+                    var at = new Vector2(x, y);
+                    var (p, q, r) = (Side(a, b, at), Side(b, c, at), Side(c, a, at));
+                    if ((p >= 0 && q >= 0 && r >= 0) || (p <= 0 && q <= 0 && r <= 0)) seen.Add((x, y));
+                }
+        }
+        return seen;
+
+        static float Side(Vector2 from, Vector2 to, Vector2 at) => (to.X - from.X) * (at.Y - from.Y) - (to.Y - from.Y) * (at.X - from.X);
+    }
+}
