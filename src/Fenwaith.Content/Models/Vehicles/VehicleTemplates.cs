@@ -4,7 +4,7 @@ namespace Fenwaith.Content;
 public static partial class VehicleTemplates
 {
     /// <summary>The part of a hull's length that has thin armour.</summary>
-    private const float BackShare = 0.5f;
+    private const float BackShare = 0.35f;
 
     /// <summary>The design that a model of the catalogue has.</summary>
     public static Design DesignOf(Tank tank) => new(tank.Kind, Armament.Of(tank), tank.IsAceTank);
