@@ -69,7 +69,8 @@ public sealed class WayFinder
         return _corners;
     }
 
-    public bool IsFree(Vector3 place) => IsFree(SquareAt(place));
+    /// <summary>Whether somebody can fight there, which needs more room before lava than to pass by.</summary>
+    public bool IsFree(Vector3 place) => SquareAt(place) is var square && IsFree(square) && !IsBesideLava(square);
     public bool IsLava(Vector3 place) => GroundAt(SquareAt(place)) == Ground.Lava;
 
     /// <summary>The nearest place that can be driven on, but not one on top of a cliff; the same place when there is none.</summary>
