@@ -34,7 +34,7 @@ public sealed class HullTests
                 }
         }
         Assert.InRange((float)both / drawn, 0.78f, 1);
-        Assert.InRange((float)both / struck, 0.72f, 1);
+        Assert.InRange((float)both / struck, 0.68f, 1);
     }
 
     /// <summary>Squares of the picture that somebody who looks that way has of it.</summary>

@@ -24,7 +24,8 @@ public sealed class CloseQuartersTests
             {
                 var (own, enemy) = (field.Bring(model, x: 100 + pairs.Count * lane), field.Bring(target, isMine: false, isTeamA: false));
                 enemy.Node.Place(own.Node.Position + Vector3.UnitZ * (Front(model).Z + Front(target).Z + gap), Turns.FromAngles(new(0, 180, 0)));
-                (own.ExternalTurretControl, own.EnableExternalTurretRotation, own.ExternalTargetPoint) = (true, true, enemy.Node.ToWorld(Front(target)));
+                var aim = target.Kind is VehicleKind.Walking or VehicleKind.Riding ? enemy.LockPosition : enemy.Node.ToWorld(Front(target)); // there is air below a torso
+                (own.ExternalTurretControl, own.EnableExternalTurretRotation, own.ExternalTargetPoint) = (true, true, aim);
                 pairs.Add((own, enemy));
             }
         field.Begin([.. pairs.Select(static pair => pair.Own), .. pairs.Select(static pair => pair.Enemy)]);

@@ -10,16 +10,16 @@ public static partial class VehicleTemplates
     private static readonly (Vector3 Centre, Vector3 Size)[] _walker =
     [
         (new(0, 3.28f, 0.1f), new(1.95f, 1.35f, 2.5f)), // torso
-        (new(0, 3.03f, 0.24f), new(3.15f, 0.62f, 1.4f)), // arms
-        (new(0, 2.15f, -0.36f), new(2.1f, 0.95f, 1.84f)), // hips
+        (new(0, 3.15f, 0.24f), new(3.15f, 1.1f, 1.4f)), // arms
+        (new(0, 1.85f, -0.36f), new(2.1f, 1.55f, 1.84f)), // hips
         (new(0.86f, 1.1f, -0.2f), new(0.56f, 1.3f, 1)), // legs
         (new(-0.86f, 1.1f, -0.2f), new(0.56f, 1.3f, 1)),
     ];
     private static readonly (Vector3 Centre, Vector3 Size)[] _rider =
     [
-        (new(0, 2.72f, 0.04f), new(1.7f, 1.55f, 1.55f)), // torso
-        (new(0, 2.56f, 0.16f), new(2.9f, 0.62f, 1.4f)), // arms
-        (new(0, 1.34f, -0.6f), new(1.3f, 1.4f, 3.46f)), // frame
+        (new(0, 2.85f, 0.04f), new(1.7f, 1.8f, 1.55f)), // torso
+        (new(0, 2.65f, 0.16f), new(2.9f, 1.1f, 1.4f)), // arms
+        (new(0, 1.34f, -0.5f), new(1.3f, 1.4f, 3.66f)), // frame
         (new(1.22f, 1.2f, 0.42f), new(0.5f, 1.7f, 1.8f)), // front wheels
         (new(-1.22f, 1.2f, 0.42f), new(0.5f, 1.7f, 1.8f)),
     ];
@@ -28,7 +28,7 @@ public static partial class VehicleTemplates
         (new(0, 1.8f, -0.21f), new(2.7f, 2.5f, 2.94f)), // ball and fork
         (new(0, 3.5f, 0.1f), new(2.4f, 0.7f, 1.75f)), // turret
     ];
-    private static readonly (Vector3 Centre, Vector3 Size) _fuselage = (new(0, 0.83f, -0.26f), new(1.7f, 1.05f, 4.44f));
+    private static readonly (Vector3 Centre, Vector3 Size) _fuselage = (new(0, 0.88f, -0.26f), new(1.7f, 1.2f, 4.44f));
 
     private static void Walking(Node vehicle, Tank model, Design design)
     {
