@@ -25,7 +25,7 @@ public sealed class SharedResultTests
             for (var player = Ann; player <= Dan; player++)
             {
                 match[player].Do(Play); // in turn: of two who shoot at the same moment, each would see himself destroy the target
-                match.Advance(0.3);
+                match.Advance(0.4);
             }
         }
         for (var player = Bob; player <= Dan; player++) match.Until(player, IsOver, atMost: 2);
