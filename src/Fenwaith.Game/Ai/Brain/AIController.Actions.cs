@@ -3,13 +3,23 @@ namespace Fenwaith.Game;
 // What holds for it, and what it does about it.
 public sealed partial class AIController
 {
-    private const float NearMetres = 25, BadlyHurt = 0.3f, SecondsBack = 1, LeastSecondsAWay = 5;
+    private const float NearMetres = 25, BadlyHurt = 0.3f, SecondsBack = 1, LeastSecondsAWay = 5, SecondsToHide = 25;
 
     private bool _isOnStart;
     private AIAction _lastMove;
     private double _setOutAt;
+    private double? _hidesUntil;
 
-    private bool IsBadlyHurt => tankController is { } tank && tank.CurrentHP < tank.MaxHP * BadlyHurt;
+    /// <summary>For a while, in which it looks for cover. Then it fights on, or the last ones would hide from each other until the time is up.</summary>
+    private bool IsBadlyHurt
+    {
+        get
+        {
+            if (tankController is not { } tank || tank.CurrentHP >= tank.MaxHP * BadlyHurt) return false;
+            _hidesUntil ??= Clock.Now + SecondsToHide;
+            return Clock.Now < _hidesUntil;
+        }
+    }
 
     public bool IsSituationTrue(AISituation situation) => situation switch
     {
@@ -42,7 +52,6 @@ public sealed partial class AIController
         AISituation.IAmSentToEnemyPortal => Errand == Errand.Raid,
         AISituation.IAmNeededAtMyPortal => Errand is Errand.Guard or Errand.Save or Errand.BringHome,
         AISituation.IAmBadlyHurt => IsBadlyHurt,
-        AISituation.IAmFit => !IsBadlyHurt,
         _ => throw new ArgumentOutOfRangeException(nameof(situation), situation, message: null),
     };
 

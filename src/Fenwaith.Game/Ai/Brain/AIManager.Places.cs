@@ -4,10 +4,16 @@ namespace Fenwaith.Game;
 public sealed partial class AIManager
 {
     /// <summary>Metres by which it is wrong about enemies whom nobody has seen for these seconds.</summary>
-    private const float WrongMetres = 70, SightingLasts = 12;
+    private const float WrongMetres = 70, WrongMetresLate = 25, SightingLasts = 12;
+
+    /// <summary>After so many seconds nobody hides any more, and all hear better: the last ones must find each other before the time is up.</summary>
+    private const double SecondsOfPatience = 300;
     private const int Tries = 4;
 
     private readonly Dictionary<VehicleController, (Vector3 Place, double At)> _sightings = [];
+    private double _lateAt;
+
+    private bool IsLate => Clock.Now > _lateAt;
 
     /// <summary>Somebody sees it, and tells his side.</summary>
     public void Spot(VehicleController enemy) => _sightings[enemy] = (enemy.Node.Position, Clock.Now);
@@ -49,7 +55,7 @@ public sealed partial class AIManager
         VehicleController? heard = null;
         foreach (var tank in _tankCtrls)
             if (!tank.IsDestroyed && bot.IsEnemy(tank) && Dice.Whole(0, ++enemies) == 0) heard = tank;
-        return heard == null ? ResolveRandomCheckPointPosition(bot) : FindPlaceAround(bot, heard.Node.Position, bot.settings.minDistanceToEnemy, WrongMetres);
+        return heard == null ? ResolveRandomCheckPointPosition(bot) : FindPlaceAround(bot, heard.Node.Position, bot.settings.minDistanceToEnemy, IsLate ? WrongMetresLate : WrongMetres);
     }
 
     public Vector3? FindPlaceNear(AIController bot, VehicleController? enemy) =>
@@ -72,7 +78,7 @@ public sealed partial class AIManager
     }
 
     /// <summary>Behind something; where nothing is it stays in motion.</summary>
-    public Vector3? FindCover(AIController bot, VehicleController? enemy) => enemy == null ? null : FindHidden(bot.Node.Position, enemy) ?? FindFlank(bot, enemy);
+    public Vector3? FindCover(AIController bot, VehicleController? enemy) => enemy == null ? null : (IsLate ? null : FindHidden(bot.Node.Position, enemy)) ?? FindFlank(bot, enemy);
 
     /// <summary>The nearest place around that an enemy doesn't see.</summary>
     public Vector3? FindHidden(Vector3 from, VehicleController enemy)

@@ -31,6 +31,7 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
 
     public override void Started()
     {
+        _lateAt = Clock.Now + SecondsOfPatience;
         Node.GetBelow(_checkpoints);
         Begin(Ways.Survey());
     }

@@ -35,7 +35,6 @@ public enum AISituation
     IAmLoaded,
     IAmLoading,
     IAmBadlyHurt,
-    IAmFit,
 
     // Its errand for flags and bases
     IHaveNoErrand,
