@@ -19,8 +19,8 @@ internal sealed class RoomPlayer : LoadPlayer
     public RoomPlayer(int port, int room, int number, int players = 12, bool isJudged = false, ServerPlayer[]? accounts = null)
     {
         (_players, _number, _isJudged) = (players, number + 1, isJudged);
-        _names = [.. Enumerable.Range(0, players).Select(one => accounts?[one].Nick ?? $"Player{one}")];
-        _client.PlayerName = accounts == null ? $"Player{number}" : _names[number];
+        _names = [.. Enumerable.Range(0, players).Select(one => accounts?[one].Nick ?? $"R{room}P{one}")];
+        _client.PlayerName = accounts == null ? $"R{room}P{number}" : _names[number];
         _client.ConnectionLost += _ => Losses++;
         _client.ConnectFailed += _ => Losses++;
         _client.ConnectedToMaster += () => _client.JoinOrCreate(new() { Name = $"battle {room}", MaxPlayers = 12, Properties = isJudged ? new() { [RoomKeys.StartingList] = "", [RoomKeys.Level] = 2 } : [] });
