@@ -39,7 +39,7 @@ var options = new Dictionary<string, string>
     ["address"] = "0.0.0.0", ["port"] = "5055", ["folder"] = "server", ["database"] = "", ["certificate"] = "", ["host-key"] = "", ["status"] = "60",
     ["games-account"] = "", ["social-network"] = "", ["public-name"] = "",
 };
-var kinds = new Dictionary<string, int> { ["games-account"] = 1, ["social-network"] = 3 };
+var kinds = new Dictionary<string, int> { ["games-account"] = SignInSettings.GamesAccount, ["social-network"] = SignInSettings.SocialNetwork };
 var services = new Dictionary<int, SignInSettings>();
 var isPlain = false;
 for (var i = 0; i < args.Length; i++)

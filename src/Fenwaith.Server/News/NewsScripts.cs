@@ -27,7 +27,7 @@ internal static class NewsScripts
         {
             var own = await properties();
             var all = _properties.Where(usual => own.All(row => row.Name != usual.Name)).Concat(own).ToList();
-            foreach (var (name, kind) in ((string, int)[])[(Scripts.HasGamesAccount, 1), (Scripts.HasSocialNetwork, 3)])
+            foreach (var (name, kind) in ((string, int)[])[(Scripts.HasGamesAccount, SignInSettings.GamesAccount), (Scripts.HasSocialNetwork, SignInSettings.SocialNetwork)])
                 all.Add((name, settings.Services.ContainsKey(kind) ? "1" : "0")); // games remember it, so a no is told too
             if (call.Find("nick") is { Length: > 0 } nick)
             {

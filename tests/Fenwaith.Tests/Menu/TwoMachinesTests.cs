@@ -18,10 +18,7 @@ public sealed class TwoMachinesTests
         await using var server = new TestServer();
         await server.Join(Nick, Password);
         using var games = Open(server);
-        games[0].Do(Enter);
-        Until(games, () => games[0].Ask(IsSignedIn));
-        games[1].Do(Enter);
-        Until(games, () => games[1].Ask(IsSignedIn) && games[0].Ask(PlaysElsewhere));
+        EnterAtBoth(games);
         for (var turn = 0; turn < 4; turn++)
         {
             var (here, there) = (games[turn % 2], games[1 - turn % 2]);
@@ -59,10 +56,7 @@ public sealed class TwoMachinesTests
         await using var server = new TestServer();
         await server.Join(Nick, Password);
         using var games = Open(server);
-        games[0].Do(Enter);
-        Until(games, () => games[0].Ask(IsSignedIn));
-        games[1].Do(Enter);
-        Until(games, () => games[1].Ask(IsSignedIn) && games[0].Ask(PlaysElsewhere));
+        EnterAtBoth(games);
         games[1].Do(ChangePassword, "another1");
         Until(games, () => !games[1].Ask(IsChanging) && games[1].Ask(IsSignedIn)); // goes on with it
         games[0].Do(Yes); // he wants to go on here
@@ -81,6 +75,15 @@ public sealed class TwoMachinesTests
     {
         BetweenFrames = static _ => Thread.Sleep(1), // the server answers in its own time
     };
+
+    /// <summary>One after the other, so the second one plays.</summary>
+    private static void EnterAtBoth(Clients games)
+    {
+        games[0].Do(Enter);
+        Until(games, () => games[0].Ask(IsSignedIn));
+        games[1].Do(Enter);
+        Until(games, () => games[1].Ask(IsSignedIn) && games[0].Ask(PlaysElsewhere));
+    }
 
     private static void Until(Clients games, Func<bool> isSo)
     {

@@ -51,7 +51,6 @@ public sealed class WeaponParameters
     /// <summary>The one that comes with it. Others may carry its cannon too.</summary>
     public Tank Vehicle { get; }
 
-
     public string name { get; }
     public string Name => name;
     public bool IsRocket { get; }
