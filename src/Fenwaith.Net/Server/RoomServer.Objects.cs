@@ -79,7 +79,7 @@ public sealed partial class RoomServer
         if (given is not [_, { Int: var struck }, { Int: var force }] || room.Objects.GetValueOrDefault(shooter)?.Seat is not { } by) return null;
         if (room.Objects.GetValueOrDefault(struck)?.Seat is not { IsAlive: true } target) return null; // two can strike the last blow
         var changes = referee.Hit(by, target, force, _now);
-        if (changes == null) _log.Tell(_now, session.Peer, "has told of a hit that its weapons can't have done: ", $"{force} hit points");
+        if (changes == null && force != 0) _log.Tell(_now, session.Peer, "has told of a hit that its weapons can't have done: ", $"{force} hit points");
         return changes;
     }
 
