@@ -52,6 +52,7 @@ public sealed partial class AIController
         AISituation.IAmSentToEnemyPortal => Errand == Errand.Raid,
         AISituation.IAmNeededAtMyPortal => Errand is Errand.Guard or Errand.Save or Errand.BringHome,
         AISituation.IAmBadlyHurt => IsBadlyHurt,
+        AISituation.IAmFit => !IsBadlyHurt,
         _ => throw new ArgumentOutOfRangeException(nameof(situation), situation, message: null),
     };
 

@@ -35,6 +35,7 @@ public enum AISituation
     IAmLoaded,
     IAmLoading,
     IAmBadlyHurt,
+    IAmFit,
 
     // Its errand for flags and bases
     IHaveNoErrand,

@@ -21,10 +21,10 @@ public static class BotRules
         new([INotSeeEnemyUnit, IAmNeededAtMyPortal], MoveToMyPortal),
 
         // In a fight
-        new([ISeeEnemyUnit, IAmLoaded], FireToEnemy, Stop),
-        new([ISeeEnemyUnit, IAmLoaded], FireToEnemy, MoveToEnemyUnit),
-        new([ISeeEnemyUnit, IAmLoaded], FireToEnemy, GoAround),
-        new([ISeeEnemyUnit, IAmLoaded, IHaveRocket], FireRocketToEnemy, GoAround),
+        new([ISeeEnemyUnit, IAmFit, IAmLoaded], FireToEnemy, Stop),
+        new([ISeeEnemyUnit, IAmFit, IAmLoaded], FireToEnemy, MoveToEnemyUnit),
+        new([ISeeEnemyUnit, IAmFit, IAmLoaded], FireToEnemy, GoAround),
+        new([ISeeEnemyUnit, IAmFit, IAmLoaded, IHaveRocket], FireRocketToEnemy, GoAround),
         new([ISeeEnemyUnit, IAmSentToEnemyPortal], FireToEnemy, MoveToEnemyPortal),
         new([ISeeEnemyUnit, IAmSentToEnemyPortal], FireToEnemy, MoveToEnemyPortal),
         new([ISeeEnemyUnit, IAmLoading], TakeCover),
