@@ -10,7 +10,7 @@ internal static partial class Widgets
     public static readonly List<ScrollArea> Scrolling = [];
     public static readonly List<RowList> Lists = [];
     public static readonly List<Label> InWorld = [];
-    public static readonly List<ViewportText> OnViewport = [];
+    public static readonly List<Component> OnViewport = [];
 
     // Each layer followed by what is drawn on it, as it was last arranged; the pointer is tested against it.
     private static readonly List<Component> _drawn = [];
@@ -27,7 +27,7 @@ internal static partial class Widgets
 
     public static void Arrange()
     {
-        BackToFront.Sort(OnViewport, static text => text.Node.Position.Z);
+        BackToFront.Sort(OnViewport, static thing => thing.Node.Position.Z);
         if (_hasNewOrder) BackToFront.Sort(Layers, static layer => layer.Order);
         foreach (var area in Scrolling) area.Glide();
         for (var round = 0; round < MostRounds; round++)

@@ -25,8 +25,7 @@ internal sealed partial class Canvas
 
     private void Draw(ViewportText text)
     {
-        var at = text.Node.Position;
-        var place = ToWindow(new Vector2(at.X * Screen.Width, at.Y * Screen.Height) + text.PixelOffset);
+        var place = OnViewport(text.Node, text.PixelOffset);
         DrawLetters(text.Layout, place.X, place.X, place.Y - text.Layout.Size.Y * _viewport.Zoom / 2, side: 0, _viewport.Zoom, text.Color, hasShade: true);
     }
 

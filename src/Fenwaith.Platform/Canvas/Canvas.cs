@@ -46,6 +46,7 @@ internal sealed partial class Canvas
             case Arc arc: Draw(arc); break;
             case Emitter emitter: Draw(emitter); break;
             case ViewportText text: Draw(text); break;
+            case ViewportPicture picture: Draw(picture); break;
         }
     }
 
@@ -96,6 +97,24 @@ internal sealed partial class Canvas
         }
         _quads.Use(_atlas.Texture);
     }
+
+    private void Draw(ViewportPicture thing)
+    {
+        if (thing.Color.A <= 0) return;
+        var corner = OnViewport(thing.Node, thing.PixelOffset);
+        var (color, across, up) = (Pack(thing.Color), new Vector2(thing.Size.X, 0) * _viewport.Zoom, new Vector2(0, -thing.Size.Y) * _viewport.Zoom);
+        if (thing.Picture is not { } picture)
+        {
+            Flat(corner + up, color, corner, color, corner + across, color, corner + across + up, color);
+            return;
+        }
+        _quads.Use(_memory.Get(picture));
+        _quads.Add(corner + up, default, color, corner, new(0, 1), color, corner + across, Vector2.One, color, corner + across + up, new(1, 0), color);
+        _quads.Use(_atlas.Texture);
+    }
+
+    /// <summary>The place of what has a position of 0 to 1 across the screen.</summary>
+    private Vector2 OnViewport(Node node, Vector2 offset) => ToWindow(new Vector2(node.Position.X * Screen.Width, node.Position.Y * Screen.Height) + offset);
 
     /// <summary>A picture whose edges keep their size while its middle is stretched.</summary>
     private void DrawNine(Vector2 corner, Vector2 low, Vector2 right, Picture picture, float edge, int pixels, uint color)

@@ -3,6 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Colours as hexadecimal text and back.</summary>
 public static class ColorUtils
 {
+    public static void SetGuiTextureColorAlpha(ViewportPicture component, float a) => component.Color = component.Color with { A = a };
     public static void SetMaterialColorAlpha(Material component, float a) => component.Color = component.Color with { A = a };
 
     /// <summary>Eight digits: red, green, blue, alpha.</summary>

@@ -5,9 +5,17 @@ public static class FWDebug
 {
     private static readonly HashSet<string> _toldOnce = [];
 
+    private static readonly Lazy<Mesh> _line = new(static () =>
+    {
+        var line = new MeshBuilder();
+        line.Turned(default, Vector3.UnitZ, 4, new Vector2(0, 0.005f), new Vector2(1, 0.005f));
+        return line.ToMesh();
+    });
+
     static FWDebug() => GameHost.Fresh += _toldOnce.Clear;
 
     public static bool IsActive => true;
+    public static bool IsActiveRuntime => AppManager.IsDebugRuntime;
 
     public static void Log(string message) => Engine.Log.Info(message);
     public static void Log(string message, string? value) => Log(With(message, value));
@@ -43,6 +51,22 @@ public static class FWDebug
 
     /// <summary>For what was caught, and facts about the device.</summary>
     public static void LogRuntime(string message) => Engine.Log.Info(message);
+
+    /// <summary>Stands in the world for this frame.</summary>
+    public static void DrawLine(Vector3 from, Vector3 to, Color color)
+    {
+        if (from == to) return;
+        var line = new Model { Mesh = _line.Value, Materials = { new Material(MaterialKind.Outline, color) } };
+        Scenes.Root.Add(new Node("Line", at: from, scale: new(1, 1, Vector3.Distance(from, to))) { line });
+        line.Node.Rotation = Turns.Looking(to - from, Vector3.UnitY);
+        line.Begin(VanishWhenSeen(line.Node));
+    }
+
+    private static IEnumerator<Wait> VanishWhenSeen(Node line)
+    {
+        yield return Wait.Drawn();
+        line.Destroy();
+    }
 
     private static string With(string message, object? value) => string.Create(CultureInfo.InvariantCulture, $"{message} '{value}'");
 }

@@ -10,10 +10,19 @@ public static partial class AppManager
 {
     // Switches of the build
     public const bool ForceJoystickInEditor = false, IsTestApp = false, IsBetaTesting = false;
-    public const bool IsDebugFps = false, IsDebugRays = false, IsDebugNet = false;
+    public const bool IsDebugFps = false;
     public const string BadPingNetVersionSuffix = "bp", FeedBackMailBody = "My idea or bug report is...";
 
     static AppManager() => GameHost.Fresh += Reset;
+
+    /// <summary>For whoever looks for a fault: sights and guns show their rays.</summary>
+    public static bool IsDebugRays { get; set; }
+
+    /// <summary>The results name the battle's room, and the server is told of hits and results.</summary>
+    public static bool IsDebugNet { get; set; }
+
+    /// <summary>Errors also stand in the room's chat.</summary>
+    public static bool IsDebugRuntime { get; set; }
 
     public static AppStateEnum AppState { get; set; }
     public static EnumEra era { get; set; }
@@ -48,6 +57,7 @@ public static partial class AppManager
     {
         (AppState, era, IsAppFreshlyStarted, IsFirstStartEver) = (AppStateEnum.OutOfGame, EnumEra.ww2, true, false);
         (IsLoginComplete, FirstConnection, IsReadyShowMessageDiscountPlatinumAccount, IsTutorialActive) = (false, false, false, false);
+        (IsDebugRays, IsDebugNet, IsDebugRuntime) = (false, false, false);
         (Language, testTank, aiNetworkRegion) = ("English", [], EuropeanRegion);
     }
 }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Sizes and places what lies over the battle. All pixel sizes are made for a screen 480 pixels high.</summary>
-public static class GuiUtils
+public static partial class GuiUtils
 {
     private const float UsualHeight = 480, UsualMiniMap = 192, ShadeBehind = 0.1f;
 

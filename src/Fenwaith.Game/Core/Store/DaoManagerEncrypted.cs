@@ -183,3 +183,6 @@ public class DaoManagerEncrypted
         public string? Line { get; set; }
     }
 }
+
+/// <summary>The same store by its older name.</summary>
+public sealed class DaoManagerPlain : DaoManagerEncrypted;

@@ -98,6 +98,7 @@ public partial class VehicleController
     /// <param name="offset">From the joint, in its parent's space, to where the look begins.</param>
     private static Vector3 LookAngles(Node joint, Vector3 offset, Vector3 point)
     {
+        if (AppManager.IsDebugRays) FWDebug.DrawLine(joint.Position, point, _lookLine);
         var there = joint.Parent?.ToLocal(point) ?? point;
         return Turns.ToAngles(Turns.Looking(there - joint.LocalPosition - offset, Vector3.UnitY));
     }

@@ -6,6 +6,8 @@ public partial class VehicleController
     /// <summary>Metres that a look at a point goes on behind it: robots have air in their middle. Longer rays cost more.</summary>
     private const float BehindPoint = 3;
 
+    private static readonly Color _sightLine = 0x3BD16F, _lookLine = 0xE5483C;
+
     private Hit gunSightHit;
     private Vector3 gunSightCenterScreenPos, _aimPoint;
 
@@ -60,21 +62,21 @@ public partial class VehicleController
     public bool ResolveGunSightRaycastHit(out Hit hit)
     {
         gunSightCenterScreenPos = ScreenPoint();
-        return Look(gunSightCenterScreenPos, RaycastLayers, out hit);
+        return Look(gunSightCenterScreenPos, RaycastLayers, _sightLine, out hit);
     }
 
     /// <summary>What the reticle that follows the barrel lies over.</summary>
     public bool ResolveGunSightIndicatorRaycastHit(out Hit hit)
     {
         var pixel = gameManager?.ResolveGunSightIndicatorScreenPointForRaycast() ?? ScreenPoint();
-        return Look(pixel, RaycastLayers, out hit);
+        return Look(pixel, RaycastLayers, Color.White, out hit);
     }
 
     /// <summary>Rockets look through the volumes of aim help.</summary>
     public bool ResolveGunSightRaycastHitForRocket(out Hit hit)
     {
         gunSightCenterScreenPos = ScreenPoint();
-        return Look(gunSightCenterScreenPos, GameLayerUtils.GetRocketRaycastLayerMask(), out hit);
+        return Look(gunSightCenterScreenPos, GameLayerUtils.GetRocketRaycastLayerMask(), _sightLine, out hit);
     }
 
     public bool IsEnemyTankInGunSight(in Hit hit) => !IsAI && VehicleAt(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false };
@@ -88,12 +90,15 @@ public partial class VehicleController
 
     private Vector3 ScreenPoint() => gameManager?.ResolveGunSightScreenPointForRaycast() ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
 
-    private bool Look(Vector3 pixel, int mask, out Hit hit)
+    /// <param name="line">Colour of the ray, where rays are shown.</param>
+    private bool Look(Vector3 pixel, int mask, Color line, out Hit hit)
     {
         hit = default;
         if (SceneNodeUtils.GetMainCamera() is not { } camera) return false;
         var (from, direction) = camera.RayThrough(Flat(pixel));
-        return Rays.First(from, direction, MaxRaycastDistance, mask, out hit);
+        var isHit = Rays.First(from, direction, MaxRaycastDistance, mask, out hit);
+        if (isHit && AppManager.IsDebugRays) FWDebug.DrawLine(from, hit.Point, line);
+        return isHit;
     }
 
     private static Vector2 Flat(Vector3 pixel) => new(pixel.X, pixel.Y);

@@ -8,6 +8,8 @@ public class GunLauncher : OptimBehaviour
     /// <summary>Units of the screen: nearer to the sight's middle the reticle rests there; farther to go it opens.</summary>
     private const float SnapsWithin = 14, OpensFrom = 10;
 
+    private static readonly Color _line = 0x3F7DEB;
+
     /// <summary>Without one it only leads the reticle.</summary>
     public Weapon? Gun { get; init; }
 
@@ -53,6 +55,7 @@ public class GunLauncher : OptimBehaviour
     {
         if (tankController == null || GameGuiManager.Instance is not { } screen) return;
         if (!Rays.First(joinGunBarrel.Position, joinGunBarrel.Forward, MaxRaycastDistance, tankController.RaycastLayers, out var hit)) return;
+        if (AppManager.IsDebugRays) FWDebug.DrawLine(joinGunBarrel.Position, hit.Point, _line);
         var (from, to) = (Flat(screen.GetGunSighIndicatorPosition()), Flat(camera.ToScreen(hit.Point)));
         if (Vector2.Distance(to, Flat(gunSightPos)) <= SnapsWithin) to = Flat(gunSightPos);
         var pace = GameManager.Instance?.playerCamera is { IsAutoAim: true } ? AutoAimPace : ReticlePace;

@@ -1,0 +1,64 @@
+namespace Fenwaith.Game;
+
+// Pictures that lie over the battle, and places before a camera
+public static partial class GuiUtils
+{
+    private const float FadeStart = 0.5f;
+
+    /// <summary>The pixel in the picture's middle.</summary>
+    public static Vector3 GetScreenPointOfCenteredGuiTexture(ViewportPicture guiTxtr)
+    {
+        var at = guiTxtr.Node.Position;
+        return new(new Vector2(at.X * Screen.Width, at.Y * Screen.Height) + guiTxtr.PixelOffset + guiTxtr.Size * 0.5f, at.Z);
+    }
+
+    public static Vector2 GetGuiTextureSize(ViewportPicture guiTxtr) => guiTxtr.Size;
+
+    /// <summary>Its middle comes to its node's position.</summary>
+    public static void SetGuiTextureSize(ViewportPicture guiTxtr, Vector2 size) => (guiTxtr.Size, guiTxtr.PixelOffset) = (size, size * -0.5f);
+    public static void SetGuiTextureWidth(ViewportPicture guiTxtr, float newWidth) => guiTxtr.Size = guiTxtr.Size with { X = newWidth };
+
+    /// <param name="pos">Of its middle, in pixels from its node's position.</param>
+    public static void SetGuiTextureToPosition(ViewportPicture guiTxtr, Vector2 pos) => guiTxtr.PixelOffset = pos - guiTxtr.Size * 0.5f;
+
+    /// <param name="scaleFactor">Pixels that it grows in a second.</param>
+    public static void ScaleGuiTexture(ViewportPicture guiTxtr, Vector2 pos, float scaleFactor, float deltaTime)
+    {
+        SetGuiTextureSize(guiTxtr, GetGuiTextureSize(guiTxtr) + new Vector2(scaleFactor * deltaTime));
+        SetGuiTextureToPosition(guiTxtr, pos);
+    }
+
+    public static void ScaleGuiTexturePixelInset(ViewportPicture guiTxtr, float scaleFactor) => (guiTxtr.PixelOffset, guiTxtr.Size) = (guiTxtr.PixelOffset * scaleFactor, guiTxtr.Size * scaleFactor);
+
+    /// <summary>Called once, as for texts.</summary>
+    public static void ResizeGuiTextureByScreen(ViewportPicture? guiTxtr)
+    {
+        if (guiTxtr.OrNone() != null) SetGuiTextureSize(guiTxtr!, guiTxtr!.Size * ScreenScale);
+    }
+
+    public static void ShowFadeableGuiTexture(ViewportPicture guiTxtr)
+    {
+        guiTxtr.IsEnabled = true;
+        ColorUtils.SetGuiTextureColorAlpha(guiTxtr, FadeStart);
+    }
+
+    /// <summary>Called in each frame; the picture is off at the end.</summary>
+    /// <param name="fadeSpeed">Opacity that goes in a second.</param>
+    public static void FadeGuiTextureIfAny(ViewportPicture guiTxtr, float activationTime, float timeToStartFading, float fadeSpeed, float deltaTime)
+    {
+        if (!guiTxtr.IsEnabled || Clock.Now < activationTime + timeToStartFading) return;
+        var alpha = guiTxtr.Color.A - fadeSpeed * deltaTime;
+        if (alpha <= 0) guiTxtr.IsEnabled = false;
+        else ColorUtils.SetGuiTextureColorAlpha(guiTxtr, alpha);
+    }
+
+    /// <param name="pos">A pixel.</param>
+    public static void SetUiObjToPosition(Camera uiCamera, Node obj, Vector2 pos) => SetUiPosition(uiCamera, obj, new(pos.X / Screen.Width, pos.Y / Screen.Height, 0));
+
+    /// <param name="viewportPos">0 to 1 across the screen, and metres before the camera.</param>
+    public static void SetUiPosition(Camera uiCamera, Node trans, Vector3 viewportPos)
+    {
+        var (from, direction) = uiCamera.RayThrough(new(viewportPos.X * Screen.Width, viewportPos.Y * Screen.Height));
+        trans.Position = from + direction * (viewportPos.Z / Vector3.Dot(direction, uiCamera.Node.Forward));
+    }
+}
