@@ -23,15 +23,59 @@ public sealed partial class BackEndManager
     internal void SetClanRole(string nick, int role, Action<string> answered) =>
         Ask(Scripts.SetClanRole, new() { { "clanname", ClanManager.ClanNameString }, { "clanuser", nick }, { "clanrole", role } }, answered);
 
-    /// <summary>Other clans with that part of a name, each with its members.</summary>
-    public void FindClans(string name, Action<IReadOnlyList<ClanItem>> found) => Ask(Scripts.FindClanForWar, new() { { "challengerClanTag", ClanManager.ClanShortcutString }, { "findClan", name } },
+    /// <summary>Clans that could be challenged now, each with its members. Those come first that are about as strong.</summary>
+    public void FindClanForWar(string name, Action<IReadOnlyList<ClanItem>> found) => Ask(Scripts.FindClanForWar, new() { { "challengerClanTag", ClanManager.ClanShortcutString }, { "findClan", name } },
         reply => found([.. Records.Split(reply, Separator.Clan).Select(ClanItem.Read).OfType<ClanItem>()]));
+
+    /// <summary>All clans with that part of a name, or with that tag. The answer has only names, so each clan is read after it.</summary>
+    public void FindClan(string name, Action<IReadOnlyList<ClanItem>> found) => Ask(Scripts.FindClan, new() { { "findClan", name } }, reply =>
+    {
+        var (names, clans) = (new Queue<string>(Records.Items(reply).Where(static entry => entry.LastIndexOf('[') > 0).Select(static entry => entry[..entry.LastIndexOf('[')].Trim())), new List<ClanItem>());
+        ReadNext();
+
+        void ReadNext()
+        {
+            if (names.TryDequeue(out var next)) ReadClan(next, Take);
+            else found(clans);
+        }
+
+        void Take(ClanItem? clan)
+        {
+            if (clan != null) clans.Add(clan);
+            ReadNext();
+        }
+    });
+
+    /// <param name="read">Gets nothing when there is no such clan any more.</param>
+    private void ReadClan(string name, Action<ClanItem?> read) => Ask(Scripts.GetClanList, new() { { "clanname", name } }, reply => read(ClanItem.Read(reply)), () => read(null));
+
+    /// <param name="counted">Gets the number of members; nothing when there is no such clan.</param>
+    internal void CheckUserCountInCLan(string clan, Action<int?> counted) => FindClan(clan, clans => counted(clans.FirstOrDefault(one => one.Name == clan)?.Users.Count));
+
+    /// <summary>Writes to another clan's general and commanders, who look at their wars then.</summary>
+    internal void FindClanAndSendNotifications(string clan, string code, string text) => ReadClan(clan, found =>
+    {
+        foreach (var user in found?.Users.Where(static user => user.CanIAddOrRemoveFromBattle) ?? []) TellOfWar(user.UserNick, code, text);
+    });
+
+    internal void TellOfWar(string nick, string code, string text) =>
+        SendNotification(nick, code, text, () => ChatManager.Instance?.Call(LobbyCalls.SendCheckYourWar, "", nick));
 
     /// <param name="refused">Told why he can't join a clan.</param>
     internal void CheckIfUserIsFreeForClan(string nick, Action<Phrase> refused, Action free) => Ask(Scripts.IsUserFreeForClan, new() { { "user", nick } }, reply =>
     {
         if (reply == Answers.Yes) free();
         else refused(reply != Answers.No ? Words.LeftClanLately : nick == ChatManager.OwnName ? Words.YouHaveClan : Words.HasClanAlready);
+    });
+
+    /// <summary>Asks about somebody who wants to join the player's clan.</summary>
+    /// <param name="late">He has left another one lately: told that it can be done later.</param>
+    /// <param name="taken">He is a member somewhere: told so.</param>
+    internal void CheckIfUserISInClan(string nick, Action<Phrase> late, Action<Phrase> taken, Action free) => Ask(Scripts.IsUserInClan, new() { { "user", nick } }, reply =>
+    {
+        if (reply == Answers.No) free();
+        else if (reply.StartsWith(Answers.Yes, StringComparison.Ordinal)) taken(Words.HasClanAlready);
+        else late(Words.HasLeftLately);
     });
 
     // ---- chat ----

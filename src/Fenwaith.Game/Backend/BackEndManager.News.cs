@@ -11,8 +11,9 @@ public sealed partial class BackEndManager
         new() { { "system", "Android" }, { "netww2", AppConstant.VersionNetWW2 }, { "netmodern", AppConstant.VersionNetModerna } }, static reply =>
         {
             var fields = new FieldReader(reply);
-            var (game, net) = (fields.Whole(), fields.Whole());
-            (UserAccount.Instance.lastVersion, UserAccount.Instance.lastNetVersion) = fields.HasFailed ? (UserAccount.UnknownVersion, 0) : (game, net);
+            var game = fields.Whole();
+            UserAccount.Instance.lastVersion = fields.HasFailed ? UserAccount.UnknownVersion : game;
+            UserAccount.Instance.lastNetVersion = fields.Whole(); // 0 when the answer has only the game's version
         });
 
     /// <param name="viewBackendMessage">Greetings may follow.</param>

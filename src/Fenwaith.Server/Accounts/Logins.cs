@@ -12,6 +12,9 @@ public sealed class Logins(Vault vault)
 {
     private const int SecondsOfBanned = 7 * 24 * 3600, MostOpen = 20_000;
 
+    /// <summary>Of each account so many are remembered, however old they are: a machine may come back after a year. Others may be newer for a while.</summary>
+    private const int EndedKept = 50, SecondsKept = 3600;
+
     /// <summary>Each request needs its sender's, and to open it would take a tenth of the time of most.</summary>
     private readonly ConcurrentDictionary<string, MachineSecret> _open = [];
 
@@ -52,7 +55,14 @@ public sealed class Logins(Vault vault)
         UNION ALL SELECT login FROM account WHERE banned <> 0 AND last_seen >= @lately AND login IS NOT NULL
         """, new { time, lately = time - SecondsOfBanned });
 
-    private static Task End(Transaction transaction, Account account, bool mayReturn) => transaction.Do(
-        "INSERT INTO ended_login (name, account_id, time, may_return) SELECT login, id, @now, @mayReturn FROM account WHERE id = @Id AND login IS NOT NULL",
-        new { now = Times.Now, mayReturn = mayReturn ? 1 : 0, account.Id });
+    private static async Task End(Transaction transaction, Account account, bool mayReturn)
+    {
+        await transaction.Do("INSERT INTO ended_login (name, account_id, time, may_return) SELECT login, id, @now, @mayReturn FROM account WHERE id = @Id AND login IS NOT NULL",
+            new { now = Times.Now, mayReturn = mayReturn ? 1 : 0, account.Id });
+        // The rooms still look for those that have just ended.
+        await transaction.Do($"""
+            DELETE FROM ended_login WHERE account_id = @Id AND time < @before
+            AND name NOT IN (SELECT name FROM ended_login WHERE account_id = @Id ORDER BY time DESC, name LIMIT {EndedKept})
+            """, new { account.Id, before = Times.Now - SecondsKept });
+    }
 }

@@ -8,8 +8,8 @@ internal static class ClanScripts
 {
     private const int Price = 1_000_000, MostFound = 20;
 
-    /// <summary>How long whoever has left a clan stays without one, and how long an invitation or a request counts.</summary>
-    private const int SecondsWithoutClan = 3600, SecondsOfInvitation = 30 * 24 * 3600;
+    /// <summary>How long whoever has left a clan stays without one.</summary>
+    private const int SecondsWithoutClan = 3600;
 
     public static void Map(ScriptMap scripts, Database database)
     {
@@ -22,11 +22,11 @@ internal static class ClanScripts
         scripts.Answer(Scripts.DeleteClanUser, call => Change(database, call, RemoveMember));
         scripts.Answer(Scripts.SetClanRole, call => Change(database, call, SetRole));
         scripts.Answer(Scripts.FindClan, call => database.Read<ScriptReply>(async transaction =>
-            Records.List((await Find(transaction, call["findClan"], except: 0)).Select(static clan => $"{clan.Name}[{clan.Tag}]"))));
+            Records.List((await Find(transaction, call["findClan"])).Select(static clan => $"{clan.Name}[{clan.Tag}]"))));
         scripts.Answer(Scripts.FindClanForWar, call => database.Read<ScriptReply>(async transaction =>
         {
             List<string> found = [];
-            foreach (var clan in await Find(transaction, call["findClan"], except: call.Sender.ClanId)) found.Add(await clan.Write(transaction));
+            foreach (var clan in await FindOpponents(transaction, call["findClan"], call.Sender.ClanId)) found.Add(await clan.Write(transaction));
             return Records.List(found, Separator.Clan);
         }));
         scripts.Answer(Scripts.IsUserInClan, call => database.Read<ScriptReply>(async transaction =>
@@ -46,6 +46,7 @@ internal static class ClanScripts
             new { name, nameKey = Accounts.KeyOf(name), tag, tagKey = Accounts.KeyOf(tag) });
         if (clan == null) return Answers.ClanTagTaken;
         await transaction.Do("UPDATE account SET clan_id = @clan, clan_role = @role WHERE id = @Id", new { clan, role = ClanRoles.General, sender.Id });
+        await ClanQuestions.EndOf(transaction, sender.Id);
         profile.Set(ProfileKeys.Coins, profile.Whole(ProfileKeys.Coins) - Price); // the game takes it off its own copy
         await Profiles.Save(transaction, sender, profile);
         return Answers.Ok;
@@ -54,6 +55,8 @@ internal static class ClanScripts
     private static async Task<ScriptReply> Delete(Transaction transaction, Account sender, ScriptCall call)
     {
         if (sender is not { ClanId: not 0, ClanRole: ClanRoles.General }) return ScriptCall.Refuse(call.Script);
+        await ClanQuestions.EndOfClan(transaction, sender.ClanId);
+        await WarScripts.CallOff(transaction, sender.ClanId);
         await transaction.Do("UPDATE account SET clan_id = 0, clan_role = 0 WHERE clan_id = @ClanId", sender);
         await transaction.Do("DELETE FROM clan WHERE id = @ClanId", sender);
         return "";
@@ -73,12 +76,9 @@ internal static class ClanScripts
         if (await Accounts.Find(transaction, call["newuser"]) is not { } player || !IsFree(player)) return;
         var isOwnAnswer = player.Id == sender.Id;
         if (!isOwnAnswer && !(sender.IsRecruiter && sender.ClanId == clan.Id)) return;
-        // A deleted note counts as well: the one who answers may have put it away a moment before.
-        var wanted = await transaction.Row<long?>($"""
-            SELECT message.id FROM message JOIN account ON account.id = {(isOwnAnswer ? "from_id" : "to_id")}
-            WHERE kind = 'Note' AND code = @code AND {(isOwnAnswer ? "to_id" : "from_id")} = @player AND clan_id = @clan AND time > @since LIMIT 1
-            """, new { code = isOwnAnswer ? NoteCodes.ClanInvitation : NoteCodes.ClanRequest, player = player.Id, clan = clan.Id, since = Times.Now - SecondsOfInvitation });
-        if (wanted == null || await Count(transaction, clan.Id) >= ClanRoles.MostMembers) return;
+        if (await Count(transaction, clan.Id) >= ClanRoles.MostMembers) return;
+        if (!await (isOwnAnswer ? ClanQuestions.AnswerInvitation(transaction, clan.Id, player.Id) : ClanQuestions.AnswerRequest(transaction, clan.Id, player.Id))) return;
+        await ClanQuestions.EndOf(transaction, player.Id);
         await transaction.Do("UPDATE account SET clan_id = @clan, clan_role = @role WHERE id = @player AND clan_id = 0",
             new { clan = clan.Id, role = ClanRoles.Soldier, player = player.Id });
     }
@@ -89,6 +89,7 @@ internal static class ClanScripts
         if (await FellowNamed(transaction, sender, call) is not { } member || member.ClanRole == ClanRoles.General) return;
         if (member.Id != sender.Id && sender.ClanRole != ClanRoles.General) return;
         await transaction.Do("UPDATE account SET clan_id = 0, clan_role = 0, clan_left_at = @now WHERE id = @Id", new { now = Times.Now, member.Id });
+        await ClanQuestions.EndOfMember(transaction, member.Id);
         await Clan.FreeEmpty(transaction, member.ClanId);
     }
 
@@ -110,14 +111,25 @@ internal static class ClanScripts
     private static Task<long> Count(Transaction transaction, long clan, int role = 0) =>
         transaction.Row<long>("SELECT COUNT(*) FROM account WHERE clan_id = @clan AND (@role = 0 OR clan_role = @role)", new { clan, role });
 
-    /// <summary>By a part of the name, the exact one first.</summary>
-    private static Task<IReadOnlyList<Clan>> Find(Transaction transaction, string name, long except)
+    /// <summary>By a part of the name or by the tag, the exact one first.</summary>
+    private static Task<IReadOnlyList<Clan>> Find(Transaction transaction, string name)
     {
         var key = Accounts.KeyOf(name.Trim());
         return transaction.Rows<Clan>($"""
-            SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' AND id <> @except
-            ORDER BY CASE WHEN name_key = @key THEN 0 ELSE 1 END, points DESC, id LIMIT {MostFound}
-            """, new { part = Transaction.Containing(key), key, except });
+            SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' OR tag_key = @key
+            ORDER BY CASE WHEN name_key = @key THEN 0 WHEN tag_key = @key THEN 1 ELSE 2 END, points DESC, id LIMIT {MostFound}
+            """, new { part = Transaction.Containing(key), key });
+    }
+
+    /// <summary>Clans without a war, those first that are about as strong.</summary>
+    private static async Task<IReadOnlyList<Clan>> FindOpponents(Transaction transaction, string name, long own)
+    {
+        var points = await Clan.Of(transaction, own) is { } clan ? clan.Points : 0;
+        return await transaction.Rows<Clan>($"""
+            SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' AND id <> @own AND NOT EXISTS (
+                SELECT 1 FROM clan_war WHERE (challenger_id = clan.id OR invited_id = clan.id) AND status IN ('{WarStates.NotStarted}', '{WarStates.Processing}') AND starts_at > @since)
+            ORDER BY ABS(points - @points), id LIMIT {MostFound}
+            """, new { part = Transaction.Containing(Accounts.KeyOf(name.Trim())), own, points, since = Times.Now - ClanWar.LongestSeconds });
     }
 
     /// <returns>None: he has left a clan lately, and has to wait.</returns>

@@ -5,11 +5,17 @@ namespace Fenwaith.Server;
 /// <summary>A row of the table of wars.</summary>
 public sealed class ClanWar
 {
-    /// <summary>A battle's longest time and a minute for those who come late.</summary>
-    public const int Seconds = 960;
+    /// <summary>So long after its time the teams may still go there.</summary>
+    public const int SecondsToCome = 960;
+
+    /// <summary>From the moment in which somebody goes there: the wait for the others, the longest battle, and the way back to the results.</summary>
+    private const int SecondsOfBattle = 1080;
 
     /// <summary>How long the other side may take to report.</summary>
     private const int SecondsToReport = 60;
+
+    /// <summary>After that it is over, whether anybody has looked or not.</summary>
+    public const int LongestSeconds = SecondsToCome + SecondsOfBattle + SecondsToReport;
 
     public long Id { get; init; }
     public long ChallengerId { get; init; }
@@ -21,6 +27,9 @@ public sealed class ClanWar
     public string Era { get; init; } = "";
     public int Map { get; init; }
     public string Status { get; init; } = WarStates.NotStarted;
+
+    /// <summary>When somebody went there last; 0 before that.</summary>
+    public long EnteredAt { get; init; }
 
     /// <summary>What each side says: how it ended, and what that side has destroyed.</summary>
     public string ChallengerReport { get; init; } = "";
@@ -34,15 +43,20 @@ public sealed class ClanWar
     {
         if (!IsOpen) return Status;
         var (one, other) = (WordOf(ChallengerReport), WordOf(InvitedReport));
-        if (one == "" && other == "") return now > StartsAt + Seconds ? WarStates.ForfeitBoth : WarStates.NotStarted;
+        if (one == "" && other == "") return now > Math.Max(StartsAt + SecondsToCome, EnteredAt + SecondsOfBattle) ? WarStates.ForfeitBoth : WarStates.NotStarted;
         // A side that has fought knows better than one that saw nobody.
         if (one != "" && other != "")
             return one == other || IsForfeit(other) && !IsForfeit(one) ? one : IsForfeit(one) && !IsForfeit(other) ? other : WarStates.Draw;
         return now > ReportedAt + SecondsToReport ? one + other : WarStates.Processing;
     }
 
+    /// <summary>How it ends when one of the clans is there no longer.</summary>
+    /// <param name="gone">Its number.</param>
+    public string StatusWithout(long gone) =>
+        StatusAt(long.MaxValue) is not WarStates.ForfeitBoth and var known ? known : gone == ChallengerId ? WarStates.ForfeitChallenger : WarStates.ForfeitInvited;
+
     /// <summary>Whether its fighters may enter the room.</summary>
-    public bool IsOnAt(long now) => StatusAt(now) == WarStates.NotStarted && now >= StartsAt && now < StartsAt + Seconds;
+    public bool IsOnAt(long now) => StatusAt(now) == WarStates.NotStarted && now >= StartsAt && now < StartsAt + SecondsToCome;
 
     private static bool IsForfeit(string result) => result is WarStates.ForfeitChallenger or WarStates.ForfeitInvited;
     private static string WordOf(string report) => Records.Split(report, Separator.Field)[0];

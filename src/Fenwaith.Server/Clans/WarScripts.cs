@@ -28,8 +28,7 @@ internal static class WarScripts
         scripts.Answer(Scripts.GetServerTime, static _ => Task.FromResult<ScriptReply>(Times.Text(Times.Now)));
         scripts.Answer(Scripts.GetClanWar, call => database.Write(transaction => List(transaction, call)));
         scripts.Answer(Scripts.AddClanWar, call => call.WriteInTurn(database, (transaction, sender) => Declare(transaction, sender, call)));
-        scripts.Answer(Scripts.ControlClanBattleWar, call => database.Read<ScriptReply>(async transaction =>
-            await Find(transaction, call["roomName"]) is { } war && war.IsOnAt(Times.Now) && await IsFighter(transaction, call.Sender) ? Answers.Ok : Answers.No));
+        scripts.Answer(Scripts.ControlClanBattleWar, call => call.Write(database, (transaction, sender) => Enter(transaction, sender, call)));
         scripts.Answer(Scripts.UploadClanWarResult, call => call.WriteInTurn(database, (transaction, sender) => Report(transaction, sender, call)));
         scripts.Answer(Scripts.GetClanStatistic, call => database.Read<ScriptReply>(async transaction =>
             await Clan.Of(transaction, call.Sender.ClanId) is not { } clan ? ""
@@ -73,11 +72,33 @@ internal static class WarScripts
 
     private static async Task<bool> IsAtWar(Transaction transaction, long clan)
     {
-        var open = await transaction.Rows<ClanWar>(
-            $"{Wars} WHERE (challenger_id = @clan OR invited_id = @clan) AND status IN ('{WarStates.NotStarted}', '{WarStates.Processing}')", new { clan });
-        foreach (var war in open)
+        foreach (var war in await OpenWars(transaction, clan))
             if (await Settle(transaction, war) is WarStates.NotStarted or WarStates.Processing) return true;
         return false;
+    }
+
+    private static Task<IReadOnlyList<ClanWar>> OpenWars(Transaction transaction, long clan) => transaction.Rows<ClanWar>(
+        $"{Wars} WHERE (challenger_id = @clan OR invited_id = @clan) AND status IN ('{WarStates.NotStarted}', '{WarStates.Processing}')", new { clan });
+
+    /// <summary>Nobody is late while the teams may come, and their battle has its time from then on.</summary>
+    private static async Task<ScriptReply> Enter(Transaction transaction, Account sender, ScriptCall call)
+    {
+        if (await Find(transaction, call["roomName"]) is not { } war || !war.IsOnAt(Times.Now) || !await IsFighter(transaction, sender)) return Answers.No;
+        return await transaction.Do($"UPDATE clan_war SET entered_at = @now WHERE id = @Id AND status = '{WarStates.NotStarted}'", new { now = Times.Now, war.Id }) == 1 ? Answers.Ok : Answers.No;
+    }
+
+    /// <summary>A clan is disbanded. A war that has begun is lost with it, and one that is to come does not take place.</summary>
+    public static async Task CallOff(Transaction transaction, long clan)
+    {
+        foreach (var war in await OpenWars(transaction, clan))
+        {
+            if (war.StartsAt <= Times.Now) await Finish(transaction, war, war.StatusWithout(clan));
+            else
+            {
+                await transaction.Do("DELETE FROM clan_war WHERE id = @Id", war);
+                await transaction.Do("DELETE FROM message WHERE kind = 'Roster' AND to_id IN (@ChallengerId, @InvitedId)", war);
+            }
+        }
     }
 
     /// <summary>
@@ -106,13 +127,18 @@ internal static class WarScripts
         var status = war.StatusAt(Times.Now);
         if (!war.IsOpen || status is WarStates.NotStarted or WarStates.Processing) return status;
         await transaction.TakeTurn(); // whoever only looks has none yet
+        await Finish(transaction, war, status);
+        return status;
+    }
+
+    private static async Task Finish(Transaction transaction, ClanWar war, string status)
+    {
         var isFirst = await transaction.Do("UPDATE clan_war SET status = @status WHERE id = @Id AND status = @before", new { status, war.Id, before = war.Status }) == 1;
-        if (!isFirst) return status;
+        if (!isFirst) return;
         await Credit(war.ChallengerId, war.ChallengerReport,
             hasWon: status is WarStates.VictoryChallenger or WarStates.ForfeitInvited, hasForfeited: status is WarStates.ForfeitChallenger or WarStates.ForfeitBoth);
         await Credit(war.InvitedId, war.InvitedReport,
             hasWon: status is WarStates.VictoryInvited or WarStates.ForfeitChallenger, hasForfeited: status is WarStates.ForfeitInvited or WarStates.ForfeitBoth);
-        return status;
 
         async Task Credit(long clan, string report, bool hasWon, bool hasForfeited)
         {

@@ -29,8 +29,9 @@ internal static class Messages
     /// <param name="call">Has the number of the last line that the player knows, or how many he wants at first.</param>
     public static Task<ScriptReply> Read(Database database, ScriptCall call, MessageKind kind, long to) => database.Read<ScriptReply>(async transaction =>
     {
-        // Whoever asks for news shows his own lines already.
+        // Whoever asks for news shows his own lines already. Only who joins a war's team begins with 0 and has none.
         var (last, own) = call.Find("lastmessage") is { } known ? (int.Parse(known, CultureInfo.InvariantCulture), call.Sender.Id) : (0, 0);
+        if (last == 0 && kind == MessageKind.ClanWar) own = 0;
         return await List(transaction, "WHERE kind = @kind AND to_id = @to AND message.id > @last AND from_id <> @own", new { kind = $"{kind}", to, last, own });
     });
 

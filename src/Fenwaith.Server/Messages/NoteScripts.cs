@@ -24,7 +24,8 @@ internal static class NoteScripts
         scripts.Answer(Scripts.GetUserMessage, call => database.Read<ScriptReply>(async transaction =>
             Records.List((await transaction.Rows<Note>(Notes + "(to_id = @Id OR to_id = 0 AND code = '1') ORDER BY message.id", call.Sender)).Select(Write))));
         scripts.Answer(Scripts.GetCustomUserMessage, call => FindInvitation(database, call));
-        scripts.Answer(Scripts.PostUserMessage, call => call.Write(database, (transaction, sender) => Post(transaction, sender, call)));
+        scripts.Answer(Scripts.PostUserMessage, call => IsOfClan(CodeOf(call)) ? call.WriteInTurn(database, (transaction, sender) => Post(transaction, sender, call))
+            : call.Write(database, (transaction, sender) => Post(transaction, sender, call)));
         // A deleted one stays: it still proves that somebody was invited.
         scripts.Answer(Scripts.DeleteUserMessage, call => Mark(database, call, "is_deleted"));
         scripts.Answer(Scripts.MessageIsRead, call => Mark(database, call, "is_read"));
@@ -34,7 +35,7 @@ internal static class NoteScripts
     private static async Task<ScriptReply> Post(Transaction transaction, Account sender, ScriptCall call)
     {
         // Both as they will be read: "+1" is 1, and a sign that shows nothing may hide how a text begins.
-        var code = call.Whole("msgId").ToString(CultureInfo.InvariantCulture);
+        var code = CodeOf(call);
         // Two kinds carry something behind their text: the version of the inviting game, and the time of a war.
         var parts = call["msg"].Split(SeparatorOf(code) ?? "\0", 2);
         var (text, extra) = (ScriptCall.Line(parts[0]), ScriptCall.Line(parts.ElementAtOrDefault(1) ?? ""));
@@ -48,9 +49,17 @@ internal static class NoteScripts
             return "";
         }
         if (await Accounts.Find(transaction, call["nickto"]) is not { } to) return ScriptCall.Refuse(call.Script);
+        if (code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest) await ClanQuestions.Repeat(transaction, sender.Id, to.Id, code);
+        var isRefusal = speaksForClan && code == NoteCodes.ClanAnswer && text.TrimEnd().EndsWith(NoteCodes.ClanRefusal, StringComparison.Ordinal);
+        if (isRefusal && !await ClanQuestions.AnswerRequest(transaction, sender.ClanId, to.Id)) return ""; // another officer has answered him, or another clan
         await Messages.Add(transaction, MessageKind.Note, sender, to.Id, text, extra, code);
         return "";
     }
+
+    private static string CodeOf(ScriptCall call) => call.Whole("msgId").ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>An answer to them concerns others too.</summary>
+    private static bool IsOfClan(string code) => code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest or NoteCodes.ClanAnswer;
 
     private static string? SeparatorOf(string code) => code switch
     {

@@ -132,6 +132,8 @@ internal static class Schema
         "ALTER TABLE account ADD COLUMN code_at BIGINT NOT NULL DEFAULT 0",
         "CREATE TABLE server_key (id INTEGER PRIMARY KEY, value TEXT NOT NULL)",
         "CREATE INDEX account_banned ON account (last_seen) WHERE banned <> 0",
+        "ALTER TABLE clan_war ADD COLUMN entered_at BIGINT NOT NULL DEFAULT 0",
+        "CREATE INDEX clan_request ON message (from_id) WHERE kind = 'Note' AND code = '9'",
     ];
 
     /// <summary>Profiles that are older than this change have no standing yet.</summary>

@@ -117,7 +117,7 @@ internal sealed class Regular : Newcomer
             var name = $"Clan {_chance.Next(10_000)}";
             ClanManager.CreateClan(name, name[^3..], static _ => { });
         }
-        else BackEndManager.Instance!.FindClans("Clan", static clans =>
+        else BackEndManager.Instance!.FindClan("Clan", static clans =>
         {
             if (clans.Count > 0) ClanManager.JoinToClan(clans[0], static _ => { });
         });

@@ -43,6 +43,65 @@ public sealed class ClanTests
             sender.Ask(Scripts.SetClanRole, ("clanname", "Iron Wolves"), ("clanuser", member), ("clanrole", role.ToString(CultureInfo.InvariantCulture)));
     }
 
+    [Fact]
+    public async Task A_request_is_answered_once_and_vanishes_from_all_inboxes()
+    {
+        await using var server = new TestServer();
+        var (ann, bob, cat) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Cat"));
+        var (eve, dan, max) = (await server.Join("Eve"), await server.Join("Dan"), await server.Join("Max"));
+        foreach (var (player, name) in ((ServerPlayer, string)[])[(ann, "Wolves"), (cat, "Foxes")])
+        {
+            await Enrich(server, player);
+            Assert.Equal(Answers.Ok, await Found(player, name, name[..2]));
+        }
+        await server.Open(static transaction => transaction.Do("UPDATE account SET clan_id = (SELECT clan_id FROM account WHERE nick = 'Ann'), clan_role = 4 WHERE nick = 'Bob'"));
+        foreach (var player in (ServerPlayer[])[eve, eve, dan, max])
+            foreach (var officer in (string[])["Ann", "Bob", "Cat"]) await Post(player, officer, NoteCodes.ClanRequest, $"Player {player.Nick} wants to join the Clan");
+        Assert.Equal((3, 3, 3), (await Notes(ann), await Notes(bob), await Notes(cat))); // Eve has pressed twice
+
+        await Add(ann, "Wolves", "Eve"); // Eve is in, and nobody refuses her any more
+        await Refuse(bob, "Wolves", "Eve");
+        await Refuse(cat, "Foxes", "Eve");
+        await Refuse(bob, "Wolves", "Dan"); // Dan is refused once, and not taken after that
+        await Refuse(ann, "Wolves", "Dan");
+        await Add(ann, "Wolves", "Dan");
+        Assert.Equal((0, 1), (await Notes(eve), await Notes(dan)));
+        Assert.Equal("Ann 2, Bob 4, Eve 1", await Members(ann));
+        Assert.Equal((1, 1, 2), (await Notes(ann), await Notes(bob), await Notes(cat)));
+
+        await Post(cat, "Max", NoteCodes.ClanInvitation, "Clan Foxes has sent you the invitation to join");
+        await cat.Ask(Scripts.DeleteClan, ("clanname", "Foxes")); // takes with it what it was asked, and what it has asked
+        Assert.Equal((0, 0), (await Notes(cat), await Notes(max)));
+
+        static Task Add(ServerPlayer officer, string clan, string nick) => officer.Ask(Scripts.AddClanUser, ("clanname", clan), ("newuser", nick));
+        static Task Refuse(ServerPlayer officer, string clan, string nick) => Post(officer, nick, NoteCodes.ClanAnswer, $"Clan {clan} did not accept your request to join");
+        static async Task<int> Notes(ServerPlayer player) => Records.Items(await player.Ask(Scripts.GetUserMessage)).Length;
+    }
+
+    [Fact]
+    public async Task Teams_may_come_late_and_have_their_whole_battle_and_a_disbanded_clan_loses()
+    {
+        await using var server = new TestServer();
+        var (ann, bob) = (await server.Join("Ann"), await server.Join("Bob"));
+        foreach (var player in (ServerPlayer[])[ann, bob])
+        {
+            await Enrich(server, player);
+            Assert.Equal(Answers.Ok, await Found(player, player.Nick, player.Nick));
+        }
+        await ann.Ask(Scripts.AddClanWar, ("invitedClanTag", "Bob"), ("era", "WW2"));
+        Assert.Equal("", await ann.Ask(Scripts.FindClanForWar, ("challengerClanTag", "Ann"), ("findClan", ""))); // he has a war already
+        foreach (var player in (ServerPlayer[])[ann, bob]) await player.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", player.Nick + Separator.Clan));
+        await Pass(30 * 60 + 900);
+        Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ControlClanBattleWar, ("roomName", (await War(ann))[3])));
+        await Pass(300); // nobody may come any more, and those who have come still fight
+        Assert.Equal((Answers.No, "NotStarted"), (await bob.Ask(Scripts.ControlClanBattleWar, ("roomName", (await War(bob))[3])), (await War(bob))[6]));
+        await bob.Ask(Scripts.DeleteClan, ("clanname", "Bob"));
+        Assert.Equal("1*#%#*0*#%#*0*#%#*0*#%#*0*#%#*0*#%#*30", await ann.Ask(Scripts.GetClanStatistic));
+
+        static async Task<string[]> War(ServerPlayer player) => Records.Split(Records.Items(await player.Ask(Scripts.GetClanWar))[0], Separator.Field);
+        Task Pass(int seconds) => server.Open(transaction => transaction.Do("UPDATE clan_war SET starts_at = starts_at - @seconds, entered_at = entered_at - CASE WHEN entered_at > 0 THEN @seconds ELSE 0 END", new { seconds }));
+    }
+
     /// <param name="first">What the challenger reports.</param>
     /// <param name="second">What the other clan reports, if it does.</param>
     [Theory]

@@ -35,6 +35,22 @@ public sealed partial class LoginTests
     }
 
     [Fact]
+    public async Task The_last_machines_of_an_account_keep_their_names_however_old_they_are()
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Hunter");
+        await server.Open(static async transaction =>
+        {
+            for (var year = 1; year <= 70; year++)
+                await transaction.Do("INSERT INTO ended_login (name, account_id, time, may_return) SELECT @name, id, @time, 1 FROM account", new { name = $"machine {year}", time = year * 31_536_000L / 2 });
+            return true;
+        });
+        await player.SignIn();
+        var kept = await server.Open(static transaction => transaction.Rows<string>("SELECT name FROM ended_login ORDER BY time"));
+        Assert.Equal((50, "machine 22", "machine 70"), (kept.Count, kept[0], kept[^2]));
+    }
+
+    [Fact]
     public async Task A_letter_to_the_owner_brings_a_code_for_one_new_password()
     {
         var folder = Directory.CreateTempSubdirectory("fenwaith-letters-");

@@ -88,13 +88,13 @@ public sealed class ClanWarTests
 
     private static void LookAgain() => ClanManager.Setup();
     private static void Invite(string nick) => ClanManager.SendClanInvitation(nick);
-    private static void AskToJoin(string clan) => BackEndManager.Instance!.FindClans(clan, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
+    private static void AskToJoin(string clan) => BackEndManager.Instance!.FindClan(clan, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
     private static bool HasQuestion() => Question() != null;
     private static void Agree() => ClanManager.Answer(Question()!, isWelcome: true, static _ => { });
     private static NotificationMessage? Question() => NotificationController.Notes.FirstOrDefault(static note => note.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest);
 
     private static void Promote(string nick) => ClanManager.SetRole(nick, ClanRoles.Commander);
-    private static void Declare(string clan) => BackEndManager.Instance!.FindClans(clan, static clans => BrigadeBattlesController.DeclareBattle(clans[0], static _ => { }));
+    private static void Declare(string clan) => BackEndManager.Instance!.FindClanForWar(clan, static clans => BrigadeBattlesController.DeclareBattle(clans[0], static _ => { }));
     private static void Choose(string nick) => BrigadeBattlesController.AddUserToBattle(nick);
 
     private static void SeizePower()

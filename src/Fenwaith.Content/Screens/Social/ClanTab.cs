@@ -66,7 +66,7 @@ internal static class ClanTab
             when.If(() => told.Text != "", Kit.Text(told)),
             when.If(() => list.HasActual, Buttons.Main(Words.AskToJoin, () => ClanManager.JoinToClan(found.First(clan => TitleOf(clan) == list.ActualUser), result => told.Text = result)))).Gap(14).Grow();
 
-        void Look() => BackEndManager.Instance?.FindClans(search.Text.Trim(), clans => (found, told.Text) = (clans, clans.Count == 0 ? Words.NoSuchClan : ""));
+        void Look() => BackEndManager.Instance?.FindClan(search.Text.Trim(), clans => (found, told.Text) = (clans, clans.Count == 0 ? Words.NoSuchClan : ""));
 
         void Create()
         {

@@ -28,7 +28,7 @@ internal static class ClanWarTab
         {
             shown = next;
             told.Text = "";
-            if (next == View.Opponents) BackEndManager.Instance?.FindClans("", clans => found = clans);
+            if (next == View.Opponents) BackEndManager.Instance?.FindClanForWar("", clans => found = clans);
         }
 
         void Declare() => BrigadeBattlesController.DeclareBattle(found.First(clan => ClanTab.TitleOf(clan) == enemies.ActualUser), text => told.Text = text);

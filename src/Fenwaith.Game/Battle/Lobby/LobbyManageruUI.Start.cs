@@ -89,6 +89,7 @@ public sealed partial class LobbyManageruUI
     {
         FWDebug.Log("Lobby: Sorry my player is not on StartingList.");
         connectedRoomName = "";
+        if (TeamPlay.IsBrigadeWar) TeamPlay.WarResult = Words.WarHasBegun;
         if (TeamPlay.IsBrigadeWar || ++countReadStartingList > maxReadStartingList) GoBackToMenu();
         else GameNetwork.Client.Leave(); // from the server's door the search begins anew
     }

@@ -53,16 +53,24 @@ public static partial class Words
     public static readonly Phrase ClanTagIsTaken  = new("The Clan tag already exists!",                   "Такой тег уже есть!");
     public static readonly Phrase ClanNotMade     = new("The clan couldn't be created: please try again later", "Не удалось создать клан: попробуйте позже");
     public static readonly Phrase ClanAfterBattles = new("You can create a clan after {0} battles",       "Создать клан можно после {0} боёв");
-    public static readonly Phrase ClanIsFull      = new("This Clan is full!",                             "В клане больше нет мест!");
+    public static readonly Phrase ClanIsFounded   = new("Congratulations! Your clan has been founded.",   "Поздравляем! Ваш клан создан.");
+    public static readonly Phrase ClanIsFull      = new("A clan has up to {0} members, and this one is full.", "В клане может быть не больше {0} участников, и все места заняты.");
+    public static readonly Phrase ClanIsDisbanded = new("This clan was disbanded.",                       "Этот клан распущен.");
     public static readonly Phrase ClanWasAsked    = new("Your request was sent to {0}",                   "Заявка отправлена клану {0}");
     public static readonly Phrase WasInvitedToClan = new("player {0} was invited to your clan",           "Приглашение в клан отправлено: {0}");
     public static readonly Phrase HasClanAlready  = new("this player is already a member of a Clan",      "Этот игрок уже в клане");
     public static readonly Phrase YouHaveClan     = new("you are already a member of a Clan",             "Вы уже в клане");
     public static readonly Phrase LeftClanLately  = new("After leaving a clan, it takes a while before you can join another.", "После выхода из клана нужно немного подождать.");
+    public static readonly Phrase HasLeftLately   = new("This player has just left another clan. Please try again later.", "Этот игрок недавно покинул другой клан. Попробуйте позже.");
     public static readonly Phrase YouAreInClan    = new("You are now in the clan {0}.",                   "Вы теперь в клане {0}.");
     public static readonly Phrase IsInYourClan    = new("{0} is now in your clan.",                       "{0} теперь в вашем клане.");
-    public static readonly Phrase ClanNotJoined   = new("You couldn't join: the clan is full or has withdrawn its invitation.", "Вступить не удалось: в клане нет мест или он отозвал приглашение.");
+    public static readonly Phrase InvitationIsOver = new("This invitation has ended. Ask the clan for a new one.", "Это приглашение уже не действует. Попросите у клана новое.");
+    public static readonly Phrase RequestIsOver   = new("This request has been answered already.",        "На эту заявку уже ответили.");
     public static readonly Phrase AnswerWasSent   = new("Your answer was sent.",                          "Ответ отправлен.");
+    public static readonly Phrase HasJoinedClan   = new("{0} has joined the clan",                        "{0} теперь в клане");
+    public static readonly Phrase HasLeftClan     = new("{0} has left the clan",                          "{0} больше не в клане");
+    public static readonly Phrase InvitationDeclined = new("{0} has declined the invitation",             "{0} отклоняет приглашение");
+    public static readonly Phrase RequestDeclined = new("{0} was not accepted into the clan",             "Заявка отклонена: {0}");
     public static readonly Phrase RankIsFull      = new("max number of this rank is {0}",                 "Больше {0} в этом звании быть не может");
     public static readonly Phrase OwnClanAttacked = new("cannot attack own Clan",                         "Нельзя напасть на свой клан");
     public static readonly Phrase ClanNotReady    = new("clan unavailable for battle",                    "Этот клан сейчас не может воевать");
@@ -73,6 +81,9 @@ public static partial class Words
     public static readonly Phrase TeamIsEmpty     = new("your team is empty!",                            "В вашем отряде никого нет!");
     public static readonly Phrase WarIsNear       = new("the war begins in a few minutes: wait for it in the hangar", "Война начнётся через несколько минут: ждите в ангаре");
     public static readonly Phrase YouAreInTeam    = new("you have been added to the team",                "Вы в отряде");
+    public static readonly Phrase IsInTeam        = new("{0} has been added to the team",                 "{0} теперь в отряде");
+    public static readonly Phrase WarIsOff        = new("There will be no war: the clan [{0}] was disbanded.", "Войны не будет: клан [{0}] распущен.");
+    public static readonly Phrase WarHasBegun     = new("The war's battle began without you.",            "Бой этой войны начался без вас.");
     public static readonly Phrase WarIsCountedNow = new("Processing war results, please wait...",         "Подводим итоги войны, подождите...");
     public static readonly Phrase NotInTeam       = new("you are not a member of the team, message ignored", "Вы не в отряде, поэтому сообщение не отправлено");
 }

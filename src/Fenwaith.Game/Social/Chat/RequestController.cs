@@ -22,13 +22,26 @@ public static partial class RequestController
         [LobbyCalls.SendRefreshClanUsers] = static (_, _) => LookAtClan(),
         [LobbyCalls.SendDismissClan] = static (_, _) => LookAtClan(),
         [LobbyCalls.SendExclusionFromClan] = static (_, _) => LookAtClan(),
-        [LobbyCalls.ClanInvitationDone] = static (_, _) => LookAtClan(),
+        [LobbyCalls.ClanInvitationDone] = static (_, fields) =>
+        {
+            LookAtClan();
+            LookAtRequests();
+            ClanManager.HearAnswer(fields[0], fields.ElementAtOrDefault(1) ?? "");
+        },
         [LobbyCalls.ClanAcceptUserRequest] = static (_, _) => Errands.Run("new clan", SecondsOfStrangers, static () => ClanManager.Setup()),
 
         // Everybody hears these, and only the clan they name looks.
-        [LobbyCalls.AcceptClanInvitation] = static (_, fields) => LookIfOwn(fields),
-        [LobbyCalls.SendNotAcceptClanInvitation] = static (_, fields) => LookIfOwn(fields),
-        [LobbyCalls.SendILeaveFromClan] = static (_, fields) => LookIfOwn(fields),
+        [LobbyCalls.AcceptClanInvitation] = static (from, fields) => LookIfOwn(from, fields),
+        [LobbyCalls.SendILeaveFromClan] = static (from, fields) => LookIfOwn(from, fields),
+        [LobbyCalls.SendNotAcceptClanInvitation] = static (from, fields) =>
+        {
+            if (fields.ElementAtOrDefault(1) != ClanManager.ClanNameString || ClanManager.MyUser is not { CanISeeNotification: true }) return;
+            LookAtInbox();
+            Confirm(from, NoteCodes.ClanAnswer, text =>
+            {
+                if (NoteText.InvitationRefused.NameIn(text) != null) ClanManager.ShowNotAcceptClanInvitation(from);
+            });
+        },
 
         [LobbyCalls.SendClanInvitation] = static (_, _) => LookAtInbox(),
         [LobbyCalls.SendClanRequest] = static (_, _) => LookAtInbox(),
@@ -87,14 +100,21 @@ public static partial class RequestController
         Errands.RunNowOrNever(code, SecondsOfStrangers, () => BackEndManager.Instance?.GetCustomNotifications(from, code, found), from);
 
     private static void LookAtClan() => Errands.Run("clan", SecondsOfClan, static () => ClanManager.Setup());
-    private static void LookAtTeam() => Errands.Run("team", SecondsOfClan, BrigadeBattlesController.FetchTeam);
+    private static void LookAtTeam() => Errands.Run("team", SecondsOfClan, BrigadeBattlesController.ReadTeam);
     private static void LookAtInbox() => Errands.Run("inbox", SecondsOfStrangers, NotificationController.GetNotification);
 
+    /// <summary>Requests that another officer has answered are gone.</summary>
+    private static void LookAtRequests()
+    {
+        if (ClanManager.MyUser is { CanISeeNotification: true }) Errands.Run("requests", SecondsOfClan, NotificationController.GetNotification);
+    }
+
     /// <param name="fields">Who it is about, and his clan.</param>
-    private static void LookIfOwn(string[] fields)
+    private static void LookIfOwn(string from, string[] fields)
     {
         if (!ClanManager.HasClan || fields.ElementAtOrDefault(1) != ClanManager.ClanNameString) return;
-        Errands.Run("new member", SecondsOfStrangers, static () =>
+        var isMember = Companions.Clan.ContainsKey(from);
+        Errands.Run(isMember ? "clan" : "new member", isMember ? SecondsOfClan : SecondsOfStrangers, static () =>
         {
             ClanManager.Setup();
             NotificationController.GetNotification();

@@ -10,15 +10,15 @@ public static class BrigadeBattlesController
 {
     public const int MaxPlayersInBrigadeWar = 6;
 
-    /// <summary>The last ones before a war are told in red, and those who fight hear a signal now and then.</summary>
+    /// <summary>The last ones before a war are told in red, with a signal now and then.</summary>
     public const double LastSeconds = 270;
-    private const double SecondsBetweenSignals = 30;
+    private const double SecondsBetweenSignals = 5;
 
-    /// <summary>The team is put together in the last hour.</summary>
-    private const double SecondsOfTeam = 3600, SecondsBetweenLooks = 10;
+    /// <summary>The team is put together in the last hour. The other clan may be disbanded meanwhile.</summary>
+    private const double SecondsOfTeam = 3600, SecondsBetweenLooks = 60;
 
-    /// <summary>Whoever is later finds the battle begun, or nobody there.</summary>
-    private const double SecondsToCome = StartRule.StartGameWithMinPlayersInTime;
+    /// <summary>Between the questions whether the war takes place, from its time on.</summary>
+    private const double SecondsBetweenStarts = 20;
 
     private const string AddedToTeam = "AddUserToWar", TakenOut = "DeleteUserFromWar";
 
@@ -26,8 +26,9 @@ public static class BrigadeBattlesController
     private static readonly HashSet<string> _asked = [];
     private static TimeSpan _ahead;
     private static DateTime _warnedOf;
-    private static double _looksAgainAt, _nextSignal;
+    private static double _looksAgainAt, _startsAgainAt, _nextSignal, _countsTo;
     private static int _lastMessage, _teamReads;
+    private static bool _isTeamKnown;
     private static string _left = "";
 
     /// <summary>The earliest one to come first, then the latest ones that are over.</summary>
@@ -42,6 +43,9 @@ public static class BrigadeBattlesController
     /// <summary>The one that begins within the hour, or that has just begun.</summary>
     public static BrigadeWar? ActualBrigadeWar => Wars.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft < SecondsOfTeam);
 
+    /// <summary>Seconds until the war that is near, or of a countdown without one. None without both.</summary>
+    public static double? TimeToWar => ActualBrigadeWar?.SecondsLeft ?? (_countsTo > Clock.Now ? _countsTo - Clock.Now : null);
+
     public static IEnumerable<ChatMessage> Messages => _messages.Where(static message => UserRelations.CheckBlacklist(message.Login));
 
     /// <summary>Reads the server's time, the team and the wars.</summary>
@@ -52,55 +56,65 @@ public static class BrigadeBattlesController
         {
             if (BrigadeWar.ReadTime(reply) is { } time) _ahead = time - Clock.Local;
         });
-        ReadTeam(static () => { });
+        ReadTeam();
     }
+
+    /// <summary>Looks at once whether a war is near.</summary>
+    public static void StartCheckingWar() => Setup();
+
+    /// <summary>Counts down without a war.</summary>
+    public static void SetTime(double seconds) => _countsTo = Clock.Now + seconds;
 
     internal static void Forget()
     {
-        (Wars, WarPlayers, _looksAgainAt, _lastMessage, _left, _warnedOf) = ([], [], 0, 0, "", default);
+        (Wars, WarPlayers, _isTeamKnown, _looksAgainAt, _startsAgainAt, _countsTo, _lastMessage, _left, _warnedOf) = ([], [], false, 0, 0, 0, 0, "", default);
         _messages.Clear();
         Companions.WarTeam.Clear();
     }
 
     /// <summary>While a team is chosen, changes follow each other quickly: the answer to the last question is the newest.</summary>
-    private static void ReadTeam(Action then)
+    internal static void ReadTeam()
     {
         var read = ++_teamReads;
         BackEndManager.Instance?.GetRpcMessageToBackend(change =>
         {
-            if (read != _teamReads) return;
-            SetTeam(change);
-            then();
+            if (read == _teamReads) SetTeam(change);
         });
     }
 
     /// <param name="change">Whom it is about, and the whole team.</param>
     internal static void SetTeam(string change)
     {
+        var before = WarPlayers;
         WarPlayers = change == Answers.NoMessage ? [] : [.. Records.Items(Records.Split(change, Separator.Clan)[^1]).Select(static entry => Records.Split(entry, Separator.Field)[0].Trim())];
         Companions.WarTeam.Clear();
         Companions.WarTeam.UnionWith(WarPlayers);
+        if (_isTeamKnown) Welcome(WarPlayers.Except(before));
+        _isTeamKnown = true;
+        if (IsFighter) GetNewClanWarMessages(); // he reads what the others have said before
         ReadWars(); // only who fights learns the room
     }
+
+    private static bool IsFighter => WarPlayers.Contains(ChatManager.OwnName);
 
     private static void ReadWars() => BackEndManager.Instance?.GetClanWar(SetWars);
 
     internal static void SetWars(string reply)
     {
         var wars = Records.Read(reply, BrigadeWar.Read);
+        if (Wars.FirstOrDefault(static war => war.IsOpen) is { SecondsLeft: > 0 } awaited && !wars.Exists(war => (war.ChallangerTag, war.InvitedTag) == (awaited.ChallangerTag, awaited.InvitedTag)))
+            RequestController.PasteSystemMessage(Words.WarIsOff.With(awaited.EnemyTag), ActualChatPanel.BrigadeBattle);
         Wars = [.. wars.Where(static war => war.IsOpen).OrderBy(static war => war.ServerWarTime), .. wars.Where(static war => !war.IsOpen).OrderByDescending(static war => war.ServerWarTime)];
     }
 
-    /// <summary>A commander has changed the team.</summary>
-    internal static void FetchTeam()
+    private static void Welcome(IEnumerable<string> fighters)
     {
-        var wasInTeam = WarPlayers.Contains(ChatManager.OwnName);
-        ReadTeam(() =>
+        foreach (var nick in fighters)
         {
-            if (wasInTeam || !WarPlayers.Contains(ChatManager.OwnName)) return;
-            RequestController.PasteSystemMessage(Words.YouAreInTeam, ActualChatPanel.BrigadeBattle);
-            NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
-        });
+            var isOwn = nick == ChatManager.OwnName;
+            RequestController.PasteSystemMessage(isOwn ? Words.YouAreInTeam : Words.IsInTeam.With(nick), ActualChatPanel.BrigadeBattle);
+            if (isOwn) NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
+        }
     }
 
     // ---- what a commander does ----
@@ -114,14 +128,21 @@ public static class BrigadeBattlesController
             return;
         }
         var time = Separator.WarTime + reply[Answers.WarDate.Length..].Trim();
-        foreach (var user in ClanManager.Users) Tell(user.UserNick, NoteText.WarOnOthers.With(enemy.Name) + time);
-        foreach (var user in enemy.Users.Where(static user => user.CanIAddOrRemoveFromBattle)) Tell(user.UserNick, NoteText.WarOnUs.With(ClanManager.ClanNameString) + time);
+        foreach (var user in ClanManager.Users) BackEndManager.Instance?.TellOfWar(user.UserNick, NoteCodes.WarDeclaration, NoteText.WarOnOthers.With(enemy.Name) + time);
+        BackEndManager.Instance?.FindClanAndSendNotifications(enemy.Name, NoteCodes.WarDeclaration, NoteText.WarOnUs.With(ClanManager.ClanNameString) + time);
         told(Words.WarIsDeclared);
         Setup();
-
-        static void Tell(string nick, string text) =>
-            BackEndManager.Instance?.SendNotification(nick, NoteCodes.WarDeclaration, text, () => ChatManager.Instance?.Call(LobbyCalls.SendCheckYourWar, "", nick));
     });
+
+    /// <summary>The player's clan is disbanded: whom it was to fight looks at the wars again.</summary>
+    internal static void TellOpponent()
+    {
+        if (Wars.FirstOrDefault(static war => war.IsOpen)?.EnemyTag is not { } tag) return;
+        BackEndManager.Instance?.FindClan(tag, clans =>
+        {
+            foreach (var user in clans.FirstOrDefault(clan => clan.Tag == tag)?.Users ?? []) ChatManager.Instance?.Call(LobbyCalls.SendCheckYourWar, "", user.UserNick);
+        });
+    }
 
     /// <summary>His game is asked first whether he has a vehicle of the war's era; the commander himself needs no answer.</summary>
     public static void AddUserToBattle(string nick)
@@ -155,7 +176,7 @@ public static class BrigadeBattlesController
     private static void Change(string type, LobbyCall call, string nick) => BackEndManager.Instance?.SetRpcMessageToBackend(type, nick + Separator.Clan, id =>
     {
         if (id != "") ChatManager.Instance?.Call(call, id);
-        FetchTeam();
+        ReadTeam();
     });
 
     // ---- chat ----
@@ -163,8 +184,8 @@ public static class BrigadeBattlesController
     /// <returns>Whether it is on its way.</returns>
     public static bool SendMessage(string text)
     {
-        text = text.Trim().ToLowerInvariant();
-        if (!WarPlayers.Contains(ChatManager.OwnName))
+        text = text.Trim();
+        if (!IsFighter)
         {
             RequestController.Refuse(Words.NotInTeam, ActualChatPanel.BrigadeBattle);
             return false;
@@ -177,12 +198,14 @@ public static class BrigadeBattlesController
 
     internal static void GetNewClanWarMessages() => BackEndManager.Instance?.GetNewClanWarChatMessage(_lastMessage, static lines =>
     {
+        var isFirst = _lastMessage == 0;
+        if (isFirst) _messages.Clear(); // the first answer holds the own lines too
         foreach (var line in lines.Where(static line => line.Id > _lastMessage))
         {
             _messages.AddLine(new(line.Nick, line.Text));
             _lastMessage = line.Id;
+            if (!isFirst) NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
         }
-        NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
     });
 
     // ---- the way into battle ----
@@ -190,28 +213,36 @@ public static class BrigadeBattlesController
     /// <summary>When it is time, the server says whether the war takes place, and those who fight go there. The others see how it goes on.</summary>
     internal static void Frame()
     {
-        if (ActualBrigadeWar is { SecondsLeft: > 0 and < LastSeconds } next) Warn(next);
-        if (Clock.Now < _looksAgainAt || TeamPlay.IsBrigadeWar || Wars.FirstOrDefault(static war => war.IsGoingOn) is not { } war) return;
-        _looksAgainAt = Clock.Now + SecondsBetweenLooks;
-        if (war.Status != WarStates.NotStarted || war.SecondsLeft < -SecondsToCome || war.RoomName == _left || !WarPlayers.Contains(ChatManager.OwnName)) ReadWars();
-        else BackEndManager.Instance?.ControlClanBattleWar(war.RoomName, reply =>
+        if (TeamPlay.IsBrigadeWar) return;
+        if (ActualBrigadeWar is { SecondsLeft: > 0 } next)
         {
-            if (reply == Answers.Ok) GoToWar(war);
-            else Setup();
-        });
+            if (next.SecondsLeft < LastSeconds) Warn(next);
+            if (Clock.Now < _looksAgainAt) return;
+            _looksAgainAt = Clock.Now + SecondsBetweenLooks;
+            ReadWars();
+        }
+        else if (Clock.Now >= _startsAgainAt && Wars.FirstOrDefault(static war => war.IsGoingOn) is { } war)
+        {
+            _startsAgainAt = Clock.Now + SecondsBetweenStarts;
+            if (!war.IsEntered || war.RoomName == _left || !IsFighter) ReadWars();
+            else BackEndManager.Instance?.ControlClanBattleWar(war.RoomName, reply =>
+            {
+                if (reply == Answers.Ok) GoToWar(war);
+                else Setup();
+            });
+        }
     }
 
     private static void Warn(BrigadeWar war)
     {
-        var isFighter = WarPlayers.Contains(ChatManager.OwnName);
         if (_warnedOf != war.ServerWarTime)
         {
             (_warnedOf, _nextSignal) = (war.ServerWarTime, Clock.Now);
             if (WarPlayers.Count == 0) RequestController.Refuse(Words.TeamIsEmpty, ActualChatPanel.BrigadeBattle);
-            else if (isFighter) RequestController.PasteSystemMessage(Words.WarIsNear, ActualChatPanel.BrigadeBattle);
-            if (WarPlayers.Count == 0 || isFighter) NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
+            else if (IsFighter) RequestController.PasteSystemMessage(Words.WarIsNear, ActualChatPanel.BrigadeBattle);
+            if (WarPlayers.Count == 0 || IsFighter) NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
         }
-        if (!isFighter || Clock.Now < _nextSignal) return;
+        if (Clock.Now < _nextSignal) return;
         _nextSignal = Clock.Now + SecondsBetweenSignals;
         MenuManager.Instance?.PlayAudioSignal();
     }

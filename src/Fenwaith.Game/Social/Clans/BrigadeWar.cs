@@ -8,7 +8,8 @@ namespace Fenwaith.Game;
 /// <param name="Status">One of <see cref="WarStates"/>.</param>
 public sealed record BrigadeWar(string ChallangerTag, string InvitedTag, DateTime ServerWarTime, string RoomName, string Era, int MapID, string Status)
 {
-    private const double Seconds = 960;
+    /// <summary>So long after its time its teams may still go there, if their battle hasn't begun.</summary>
+    private const double SecondsToCome = 960;
 
     internal static BrigadeWar Read(FieldReader fields) => new(fields.Text(), fields.Text(),
         ReadTime(fields.Text()) ?? DateTime.MinValue,
@@ -20,11 +21,17 @@ public sealed record BrigadeWar(string ChallangerTag, string InvitedTag, DateTim
 
     public bool IsChallenger => ChallangerTag == ClanManager.ClanShortcutString;
 
-    /// <summary>It is to come, or its teams may still go there.</summary>
-    public bool IsOpen => Status == WarStates.NotStarted && SecondsLeft > -Seconds;
+    /// <summary>It is to come, or not over yet. The server ends it when nobody comes.</summary>
+    public bool IsOpen => Status == WarStates.NotStarted;
 
     /// <summary>It is fought, or its result is counted.</summary>
     public bool IsGoingOn => Status == WarStates.Processing || IsOpen && SecondsLeft <= 0;
+
+    /// <summary>Whoever fights may go there.</summary>
+    public bool IsEntered => IsOpen && SecondsLeft is <= 0 and > -SecondsToCome;
+
+    public bool IsModernEra => Era != "WW2";
+    public string EnemyTag => IsChallenger ? InvitedTag : ChallangerTag;
 
     /// <summary>Until it begins; less than 0 afterwards.</summary>
     public double SecondsLeft => (ServerWarTime - BrigadeBattlesController.ServerTime).TotalSeconds;

@@ -17,7 +17,7 @@ public sealed record NoteText(string Code, string Sent, Phrase Shown)
         WantsPlatoon      = new(NoteCodes.PlatoonInvitation, "User {0} invited you to platoon chat", new("{0} wants to fight beside you in a platoon.", "{0} зовёт вас во взвод.")),
         ClanInvites       = new(NoteCodes.ClanInvitation, "Clan {0} has sent you the invitation to join", new("The clan {0} invites you.", "Клан {0} приглашает вас.")),
         Excluded          = new(NoteCodes.ClanExclusion, "You have been excluded from the Clan {0}", new("You are no longer in the clan {0}.", "Вы больше не в клане {0}.")),
-        ClanRefuses       = new(NoteCodes.ClanAnswer, "Clan {0} did not accept your request to join", new("The clan {0} has declined your request.", "Клан {0} вам отказал.")),
+        ClanRefuses       = new(NoteCodes.ClanAnswer, "Clan {0}" + NoteCodes.ClanRefusal, new("The clan {0} has declined your request.", "Клан {0} вам отказал.")),
         ClanAccepts       = new(NoteCodes.ClanAnswer, "Clan {0} accepted your request to join", new("The clan {0} has accepted you.", "Клан {0} принял вас.")),
         InvitationRefused = new(NoteCodes.ClanAnswer, "Player {0} did not accept the invitation to join", new("{0} has declined your invitation.", "{0} отклоняет приглашение в клан.")),
         InvitationTaken   = new(NoteCodes.ClanAnswer, "Player {0} accepted the invitation to join", new("{0} has joined your clan.", "{0} теперь в вашем клане.")),

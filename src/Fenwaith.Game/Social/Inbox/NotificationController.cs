@@ -54,4 +54,15 @@ public static class NotificationController
         _notes.Remove(note);
         BackEndManager.Instance?.DeleteNotification(note.MessageID);
     }
+    /// <summary>One answer is enough for all notes that ask the same.</summary>
+    public static void DeleteSameNotifications(string code, string message)
+    {
+        foreach (var note in _notes.Where(note => note.MessageCode == code && note.Message.Trim() == message.Trim()).ToArray()) DeleteMessage(note);
+    }
+
+    /// <summary>Nobody can join a clan that is there no longer.</summary>
+    public static void DeleteClanNotificationsAfterDisband()
+    {
+        foreach (var note in _notes.Where(static note => note.MessageCode == NoteCodes.ClanRequest).ToArray()) DeleteMessage(note);
+    }
 }

@@ -43,7 +43,12 @@ public sealed class ChatPanelController : HangarPage
     public void Open(ActualChatPanel tab)
     {
         if (tab is ActualChatPanel.Public or ActualChatPanel.Private && IsClosed(tab)) tab = Enum.GetValues<ActualChatPanel>().First(static other => !IsClosed(other));
-        if (tab is ActualChatPanel.Clan or ActualChatPanel.BrigadeBattle && IsTooOldForClans()) return;
+        if (!IsNewEnoughFor(tab))
+        {
+            TellIsTooOld();
+            if (ShowNow && IsNewEnoughFor(ActualChatType)) return;
+            tab = Enum.GetValues<ActualChatPanel>().First(static other => !IsClosed(other));
+        }
         ActualChatType = tab;
         if (!ShowNow) ShowPanel();
         ShowTab(tab);
@@ -54,17 +59,21 @@ public sealed class ChatPanelController : HangarPage
         if (tab is ActualChatPanel.Clan or ActualChatPanel.BrigadeBattle) ClanManager.Setup();
     }
 
-    /// <summary>Clans fight in the newest version. Says so.</summary>
-    private static bool IsTooOldForClans()
+    /// <summary>Clans fight in the newest version.</summary>
+    private static bool IsNewEnoughFor(ActualChatPanel tab) => tab is not (ActualChatPanel.Clan or ActualChatPanel.BrigadeBattle) || UserAccount.Instance is { IsOutdated: false, IsOtherNet: false };
+
+    private static void TellIsTooOld()
     {
         if (UserAccount.Instance.IsOutdated) WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
-        else if (UserAccount.Instance.IsOtherNet) WindowManager.ShowWindowSystemMessage()?.SetDifferentNetVersion();
-        else return false;
-        return true;
+        else WindowManager.ShowWindowSystemMessage()?.SetDifferentNetVersion();
     }
 
     /// <summary>Where the player is awaited, else where he was.</summary>
-    public void OpenWhereNew() => Open(_awaited.FirstOrDefault(static tab => NotificationController.NewsOf(tab) > 0, ActualChatType));
+    public void OpenWhereNew()
+    {
+        var last = IsNewEnoughFor(ActualChatType) ? ActualChatType : ActualChatPanel.Public;
+        Open(_awaited.FirstOrDefault(static tab => NotificationController.NewsOf(tab) > 0 && IsNewEnoughFor(tab), last));
+    }
 
     protected override void Came()
     {

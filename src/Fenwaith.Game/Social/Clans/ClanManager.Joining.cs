@@ -1,0 +1,163 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+// Founding a clan, asking one, and the answers. The server gives each question one answer, whoever else was asked.
+public static partial class ClanManager
+{
+    /// <summary>Whoever founds a clan has fought so many. The server sets it.</summary>
+    private static int BattlesBefore => Preferences.Whole("clanafterbattles");
+
+    /// <summary>Whoever is founding one has laid its price aside.</summary>
+    public static bool CanPay => UserManager.Instance.Coins >= CoinCount || BackEndManager.IsOnOrder(Scripts.CreateClan);
+
+    private static Phrase ClanIsFull => Words.ClanIsFull.With(MAXPlayerInClan);
+
+    /// <summary>Why a clan of that name and tag can't be founded; nothing when it can.</summary>
+    public static Phrase? ProblemOf(string name, string tag) =>
+        TankManager.Instance.GetAllBattles() < BattlesBefore ? Words.ClanAfterBattles.With(BattlesBefore)
+        : !RegexUtils.IsValidClanName(name) ? Words.BadClanName : !RegexUtils.IsValidClanTag(tag) ? Words.BadClanTag
+        : !CanPay ? Words.ClanIsTooDear
+        : !VulgarWordList.GetCheckedSentence(name) || !VulgarWordList.GetCheckedSentence(tag) ? Words.MindLanguage : null;
+
+    /// <param name="refused">Told why not.</param>
+    public static void CreateClan(string name, string tag, Action<Phrase> refused) => BackEndManager.Instance?.CreateClan(name, tag, reply =>
+    {
+        if (reply != Answers.Ok)
+        {
+            refused(reply == Answers.ClanNameTaken ? Words.ClanNameIsTaken : reply == Answers.ClanTagTaken ? Words.ClanTagIsTaken : Words.ClanNotMade);
+            return;
+        }
+        BackEndManager.Instance?.ChangeUserAccount("Create Clan", -CoinCount);
+        MenuManager.Instance?.PlayAudioCashRegen();
+        Setup(static () =>
+        {
+            if (HasClan) RequestController.PasteSystemMessage(Words.ClanIsFounded, ActualChatPanel.Clan);
+        });
+    });
+
+    /// <summary>Asks a clan's recruiters and its general.</summary>
+    /// <param name="told">What has come of it.</param>
+    public static void JoinToClan(ClanItem clan, Action<Phrase> told)
+    {
+        if (clan.Users.Count >= MAXPlayerInClan) told(ClanIsFull);
+        else BackEndManager.Instance?.CheckIfUserIsFreeForClan(ChatManager.OwnName, told, () =>
+        {
+            foreach (var officer in clan.Users.Where(static user => user.CanISeeNotification)) Tell(officer.UserNick, NoteText.WantsToJoin, ChatManager.OwnName, LobbyCalls.SendClanRequest);
+            told(Words.ClanWasAsked.With(clan.Name));
+        });
+    }
+
+    public static void SendClanInvitation(string nick)
+    {
+        if (Users.Count >= MAXPlayerInClan) RequestController.Refuse(ClanIsFull);
+        else BackEndManager.Instance?.CheckIfUserIsFreeForClan(nick, static why => RequestController.Refuse(why), () =>
+        {
+            Tell(nick, NoteText.ClanInvites, ClanNameString, LobbyCalls.SendClanInvitation);
+            RequestController.PasteSystemMessage(Words.WasInvitedToClan.With(nick));
+        });
+    }
+
+    /// <summary>Answers an invitation or a request from the inbox. What can't be answered now stays there, what nobody waits for any more vanishes.</summary>
+    /// <param name="told">What has come of it.</param>
+    public static void Answer(NotificationMessage note, bool isWelcome, Action<Phrase> told)
+    {
+        if (note.MessageCode == NoteCodes.ClanInvitation) AnswerInvitation(note, NoteText.ClanInvites.NameIn(note.Message) ?? "", isWelcome, told, End);
+        else AnswerRequest(note.FromNick, isWelcome, told, End);
+
+        void End(Phrase result)
+        {
+            NotificationController.DeleteSameNotifications(note.MessageCode, note.Message);
+            told(result);
+        }
+    }
+
+    private static void AnswerInvitation(NotificationMessage note, string clan, bool isWelcome, Action<Phrase> told, Action<Phrase> end)
+    {
+        var (server, own) = (BackEndManager.Instance, ChatManager.OwnName);
+        if (!isWelcome)
+        {
+            Tell(note.FromNick, NoteText.InvitationRefused, own, LobbyCalls.SendNotAcceptClanInvitation, own, clan);
+            end(Words.AnswerWasSent);
+            return;
+        }
+        server?.CheckIfUserIsFreeForClan(own, told, () => server.CheckUserCountInCLan(clan, members =>
+        {
+            if (members == null) end(Words.ClanIsDisbanded);
+            else if (members >= MAXPlayerInClan) told(ClanIsFull);
+            else server.AddUserToClan(clan, own, _ => Setup(() =>
+            {
+                if (!HasClan)
+                {
+                    end(Words.InvitationIsOver);
+                    return;
+                }
+                Tell(note.FromNick, NoteText.InvitationTaken, own, LobbyCalls.AcceptClanInvitation, own, clan);
+                end(Words.YouAreInClan.With(clan));
+            }));
+        }));
+    }
+
+    private static void AnswerRequest(string nick, bool isWelcome, Action<Phrase> told, Action<Phrase> end)
+    {
+        var server = BackEndManager.Instance;
+        if (MyUser is not { CanISendClanInvitation: true }) end(Words.RequestIsOver); // he was an officer when he was asked
+        else if (Has(nick)) end(Words.IsInYourClan.With(nick));
+        else if (!isWelcome)
+        {
+            Tell(nick, NoteText.ClanRefuses, ClanNameString, LobbyCalls.ClanNotAcceptUserRequest);
+            TellMembers(nick, Declined);
+            end(Words.AnswerWasSent);
+        }
+        else if (Users.Count >= MAXPlayerInClan) told(ClanIsFull);
+        else server?.CheckIfUserISInClan(nick, told, end, () => server.AddUserToClan(ClanNameString, nick, _ => Setup(() =>
+        {
+            if (!Has(nick))
+            {
+                end(Words.RequestIsOver);
+                return;
+            }
+            Tell(nick, NoteText.ClanAccepts, ClanNameString, LobbyCalls.ClanAcceptUserRequest);
+            TellMembers(nick, Accepted);
+            end(Words.IsInYourClan.With(nick));
+        })));
+    }
+
+    /// <summary>Leaves a note in an inbox. Its owner looks there at once, if he is online.</summary>
+    /// <param name="call">Wakes whom it concerns, and names two: without others the owner and the clan.</param>
+    private static void Tell(string nick, NoteText text, string name, LobbyCall call, string? first = null, string? second = null)
+    {
+        var names = Records.Join(Separator.Field, first ?? nick, second ?? ClanNameString);
+        BackEndManager.Instance?.SendNotification(nick, text.Code, text.With(name), () => ChatManager.Instance?.Call(call, names, nick));
+    }
+
+    // ---- what the clan hears of it ----
+
+    private const string Accepted = "INV_ACCEPTED", Declined = "INV_NOT_ACCEPTED";
+
+    private static void TellMembers(string nick, string answer)
+    {
+        ChatManager.Instance?.Call(LobbyCalls.ClanInvitationDone, Records.Join(Separator.Field, nick, answer));
+        if (answer == Declined) RequestController.PasteSystemMessage(Words.RequestDeclined.With(nick), ActualChatPanel.Clan);
+    }
+
+    /// <summary>Another officer has answered somebody.</summary>
+    internal static void HearAnswer(string nick, string answer)
+    {
+        if (answer == Declined && MyUser is { CanISeeNotification: true }) RequestController.PasteSystemMessage(Words.RequestDeclined.With(nick), ActualChatPanel.Clan);
+    }
+
+    internal static void ShowNotAcceptClanInvitation(string nick) => RequestController.PasteSystemMessage(Words.InvitationDeclined.With(nick), ActualChatPanel.Clan);
+
+    /// <summary>Officers read it among the lines of the chat. The server's list is the proof, so nobody can make it up.</summary>
+    private static void TellWhoCameAndWent(IReadOnlyList<ClanUser> before)
+    {
+        if (MyUser is not { CanISeeNotification: true }) return;
+        var (old, now) = (before.Select(static user => user.UserNick).ToArray(), Users.Select(static user => user.UserNick).ToArray());
+        // Members stand in the order of their accounts: who has another name has the same place.
+        for (var place = 0; old.Length == now.Length && place < old.Length; place++)
+            if (old[place] != now[place] && !now.Contains(old[place]) && !old.Contains(now[place])) old[place] = now[place];
+        foreach (var nick in old.Except(now)) RequestController.PasteSystemMessage(Words.HasLeftClan.With(nick), ActualChatPanel.Clan);
+        foreach (var nick in now.Except(old)) RequestController.PasteSystemMessage(Words.HasJoinedClan.With(nick), ActualChatPanel.Clan);
+    }
+}

@@ -1,0 +1,56 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+// Ranks, and the ways out of a clan. Letters about them leave only when the server has done it.
+public static partial class ClanManager
+{
+    public static void SetRole(string nick, int role)
+    {
+        if (role != ClanRoles.General && Users.Count(user => user.UserFunction == role) >= ClanRoles.Most(role)) RequestController.Refuse(Words.RankIsFull.With(ClanRoles.Most(role)));
+        else BackEndManager.Instance?.SetClanRole(nick, role, static _ =>
+        {
+            ChatManager.Instance?.Call(LobbyCalls.SendRefreshClanUsers, "");
+            Setup();
+        });
+    }
+
+    public static void SendExclusionFromClan(string nick) => BackEndManager.Instance?.DeleteClanUser(nick, _ => Setup(() =>
+    {
+        if (Has(nick)) return;
+        Tell(nick, NoteText.Excluded, ClanNameString, LobbyCalls.SendExclusionFromClan);
+        ChatManager.Instance?.Call(LobbyCalls.SendRefreshClanUsers, "");
+    }));
+
+    public static void HandOver(string nick) => WindowManager.ShowWindowSystemMessage()?.SetHandOverClan(nick, () => SetRole(nick, ClanRoles.General));
+    public static void SendILeaveFromClan() => WindowManager.ShowWindowSystemMessage()?.SetReallyLeaveFromClan(Leave);
+    public static void DismissClan() => WindowManager.ShowWindowSystemMessage()?.SetDismissClan(Dismiss);
+
+    internal static void Leave()
+    {
+        var (clan, own) = (ClanNameString, ChatManager.OwnName);
+        var officers = Users.Where(user => user.CanISeeNotification && user.UserNick != own).ToArray();
+        BackEndManager.Instance?.DeleteClanUser(own, _ => Setup(() =>
+        {
+            if (HasClan) return;
+            foreach (var officer in officers) Tell(officer.UserNick, NoteText.LeftClan, own, LobbyCalls.SendClanRequest);
+            ChatManager.Instance?.Call(LobbyCalls.SendILeaveFromClan, Records.Join(Separator.Field, own, clan));
+        }));
+    }
+
+    internal static void Dismiss()
+    {
+        var members = Users.Where(static user => !user.IsGeneral).ToArray();
+        BackEndManager.Instance?.DeleteClan(_ =>
+        {
+            ChatManager.Instance?.Call(LobbyCalls.SendDismissClan, ""); // while this game still knows them
+            BrigadeBattlesController.TellOpponent();
+            Setup(() =>
+            {
+                if (HasClan) return;
+                foreach (var member in members) Tell(member.UserNick, NoteText.ClanIsGone, "", LobbyCalls.SendClanRequest);
+                NotificationController.DeleteClanNotificationsAfterDisband();
+            });
+        });
+    }
+}

@@ -1,0 +1,52 @@
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Server;
+
+/// <summary>
+/// Who wants to join which clan. Each officer has a note of a request in his inbox, and the first answer counts for all of them: then all their
+/// notes are gone, so nobody answers twice. The same goes for invitations, and for what nobody can answer any more.
+/// </summary>
+internal static class ClanQuestions
+{
+    /// <summary>How long an invitation or a request counts.</summary>
+    private const int SecondsOfQuestion = 30 * 24 * 3600;
+
+    private const string Requests = $"DELETE FROM message WHERE kind = 'Note' AND code = '{NoteCodes.ClanRequest}'";
+    private const string Invitations = $"DELETE FROM message WHERE kind = 'Note' AND code = '{NoteCodes.ClanInvitation}'";
+    private const string Members = "(SELECT id FROM account WHERE clan_id = @clan)";
+
+    /// <summary>Whoever asks again takes back what he has asked before.</summary>
+    public static Task Repeat(Transaction transaction, long from, long to, string code) =>
+        transaction.Do("DELETE FROM message WHERE kind = 'Note' AND code = @code AND from_id = @from AND to_id = @to", new { code, from, to });
+
+    /// <summary>The clan answers a player who has asked. A note that was put away counts as well.</summary>
+    /// <returns>Whether he still waits for an answer.</returns>
+    public static async Task<bool> AnswerRequest(Transaction transaction, long clan, long player) =>
+        await transaction.Do($"{Requests} AND from_id = @player AND to_id IN {Members} AND time > @since", new { clan, player, since = Times.Now - SecondsOfQuestion }) > 0;
+
+    /// <returns>Whether somebody of the clan has invited him.</returns>
+    public static async Task<bool> AnswerInvitation(Transaction transaction, long clan, long player) =>
+        await transaction.Do($"{Invitations} AND to_id = @player AND from_id IN {Members} AND time > @since", new { clan, player, since = Times.Now - SecondsOfQuestion }) > 0;
+
+    /// <summary>He has a clan now: whatever he has asked others, or they him, is over.</summary>
+    public static async Task EndOf(Transaction transaction, long player)
+    {
+        await transaction.Do($"{Requests} AND from_id = @player", new { player });
+        await transaction.Do($"{Invitations} AND to_id = @player", new { player });
+    }
+
+    /// <summary>He has left his clan, and speaks for it no longer.</summary>
+    public static async Task EndOfMember(Transaction transaction, long member)
+    {
+        await transaction.Do($"{Requests} AND to_id = @member", new { member });
+        await transaction.Do($"{Invitations} AND from_id = @member", new { member });
+    }
+
+    /// <summary>It is disbanded. Its members have to be known still.</summary>
+    public static async Task EndOfClan(Transaction transaction, long clan)
+    {
+        await transaction.Do($"{Requests} AND to_id IN {Members}", new { clan });
+        await transaction.Do($"{Invitations} AND from_id IN {Members}", new { clan });
+    }
+}
