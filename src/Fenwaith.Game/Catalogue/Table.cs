@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Fenwaith.Game;
 
 /// <summary>Tables of the catalogue have a public field for each row, so that code can name it.</summary>
@@ -8,5 +10,26 @@ internal static class Table
     {
         var rows = table.GetFields().Where(static field => field.FieldType == typeof(T)).OrderBy(static field => field.MetadataToken);
         return [.. rows.Select(static row => (T)row.GetValue(obj: null)!)];
+    }
+
+    /// <summary>Rows of a text: a name, an id, whole numbers, with commas between them.</summary>
+    /// <param name="path">Of the resource; without it there are none.</param>
+    public static Dictionary<int, int[]> Read(string path, int columns)
+    {
+        var rows = new Dictionary<int, int[]>();
+        foreach (var line in (Library.Find<string>(path) ?? "").Split('\n'))
+            if (line.IndexOf(',') is > 0 and var nameEnd && StringUtils.ToIntArrayByComma("0" + line[nameEnd..], columns) is var row) rows[row[1]] = row;
+        return rows;
+    }
+
+    /// <summary>Brings a table of the makers' database up to date, by a file beside the player's.</summary>
+    /// <param name="table">Its ids stand in the column of its name and "Id".</param>
+    public static void SaveSql(string table, IEnumerable<(int Id, (string Column, object Value)[] Values)> rows)
+    {
+        var lines = rows.Select(row => string.Create(CultureInfo.InvariantCulture, $"UPDATE {table} SET {string.Join(", ", row.Values.Select(static value => $"{value.Column} = {Text(value.Value)}"))} WHERE {table}Id = {row.Id};\n"));
+        Files.Write(table + ".sql", Encoding.UTF8.GetBytes(string.Concat(lines)));
+        Log.Info($"SQL {table.ToUpperInvariant()} SAVED");
+
+        static string Text(object value) => value switch { string text => $"'{text}'", bool isSet => isSet ? "1" : "0", _ => Convert.ToString(value, CultureInfo.InvariantCulture)! };
     }
 }

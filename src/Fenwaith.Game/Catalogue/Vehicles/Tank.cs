@@ -5,7 +5,7 @@ public enum TankNation { Russia = 1, Germany = 2, US = 3 }
 /// <summary>How a vehicle moves, and with that how it is built.</summary>
 public enum VehicleKind { Tracked, Wheeled, Walking, Riding, Rolling, Flying }
 
-/// <summary>A model of the catalogue. It never changes; what a player has made of it is in <see cref="TankUpgrades"/>.</summary>
+/// <summary>A model of the catalogue. Only <see cref="SetupByCSV"/> ever changes it; what a player has made of it is in <see cref="TankUpgrades"/>.</summary>
 public sealed class Tank
 {
     private const string templateRootFolder = "UNITS/", templateIconSuffix = "-icon", pictureSuffix = "-picture";
@@ -43,8 +43,8 @@ public sealed class Tank
     public string PicturePath => TemplatePath + pictureSuffix;
 
     /// <summary>Shared with everybody: only to be read, as is the next one.</summary>
-    public TankSettings StartSettings { get; }
-    public TankSettings MaxSettings { get; }
+    public TankSettings StartSettings { get; private set; }
+    public TankSettings MaxSettings { get; private set; }
     public TankSettings Info => MaxSettings;
 
     /// <summary>No model limits its turret.</summary>
@@ -81,6 +81,9 @@ public sealed class Tank
     public int Price => 0;
     public bool IsPriceSet => Price > 0;
     public float MinVR => Tier * 3.1f + (Tier - 1) + (IsModernEra ? 30 : 0);
+
+    /// <summary>Takes what the text of <see cref="TankCsvConfiger"/> has for it, until the program ends.</summary>
+    public void SetupByCSV() => (StartSettings, MaxSettings) = (TankCsvConfiger.Instance.CreateMinTankSettings(this), TankCsvConfiger.Instance.CreateMaxTankSettings(this));
 
     public static bool IsExperimental(int tankId) => tankId / 10 % 10 == 1;
     public static TankNation ResolveNation(int tankId) => (tankId / 100 % 10) switch { 2 => TankNation.Germany, 3 => TankNation.US, _ => TankNation.Russia };

@@ -21,6 +21,15 @@ public sealed partial class TankManager
     public int GetMaxTurretRotationInAllTanksMaxSettings() => Tanks.All.Max(static tank => tank.MaxSettings.Turret360RotationInSecs);
     public int GetMaxViewRangeInAllTanksMaxSettings() => Tanks.All.Max(static tank => tank.MaxSettings.ViewRange);
 
+    public void LogMaxValue()
+    {
+        FWDebug.Log("Max ViewRange:", GetMaxViewRangeInAllTanksMaxSettings());
+        FWDebug.Log("Max TurretRotation:", GetMaxTurretRotationInAllTanksMaxSettings());
+        FWDebug.Log("Max ReverseSpeed:", GetMaxReverseSpeedInAllTanksMaxSettings());
+        FWDebug.Log("Max Speed:", GetMaxSpeedInAllTanksMaxSettings());
+        FWDebug.Log("Max HP:", GetMaxHPInAllTanksMaxSettings());
+    }
+
     // Of the vehicles' own cannons
     public int GetMaxShellDamageInAllTanks() => Tanks.All.Max(static tank => WeaponManager.Instance.GetWeapon(tank.DefaultPrimaryWeapon).StartSettings.ShellDamage);
     public float GetMaxShotPerMinuteInAllTanks() => Tanks.All.Max(static tank => WeaponManager.Instance.GetWeapon(tank.DefaultPrimaryWeapon).StartSettings.ShotsPerMinute);

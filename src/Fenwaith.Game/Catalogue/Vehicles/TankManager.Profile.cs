@@ -11,9 +11,11 @@ public sealed partial class TankManager
         var upgrades = new TankUpgrades(tankId);
         var settings = GetTankSettings(tankId, upgrades.ProtectionLevel, upgrades.MobilityLevel, upgrades.ViewRangeLevel);
         if (!MenuAiManager.IsActiveAI) return settings;
-        var model = GetTank(tankId); // bots differ in toughness
-        settings.HP = settings.shieldHP = MathUtils.Lerp(model.StartSettings.shieldHP, model.MaxSettings.shieldHP, MathUtils.RandomRange(0, ToughestBot));
+        (settings.HP, settings.shieldHP) = (DrawHitPoints(), DrawHitPoints());
         return settings;
+
+        // Bots differ in toughness.
+        int DrawHitPoints() => MathUtils.Lerp(GetTank(tankId).StartSettings.shieldHP, GetTank(tankId).MaxSettings.shieldHP, MathUtils.RandomRange(0, ToughestBot));
     }
 
     /// <summary>What a vehicle can do at those levels of its upgrades.</summary>

@@ -29,6 +29,22 @@ public sealed partial class WeaponManager
     public List<int> GetPurchasedWeaponIDList() => Ids(static weapon => WeaponUpgrades.IsWeaponPurchased(weapon.GetWeaponID()));
     public int PurchasedWeapons => GetPurchasedWeaponIDList().Count;
     public int PurchasedPrimaryWeapons => GetPurchasedWeaponIDList().Count(weaponId => !GetWeapon(weaponId).IsRocket);
+    public int GetCountTankTier(int tier) => GetPurchasedWeaponIDList().Count(weaponId => ResolveTierById(weaponId) == tier);
+    public int GetMaxTierInPurchasedTanks() => GetPurchasedWeaponIDList().Select(ResolveTierById).DefaultIfEmpty().Max();
+    public bool HasAnyTankDaoRecord() => GetAvailableWeaponIdList().Any(static weaponId => new WeaponUpgrades(weaponId).HasAnyDaoRecord());
+
+    /// <summary>Takes all weapons away, with what was made of them. The names are those of the vehicles' manager.</summary>
+    public void ResetAllTanks()
+    {
+        ResetAllTankPurchases();
+        ResetAllUpgrades();
+        ResetAllBoosters();
+    }
+
+    public void ResetAllTankPurchases() => GetAvailableWeaponIdList().ForEach(static weaponId => new WeaponUpgrades(weaponId).DeleteWeaponPurchase());
+    public void ResetAllUpgrades() => GetAvailableWeaponIdList().ForEach(static weaponId => new WeaponUpgrades(weaponId).DeleteAllUpgrades());
+    public void ResetAllBoosters() => GetAvailableWeaponIdList().ForEach(static weaponId => UserSettings.Instance.daoManager.DeleteKey(BoosterManagerUUI.WeaponDaoKey(weaponId)));
+
     public int GetAllUpgrades() => GetPurchasedWeaponIDList().Sum(WeaponUpgrades.GetAllUpgrades);
 
     /// <summary>Ends the upgrades whose time has come.</summary>

@@ -53,6 +53,12 @@ public sealed partial class WeaponManager
     public int GetMinShellDamageInAllTanks() => Weapons.All.Min(static weapon => weapon.StartSettings.ShellDamage);
     public float GetMinShotPerMinuteInAllTanks() => Weapons.All.Min(static weapon => weapon.StartSettings.ShotsPerMinute);
 
+    public void LogMaxValue()
+    {
+        FWDebug.Log("Max ShotPerMinute:", GetMaxShotPerMinuteInAllTanksMaxSettings());
+        FWDebug.Log("Max ShellDamage:", GetMaxShellDamageInAllTanksMaxSettings());
+    }
+
     public int GetMaxDamagePerHitInLeague(int id) => League(id).Max(static weapon => weapon.MaxSettings.weaponDamagePerHit);
     public int GetMaxCapacityInLeague(int id) => League(id).Max(static weapon => weapon.MaxSettings.Capacity);
     public int GetMinAccuracyInLeague(int id) => League(id).Min(static weapon => weapon.MaxSettings.weaponAccuracy);

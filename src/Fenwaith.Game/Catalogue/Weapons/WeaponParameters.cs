@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A cannon or a rocket launcher of the catalogue. It never changes; what a player has made of it is in <see cref="WeaponUpgrades"/>.</summary>
+/// <summary>A cannon or a rocket launcher of the catalogue. Only <see cref="SetupByCSV"/> ever changes it; what a player has made of it is in <see cref="WeaponUpgrades"/>.</summary>
 public sealed class WeaponParameters
 {
     private const string templateRootFolder = "WEAPONS/", templateIconSuffix = "-icon";
@@ -56,8 +56,8 @@ public sealed class WeaponParameters
     public bool IsRocket { get; }
 
     /// <summary>Shared with everybody: only to be read, as is the next one.</summary>
-    public WeaponSettings StartSettings { get; }
-    public WeaponSettings MaxSettings { get; }
+    public WeaponSettings StartSettings { get; private set; }
+    public WeaponSettings MaxSettings { get; private set; }
     public WeaponSettings Info => MaxSettings;
 
     public string TemplatePath => templateRootFolder + _template;
@@ -82,6 +82,9 @@ public sealed class WeaponParameters
 
     public int ResolveTier() => Tier;
     public int GetWeaponID() => _weaponId;
+
+    /// <inheritdoc cref="Tank.SetupByCSV"/>
+    public void SetupByCSV() => (StartSettings, MaxSettings) = (WeaponCsvConfiger.Instance.CreateMinWeaponSettings(this), WeaponCsvConfiger.Instance.CreateMaxWeaponSettings(this));
 
     public static bool IsExperimental(int weaponId) => false;
     public static TankNation ResolveNation(int tankId) => Tank.ResolveNation(tankId);

@@ -1,0 +1,39 @@
+namespace Fenwaith.Game;
+
+/// <summary>Numbers of vehicles from a text, for trying out others than those of the catalogue.</summary>
+public sealed class TankCsvConfiger
+{
+    /// <summary>Columns up to the length stand in the text.</summary>
+    public enum Field
+    {
+        TankName, TankId, MinVR, minHP, maxHP, minViewRange, maxViewRange, minTurret360RotationInSecs, maxTurret360RotationInSecs,
+        minMaxSpeed, maxMaxSpeed, minMaxReverseSpeed, maxMaxReverseSpeed, Length, shielHP, HitAbsorption, Ricochet, Flamability, Speed, TurretRotation, Range, Zoom,
+    }
+
+    private const int UsualMinVR = 10;
+
+    private static TankCsvConfiger? _instance;
+    private readonly Dictionary<int, int[]> _rows = Table.Read("TankSettings", (int)Field.Length);
+
+    static TankCsvConfiger() => GameHost.Fresh += static () => _instance = null;
+
+    public static TankCsvConfiger Instance => _instance ??= new();
+
+    public float GetMinVR(int tankId) => _rows.GetValueOrDefault(tankId)?[(int)Field.MinVR] ?? UsualMinVR;
+    public TankSettings CreateMinTankSettings(Tank model) => Create(model, model.StartSettings, end: 0);
+    public TankSettings CreateMaxTankSettings(Tank model) => Create(model, model.MaxSettings, end: 1);
+
+    /// <param name="known">What the text lacks stays as it is.</param>
+    /// <param name="end">The column of the full value follows that of the start.</param>
+    private TankSettings Create(Tank model, TankSettings known, int end)
+    {
+        var settings = known.ShallowCopy();
+        if (!_rows.TryGetValue(model.GetTankID(), out var row)) return settings;
+        settings.HP = settings.shieldHP = row[(int)Field.minHP + end];
+        settings.ViewRange = settings.rangeRange = row[(int)Field.minViewRange + end];
+        settings.Turret360RotationInSecs = settings.engineCannonTurretRotation = row[(int)Field.minTurret360RotationInSecs + end];
+        settings.MaxSpeed = settings.engineSpeed = row[(int)Field.minMaxSpeed + end];
+        settings.MaxReverseSpeed = row[(int)Field.minMaxReverseSpeed + end];
+        return settings;
+    }
+}

@@ -1,0 +1,20 @@
+namespace Fenwaith.Game;
+
+/// <summary>The vehicles for the makers' database, with room for what boosters add.</summary>
+public sealed partial class TankManager
+{
+    private const double Room = 1.25;
+    private const int MetresOfRoom = 10;
+
+    public void SaveSQLTanks() => Table.SaveSql("Tank", Tanks.All.Select(tank => (tank.GetTankID(), Columns(tank, tank.MaxSettings))));
+
+    private (string, object)[] Columns(Tank tank, TankSettings full) =>
+    [
+        ("Tier", tank.Tier), ("TankName", tank.Name), ("Price", GetTankPriceByTier(tank.Tier)),
+        ("MaxProtectionLevel", UpgradePrices.MaxLevel), ("MaxMobilityLevel", UpgradePrices.MaxLevel), ("MaxViewRangeLevel", UpgradePrices.MaxLevel),
+        ("MaxHP", full.HP * Room), ("MaxSpeed", full.MaxSpeed * Room), ("MaxReverseSpeed", full.MaxReverseSpeed * Room), ("MaxZoom", full.rangeZoom * Room),
+        ("MaxHitAbsorption", full.shieldHitAbsorption * Room), ("MaxRicochet", full.shieldRicochet * Room),
+        ("MinTurretRotation", full.Turret360RotationInSecs / Room), ("MinFlammability", full.engineFlammability / Room),
+        ("MaxViewRange", full.ViewRange + MetresOfRoom), ("IsAceTank", tank.IsAceTank),
+    ];
+}

@@ -1,0 +1,36 @@
+namespace Fenwaith.Game;
+
+/// <summary>The same as <see cref="TankCsvConfiger"/> for weapons.</summary>
+public sealed class WeaponCsvConfiger
+{
+    public enum Field
+    {
+        WeaponName, WeaponId, MinVR, minShotsPerMinute, maxShotsPerMinute, minShellDamageMin, maxShellDamageMin, minShellDamageMax, maxShellDamageMax,
+        Capacity, DamagePerHit, FireRate, ReloadTime, Accuracy, Length,
+    }
+
+    private const int UsualMinVR = 10;
+
+    private static WeaponCsvConfiger? _instance;
+    private readonly Dictionary<int, int[]> _rows = Table.Read("WeaponSettings", (int)Field.Length);
+
+    static WeaponCsvConfiger() => GameHost.Fresh += static () => _instance = null;
+
+    public static WeaponCsvConfiger Instance => _instance ??= new();
+
+    public float GetMinVR(int weaponId) => _rows.GetValueOrDefault(weaponId)?[(int)Field.MinVR] ?? UsualMinVR;
+    public WeaponSettings CreateMinWeaponSettings(WeaponParameters model) => Create(model, model.StartSettings, end: 0);
+    public WeaponSettings CreateMaxWeaponSettings(WeaponParameters model) => Create(model, model.MaxSettings, end: 1);
+
+    private WeaponSettings Create(WeaponParameters model, WeaponSettings known, int end)
+    {
+        var settings = known.ShallowCopy();
+        if (!_rows.TryGetValue(model.GetWeaponID(), out var row)) return settings;
+        settings.ShotsPerMinute = row[(int)Field.minShotsPerMinute + end];
+        settings.ShellDamageMin = row[(int)Field.minShellDamageMin + end];
+        settings.ShellDamageMax = row[(int)Field.minShellDamageMax + end];
+        (settings.weaponDamagePerHit, settings.weaponFireRate) = (row[(int)Field.DamagePerHit], row[(int)Field.FireRate]);
+        (settings.Capacity, settings.ReloadTime, settings.weaponAccuracy) = (row[(int)Field.Capacity], row[(int)Field.ReloadTime], row[(int)Field.Accuracy]);
+        return settings;
+    }
+}
