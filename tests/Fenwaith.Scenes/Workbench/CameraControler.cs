@@ -1,0 +1,32 @@
+namespace Fenwaith.Tests;
+
+/// <summary>Keeps a camera behind something, and above the ground.</summary>
+public sealed class CameraControler : Component
+{
+    private const float minCameraDistanceDown = 0.4f, ProbeRadius = 0.1f, ProbeLength = 0.8f;
+
+    private static readonly int _ground = 1 << Layers.Number("Terrain");
+
+    private float cameraDistancY, cameraDistancZ, rotationX, rotationY;
+
+    /// <summary>The camera's parent; it stands where the thing is.</summary>
+    public required Node mainCameraJoint { get; init; }
+    public required Camera Camera { get; init; }
+
+    public override void Created() => (cameraDistancY, cameraDistancZ) = (Camera.Node.LocalPosition.Y, Camera.Node.LocalPosition.Z);
+
+    /// <summary>Turns it away from where the thing looks, in degrees.</summary>
+    public void SetRotation(float x, float y) => (rotationX, rotationY) = (x, y);
+
+    public void SetZoom(float fieldOfView) => Camera.FieldOfView = fieldOfView;
+
+    public void SetPosition(Node target)
+    {
+        mainCameraJoint.Place(target.Position, Turns.FromAngles(target.Angles + new Vector3(rotationX, rotationY, 0)));
+        var eye = Camera.Node;
+        if (Rays.Sphere(eye.Position, ProbeRadius, Vector3.UnitY, ProbeLength, _ground, out var above)) Log.Info($"{above.Collider.Node.Name} {above.Distance}");
+        var isGround = Rays.Sphere(eye.Position, ProbeRadius, -Vector3.UnitY, ProbeLength, _ground, out var below);
+        var step = isGround ? below.Distance < minCameraDistanceDown ? minCameraDistanceDown : 0 : eye.LocalPosition.Y > cameraDistancY ? -minCameraDistanceDown : 0;
+        if (step != 0) eye.LocalPosition = new(0, eye.LocalPosition.Y + step, cameraDistancZ);
+    }
+}

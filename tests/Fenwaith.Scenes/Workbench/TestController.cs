@@ -1,0 +1,34 @@
+namespace Fenwaith.Tests;
+
+/// <summary>Moves the node "Sphere" about and shows the frame rate.</summary>
+public sealed class TestController : Component
+{
+    private const float SecondsBetween = 0.5f, DegreesPerSecond = 30;
+
+    private Node? sphere;
+    private double fpslastview;
+    private int accel, steer;
+
+    public required Label fpsText { get; init; }
+
+    /// <summary>Kilometres an hour.</summary>
+    public float speed { get; set; } = 30;
+
+    public override void Started() => sphere = Scenes.Find("Sphere");
+
+    /// <param name="direction">Above 0 to the right, below 0 to the left.</param>
+    public void setSteer(int direction) => steer = direction;
+    public void setAccel(int direction) => accel = direction;
+
+    public override void Frame()
+    {
+        if (Clock.Now > fpslastview + SecondsBetween)
+        {
+            fpslastview = Clock.Now;
+            fpsText.Text = $"{(int)(1 / Clock.Delta)} frames a second";
+        }
+        if (sphere.OrNone() == null) return;
+        sphere!.Position += sphere.Forward * (MathF.Sign(accel) * speed * 1000 / 3600 * Clock.Delta);
+        sphere.Rotation = Turns.FromAngles(new(0, sphere.Angles.Y + MathF.Sign(steer) * DegreesPerSecond * Clock.Delta, 0));
+    }
+}

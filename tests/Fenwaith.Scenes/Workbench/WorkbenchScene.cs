@@ -1,0 +1,78 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>
+/// What makers try things out with. A robot drives its round and keeps its gun on a ball, which W, A, S and D move. The arrows turn the
+/// view. 1, 2 and 3 switch what the game shows to whoever looks for a fault, X scrambles a text, C counts all nodes, and P shows a picture.
+/// </summary>
+public sealed class WorkbenchScene : SkirmishScene
+{
+    private const float Round = 16;
+
+    private readonly Hand _hand = new();
+    private readonly Bench _bench = new();
+
+    public override Node Build() => new("Workbench") { base.Build(), _hand, _bench, new Node("Screen") { new ScreenLayer(), _bench.BuildScreen() } };
+
+    public override IEnumerator<Wait> Play()
+    {
+        var driver = BotStandIn.Make(Tanks.Stinger, Place(-Round, -Round), isTeamA: true);
+        var corners = new[] { Place(-Round, Round), Place(Round, Round), Place(Round, -Round), Place(-Round, -Round) };
+        driver.Node.Add(new Benchmark { points = corners, loop = true, numberLoops = 100, fire = true });
+        var ball = new Node("Sphere", at: Place(0, 0) + Vector3.UnitY) { Shown(0xFFB938, static mesh => mesh.Ball(default, Vector3.One, detail: 2)) };
+        Scenes.Root.Add(ball);
+        Furnish();
+        yield return Wait.Frames(2);
+        driver.Node.Get<AIController>()!.IsEnabled = false; // it would look elsewhere
+        Battlefield.Arm(driver.Vehicle, isAI: true);
+        Begin(driver.Vehicle);
+        _bench.Begin(driver.Vehicle, ball, Eye);
+        yield return Wait.Seconds(2);
+        yield return Photograph("1-start");
+        yield return _hand.Press(Key.Digit1);
+        yield return _hand.Press(Key.X);
+        GameHost.Running!.Press(Key.W);
+        yield return Wait.Seconds(1);
+        GameHost.Running.Release(Key.W);
+        yield return Photograph("2-rays");
+        yield return _hand.Press(Key.P);
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("3-picture");
+        yield return _hand.Press(Key.C);
+        GameHost.Running.Press(Key.Right);
+        yield return Wait.Seconds(1.5);
+        GameHost.Running.Release(Key.Right);
+        yield return Photograph("4-turned");
+        yield return Wait.Seconds(8);
+        yield return Photograph("5-later");
+    }
+
+    /// <summary>Two balls, one of them inside out, and a cup that tilts.</summary>
+    private static void Furnish()
+    {
+        foreach (var (x, isFlipped) in new[] { (-4f, false), (4f, true) })
+        {
+            var ball = new Node("Ball", at: Place(x, 8) + 2 * Vector3.UnitY) { Shown(0x5FD9A4, static mesh => mesh.Ball(default, new(2), detail: 2)) };
+            if (isFlipped) ball.Add(new FlipNormals());
+            Scenes.Root.Add(ball);
+        }
+        var cup = Shown(0x7D92AD, static mesh => mesh.Turned(default, Vector3.UnitY, 8, new Vector2(0, 0), new Vector2(0, 1.6f), new Vector2(1.4f, 1.8f), new Vector2(1.4f, 1.5f), new Vector2(0.3f, 1.3f), new Vector2(0.3f, 0)));
+        Scenes.Root.Add(new Node("Cup", at: Place(0, -8) + 0.5f * Vector3.UnitY) { cup, new Collider { Form = new(FormKind.Mesh, default, cup.Mesh) }, new ConvexSwitch(), new Tilting() });
+        Scenes.Root.Add(new Node("Marble", at: Place(0, -8) + 3 * Vector3.UnitY) { Shown(0xFF7A5A, static mesh => mesh.Ball(default, new(0.6f), detail: 2)), new Collider { Form = Form.Ball(0.6f) }, new Body { Mass = 20 } });
+    }
+
+    private static Model Shown(Color color, Action<MeshBuilder> build)
+    {
+        var mesh = new MeshBuilder().Use(color);
+        build(mesh);
+        return new() { Mesh = mesh.ToMesh(), CastsShadow = true };
+    }
+
+    private sealed class Tilting : Component
+    {
+        private const float Degrees = 25, Seconds = 12;
+
+        public override void Frame() => Node.LocalAngles = new(0, 0, MathF.Max(0, MathF.Sin((float)Clock.Now * MathF.Tau / Seconds)) * Degrees);
+    }
+}
