@@ -6,6 +6,9 @@ public partial class VehicleController
     /// <summary>Metres that a look at a point goes on behind it: robots have air in their middle. Longer rays cost more.</summary>
     private const float BehindPoint = 3;
 
+    /// <summary>Metres before the eye: nearer, a line would cover the picture.</summary>
+    private const float LineStart = 3;
+
     private static readonly Color _sightLine = 0x3BD16F, _lookLine = 0xE5483C;
 
     private Hit gunSightHit;
@@ -97,7 +100,7 @@ public partial class VehicleController
         if (SceneNodeUtils.GetMainCamera() is not { } camera) return false;
         var (from, direction) = camera.RayThrough(Flat(pixel));
         var isHit = Rays.First(from, direction, MaxRaycastDistance, mask, out hit);
-        if (isHit && AppManager.IsDebugRays) FWDebug.DrawLine(from, hit.Point, line);
+        if (isHit && AppManager.IsDebugRays) FWDebug.DrawLine(from + direction * LineStart, hit.Point, line);
         return isHit;
     }
 
