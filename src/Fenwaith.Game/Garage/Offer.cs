@@ -14,6 +14,12 @@ public sealed class Offer : Component
     public required Node CoinSign { get; init; }
     public required Node GoldSign { get; init; }
 
+    /// <summary>Over the button, when it leads to the money that is missing: what the thing costs.</summary>
+    public required Node Cost { get; init; }
+    public required Label FullPrice { get; init; }
+    public required Node FullCoinSign { get; init; }
+    public required Node FullGoldSign { get; init; }
+
     /// <summary>Takes the button's place.</summary>
     public required Node Refusal { get; init; }
     public required Label Reason { get; init; }
@@ -44,22 +50,27 @@ public sealed class Offer : Component
 
     private void Sell(string what, int price, Action buy, int purse, bool isGold)
     {
-        if (purse >= price) Show(what, buy, NumberFormatter.Grouped(price), isGold);
-        else Show(Words.GetMissing, () => ShopPanelController.Instance?.Open(isGold ? ShoppingEnum.Golds : ShoppingEnum.Coins), NumberFormatter.Grouped(price - purse), isGold);
+        if (purse >= price)
+        {
+            Show(what, buy, NumberFormatter.Grouped(price), isGold);
+            return;
+        }
+        Show(Words.GetMissing, () => ShopPanelController.Instance?.Open(isGold ? ShoppingEnum.Golds : ShoppingEnum.Coins), NumberFormatter.Grouped(price - purse), isGold);
+        (Cost.IsOn, FullPrice.Text, FullCoinSign.IsOn, FullGoldSign.IsOn) = (true, NumberFormatter.Grouped(price), !isGold, isGold);
     }
 
     public void Refuse(string reason)
     {
         (_act, Reason.Text) = (null, reason);
-        (Button.IsOn, Refusal.IsOn) = (false, true);
+        (Button.IsOn, Cost.IsOn, Refusal.IsOn) = (false, false, true);
     }
 
     /// <summary>There is nothing to do.</summary>
-    public void Hide() => (_act, Button.IsOn, Refusal.IsOn) = (null, false, false);
+    public void Hide() => (_act, Button.IsOn, Cost.IsOn, Refusal.IsOn) = (null, false, false, false);
 
     private void Show(string what, Action act, string price = "", bool isGold = false)
     {
         (_act, What.Text, Price.Text) = (act, what, price);
-        (Button.IsOn, Refusal.IsOn, Tag.IsOn, CoinSign.IsOn, GoldSign.IsOn) = (true, false, true, !isGold, isGold);
+        (Button.IsOn, Cost.IsOn, Refusal.IsOn, Tag.IsOn, CoinSign.IsOn, GoldSign.IsOn) = (true, false, false, true, !isGold, isGold);
     }
 }

@@ -123,6 +123,30 @@ public sealed class GarageTests
     }
 
     [Fact]
+    public void An_upgrade_that_ends_by_the_clock_is_heard_and_the_page_goes_on_to_the_next_stage()
+    {
+        using var game = Open(coins: 500_000, golds: 50);
+        for (var level = 1; level < UpgradeSubject.LevelsOfStage; level++) Finish();
+        UpgradeuUI.Instance!.Open(TankUpgradeEnum.Shield);
+        game.Advance(0.5);
+        Assert.True(Subject().TryStart());
+        game.Advance(1);
+        Clock.Local = Subject().Ends;
+        game.Advance(0.1);
+        Assert.True(UpgradeuUI.Instance.UpgradeDoneAudio.IsPlaying);
+        Assert.Equal((UpgradeSubject.LevelsOfStage, 1), (Subject().Level, CameraPointController.Instance!.Index));
+        Assert.True(UpgradeuUI.Instance.Offer.Button.IsOn); // to open the next stage
+
+        static UpgradeSubject Subject() => new(TankUpgradeEnum.Shield, _mosquito, cannonId: 0);
+
+        static void Finish()
+        {
+            Assert.True(Subject().TryStart());
+            Assert.True(Subject().Finish(Subject().Ends));
+        }
+    }
+
+    [Fact]
     public void The_second_half_of_a_double_click_pays_nothing()
     {
         using var game = Open(coins: 5_000, golds: 50);

@@ -33,5 +33,24 @@ public sealed class HelpHandTests
         Assert.Equal((coins + 2 * TapPointerController.Price, 0, ""), (UserSettings.Instance.Coins, UserSettings.Instance.HelpHand, PointedAt()));
     }
 
+    [Fact]
+    public void The_hand_shows_what_a_page_is_for_before_it_shows_the_way_back()
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(1);
+        UserSettings.Instance.HelpHand = 0b11 << 3; // the way to an upgrade and back
+        TapPointerController.Instance!.ShowTapPointer();
+        Scenes.Find("BottomPanel")!.Find("Cannon")!.Get<Button>()!.Clicked!();
+        game.Advance(1.5);
+        Assert.Equal("Offer", PointedAt());
+        game.Press(Key.Enter);
+        game.Release(Key.Enter);
+        game.Advance(1);
+        Assert.True(new UpgradeSubject(TankUpgradeEnum.Weapon, UserSettings.Instance.SelectedTankId, WeaponManager.AlwaysUnlockedWeaponId).IsRunning);
+        Assert.Equal("Back", PointedAt());
+    }
+
     private static string PointedAt() => Scenes.Find("TapPointer")?.Parent?.Name ?? "";
 }

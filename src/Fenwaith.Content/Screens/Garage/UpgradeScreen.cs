@@ -18,59 +18,59 @@ public static class UpgradeScreen
     {
         UpgradeuUI page = null!;
         var marks = new Dictionary<TankUpgradeEnum, Node>();
-        var (name, tier, chip, level) = (Frames.Text("", Theme.Title, side: -1, weight: FontWeight.SemiBold), new Label(), new Label(), Frames.Text("", Theme.Title, weight: FontWeight.SemiBold));
-        var (duration, countdown, time) = (Frames.Text("", side: -1), Frames.Number("", Theme.Title), new Plate());
-        var tierNode = Parts.Tier(tier);
-        var chipNode = Kit.Row(Kit.Text(Style(chip))).Pad(13, 0).High(32).With(new Plate { Radius = 16, Color = Theme.Good.Fade(0.2f) }).Named("Chip");
-        var equip = Buttons.Quiet(Words.Mount, () => page.OnClickEquip());
-        var unequip = Buttons.Quiet(Words.Remove, () => page.OnClickUnequip());
-        var weapons = Dialogs.Answers(Buttons.Quiet(Words.TryIt, () => page.OnClickWeaponShowRoom(), Signs.Scope), equip, unequip);
-        var lasts = Kit.Row(Parts.Sign(Signs.Clock, 24, Theme.Soft), Kit.Text(duration), Kit.Space(), Kit.Text(Words.GoesOn, Theme.Small, Theme.Soft)).Gap(12).Named("Duration");
-        var running = Kit.Column(
-            Kit.Row(Parts.Sign(Signs.Clock, 26, Theme.Action), Kit.Text(Words.UpgradeRunning, Theme.Body, Theme.Soft), Kit.Space(), Kit.Text(countdown)).Gap(12),
-            Parts.Bar(time, Theme.Action, 10)).Gap(14).Pad(20, 18).Sunken(12).Named("Countdown");
-
         var head = Dialogs.Head(Words.Upgrades, static () => UpgradeuUI.Instance?.GoBack()).SlidesFrom(Slides.Up, out var above);
         var wallet = Offers.Wallet().Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).SlidesFrom(Slides.Up, out var aboveRight);
         var panel = Dialogs.SidePanel(hasWallet: true,
-            Kit.Row(tierNode, Kit.Text(name), Kit.Space(), chipNode).Gap(12), Level(level, out var lit, out var next), Kit.Space(), Lines(out var lines), Kit.Space(),
-            Frames.Rule(), lasts, running, Offers.Foot(out var offer), weapons).Gap(16).SlidesFrom(Slides.Right, out var beside);
+            Title(out var title), Level(out var levels), Kit.Space(), Lines(out var lines), Kit.Space(), Frames.Rule(), Time(out var time), Offers.Foot(out var offer),
+            Cannon(() => page, out var cannon)).Gap(16).SlidesFrom(Slides.Right, out var beside);
         var kinds = Kit.Column([.. _kinds.Select(kind => Kit.Middle(80, Parts.Sign(kind.Sign, 38)).Press(() => page.Open(kind.Kind)).And(marks[kind.Kind] = Parts.Chosen()).Named(kind.Name.Name))])
             .Across(0).Pin(0, 0.5f, Theme.ScreenMargin).Named("Kinds").SlidesFrom(Slides.Left, out var left);
         var pager = Kit.Row(Choices.Pager(_mostOnRing, by => page.Turn(by), out var view)).Pin(0.5f, 0, Pages.AsidePanel, 44).SlidesFrom(Slides.Down, out var under);
         var speaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/upgrade") };
+        var upgrades = Pages.Sliding("UpgradePanel", out var slide, [above, aboveRight, beside, left, under], Pages.Thing(by => page.Turn(by)), head, wallet, kinds, pager, panel);
         page = new()
         {
-            KindMarks = marks, KindNames = _kinds.ToDictionary(static kind => kind.Kind, static kind => kind.Name), UpgradeName = name, Tier = tierNode, TierLabel = tier,
-            Chip = chipNode, ChipLabel = chip, Level = level, LitMarks = lit, NextMarks = next, Descriptions = lines, Duration = lasts, DurationLabel = duration,
-            Countdown = running, TimeUpgrade = countdown, TimeBar = time, Offer = offer, Pager = view, WeaponButtons = weapons, EquipButton = equip, UnequipButton = unequip,
-            UpgradeDoneAudio = speaker, Slide = Together(out var root, Pages.Thing(by => page.Turn(by)), above, aboveRight, beside, left, under),
+            Slide = slide, KindMarks = marks, KindNames = _kinds.ToDictionary(static kind => kind.Kind, static kind => kind.Name), Title = title, Levels = levels, Descriptions = lines,
+            Time = time, Offer = offer, Cannon = cannon, Pager = view, UpgradeDoneAudio = speaker,
         };
-        return root.With(speaker, page).And(head, wallet, kinds, pager, panel);
-
-        static Label Style(Label label)
-        {
-            (label.FontSize, label.Weight, label.Color) = (Theme.Small, FontWeight.SemiBold, Theme.Good.Mix(Color.White, 0.25f));
-            return label;
-        }
+        return upgrades.With(speaker, page);
     }
 
-    private static Motions Together(out Node page, Node thing, params ReadOnlySpan<Motions> slides)
+    private static Node Title(out UpgradeTitle title)
     {
-        page = Pages.Sliding("UpgradePanel", out var slide, slides, thing);
-        return slide;
+        var (name, tier, state) = (Frames.Text("", Theme.Title, side: -1, weight: FontWeight.SemiBold), new Label(), Frames.Text("", Theme.Small, Theme.Good.Mix(Color.White, 0.25f), weight: FontWeight.SemiBold));
+        var chip = Kit.Row(Kit.Text(state)).Pad(13, 0).High(32).With(new Plate { Radius = 16, Color = Theme.Good.Fade(0.2f) }).Named("Chip");
+        var plate = Parts.Tier(tier);
+        return Kit.Row(plate, Kit.Text(name), Kit.Space(), chip).Gap(12).With(title = new() { UpgradeName = name, Tier = plate, TierLabel = tier, Chip = chip, ChipLabel = state }).Named("Title");
+    }
+
+    private static Node Time(out UpgradeClock time)
+    {
+        var (duration, left, bar) = (Frames.Text("", side: -1), Frames.Number("", Theme.Title), new Plate());
+        var lasts = Kit.Row(Parts.Sign(Signs.Clock, 24, Theme.Soft), Kit.Text(duration), Kit.Space(), Kit.Text(Words.GoesOn, Theme.Small, Theme.Soft)).Gap(12).Named("Duration");
+        var running = Kit.Column(
+            Kit.Row(Parts.Sign(Signs.Clock, 26, Theme.Action), Kit.Text(Words.UpgradeRunning, Theme.Body, Theme.Soft), Kit.Space(), Kit.Text(left)).Gap(12),
+            Parts.Bar(bar, Theme.Action, 10)).Gap(14).Pad(20, 18).Sunken(12).Named("Countdown");
+        return Kit.Column(lasts, running).Gap(0).With(time = new() { Duration = lasts, DurationLabel = duration, Countdown = running, TimeUpgrade = left, TimeBar = bar }).Named("Time");
+    }
+
+    private static Node Cannon(Func<UpgradeuUI> page, out CannonButtons cannon)
+    {
+        var (equip, unequip) = (Buttons.Quiet(Words.Mount, () => page().OnClickEquip()), Buttons.Quiet(Words.Remove, () => page().OnClickUnequip()));
+        return Dialogs.Answers(Buttons.Quiet(Words.TryIt, () => page().OnClickWeaponShowRoom(), Signs.Scope), equip, unequip)
+            .With(cannon = new() { EquipButton = equip, UnequipButton = unequip }).Named("CannonButtons");
     }
 
     /// <summary>One mark for each level, in groups of five: the stages.</summary>
-    private static Node Level(Label level, out Node[] lit, out Node[] next)
+    private static Node Level(out UpgradeLevels levels)
     {
-        var (reached, coming) = (new Node[UpgradePrices.MaxLevel], new Node[UpgradePrices.MaxLevel]);
-        var marks = Kit.Row().Gap(12).Named("Marks");
+        var (reached, coming, bursts) = (new Node[UpgradePrices.MaxLevel], new Node[UpgradePrices.MaxLevel], new Motions[UpgradeSubject.Stages]);
+        var (level, marks) = (Frames.Text("", Theme.Title, weight: FontWeight.SemiBold), Kit.Row().Gap(12).Named("Marks"));
         for (var stage = 0; stage < UpgradeSubject.Stages; stage++)
-            marks.Add(Kit.Row([.. Enumerable.Range(stage * UpgradeSubject.LevelsOfStage, UpgradeSubject.LevelsOfStage).Select(Mark)]).Gap(4).Grow());
-        (lit, next) = (reached, coming);
+            marks.Add(Kit.Row([.. Enumerable.Range(stage * UpgradeSubject.LevelsOfStage, UpgradeSubject.LevelsOfStage).Select(Mark)]).Gap(4).Grow().And(LightBurst.Build(out bursts[stage])));
         return Kit.Column(
-            Kit.Row(Kit.Text(Words.Level, Theme.Body, Theme.Soft), Kit.Space(), Kit.Text(level), Kit.Text(Words.OfLevels.With(UpgradePrices.MaxLevel), Theme.Small, Theme.Soft)), marks).Gap(9).Named("Level");
+            Kit.Row(Kit.Text(Words.Level, Theme.Body, Theme.Soft), Kit.Space(), Kit.Text(level), Kit.Text(Words.OfLevels.With(UpgradePrices.MaxLevel), Theme.Small, Theme.Soft)), marks)
+            .Gap(9).With(levels = new() { Level = level, LitMarks = reached, NextMarks = coming, Bursts = bursts }).Named("Level");
 
         Node Mark(int at) => new Node("Mark")
         {

@@ -25,13 +25,14 @@ public static class HelpHand
     internal static Node Reward()
     {
         var (fade, way) = (new Fade(), new Motions());
-        way.Add("", new Motion(1, (coins, share) =>
+        way.Add("", new Motion(TapPointerController.SecondsOfReward, (coins, share) =>
         {
             var towardsMiddle = coins.Position.Y > Screen.Height / 2f ? -1 : 1;
             coins.Area.Shift = new(0, WayOfReward * MathF.Sqrt(share) * towardsMiddle);
-            fade.Strength = 2 - 2 * share;
+            fade.Strength = 4 - 4 * share;
         }));
         way.Play();
-        return Parts.PriceTag(TapPointerController.Price, isGold: false).With(fade, way).Named("TapPointerReward");
+        return Kit.Row(Kit.Text(Words.ForExploring, Theme.Small), Parts.Money(TapPointerController.Price)).Gap(10).Pad(16, 0).High(44)
+            .With(new Plate { Radius = 22, Color = Theme.OnAction.Fade(0.9f) }, fade, way).Named("TapPointerReward");
     }
 }

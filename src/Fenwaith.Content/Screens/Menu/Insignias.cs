@@ -16,11 +16,16 @@ public static class Insignias
     }
 
     /// <summary>Lit stars over faint ones.</summary>
-    public static Node Stars(out IReadOnlyList<Node> lit, float size = 18)
+    public static Node Stars(out IReadOnlyList<Node> lit, float size = 18) => Stars(out lit, out _, size);
+
+    /// <param name="open">Dim ones, for what is open and not reached yet.</param>
+    public static Node Stars(out IReadOnlyList<Node> lit, out IReadOnlyList<Node> open, float size = 18)
     {
-        var all = Enumerable.Range(0, Insignia.MostStars).Select(_ => Parts.Sign(Signs.Star, size, Theme.Action)).ToArray();
-        lit = all;
-        return Kit.Row([.. all.Select(star => Parts.Sign(Signs.Star, size, Theme.Faint.Fade(0.45f)).And(star.Fill()))]).Gap(3).Named("Stars");
+        var (all, dim) = (Row(Theme.Action), Row(Theme.Action.Fade(0.38f)));
+        (lit, open) = (all, dim);
+        return Kit.Row([.. all.Select((star, i) => Parts.Sign(Signs.Star, size, Theme.Faint.Fade(0.45f)).And(dim[i].Fill(), star.Fill()))]).Gap(3).Named("Stars");
+
+        Node[] Row(Color color) => [.. Enumerable.Range(0, Insignia.MostStars).Select(_ => Parts.Sign(Signs.Star, size, color))];
     }
 
     private static Sketch Of(int branch, int rank) => new([new SketchPart(_shape, Width: 1.1f), .. Corners(branch), .. Stripes(rank)]);

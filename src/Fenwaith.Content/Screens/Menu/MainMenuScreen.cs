@@ -139,12 +139,12 @@ public static class MainMenuScreen
     private static Node Upgrade(TankUpgradeEnum kind, Phrase name, Sketch sign, out UpgradeButtonsuUI card)
     {
         var (bar, time) = (new Plate { Radius = 5, Color = Theme.Good.Mix(Color.White, 0.22f), Bottom = Theme.Good }, Frames.Number("", Theme.Tiny, Theme.OnAction));
-        var stars = Insignias.Stars(out var lit);
+        var stars = Insignias.Stars(out var lit, out var open);
         var timer = Kit.Row(Kit.Text(time)).Pad(8, 0).High(26).With(new Plate { Radius = 13, Color = Theme.Action }).Pin(1, 1, -9, -11).Named("Timer");
         return Kit.Column(
             Kit.Row(Parts.Sign(sign, 40), Kit.Column(Kit.Text(name, weight: FontWeight.SemiBold), stars).Gap(5).Across(-1)).Gap(14), Bar(bar).High(10))
-            .Gap(14).Pad(17, 0).Along(0).Wide(208).High(115).Press(() => UpgradeuUI.Instance?.Open(kind)).And(timer)
-            .With(card = new() { Stars = lit, Bar = bar, Timer = timer, TimerLabel = time }).Named(name.Name);
+            .Gap(14).Pad(17, 0).Along(0).Wide(208).High(115).Press(() => UpgradeuUI.Instance?.Open(kind)).And(timer, LightBurst.Build(out var burst))
+            .With(card = new() { Stars = lit, EmptyStars = open, Bar = bar, Timer = timer, TimerLabel = time, particleBurst = burst }).Named(name.Name);
     }
 
     /// <summary>The loud one.</summary>

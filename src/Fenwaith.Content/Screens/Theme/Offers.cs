@@ -9,11 +9,18 @@ public static class Offers
         var (what, price, reason) = (new Label(), Frames.Text("", Theme.Body, weight: FontWeight.SemiBold), Frames.Text("", Theme.Body, Theme.Soft, side: -1).Wrapped());
         var (coin, gold) = (Parts.Sign(Signs.Coin, 23, Theme.Coin), Parts.Sign(Signs.Gold, 23, Theme.Gold));
         var tag = Kit.Row(Kit.Space(), Kit.Row(coin, gold, Kit.Text(price)).Gap(8).Pad(14, 0).High(40).With(new Plate { Radius = 20, Color = Theme.OnAction.Fade(0.86f) })).Grow().Named("Tag");
+        var full = Frames.Text("", Theme.Body, weight: FontWeight.SemiBold);
+        var (fullCoin, fullGold) = (Parts.Sign(Signs.Coin, 23, Theme.Coin), Parts.Sign(Signs.Gold, 23, Theme.Gold));
+        var cost = Kit.Row(Kit.Text(Words.Price, color: Theme.Soft), Kit.Space(), fullCoin, fullGold, Kit.Text(full)).Gap(8).Pad(18, 0).High(40).Named("Cost");
         Offer made = null!;
         var button = Buttons.Main(Phrase.Same(""), () => made.Press(), label: what).And(tag).Named("Offer");
         var refusal = Kit.Row(Parts.Sign(Signs.Lock, 24, Theme.Soft), Kit.Text(reason).Grow()).Gap(14).Pad(22, 0).High(Buttons.MainHeight).Sunken(12).Named("Refusal");
-        made = offer = new() { Button = button, What = what, Tag = tag, Price = price, CoinSign = coin, GoldSign = gold, Refusal = refusal, Reason = reason };
-        return Kit.Column(button, refusal).Gap(0).With(made).Named("Foot");
+        made = offer = new()
+        {
+            Button = button, What = what, Tag = tag, Price = price, CoinSign = coin, GoldSign = gold, Cost = cost, FullPrice = full, FullCoinSign = fullCoin, FullGoldSign = fullGold,
+            Refusal = refusal, Reason = reason,
+        };
+        return Kit.Column(cost, button, refusal).Gap(0).With(made).Named("Foot");
     }
 
     /// <summary>High right on each page on which money is spent.</summary>

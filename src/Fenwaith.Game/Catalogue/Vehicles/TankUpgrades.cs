@@ -130,11 +130,18 @@ public sealed partial class TankUpgrades : UpgradeRecord
     /// <returns>Whether one ended, and whether one reached the last level.</returns>
     public (bool HasChanged, bool IsFull) CompleteUpgrades()
     {
-        var engine = Complete(18, 2, 19, 20, 21);
-        var range = Complete(22, 3, 23, 24);
-        var shield = Complete(14, 1, 17, 15, 16);
+        var (engine, range, shield) = (CompleteUpgrade(TankUpgradeEnum.Engine), CompleteUpgrade(TankUpgradeEnum.Range), CompleteUpgrade(TankUpgradeEnum.Shield));
         return (engine || range || shield, (engine && IsMaxMobilityLevel) || (range && IsMaxViewRangeLevel) || (shield && IsMaxProtectionLevel));
     }
+
+    /// <summary>Ends the upgrade of one group when its time has come.</summary>
+    public bool CompleteUpgrade(TankUpgradeEnum upgrade) => upgrade switch
+    {
+        TankUpgradeEnum.Engine => Complete(18, 2, 19, 20, 21),
+        TankUpgradeEnum.Range => Complete(22, 3, 23, 24),
+        TankUpgradeEnum.Shield => Complete(14, 1, 17, 15, 16),
+        _ => false,
+    };
 
     public static string DaoTankPurchasedKey(int tankId) => VehicleKeys.IsOwned(tankId);
     public static string daoUpgradePurchasedKey(int tankId, DaoKeyEnum daoKey) => Keys(tankId).Item((int)daoKey);

@@ -11,6 +11,8 @@ public static partial class Words
     public static readonly Phrase MainMenu        = new("Back to the hangar",         "В ангар");
     public static readonly Phrase Rating          = new("Rating",                     "Рейтинг");
 
+    public static readonly Phrase ForExploring    = new("For exploring:",             "За знакомство с игрой:");
+
     // What can be upgraded
     public static readonly Phrase Cannon          = new("Cannon",                     "Пушка");
     public static readonly Phrase Missiles        = new("Rockets",                    "Ракеты");

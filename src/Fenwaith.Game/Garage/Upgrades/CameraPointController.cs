@@ -20,6 +20,9 @@ public sealed class CameraPointController : Component, IKnown
     private readonly List<UpgradeUIHub?> _hubs = [];
     private ImmutableArray<string> _paths = [];
     private ImmutableArray<int> _weapons = [];
+    private readonly Dictionary<TankUpgradeEnum, int> _places = [];
+    private TankUpgradeEnum _kind;
+    private int _tankId;
     private float _step, _angle;
 
     public int Index { get; private set; }
@@ -28,32 +31,39 @@ public sealed class CameraPointController : Component, IKnown
     /// <summary>The cannon in front.</summary>
     public int ActualWeaponID => _weapons.IsEmpty ? 0 : _weapons[Index];
 
+    /// <summary>Where the player last was in this kind, as long as he keeps the vehicle.</summary>
+    public int? Remembered => _places.TryGetValue(_kind, out var place) ? place : null;
+
+    public void Forget(TankUpgradeEnum kind) => _places.Remove(kind);
+
     /// <summary>Puts the cannons for a vehicle's league on the ring.</summary>
     public void ShowWeapons(int tankId)
     {
         var league = Math.Max(TankManager.Instance.ResolveLeagueById(tankId), 1); // the first vehicles share their cannons with the next ones
         _weapons = [.. WeaponManager.Instance.GetPrimaryWeaponLeagueIDList(league).OrderBy(WeaponManager.Instance.ResolveTierById)];
-        Fill([.. _weapons.Select(WeaponManager.Instance.ResolveWeaponIconResourcePathById)]);
+        Fill(TankUpgradeEnum.Weapon, tankId, [.. _weapons.Select(WeaponManager.Instance.ResolveWeaponIconResourcePathById)]);
     }
 
     /// <summary>Puts the stages of another part there.</summary>
     public void ShowStages(TankUpgradeEnum kind, int tankId)
     {
         _weapons = [];
-        Fill([.. Enumerable.Range(1, UpgradeSubject.Stages).Select(stage => string.Create(CultureInfo.InvariantCulture, $"UPGRADES/{kind}/{tankId}/{stage}"))]);
+        Fill(kind, tankId, [.. Enumerable.Range(1, UpgradeSubject.Stages).Select(stage => string.Create(CultureInfo.InvariantCulture, $"UPGRADES/{kind}/{tankId}/{stage}"))]);
     }
 
     public int IndexOf(int weaponId) => Math.Max(_weapons.IndexOf(weaponId), 0);
 
     public void GoTo(int index, bool glides = true)
     {
-        Index = Math.Clamp(index, 0, Count - 1);
+        _places[_kind] = Index = Math.Clamp(index, 0, Count - 1);
         if (!glides) Ring.LocalAngles = new(0, _angle = Index * _step, 0);
         for (var i = 0; i < _hubs.Count; i++) _hubs[i]?.IsInFront = i == Index;
     }
 
-    private void Fill(ImmutableArray<string> paths)
+    private void Fill(TankUpgradeEnum kind, int tankId, ImmutableArray<string> paths)
     {
+        if (tankId != _tankId) _places.Clear();
+        (_kind, _tankId) = (kind, tankId);
         if (paths.SequenceEqual(_paths)) return;
         foreach (var hub in _hubs) hub?.Node.Destroy();
         _hubs.Clear();

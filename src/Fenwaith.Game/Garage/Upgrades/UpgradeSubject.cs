@@ -38,6 +38,12 @@ public sealed class UpgradeSubject
 
     public bool IsFull => Level >= UpgradePrices.MaxLevel;
 
+    /// <summary>Whether the level that is reached is the last one of a stage.</summary>
+    public bool IsMilestone => Level > 0 && Level % LevelsOfStage == 0;
+
+    /// <summary>The same thing as it stands in the profile now.</summary>
+    public UpgradeSubject Now() => new(Kind, TankId, Id);
+
     /// <summary>When the running upgrade ends; in the year 9999 when none runs.</summary>
     public DateTime Ends
     {
@@ -95,6 +101,17 @@ public sealed class UpgradeSubject
         ? _weapon!.IsWeaponPurchased()
         : stage <= 1 || (_weapon?.IsUpgradePurchased(stage, Kind) ?? _vehicle.IsUpgradePurchased(stage, Kind));
 
+    /// <summary>How many stages are open; of a cannon those that are begun.</summary>
+    public int OpenStages
+    {
+        get
+        {
+            var open = 0;
+            while (open < Stages && IsOpen(open + 1) && (Kind != TankUpgradeEnum.Weapon || open < Stage)) open++;
+            return open;
+        }
+    }
+
     public int StagePrice(int stage) => _weapon?.GetItemPrice(Kind, Stages, stage, Id) ?? _vehicle.GetItemPrice(Kind, Stages, stage, Id);
 
     public bool TryOpen(int stage)
@@ -120,10 +137,7 @@ public sealed class UpgradeSubject
     /// <summary>Gives the level whose time has come.</summary>
     public bool Complete()
     {
-        var level = Level;
-        if (_weapon != null) _weapon.CompleteUpgrade();
-        else _vehicle.CompleteUpgrades();
-        if (Level == level) return false;
+        if (!(_weapon?.CompleteUpgrade() ?? _vehicle.CompleteUpgrade(Kind))) return false;
         Upload();
         return true;
     }

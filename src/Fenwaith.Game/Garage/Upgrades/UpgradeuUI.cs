@@ -15,65 +15,38 @@ public sealed class UpgradeuUI : HangarPage
     public required IReadOnlyDictionary<TankUpgradeEnum, Node> KindMarks { get; init; }
     public required IReadOnlyDictionary<TankUpgradeEnum, Phrase> KindNames { get; init; }
 
-    public required Label UpgradeName { get; init; }
-    public required Node Tier { get; init; }
-    public required Label TierLabel { get; init; }
-
-    /// <summary>A short state beside the name.</summary>
-    public required Node Chip { get; init; }
-    public required Label ChipLabel { get; init; }
-
-    public required Label Level { get; init; }
-
-    /// <summary>One for each level: those that are reached, and the next one.</summary>
-    public required IReadOnlyList<Node> LitMarks { get; init; }
-    public required IReadOnlyList<Node> NextMarks { get; init; }
+    public required UpgradeTitle Title { get; init; }
+    public required UpgradeLevels Levels { get; init; }
     public required IReadOnlyList<UpgradeDescription> Descriptions { get; init; }
-
-    /// <summary>How long the next level takes.</summary>
-    public required Node Duration { get; init; }
-    public required Label DurationLabel { get; init; }
-
-    /// <summary>The running upgrade.</summary>
-    public required Node Countdown { get; init; }
-    public required Label TimeUpgrade { get; init; }
-    public required Plate TimeBar { get; init; }
-
+    public required UpgradeClock Time { get; init; }
     public required Offer Offer { get; init; }
+    public required CannonButtons Cannon { get; init; }
     public required PagerView Pager { get; init; }
-
-    /// <summary>Only for cannons.</summary>
-    public required Node WeaponButtons { get; init; }
-    public required Node EquipButton { get; init; }
-    public required Node UnequipButton { get; init; }
     public required Speaker UpgradeDoneAudio { get; init; }
 
     private TankUpgradeEnum _kind = TankUpgradeEnum.Weapon;
     private UpgradeSubject? _subject;
-    private int _second = -1;
 
     private static int TankId => UserSettings.Instance.SelectedTankId;
     private static CameraPointController? Hubs => CameraPointController.Instance;
 
     // ---- where the player is ----
 
-    /// <summary>Opens a kind at what the vehicle has of it now.</summary>
+    /// <summary>Opens a kind where the player left it, or at what the vehicle has of it now.</summary>
     public void Open(TankUpgradeEnum kind)
     {
         _kind = kind;
-        if (kind == TankUpgradeEnum.Weapon)
-        {
-            Hubs?.ShowWeapons(TankId);
-            Hubs?.GoTo(Hubs.IndexOf(new TankUpgrades(TankId).WeaponPrimaryID), glides: false);
-        }
-        else
-        {
-            Hubs?.ShowStages(kind, TankId);
-            Hubs?.GoTo(new UpgradeSubject(kind, TankId, cannonId: 0).Stage - 1, glides: false);
-        }
+        if (kind == TankUpgradeEnum.Weapon) Hubs?.ShowWeapons(TankId);
+        else Hubs?.ShowStages(kind, TankId);
+        Hubs?.GoTo(Hubs.Remembered ?? ActualIndex, glides: false);
         if (ShowNow) Refresh();
         else ShowPanel();
     }
+
+    /// <summary>The cannon that the vehicle carries, or the stage of its next level.</summary>
+    private int ActualIndex => _kind == TankUpgradeEnum.Weapon
+        ? Hubs!.IndexOf(new TankUpgrades(TankId).WeaponPrimaryID)
+        : new UpgradeSubject(_kind, TankId, cannonId: 0).Stage - 1;
 
     /// <summary>Opens the cannons, with this one in front.</summary>
     public void ShowWeapon(int weaponId)
@@ -101,30 +74,25 @@ public sealed class UpgradeuUI : HangarPage
         if (subject.Complete()) Rejoice(subject);
         foreach (var (kind, mark) in KindMarks) mark.IsOn = kind == _kind;
         Pager.Show(hubs.Count, hubs.Index);
-        ShowName(subject, hubs);
-        ShowLevel(subject);
+        ShowTitle(subject, hubs);
+        Levels.Show(subject.Level);
+        ShowValues(subject);
+        Cannon.Show(subject);
+        Time.Show(subject, isNext: !subject.IsFull && subject.IsOpen(hubs.Index + 1));
         ShowOffer(subject, stage: hubs.Index + 1);
-        _second = -1;
     }
 
-    private void ShowName(UpgradeSubject subject, CameraPointController hubs)
+    private void ShowTitle(UpgradeSubject subject, CameraPointController hubs)
     {
         var isWeapon = _kind == TankUpgradeEnum.Weapon;
-        var isEquipped = isWeapon && GarageShop.IsEquipped(subject.Id);
-        UpgradeName.Text = isWeapon ? WeaponManager.Instance.ResolveNameById(subject.Id) : KindNames[_kind];
-        Tier.IsOn = isWeapon;
-        TierLabel.Text = StringUtils.ToRoman(WeaponManager.Instance.ResolveTierById(subject.Id));
-        ChipLabel.Text = subject.IsFull ? Words.Complete : isWeapon ? Words.InUse : Words.StageOf.With(hubs.Index + 1, UpgradeSubject.Stages);
-        Chip.IsOn = !isWeapon || isEquipped || subject.IsFull;
-        WeaponButtons.IsOn = isWeapon;
-        (EquipButton.IsOn, UnequipButton.IsOn) = (isWeapon && !isEquipped && subject.IsOpen(1), isEquipped);
+        var name = isWeapon ? WeaponManager.Instance.ResolveNameById(subject.Id) : KindNames[_kind].ToString();
+        var state = isWeapon ? GarageShop.IsEquipped(subject.Id) ? Words.InUse.ToString() : "" : Words.StageOf.With(hubs.Index + 1, UpgradeSubject.Stages);
+        Title.Show(name, isWeapon ? WeaponManager.Instance.ResolveTierById(subject.Id) : 0, subject.IsFull ? Words.Complete : state);
     }
 
-    private void ShowLevel(UpgradeSubject subject)
+    private void ShowValues(UpgradeSubject subject)
     {
         var (level, next) = (subject.Level, Math.Min(subject.Level + 1, UpgradePrices.MaxLevel));
-        Level.Text = level.ToString(CultureInfo.InvariantCulture);
-        for (var i = 0; i < LitMarks.Count; i++) (LitMarks[i].IsOn, NextMarks[i].IsOn) = (i < level, i == level);
         var stats = UpgradeStats.Of(_kind);
         for (var i = 0; i < stats.Count; i++)
             Descriptions[i].Show(stats[i].Name, stats[i].TextAt(subject.Id, level), stats[i].TextAt(subject.Id, next), stats[i].ShareAt(subject.Id, level), stats[i].ShareAt(subject.Id, next));
@@ -143,9 +111,6 @@ public sealed class UpgradeuUI : HangarPage
 
     private void ShowOffer(UpgradeSubject subject, int stage)
     {
-        Countdown.IsOn = subject.IsRunning;
-        Duration.IsOn = !subject.IsRunning && !subject.IsFull && subject.IsOpen(stage);
-        DurationLabel.Text = InWords(subject.Duration);
         if (subject.Kind == TankUpgradeEnum.Weapon && !subject.IsOpen(stage)) GarageShop.PresentWeapon(subject.Id, Offer, OnClickEquip, OnClickBuyWeapon);
         else if (subject.Kind != TankUpgradeEnum.Weapon && stage > subject.Stage) Offer.Refuse(Words.FinishStage.With(stage - 1));
         else if (!subject.IsOpen(stage)) Offer.Sell(Words.BuyStage, subject.StagePrice(stage), () => Act(subject.TryOpen(stage)));
@@ -155,23 +120,12 @@ public sealed class UpgradeuUI : HangarPage
         else Offer.SellForGold(Words.FinishNow, subject.GoldsToFinish, OnClickSkip);
     }
 
-    private static string InWords(TimeSpan time) => time.TotalHours >= 1
-        ? string.Create(CultureInfo.InvariantCulture, $"{(int)time.TotalHours}:{time.Minutes:00}:{time.Seconds:00}")
-        : string.Create(CultureInfo.InvariantCulture, $"{time.Minutes}:{time.Seconds:00}");
-
     public override void Frame()
     {
         base.Frame();
         if (!ShowNow || _subject is not { IsRunning: true } subject) return;
-        var left = subject.Left;
-        if (left == TimeSpan.Zero) Refresh(); // its time has come
-        else if ((int)left.TotalSeconds != _second)
-        {
-            _second = (int)left.TotalSeconds;
-            TimeUpgrade.Text = InWords(left);
-            TimeBar.Fill = 1 - (float)(left / subject.Duration);
-            ShowOffer(subject, stage: Hubs!.Index + 1); // gold is counted by the minutes that are left
-        }
+        if (subject.Left == TimeSpan.Zero) Refresh(); // its time has come
+        else if (Time.Tick(subject)) ShowOffer(subject, stage: Hubs!.Index + 1); // gold is counted by the minutes that are left
     }
 
     // ---- what he does ----
@@ -219,13 +173,22 @@ public sealed class UpgradeuUI : HangarPage
         Refresh();
     }
 
-    /// <summary>Each stage that is done is a step, and the way leads on to the next one.</summary>
-    private void Rejoice(UpgradeSubject subject)
+    /// <summary>
+    /// For a level that has come, whoever saw it first: this page or the card in the hangar. Each stage that is done is a step, and the way
+    /// leads on to the next one.
+    /// </summary>
+    public void Rejoice(UpgradeSubject subject)
     {
         UpgradeDoneAudio.PlayOnce(UpgradeDoneAudio.Sound);
-        if (subject.Level % UpgradeSubject.LevelsOfStage != 0) return;
+        if (!subject.IsMilestone) return;
         AudioController.Instance?.PlayUpgradeComplete();
         AchievementController.Instance?.DoAchievementStep();
-        if (subject.Kind != TankUpgradeEnum.Weapon && subject.Kind == _kind) Hubs?.GoTo(subject.Stage - 1);
+        BottomPanelController.Instance?.PlayParticleBurst(subject.Kind);
+        if (subject.Kind != _kind) Hubs?.Forget(subject.Kind);
+        else
+        {
+            Levels.Burst(subject.Level);
+            if (_kind != TankUpgradeEnum.Weapon) Hubs?.GoTo(subject.Stage - 1);
+        }
     }
 }

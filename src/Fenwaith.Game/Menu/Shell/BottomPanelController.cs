@@ -33,6 +33,16 @@ public sealed class BottomPanelController : FramePanel, IKnown
         UpgradeSubject Subject(TankUpgradeEnum kind) => new(kind, tankId, cannonId);
     }
 
+    /// <summary>On the card of what has just reached the end of a stage.</summary>
+    public void PlayParticleBurst(TankUpgradeEnum upgrade) => (upgrade switch
+    {
+        TankUpgradeEnum.Weapon => firePower,
+        TankUpgradeEnum.Missiles => protection,
+        TankUpgradeEnum.Shield => crew,
+        TankUpgradeEnum.Engine => mobility,
+        _ => viewRange,
+    }).particleBurst.Play();
+
     /// <summary>The garage, before the chosen vehicle.</summary>
     public static void OnClickVehicle() => PanelSelectorInfouUI.Instance?.ShowAt(UserSettings.Instance.SelectedTankId);
 

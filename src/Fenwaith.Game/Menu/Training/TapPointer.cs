@@ -3,7 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>A button that the helping hand shows to a new player.</summary>
 /// <param name="Lesson">Buttons of one lesson follow each other at once; the next lesson waits for the next look at the menu.</param>
 /// <param name="Panel">The node in which the button is.</param>
-public sealed record TapPointer(int Lesson, string Panel, string Button)
+/// <param name="First">What the page is for: the hand shows this button before it shows the way back.</param>
+public sealed record TapPointer(int Lesson, string Panel, string Button, string First = "")
 {
     /// <summary>Leads out of every page.</summary>
     public const string BackButton = "Back";
@@ -15,10 +16,10 @@ public sealed record TapPointer(int Lesson, string Panel, string Button)
         new(2, "TopPanel",                   "MenuButton"),
         new(2, "MenuPanel",                  "Training"),
         new(3, "BottomPanel",                "Cannon"),
-        new(3, "UpgradePanel",               BackButton),
+        new(3, "UpgradePanel",               BackButton, First: "Offer"),
         new(4, "TopPanel",                   "MenuButton"),
         new(4, "MenuPanel",                  "Garage"),
-        new(4, "TankSelectorPanel",          BackButton),
+        new(4, "TankSelectorPanel",          BackButton, First: Words.MossGarage.Name),
         new(5, "RightPanel",                 "Rating"),
         new(6, "TopPanel",                   "MenuButton"),
         new(6, "MenuPanel",                  "Options"),

@@ -8,13 +8,14 @@ public sealed class TapPointerController : Component, IKnown
 {
     public const string HandPath = "DynaUI/TapPointer", RewardPath = "DynaUI/TapPointerReward";
     public const int Price = 250;
+    public const float SecondsOfReward = 2.5f;
 
-    private const double SecondsOfReward = 1.2;
     private const int Nothing = -1;
 
     private int _shown = Nothing;
     private Node? _hand;
     private Button? _button;
+    private Action? _pressed;
 
     public static TapPointerController? Instance => Known<TapPointerController>.One;
 
@@ -38,20 +39,28 @@ public sealed class TapPointerController : Component, IKnown
 
     private void PointAt(int pointer)
     {
+        var (_, panel, name, first) = TapPointer.All[pointer];
+        if (first != "") PointAt(pointer, panel, first, GoBack);
+        else PointAt(pointer, panel, name, name == TapPointer.BackButton ? null : Pay);
+
+        void GoBack() => PointAt(pointer, panel, name, pressed: null);
+    }
+
+    /// <param name="pressed">Nothing for the way back: leaving the page counts, whichever way.</param>
+    private void PointAt(int pointer, string panel, string name, Action? pressed)
+    {
         TakeAway();
-        var (_, panel, name) = TapPointer.All[pointer];
         if (Scenes.Find(panel)?.Find(name) is not { } target || Library.Find<Template>(HandPath) is not { } hand) return;
-        (_shown, _hand) = (pointer, hand.Make(target));
-        if (name == TapPointer.BackButton) return;
+        (_shown, _hand, _pressed) = (pointer, hand.Make(target), pressed);
         _button = target.Get<Button>();
-        _button?.Clicked += Pay;
+        _button?.Clicked += _pressed;
     }
 
     private void TakeAway()
     {
-        _button?.Clicked -= Pay;
+        _button?.Clicked -= _pressed;
         _hand?.Destroy();
-        (_shown, _hand, _button) = (Nothing, null, null);
+        (_shown, _hand, _button, _pressed) = (Nothing, null, null, null);
     }
 
     private void Pay()
@@ -62,6 +71,7 @@ public sealed class TapPointerController : Component, IKnown
         if (_hand?.GetAbove<ScreenLayer>() is { } screen && Library.Find<Template>(RewardPath) is { } template)
         {
             var reward = template.Make(screen.Node); // the button may slide away
+            reward.Area.Pivot = new(_hand.Position.X > Screen.Width / 2f ? 1 : 0, 0.5f); // towards the middle, or its words would be cut off
             reward.Position = _hand.Position;
             reward.Destroy(SecondsOfReward);
         }

@@ -1,0 +1,32 @@
+namespace Fenwaith.Content;
+
+/// <summary>Sparks that fly out of the middle of a part and go out: something is done.</summary>
+public static class LightBurst
+{
+    private const int Sparks = 18;
+    private const float Seconds = 1.1f, Reach = 120, Size = 11;
+
+    private static readonly Color[] _colors = [Theme.Action, Theme.Good, Color.White];
+
+    public static Node Build(out Motions burst)
+    {
+        Node[] sparks = [.. Enumerable.Range(0, Sparks).Select(static i => new Node("Spark") { new Plate { Radius = Size / 2, Color = _colors[i % _colors.Length] } }.Size(Size, Size).Pin(0.5f, 0.5f))];
+        var fade = new Fade();
+        var all = new Node("Sparks", on: false) { fade }.Fill().And(sparks);
+        burst = new() { { "", new(Seconds, Fly) } };
+        return new Node("Burst") { burst }.Fill().And(all);
+
+        void Fly(Node _, float share)
+        {
+            all.IsOn = share is > 0 and < 1;
+            fade.Strength = 2 * (1 - share);
+            for (var i = 0; i < sparks.Length; i++)
+            {
+                var (sine, cosine) = MathF.SinCos(i * MathF.Tau / sparks.Length);
+                var way = Reach * (1 - MathF.Pow(1 - share, 3)) * (i % 2 == 0 ? 1 : 0.62f); // fast at first, in two circles
+                sparks[i].Area.Shift = new Vector2(cosine, sine) * way;
+                sparks[i].LocalScale = new(1 - share * 0.7f);
+            }
+        }
+    }
+}

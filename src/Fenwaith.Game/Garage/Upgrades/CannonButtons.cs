@@ -1,0 +1,15 @@
+namespace Fenwaith.Game;
+
+/// <summary>What can be done with a cannon beside upgrading it. Other parts have nothing of that.</summary>
+public sealed class CannonButtons : Component
+{
+    public required Node EquipButton { get; init; }
+    public required Node UnequipButton { get; init; }
+
+    public void Show(UpgradeSubject subject)
+    {
+        var isEquipped = subject.Kind == TankUpgradeEnum.Weapon && GarageShop.IsEquipped(subject.Id);
+        Node.IsOn = subject.Kind == TankUpgradeEnum.Weapon;
+        (EquipButton.IsOn, UnequipButton.IsOn) = (!isEquipped && subject.IsOpen(1), isEquipped);
+    }
+}

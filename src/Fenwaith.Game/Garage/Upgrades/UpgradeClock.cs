@@ -1,0 +1,30 @@
+namespace Fenwaith.Game;
+
+/// <summary>How long the next level takes or, while it comes, how much of that is left.</summary>
+public sealed class UpgradeClock : Component
+{
+    public required Node Duration { get; init; }
+    public required Label DurationLabel { get; init; }
+    public required Node Countdown { get; init; }
+    public required Label TimeUpgrade { get; init; }
+    public required Plate TimeBar { get; init; }
+
+    private int _second;
+
+    /// <param name="isNext">Whether the next level can begin here.</param>
+    public void Show(UpgradeSubject subject, bool isNext)
+    {
+        (Countdown.IsOn, Duration.IsOn, _second) = (subject.IsRunning, isNext && !subject.IsRunning, -1);
+        DurationLabel.Text = DateTimeFormatter.Countdown(subject.Duration);
+    }
+
+    /// <returns>Whether another second of the running upgrade is over.</returns>
+    public bool Tick(UpgradeSubject subject)
+    {
+        var left = subject.Left;
+        if (_second == (_second = (int)Math.Ceiling(left.TotalSeconds))) return false;
+        TimeUpgrade.Text = DateTimeFormatter.Countdown(left);
+        TimeBar.Fill = 1 - (float)(left / subject.Duration);
+        return true;
+    }
+}
