@@ -55,6 +55,27 @@ public class GarageScene : VisualScene
             yield return Wait.Seconds(1.5);
             yield return Photograph(kind.ToString());
         }
+        UpgradeuUI.Instance.Open(TankUpgradeEnum.Shield);
+        yield return Wait.Seconds(0.5);
+        while (Shield().Level < UpgradeSubject.LevelsOfStage - 1 && Shield().TryStart()) Shield().Finish(Shield().Ends);
+        Shield().TryStart();
+        yield return Wait.Seconds(0.5);
+        Clock.Local = Shield().Ends;
+        yield return Wait.Seconds(0.3);
+        yield return Photograph("stage-done");
+        UpgradeuUI.Instance.GoBack();
+        yield return Wait.Seconds(1);
+        BottomPanelController.Instance!.PlayParticleBurst(TankUpgradeEnum.Shield);
+        yield return Wait.Seconds(0.3);
+        yield return Photograph("hangar");
+        UserManager.Instance.BeginWith(100, 1340);
+        UpgradeuUI.Instance.Open(TankUpgradeEnum.Engine);
+        yield return Wait.Seconds(1);
+        yield return Photograph("too-few-coins");
+        ShowRoomWeapon.Instance!.ShowWeapon(Tanks.Reaper.DefaultPrimaryWeapon);
+        yield return Wait.Seconds(1);
+        yield return Photograph("not-bought");
+
         ShowRoomWeapon.Instance!.ShowWeapon(WeaponManager.AlwaysUnlockedWeaponId);
         yield return Wait.Seconds(1);
         GameHost.Running!.Press(Key.Space);
@@ -69,6 +90,8 @@ public class GarageScene : VisualScene
         VehicleInfoDynauUI.Instance.ShowPanel();
         yield return Wait.Seconds(1);
         yield return Photograph("comparison");
+
+        static UpgradeSubject Shield() => new(TankUpgradeEnum.Shield, Tanks.Hawker.GetTankID(), cannonId: 0);
     }
 }
 

@@ -10,7 +10,7 @@ public static class LightBurst
 
     public static Node Build(out Motions burst)
     {
-        Node[] sparks = [.. Enumerable.Range(0, Sparks).Select(static i => new Node("Spark") { new Plate { Radius = Size / 2, Color = _colors[i % _colors.Length] } }.Size(Size, Size).Pin(0.5f, 0.5f))];
+        Node[] sparks = [.. Enumerable.Range(0, Sparks).Select(static i => new Node("Spark", size: new(Size)) { new Plate { Radius = Size / 2, Color = _colors[i % _colors.Length] } }.Pin(0.5f, 0.5f))];
         var fade = new Fade();
         var all = new Node("Sparks", on: false) { fade }.Fill().And(sparks);
         burst = new() { { "", new(Seconds, Fly) } };

@@ -6,7 +6,7 @@ namespace Fenwaith.Content;
 /// </summary>
 public static class Hangar
 {
-    private const float SecondsToCome = 0.5f, StandRadius = 4.6f, RowApart = 11, RingRadius = 6.5f, TurntableRadius = 1.75f;
+    private const float SecondsToCome = 0.5f, StandRadius = 4.6f, RowApart = 11, RingRadius = 6.5f, TurntableRadius = 1.75f, StepForward = 0.8f;
 
     /// <summary>Degrees: towards the camera, and a little to the right.</summary>
     private const float FacesFront = 143, FacesAside = 112;
@@ -130,6 +130,13 @@ public static class Hangar
     {
         var item = new Node("Item", at: new(0, Stands.Height, 0), turn: new(0, FacesAside, 0)) { new GunMount.Joint { Mount = HangarModels.Bench, HasFoot = true } };
         var (lit, dark) = (Stands.Build(TurntableRadius, isLit: true), Stands.Build(TurntableRadius, isLit: false));
-        return new("Turntable") { new UpgradeUIHub { Item = item, Lit = lit, Dark = dark }, lit, dark, item };
+        lit.IsOn = false;
+        var sparks = new Emitter
+        {
+            Form = ParticleForm.Spark, Rate = 9, Loops = true, IsEmitting = false, Life = 2.2f, StartSpeed = 0.9f, StartRadius = TurntableRadius, StartSize = 0.028f, StartColor = Theme.Action, EndColor = Theme.Action.Fade(0),
+        };
+        var moved = new Node("MoveObject") { lit, dark, item, new Node("Effect", at: new(0, Stands.Height, 0), turn: new(-90, 0, 0)) { sparks } };
+        var front = new Node("ActivePoint", at: new(0, 0, -StepForward));
+        return new("Turntable") { new UpgradeUIHub { Item = item, Lit = lit, Dark = dark, MoveObject = moved, ActivePoint = front, Effect = sparks }, moved, front };
     }
 }
