@@ -126,7 +126,7 @@ public sealed class ShopTests
         Click(game, Scenes.Find(Words.Gift.Name)!); // the videos come after it
         game.Advance(4);
 
-        var (coins, reward) = (Settings.Coins, RewardedAdsManager.GetCoins(GameStats.Instance.GetMyPlayerStats().TotalCoins));
+        var (coins, reward) = (Settings.Coins, RewardedAdsManager.GetCoins(GameStats.Instance.GetMyPlayerStats().Coins));
         var button = Scenes.Find(Words.FreeCoins.Name)!;
         Click(game, button);
         Press(game, Key.Escape); // skips it
@@ -149,7 +149,7 @@ public sealed class ShopTests
     [InlineData(2502, 1000)]
     public void A_video_pays_more_after_a_good_battle(int ofBattle, int coins) => Assert.Equal(coins, RewardedAdsManager.GetCoins(ofBattle));
 
-    /// <summary>A battle that has brought medals.</summary>
+    /// <summary>A battle that has brought medals, and a bonus that no video counts.</summary>
     private static void FightAlone()
     {
         var vehicle = Library.Find<Template>(Tanks.Mosquito.TemplatePath)!.Make().Get<VehicleController>()!;
@@ -157,7 +157,8 @@ public sealed class ShopTests
         GameConfig.Player = new() { ID = 1, IsTeamA = true };
         GameStats.Instance.RefreshPlayers([vehicle]);
         vehicle.Node.Destroy();
-        (GameStats.Instance.GetMyPlayerStats().Damage, GameStats.Instance.GetMyPlayerStats().Kills) = (2000, 6);
+        var own = GameStats.Instance.GetMyPlayerStats();
+        (own.Damage, own.Kills, own.HasReturnedYouFlag) = (2000, 6, true);
         GameStats.Instance.GameIsOver(GameResultEnum.Victory, 100, 60);
         GameStats.Instance.SetMyMedals();
     }

@@ -198,4 +198,27 @@ public sealed class GarageTests
             if (!wasLoading && GarageManager.Instance.Shown.Progress < 0.5f) shots++;
         }
     }
+
+    [Fact]
+    public void Whoever_owns_all_vehicles_compares_two_of_them()
+    {
+        using var game = Open(coins: 100);
+        foreach (var tank in Tanks.ForPlayers) new TankUpgrades(tank.GetTankID()).PurchaseTank();
+        VehicleInfoDynauUI.Instance!.ShowPanel();
+        game.Advance(0.5);
+        var (own, other) = (VehicleInfoDynauUI.Instance.Selected.TankName.Text, VehicleInfoDynauUI.Instance.Compared.TankName.Text);
+        Assert.Equal([own, other], Tanks.ForPlayers.Select(static tank => tank.Name).Intersect([own, other]));
+    }
+
+    [Fact]
+    public void A_vehicle_without_a_cannon_is_led_to_its_own()
+    {
+        using var game = Open(coins: 100);
+        GarageShop.Unequip();
+        BottomPanelController.Instance!.OnClickPlayButton();
+        Press(game, Key.Enter); // chooses one
+        Assert.True(UpgradeuUI.Instance!.ShowNow);
+        UpgradeuUI.Instance.OnClickEquip();
+        Assert.Equal(Tanks.Mosquito.DefaultPrimaryWeapon, TankManager.Instance.GetCannonId(_mosquito));
+    }
 }

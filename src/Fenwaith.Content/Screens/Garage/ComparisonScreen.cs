@@ -10,7 +10,7 @@ public static class ComparisonScreen
         VehicleInfoDynauUI page = null!;
         var marks = new Dictionary<int, Node>();
         var sides = Kit.Row(Vehicle(Words.YourVehicle, isOther: false, out var own), Figures(out var figures), Vehicle(Words.ComparedWith, isOther: true, out var other))
-            .Gap(20).Pin(0.5f, 1, 0, 108).Named("Sides");
+            .Gap(20).Pin(0.5f, 0.5f, 0, 130).Named("Sides");
         var comparison = Pages.Fading("RobotComparsion", out var slide, dimness: 1,
             Dialogs.Head(Words.CompareVehicles, static () => VehicleInfoDynauUI.Instance?.GoBack()), sides, Grid(tankId => page.Compare(tankId), marks).Pin(0.5f, 0, 0, Theme.ScreenMargin));
         return comparison.With(page = new() { Slide = slide, Selected = own, Compared = other, Figures = figures, Marks = marks });

@@ -22,7 +22,7 @@ public static class ShowroomScreen
         item.Spacing = 4;
         var head = Dialogs.Head(Words.Showroom, back).SlidesFrom(Slides.Up, out var above);
         var share = Share("shfbsr").Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).SlidesFrom(Slides.Up, out var aboveRight);
-        var congratulations = Kit.Text(Frames.Text(Words.NowYours, Theme.Lead, Theme.Gold, weight: FontWeight.SemiBold, hasShade: true));
+        var congratulations = Kit.Row(Kit.Text(Words.NowYours, Theme.Lead, Theme.Gold, FontWeight.SemiBold)).Pad(20, 0).High(44).With(Frames.Panel(22)); // the stand may shine behind it
         var below = Kit.Column(congratulations, Kit.Row(Parts.Tier(tier), Kit.Text(item)).Gap(20), Kit.Space(6), Kit.Row(TestFire(progress), Offers.Foot(out var offer).Wide(420)).Gap(16).Across(1))
             .Gap(8).Across(0).Pin(0.5f, 0, 0, 44).SlidesFrom(Slides.Down, out var under);
         var page = Pages.Sliding(name, out var slide, [above, aboveRight, under],

@@ -42,7 +42,7 @@ public static class BotHostScreen
 
     /// <param name="turn">Told 1 or -1.</param>
     private static Node OneOfMany(Label chosen, Action<int> turn) => Kit.Row(
-        Buttons.Small("Previous", Signs.Left, () => turn(-1), Buttons.RowHeight).On(Key.Left), Kit.Text(chosen).Wide(200),
+        Buttons.Small("Previous", Signs.Left, () => turn(-1), Buttons.RowHeight).On(Key.Left), Kit.Text(chosen).Wide(260),
         Buttons.Small("Next", Signs.Right, () => turn(1), Buttons.RowHeight).On(Key.Right)).Gap(4).Named("OneOfMany");
 
     private static Label Value() => Frames.Text("", color: Theme.Soft, side: 1, weight: FontWeight.SemiBold);

@@ -39,7 +39,7 @@ public static class ShopScreen
 
     private static Node Tiles(ShoppingEnum page, float width, List<ShopItemuUI> items)
     {
-        var tiles = Kit.Row().Gap(16).Pin(0.5f, 0, 0, 84).Named(page.ToString());
+        var tiles = Kit.Row().Gap(16).Pin(0.5f, 0.5f, 0, -86).Named(page.ToString());
         foreach (var product in Products.On(page)) tiles.Add(Tile(product, tiles.ChildCount, width, items));
         return tiles;
     }

@@ -53,9 +53,9 @@ public sealed class PlayerStats : IComparable<PlayerStats>
     /// <summary>How well the player fought, from 0 to 1. The first look at it settles it.</summary>
     public float NormalizedBR => normalizedBR >= 0 ? normalizedBR : normalizedBR = Rate();
     public int BR => Round(NormalizedBR * MaxBrPerGame);
-    public int XP => Round(MinXpPerGame + NormalizedBR * (MaxXpPerGame - MinXpPerGame));
+    public int XP => IsNobody ? 0 : Round(MinXpPerGame + NormalizedBR * (MaxXpPerGame - MinXpPerGame));
 
-    public int Coins => Round((MinCoinsPerGame + NormalizedBR * (MaxCoinsPerGame - MinCoinsPerGame)) * (IsPlatinum ? PlatinumFactor : 1) * GetAceTankBonus()
+    public int Coins => IsNobody ? 0 : Round((MinCoinsPerGame + NormalizedBR * (MaxCoinsPerGame - MinCoinsPerGame)) * (IsPlatinum ? PlatinumFactor : 1) * GetAceTankBonus()
         * (TeamPlay.IsBrigadeWar ? koefCoinsForBrigadeBattles : koefCoinsForBattles) * BackendCoef);
 
     public int CtfBonus => CapturedPoints >= 1 ? (int)(CoinsForCapturedFlag * (CapturedPoints / 100f))
@@ -74,6 +74,9 @@ public sealed class PlayerStats : IComparable<PlayerStats>
 
     /// <summary>The server may pay more or less for all battles.</summary>
     public static float BackendCoef => Math.Clamp(Preferences.Whole("proinbat", UsualPercent), 0, MostPercent) / 100f;
+
+    /// <summary>Whoever had no place in the battle doesn't earn even the least.</summary>
+    private bool IsNobody => PlayerId == 0;
 
     public float GetAceTankBonus() => TankManager.Instance.GetTank(TankId).IsAceTank ? AceTankFactor : 1;
 

@@ -40,7 +40,7 @@ public sealed class RewardedAdsManager : Component
     public void OnClickFreeCoins()
     {
         _clicks++;
-        var coins = GetCoins(GameStats.Instance.GetMyPlayerStats().TotalCoins);
+        var coins = GetCoins(GameStats.Instance.GetMyPlayerStats().Coins);
         ShowAd(() =>
         {
             Rewards.Pay(coins, golds: 0, SecondsToTell);
@@ -49,6 +49,6 @@ public sealed class RewardedAdsManager : Component
         });
     }
 
-    /// <param name="ofBattle">What the battle has brought.</param>
+    /// <param name="ofBattle">What fighting has brought, without bonuses for flags and the tier.</param>
     public static int GetCoins(int ofBattle) => (int)MathF.Round(FreeCoins + ofBattle * PercentOfBattle / 100f);
 }

@@ -18,7 +18,9 @@ public sealed class VehicleInfoDynauUI : HangarPage
     {
         AudioController.Instance?.PlayCompareVehicle();
         // Beside itself a vehicle tells nothing: whoever compares thinks of the next one.
-        if (_comparedId == UserSettings.Instance.SelectedTankId) _comparedId = Tanks.All.Select(static tank => tank.GetTankID()).FirstOrDefault(static id => !TankUpgrades.IsTankPurchased(id), _comparedId);
+        if (_comparedId != UserSettings.Instance.SelectedTankId) return;
+        var others = Tanks.ForPlayers.Select(static tank => tank.GetTankID()).Where(tankId => tankId != _comparedId);
+        _comparedId = others.OrderBy(TankUpgrades.IsTankPurchased).First();
     }
 
     protected override void Show()

@@ -59,6 +59,9 @@ public sealed partial class WindowsSystemMessagesuUI
     private static void OnClickUpdateButton() => App.OpenLink(AppConstant.AlternativeUrlApkForGoogleObb);
     private static void OnClickGoShopping(ShoppingEnum page) => ShopPanelController.Instance?.Open(page);
 
+    /// <summary>All cannons for the chosen vehicle, its own in front.</summary>
+    private static void OnClickChooseCannon() => UpgradeuUI.Instance?.ShowWeapon(TankManager.Instance.GetDefaultPrimaryWeapon(UserSettings.Instance.SelectedTankId));
+
     private static void OnClickPromotion(CommercialSettings game, Action then)
     {
         UserSettings.Instance.CommercialTapped = true;

@@ -39,10 +39,10 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     /// <summary>A greeting must be closed by the player himself.</summary>
     public bool IsNotClose { get; private set; }
 
-    /// <summary>Escape does what the quiet button does, unless that leads somewhere.</summary>
+    /// <summary>Escape does what the quiet button does, unless that leads somewhere. A page to which an answer leads only closes it.</summary>
     public void HidePanel()
     {
-        if (_shown is { IsNoAnAnswer: true }) HideThis();
+        if (_shown is null or { IsNoAnAnswer: true }) HideThis();
         else OnClickNo();
     }
 
@@ -198,7 +198,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public void ShowNothingBought() => Show(SystemMessages.NothingBought);
     public void SetLabelBuyPlatinum() => Show(SystemMessages.BuyPremium, static () => OnClickGoShopping(ShoppingEnum.PremiumAccount));
     public void SetLabelBuyAcetank() => Show(SystemMessages.BuyElite, static () => OnClickGoShopping(ShoppingEnum.AceTank));
-    public void ShowDroneWithoutWeapon() => Show(SystemMessages.NoWeapon, no: BottomPanelController.GoPlay);
+    public void ShowDroneWithoutWeapon() => Show(SystemMessages.NoWeapon, OnClickChooseCannon, BottomPanelController.GoPlay);
 
     /// <param name="then">Whatever the answer is.</param>
     public void ShowPromotion(CommercialSettings game, Action then) =>
