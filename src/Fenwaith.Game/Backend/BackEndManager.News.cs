@@ -62,5 +62,12 @@ public sealed partial class BackEndManager
         TellWhyNotHere();
     }
 
+    /// <summary>What happens between the machines of a battle, while <see cref="AppManager.IsDebugNet"/> is on.</summary>
+    /// <param name="type">0 for a hit, 1 for the battle's result.</param>
+    public void LogDebugNet(string roomName, string myNick, string otherNick, int type, string text, string score, bool isTeamA, bool isAI) => Ask(Scripts.LogDebugNet, new()
+    {
+        { "rona", roomName }, { "mnick", myNick }, { "onick", otherNick }, { "type", type }, { "text", text }, { "score", score }, { "isteama", isTeamA }, { "isai", isAI },
+    });
+
     public void BackEndAnalytics(string text) => Ask(Scripts.Analytics, new() { { "text", text } });
 }

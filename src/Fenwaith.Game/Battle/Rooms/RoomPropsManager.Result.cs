@@ -12,7 +12,19 @@ public sealed partial class RoomPropsManager
     };
 
     /// <summary>Counts only when nobody was quicker.</summary>
-    public static void SetGameResultProperties(RoomGameResultEnum result) => Write(new() { [RoomKeys.Result] = (int)result }, WhileUndecided());
+    public static void SetGameResultProperties(RoomGameResultEnum result)
+    {
+        Write(new() { [RoomKeys.Result] = (int)result }, WhileUndecided());
+        Report(GameManager.Instance?.GetMyTankController(), other: "", type: 1, $"{result}");
+    }
+
+    /// <summary>Tells the makers, while they look for a fault between machines.</summary>
+    private static void Report(VehicleController? own, string other, int type, string text)
+    {
+        if (!AppManager.IsDebugNet || own == null || GameManager.Instance is not { } battle) return;
+        var (friends, enemies) = battle.StillFighting();
+        BackEndManager.Instance?.LogDebugNet(GameNetwork.GetJoinedRoomName(), own.NickName, other, type, text, $"{friends}:{enemies}", own.isTeamA, own.IsAI);
+    }
 
     /// <summary>
     /// For what counts only until the room has a result. While the battle goes on here, whatever the room holds is no result that this

@@ -33,6 +33,7 @@ public sealed partial class RoomPropsManager
         if (decap > 0) changes[Key(localTank.PlayerId, RoomKeys.Defence)] = GameStats.Instance.GetPlayerStats(localTank.PlayerId).DecapturedPoints += decap;
         if (engineHit == 1 && hittedTank.Flammability >= Dice.Whole(1, 101)) changes[Key(hittedTank.PlayerId, RoomKeys.Burns)] = RoomKeys.Yes;
         if (changes.Count > 0) Write(changes);
+        Report(localTank, hittedTank.NickName, type: 0, $"{hittedTank.CurrentHP} left {string.Join(' ', changes)}");
     }
 
     public void LocalTankInMagma(VehicleController vehicle, int damage) => WriteHarm(vehicle, RoomKeys.Magma, damage);
