@@ -50,6 +50,22 @@ public sealed class RejoinBattleTests
     }
 
     [Fact]
+    public void Over_a_very_bad_line_the_own_vehicle_comes_late_but_once()
+    {
+        using var world = new RoomBattle(seed: 6);
+        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        world.CutConnection();
+        world.Loss = 0.97;
+        world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
+        world.Until(static () => !GameNetManager.Instance!.IsReconnecting, atMost: 120);
+        world.Loss = 0;
+        world.Until(static () => RoomBattle.Battle.GetAllTankControllers().Count == 12, atMost: 60);
+        world.Advance(5);
+        Assert.Equal(12, RoomBattle.Battle.GetAllTankControllers().Count);
+        Assert.Single(RoomBattle.Battle.GetAllTankControllers(), static tank => tank.PlayerId == GameConfig.Player.ID);
+    }
+
+    [Fact]
     public void Whoever_was_sorted_out_for_a_slow_line_comes_back_too()
     {
         using var world = new RoomBattle();
