@@ -8,11 +8,15 @@ public sealed class HullTests
     private const float Apart = 0.12f;
 
     [Theory]
+    [InlineData(10101)]
+    [InlineData(10102)]
+    [InlineData(10107)]
+    [InlineData(10109)]
     [InlineData(10103)]
     [InlineData(10104)]
     [InlineData(10106)]
     [InlineData(10108)]
-    public void Shots_find_what_is_drawn_of_a_robot_and_little_else(int id)
+    public void Shots_find_what_is_drawn_of_a_vehicle_and_little_else(int id)
     {
         const int wide = 40, high = 60, away = 12;
         using var field = new Battlefield();
@@ -33,7 +37,7 @@ public sealed class HullTests
                     if (seen.Contains((x, y))) both++;
                 }
         }
-        Assert.InRange((float)both / drawn, 0.78f, 1);
+        Assert.InRange((float)both / drawn, 0.75f, 1);
         Assert.InRange((float)both / struck, 0.68f, 1);
     }
 

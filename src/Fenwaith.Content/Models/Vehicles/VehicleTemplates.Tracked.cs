@@ -44,7 +44,7 @@ public static partial class VehicleTemplates
         var lastWheel = wheels[^1].Pivot.Z;
         LeaveTrail(vehicle, controller, links[0].Pivot with { Z = lastWheel }, 0.58f * scale);
         LeaveTrail(vehicle, controller, links[^1].Pivot with { Z = lastWheel }, 0.58f * scale);
-        Armour(vehicle, controller, design, new(0, 1.15f, 0), new(3.3f, 1, 5.9f), new(0, 2, -0.3f), new(2, 0.75f, 2.5f));
+        Armour(vehicle, controller, design, hull: (new(0, 1.15f, 0), new(3.3f, 1, 5.9f)), side: (new(1.27f, 0.4f, 0), new(0.58f, 0.5f, 4.6f)), turret: (new(0, 2, -0.3f), new(2, 0.75f, 2.5f)));
 
         Node[] Seen(JointPlan[] joints) => [.. joints.Select(joint => controller.lod0_tank!.Find(joint.Name)!)];
     }

@@ -33,6 +33,6 @@ public static partial class VehicleTemplates
         });
         LeaveTrail(vehicle, controller, wheels[axles - 1].Pivot, 0.45f * scale);
         LeaveTrail(vehicle, controller, wheels[^1].Pivot, 0.45f * scale);
-        Armour(vehicle, controller, design, new(0, 1.35f, 0), new(3, 1.4f, 5.9f), new(0, 2.4f, 0), new(1.6f, 0.6f, 1.9f));
+        Armour(vehicle, controller, design, hull: (new(0, 1.35f, 0), new(3, 1.4f, 5.9f)), side: (new(1.27f, 0.5f, 0), new(0.4f, 0.3f, 4.6f)), turret: (new(0, 2.4f, 0), new(1.6f, 0.6f, 1.9f)));
     }
 }

@@ -99,13 +99,16 @@ public static partial class VehicleTemplates
     };
 
     /// <summary>What hits and pushes a machine with a turret, and what is left of it. Measures are those at scale 1.</summary>
-    private static void Armour(Node vehicle, TankController controller, Design design, Vector3 hull, Vector3 hullSize, Vector3 turret, Vector3 turretSize)
+    /// <param name="side">One of its tracks or rows of wheels, as far as the ground doesn't touch it.</param>
+    private static void Armour(Node vehicle, TankController controller, Design design, (Vector3 Centre, Vector3 Size) hull, (Vector3 Centre, Vector3 Size) side, (Vector3 Centre, Vector3 Size) turret)
     {
         var scale = design.Scale;
         LeaveBehind(controller, design, new Vector3(0, 1.5f, -1.6f) * scale);
 
-        vehicle.Add(Hull(controller, hull * scale, hullSize * scale, VehicleShape.Of(design)));
-        controller.turret_colliders = Solid("Turret", "Vehicle", turret * scale, turretSize * scale);
+        var armour = Hull(controller, hull.Centre * scale, hull.Size * scale, VehicleShape.Of(design));
+        foreach (var mirror in new Vector3[] { new(1, 1, 1), new(-1, 1, 1) }) armour.Add(Solid("Part", "Vehicle", side.Centre * mirror * scale - armour.LocalPosition, side.Size * scale));
+        vehicle.Add(armour);
+        controller.turret_colliders = Solid("Turret", "Vehicle", turret.Centre * scale, turret.Size * scale);
         vehicle.Add(controller.turret_colliders);
         var (centre, size) = (new Vector3(0, 1.3f, 0) * scale, new Vector3(3.2f, 1.4f, 6.2f) * scale);
         vehicle.Add(Solid("TankClashCollider", "TankClashCollider", centre, size));
