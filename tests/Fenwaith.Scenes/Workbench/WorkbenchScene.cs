@@ -3,8 +3,8 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>
-/// What makers try things out with. A robot drives its round and keeps its gun on a ball, which W, A, S and D move. The arrows turn the
-/// view. 1, 2 and 3 switch what the game shows to whoever looks for a fault, X scrambles a text, C counts all nodes, and P shows a picture.
+/// What makers try things out with. A robot drives its round and keeps its gun on a ball, which W, A, S and D move, and another robot's
+/// legs with it. The arrows turn the view. 1, 2 and 3 switch what the game shows to whoever looks for a fault, X scrambles a text, C counts all nodes, and P shows a picture.
 /// </summary>
 public sealed class WorkbenchScene : SkirmishScene
 {
@@ -22,6 +22,7 @@ public sealed class WorkbenchScene : SkirmishScene
         driver.Node.Add(new Benchmark { points = corners, loop = true, numberLoops = 100, fire = true });
         var ball = new Node("Sphere", at: Place(0, 0) + Vector3.UnitY) { Shown(0xFFB938, static mesh => mesh.Ball(default, Vector3.One, detail: 2)) };
         Scenes.Root.Add(ball);
+        Bring(Tanks.Gremlin, 7, -2, heading: -60, isMine: false).Node.Add(new RobotWalkController { MaxSpeed = 3, acceleration = 10, degrees_s = 40 });
         Furnish();
         yield return Wait.Frames(2);
         driver.Node.Get<AIController>()!.IsEnabled = false; // it would look elsewhere
@@ -33,7 +34,7 @@ public sealed class WorkbenchScene : SkirmishScene
         yield return _hand.Press(Key.Digit1);
         yield return _hand.Press(Key.X);
         GameHost.Running!.Press(Key.W);
-        yield return Wait.Seconds(1);
+        yield return Wait.Seconds(1.3);
         GameHost.Running.Release(Key.W);
         yield return Photograph("2-rays");
         yield return _hand.Press(Key.P);

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class Teleport : Component, IKnown
 {
-    /// <summary>Metres from the map's border to the nearest place where somebody may arrive.</summary>
+    /// <summary>Metres from the map's border to the nearest place where somebody may arrive. With 150 all would come into the middle of the fight.</summary>
     private const float edgeMap = 70;
 
     /// <summary>Metres around an arriving vehicle that are empty, and those above it: nobody gets under a bridge or into a tree.</summary>
