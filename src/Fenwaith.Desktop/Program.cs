@@ -7,7 +7,8 @@ using Fenwaith.Game;
 using Fenwaith.Platform;
 using Fenwaith.Server;
 
-CommandOption[] known =
+Terminal.Join();
+List<CommandOption> known =
 [
     new("vehicle", "NAME", "goes straight into battle with this vehicle"),
     new("scene", "NAME", "goes straight into battle on this map"),
@@ -21,8 +22,10 @@ CommandOption[] known =
     new("seed", "N", "the seed for random numbers, to repeat a run"),
     new("photo", "FILE", "saves a picture and quits"),
     new("after", "SECONDS", "when to take the picture (3)"),
+    new("licenses", Value: null, "shows the licences of what others made for the game"),
     new("help", Value: null, "shows this help"),
 ];
+if (OperatingSystem.IsLinux()) known.Insert(known.Count - 2, new("add-to-menu", Value: null, "adds the game to the desktop's list of programs"));
 Assembly[] content = [typeof(MapScenes).Assembly, typeof(AppConstant).Assembly];
 var line = CommandLine.Read(args, known);
 var isBotHost = line.Has(MenuAiManager.KeyOption);
@@ -33,12 +36,22 @@ _ = line.Address("server"); // the game reads it when it first looks for a room;
 if (line.Problem == "") line.Problem = OtherProblem();
 if (line.Problem != "")
 {
-    Console.Error.WriteLine($"{line.Problem} See --help.");
+    Terminal.Tell($"{line.Problem} See --help.");
     return 2;
 }
 if (line.Has("help"))
 {
     Console.WriteLine($"Fenwaith: armed drones, six against six.\n\n{line.Help()}\n\nMaps: {string.Join(", ", AppConstant.SceneGames.Select(MapName))}\n\nVehicles by tier:\n{Vehicles()}");
+    return 0;
+}
+if (line.Has("licenses"))
+{
+    Console.WriteLine(Licenses.Read());
+    return 0;
+}
+if (line.Has("add-to-menu"))
+{
+    ProgramList.Add();
     return 0;
 }
 
@@ -49,7 +62,7 @@ try
 {
     using var game = GameHost.Start(new GameOptions
     {
-        Platform = line.Has("no-window") ? null : new RaylibPlatform { WindowSize = size, IsHurried = line.Has("photo") },
+        Platform = line.Has("no-window") ? null : new RaylibPlatform { WindowSize = size, IsHurried = line.Has("photo"), Icon = GameIcon.Pictures },
         Content = content,
         DataFolder = DataFolder.Named(line.Text("data", "player") + (isBotHost ? "-bots" : "")), // never a player's own
         KeepsLog = true,
@@ -80,7 +93,7 @@ try
 }
 catch (Exception problem) when (problem is NoWindowException or IOException or UnauthorizedAccessException)
 {
-    Console.Error.WriteLine(problem.Message);
+    Terminal.Tell(problem.Message);
     return 1;
 }
 

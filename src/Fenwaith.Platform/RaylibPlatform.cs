@@ -21,6 +21,9 @@ public sealed partial class RaylibPlatform : IPlatform
     /// <summary>Size of the window in pixels; none: as the game wants it, but with room around it on a small display.</summary>
     public (int Width, int Height)? WindowSize { get; init; }
 
+    /// <summary>The window's icon in several sizes, as PNG files.</summary>
+    public IReadOnlyList<byte[]> Icon { get; init; } = [];
+
     /// <summary>Frames come as fast as they are drawn, for photographs and measurements.</summary>
     public bool IsHurried { get; init; }
 
@@ -53,6 +56,7 @@ public sealed partial class RaylibPlatform : IPlatform
             }
         }
         finally { DisplayCheck.Finish(); }
+        ShowIcon();
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);
         if (WindowSize == null && !IsHurried) FitDisplay();
@@ -72,6 +76,14 @@ public sealed partial class RaylibPlatform : IPlatform
         Raylib.InitWindow(width, height, "Fenwaith");
         if (Raylib.IsWindowReady()) return;
         throw new NoWindowException($"No window with OpenGL 3.3 could be opened ({Messages.Last}). Install a newer graphics driver or use --no-window.");
+    }
+
+    private unsafe void ShowIcon()
+    {
+        if (Icon.Count == 0) return;
+        var pictures = Icon.Select(static png => Raylib.LoadImageFromMemory(".png", png)).ToArray();
+        fixed (Raylib_cs.Image* first = pictures) Raylib.SetWindowIcons(first, pictures.Length);
+        foreach (var picture in pictures) Raylib.UnloadImage(picture);
     }
 
     /// <summary>A window larger than a small display would hide its own edges, and with them half of the controls.</summary>

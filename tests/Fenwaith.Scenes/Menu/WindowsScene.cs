@@ -19,6 +19,7 @@ public class WindowsScene : VisualScene
             ("WindowBackendMessage", static () => WindowManager.ShowWindowBackendMessage(new(1, "On Saturday evening coins count twice. Come at eight, bring your friends, and try the new maps with them.", "https://example.org/news"))),
             ("WindowGameReconnect", WindowManager.ShowWindowGameReconnect), ("WindowOnDisconnect", WindowManager.ShowWindowOnDiconnect),
             ("WindowTutorialEnd", WindowManager.ShowWindowTutorialEnd), ("Options", WindowManager.ShowWindowOptions),
+            ("WindowCredits", WindowManager.ShowWindowCredits), ("WindowLicenses", WindowManager.ShowWindowLicenses),
             ("WindowConfirmQuitGame", WindowManager.ShowWindowConfirmQuitGame),
         };
         foreach (var (name, show) in windows)

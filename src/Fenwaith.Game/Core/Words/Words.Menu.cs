@@ -47,8 +47,9 @@ public static partial class Words
     public static readonly Phrase Music           = new("Music",                      "Музыка");
     public static readonly Phrase VoiceMessages   = new("Announcer",                  "Диктор");
     public static readonly Phrase Voice           = new("Voice",                      "Голос");
-    public static readonly Phrase Man             = new("English (man)",              "English (мужской)");
-    public static readonly Phrase Woman           = new("English (woman)",            "English (женский)");
+    public static readonly Phrase Man             = new("man",                        "мужчина");
+    public static readonly Phrase Woman           = new("woman",                      "женщина");
+    public static readonly Phrase Scotsman        = new("Scotsman",                   "шотландец");
     public static readonly Phrase ScreenLanguage  = new("Language",                   "Язык");
     public static readonly Phrase Version         = new("Version {0}",                "Версия {0}");
     public static readonly Phrase Credits         = new("Credits",                    "Авторы");
@@ -57,6 +58,7 @@ public static partial class Words
     public static readonly Phrase CreditNet       = new("Network and data",           "Сеть и данные");
     public static readonly Phrase CreditFont      = new("Font",                       "Шрифт");
     public static readonly Phrase CreditVoices    = new("Voices",                     "Голоса");
+    public static readonly Phrase Licenses        = new("Licences",                   "Лицензии");
 
     // The keys of the motion controller
     public static readonly Phrase MotionController = new("Motion controller",         "Контроллер движений");
@@ -116,8 +118,6 @@ public static partial class Words
     // The first start, and news
     public static readonly Phrase WhoSpeaks       = new("Choose a voice",             "Выберите голос");
     public static readonly Phrase VoiceReason     = new("It tells you what's happening in battle. You can change it later in Options.", "В бою он подскажет, что происходит. Сменить его можно в настройках.");
-    public static readonly Phrase EnglishMan      = new("English (man)",              "English (мужской)");
-    public static readonly Phrase EnglishWoman    = new("English (woman)",            "English (женский)");
     public static readonly Phrase WordFromMakers  = new("A word from the team",       "Сообщение от команды");
     public static readonly Phrase ReadMore        = new("Read more",                  "Подробнее");
     public static readonly Phrase Ok              = new("OK",                         "ОК");

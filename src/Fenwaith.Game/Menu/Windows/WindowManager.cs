@@ -26,6 +26,9 @@ public static class WindowManager
     public static void ShowWindowCredits() => Show("WindowCredits");
     public static void HideWindowCredits() => Hide("WindowCredits");
 
+    public static void ShowWindowLicenses() => Show("WindowLicenses");
+    public static void HideWindowLicenses() => Hide("WindowLicenses");
+
     public static InGameControlsEditor? ShowWindowArrangeControls() => Show("ArrangeControls")?.Get<InGameControlsEditor>();
     public static void HideWindowArrangeControls() => Hide("ArrangeControls");
 

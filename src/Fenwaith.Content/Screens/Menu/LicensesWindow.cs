@@ -1,0 +1,22 @@
+namespace Fenwaith.Content;
+
+/// <summary>All licences in full, a row for each of their lines.</summary>
+public static class LicensesWindow
+{
+    private const float Width = 1000, Height = 700, LineHeight = 25;
+
+    [Resource("DynaUI/Windows/WindowLicenses")]
+    internal static Node Build()
+    {
+        var lines = Licenses.Read().Split('\n');
+        var rows = new RowList
+        {
+            Make = static () => new("Line") { Frames.Text("", Theme.Small, Theme.Soft, side: -1) },
+            Fill = (row, number) => row.Get<Label>()!.Text = lines[number], RowHeight = LineHeight, Gap = 0,
+        };
+        rows.Show(lines.Length);
+        var frame = Kit.Column(Kit.Text(Words.Licenses, Theme.Head, weight: FontWeight.Bold), Scrolls.List(rows)).Gap(20).Pad(40, 34)
+            .Size(Width, Height).With(Frames.Window()).And(Dialogs.Cross(WindowManager.HideWindowLicenses)).Named("Frame");
+        return Dialogs.Over("WindowLicenses", controller: null, frame);
+    }
+}

@@ -1,0 +1,23 @@
+using System.Buffers.Binary;
+
+/// <summary>The game's icon. On Windows the program's file carries it by itself.</summary>
+internal static class GameIcon
+{
+    /// <summary>Its pictures, as PNG files, from the smallest to the largest.</summary>
+    public static IReadOnlyList<byte[]> Pictures { get; } = Read();
+
+    private static byte[][] Read()
+    {
+        using var file = typeof(GameIcon).Assembly.GetManifestResourceStream("icon")!;
+        var bytes = new byte[file.Length];
+        file.ReadExactly(bytes);
+        var pictures = new byte[BinaryPrimitives.ReadUInt16LittleEndian(bytes.AsSpan(4))][];
+        for (var i = 0; i < pictures.Length; i++)
+        {
+            var entry = bytes.AsSpan(6 + i * 16, 16);
+            var (size, start) = (BinaryPrimitives.ReadInt32LittleEndian(entry[8..]), BinaryPrimitives.ReadInt32LittleEndian(entry[12..]));
+            pictures[i] = bytes[start..(start + size)];
+        }
+        return pictures;
+    }
+}

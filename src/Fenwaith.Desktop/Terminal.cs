@@ -1,0 +1,38 @@
+using System.Runtime.InteropServices;
+
+/// <summary>
+/// On Windows the game is no console program, or an empty window would open beside it. Whoever starts it from a terminal reads
+/// there what it says all the same.
+/// </summary>
+internal static partial class Terminal
+{
+    private const int Parent = -1, Output = -11, ErrorSign = 0x10;
+
+    private static bool _isHeard = true;
+
+    /// <summary>To be called before anything is written. What is written into a file or to another program needs no terminal.</summary>
+    public static void Join()
+    {
+        if (OperatingSystem.IsWindows()) _isHeard = GetFileType(GetStdHandle(Output)) is 1 or 3 || AttachConsole(Parent);
+    }
+
+    /// <summary>Why the game can't start or go on. Without a terminal a small window says it.</summary>
+    public static void Tell(string problem)
+    {
+        Console.Error.WriteLine(problem);
+        if (!_isHeard && Environment.UserInteractive) _ = MessageBox(0, problem, "Fenwaith", ErrorSign);
+    }
+
+    [LibraryImport("kernel32")]
+    private static partial nint GetStdHandle(int which);
+
+    [LibraryImport("kernel32")]
+    private static partial int GetFileType(nint handle);
+
+    [LibraryImport("kernel32")]
+    [return: MarshalAs(UnmanagedType.Bool)]
+    private static partial bool AttachConsole(int process);
+
+    [LibraryImport("user32", EntryPoint = "MessageBoxW", StringMarshalling = StringMarshalling.Utf16)]
+    private static partial int MessageBox(nint owner, string text, string title, int kind);
+}
