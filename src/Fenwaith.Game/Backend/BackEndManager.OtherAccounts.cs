@@ -95,7 +95,9 @@ public sealed partial class BackEndManager
 
     private static void BeginProfile()
     {
+        var isSoundOn = OptionsList.IsSoundOn; // a matter of the machine, whoever plays on it
         UserSettings.Instance.daoManager.DeleteAll();
+        OptionsList.KeepSound(isSoundOn);
         UserSettings.Instance.SaveStartingValue();
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         GamePropertiesManager.RestorePrevious();

@@ -118,7 +118,9 @@ public sealed partial class OtherAccountTests
         game.Host.Tap(Words.UseOtherAccount.Name);
         game.Answer("mine1234");
         await game.Until(static () => AccountPanelController.Instance!.Views[(int)AccountPanelController.View.OtherAccount].IsOn && IsSignedIn);
+        OptionsPanelController.Instance!.OnChangeSound(isOn: false);
         await game.SignInAs(friend.Nick, friend.Password);
+        Assert.Equal((false, 0f), (OptionsList.IsSoundOn, Speaker.MasterVolume)); // whoever plays, the room stays quiet
         await game.SignInAs(own, "mine1234");
         await game.Until(static () => Settings.XP == 500);
     }

@@ -47,10 +47,12 @@ public abstract class OptionsList : ProfilePanel
 
     public void OnChangeSound(bool isOn)
     {
-        Preferences.Set(SoundPreference, isOn ? 1 : 0);
+        KeepSound(isOn);
         ApplySound();
         Refresh();
     }
+
+    public static void KeepSound(bool isOn) => Preferences.Set(SoundPreference, isOn ? 1 : 0);
 
     /// <summary>The new voice says a word.</summary>
     public void OnChangeVoiceMessagesLanguage(int voice)
