@@ -22,7 +22,7 @@ public sealed class NewcomerBench : Bench
         Log.Written += (_, _, kind) => errors += kind is LogKind.Error or LogKind.Exception ? 1 : 0;
         Scenes.Load(AppConstant.SceneMainMenu);
         var newcomer = new Newcomer(game) { Notices = name => File.WriteAllBytes(Path.Combine(pictures, name + ".png"), Screen.Photo()) };
-        newcomer.ChooseVoice("English");
+        newcomer.ChooseVoice("English, man");
         report.Add("training", newcomer.TakeTraining(), "s");
         newcomer.Fight(seconds: 20);
         newcomer.ReadNews();

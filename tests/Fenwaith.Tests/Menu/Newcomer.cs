@@ -29,7 +29,7 @@ internal class Newcomer(GameHost game)
     {
         Preferences.Set(ProfileKeys.AccountName, nick);
         Secrets.Set(ProfileKeys.Password, password);
-        ChooseVoice("Deutsch");
+        ChooseVoice("Deutsch, woman");
         Until("the profile", static () => BackEndManager.Instance is { IsBestBackupUploaded: true });
     }
 

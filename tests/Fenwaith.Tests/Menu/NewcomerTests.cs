@@ -26,7 +26,7 @@ public sealed class NewcomerTests
             var port = named?.Port ?? (servers == Servers.Dead ? 9 : 0);
             var kept = Play(folder, port, newcomer =>
             {
-                newcomer.ChooseVoice("Deutsch");
+                newcomer.ChooseVoice("Deutsch, woman");
                 if (servers == Servers.Own) newcomer.TakeTraining();
                 if (servers == Servers.Dying) named!.Dispose();
                 newcomer.Fight(seconds: 10);
@@ -55,7 +55,7 @@ public sealed class NewcomerTests
             var earned = Play(home, server.Port, newcomer =>
             {
                 Secrets.Set(ProfileKeys.Password, password);
-                newcomer.ChooseVoice("Deutsch");
+                newcomer.ChooseVoice("Deutsch, woman");
                 UserSettings.Instance.ActualStep = 4; // four battles are behind him
                 newcomer.Fight(seconds: 3);
                 newcomer.Quit();

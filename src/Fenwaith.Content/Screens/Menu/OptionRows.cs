@@ -3,8 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>The rows of the options, in the menu and over a battle.</summary>
 public static class OptionRows
 {
-    private static readonly ImmutableArray<Phrase> _languages = [Phrase.Same("English"), Phrase.Same("Русский"), Phrase.Same("Deutsch")];
-
     private const float ButtonHeight = 42;
 
     public static Node Build(OptionsList list)
@@ -28,7 +26,7 @@ public static class OptionRows
             Switch(Words.Sound, list, static () => OptionsList.IsSoundOn, list.OnChangeSound),
             Switch(Words.Music, list, static () => UserSettings.Instance.IsMusic, list.OnChangeMusic),
             Switch(Words.VoiceMessages, list, static () => UserSettings.Instance.IsVoiceMesagesEnabled, list.OnChangeVoiceMessagesEnabled),
-            Line(Words.Voice, Voice(list, first: 0, _languages.AsSpan())), Line(Phrase.Same(""), Voice(list, first: _languages.Length, [Words.Man, Words.Woman]))).Gap(6).Named("Rows");
+            Kit.Text(Words.Voice).High(34), Voices.Choice(list)).Gap(6).Named("Rows");
     }
 
     private static Node Group(Phrase name) => Kit.Text(name, Theme.Small, Theme.Faint, FontWeight.SemiBold);
@@ -49,14 +47,5 @@ public static class OptionRows
         var look = control.Get<SwitchLook>()!;
         list.Shows(() => look.IsOn = isOn());
         return Line(name, control);
-    }
-
-    /// <summary>Some of the announcers' voices. The others stand in a row of their own, so here none may be chosen.</summary>
-    private static Node Voice(OptionsList list, int first, ReadOnlySpan<Phrase> names)
-    {
-        var choice = Choices.Choice(chosen: -1, place => list.OnChangeVoiceMessagesLanguage(first + place), names);
-        var shown = choice.Get<OneOf>()!;
-        list.Shows(() => shown.Show(OptionsList.Voice - first));
-        return choice;
     }
 }

@@ -10,10 +10,7 @@ public static class StartWindows
     {
         var window = new PanelSelectVoiceLanguageuUI();
         return Dialogs.Message("WindowVoiceOverLngSel", window, Signs.Chat, Theme.Action, Words.WhoSpeaks, Dialogs.Says(Words.VoiceReason), Kit.Space(4),
-            Dialogs.Answers(Choose(Phrase.Same("English"), 0), Choose(Phrase.Same("Русский"), 1), Choose(Phrase.Same("Deutsch"), 2)),
-            Dialogs.Answers(Choose(Words.EnglishMan, 3), Choose(Words.EnglishWoman, 4)));
-
-        Node Choose(Phrase name, int voice) => Buttons.Quiet(name, () => window.OnClickSelect(voice), height: Buttons.AnswerHeight);
+            Kit.Column([.. Voices.All.Select(voice => Buttons.Quiet(voice.Name, () => window.OnClickSelect(voice.Place)))]).Gap(10));
     }
 
     [Resource("DynaUI/Windows/WindowNews")]

@@ -21,13 +21,16 @@ public static class Choices
         foreach (var name in names)
         {
             var words = Frames.Text(name, Theme.Small, weight: FontWeight.SemiBold);
-            var mark = Frames.Stretched("Mark", new Plate { Radius = 7, Color = 0x3A475E, Line = Theme.Rim, LineBottom = Theme.RimBottom });
+            var mark = Mark();
             row.Add(choice.Add(Kit.Row(Kit.Text(words)).Along(0).Pad(16, 0).High(36).Grow().And(mark).Named(name.Name), words, mark));
             mark.MoveAmongSiblings(0);
         }
         choice.Show(chosen);
         return row;
     }
+
+    /// <summary>Behind the chosen one of a few words.</summary>
+    internal static Node Mark() => Frames.Stretched("Mark", new Plate { Radius = 7, Color = 0x3A475E, Line = Theme.Rim, LineBottom = Theme.RimBottom });
 
     /// <summary>One of several pages; the chosen one is underlined.</summary>
     public static Node Tabs(int chosen, Action<int> changed, params ReadOnlySpan<Phrase> names)

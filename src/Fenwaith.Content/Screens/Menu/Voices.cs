@@ -1,0 +1,32 @@
+namespace Fenwaith.Content;
+
+/// <summary>The announcer's voices, each called what one hears.</summary>
+internal static class Voices
+{
+    private const float Height = 56;
+
+    /// <summary>A voice has its own language's name, and its place in the list that settings are kept by.</summary>
+    public readonly record struct Voice(string Language, Phrase Who, int Place)
+    {
+        public Phrase Name => new($"{Language}, {Who.English}", $"{Language}, {Who.Russian}", $"{Language} {Who.Name}");
+    }
+
+    public static readonly ImmutableArray<Voice> All =
+        [new("English", Words.Man, 0), new("English", Words.Woman, 4), new("English", Words.Scotsman, 3), new("Русский", Words.Man, 1), new("Deutsch", Words.Woman, 2)];
+
+    /// <summary>All of them side by side.</summary>
+    public static Node Choice(OptionsList list)
+    {
+        var choice = new OneOf { Changed = place => list.OnChangeVoiceMessagesLanguage(All[place].Place) };
+        var row = Kit.Row().Gap(2).Pad(4).Sunken().With(choice).Named("Voices");
+        foreach (var voice in All)
+        {
+            var words = Frames.Text(voice.Language, Theme.Small, weight: FontWeight.SemiBold);
+            var mark = Choices.Mark();
+            row.Add(choice.Add(Kit.Column(Kit.Text(words), Kit.Text(voice.Who, Theme.Tiny, Theme.Soft, side: 0)).Along(0).Gap(2).Size(1, Height).Grow().And(mark).Named(voice.Name.Name), words, mark));
+            mark.MoveAmongSiblings(0);
+        }
+        list.Shows(() => choice.Show(All.ToList().FindIndex(static voice => voice.Place == OptionsList.Voice)));
+        return row;
+    }
+}
