@@ -58,6 +58,7 @@ public static class SceneNodeUtils
         return found;
     }
 
+    public static VehicleController? GetTankController(Node transform) => transform.Get<VehicleController>();
     public static Camera? GetMainCamera() => Scenes.MainCamera;
 
     public static void DestroyChildren(Node node)
