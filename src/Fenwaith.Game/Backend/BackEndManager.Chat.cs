@@ -5,31 +5,54 @@ namespace Fenwaith.Game;
 /// <summary>What players write. The server stores a line first; then a call wakes its readers, who fetch it.</summary>
 public sealed partial class BackEndManager
 {
-    public void SendPublicMessage(string text) =>
-        Ask(Scripts.AddGlobalChat, new() { { "text", text } }, reply => Wake(reply, LobbyCalls.SendAllChatMessage, text));
+    private string _writer = "";
+    private bool _hasWritten, _isReading;
+
+    public void SendPublicMessage(ChatMessage line) =>
+        Ask(Scripts.AddGlobalChat, new() { { "text", line.Content } }, reply => Wake(reply, line, LobbyCalls.SendAllChatMessage, line.Content));
 
     /// <param name="last">The newest line that is known; 0 for the latest ones.</param>
     public void RecievePublicMessage(int last) => Ask(Scripts.GetNewGlobalChatMessage,
         last > 0 ? new() { { "lastmessage", last } } : new() { { "number", StaticIdentifiers.MaxMessages } },
         static reply => PublicMessages.PasteMessagesFromBackend(ChatLine.Read(reply)));
 
-    public void SendPrivateMessage(string text, string nick) => Ask(Scripts.AddPrivateChat, new() { { "text", text }, { "tonick", nick } },
-        reply => Wake(reply, LobbyCalls.SendPrivateMessage, Records.Join(Separator.Field, ChatManager.OwnName, nick, text)));
+    public void SendPrivateMessage(ChatMessage line, string nick) => Ask(Scripts.AddPrivateChat, new() { { "text", line.Content }, { "tonick", nick } },
+        reply => Wake(reply, line, LobbyCalls.SendPrivateMessage, Records.Join(Separator.Field, ChatManager.OwnName, nick, line.Content)));
 
     internal void RecievePrivateMessage(int last, string nick, Action<IReadOnlyList<ChatLine>> take) =>
         Ask(Scripts.GetPrivateChatMessage, new() { { "fromuser", nick }, { "lastmessage", last } }, reply => take(ChatLine.Read(reply)));
 
-    public void SendPlatoonChatMessage(string text, string mate) =>
-        Ask(Scripts.AddPlatoonChat, new() { { "text", text }, { "tonick", mate } }, reply => Wake(reply, LobbyCalls.SendPlatoonMessage, text));
+    public void SendPlatoonChatMessage(ChatMessage line, string mate) =>
+        Ask(Scripts.AddPlatoonChat, new() { { "text", line.Content }, { "tonick", mate } }, reply => Wake(reply, line, LobbyCalls.SendPlatoonMessage, line.Content));
 
-    /// <summary>One line, the oldest that was not fetched yet.</summary>
-    public void GetPlatoonChatMessage(string mate) => Ask(Scripts.GetPlatoonChatMessage, new() { { "fromnick", mate } }, reply =>
+    /// <summary>All that he has written and that was not fetched yet.</summary>
+    public void GetPlatoonChatMessage(string mate)
     {
-        if (reply != "") PlatoonController.AddMessage(mate, reply);
-    });
+        (_writer, _hasWritten) = (mate, true);
+        if (!_isReading) Begin(ReadPlatoon());
+    }
 
-    private static void Wake(string reply, LobbyCall call, string text)
+    /// <summary>Each answer has one line, and a call gets lost when its hearer is away: so this goes on until there is nothing left.</summary>
+    private IEnumerator<Wait> ReadPlatoon()
     {
+        for (_isReading = true; _hasWritten;)
+        {
+            _hasWritten = false;
+            var mate = _writer;
+            yield return Wait.For(Ask(Scripts.GetPlatoonChatMessage, new() { { "fromnick", mate } }, reply =>
+            {
+                if (reply == "") return;
+                _hasWritten = true;
+                if (mate == PlatoonController.PlatoonFriendName) PlatoonController.AddMessage(mate, reply);
+            }));
+        }
+        _isReading = false;
+    }
+
+    /// <param name="line">What the server has answered to.</param>
+    private static void Wake(string reply, ChatMessage line, LobbyCall call, string text)
+    {
+        line.IsAwaited = reply != Answers.Ok;
         if (reply == Answers.Ok) ChatManager.Instance?.Call(call, text);
         else if (reply == Answers.Banned) ChatBanController.TakeServersBan();
     }

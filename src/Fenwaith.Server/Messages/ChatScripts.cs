@@ -41,11 +41,13 @@ internal static class ChatScripts
     private static async Task<ScriptReply> ReadClan(Database database, ScriptCall call, MessageKind kind) =>
         ClanOf(call.Sender) is { } clan ? await Messages.Read(database, call, kind, clan) : "";
 
+    /// <summary>A game that knows no line of the other one yet gets those of the last talk, which began with an invitation.</summary>
     private static async Task<ScriptReply> ReadPrivate(Transaction transaction, ScriptCall call)
     {
         if (await Accounts.Find(transaction, call["fromuser"]) is not { } from) return "";
-        return await Messages.List(transaction, "WHERE kind = 'Private' AND to_id = @me AND from_id = @from AND message.id > @last",
-            new { me = call.Sender.Id, from = from.Id, last = call.Whole("lastmessage") });
+        var last = (long)call.Whole("lastmessage");
+        if (last == 0) last = await Messages.LastInvitation(transaction, call.Sender, from);
+        return await Messages.List(transaction, "WHERE kind = 'Private' AND to_id = @me AND from_id = @from AND message.id > @last", new { me = call.Sender.Id, from = from.Id, last });
     }
 
     /// <summary>One call wakes the reader for one line, so he gets each line once, the oldest first.</summary>

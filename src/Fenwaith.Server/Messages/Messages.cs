@@ -35,6 +35,16 @@ internal static class Messages
         return await List(transaction, "WHERE kind = @kind AND to_id = @to AND message.id > @last AND from_id <> @own", new { kind = $"{kind}", to, last, own });
     });
 
+    /// <returns>The number of the newest invitation to talk between the two, whoever has asked; 0 when there is none.</returns>
+    public static Task<long> LastInvitation(Transaction transaction, Account one, Account other) => transaction.Row<long>(
+        "SELECT COALESCE(MAX(id), 0) FROM message WHERE kind = 'Note' AND code = @code AND (to_id = @one AND from_id = @other OR to_id = @other AND from_id = @one)",
+        new { code = NoteCodes.PrivateInvitation, one = one.Id, other = other.Id });
+
+    /// <summary>A new platoon of the two doesn't hear what was left unread in their last one.</summary>
+    public static Task EndPlatoon(Transaction transaction, Account one, Account other) => transaction.Do("""
+        UPDATE message SET is_read = 1 WHERE kind = 'Platoon' AND is_read = 0 AND (to_id = @one AND from_id = @other OR to_id = @other AND from_id = @one)
+        """, new { one = one.Id, other = other.Id });
+
     public static async Task<string> List(Transaction transaction, string which, object values)
     {
         const int most = 50;

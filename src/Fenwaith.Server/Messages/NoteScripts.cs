@@ -53,6 +53,7 @@ internal static class NoteScripts
         var isRefusal = speaksForClan && code == NoteCodes.ClanAnswer && text.TrimEnd().EndsWith(NoteCodes.ClanRefusal, StringComparison.Ordinal);
         if (isRefusal && !await ClanQuestions.AnswerRequest(transaction, sender.ClanId, to.Id)) return ""; // another officer has answered him, or another clan
         await Messages.Add(transaction, MessageKind.Note, sender, to.Id, text, extra, code);
+        if (code == NoteCodes.PlatoonInvitation) await Messages.EndPlatoon(transaction, sender, to);
         return "";
     }
 

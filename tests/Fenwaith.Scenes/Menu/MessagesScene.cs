@@ -66,8 +66,8 @@ public class MessagesScene : MenuPageScene
         talk.NewMessage = true;
         talk = PrivateUserCollection.Open(nick, isSender: true);
         talk.Accepted = true;
-        talk.AddMessage(nick, "good evening! one more battle?");
-        talk.AddMessage("Alexey_K", "in five minutes");
+        talk.AddMessage(new(nick, "good evening! one more battle?"));
+        talk.AddMessage(new("Alexey_K", "in five minutes"));
         ChatPanelController.Instatce!.Open(tab);
         All<UserList>().First(static list => list.Node.IsLive).Choose(nick);
     }

@@ -78,7 +78,7 @@ internal sealed class MenuGames : IDisposable
         return (server, new(_net.Listen(server.Port), new() { Accounts = new AnyAccount() }));
     }
 
-    private bool AreAllInMenu() => All.All(game => game.Ask(Others).Split(',').Length == _games.Count - 1 && game.Ask(IsSignedIn));
+    private bool AreAllInMenu() => All.All(game => game.Ask(OthersThere) == _games.Count - 1 && game.Ask(IsSignedIn));
 
     public void Dispose()
     {
@@ -100,6 +100,7 @@ internal sealed class MenuGames : IDisposable
 
     private static string Name() => UserSettings.Instance.PlayerName;
     private static bool IsSignedIn() => BackEndManager.IsReady && BackEndManager.Instance!.IsBestBackupUploaded;
+    private static int OthersThere() => ChatManager.GetUserList().Count;
     private static string State() => $"{Name()} in {Scenes.Name}, room {GameNetwork.GetJoinedRoomName()} with {Others()}, signed in {IsSignedIn()}";
 
     public static string Others() => string.Join(',', ChatManager.GetUserList().Select(static player => player.Name));

@@ -1,5 +1,6 @@
 using Fenwaith.Game;
 using static Fenwaith.Tests.MenuGames;
+using static Fenwaith.Tests.Platoons;
 
 namespace Fenwaith.Tests;
 
@@ -35,6 +36,14 @@ public sealed class TalkTests : IDisposable
         Ann.Do(Whisper, (bob, "psst"));
         _games.Until("he hears it", () => Bob.Ask(Talk, ann) == $"{ann}: psst");
 
+        Bob.Do(EndTalk, ann);
+        _games.Until("Ann hears that it is over", () => Ann.Ask(IsOver, bob));
+        Ann.Do(AskToTalk, bob);
+        _games.Until("Bob is asked again", () => Bob.Ask(IsAskedToTalk, ann));
+        Bob.Do(Read, ann);
+        Ann.Do(Whisper, (bob, "one more thing"));
+        _games.Until("the new talk has new lines alone", () => Bob.Ask(Talk, ann) == $"{ann}: one more thing");
+
         Ann.Do(Invite, bob);
         _games.Until("Bob is invited", () => Bob.Ask(Mate) == $"{ann} invites");
         Eve.Do(Invite, bob);
@@ -47,26 +56,15 @@ public sealed class TalkTests : IDisposable
     [Fact]
     public void Two_platoons_meet_in_one_battle_and_come_back_as_platoons()
     {
-        for (var first = 0; first < 4; first += 2) Found(_games[first], _games[first + 1], Names[first], Names[first + 1]);
-        Ann.Do(Play);
-        _games.Until("the first platoon waits for a battle", () => Ann.Ask(Room) != "" && Ann.Ask(Room) == Bob.Ask(Room));
+        _games.Found(0, 1);
+        _games.Found(2, 3);
+        _games.GoIntoBattle(0, 1);
         _games[2].Do(Play);
         _games.Until("the second comes to it", () => _games[2].Ask(Room) == Ann.Ask(Room) && _games[3].Ask(Room) == Ann.Ask(Room));
         Assert.Equal([true, true, false], [Ann.Ask(Platoon) == Bob.Ask(Platoon), _games[2].Ask(Platoon) == _games[3].Ask(Platoon), Ann.Ask(Platoon) == _games[2].Ask(Platoon)]);
 
         for (var i = 0; i < 4; i++) _games[i].Do(GoBack);
         _games.Until("all are platoons again", () => Enumerable.Range(0, 4).All(i => _games[i].Ask(IsTogether)) && Ann.Ask(Mate) == $"{Names[1]} leads no");
-
-        void Found(Client leader, Client mate, string leading, string following)
-        {
-            leader.Do(Invite, following);
-            _games.Until("an invitation comes", () => mate.Ask(Mate) == $"{leading} invites");
-            mate.Do(Accept);
-            _games.Until("a platoon stands", () => leader.Ask(Mate) == $"{following} leads no");
-            leader.Do(Ready);
-            mate.Do(Ready);
-            _games.Until("both are ready", () => leader.Ask(Mate) == $"{following} leads yes");
-        }
     }
 
     [Fact]
@@ -132,24 +130,16 @@ public sealed class TalkTests : IDisposable
     private static void AskToTalk(string nick) => RequestController.SendPrivateRequest(nick);
     private static bool IsAskedToTalk(string nick) => PrivateUserCollection.Find(nick) is { ISender: false, NewMessage: true };
     private static void Read(string nick) => RequestController.ReadPrivate(PrivateUserCollection.Find(nick)!);
+    private static void EndTalk(string nick) => RequestController.LeavePrivate(PrivateUserCollection.Find(nick)!);
+    private static bool IsOver(string nick) => PrivateUserCollection.Find(nick) is { Left: true };
     private static bool IsAccepted(string nick) => PrivateUserCollection.Find(nick) is { Accepted: true };
     private static void Whisper((string To, string Text) line) => Assert.True(RequestController.SendPrivateMessage(PrivateUserCollection.Find(line.To)!, line.Text));
     private static string Talk(string nick) => Shown(PrivateUserCollection.Find(nick)?.Messages ?? []);
 
-    private static void Invite(string nick) => PlatoonController.Invite(nick);
-    private static void Accept() => PlatoonController.Accept();
-    private static void Leave() => PlatoonController.Leave();
     private static void Befriend(string nick) => UserRelations.AddFriend(nick);
     private static void Block(string nick) => UserRelations.AddToBlacklist(nick);
     private static string Friends() => string.Join(',', UserRelations.Friends);
-    private static void Ready() => PlatoonController.ToggleReady();
-    private static void Play() => ChatManager.Instance!.OnClickMakeTeamPlay();
-    private static string Room() => Scenes.Name == AppConstant.SceneLobby ? GameNetwork.GetJoinedRoomName() : "";
     private static int Platoon() => TeamPlay.TeamPlayId;
-    private static bool IsTogether() => PlatoonController.IsInPlatoon && PlatoonController.IsSynchro;
-
-    private static string Mate() => PlatoonController.PlatoonFriendName == "" ? "" : $"{PlatoonController.PlatoonFriendName} " + (
-        PlatoonController.IsInvited ? "invites" : !PlatoonController.IsInPlatoon ? "is invited" : $"{(PlatoonController.IsMaster ? "leads" : "follows")} {(PlatoonController.IsReady && PlatoonController.IsFriendReady ? "yes" : "no")}");
 
     private static string Scene() => Scenes.Name;
     private static string Calls() => string.Join(',', typeof(LobbyCalls).GetFields().Select(static field => field.Name));

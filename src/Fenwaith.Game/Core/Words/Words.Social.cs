@@ -70,6 +70,7 @@ public static partial class Words
     public static readonly Phrase DontRepeat      = new("please don't repeat yourself: this was not sent",      "Пожалуйста, не повторяйтесь: это не отправлено");
     public static readonly Phrase MindLanguage    = new("please mind your language: this was not sent",         "Пожалуйста, без грубостей: это не отправлено");
     public static readonly Phrase WriteFirst      = new("please type a message first",                          "Сначала напишите сообщение");
+    public static readonly Phrase IsNotSent       = new("not sent",                                             "не отправлено");
     public static readonly Phrase CantBeSent      = new("this can't be sent: please use letters and numbers",   "Это нельзя отправить: пишите буквами и цифрами");
 
     public static readonly Phrase WantsToTalk     = new("player {0} invited you to private chat",               "{0} хочет поговорить с вами");

@@ -69,6 +69,7 @@ public sealed class BottomPanelController : FramePanel, IKnown
     public static void GoPlay()
     {
         TeamPlay.LeaveWar();
+        PlatoonController.GoAlone();
         GameNetwork.DisconnectFromServer(); // leaves the room that everybody in the menu shares, or the way there
         AppManager.IsTutorialActive = false;
         AppManager.LoadLobbyScene();
@@ -78,6 +79,7 @@ public sealed class BottomPanelController : FramePanel, IKnown
     public static void StartTutorial()
     {
         (UserSettings.Instance.IsTutorialFinished, AppManager.IsTutorialActive) = (true, true);
+        PlatoonController.GoAlone();
         GameNetwork.DisconnectFromServer();
         GameConfig.PrepareTutorialSceneForLoading();
         GameNetwork.IsOfflineGame = true;

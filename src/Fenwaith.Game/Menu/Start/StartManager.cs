@@ -67,6 +67,7 @@ public sealed partial class StartManager : Component, IKnown
         {
             PlatoonController.ComeBack();
             ChatPanelController.Instatce?.Open(ActualChatPanel.Platoon);
+            TeamPlay.IsOpenTeamPlay = false; // whatever he fights next may be without his mate
         }
         if (OpensOptions) MenuManager.Instance?.PlayAnimation(PanelState.OptionsPanelName);
         else if (!BackEndManager.TellWhyNotHere() && !BackEndManager.TellLostName() && !TeamPlay.IsMyPlayerInTeamPlay)

@@ -17,8 +17,9 @@ public sealed partial class ChatManager
             RequestController.Refuse(refusal, ActualChatPanel.Public);
             return false;
         }
-        PublicMessages.AddMessage(new(OwnName, text));
-        BackEndManager.Instance?.SendPublicMessage(text);
+        var line = ChatMessage.Own(text);
+        PublicMessages.AddMessage(line);
+        BackEndManager.Instance?.SendPublicMessage(line);
         return true;
     }
 }

@@ -86,6 +86,7 @@ public sealed partial class ChatManager : Component, IRoomListener
     {
         if (_way != null) return;
         FWDebug.Log($"OnJoinedRoom: {Client.Room}");
+        PlatoonController.ComeBack(); // the mate may have given him up meanwhile
         Settle();
     }
 

@@ -5,7 +5,8 @@ namespace Fenwaith.Game;
 /// <summary>One line of a chat. Whatever a player has typed is shown letter by letter: it colours nothing and makes no second line.</summary>
 public sealed class ChatMessage
 {
-    private const string SystemLogin = "System", Letters = "abcdefghijklmnopqrstuvwxyz0123456789", Opaque = "ff", Gold = "#ffcb4d";
+    private const string SystemLogin = "System", Letters = "abcdefghijklmnopqrstuvwxyz0123456789", Opaque = "ff", Gold = "#ffcb4d", Bad = "#ff5f52";
+    private const double SecondsToArrive = 2;
 
     // Two digits for each of the letters: all names are bright enough on dark ground.
     private const string Shades = "8083878a8e9195989b9fa3a7aaadb1b4b7bbbec2c5c8cccfd2d6d9dce0e3e6eaedf0f4ff";
@@ -21,6 +22,12 @@ public sealed class ChatMessage
     /// <summary>The game itself speaks. No player can: whoever calls himself "System" is shown like all others.</summary>
     public bool IsSystemMessage { get; private init; }
 
+    /// <summary>The server does not have it, so nobody else can read it.</summary>
+    public bool IsAwaited { get; internal set; }
+
+    /// <summary>What the player himself has just written.</summary>
+    public static ChatMessage Own(string content) => new(ChatManager.OwnName, content) { IsAwaited = true };
+
     public static ChatMessage OfSystem(string content) => new(SystemLogin, content) { IsSystemMessage = true };
 
     /// <summary>Tells the player what has come of something that he or another one did.</summary>
@@ -35,7 +42,9 @@ public sealed class ChatMessage
     {
         var (login, content) = (RichText.Escape(Login), RichText.Escape(Content));
         if (login == "") return $"<color={Gold}>{content}</color>\n";
-        return IsSystemMessage ? $"<color=yellow>{login} : {content}</color>\n" : $"<color={GetColorByLogin(Login)}>{login}</color> : {content}\n";
+        if (IsSystemMessage) return $"<color=yellow>{login} : {content}</color>\n";
+        var fate = IsAwaited && Clock.Now - At > SecondsToArrive ? $" <color={Bad}>({Words.IsNotSent})</color>" : "";
+        return $"<color={GetColorByLogin(Login)}>{login}</color> : {content}{fate}\n";
     }
 
     /// <summary>The same everywhere, so that players know each other by it: made of the first, the middle and the last letter.</summary>

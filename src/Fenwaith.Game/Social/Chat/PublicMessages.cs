@@ -39,7 +39,7 @@ public static class PublicMessages
         // Anybody can say that there is something new: the more often it isn't so, the later the next look.
         _inVain = lines.Count > 0 ? 0 : Math.Min(_inVain + 1, MostInVain);
         if (_inVain > 0) _nextFetch = Clock.Now + SecondsBetweenFetches * (1 << _inVain);
-        if (_lastMessageId == 0) _messages.Clear(); // the first answer holds the own lines too
+        if (_lastMessageId == 0) ChatLine.MakeRoom(_messages, lines);
         foreach (var line in lines)
         {
             AddMessage(new(line.Nick, line.Text));

@@ -191,8 +191,9 @@ public static class BrigadeBattlesController
             return false;
         }
         if (!RequestController.CanBeSent(text, ActualChatPanel.BrigadeBattle)) return false;
-        _messages.AddLine(new(ChatManager.OwnName, text));
-        BackEndManager.Instance?.SendClanWarChatMessage(text);
+        var line = ChatMessage.Own(text);
+        _messages.AddLine(line);
+        BackEndManager.Instance?.SendClanWarChatMessage(line);
         return true;
     }
 

@@ -69,14 +69,15 @@ public static partial class ClanManager
     {
         text = text.Trim();
         if (!HasClan || !RequestController.CanBeSent(text, ActualChatPanel.Clan)) return false;
-        Add(new(ChatManager.OwnName, text));
-        BackEndManager.Instance?.SendClanChatMessage(text);
+        var line = ChatMessage.Own(text);
+        Add(line);
+        BackEndManager.Instance?.SendClanChatMessage(line);
         return true;
     }
 
     internal static void GetClanMessages() => BackEndManager.Instance?.GetClanChatMessage(_lastClanMessage, static lines =>
     {
-        if (_lastClanMessage == 0) _messages.Clear();
+        if (_lastClanMessage == 0) ChatLine.MakeRoom(_messages, lines);
         foreach (var line in lines.Where(static line => line.Id > _lastClanMessage))
         {
             Add(new(line.Nick, line.Text));

@@ -82,6 +82,14 @@ public sealed class ChatPanelController : HangarPage
         GarageManager.Instance?.StandBesidePanel();
     }
 
+    /// <summary>Whoever has come back from a battle with others has seen to them.</summary>
+    protected override void Went()
+    {
+        TeamPlay.BackFromTeamGame = false;
+        PlatinumButtonController.Instance?.Refresh();
+        base.Went();
+    }
+
     protected override void Show()
     {
         foreach (var (tab, mark) in NewsMarks) mark.IsOn = NotificationController.NewsOf(tab) > 0;

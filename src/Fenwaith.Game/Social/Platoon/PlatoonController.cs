@@ -37,9 +37,10 @@ public static class PlatoonController
 
     // ---- what this player does ----
 
+    /// <summary>Also in place of a mate who does not come back.</summary>
     public static void Invite(string nick)
     {
-        if (IsInPlatoon || IsShutOut()) return;
+        if (IsInPlatoon && (IsSynchro || nick == PlatoonFriendName) || IsShutOut()) return;
         var isThere = ChatManager.UserIsOnline(nick);
         var version = isThere ? Separator.Record + AppConstant.VersionCommCenter : "";
         BackEndManager.Instance?.SendNotification(nick, NoteCodes.PlatoonInvitation, NoteText.WantsPlatoon.With(ChatManager.OwnName) + version);
@@ -84,8 +85,9 @@ public static class PlatoonController
     {
         text = text.Trim().ToLowerInvariant();
         if (!IsInPlatoon || !RequestController.CanBeSent(text, Tab)) return false;
-        _messages.AddLine(new(ChatManager.OwnName, text));
-        BackEndManager.Instance?.SendPlatoonChatMessage(text, PlatoonFriendName);
+        var line = ChatMessage.Own(text);
+        _messages.AddLine(line);
+        BackEndManager.Instance?.SendPlatoonChatMessage(line, PlatoonFriendName);
         return true;
     }
 
@@ -152,9 +154,15 @@ public static class PlatoonController
     /// <summary>Both are on their way back; nobody is ready for the next one.</summary>
     internal static void ComeBack()
     {
-        if (!IsInPlatoon) return;
+        if (!IsInPlatoon || !IsSynchro) return;
         (IsReady, IsFriendReady, IsSynchro) = (false, false, false);
         RequestController.PasteSystemMessage(Words.WaitsForMate, Tab);
+    }
+
+    /// <summary>The player fights without his mate. One who is not back yet is still waited for.</summary>
+    internal static void GoAlone()
+    {
+        if (IsSynchro) ResetPlatoonInfo(tellsMate: true);
     }
 
     internal static void AnswerCheck(string from) =>
@@ -164,8 +172,14 @@ public static class PlatoonController
     internal static void TakeCheck(string from, string theirMate)
     {
         if (from != PlatoonFriendName || IsSynchro) return;
-        if (theirMate == ChatManager.OwnName) IsSynchro = true;
-        else MateLeft(from, Words.PlatoonLeft);
+        if (theirMate != ChatManager.OwnName)
+        {
+            MateLeft(from, Words.PlatoonLeft);
+            return;
+        }
+        IsSynchro = true;
+        if (IsReady) Tell(LobbyCalls.SendReadyInfo, StaticIdentifiers.I_AM_READY); // he was not there to hear it
+        BackEndManager.Instance?.GetPlatoonChatMessage(from); // nor what was written meanwhile
     }
 
     // ---- time ----

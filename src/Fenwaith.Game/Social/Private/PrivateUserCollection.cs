@@ -7,7 +7,14 @@ public static class PrivateUserCollection
 
     private static readonly List<UserMessages> _talks = [];
 
-    static PrivateUserCollection() => UserAccount.WhenPlayerLeaves(_talks.Clear);
+    /// <summary>The newest line of each player that the server has given out. It outlasts the talk, so that the next one begins behind it.</summary>
+    private static readonly Dictionary<string, int> _lastLines = [];
+
+    static PrivateUserCollection() => UserAccount.WhenPlayerLeaves(static () =>
+    {
+        _talks.Clear();
+        _lastLines.Clear();
+    });
 
     public static IReadOnlyList<UserMessages> UserMessages => _talks;
 
@@ -20,6 +27,16 @@ public static class PrivateUserCollection
         _talks.Insert(0, talk);
         if (_talks.Count > MostTalks) _talks.Remove(_talks.FindLast(static old => !old.Accepted) ?? _talks[^1]);
         return talk;
+    }
+
+    internal static int LastMessageIdOf(string nick) => _lastLines.GetValueOrDefault(nick);
+
+    /// <summary>Two answers may hold the same line.</summary>
+    internal static bool IsNew(string nick, int line)
+    {
+        if (line <= LastMessageIdOf(nick)) return false;
+        _lastLines[nick] = line;
+        return true;
     }
 
     internal static void RemoveUserMessage(string nick) => _talks.RemoveAll(talk => talk.UserName == nick);

@@ -47,13 +47,14 @@ public static partial class RequestController
     {
         text = text.Trim().ToLowerInvariant();
         if (!CanBeSent(text, Private)) return false;
-        if (ChatManager.UserIsOnline(talk.UserName)) BackEndManager.Instance?.SendPrivateMessage(text, talk.UserName);
-        else
+        var line = ChatMessage.Own(text);
+        talk.AddMessage(line);
+        if (ChatManager.UserIsOnline(talk.UserName)) BackEndManager.Instance?.SendPrivateMessage(line, talk.UserName);
+        else BackEndManager.Instance?.SendNotification(talk.UserName, NoteCodes.Private, text, () =>
         {
-            BackEndManager.Instance?.SendNotification(talk.UserName, NoteCodes.Private, text);
+            line.IsAwaited = false;
             PasteSystemMessage(Words.IsAway.With(talk.UserName), Private);
-        }
-        talk.AddMessage(ChatManager.OwnName, text);
+        });
         return true;
     }
 
@@ -99,7 +100,7 @@ public static partial class RequestController
         if (PrivateUserCollection.Find(from) is { Left: false }) Errands.Run("talk", SecondsOfClan, Fetch, from);
         else Errands.Run("line", SecondsOfStrangers, Fetch, from);
 
-        void Fetch() => BackEndManager.Instance?.RecievePrivateMessage(PrivateUserCollection.Find(from)?.LastMessageId ?? 0, from, lines => TakePrivateMessages(from, lines));
+        void Fetch() => BackEndManager.Instance?.RecievePrivateMessage(PrivateUserCollection.LastMessageIdOf(from), from, lines => TakePrivateMessages(from, lines));
     }
 
     private static void TakePrivateMessages(string from, IReadOnlyList<ChatLine> lines)
@@ -107,7 +108,7 @@ public static partial class RequestController
         if (lines.Count == 0) return; // an earlier answer had them, or nobody has said anything
         if (PrivateUserCollection.Find(from) == null) RecievePrivateRequest(from);
         if (PrivateUserCollection.Find(from) is not { } talk) return;
-        foreach (var line in lines.Where(line => line.Id > talk.LastMessageId)) talk.AddMessage(from, line.Text, line.Id);
+        foreach (var line in lines.Where(line => PrivateUserCollection.IsNew(from, line.Id))) talk.AddMessage(new(from, line.Text));
         talk.NewMessage = true;
         NotificationController.CountNews(Private);
     }

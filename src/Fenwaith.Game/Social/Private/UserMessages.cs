@@ -18,15 +18,8 @@ public sealed class UserMessages(string userName, bool isSender)
     /// <summary>There is a line that the player has not seen.</summary>
     public bool NewMessage { get; internal set; }
 
-    /// <summary>The newest line of the other one that the server has given out.</summary>
-    internal int LastMessageId { get; private set; }
-
     /// <summary>The oldest first.</summary>
     public IReadOnlyList<ChatMessage> Messages => _messages;
 
-    internal void AddMessage(string nick, string text, int id = 0)
-    {
-        _messages.AddLine(new(nick, text));
-        LastMessageId = Math.Max(LastMessageId, id);
-    }
+    internal void AddMessage(ChatMessage line) => _messages.AddLine(line);
 }

@@ -1,0 +1,90 @@
+using Fenwaith.Game;
+using static Fenwaith.Tests.MenuGames;
+using static Fenwaith.Tests.Platoons;
+
+namespace Fenwaith.Tests;
+
+/// <summary>A platoon between its battles, when one of the two is away.</summary>
+public sealed class PlatoonTests : IDisposable
+{
+    private const int BattlesOfVeteran = 20;
+
+    private readonly MenuGames _games = new(2);
+
+    private Client Ann => _games[0];
+    private Client Bob => _games[1];
+
+    public void Dispose() => _games.Dispose();
+
+    [Fact]
+    public void A_mate_who_stays_away_holds_nobody()
+    {
+        Ann.Do(BecomeVeteran);
+        _games.Found(0, 1);
+        _games.GoIntoBattle(0, 1);
+        Ann.Do(GoBack);
+        _games.Until("Ann is where she waits for Bob", () => Ann.Ask(ReadsPlatoon));
+        Ann.Do(CloseMessages);
+        _games.Advance(0.5);
+        Assert.True(Ann.Ask(HasPremiumButton));
+
+        Ann.Do(BottomPanelController.GoPlay);
+        _games.Until("she waits for a battle of her own", () => Ann.Ask(Room) != "");
+        Assert.True(Ann.Ask(IsNextOffered));
+        Ann.Do(GoBack);
+        _games.Until("she is back", () => Ann.Ask(IsInMenu));
+        _games.Advance(1);
+        Assert.False(Ann.Ask(ReadsPlatoon));
+
+        Bob.Do(GoBack);
+        _games.Until("they are a platoon again", () => Ann.Ask(IsTogether) && Bob.Ask(IsTogether));
+    }
+
+    [Fact]
+    public void What_is_written_while_the_other_is_away_waits_for_him_and_keeps_nothing_up()
+    {
+        _games.Found(0, 1);
+        _games.GoIntoBattle(0, 1);
+        Ann.Do(GoBack);
+        _games.Until("Ann is back first", () => Ann.Ask(ReadsPlatoon));
+        Ann.Do(Write, "good shot");
+        Ann.Do(Write, "are you coming?");
+        _games.Advance(2);
+        Ann.Do(Ready);
+        Bob.Do(GoBack);
+        _games.Until("Bob reads it", () => Bob.Ask(Lines) == "good shot|are you coming?");
+        _games.Until("he sees that she is ready", () => Bob.Ask(IsMateReady));
+        Ann.Do(Write, "there you are");
+        _games.Until("he reads that at once", () => Bob.Ask(Lines).EndsWith("|there you are", StringComparison.Ordinal), atMost: 20);
+
+        Bob.Do(GoAway);
+        _games.Until("he is gone", () => Ann.Ask(Others) == "" && Ann.Ask(Mate) == "");
+        Bob.Do(GoBack);
+        _games.Until("he is back", () => Ann.Ask(Others) == _games.Names[1] && Bob.Ask(Mate) == "");
+    }
+
+    // ---- inside a player's game ----
+
+    private static void Write(string text) => Assert.True(PlatoonController.SendMessage(text));
+    private static string Lines() => string.Join('|', PlatoonController.Messages.Select(static line => line.Content));
+    private static bool IsMateReady() => PlatoonController.IsFriendReady;
+    private static void GoAway() => GameNetwork.DisconnectFromServer();
+
+    private static void BecomeVeteran()
+    {
+        new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = BattlesOfVeteran }.SaveTankStats();
+        UserSettings.Instance.PlatinumBattles = 5;
+    }
+
+    private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu;
+    private static bool ReadsPlatoon() => ChatPanelController.Instatce is { ShowNow: true, ActualChatType: ActualChatPanel.Platoon };
+    private static void CloseMessages() => ChatPanelController.Instatce!.GoBack();
+    private static bool IsNextOffered() => GameResultsManageruUI.IsNextBattleOffered;
+
+    private static bool HasPremiumButton()
+    {
+        var found = new List<PlatinumButtonController>();
+        Scenes.Root.GetBelow(found);
+        return found[0].Button.IsLive;
+    }
+}

@@ -1,0 +1,40 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>How players in <see cref="MenuGames"/> become platoons.</summary>
+internal static class Platoons
+{
+    /// <summary>Makes a platoon of two in which both are ready.</summary>
+    public static void Found(this MenuGames games, int leader, int mate)
+    {
+        var (leading, following) = (games.Names[leader], games.Names[mate]);
+        games[leader].Do(Invite, following);
+        games.Until("an invitation comes", () => games[mate].Ask(Mate) == $"{leading} invites");
+        games[mate].Do(Accept);
+        games.Until("a platoon stands", () => games[leader].Ask(Mate) == $"{following} leads no");
+        games[leader].Do(Ready);
+        games[mate].Do(Ready);
+        games.Until("both are ready", () => games[leader].Ask(Mate) == $"{following} leads yes");
+    }
+
+    /// <summary>The leader starts, and both wait for a battle.</summary>
+    public static void GoIntoBattle(this MenuGames games, int leader, int mate)
+    {
+        games[leader].Do(Play);
+        games.Until("the platoon waits for a battle", () => games[leader].Ask(Room) != "" && games[leader].Ask(Room) == games[mate].Ask(Room));
+    }
+
+    // ---- inside a player's game ----
+
+    public static void Invite(string nick) => PlatoonController.Invite(nick);
+    public static void Accept() => PlatoonController.Accept();
+    public static void Leave() => PlatoonController.Leave();
+    public static void Ready() => PlatoonController.ToggleReady();
+    public static void Play() => ChatManager.Instance!.OnClickMakeTeamPlay();
+    public static string Room() => Scenes.Name == AppConstant.SceneLobby ? GameNetwork.GetJoinedRoomName() : "";
+    public static bool IsTogether() => PlatoonController.IsInPlatoon && PlatoonController.IsSynchro;
+
+    public static string Mate() => PlatoonController.PlatoonFriendName == "" ? "" : $"{PlatoonController.PlatoonFriendName} " + (
+        PlatoonController.IsInvited ? "invites" : !PlatoonController.IsInPlatoon ? "is invited" : $"{(PlatoonController.IsMaster ? "leads" : "follows")} {(PlatoonController.IsReady && PlatoonController.IsFriendReady ? "yes" : "no")}");
+}
