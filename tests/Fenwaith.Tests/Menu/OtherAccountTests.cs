@@ -86,7 +86,7 @@ public sealed partial class OtherAccountTests
         await game.Until(static () => MenuManager.Instance != null && IsSignedIn);
 
         // Whatever he leaves behind is nobody else's.
-        PrivateUserCollection.Open("Somebody", isSender: true).AddMessage(own, "my secret");
+        PrivateUserCollection.Open("Somebody", isSender: true).AddMessage(new(own, "my secret"));
         Settings.FriendListForChat = "Somebody" + UserRelations.separate;
         await game.SignInAs("friend", friend.Password);
         await game.Until(static () => Settings.XP == 7000);

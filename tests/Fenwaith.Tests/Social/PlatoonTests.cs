@@ -28,7 +28,7 @@ public sealed class PlatoonTests : IDisposable
         _games.Advance(0.5);
         Assert.True(Ann.Ask(HasPremiumButton));
 
-        Ann.Do(BottomPanelController.GoPlay);
+        Ann.Do(PlayAlone);
         _games.Until("she waits for a battle of her own", () => Ann.Ask(Room) != "");
         Assert.True(Ann.Ask(IsNextOffered));
         Ann.Do(GoBack);
@@ -76,6 +76,7 @@ public sealed class PlatoonTests : IDisposable
         UserSettings.Instance.PlatinumBattles = 5;
     }
 
+    private static void PlayAlone() => BottomPanelController.GoPlay();
     private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu;
     private static bool ReadsPlatoon() => ChatPanelController.Instatce is { ShowNow: true, ActualChatType: ActualChatPanel.Platoon };
     private static void CloseMessages() => ChatPanelController.Instatce!.GoBack();

@@ -62,13 +62,14 @@ public sealed partial class StartManager : Component, IKnown
         ChatManager.Instance?.Setup();
         MenuManager.Instance?.CanPlayWelcome = false;
         ShowPanelEra();
+        if (!OpensOptions) PlatoonController.ComeBack(); // another language has led nobody away
         if (TeamPlay.IsBackFromBrigadeWar) BrigadeBattlesController.ComeBack();
         else if (TeamPlay.IsOpenTeamPlay)
         {
-            PlatoonController.ComeBack();
             ChatPanelController.Instatce?.Open(ActualChatPanel.Platoon);
             TeamPlay.IsOpenTeamPlay = false; // whatever he fights next may be without his mate
         }
+        TeamPlay.BackFromTeamGame &= ChatPanelController.Instatce is { ShowNow: true }; // and it is over when he closes that
         if (OpensOptions) MenuManager.Instance?.PlayAnimation(PanelState.OptionsPanelName);
         else if (!BackEndManager.TellWhyNotHere() && !BackEndManager.TellLostName() && !TeamPlay.IsMyPlayerInTeamPlay)
         {

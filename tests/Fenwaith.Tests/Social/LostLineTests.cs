@@ -1,0 +1,26 @@
+using System.Threading.Tasks;
+using Fenwaith.Game;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+[Trait("Category", "Server")]
+public sealed class LostLineTests
+{
+    [Fact]
+    [ExpectsErrors("AddGlobalChat.php error")]
+    public async Task A_line_that_never_reached_the_server_says_so()
+    {
+        await using var server = new TestServer();
+        using var line = new LossyLine(server.Port, Scripts.AddGlobalChat, Loss.Question);
+        using var game = await AccountGame.Enter(server, port: line.Port);
+        Assert.True(ChatManager.SendAllChatMessage("hello all"));
+        game.Host.Advance(3);
+        Assert.True(ChatManager.SendAllChatMessage("good evening"));
+        await game.Until(static () => PublicMessages.Messages.Last() is { IsAwaited: false });
+        game.Host.Advance(3);
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Public); // the first answer takes the place of what was there
+        await game.Until(static () => PublicMessages.Messages.All(static line => line.Content != "good evening" || !line.IsAwaited));
+        Assert.Equal([("hello all", true), ("good evening", false)], PublicMessages.Messages.Select(static line => (line.Content, line.GetMessage().Contains(Words.IsNotSent, StringComparison.Ordinal))));
+    }
+}
