@@ -1,0 +1,122 @@
+using Fenwaith.Game;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Two clans whose officers answer at cross purposes, whose teams come late, and of which one is disbanded before a war.</summary>
+public sealed class ClanAnswerTests
+{
+    private const string Plan = "Left side first, then the Outpost", NoWar = "There will be no war: the clan [RF] was disbanded.";
+
+    private static NotificationMessage[] _seen = [];
+
+    [Fact]
+    public void All_members_read_the_same_and_nobody_gets_a_wrong_letter()
+    {
+        using var games = new MenuGames(5);
+        var (general, enemy, recruiter, eve, dan) = (games[0], games[1], games[2], games[3], games[4]);
+        var (evesName, dansName) = (games.Names[3], games.Names[4]);
+        foreach (var (leader, name, tag) in ((Client, string, string)[])[(general, "Iron Wolves", "IW"), (enemy, "Red Foxes", "RF")])
+        {
+            games.Until("the clan is founded", () =>
+            {
+                if (leader.Ask(Members) == 0) leader.Do(Found, (name, tag));
+                games.Advance(0.5);
+                return leader.Ask(Members) > 0;
+            });
+        }
+        general.Do(Invite, games.Names[2]);
+        games.Until("the recruiter is asked", () => recruiter.Ask(Questions) == 1);
+        recruiter.Do(Answer, (games.Names[0], true));
+        games.Until("he is in", () => recruiter.Ask(Members) == 2 && general.Ask(Members) == 2);
+        general.Do(Promote, games.Names[2]);
+        games.Until("he is a recruiter", () => recruiter.Ask(IsOfficer));
+
+        foreach (var asking in (Client[])[eve, dan, dan]) asking.Do(AskToJoin, "iron");
+        games.Until("both officers are asked by both", () => general.Ask(Questions) == 2 && recruiter.Ask(Questions) == 2);
+
+        // One is taken, and the other officer refuses her with what he still sees; the other one is refused, and then accepted.
+        foreach (var officer in (Client[])[general, recruiter]) officer.Do(Remember);
+        general.Do(Answer, (evesName, true));
+        recruiter.Do(Answer, (dansName, false));
+        games.Until("both are answered", () => eve.Ask(Members) == 3 && dan.Ask(Letters) != "");
+        recruiter.Do(Answer, (evesName, false));
+        general.Do(Answer, (dansName, true));
+        games.Until("no question is left", () => general.Ask(Questions) + recruiter.Ask(Questions) == 0);
+        games.Advance(3);
+        foreach (var asking in (Client[])[eve, dan]) asking.Do(LookAtInbox);
+        games.Advance(3);
+        Assert.Equal(("Clan Iron Wolves accepted your request to join", "Clan Iron Wolves did not accept your request to join"), (eve.Ask(Letters), dan.Ask(Letters)));
+        Assert.Equal((3, 3, 3, 0), (general.Ask(Members), recruiter.Ask(Members), eve.Ask(Members), dan.Ask(Members)));
+        foreach (var line in (string[])[$"{evesName} has joined the clan", $"{dansName} was not accepted into the clan"])
+            Assert.Equal((line, true, true, false), (line, general.Ask(HasRead, line), recruiter.Ask(HasRead, line), eve.Ask(HasRead, line)));
+
+        // Whoever joins the team later reads what was said before. All of them are five minutes late.
+        Declare();
+        Choose(general, games.Names[0]);
+        general.Do(Say, Plan);
+        games.Advance(2);
+        Choose(general, evesName);
+        Choose(enemy, games.Names[1]);
+        games.Until("she reads it", () => eve.Ask(HasRead, Plan));
+        games.Change("UPDATE clan_war SET starts_at = CAST(strftime('%s', 'now') AS INTEGER) - 300");
+        foreach (var game in games.All) game.Do(LookAgain);
+        Client[] fighters = [general, enemy, eve];
+        games.Until("the battle begins", () => fighters.All(static game => game.Ask(Fighters) == 3));
+        foreach (var game in fighters) game.Do(MenuGames.GoBack);
+        games.Until("they are back", () => fighters.All(static game => game.Ask(IsInMenu)));
+
+        games.Change("DELETE FROM clan_war");
+        Declare();
+        enemy.Do(Disband);
+        games.Until("nobody waits for a war any more", () => games.All.All(static game => !game.Ask(IsWarNear)));
+        Assert.Equal([true, true, true], new[] { general, recruiter, eve }.Select(static game => game.Ask(HasRead, NoWar)));
+
+        void Declare()
+        {
+            general.Do(DeclareWar);
+            games.Until("all know of the war", () => new[] { general, enemy, recruiter, eve }.All(static game => game.Ask(IsWarNear)));
+        }
+
+        void Choose(Client commander, string nick)
+        {
+            commander.Do(TakeIntoTeam, nick);
+            games.Until("he is in the team", () => commander.Ask(IsInTeam, nick));
+        }
+    }
+
+    // ---- inside a player's game ----
+
+    private static void Found((string Name, string Tag) clan)
+    {
+        UserManager.Instance.BeginWith(2 * ClanManager.CoinCount, 0);
+        ClanManager.CreateClan(clan.Name, clan.Tag, static _ => { });
+    }
+
+    private static int Members() => ClanManager.Users.Count;
+    private static bool IsOfficer() => ClanManager.MyUser is { CanISeeNotification: true };
+    private static void Invite(string nick) => ClanManager.SendClanInvitation(nick);
+    private static void Promote(string nick) => ClanManager.SetRole(nick, ClanRoles.Recruiter);
+    private static void AskToJoin(string clan) => BackEndManager.Instance!.FindClan(clan, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
+    private static int Questions() => NotificationController.Notes.Count(static note => note.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest);
+    private static string Letters() => string.Join(", ", NotificationController.Notes.Where(static note => note.MessageCode == NoteCodes.ClanAnswer).Select(static note => note.Message));
+    private static void LookAtInbox() => NotificationController.GetNotification();
+    private static void Remember() => _seen = [.. NotificationController.Notes];
+
+    /// <summary>To the note as it was seen, whatever has become of it meanwhile.</summary>
+    private static void Answer((string From, bool IsWelcome) answer) =>
+        ClanManager.Answer(_seen.Concat(NotificationController.Notes).First(note => note.FromNick == answer.From), answer.IsWelcome, static _ => { });
+
+    private static bool HasRead(string line) => RequestController.NoticesOf(ActualChatPanel.Clan).Concat(RequestController.NoticesOf(ActualChatPanel.BrigadeBattle))
+        .Concat(BrigadeBattlesController.Messages).Any(read => read.Content == line);
+
+    private static void DeclareWar() => BackEndManager.Instance!.FindClanForWar("", static clans => BrigadeBattlesController.DeclareBattle(clans[0], static _ => { }));
+    private static bool IsWarNear() => BrigadeBattlesController.ActualBrigadeWar is { SecondsLeft: > 0 };
+    private static void TakeIntoTeam(string nick) => BrigadeBattlesController.AddUserToBattle(nick);
+    private static bool IsInTeam(string nick) => BrigadeBattlesController.WarPlayers.Contains(nick);
+    private static void Say(string line) => BrigadeBattlesController.SendMessage(line);
+    private static void LookAgain() => ClanManager.Setup();
+    private static int Fighters() => GameManager.IsReady && GameManager.Instance!.IsGameStarted ? GameConfig.startingList!.All.Count() : 0;
+    private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu && ChatManager.Instance is { IsAlone: false };
+    private static void Disband() => ClanManager.Dismiss();
+}
