@@ -20,6 +20,7 @@ public class ClansScene : MenuPageScene
         ClanManager.SetClanList("Iron Wolves*#%#*IW*#%#*1*%&%*" + string.Concat(_members.Select(static member => $"{member.Nick}*#%#*{member.Role}*%&%*")));
         UserRelations.BusyFriends.UnionWith(["Wren", "tank_driver_77"]);
         foreach (var (nick, text) in _lines) ClanManager.Add(new(nick, text));
+        RequestController.PasteSystemMessage(Words.HasJoinedClan.With("Zephyr"), ActualChatPanel.Clan);
         yield return Wait.Seconds(0.4);
         yield return Photograph("2-clan");
         Choose("Wren");
@@ -39,10 +40,14 @@ public class ClansScene : MenuPageScene
         {
             Views().Changed!(place);
             Views().Show(place);
+            BrigadeBattlesController.PasteClans([.. _clans.Select(static clan => new ClanItem(clan.Name, clan.Tag, HasStar: false, [new("Fox", ClanRoles.General)]))]);
+            yield return Wait.Seconds(0.4);
+            if (place == 2) All<UserList>().First(static list => list.Node.IsLive).Choose("Wolves of the North [WNS]");
             yield return Wait.Seconds(0.4);
             yield return Photograph(name);
         }
 
+        settings.LastOrderInBrigadeLeaderBoard = 9;
         BrigadeStatistics.Instatce!.ShowPanel();
         BrigadeStatistics.Instatce.SetStatistics("14*#%#*3*#%#*1*#%#*6*#%#*71*#%#*184250*#%#*410");
         BrigadeStatistics.Instatce.PasteLeaderboard($"4*#%#*410*%&%*{Separator.Ranking}SKY*#%#*760*#%#*1*%&%*FOX*#%#*655*#%#*0*%&%*TEA*#%#*420*#%#*0*%&%*{Separator.Ranking}RF*#%#*390*#%#*0*%&%*OWL*#%#*240*#%#*0*%&%*");
@@ -61,8 +66,10 @@ public class ClansScene : MenuPageScene
 
     private static readonly (string Nick, string Text)[] _lines =
     [
-        ("Mira", "war at eight, who is in?"), ("Wren", "me, with the gecko"), ("Old_Bear", "i can be there five minutes before"), ("Kestrel_77", "two new members today, say hello"), ("Zephyr", "hello everyone :)"),
+        ("Mira", "War at eight, who is in?"), ("Wren", "Me, with the Gecko"), ("Old_Bear", "I can be there five minutes before"), ("Kestrel_77", "Two new members today, say hello"), ("Zephyr", "hello everyone :)"),
     ];
+
+    private static readonly (string Name, string Tag)[] _clans = [("Sky Hunters", "SKY"), ("Wolves of the North", "WNS"), ("Night Kestrels", "NK"), ("Grey Wolves", "GW"), ("Steppe Wolves 2", "SW2"), ("Owls", "OWL"), ("Tea Party", "TEA")];
 
     private static readonly (string One, string Other, int Minutes, string Status)[] _wars =
         [("IW", "RF", 4, WarStates.NotStarted), ("OWL", "IW", -1500, WarStates.VictoryInvited), ("IW", "SKY", -3100, WarStates.VictoryInvited), ("IW", "TEA", -4600, WarStates.Draw)];

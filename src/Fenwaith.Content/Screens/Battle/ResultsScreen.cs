@@ -113,8 +113,8 @@ public static class ResultsScreen
             Kit.Row(Earned(Words.WithPremium, withPremium, own.XP, isPaid: own.IsPlatinum, Theme.Premium), Earned(Words.WithoutPremium, without, own.XP, isPaid: !own.IsPlatinum, Theme.Text)).Gap(12),
             rank).Gap(18).Pad(22).Wide(RewardWidth).With(Frames.Panel()).Named("Reward");
         foreach (var pair in medals.Chunk(2)) reward.Add(Kit.Row(pair).Gap(14).High(58));
-        if (!GameResultsManageruUI.IsNextBattleOffered) return reward.And(Buttons.Main(Words.MainMenu, results.OnClickMainMenuButton).On(Key.Escape));
-        return reward.And(Buttons.Main(Words.NextBattle, results.OnClickPlayButton, Signs.Play), Buttons.Quiet(Words.MainMenu, results.OnClickMainMenuButton).On(Key.Escape));
+        if (!GameResultsManageruUI.IsNextBattleOffered) return reward.And(MessagesScreen.WithNews(Buttons.Main(Words.MainMenu, results.OnClickMainMenuButton).On(Key.Escape), isGameResult: true));
+        return reward.And(Buttons.Main(Words.NextBattle, results.OnClickPlayButton, Signs.Play), MessagesScreen.WithNews(Buttons.Quiet(Words.MainMenu, results.OnClickMainMenuButton).On(Key.Escape), isGameResult: true));
     }
 
     /// <summary>Both ways to be paid; the one that does not apply stays dim.</summary>

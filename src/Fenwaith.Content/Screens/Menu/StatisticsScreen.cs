@@ -7,13 +7,11 @@ public static class StatisticsScreen
 
     public static Node Build()
     {
-        var (nick, level, progress, place, gain) = (Frames.Text("", Theme.Title, side: -1, weight: FontWeight.SemiBold), Frames.Text("", Theme.Small, Theme.Soft, side: -1), new Plate(),
-            Frames.Text("", Theme.Huge, side: -1, weight: FontWeight.Bold), Frames.Text("", Theme.Lead, Theme.Good, weight: FontWeight.SemiBold));
-        var (up, down) = (Parts.Sign(_better, 20, Theme.Good), Parts.Sign(_worse, 20, Theme.Bad));
+        var (nick, level, progress) = (Frames.Text("", Theme.Title, side: -1, weight: FontWeight.SemiBold), Frames.Text("", Theme.Small, Theme.Soft, side: -1), new Plate());
         var (battles, victories, destroyed, damage) = (Figure(Words.Battles), Figure(Words.Victories), Figure(Words.VehiclesDestroyed), Figure(Words.Damage));
         var own = Kit.Column(
             Kit.Row(Insignias.Badge(84, out var rank, progress), Kit.Column(Kit.Text(nick), Kit.Text(level), Parts.Bar(progress, Theme.Action)).Gap(7).Grow()).Gap(18),
-            Kit.Row(Kit.Text(place), up, down, Kit.Text(gain)).Gap(9), Kit.Text(Words.PlaceAmongAll, Theme.Small, Theme.Soft), Frames.Rule(),
+            Place(out var leaderboard), Kit.Text(Words.PlaceAmongAll, Theme.Small, Theme.Soft), Frames.Rule(),
             battles.Row, victories.Row, destroyed.Row, damage.Row, Kit.Space()).Gap(15).Wide(Figures);
         List<MedalItem> medals = [];
         var tiles = Kit.Column(Kit.Text(Words.Medals, Theme.Lead, weight: FontWeight.SemiBold)).Gap(10).Grow();
@@ -25,8 +23,17 @@ public static class StatisticsScreen
         return Pages.Sliding("StatisticsPanel", out var slide, [above, beside], thing: null, head, panel).With(new StatisticsController
         {
             Slide = slide, Rank = rank, NickName = nick, RankValue = level, BattleValue = battles.Value, WinValue = victories.Value, KillValue = destroyed.Value, TankValue = damage.Value,
-            MedalItems = medals, leaderboard_panel = new() { MyOrder = place, PlusText = gain, ArrowUp = up, ArrowDown = down },
+            MedalItems = medals, leaderboard_panel = leaderboard,
         });
+    }
+
+    /// <summary>A large number, and beside it how the place has changed.</summary>
+    internal static Node Place(out LeaderBoardController place, bool isOfClan = false)
+    {
+        var (number, gain) = (Frames.Text("", Theme.Huge, side: -1, weight: FontWeight.Bold), Frames.Text("", Theme.Lead, Theme.Good, weight: FontWeight.SemiBold));
+        var (up, down) = (Parts.Sign(Signs.Better, 24, Theme.Good), Parts.Sign(Signs.Worse, 24, Theme.Bad));
+        place = new() { IsOfClan = isOfClan, MyOrder = number, PlusText = gain, ArrowUp = up, ArrowDown = down };
+        return Kit.Row(Kit.Text(number), up, down, Kit.Text(gain)).Gap(9).Named("Place");
     }
 
     private static readonly (MedalType Type, Sketch Sign, Phrase Name, Phrase Why, int Step)[] _medals =
@@ -66,6 +73,4 @@ public static class StatisticsScreen
             (count.Color, title.Color) = isOn ? (Theme.Text, Theme.Text) : (Theme.Faint, Theme.Soft);
         }
     }
-
-    private static readonly Sketch _better = new(new SketchPart([new(12, 5), new(21, 19), new(3, 19)], Width: 0)), _worse = new(new SketchPart([new(12, 19), new(21, 5), new(3, 5)], Width: 0));
 }

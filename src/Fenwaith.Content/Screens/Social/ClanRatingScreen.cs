@@ -8,20 +8,20 @@ internal static class ClanRatingScreen
     public static Node Build()
     {
         BrigadeStatistics page = null!;
-        var (name, place) = (Frames.Text("", Theme.Title, side: -1, weight: FontWeight.SemiBold), Frames.Text("", Theme.Huge, side: -1, weight: FontWeight.Bold));
+        var name = Frames.Text("", Theme.Title, side: -1, weight: FontWeight.SemiBold);
         List<Label> figures = [];
-        var own = Kit.Column(Kit.Text(name), Kit.Text(place), Frames.Rule(),
-            Figure(Words.Victories), Figure(Words.Draws), Figure(Words.Forfeits), Figure(Words.Defeats), Figure(Words.VehiclesDestroyed), Figure(Words.Damage), Figure(Words.Prestige), Kit.Space()).Gap(15).Wide(FiguresWidth);
+        var own = Kit.Column(Kit.Text(name), StatisticsScreen.Place(out var place, isOfClan: true), Kit.Text(Words.PlaceAmongClans, Theme.Small, Theme.Soft), Frames.Rule(),
+            Figure(Words.Victories, Theme.Good), Figure(Words.Draws), Figure(Words.Forfeits), Figure(Words.Defeats, Theme.Bad), Figure(Words.VehiclesDestroyed), Figure(Words.Damage), Figure(Words.Prestige), Kit.Space()).Gap(15).Wide(FiguresWidth);
         var rows = new RowList { Make = ClanRow.Make, Fill = (row, number) => row.Get<ClanRow>()!.Show(page.Ranking[number]) };
         var head = Dialogs.Head(Words.ClanRating, () => page.GoBack()).SlidesFrom(Slides.Up, out var above);
-        var panel = new Node("Ranking") { new Engine.Stack { IsRow = true, Gap = 30, Pad = new(24, 24) }, Frames.Panel() }.And(own, Kit.Column(SocialParts.Heading(Words.Ranking), Scrolls.List(rows)).Gap(14).Grow())
+        var panel = new Node("Ranking") { new Engine.Stack { IsRow = true, Gap = 30, Pad = new(24, 24) }, Frames.Panel() }.And(own, Kit.Column(SocialParts.Heading(Words.Ranking, static () => Words.Points), Scrolls.List(rows)).Gap(14).Grow())
             .PinSide(isRight: true, Width, Theme.ScreenMargin, Theme.ScreenMargin, Theme.ScreenMargin).SlidesFrom(new(Width + 60, 0), out var beside);
         return Pages.Sliding("BrigadeStatisticsPanel", out var slide, [above, beside], thing: null, head, panel)
-            .With(page = new() { Slide = slide, BrigadeName = name, MyOrder = place, Figures = figures, Rows = rows });
+            .With(page = new() { Slide = slide, BrigadeName = name, brigadeInfo = place, Figures = figures, Rows = rows });
 
-        Node Figure(Phrase words)
+        Node Figure(Phrase words, Color? color = null)
         {
-            var value = Frames.Text("", side: 1, weight: FontWeight.SemiBold);
+            var value = Frames.Text("", color: color, side: 1, weight: FontWeight.SemiBold);
             figures.Add(value);
             return Kit.Row(Kit.Text(words, color: Theme.Soft), Kit.Space(), Kit.Text(value)).Named(words.Name);
         }
@@ -42,6 +42,7 @@ internal static class ClanRatingScreen
         public void Show(BrigadeStatistics.Place clan)
         {
             (_tag.Text, _points.Text, _star.IsOn) = ($"[{clan.Tag}]", NumberFormatter.Grouped(clan.Points), clan.HasStar);
+            (_tag.Color, _points.Color) = clan.IsBelow ? (Theme.Soft, Theme.Soft) : (Theme.Text, Theme.Text);
             _ground.ShowChosen(clan.Tag == ClanManager.ClanShortcutString);
         }
     }

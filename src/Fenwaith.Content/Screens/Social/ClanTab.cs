@@ -7,12 +7,13 @@ internal static class ClanTab
 {
     private static readonly ImmutableArray<int> _ranks = [ClanRoles.Soldier, ClanRoles.Recruiter, ClanRoles.Commander];
 
-    public static Node Build()
+    /// <param name="declareWar">Leads to the opponents.</param>
+    public static Node Build(Action declareWar)
     {
         var when = new ShownWhile();
         return SocialParts.Tab(ActualChatPanel.Clan, when,
             Kit.Column(when.If(HasClan, Talk()), when.If(static () => !HasClan(), Search(when, out var form))),
-            Kit.Column(when.If(HasClan, Members(when)), when.If(static () => !HasClan(), form)));
+            Kit.Column(when.If(HasClan, Members(when, declareWar)), when.If(static () => !HasClan(), form)));
     }
 
     private static bool HasClan() => ClanManager.HasClan;
@@ -26,17 +27,18 @@ internal static class ClanTab
         return Kit.Column(head, SocialParts.Chat(ActualChatPanel.Clan, static () => ClanManager.Messages, ClanManager.SendClanMessage, Words.WriteToClan)).Gap(14).Grow();
     }
 
-    private static Node Members(ShownWhile when)
+    private static Node Members(ShownWhile when, Action declareWar)
     {
-        var people = SocialParts.People(static () => ClanManager.Users.Select(Row).OrderBy(static user => user.Order), out var list);
+        var people = SocialParts.People(static () => ClanManager.Users.Select(Row).OrderBy(static user => user.RankOrder).ThenBy(static user => user.Order), out var list);
         var ranks = Choices.Choice(0, place => ClanManager.SetRole(list.ActualUser, _ranks[place]), Words.Soldier, Words.Recruiter, Words.Commander);
-        return SocialParts.List(SocialParts.Heading(Words.Members), people,
-            when.If(() => Leads() && IsOther(), ranks.With(new RankView { Choice = ranks.Get<OneOf>()!, List = list })),
+        return SocialParts.List(SocialParts.Heading(Words.Members, static () => ClanManager.Users.Count.ToString(CultureInfo.InvariantCulture)), people,
+            when.If(() => ClanManager.MyUser is { CanISetCommander: true, CanISetRecruit: true, CanISetSoldier: true } && IsOther(), ranks.With(new RankView { Choice = ranks.Get<OneOf>()!, List = list })),
             when.If(IsOther, Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.ActualUser), Signs.Friends)),
             when.If(IsOther, SocialParts.Quiet(
                 when.If(static () => !ChatPanelController.IsClosed(ActualChatPanel.Private), Buttons.Quiet(Words.Chat, () => PublicChatTab.Talk(list.ActualUser))),
-                when.If(Leads, Buttons.Quiet(Words.Exclude, () => ClanManager.SendExclusionFromClan(list.ActualUser))),
+                when.If(static () => ClanManager.MyUser is { CanISendExclusionFromClan: true }, Buttons.Quiet(Words.Exclude, () => ClanManager.SendExclusionFromClan(list.ActualUser))),
                 when.If(Leads, Buttons.Quiet(Words.HandOver, () => ClanManager.HandOver(list.ActualUser))))),
+            when.If(() => !list.HasActual && Leads(), Buttons.Main(Words.DeclareWar, declareWar, Signs.Flag)),
             when.If(() => !list.HasActual && Leads(), Buttons.Quiet(Words.DisbandClan, ClanManager.DismissClan)),
             when.If(() => !list.HasActual && !Leads(), Buttons.Quiet(Words.LeaveClan, ClanManager.SendILeaveFromClan))).Grow();
 
@@ -46,7 +48,7 @@ internal static class ClanTab
     internal static UserInfo Row(ClanUser user) => UserInfo.Of(user.UserNick) with
     {
         ActualState = user.UserNick == ClanManager.MyUser?.UserNick ? StaticIdentifiers.ONLINE : UserInfo.Of(user.UserNick).ActualState,
-        Note = user.UserFunction switch { ClanRoles.General => Words.General, ClanRoles.Commander => Words.Commander, ClanRoles.Recruiter => Words.Recruiter, _ => null },
+        Role = user.UserFunction,
     };
 
     /// <param name="form">Founds a clan.</param>

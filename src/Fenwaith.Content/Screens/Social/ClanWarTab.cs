@@ -1,71 +1,140 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Content;
 
-/// <summary>The next war with its countdown and its team, the wars before it, and opponents for another one.</summary>
+/// <summary>The next war with its map, its countdown and its team, the wars before it, and opponents for another one.</summary>
 internal static class ClanWarTab
 {
+    private const float MapSize = 152;
+
     private enum View { Team, Wars, Opponents }
 
-    public static Node Build()
+    /// <param name="declare">Shows whom the clan could fight.</param>
+    public static Node Build(out Action declare)
     {
-        var (when, shown, found) = (new ShownWhile(), View.Team, (IReadOnlyList<ClanItem>)[]);
-        var told = Frames.Text("", Theme.Small, Theme.Gold, side: -1).Wrapped();
+        var (when, shown) = (new ShownWhile(), View.Team);
+        var opponents = Opponents(when, out var look);
         var views = Choices.Choice(0, place => Show((View)place), Words.TeamChat, Words.Wars, Words.DeclareWar);
+        declare = () =>
+        {
+            views.Get<OneOf>()!.Show((int)View.Opponents);
+            Show(View.Opponents);
+        };
         when.If(IsCommander, views.Child((int)View.Opponents));
         var rows = new RowList { Make = WarRow.Make, Fill = static (row, number) => row.Get<WarRow>()!.Show(BrigadeBattlesController.Wars[number]) };
-        var opponents = ClanTab.Clans(() => found, out var enemies);
         var view = Kit.Column(Next(), views,
-            when.If(() => shown == View.Team, SocialParts.Chat(ActualChatPanel.BrigadeBattle, static () => BrigadeBattlesController.Messages, BrigadeBattlesController.SendMessage)),
+            when.If(() => shown == View.Team, SocialParts.Chat(ActualChatPanel.BrigadeBattle, static () => BrigadeBattlesController.Messages, BrigadeBattlesController.SendMessage, Words.WriteToTeam)),
             when.If(() => shown == View.Wars, Scrolls.List(rows).With(new WarsView { Rows = rows })),
-            when.If(() => shown == View.Opponents && found.Count == 0, SocialParts.Empty(Signs.Clan, Words.NoOpponents)),
-            when.If(() => shown == View.Opponents && found.Count > 0, Kit.Column(opponents, Kit.Text(told), when.If(() => enemies.HasActual, Buttons.Main(Words.DeclareWar, Declare, Signs.Flag))).Gap(14).Grow())).Gap(14);
+            when.If(() => shown == View.Opponents, opponents)).Gap(14);
 
-        var people = SocialParts.People(static () => ClanManager.Users.Select(Row).OrderBy(static user => user.Note == Words.Team ? -1 : user.Order), out var list);
-        return SocialParts.Tab(ActualChatPanel.BrigadeBattle, when, view, SocialParts.List(SocialParts.Heading(Words.Team), people,
-            when.If(() => IsCommander() && list.HasActual && !IsInTeam(list.ActualUser), Buttons.Main(Words.AddToTeam, () => BrigadeBattlesController.AddUserToBattle(list.ActualUser), Signs.Flag)),
-            when.If(() => IsCommander() && list.HasActual && IsInTeam(list.ActualUser), Buttons.Quiet(Words.RemoveFromTeam, () => BrigadeBattlesController.SendDeleteUserFromBattle(list.ActualUser)))));
+        var people = SocialParts.People(static () => ClanManager.Users.Select(Row).OrderByDescending(static user => user.IsInTeam).ThenBy(static user => user.RankOrder).ThenBy(static user => user.Order), out var list);
+        var heading = SocialParts.Heading(Words.Team, static () => Words.UpTo.With(BrigadeBattlesController.MaxPlayersInBrigadeWar));
+        return SocialParts.Tab(ActualChatPanel.BrigadeBattle, when, view, SocialParts.List(heading, people,
+            when.If(() => ChoosesTeam() && !IsInTeam(list.ActualUser), Buttons.Main(Words.AddToTeam, () => BrigadeBattlesController.AddUserToBattle(list.ActualUser), Signs.Flag)),
+            when.If(() => ChoosesTeam() && IsInTeam(list.ActualUser), Buttons.Quiet(Words.RemoveFromTeam, () => BrigadeBattlesController.SendDeleteUserFromBattle(list.ActualUser)))));
+
+        bool ChoosesTeam() => IsCommander() && list.HasActual && shown != View.Opponents;
 
         void Show(View next)
         {
             shown = next;
-            told.Text = "";
-            if (next == View.Opponents) BackEndManager.Instance?.FindClanForWar("", clans => found = clans);
+            if (next == View.Opponents) look();
         }
-
-        void Declare() => BrigadeBattlesController.DeclareBattle(found.First(clan => ClanTab.TitleOf(clan) == enemies.ActualUser), text => told.Text = text);
     }
 
     private static bool IsCommander() => ClanManager.MyUser is { CanIAddOrRemoveFromBattle: true };
     private static bool IsInTeam(string nick) => BrigadeBattlesController.WarPlayers.Contains(nick);
-    private static UserInfo Row(ClanUser user) => IsInTeam(user.UserNick) ? ClanTab.Row(user) with { Note = Words.Team } : ClanTab.Row(user);
+    private static UserInfo Row(ClanUser user) => ClanTab.Row(user) with { IsInTeam = IsInTeam(user.UserNick) };
 
-    /// <summary>The two sides, and the time that is left as the largest thing on the screen.</summary>
-    private static Node Next()
+    // ---- opponents ----
+
+    /// <summary>Clans that are free for a war, or any clan by its name.</summary>
+    /// <param name="look">Looks for them anew.</param>
+    private static Node Opponents(ShownWhile when, out Action look)
     {
-        var (sides, left, text) = (Frames.Text("", Theme.Title, weight: FontWeight.SemiBold), Frames.Number("", Theme.Huge), Frames.Text("", Theme.Small, Theme.Soft).Wrapped());
-        return Kit.Column(Kit.Text(sides), Kit.Text(left), Kit.Text(text)).Gap(4).Pad(14).Card().With(new NextWar { Sides = sides, Left = left, Text = text }).Named("NextWar");
+        var search = new TextEntry { MaxLength = TextRules.LongestClanName };
+        var told = Frames.Text("", Theme.Small, Theme.Gold, side: -1).Wrapped();
+        var clans = ClanTab.Clans(Found, out var enemies);
+        look = Look;
+        return Kit.Column(Entries.Writing(search, Words.ClanName, Signs.Search, Look),
+            when.If(() => Found().Count == 0 && search.Text == "", SocialParts.Empty(Signs.Clan, Words.NoOpponents)),
+            when.If(() => Found().Count == 0 && search.Text != "", SocialParts.Empty(Signs.Clan, Words.NoSuchClan)),
+            when.If(static () => Found().Count > 0, clans), when.If(() => told.Text != "", Kit.Text(told)),
+            when.If(() => enemies.HasActual, Buttons.Main(Words.DeclareWar, Declare, Signs.Flag))).Gap(14).Grow().Named("Opponents");
+
+        void Look()
+        {
+            told.Text = "";
+            BrigadeBattlesController.FindOpponents(search.Text.Trim());
+        }
+
+        static IReadOnlyList<ClanItem> Found() => BrigadeBattlesController.Opponents;
+
+        void Declare() => BrigadeBattlesController.DeclareBattle(Found().First(clan => ClanTab.TitleOf(clan) == enemies.ActualUser), text => told.Text = text);
     }
 
-    internal static string SidesOf(BrigadeWar war) => $"[{war.ChallangerTag}] \u2013 [{war.InvitedTag}]";
+    // ---- wars ----
+
+    /// <summary>The map, the two sides, and the time that is left as the largest thing on the screen.</summary>
+    private static Node Next()
+    {
+        var (sides, left, text) = (new Sides(Theme.Title), Frames.Number("", Theme.Huge), Frames.Text("", Theme.Small, Theme.Soft).Wrapped());
+        var map = new Node("Map") { new Plate { Radius = 0, Color = Theme.Well }, new Image() }.Size(MapSize, MapSize);
+        return Kit.Row(map, Kit.Column(sides.Node, Kit.Text(left), Kit.Text(text)).Gap(4).Grow()).Gap(14).Pad(14).Card()
+            .With(new NextWar { Map = map.Get<Image>()!, Sides = sides, Left = left, Text = text }).Named("NextWar");
+    }
+
+    /// <summary>The tags of both clans, the own one in the colour of friends.</summary>
+    private sealed class Sides
+    {
+        private readonly Label _one, _other;
+
+        public Sides(int size)
+        {
+            (_one, _other) = (Frames.Text("", size, weight: FontWeight.SemiBold), Frames.Text("", size, weight: FontWeight.SemiBold));
+            Node = Kit.Row(Kit.Text(_one), Kit.Value("\u2013", size, Theme.Soft), Kit.Text(_other)).Gap(7).Along(0).Named("Sides");
+        }
+
+        public Node Node { get; }
+
+        public void Show(BrigadeWar war)
+        {
+            (_one.Text, _other.Text) = ($"[{war.ChallangerTag}]", $"[{war.InvitedTag}]");
+            (_one.Color, _other.Color) = war.IsChallenger ? (Theme.Friend, Theme.Enemy) : (Theme.Enemy, Theme.Friend);
+        }
+    }
+
+    private static string Clockwise(double seconds) => TimeSpan.FromSeconds(Math.Max(0, seconds)).ToString(@"mm\:ss", CultureInfo.InvariantCulture);
 
     private sealed class NextWar : Component
     {
-        public required Label Sides { get; init; }
+        public required Image Map { get; init; }
+        public required Sides Sides { get; init; }
         public required Label Left { get; init; }
         public required Label Text { get; init; }
 
+        private int _map = -1;
+
         public override void Frame()
         {
-            var war = BrigadeBattlesController.ActualBrigadeWar;
-            (Sides.Node.IsOn, Left.Node.IsOn) = (war != null, war is { SecondsLeft: > 0 });
-            if (war == null)
+            var (war, left) = (BrigadeBattlesController.ActualBrigadeWar, BrigadeBattlesController.TimeToWar);
+            (Map.Node.IsOn, Sides.Node.IsOn, Left.Node.IsOn) = (war != null, war != null, left > 0);
+            if (left is { } seconds)
             {
-                Text.Text = Words.NoWarNear;
-                return;
+                Left.Text = Clockwise(seconds);
+                Left.Color = seconds > BrigadeBattlesController.LastSeconds ? Theme.Text : Theme.Bad.Fade(seconds % 1 < 0.7 ? 1 : 0.4f); // it blinks
             }
-            var left = TimeSpan.FromSeconds(Math.Max(0, war.SecondsLeft));
-            (Sides.Text, Left.Text) = (SidesOf(war), left.ToString(@"mm\:ss", CultureInfo.InvariantCulture));
-            Left.Color = left.TotalSeconds > BrigadeBattlesController.LastSeconds ? Theme.Text : Theme.Bad.Fade(left.Milliseconds < 700 ? 1 : 0.4f); // it blinks
-            Text.Text = war.SecondsLeft > 0 ? Words.WarOnMap.With(Phrase.Of(Net.Maps.All[war.MapID].Name)) : Words.WarGoesOn;
+            Text.Text = war == null ? Words.NoWarNear : left > 0 ? Words.WarOnMap.With(Phrase.Of(Maps.All[war.MapID].Name)) : Words.WarGoesOn;
+            if (war == null) return;
+            Sides.Show(war);
+            ShowMap(war.MapID);
+        }
+
+        /// <summary>It is drawn from the land itself, which those who fight there need soon anyway.</summary>
+        private void ShowMap(int map)
+        {
+            if (_map == map || !Library.IsPrepared(Maps.All[map].Scene)) return;
+            (_map, Map.Picture) = (map, MapScenes.Lands[map].FromAbove);
         }
     }
 
@@ -83,29 +152,39 @@ internal static class ClanWarTab
         }
     }
 
-    /// <summary>A war that has begun shows its result where its date stood.</summary>
+    /// <summary>A war that has begun shows its result where its date stood, and the next one its countdown.</summary>
     private sealed class WarRow : Component
     {
-        private readonly Label _sides = Frames.Text("", side: -1, weight: FontWeight.SemiBold), _when = Frames.Text("", Theme.Small, side: 1);
+        private readonly Sides _sides = new(Theme.Body);
+        private readonly Label _when = Frames.Text("", Theme.Small, side: -1, weight: FontWeight.SemiBold), _era = Frames.Text("", Theme.Tiny, Theme.Faint), _left = Frames.Number("", Theme.Body);
+        private BrigadeWar? _war;
 
         public static Node Make()
         {
             var (row, ground) = (new WarRow(), new Plate { Radius = 9 });
             ground.ShowChosen(false);
-            return Kit.Row(Kit.Text(row._sides), Kit.Space(), Kit.Text(row._when)).Pad(15, 0).With(ground, row).Named("War");
+            return Kit.Row(row._sides.Node.Along(-1).Wide(150), Kit.Text(row._when), Kit.Space(), Kit.Text(row._era), Kit.Text(row._left)).Gap(12).Pad(15, 0).With(ground, row).Named("War");
         }
 
         public void Show(BrigadeWar war)
         {
-            _sides.Text = SidesOf(war);
+            _war = war;
+            _sides.Show(war);
+            _era.Text = war.IsModernEra ? Words.ModernEra : Words.WorldWarEra;
             (_when.Text, _when.Color) = war.HasWon switch
             {
                 true => ((string)Words.Victory, Theme.Good),
                 false => (Words.Defeat, Theme.Bad),
                 _ when war.IsOpen && war.SecondsLeft > 0 => ((Clock.Local + TimeSpan.FromSeconds(war.SecondsLeft)).ToString("dd.MM HH:mm", CultureInfo.InvariantCulture), Theme.Text),
                 _ when war.IsOpen => (Words.WarGoesOn, Theme.Gold),
-                _ => (war.Status == Net.WarStates.Draw ? Words.Draw : Words.WarIsCounted, Theme.Gold),
+                _ => (war.Status == WarStates.Draw ? Words.Draw : Words.WarIsCounted, Theme.Gold),
             };
+        }
+
+        public override void Frame()
+        {
+            _left.Node.IsOn = _war != null && _war == BrigadeBattlesController.ActualBrigadeWar && _war.SecondsLeft > 0;
+            if (_left.Node.IsOn) _left.Text = Clockwise(_war!.SecondsLeft);
         }
     }
 }

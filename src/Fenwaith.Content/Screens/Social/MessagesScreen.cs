@@ -10,9 +10,10 @@ public static class MessagesScreen
     public static Node Build()
     {
         ChatPanelController panel = null!;
+        var war = ClanWarTab.Build(out var declare);
         var panes = new Dictionary<ActualChatPanel, Node>
         {
-            [ActualChatPanel.Public] = PublicChatTab.Build(), [ActualChatPanel.Private] = PrivateChatTab.Build(), [ActualChatPanel.Platoon] = PlatoonTab.Build(), [ActualChatPanel.Clan] = ClanTab.Build(), [ActualChatPanel.BrigadeBattle] = ClanWarTab.Build(), [ActualChatPanel.Notification] = InboxTab.Build(),
+            [ActualChatPanel.Public] = PublicChatTab.Build(), [ActualChatPanel.Private] = PrivateChatTab.Build(), [ActualChatPanel.Platoon] = PlatoonTab.Build(), [ActualChatPanel.Clan] = ClanTab.Build(DeclareWar), [ActualChatPanel.BrigadeBattle] = war, [ActualChatPanel.Notification] = InboxTab.Build(),
         };
         var tabs = Choices.Tabs(0, tab => panel.Open(_tabs[tab]), Words.Public, Words.Private, Words.Platoon, Words.Clan, Words.ClanWar);
         var inbox = Choices.Tabs(-1, _ => panel.Open(ActualChatPanel.Notification), Words.Inbox);
@@ -23,6 +24,12 @@ public static class MessagesScreen
         var body = Kit.Column([.. panes.Values]).With(Frames.Panel()).PinSide(isRight: true, Width, Theme.ScreenMargin, Above, Theme.ScreenMargin).Named("Talk").SlidesFrom(new(Width + 60, 0), out var beside);
         var page = Pages.Sliding("CommCenter", out var slide, [above, aboveToo, beside], thing: null, head, row, body);
         return page.With(panel = new() { Slide = slide, Panes = panes, NewsMarks = news, Tabs = _tabs.Select((tab, place) => (tab, tabs.Child(place))).ToDictionary(), ShowTab = ShowTab });
+
+        void DeclareWar()
+        {
+            panel.Open(ActualChatPanel.BrigadeBattle);
+            declare();
+        }
 
         void ShowTab(ActualChatPanel tab)
         {
@@ -39,19 +46,29 @@ public static class MessagesScreen
         return mark;
     }
 
-    /// <summary>In the hangar: "9+" above nine.</summary>
-    public static Node Button()
+    /// <summary>In the hangar.</summary>
+    public static Node Button() => WithNews(Kit.Row(Parts.Sign(Signs.Chat, 24, Theme.Soft), Kit.Text(Words.Messages)).Gap(16).Pad(18, 0).High(55)
+            .Press(static () => ChatPanelController.Instatce?.OpenWhereNew()).Named("Messages"));
+
+    /// <summary>How much is new in all messages, on the corner of the button that leads there: "9+" above nine.</summary>
+    /// <param name="isGameResult">The page after a battle has no other messages, so it asks for the notes itself.</param>
+    public static Node WithNews(Node button, bool isGameResult = false)
     {
         var count = Frames.Text("", 17, weight: FontWeight.SemiBold);
         var badge = Kit.Row(Kit.Text(count)).Pad(8, 0).High(26).With(new Plate { Radius = 13, Color = Theme.Bad }).Pin(1, 1, -9, -11).Named("Badge");
-        return Kit.Row(Parts.Sign(Signs.Chat, 24, Theme.Soft), Kit.Text(Words.Messages)).Gap(16).Pad(18, 0).High(55)
-            .Press(static () => ChatPanelController.Instatce?.OpenWhereNew()).And(badge).With(new NewsBadge { Badge = badge, Count = count }).Named("Messages");
+        return button.And(badge).With(new NewsBadge { Badge = badge, Count = count, IsGameResult = isGameResult });
     }
 
     private sealed class NewsBadge : Component
     {
         public required Node Badge { get; init; }
         public required Label Count { get; init; }
+        public bool IsGameResult { get; init; }
+
+        public override void Started()
+        {
+            if (IsGameResult && !MenuAiManager.IsActiveAI) NotificationController.GetNotification();
+        }
 
         public override void Frame()
         {

@@ -1,12 +1,16 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Content;
 
-/// <summary>A player in a list: the mark of his state, his name, what sets him apart, and the cross that ends it.</summary>
+/// <summary>A player in a list: the mark of his state, his name, what sets him apart, the signs of his rank and his team, and the cross that ends it.</summary>
 internal sealed class PersonRow : Component
 {
-    private const float MarkSize = 13, DenySize = 38;
+    private const float MarkSize = 13, DenySize = 38, SignSize = 21;
 
     private readonly Plate _ground = new() { Radius = 9 }, _mark = new() { Radius = MarkSize / 2, LineWidth = 2 };
     private readonly Label _name = Frames.Text("", side: -1, weight: FontWeight.SemiBold), _note = Frames.Text("", Theme.Small);
+    private readonly Sign _rank = new();
+    private readonly Node _team = Parts.Sign(Signs.Flag, SignSize, Theme.Good);
     private Node? _deny;
     private bool _isWaiting;
     private int _number;
@@ -16,7 +20,7 @@ internal sealed class PersonRow : Component
     {
         var row = new PersonRow();
         row._name.Fit = TextFit.Cut;
-        var node = Kit.Row(new Node("State") { row._mark }.Size(MarkSize, MarkSize), Kit.Text(row._name).Grow(), Kit.Text(row._note)).Gap(10).Pad(15, 0)
+        var node = Kit.Row(new Node("State") { row._mark }.Size(MarkSize, MarkSize), Kit.Text(row._name).Grow(), Kit.Text(row._note), new Node("Rank") { row._rank }.Size(SignSize, SignSize), row._team).Gap(10).Pad(15, 0)
             .With(row._ground, new Button { Clicked = () => list().OnClick(row._number) }, row).Named("Person");
         if (denied == null) return node;
         row._deny = Kit.Middle(DenySize, Parts.Sign(Signs.Close, 20, Theme.Soft))
@@ -31,6 +35,8 @@ internal sealed class PersonRow : Component
         (_number, _isWaiting) = (number, user.IsWaiting);
         (_name.Text, _name.Color) = (PlayerName.Shown(user.UserName), isAway && !isChosen ? Theme.Faint : Theme.Text);
         (_note.Text, _note.Color) = (user.Note ?? "", user.IsWaiting ? Theme.Action : Theme.Soft);
+        (_rank.Sketch, _rank.Color) = user.Role switch { ClanRoles.General => (Signs.Crown, Theme.Gold), ClanRoles.Commander => (Signs.Star, Theme.Gold), _ => (Signs.Recruiter, Theme.Soft) };
+        (_rank.Node.IsOn, _team.IsOn) = (user.Role is ClanRoles.General or ClanRoles.Commander or ClanRoles.Recruiter, user.IsInTeam);
         var state = isChosen ? Theme.Text : user.IsWaiting ? Theme.Action : user.ActualState switch { StaticIdentifiers.ONLINE => Theme.Good, StaticIdentifiers.BUSY => Theme.Gold, _ => Theme.Faint };
         (_mark.Color, _mark.Line, _mark.LineBottom) = (isAway && !isChosen ? Color.Clear : state, state, state);
         _ground.ShowChosen(isChosen);

@@ -15,6 +15,13 @@ internal static class SocialParts
 
     public static Node Heading(Phrase words) => Kit.Row(Kit.Text(words, Theme.Lead, weight: FontWeight.SemiBold)).High(32);
 
+    /// <param name="more">At the end of the line, small.</param>
+    public static Node Heading(Phrase words, Func<string> more)
+    {
+        var label = Frames.Text("", Theme.Small, Theme.Soft, side: 1);
+        return Heading(words).And(Kit.Space(), Kit.Text(label)).With(new Remark { Label = label, Text = more });
+    }
+
     /// <param name="denied">Ends what a row stands for.</param>
     public static Node People(Func<IEnumerable<UserInfo>> source, out UserList list, Action<string>? denied = null)
     {
@@ -47,6 +54,14 @@ internal static class SocialParts
     /// <summary>What stands where nothing is yet.</summary>
     public static Node Empty(Sketch sign, Phrase text) =>
         Kit.Column(Parts.Sign(sign, 42, Theme.Faint), Kit.Lines(text, color: Theme.Soft, side: 0).Wide(400)).Gap(18).Across(0).Along(0).Grow().Named("Empty");
+
+    private sealed class Remark : Component
+    {
+        public required Label Label { get; init; }
+        public required Func<string> Text { get; init; }
+
+        public override void Frame() => Label.Text = Text();
+    }
 
     /// <summary>Quiet buttons that share the width, the longer word having more of it.</summary>
     public static Node Quiet(params ReadOnlySpan<Node> buttons)

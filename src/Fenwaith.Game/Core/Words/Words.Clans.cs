@@ -9,7 +9,6 @@ public static partial class Words
     public static readonly Phrase Members         = new("Members",                    "Участники");
     public static readonly Phrase Soldier         = new("Soldier",                    "Боец");
     public static readonly Phrase Recruiter       = new("Recruiter",                  "Вербовщик");
-    public static readonly Phrase General         = new("General",                    "Генерал");
     public static readonly Phrase Commander       = new("Commander",                  "Командир");
     public static readonly Phrase HandOver        = new("Hand over",                  "Передать");
     public static readonly Phrase Exclude         = new("Remove",                     "Убрать");
@@ -27,14 +26,18 @@ public static partial class Words
     public static readonly Phrase NoSuchClan      = new("No clan has that name. Check the spelling.", "Такого клана нет. Проверьте название.");
 
     public static readonly Phrase Team            = new("Team",                       "Отряд");
+    public static readonly Phrase UpTo            = new("up to {0}",                  "до {0}");
+    public static readonly Phrase WriteToTeam     = new("Write to your team",         "Напишите отряду");
     public static readonly Phrase Wars            = new("Wars",                       "Войны");
     public static readonly Phrase TeamChat        = new("Team chat",                  "Чат отряда");
     public static readonly Phrase DeclareWar      = new("Declare war",                "Объявить войну");
     public static readonly Phrase AddToTeam       = new("Add to team",                "В отряд");
     public static readonly Phrase RemoveFromTeam  = new("Remove from team",           "Из отряда");
     public static readonly Phrase NoWarNear       = new("No war is planned. The general and the commanders can declare one.", "Войн пока не намечено. Объявить войну могут генерал и командиры.");
-    public static readonly Phrase NoOpponents     = new("There are no other clans yet.", "Других кланов пока нет.");
+    public static readonly Phrase NoOpponents     = new("No other clan is free for a war right now.", "Сейчас нет кланов, свободных для войны.");
     public static readonly Phrase WarOnMap        = new("Map: {0}",                   "Карта: {0}");
+    public static readonly Phrase WorldWarEra     = new("World War II",               "Вторая мировая");
+    public static readonly Phrase ModernEra       = new("Modern era",                 "Современная эпоха");
     public static readonly Phrase WarGoesOn       = new("Ongoing battle",             "Идёт бой");
     public static readonly Phrase WarIsCounted    = new("Processing results",         "Подсчёт итогов");
 
@@ -43,6 +46,8 @@ public static partial class Words
     public static readonly Phrase Draws           = new("Draws",                      "Ничьи");
     public static readonly Phrase Defeats         = new("Defeats",                    "Поражения");
     public static readonly Phrase Forfeits        = new("Forfeits",                   "Неявки");
+    public static readonly Phrase Points          = new("Points",                     "Очки");
+    public static readonly Phrase PlaceAmongClans = new("Place among all clans",      "Место среди всех кланов");
     public static readonly Phrase Prestige        = new("Prestige points",            "Очки престижа");
 
     // What comes of it

@@ -1,11 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>The player's place among all, and how it has changed since he last looked.</summary>
+/// <summary>The player's place among all, or his clan's among clans, and how it has changed since he last looked.</summary>
 public sealed class LeaderBoardController
 {
-    /// <summary>What the profile holds before there is any place.</summary>
-    private const int NoPlace = int.MaxValue;
-
+    public bool IsOfClan { get; init; }
     public required Label MyOrder { get; init; }
     public required Label PlusText { get; init; }
     public required Node ArrowUp { get; init; }
@@ -13,20 +11,31 @@ public sealed class LeaderBoardController
 
     private int _gain;
 
+    /// <summary>What the profile holds before there is any place.</summary>
+    private int NoPlace => IsOfClan ? 0 : int.MaxValue;
+
+    private int Place
+    {
+        get => IsOfClan ? UserSettings.Instance.LastOrderInBrigadeLeaderBoard : UserSettings.Instance.LastOrderInLeaderBoard;
+        set
+        {
+            if (IsOfClan) UserSettings.Instance.LastOrderInBrigadeLeaderBoard = value;
+            else UserSettings.Instance.LastOrderInLeaderBoard = value;
+        }
+    }
+
     /// <param name="text">The server's answer: the new place.</param>
     public void SetArrows(string text)
     {
         if (!int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var place)) return;
-        var last = UserSettings.Instance.LastOrderInLeaderBoard;
-        _gain = last == NoPlace ? 0 : last - place;
-        UserSettings.Instance.LastOrderInLeaderBoard = place;
+        _gain = Place == NoPlace ? 0 : Place - place;
+        Place = place;
         Show();
     }
 
     public void Show()
     {
-        var place = UserSettings.Instance.LastOrderInLeaderBoard;
-        MyOrder.Text = place == NoPlace ? "\u2013" : NumberFormatter.Grouped(place);
+        MyOrder.Text = Place == NoPlace ? "\u2013" : NumberFormatter.Grouped(Place);
         (ArrowUp.IsOn, ArrowDown.IsOn, PlusText.Node.IsOn) = (_gain > 0, _gain < 0, _gain > 0);
         PlusText.Text = NumberFormatter.Grouped(_gain);
     }

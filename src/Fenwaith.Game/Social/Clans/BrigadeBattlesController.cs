@@ -67,7 +67,7 @@ public static class BrigadeBattlesController
 
     internal static void Forget()
     {
-        (Wars, WarPlayers, _isTeamKnown, _looksAgainAt, _startsAgainAt, _countsTo, _lastMessage, _left, _warnedOf) = ([], [], false, 0, 0, 0, 0, "", default);
+        (Wars, WarPlayers, Opponents, _isTeamKnown, _looksAgainAt, _startsAgainAt, _countsTo, _lastMessage, _left, _warnedOf) = ([], [], [], false, 0, 0, 0, 0, "", default);
         _messages.Clear();
         Companions.WarTeam.Clear();
     }
@@ -118,6 +118,18 @@ public static class BrigadeBattlesController
     }
 
     // ---- what a commander does ----
+
+    /// <summary>Clans that the player may challenge, as he has looked for them.</summary>
+    public static IReadOnlyList<ClanItem> Opponents { get; private set; } = [];
+
+    /// <summary>By a part of the name, or by the tag. Without one: those that are free for a war and about as strong.</summary>
+    public static void FindOpponents(string name)
+    {
+        if (name == "") BackEndManager.Instance?.FindClanForWar("", PasteClans);
+        else BackEndManager.Instance?.FindClan(name, PasteClans);
+    }
+
+    internal static void PasteClans(IReadOnlyList<ClanItem> clans) => Opponents = [.. clans.Where(static clan => clan.Tag != ClanManager.ClanShortcutString)];
 
     /// <param name="told">Gets what has come of it.</param>
     public static void DeclareBattle(ClanItem enemy, Action<Phrase> told) => BackEndManager.Instance?.AddClanWar(enemy.Tag, reply =>

@@ -5,12 +5,13 @@ namespace Fenwaith.Game;
 /// <summary>The clan's own record, and the clans around it in the ranking.</summary>
 public sealed class BrigadeStatistics : HangarPage
 {
-    public sealed record Place(string Tag, int Points, bool HasStar);
+    /// <param name="IsBelow">It has no more points than the own clan.</param>
+    public sealed record Place(string Tag, int Points, bool HasStar, bool IsBelow = false);
 
     public static BrigadeStatistics? Instatce => Known<BrigadeStatistics>.One;
 
     public required Label BrigadeName { get; init; }
-    public required Label MyOrder { get; init; }
+    public required LeaderBoardController brigadeInfo { get; init; }
 
     /// <summary>Victories, draws, forfeits, defeats, vehicles destroyed, damage and points.</summary>
     public required IReadOnlyList<Label> Figures { get; init; }
@@ -29,7 +30,11 @@ public sealed class BrigadeStatistics : HangarPage
 
     public override void GoBack() => ChatPanelController.Instatce?.Open(ActualChatPanel.Clan);
 
-    protected override void Show() => BrigadeName.Text = ClanManager.ClanNameString;
+    protected override void Show()
+    {
+        BrigadeName.Text = ClanManager.ClanNameString;
+        brigadeInfo.Show();
+    }
 
     internal void SetStatistics(string reply)
     {
@@ -46,8 +51,8 @@ public sealed class BrigadeStatistics : HangarPage
         var fields = new FieldReader(Records.Items(own).FirstOrDefault());
         var (place, points) = (fields.Whole(), fields.Whole());
         if (fields.HasFailed) return;
-        (MyOrder.Text, UserSettings.Instance.LastOrderInBrigadeLeaderBoard) = (NumberFormatter.Grouped(place), place);
-        Ranking = [.. Read(above), new(ClanManager.ClanShortcutString, points, ClanManager.ClanStarValue), .. Read(below)];
+        brigadeInfo.SetArrows(place.ToString(CultureInfo.InvariantCulture));
+        Ranking = [.. Read(above), new(ClanManager.ClanShortcutString, points, ClanManager.ClanStarValue), .. Read(below).Select(static place => place with { IsBelow = true })];
         Rows.Show(Ranking.Count);
 
         static List<Place> Read(string clans) => Records.Read(clans, static fields => new Place(fields.Text(), fields.Whole(), fields.Text() == "1"));

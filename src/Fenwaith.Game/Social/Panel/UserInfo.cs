@@ -1,3 +1,5 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>A player as his row in a list shows him.</summary>
@@ -5,7 +7,9 @@ namespace Fenwaith.Game;
 /// <param name="Note">What sets him apart.</param>
 /// <param name="IsWaiting">He waits for an answer.</param>
 /// <param name="CanBeDenied">The row has a cross that ends what it stands for.</param>
-public sealed record UserInfo(string UserName, string ActualState, Phrase? Note = null, bool IsWaiting = false, bool CanBeDenied = false)
+/// <param name="Role">His rank in the player's clan, one of <see cref="ClanRoles"/>; 0 where it doesn't matter.</param>
+/// <param name="IsInTeam">He fights in the clan's next war.</param>
+public sealed record UserInfo(string UserName, string ActualState, Phrase? Note = null, bool IsWaiting = false, bool CanBeDenied = false, int Role = 0, bool IsInTeam = false)
 {
     public static UserInfo Of(string nick)
     {
@@ -14,6 +18,9 @@ public sealed record UserInfo(string UserName, string ActualState, Phrase? Note 
             : StaticIdentifiers.OFFLINE;
         return new(nick, state, state == StaticIdentifiers.BUSY ? Words.InBattle : null);
     }
+
+    /// <summary>The general comes first, then commanders, recruiters and soldiers.</summary>
+    public int RankOrder => Role switch { ClanRoles.General => 0, ClanRoles.Commander => 1, ClanRoles.Recruiter => 2, _ => 3 };
 
     /// <summary>Whoever can answer comes first.</summary>
     public int Order => ActualState switch { StaticIdentifiers.ONLINE => 0, StaticIdentifiers.BUSY => 1, _ => 2 };
