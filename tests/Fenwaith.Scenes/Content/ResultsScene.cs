@@ -25,6 +25,7 @@ public sealed class ResultsScene : VisualScene
         Environment.SetEnvironmentVariable("FENWAITH_RATE", "https://fenwaith.example/rate");
         Environment.SetEnvironmentVariable("FENWAITH_PROMOTED_HV", "https://fenwaith.example/sky Sky Hunters");
         foreach (var (property, value) in new[] { ("frcoins", 1), ("rateus", 1), ("rateustext", 1), ("procHV", 100) }) Preferences.Set(property, value);
+        NotificationController.CountNews(ActualChatPanel.Private);
         foreach (var language in new[] { StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS })
             foreach (var (result, name) in new[] { (GameResultEnum.Victory, "victory"), (GameResultEnum.NA, "left") })
             {
