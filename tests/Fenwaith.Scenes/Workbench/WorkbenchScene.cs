@@ -11,9 +11,9 @@ public sealed class WorkbenchScene : SkirmishScene
     private const float Round = 16;
 
     private readonly Hand _hand = new();
-    private readonly Bench _bench = new();
+    private readonly WorkbenchKeys _keys = new();
 
-    public override Node Build() => new("Workbench") { base.Build(), _hand, _bench, new Node("Screen") { new ScreenLayer(), _bench.BuildScreen() } };
+    public override Node Build() => new("Workbench") { base.Build(), _hand, _keys, new Node("Screen") { new ScreenLayer(), _keys.BuildScreen() } };
 
     public override IEnumerator<Wait> Play()
     {
@@ -28,7 +28,7 @@ public sealed class WorkbenchScene : SkirmishScene
         driver.Node.Get<AIController>()!.IsEnabled = false; // it would look elsewhere
         Battlefield.Arm(driver.Vehicle, isAI: true);
         Begin(driver.Vehicle);
-        _bench.Begin(driver.Vehicle, ball, Eye);
+        _keys.Begin(driver.Vehicle, ball, Eye);
         yield return Wait.Seconds(2);
         yield return Photograph("1-start");
         yield return _hand.Press(Key.Digit1);

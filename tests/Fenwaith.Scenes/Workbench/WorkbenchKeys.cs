@@ -4,7 +4,7 @@ using Fenwaith.Game;
 namespace Fenwaith.Tests;
 
 /// <summary>The keys of the workbench and what its screen tells.</summary>
-internal sealed class Bench : Component
+internal sealed class WorkbenchKeys : Component
 {
     private const float DegreesPerSecond = 60, PictureSeconds = 2;
 
