@@ -26,6 +26,7 @@ public sealed class TrainingTests
             Assert.Equal(TutorialMissionState.Active, mission.stateMission);
             game.Advance(0.5);
             if (mission is TutorialMissionMoveTo) GoTo(mission);
+            if (mission.missionText == Words.TeachGuns) own.Node.Position = new(190, 8, 66); // he drives away, and a temple hides the drone
             if (mission.missionText == Words.TeachScope || mission.missionText == Words.TeachRockets)
             {
                 battle.HitTankByHP(Drone()!.Node, 9999, own.Node); // not as he was told

@@ -30,10 +30,10 @@ public static class TrainingCourse
         TutorialMission[] missions =
         [
             Light(Words.TeachDriving, Words.TouchDriving, new(190, 0, 96)), Light(Words.TeachLooking, Words.TouchLooking, new(240, 0, 112)),
-            Drone(Words.TeachGuns, Words.TouchGuns, ahead: 45),
-            Drone(Words.TeachRockets, Words.TouchRockets, ahead: 60, static (_, own) => own.rocketLocking?.lockState == LockState.locked && own.GetSecondaryWeapon() is { IsFiring: true }),
+            Drone(Words.TeachGuns, Words.TouchGuns, ahead: 45, hitPoints: 350),
+            Drone(Words.TeachRockets, Words.TouchRockets, ahead: 60, hitPoints: 60, static (_, own) => own.rocketLocking?.lockState == LockState.locked && own.GetSecondaryWeapon() is { IsFiring: true }),
             Light(Words.TeachShield, Words.TouchShield, practises: static (_, own) => own.ShieldActivated()),
-            Drone(Words.TeachScope, Words.TouchScope, ahead: 120, static (battle, own) => battle.IsActiveSniper && own.WeaponHubs.Any(static hub => hub.weapon is { IsFiring: true })),
+            Drone(Words.TeachScope, Words.TouchScope, ahead: 120, hitPoints: 350, static (battle, own) => battle.IsActiveSniper && own.WeaponHubs.Any(static hub => hub.weapon is { IsFiring: true })),
         ];
         course.And([.. missions.Select(static mission => mission.Node)]);
         return course.With(new TutorialManager { bonus = Bonus, missions = missions, uiManager = screen, StartsAt = start }).And(new Node("UITutorial")
@@ -52,10 +52,10 @@ public static class TrainingCourse
         return mission;
     }
 
-    private static TutorialMission Drone(Phrase text, Phrase byTouch, float ahead, Func<GameManager, VehicleController, bool>? practises = null)
+    private static TutorialMission Drone(Phrase text, Phrase byTouch, float ahead, int hitPoints, Func<GameManager, VehicleController, bool>? practises = null)
     {
         var arrow = Arrow(height: 5);
-        var mission = new TutorialMissionDestroy { missionText = SystemUtils.IsMobilePlatform ? byTouch : text, targetPoint = arrow, Ahead = ahead, Practises = practises };
+        var mission = new TutorialMissionDestroy { missionText = SystemUtils.IsMobilePlatform ? byTouch : text, targetPoint = arrow, Ahead = ahead, HitPoints = hitPoints, Practises = practises };
         _ = new Node("Drone") { mission, arrow };
         return mission;
     }

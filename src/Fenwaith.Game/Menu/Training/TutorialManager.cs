@@ -8,10 +8,16 @@ public sealed class TutorialManager : Component, IKnown
 {
     public const string TemplatePath = "Tutorial/TutorialManager";
 
-    private const int TargetHitPoints = 350, DegreesAside = 10;
+    private const int DegreesAside = 10;
 
-    /// <summary>Metres, for the search for a place.</summary>
-    private const float MostClimb = 6, FromWrecks = 12, SeenHeight = 1.5f, SeenWidth = 2;
+    /// <summary>Metres, for the search for a place. Wrecks keep so far from it and from the way on which the player looks there.</summary>
+    private const float MostClimb = 6, FromWrecks = 7, SeenHeight = 1.5f, SeenWidth = 2;
+
+    /// <summary>The share of that way on which a wreck beside the player hides nothing.</summary>
+    private const float BeforePlayer = 0.2f;
+
+    /// <summary>For which a vehicle rolls on when the player lets go.</summary>
+    private const float SecondsToHalt = 1;
 
     public static TutorialManager? Instance => Known<TutorialManager>.One;
 
@@ -61,9 +67,9 @@ public sealed class TutorialManager : Component, IKnown
     }
 
     /// <summary>A drone that stands still, with its front to the player.</summary>
-    internal void BringTarget(Vector3 place, Action<VehicleController> isHere) => Begin(Bringing(place, isHere));
+    internal void BringTarget(Vector3 place, int hitPoints, Action<VehicleController> isHere) => Begin(Bringing(place, hitPoints, isHere));
 
-    private static IEnumerator<Wait> Bringing(Vector3 place, Action<VehicleController> isHere)
+    private static IEnumerator<Wait> Bringing(Vector3 place, int hitPoints, Action<VehicleController> isHere)
     {
         if (GameManager.Instance is not { } battle || battle.GetMyTankController() is not { } own) yield break;
         var target = Bring(TankManager.AlwaysUnlockedTankId, place, Turns.Looking((own.Node.Position - place) with { Y = 0 }, Vector3.UnitY), isMine: false);
@@ -71,29 +77,41 @@ public sealed class TutorialManager : Component, IKnown
         target.NickName = Words.Target;
         target.SetupOwnSettings();
         battle.OnTankJoinedTheGame(target);
-        target.CurrentHP = TargetHitPoints;
+        target.MaxHP = target.CurrentHP = hitPoints;
         isHere(target);
     }
 
-    /// <summary>Free ground that the player sees from where he is: straight ahead if possible, or else aside.</summary>
+    /// <summary>Free ground that the player sees from where he is and will have stopped: straight ahead if possible, or else aside.</summary>
     internal Vector3 FindInSight(float metres)
     {
         if (GameManager.Instance is not { playerCamera: { } view } battle || battle.GetMyTankController() is not { } own) return Node.Position;
-        var (eye, heading) = (own.GetJointTurretPosition(), MathF.Atan2(view.Node.Forward.X, view.Node.Forward.Z));
+        var heading = MathF.Atan2(view.Node.Forward.X, view.Node.Forward.Z);
+        var rollsOn = (own.Node.Get<Body>()?.Velocity ?? default) * SecondsToHalt;
         for (var turn = 0; turn <= 180; turn += DegreesAside)
             foreach (var share in (ReadOnlySpan<float>)[1, 0.8f, 0.6f])
                 foreach (var side in (ReadOnlySpan<int>)[1, -1])
                 {
                     var (sine, cosine) = MathF.SinCos(heading + float.DegreesToRadians(side * turn));
                     var place = own.Node.Position + share * metres * new Vector3(sine, 0, cosine);
-                    if (IsFree(place = OnGround(place), own) && IsSeen(place, eye) && IsSeen(place, view.Node.Position)) return place;
+                    if (IsFree(place = OnGround(place), own) && IsInSight(place) && IsInSight(place, rollsOn)) return place;
                 }
         return OnGround(own.Node.Position + metres * own.Node.Forward);
     }
 
+    /// <summary>For the gun and for the player's eye.</summary>
+    /// <param name="ahead">From where he is.</param>
+    internal static bool IsInSight(Vector3 place, Vector3 ahead = default) =>
+        GameManager.Instance is { playerCamera: { } view } battle && battle.GetMyTankController() is { } own && IsSeen(place, own.GetJointTurretPosition() + ahead) && IsSeen(place, view.Node.Position + ahead);
+
     private static bool IsFree(Vector3 place, VehicleController own) =>
         AIManager.Instance?.Ways.IsFree(place) != false && MathF.Abs(place.Y - OnGround(own.Node.Position).Y) < MostClimb
-        && GameManager.Instance!.GetAllTankControllers().All(other => other == own || Vector3.Distance(other.Node.Position, place) > FromWrecks);
+        && GameManager.Instance!.GetAllTankControllers().All(other => other == own || DistanceFromLine(other.Node.Position, Vector3.Lerp(own.Node.Position, place, BeforePlayer), place) > FromWrecks);
+
+    private static float DistanceFromLine(Vector3 point, Vector3 from, Vector3 to)
+    {
+        AITracksController.GetClosestPoint(new(point.X, point.Z), new(from.X, from.Z), new(to.X, to.Z), out var nearest, out _);
+        return Vector2.Distance(new(point.X, point.Z), nearest);
+    }
 
     private static bool IsSeen(Vector3 place, Vector3 eye)
     {

@@ -6,12 +6,14 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class TutorialMissionDestroy : TutorialMission
 {
-    private const float SecondsToNext = 1.5f;
+    private const float SecondsToNext = 1.5f, SecondsHidden = 3;
 
     private VehicleController? _drone;
+    private double _seenAt;
 
     /// <summary>Metres from the player at which it comes.</summary>
     public required float Ahead { get; init; }
+    public required int HitPoints { get; init; }
 
     /// <summary>Shows the drone from afar.</summary>
     public required Node targetPoint { get; init; }
@@ -27,10 +29,20 @@ public sealed class TutorialMissionDestroy : TutorialMission
     public override void UpdateMission()
     {
         base.UpdateMission();
+        if (_drone is { IsDestroyed: false }) KeepInSight(_drone);
         if (_drone is not { IsDestroyed: true }) return;
         (_drone, targetPoint.IsOn) = (null, false);
         if (HasPractised) StopMission();
         else After(SecondsToNext, BringDrone);
+    }
+
+    /// <summary>The player may have driven behind something.</summary>
+    private void KeepInSight(VehicleController drone)
+    {
+        if (TutorialManager.IsInSight(drone.Node.Position)) _seenAt = Clock.Now;
+        if (Clock.Now < _seenAt + SecondsHidden) return;
+        (Node.Position, _seenAt) = (tutorialManager!.FindInSight(Ahead), Clock.Now);
+        drone.Node.Place(Node.Position + Vector3.UnitY, drone.Node.Rotation);
     }
 
     private void BringDrone()
@@ -38,6 +50,6 @@ public sealed class TutorialMissionDestroy : TutorialMission
         if (tutorialManager == null) return;
         Node.Position = tutorialManager.FindInSight(Ahead);
         targetPoint.IsOn = true;
-        tutorialManager.BringTarget(Node.Position, drone => _drone = drone);
+        tutorialManager.BringTarget(Node.Position, HitPoints, drone => (_drone, _seenAt) = (drone, Clock.Now));
     }
 }
