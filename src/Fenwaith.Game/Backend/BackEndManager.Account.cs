@@ -144,6 +144,7 @@ public sealed partial class BackEndManager
                 break;
             case Answers.TooOld:
                 UserAccount.Instance.loginState = LoginState.VersionEnd;
+                GetLastVersion(); // it also brings where the new one is
                 WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
                 break;
             default:

@@ -94,7 +94,7 @@ public sealed partial class BackEndManager
         _isPostingAccountInfo = true;
         PostParams form = new()
         {
-            { "coins", UserSettings.Instance.Coins }, { "marketId", 0 }, { "cs", JsonSerializer.Serialize(UserSettings.Instance.ToBackEndDictionary()) },
+            { "coins", UserSettings.Instance.Coins }, { "marketId", Market.Instance.IdToInt }, { "cs", JsonSerializer.Serialize(UserSettings.Instance.ToBackEndDictionary()) },
         };
         Ask(Scripts.UploadUserData, form, _ =>
         {

@@ -76,6 +76,12 @@ public sealed partial class BackEndManager
         IsGrantedIn = reply => UserSettings.NameIn(ServerLogin.Cipher.Decipher(reply) ?? "") == newNick,
     }, new() { { "nnick", newNick }, { "coins", UserSettings.Instance.Coins }, { "free", isFree ? 1 : 0 } });
 
+    /// <summary>Another address, without a letter to the old one.</summary>
+    public void ChangeEmail(string newEmail) => Ask(Scripts.ChangeEmail, new() { { "nmail", newEmail } }, reply =>
+    {
+        if (reply == Answers.Ok) Preferences.Set(ProfileKeys.Mail, newEmail.ToLowerInvariant());
+    });
+
     /// <summary>Gives the account an address.</summary>
     public void SendUserInfo(string mail) => Ask(Scripts.SendUserInfo, new() { { "crc", Scripts.Mark }, { "mail", mail.ToLowerInvariant() } }, reply =>
     {

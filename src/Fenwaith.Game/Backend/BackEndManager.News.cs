@@ -7,14 +7,18 @@ public sealed partial class BackEndManager
 {
     private bool _hasCalledBackendMessage;
 
-    public void GetLastVersion() => Ask(Scripts.GetLastVersion,
-        new() { { "system", "Android" }, { "netww2", AppConstant.VersionNetWW2 }, { "netmodern", AppConstant.VersionNetModerna } }, static reply =>
+    public void GetLastVersion()
+    {
+        if (!Market.Instance.IsSupportedUpdateCheck()) return;
+        Ask(Scripts.GetLastVersion, new() { { "system", "Android" }, { "netww2", AppConstant.VersionNetWW2 }, { "netmodern", AppConstant.VersionNetModerna } }, static reply =>
         {
             var fields = new FieldReader(reply);
             var game = fields.Whole();
             UserAccount.Instance.lastVersion = fields.HasFailed ? UserAccount.UnknownVersion : game;
             UserAccount.Instance.lastNetVersion = fields.Whole(); // 0 when the answer has only the game's version
+            if (fields.Left > 0 && fields.Text() is { Length: > 0 } address) Market.Instance.UpdateAppUrl = address;
         });
+    }
 
     /// <param name="viewBackendMessage">Greetings may follow.</param>
     internal void GetGameProperties(bool viewBackendMessage = false) => Ask(Scripts.GetGameProperties, new(), reply =>
@@ -45,6 +49,11 @@ public sealed partial class BackEndManager
 
     public void UploadNews() => Ask(Scripts.PostNews, new() { { "news", UserSettings.Instance.LastNewsDateHour } });
 
+    /// <summary>Whether there is a newer game, for the server's count alone.</summary>
+    public void GetLastGameCodeVersion() => Ask(Scripts.LastVersion, new() { { "b", Dice.Whole(1, int.MaxValue) } });
+
+    public void GetBadWords() => Ask(Scripts.BadWords, new(), static reply => BadWords.AddNewPairs(reply.Split('\n')));
+
     /// <summary>Whoever was banned, or has signed in elsewhere, learns it from the answer.</summary>
     public void IsUserBanned() => Ask(Scripts.IsUserBanned, new(), static reply =>
     {
@@ -68,6 +77,9 @@ public sealed partial class BackEndManager
     {
         { "rona", roomName }, { "mnick", myNick }, { "onick", otherNick }, { "type", type }, { "text", text }, { "score", score }, { "isteama", isTeamA }, { "isai", isAI },
     });
+
+    /// <summary>What the makers' own machines log, for the others who look for a fault. See <see cref="Log"/>.</summary>
+    public void DeveloperLog(string message) => Ask(Scripts.BackEndLog, new() { { "msg", message } });
 
     public void BackEndAnalytics(string text) => Ask(Scripts.Analytics, new() { { "text", text } });
 }

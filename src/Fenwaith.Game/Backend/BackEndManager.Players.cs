@@ -22,6 +22,14 @@ public sealed partial class BackEndManager
         busy.UnionWith(Records.Items(reply));
     });
 
+    /// <summary>Looks when a friend was last heard of. Whoever plays is heard of all the time.</summary>
+    public void UserIsBusy(string nick) => Ask(Scripts.GetLastActivity, new() { { "nickf", nick } }, reply =>
+    {
+        if (BrigadeWar.ReadTime(reply) is not { } heard) Log($"{nick} (error): {reply}");
+        else if (heard > BrigadeBattlesController.ServerTime.AddMinutes(-5)) UserRelations.BusyFriends.Add(nick);
+        else UserRelations.BusyFriends.Remove(nick);
+    });
+
     public void SaveUserList(int list, string nicks) => Ask(Scripts.SaveUserList, new() { { "ult", list }, { "ul", nicks } });
 
     // ---- moderators ----
@@ -30,7 +38,10 @@ public sealed partial class BackEndManager
     public void AddChatCheater(string nick, Action<bool> answered) => Ask(Scripts.AddCheatCheater, new() { { "chatuser", nick } }, reply => answered(reply == Answers.Ok));
 
     /// <summary>Closes the whole account.</summary>
-    public void SaveUserBanned(string nick, string reason, Action<bool> answered) => Ask(Scripts.UserBanned, new() { { "chnick", nick }, { "reason", reason } },
+    public void SaveUserBanned(string nick, string reason, Action<bool> answered) => Ban(Scripts.UserBanned, nick, reason, answered);
+    public void SaveUserBannedFromNick(string nick, string reason, Action<bool> answered) => Ban(Scripts.UserBannedFromNick, nick, reason, answered);
+
+    private void Ban(Script script, string nick, string reason, Action<bool> answered) => Ask(script, new() { { "chnick", nick }, { "reason", reason } },
         reply => answered(reply == Answers.BannedNick + nick), () => answered(false));
 
     // ---- notes ----

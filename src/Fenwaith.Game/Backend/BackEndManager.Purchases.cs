@@ -29,7 +29,7 @@ public sealed partial class BackEndManager
     public void PurchaseBooster(BoosterId boosterId, int tankId) => Ask(Scripts.PurchaseBooster, new() { { "booster", (int)boosterId }, { "tank", tankId } });
 
     public void PurchaseProduct(string orderId, string productId) => Ask(Scripts.PurchaseProduct,
-        new() { { "orderId", orderId }, { "productId", productId }, { "marketId", 0 }, { "coins", UserSettings.Instance.Coins } }, reply =>
+        new() { { "orderId", orderId }, { "productId", productId }, { "marketId", Market.Instance.IdToInt }, { "coins", UserSettings.Instance.Coins } }, reply =>
         {
             Log($"Purchase product {reply} orderId:{orderId} productId:{productId}");
             if (reply == Answers.Yes) FacebookAnalytics.Instance?.LogFacebookEvent("Purchase", productId);

@@ -109,7 +109,12 @@ public sealed partial class BackEndManager
 
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 
-    public static void Log(string message) => FWDebug.Log(message);
+    /// <summary>Goes to the makers too, from a machine that looks for a fault for them.</summary>
+    public static void Log(string message)
+    {
+        FWDebug.Log(message);
+        if (AppManager.IsDebugRuntime && Preferences.Whole("devlog") == 1) Instance?.DeveloperLog(message);
+    }
 
     /// <summary>One thing at a time, so that a server that comes back is not asked for everything at once.</summary>
     private void RepeatFailed()

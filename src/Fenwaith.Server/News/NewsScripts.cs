@@ -53,7 +53,7 @@ internal static class NewsScripts
         async Task<ScriptReply> Versions(ScriptCall call)
         {
             var own = await Settings.Of(database, "version");
-            return Records.Join(Separator.Field, Value("game", Accounts.OldestVersion.ToString(CultureInfo.InvariantCulture)), Value("net", NetVersion));
+            return Records.Join(Separator.Field, Value("game", Accounts.OldestVersion.ToString(CultureInfo.InvariantCulture)), Value("net", NetVersion), Value("update", ""));
 
             string Value(string name, string usual) => own.FirstOrDefault(row => row.Name == name).Value ?? usual;
         }

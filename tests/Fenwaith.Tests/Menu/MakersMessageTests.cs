@@ -35,6 +35,21 @@ public sealed class MakersMessageTests
         }
     }
 
+    [Fact]
+    public async Task The_way_to_a_newer_game_is_the_hosts_own_and_ends_the_old_one()
+    {
+        await using var server = new TestServer();
+        await server.Open(static transaction => transaction.Do("INSERT INTO setting (scope, name, value) VALUES ('version', 'update', 'https://example.org/new')"));
+        using var game = await AccountGame.Enter(server);
+        await game.Until(static () => Market.Instance.UpdateAppUrl == "https://example.org/new");
+        Uri? opened = null;
+        App.Browser = link => opened = link;
+        WindowManager.ShowWindowSystemMessage()!.SetLabelOutDateVersion();
+        game.Answer();
+        game.Host.Advance(1);
+        Assert.Equal(("https://example.org/new", true), (opened?.AbsoluteUri, App.IsQuitting));
+    }
+
     private static bool IsThere()
     {
         AccountGame.Window?.HidePanel(); // whatever else there is to say after a battle comes first

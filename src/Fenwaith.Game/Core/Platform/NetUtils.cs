@@ -1,6 +1,8 @@
+using System.Net.NetworkInformation;
+
 namespace Fenwaith.Game;
 
-/// <summary>Hardware identifiers. A desktop computer gives none of them away, so each is an empty text.</summary>
+/// <summary>Hardware identifiers. Nothing of them leaves the machine, and a desktop computer has no others than its network's.</summary>
 public static class NetUtils
 {
     private static bool _isMacAddressResolved;
@@ -15,7 +17,18 @@ public static class NetUtils
     }
 
     public static string GetIMEI() => "";
-    public static string ShowNetworkInterfaces() => "";
+
+    /// <summary>The first address that a network interface has, for whoever looks for a fault in the network.</summary>
+    public static string ShowNetworkInterfaces()
+    {
+        try { return NetworkInterface.GetAllNetworkInterfaces().Select(static one => one.GetPhysicalAddress().ToString()).FirstOrDefault(static address => address != "", ""); }
+        catch (NetworkInformationException error)
+        {
+            FWDebug.LogRuntime(error.Message);
+            return "";
+        }
+    }
+
     public static string GetAdvertisingIdentifier() => "";
     public static string GetVendorIdentifier() => "";
 }

@@ -119,7 +119,7 @@ public sealed class UserAccount
         FWDebug.Log("SignedIn by Google Id=" + AccountId);
     }
 
-    public string ResolveGoogleIdHash() => GoogleIdPrefix + StringUtils.StringXorCrypt(Outside.Players.UserId);
+    public string ResolveGoogleIdHash() => Market.Instance.GetAccountId(Outside.Players.UserId);
     public string ResolveGuestIdHash() => SystemUtils.GetDeviceUniqueId();
     public void SignOut() => IsSignedInWithGoogle = false;
     public void CallSignInSucceededEvent() => signInSucceededEvent?.Invoke();

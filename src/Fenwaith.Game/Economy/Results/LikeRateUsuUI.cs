@@ -21,7 +21,7 @@ public sealed class LikeRateUsuUI : Component
     private Action? _yes;
 
     private static bool IsRatingPaid => Preferences.Whole("rateustext") == 1;
-    private static bool CanBeRated => Preferences.Whole("rateus") != 0 && Deployment.RateAddress != "";
+    private static bool CanBeRated => Preferences.Whole("rateus") != 0 && Market.Instance.IsRateAppUrl;
 
     public void Ask()
     {
@@ -59,6 +59,6 @@ public sealed class LikeRateUsuUI : Component
             BackEndManager.Instance?.ChangeUserAccount("Click Rate", CoinsForRateUs);
             After(SecondsToTell, static () => PanelCoinsPurchasedDynauUI.Show(Words.ThankYou, Words.ForRating, new(Coins: CoinsForRateUs)));
         }
-        App.OpenLink(Deployment.RateAddress);
+        App.OpenLink(Market.Instance.RateAppUrl);
     }
 }

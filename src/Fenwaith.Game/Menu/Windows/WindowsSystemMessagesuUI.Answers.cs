@@ -56,7 +56,12 @@ public sealed partial class WindowsSystemMessagesuUI
         else AskAgain(SystemMessages.NoPasswordYet, () => SetLabelNoPasswordYet(leave), Words.UnsafePassword);
     }
 
-    private static void OnClickUpdateButton() => App.OpenLink(AppConstant.AlternativeUrlApkForGoogleObb);
+    /// <summary>The new version can't take the place of one that runs.</summary>
+    private static void OnClickUpdateButton()
+    {
+        if (App.OpenLink(Market.Instance.UpdateAppUrl)) MenuManager.Instance?.QuitGame();
+    }
+
     private static void OnClickGoShopping(ShoppingEnum page) => ShopPanelController.Instance?.Open(page);
 
     /// <summary>All cannons for the chosen vehicle, its own in front.</summary>
