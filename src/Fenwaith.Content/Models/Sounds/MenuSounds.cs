@@ -39,6 +39,13 @@ internal static class MenuSounds
         .Tone(static _ => 784, static time => 0.5f * At(time, 0.32f, 0.6f), shape: 0.2f)
         .Hiss(static _ => 800, static _ => 3600, static time => Claps(time, 11) + Claps(time, 13.7f) + Claps(time, 17.3f)).Echo(0.07f, 0.3f).ToSound("applause", peak: 0.25f);
 
+    /// <summary>Air that moves through a large hall, the hum of its lamps, and now and then somebody at work far behind.</summary>
+    [Resource("SOUNDS/Hangar")]
+    internal static Sound Hangar() => new SoundBuilder(16.5f, 47)
+        .Ring(0.9f, 0.16f, 311, 498, 733).Echo(2.6f, 0.45f).Echo(0.19f, 0.4f)
+        .Hiss(static _ => 50, static _ => 330, static time => 0.5f + 0.14f * MathF.Sin(time * MathF.Tau / 8))
+        .Tone(static _ => 100, static _ => 0.035f).Tone(static _ => 150, static _ => 0.02f).ToLoop("hangar, without music", overlapSeconds: 0.5f, peak: 0.16f);
+
     private static float Claps(float time, float perSecond) => time < 0.4f ? 0 : 0.35f * MathF.Min(time - 0.4f, 0.5f) * MathF.Min(4 - time, 1.5f) * At(time * perSecond % 1, 0, 0.12f);
 
     private static float Bursts(float time, float seconds) => At(time, 0.2f, seconds) + At(time, 1.1f, seconds) + At(time, 2, seconds) + 0.8f * At(time, 3, seconds) + 0.7f * At(time, 3.6f, seconds);

@@ -6,14 +6,15 @@ public static class MenuScene
     [Scene("Scene000_DynaUI")]
     internal static Node Build()
     {
-        var (music, applause) = (Music(out var playing), new Speaker());
+        var (hall, applause) = (new Speaker { Loops = true }, new Speaker());
+        var music = Music(out var playing, hall: hall);
         return new("Menu")
         {
             new Node("BackEndManager") { new BackEndManager() },
             new Node("Manager")
             {
                 new StartManager { Music = music }, new AchievementController { Sound = applause }, new ChatManager(), new TapPointerController(), new BackendMessage(), new AppPaused(),
-                music, playing, applause,
+                music, playing, hall, applause,
             },
             Announcer.Build(),
             Hangar.Build(),
@@ -21,8 +22,8 @@ public static class MenuScene
         };
     }
 
-    internal static HangarMusic Music(out Speaker speaker, float volume = 1) =>
-        new() { Speaker = speaker = new() { Sound = Library.Find<Sound>(Recordings.HangarMusic), Loops = true }, Volume = volume };
+    internal static HangarMusic Music(out Speaker speaker, float volume = 1, Speaker? hall = null) =>
+        new() { Speaker = speaker = new() { Sound = Library.Find<Sound>(Recordings.HangarMusic), Loops = true }, Volume = volume, Ambient = hall };
 
     /// <summary>Seen for a moment on the way back from a battle.</summary>
     [Scene(AppConstant.SceneLoading)]

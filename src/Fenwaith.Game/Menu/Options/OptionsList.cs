@@ -41,7 +41,7 @@ public abstract class OptionsList : ProfilePanel
     /// <summary>In the menu the controller may still have to be found; in a battle it is there or not.</summary>
     public static void OnClickController()
     {
-        if (MenuManager.Instance != null) WindowManager.ShowWindowSystemMessage()?.SetLabelSetupBlaster();
+        if (MenuManager.Instance != null) StartManager.SetBlaster();
         else WindowManager.ShowWindowBlasterSetControls();
     }
 

@@ -7,11 +7,14 @@ public sealed class OptionsPanelController : OptionsList, IKnown
 
     public void Setup() => Refresh();
 
-    protected override void ApplyChanges()
+    /// <summary>A profile that comes in may want music, or none.</summary>
+    protected override void Show()
     {
+        base.Show();
         StartManager.Instance?.Music.Refresh();
-        BackEndManager.Instance?.UploadSetup();
     }
+
+    protected override void ApplyChanges() => BackEndManager.Instance?.UploadSetup();
 
     /// <summary>All words are written when a scene is made, so the menu is made anew, with this panel open.</summary>
     public void OnChangeTranslation(int language)

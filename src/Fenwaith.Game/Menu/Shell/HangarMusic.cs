@@ -1,9 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>The hangar's music, for players who want it. It comes softly, and goes on where the last screen has left it.</summary>
+/// <summary>
+/// The hangar's music, for players who want it. It comes softly, and goes on where the last screen has left it. The others hear the hangar itself.
+/// </summary>
 public sealed class HangarMusic : Component
 {
     private const float SecondsToFull = 2;
+    private const string HallSound = "SOUNDS/Hangar";
 
     private static float _second;
 
@@ -12,17 +15,28 @@ public sealed class HangarMusic : Component
     public required Speaker Speaker { get; init; }
     public float Volume { get; init; } = 1;
 
+    /// <summary>Plays the sound of the hall, where there is one.</summary>
+    public Speaker? Ambient { get; init; }
+
     public override void Started() => Refresh();
 
     /// <summary>The player may have switched it.</summary>
     public void Refresh()
     {
-        if (!UserSettings.Instance.IsMusic || MenuAiManager.IsActiveAI) Speaker.Stop();
+        var (isMusic, isHeard) = (UserSettings.Instance.IsMusic, !MenuAiManager.IsActiveAI);
+        if (!isMusic || !isHeard) Speaker.Stop();
         else if (!Speaker.IsPlaying)
         {
             Speaker.Volume = 0;
             Speaker.Play();
             Speaker.Second = _second;
+        }
+        if (Ambient == null) return;
+        if (isMusic || !isHeard) Ambient.Stop();
+        else if (!Ambient.IsPlaying)
+        {
+            Ambient.Sound ??= Library.Find<Sound>(HallSound); // most players never need it
+            Ambient.Play();
         }
     }
 

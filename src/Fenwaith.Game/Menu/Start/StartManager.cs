@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class StartManager : Component, IKnown
 {
-    private const double SecondsToQuestion = 0.5;
+    private const double SecondsToQuestion = 0.5, SecondsToController = 1.5;
 
     private bool _isReturn;
 
@@ -86,9 +86,21 @@ public sealed partial class StartManager : Component, IKnown
         {
             AppManager.era = AppConstant.DefaultEra;
             MenuManager.Instance?.ShowMenu();
+            if (Outside.IsThere(Outside.MotionController)) After(SecondsToController, SetBlasterFirst);
         }
         else After(SecondsToQuestion, WindowManager.ShowWindowVoice);
     }
+
+    /// <summary>Offers once to choose the controller's keys. Later the options lead there.</summary>
+    public static void SetBlasterFirst()
+    {
+        var settings = UserSettings.Instance;
+        if (settings.IsBlasterSet || WindowManager.IsActiveWindowGameMenuOrOptions) return;
+        settings.IsBlasterSet = true;
+        SetBlaster();
+    }
+
+    public static void SetBlaster() => WindowManager.ShowWindowSystemMessage()?.SetLabelSetupBlaster();
 
     /// <summary>
     /// News are shown once, and never over a window that the player is answering: they wait for the next return or start then. A new player
