@@ -182,17 +182,16 @@ public sealed partial class RaylibPlatform : IPlatform
         Raylib.PollInputEvents();
     }
 
-    public unsafe byte[] Photo(string ending)
+    public unsafe byte[] Photo()
     {
         if (!_isDrawn) return [];
         var image = Raylib.LoadImageFromScreen();
         var size = 0;
-        var kind = Marshal.StringToCoTaskMemUTF8(ending);
-        var bytes = Raylib.ExportImageToMemory(image, (sbyte*)kind, &size);
+        byte* bytes;
+        fixed (byte* kind = ".png"u8) bytes = Raylib.ExportImageToMemory(image, (sbyte*)kind, &size);
         try { return bytes == null ? [] : new ReadOnlySpan<byte>(bytes, size).ToArray(); }
         finally
         {
-            Marshal.FreeCoTaskMem(kind);
             Raylib.MemFree(bytes);
             Raylib.UnloadImage(image);
         }

@@ -40,6 +40,6 @@ internal sealed class FrameWatch(bool isHurried = false) : IPlatform
 
     public bool TakeIn(Node scene) => _window.TakeIn(scene);
     public void Show(Stage stage) => _window.Show(stage);
-    public byte[] Photo(string ending) => _window.Photo(ending);
+    public byte[] Photo() => _window.Photo();
     public void Dispose() => _window.Dispose();
 }

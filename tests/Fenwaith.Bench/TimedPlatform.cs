@@ -30,6 +30,6 @@ internal sealed class TimedPlatform : IPlatform
         Drawing = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 
-    public byte[] Photo(string ending) => _window.Photo(ending);
+    public byte[] Photo() => _window.Photo();
     public void Dispose() => _window.Dispose();
 }

@@ -61,7 +61,7 @@ public sealed partial class GameHost
         _platform.Show(_stage);
     }
 
-    internal byte[] Photo(string ending) => _platform?.Photo(ending) ?? [];
+    internal byte[] Photo() => _platform?.Photo() ?? [];
     internal IPlatform? Platform => _platform;
     internal static GameHost? Running => _running;
 }

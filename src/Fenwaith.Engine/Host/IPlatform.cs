@@ -16,8 +16,8 @@ public interface IPlatform : IDisposable
     /// <summary>Draws and plays what is live.</summary>
     void Show(Stage stage);
 
-    /// <summary>The screen as it was last drawn, as the bytes of a picture file.</summary>
-    byte[] Photo(string ending);
+    /// <summary>The screen as it was last drawn, as the bytes of a PNG file.</summary>
+    byte[] Photo();
 
     /// <summary>Text to share with other programs; none: it stays inside the game.</summary>
     string? Clipboard

@@ -39,6 +39,9 @@ public class GarageScene : VisualScene
         yield return _hand.Press(Key.Enter);
         yield return Wait.Seconds(2.2);
         yield return Photograph("bought");
+        TankViewerControlleruUI.Instance!.OnClickScreenShot();
+        yield return Wait.Seconds(0.3);
+        yield return Photograph("picture-saved");
         yield return _hand.Press(Key.Enter);
         yield return Wait.Seconds(1);
         yield return Photograph("selected");

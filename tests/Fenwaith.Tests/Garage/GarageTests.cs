@@ -177,6 +177,52 @@ public sealed class GarageTests
     }
 
     [Fact]
+    public void A_tap_in_the_showroom_takes_what_is_owned_and_leads_back_from_the_rest()
+    {
+        using var game = Open(coins: 12_000);
+        TankViewerControlleruUI.Instance!.ShowTank(_hawker);
+        game.Advance(1);
+        Tap(way: 300);
+        Assert.True(TankViewerControlleruUI.Instance.ShowNow); // turned it
+        Tap(way: 0);
+        Assert.True(PanelSelectorInfouUI.Instance!.ShowNow);
+        Assert.True(GarageShop.TryBuyTank(_hawker));
+        TankViewerControlleruUI.Instance.ShowTank(_hawker);
+        game.Advance(2);
+        Tap(way: 0);
+        Assert.Equal((_hawker, false), (UserSettings.Instance.SelectedTankId, TankViewerControlleruUI.Instance.ShowNow));
+
+        void Tap(float way)
+        {
+            game.MovePointer(new(Screen.Width / 2f, Screen.Height / 3f));
+            game.PressPointer();
+            game.Advance(0.1);
+            game.MovePointer(new(Screen.Width / 2f + way, Screen.Height / 3f));
+            game.Advance(0.1);
+            game.ReleasePointer();
+            game.Advance(1);
+        }
+    }
+
+    [Theory]
+    [InlineData(2.4, 3)]
+    [InlineData(2.6, 2)]
+    public void A_burst_that_is_let_go_leaves_whole_seconds(double held, float left)
+    {
+        using var game = Open(coins: 100);
+        ShowRoomWeapon.Instance!.ShowWeapon(Tanks.Mosquito.DefaultPrimaryWeapon);
+        game.Advance(1);
+        var weapon = GarageManager.Instance!.Shown!.Weapon;
+        (weapon.IsBurstFire, weapon.BurstFireDuration, weapon.MinimumBurstFireDuration) = (true, 5, 1);
+        weapon.SetupOnBench();
+        ShowroomPage.StartTestFire();
+        game.Advance(held);
+        ShowroomPage.StopTestFire();
+        game.Advance(0.1);
+        Assert.Equal(left, weapon.GetRemainingTimeToContinuousFire());
+    }
+
+    [Fact]
     public void A_cannon_fires_in_the_showroom_as_fast_as_in_battle_and_stops_when_it_is_let_go()
     {
         using var game = Open(coins: 100);

@@ -3,33 +3,32 @@ namespace Fenwaith.Content;
 /// <summary>One thing in the light, which the player turns with his hand: a vehicle, or a cannon on its post.</summary>
 public static class ShowroomScreen
 {
-    /// <summary>The parts that both pages share.</summary>
-    private sealed record Looks(Motions Slide, Label Name, Label Tier, Node Congratulations, Offer Offer, Plate Progress);
+    public static Node Vehicle() => Build("ShowroomPanel", static () => TankViewerControlleruUI.Instance, out var slide, out var view).With(new TankViewerControlleruUI { Slide = slide, View = view });
+    public static Node Weapon() => Build("ShowroomWeaponPanel", static () => ShowRoomWeapon.Instance, out var slide, out var view).With(new ShowRoomWeapon { Slide = slide, View = view });
 
-    public static Node Vehicle() => Build("ShowroomPanel", static () => TankViewerControlleruUI.Instance?.GoBack(), out var looks).With(new TankViewerControlleruUI
-    {
-        Slide = looks.Slide, ItemName = looks.Name, TierLabel = looks.Tier, purchasedCongarts = looks.Congratulations, Offer = looks.Offer, TestFireProgress = looks.Progress,
-    });
-
-    public static Node Weapon() => Build("ShowroomWeaponPanel", static () => ShowRoomWeapon.Instance?.GoBack(), out var looks).With(new ShowRoomWeapon
-    {
-        Slide = looks.Slide, ItemName = looks.Name, TierLabel = looks.Tier, purchasedCongarts = looks.Congratulations, Offer = looks.Offer, TestFireProgress = looks.Progress,
-    });
-
-    private static Node Build(string name, Action back, out Looks looks)
+    private static Node Build(string name, Func<ShowroomPage?> page, out Motions slide, out ShowroomView view)
     {
         var (item, tier, progress, hand) = (Frames.Text("", Theme.Huge, weight: FontWeight.Bold, hasShade: true), new Label(), new Plate(), new Button());
         item.Spacing = 4;
-        var head = Dialogs.Head(Words.Showroom, back).SlidesFrom(Slides.Up, out var above);
-        var share = Share("shfbsr").Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).SlidesFrom(Slides.Up, out var aboveRight);
-        var congratulations = Kit.Row(Kit.Text(Words.NowYours, Theme.Lead, Theme.Gold, FontWeight.SemiBold)).Pad(20, 0).High(44).With(Frames.Panel(22)); // the stand may shine behind it
+        var head = Dialogs.Head(Words.Showroom, () => page()?.GoBack()).SlidesFrom(Slides.Up, out var above);
+        var savedAs = Frames.Text("", Theme.Small, weight: FontWeight.SemiBold);
+        var saved = Notice(Signs.Check, Theme.Good, savedAs);
+        saved.IsOn = false;
+        var pictures = Kit.Row(saved, Buttons.Quiet(Words.TakePicture, () => page()?.OnClickScreenShot(), Signs.Camera, Dialogs.HeadHeight), Share("shfbsr"))
+            .Gap(14).Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).SlidesFrom(Slides.Up, out var aboveRight);
+        var congratulations = Notice(Signs.Star, Theme.Gold, Frames.Text(Words.NowYours, Theme.Lead, Theme.Gold, weight: FontWeight.SemiBold));
         var below = Kit.Column(congratulations, Kit.Row(Parts.Tier(tier), Kit.Text(item)).Gap(20), Kit.Space(6), Kit.Row(TestFire(progress), Offers.Foot(out var offer).Wide(420)).Gap(16).Across(1))
             .Gap(8).Across(0).Pin(0.5f, 0, 0, 44).SlidesFrom(Slides.Down, out var under);
-        var page = Pages.Sliding(name, out var slide, [above, aboveRight, under],
-            new Node("Hand") { hand, new ShowRoomZoom { Area = hand } }.Fill(), head, share, below);
-        looks = new(slide, item, tier, congratulations, offer, progress);
-        return page;
+        var thing = new Node("Hand") { hand, new ShowRoomZoom { Area = hand, Tap = () => page()?.OnClickToTank() } }.Fill();
+        view = new()
+        {
+            ItemName = item, TierLabel = tier, purchasedCongarts = congratulations, Offer = offer, TestFireProgress = progress, ScreenSavedObject = saved, SavedAs = savedAs,
+        };
+        return Pages.Sliding(name, out slide, [above, aboveRight, under], thing, head, pictures, below).With(view);
     }
+
+    /// <summary>On dark ground: behind it lies whatever the camera sees.</summary>
+    private static Node Notice(Sketch sign, Color color, Label text) => Kit.Row(Parts.Sign(sign, 18, color), Kit.Text(text)).Gap(10).Pad(18, 0).High(44).With(Frames.Panel(radius: 22)).Named("Notice");
 
     /// <summary>Fires as long as it is held, and shows how far the cannon is loaded.</summary>
     private static Node TestFire(Plate progress)

@@ -30,6 +30,8 @@ public static partial class Words
     public static readonly Phrase NowYours        = new("Congratulations! It's all yours:", "Поздравляем с покупкой!");
     public static readonly Phrase Share           = new("Share",                       "Поделиться");
     public static readonly Phrase Shared          = new("Shared",                      "Опубликовано");
+    public static readonly Phrase TakePicture     = new("Take a picture",              "Сделать снимок");
+    public static readonly Phrase PictureSaved    = new("Saved as {0}",                "Снимок сохранён: {0}");
 
     // Comparing
     public static readonly Phrase CompareVehicles = new("Compare vehicles",            "Сравнить машины");

@@ -24,7 +24,12 @@ public sealed class PanelSelectorInfouUI : HangarPage
     }
 
     protected override void Came() => GarageManager.Instance?.LeaveStand(PathEnum.TankSelectorInfo);
-    public override void GoBack() => TankSelectorController.Instance?.ShowPanel();
+
+    public override void GoBack()
+    {
+        TankSelectorController.Instance?.CanPlayAudio = false;
+        TankSelectorController.Instance?.ShowPanel();
+    }
 
     protected override void Show()
     {

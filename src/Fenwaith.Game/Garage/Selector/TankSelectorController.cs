@@ -8,9 +8,13 @@ public sealed class TankSelectorController : HangarPage
     /// <summary>On the garage in which the chosen vehicle stands.</summary>
     public required IReadOnlyDictionary<GarageEnum, Node> Marks { get; init; }
 
+    /// <summary>Off for the way back from a garage: the player has heard it.</summary>
+    public bool CanPlayAudio { get; set; } = true;
+
     protected override void Came()
     {
-        AudioController.Instance?.PlaySelectVehicle();
+        if (CanPlayAudio) AudioController.Instance?.PlaySelectVehicle();
+        CanPlayAudio = true;
         Begin(PrepareVehicles());
     }
 

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Puts a picture of the screen into the player's album at the social network. Its button is there when the server and the network allow it.</summary>
 public sealed class PhotoShare : Component
 {
-    private const string Permissions = "publish_actions,public_profile", Album = "me/photos", FileName = "Fenwaith.jpg";
+    private const string Permissions = "publish_actions,public_profile", Album = "me/photos", FileName = "Fenwaith.png";
     private const double SecondsSeen = 1.833;
 
     /// <summary>The server's switch for it: 1 is on.</summary>
@@ -26,7 +26,7 @@ public sealed class PhotoShare : Component
     private IEnumerator<Wait> TakeScreenshot()
     {
         yield return Wait.Drawn();
-        Outside.Social.Post(Album, Screen.Photo(".jpg"), FileName, error =>
+        Outside.Social.Post(Album, Screen.Photo(), FileName, error =>
         {
             if (error != "")
             {

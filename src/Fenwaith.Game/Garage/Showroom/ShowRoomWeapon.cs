@@ -27,9 +27,14 @@ public sealed class ShowRoomWeapon : ShowroomPage
     {
         base.Show();
         var weapon = WeaponManager.Instance.GetWeapon(weaponIdInShowRoom);
-        (ItemName.Text, TierLabel.Text) = (weapon.Name, StringUtils.ToRoman(weapon.Tier));
-        GarageShop.PresentWeapon(weaponIdInShowRoom, Offer, () => GarageShop.Equip(weaponIdInShowRoom, HidePanel), OnClickBuy);
+        View.ShowName(weapon.Name, weapon.Tier);
+        GarageShop.PresentWeapon(weaponIdInShowRoom, View.Offer, OnClickSelectLabel, OnClickBuy);
     }
+
+    protected override bool IsOwned => WeaponUpgrades.IsWeaponPurchased(weaponIdInShowRoom);
+
+    /// <summary>Mounts it on the chosen vehicle.</summary>
+    public override void OnClickSelectLabel() => GarageShop.Equip(weaponIdInShowRoom, HidePanel);
 
     public void OnClickBuy()
     {

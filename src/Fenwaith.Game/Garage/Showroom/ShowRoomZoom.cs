@@ -3,10 +3,25 @@ namespace Fenwaith.Game;
 /// <summary>The free part of a showroom's page: dragging there turns what is shown, the wheel brings it nearer, a tap takes it.</summary>
 public sealed class ShowRoomZoom : Component
 {
-    public required Button Area { get; init; }
+    /// <summary>Of the screen's height. A longer way is a drag, and so is a longer press.</summary>
+    private const float LongestTap = 0.02f;
+    private const double SecondsOfTap = 0.5;
 
-    private Vector2 _pointer;
+    public required Button Area { get; init; }
+    public required Action Tap { get; init; }
+
+    private Vector2 _pointer, _from;
+    private double _pressedAt;
     private bool _isHeld;
+
+    public override void Created()
+    {
+        Area.Pressed = () => (_from, _pressedAt) = (Controls.Pointer, Clock.Now);
+        Area.Released = () =>
+        {
+            if (Area.IsPointed && Clock.Now <= _pressedAt + SecondsOfTap && Vector2.Distance(_from, Controls.Pointer) <= LongestTap * Screen.Height) Tap();
+        };
+    }
 
     public override void Frame()
     {

@@ -1,15 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>One thing in the light: the player turns it, fires its gun, and is congratulated when he has just bought it.</summary>
+/// <summary>
+/// One thing in the light: the player turns it, fires its gun, takes pictures of it, and is congratulated when he has just bought it.
+/// </summary>
 public abstract class ShowroomPage : HangarPage
 {
-    public required Label ItemName { get; init; }
-    public required Label TierLabel { get; init; }
-    public required Node purchasedCongarts { get; init; }
-    public required Offer Offer { get; init; }
+    private const double ScreenShootAnimDelay = 1.833;
 
-    /// <summary>How far the cannon is loaded.</summary>
-    public required Plate TestFireProgress { get; init; }
+    public required ShowroomView View { get; init; }
 
     private bool _isNew;
 
@@ -22,7 +20,7 @@ public abstract class ShowroomPage : HangarPage
 
     protected override void Show()
     {
-        purchasedCongarts.IsOn = _isNew;
+        View.purchasedCongarts.IsOn = _isNew;
         GarageManager.Instance?.Fireworks.IsOn = _isNew;
     }
 
@@ -37,9 +35,46 @@ public abstract class ShowroomPage : HangarPage
     public override void Frame()
     {
         base.Frame();
-        if (ShowNow) TestFireProgress.Fill = GarageManager.Instance?.Shown?.Progress ?? 0;
+        if (ShowNow) View.TestFireProgress.Fill = GarageManager.Instance?.Shown?.Progress ?? 0;
     }
 
     public static void StartTestFire() => GarageManager.Instance?.StartTestFire();
     public static void StopTestFire() => GarageManager.Instance?.StopTestFire();
+
+    protected abstract bool IsOwned { get; }
+
+    /// <summary>Into the next battle.</summary>
+    public abstract void OnClickSelectLabel();
+
+    /// <summary>A tap on the thing itself takes it, or leads back while it isn't the player's.</summary>
+    public void OnClickToTank()
+    {
+        if (IsOwned) OnClickSelectLabel();
+        else GoBack();
+    }
+
+    // ---- pictures ----
+
+    public void OnClickScreenShot() => Begin(TakeScreenshot());
+
+    /// <summary>Nothing but the thing is in the picture.</summary>
+    private IEnumerator<Wait> TakeScreenshot()
+    {
+        var parts = Enumerable.Range(0, Node.ChildCount).Select(Node.Child).Where(static part => part.IsOn).ToArray();
+        foreach (var part in parts) part.IsOn = false;
+        yield return Wait.Drawn();
+        var picture = Screen.Photo();
+        foreach (var part in parts) part.IsOn = true;
+        if (picture.Length == 0) yield break; // nothing is drawn here
+        var name = string.Create(CultureInfo.InvariantCulture, $"Fenwaith-{Clock.Local:yyyyMMdd-HHmmss}.png");
+        Files.Write(name, picture);
+        PlayAnimationScreenshotSaved(name);
+    }
+
+    private void PlayAnimationScreenshotSaved(string name)
+    {
+        (View.ScreenSavedObject.IsOn, View.SavedAs.Text) = (true, Words.PictureSaved.With(name));
+        AudioController.Instance?.PlayScreenshotTaken();
+        After(ScreenShootAnimDelay, () => View.ScreenSavedObject.IsOn = false);
+    }
 }

@@ -29,11 +29,13 @@ public sealed class TankViewerControlleruUI : ShowroomPage
     {
         base.Show();
         var tank = TankManager.Instance.GetTank(tankIdInShowRoom);
-        (ItemName.Text, TierLabel.Text) = (tank.Name, StringUtils.ToRoman(tank.Tier));
-        GarageShop.PresentTank(tankIdInShowRoom, Offer, OnClickSelectLabel, OnClickBuy);
+        View.ShowName(tank.Name, tank.Tier);
+        GarageShop.PresentTank(tankIdInShowRoom, View.Offer, OnClickSelectLabel, OnClickBuy);
     }
 
-    public void OnClickSelectLabel()
+    protected override bool IsOwned => TankUpgrades.IsTankPurchased(tankIdInShowRoom);
+
+    public override void OnClickSelectLabel()
     {
         UserSettings.Instance.SelectedTankId = tankIdInShowRoom;
         HidePanel();

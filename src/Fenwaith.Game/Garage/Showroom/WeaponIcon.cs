@@ -5,6 +5,7 @@ public sealed class WeaponIcon : Component
 {
     public required int WeaponID { get; init; }
     public required Weapon Weapon { get; init; }
+    public required Speaker GunReloading { get; init; }
 
     /// <summary>How far it is loaded, or how long it can still fire without a break: 0 to 1.</summary>
     public float Progress =>
@@ -17,7 +18,7 @@ public sealed class WeaponIcon : Component
 
     public override void Created()
     {
-        Weapon.WeaponId = WeaponID;
+        (Weapon.WeaponId, Weapon.GunReloading) = (WeaponID, GunReloading);
         Weapon.shotsPerMinute = WeaponManager.Instance.GetCurrentWeaponSettingsById(WeaponID).ShotsPerMinute;
         (Weapon as MultibarreledWeapon)?.SetDelay();
         Weapon.SetupOnBench();

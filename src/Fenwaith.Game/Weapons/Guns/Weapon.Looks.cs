@@ -12,6 +12,9 @@ public partial class Weapon
 
     public Speaker? GunshotSound { get; set; }
 
+    /// <summary>Says on a bench that it is loaded. In battle the player hears that at his ear.</summary>
+    public Speaker? GunReloading { get; set; }
+
     /// <summary>Of the player's own weapon.</summary>
     protected GunSightIndicator? Reticle => tankController is { isMine: true } ? GameGuiManager.Instance?.gameHudController.gunSightIndicator : null;
 
@@ -92,13 +95,14 @@ public partial class Weapon
 
     private void PlayAudioGunLoadedWhenReloaded()
     {
-        if (tankController is not { isMine: true } || shellReloadTime < LeastHeardLoading) return;
+        if ((tankController is not { isMine: true } && GunReloading == null) || shellReloadTime < LeastHeardLoading) return;
         _loaded?.Stop();
         _loaded = After(shellReloadTime, PlayAudioGunLoaded);
     }
 
     private void PlayAudioGunLoaded()
     {
-        if (HasShells) GameAudioManager.Instance.PlayAudioGunLoaded();
+        if (GunReloading is { } own) own.Play();
+        else if (HasShells) GameAudioManager.Instance.PlayAudioGunLoaded();
     }
 }

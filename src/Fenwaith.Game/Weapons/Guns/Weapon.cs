@@ -180,10 +180,12 @@ public partial class Weapon : Component
 
     private void StartLoading(double since) => (remainingTimeToContinuousFire, lastLaunchedShellTime, BurstFiringNow) = (BurstFireDuration, since, false);
 
-    /// <summary>Bursts are counted in whole ones.</summary>
+    /// <summary>Bursts are counted in whole ones. The last shot was paid in advance; what is left of its time comes back.</summary>
     private void EndBurst()
     {
         BurstFiringNow = false;
-        if (MinimumBurstFireDuration > 0) remainingTimeToContinuousFire = MathF.Round(remainingTimeToContinuousFire / MinimumBurstFireDuration) * MinimumBurstFireDuration;
+        if (MinimumBurstFireDuration <= 0) return;
+        var left = remainingTimeToContinuousFire + (float)Math.Max(lastShotTime + timeBeetwenShot - Clock.Now, 0);
+        remainingTimeToContinuousFire = MathF.Ceiling(left / MinimumBurstFireDuration - 0.5f) * MinimumBurstFireDuration;
     }
 }

@@ -37,7 +37,8 @@ internal static class HangarModels
     {
         if (Weapons.All.FirstOrDefault(weapon => !weapon.IsRocket && weapon.TemplateIconPath == path) is not { } weapon) return null;
         var cannon = WeaponTemplates.Cannon(weapon.TemplatePath)!;
-        return cannon.With(new WeaponIcon { WeaponID = weapon.GetWeaponID(), Weapon = cannon.Get<Weapon>()! });
+        var loaded = new Speaker { Sound = Library.Find<Sound>("Audio/Guns/GunLoaded_short"), Volume = 0.5f };
+        return cannon.With(loaded, new WeaponIcon { WeaponID = weapon.GetWeaponID(), Weapon = cannon.Get<Weapon>()!, GunReloading = loaded });
     }
 
     /// <summary>A vehicle that only stands there.</summary>
