@@ -11,7 +11,7 @@ public static class MainMenuScreen
         frames.IsEnabled = false;
         return new Node("MenuScreen")
         {
-            new ScreenLayer(), menu, menu.Sound, Frames.Veils(), Top(), Left(), Right(), List(), Bottom(), Notice(), OptionsScreen.Build(), AccountScreen.Build(),
+            new ScreenLayer(), menu, menu.Sound, Frames.Veils(), Top(), Left(), Right(), List(), Bottom(), OptionsScreen.Build(), AccountScreen.Build(),
             GarageScreen.Selector(), GarageScreen.VehicleInfo(), ShowroomScreen.Vehicle(), ShowroomScreen.Weapon(), ComparisonScreen.Build(), UpgradeScreen.Build(), BoosterScreen.Build(), StatisticsScreen.Build(), AchievementScreen.Build(), ShopScreen.Build(), MessagesScreen.Build(), ModerationScreen.Build(), ClanRatingScreen.Build(),
             Dialogs.Escape(menu.HidePanels), new Node("Fps") { frames, new FpsMeter(), new FpsView { Label = frames } }.Pin(0.5f, 1, 0, -30),
         }.ByKeys();
@@ -31,17 +31,25 @@ public static class MainMenuScreen
         var money = Offers.Purses(out var coins, out var golds).And(
             Buttons.Quiet(Words.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.Golds), Signs.Shop, Dialogs.HeadHeight),
             Buttons.Small("MenuButton", Signs.Menu, TopPanelController.OnClickMenu, Dialogs.HeadHeight)).Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("Money");
-        var panel = new Node("TopPanel").PinEdge(isTop: true).High(120).And(player, money).SlidesFrom(Slides.Up, out var slide);
+        var panel = new Node("TopPanel").PinEdge(isTop: true).High(120).And(player, money, Notice()).SlidesFrom(Slides.Up, out var slide);
         return panel.With(new TopPanelController { Slide = slide, Name = playerName, CoinsLabel = coins, GoldsLabel = golds, Rank = rank, Premium = premium });
     }
 
-    /// <summary>Between the two, when the server is away.</summary>
+    /// <summary>Between the two, when the server is away. It makes room for pages as they do.</summary>
     private static Node Notice()
     {
-        var text = Frames.Text(Words.ServerIsAway, Theme.Small);
-        var line = Kit.Row(Parts.Sign(Signs.Warning, 20, Theme.Action), Kit.Text(text)).Gap(12).Pad(18, 0).High(40).With(Frames.Panel(radius: 20)).Pin(0.5f, 1, 0, 104);
+        var line = ServerLine(out var notice).High(40).With(Frames.Panel(radius: 20)).Pin(0.5f, 1, 0, 104);
+        return new Node("ServerNotice") { notice }.Fill().And(line);
+    }
+
+    /// <param name="notice">Shows the line when it is true.</param>
+    internal static Node ServerLine(out ServerNotice notice)
+    {
+        var text = Frames.Text(Words.ServerIsAway, Theme.Small, side: -1);
+        var line = Kit.Row(Parts.Sign(Signs.Warning, 20, Theme.Action), Kit.Text(text)).Gap(12).Pad(18, 0);
         line.IsOn = false;
-        return new Node("ServerNotice") { new ServerNotice { Line = line, Text = text } }.Fill().And(line);
+        notice = new() { Line = line, Text = text };
+        return line;
     }
 
     private static Node Premium(out PlatinumIndicator indicator)

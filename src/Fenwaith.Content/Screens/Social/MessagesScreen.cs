@@ -21,7 +21,9 @@ public static class MessagesScreen
 
         var head = Dialogs.Head(Words.Messages, () => panel.GoBack()).SlidesFrom(Slides.Up, out var above);
         var row = Kit.Row(tabs, Kit.Space(), inbox).Wide(Width).Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("MessageTabs").SlidesFrom(Slides.Up, out var aboveToo);
-        var body = Kit.Column([.. panes.Values]).With(Frames.Panel()).PinSide(isRight: true, Width, Theme.ScreenMargin, Above, Theme.ScreenMargin).Named("Talk").SlidesFrom(new(Width + 60, 0), out var beside);
+        // Nothing that is written here gets anywhere without a server.
+        var away = MainMenuScreen.ServerLine(out var notice).High(44).With(new Plate { Radius = Theme.SmallRadius, Color = Theme.Action.Fade(0.12f) });
+        var body = Kit.Column([away, .. panes.Values]).With(Frames.Panel(), notice).PinSide(isRight: true, Width, Theme.ScreenMargin, Above, Theme.ScreenMargin).Named("Talk").SlidesFrom(new(Width + 60, 0), out var beside);
         var page = Pages.Sliding("CommCenter", out var slide, [above, aboveToo, beside], thing: null, head, row, body);
         return page.With(panel = new() { Slide = slide, Panes = panes, NewsMarks = news, Tabs = _tabs.Select((tab, place) => (tab, tabs.Child(place))).ToDictionary(), ShowTab = ShowTab });
 
