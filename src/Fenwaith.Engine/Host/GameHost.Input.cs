@@ -36,10 +36,11 @@ public sealed partial class GameHost
     /// <summary>The program was put aside or taken up again.</summary>
     public void Pause(bool on) => Passes.TellPause(on);
 
-    /// <summary>Clicks the middle of a live widget, a frame down and a frame up.</summary>
+    /// <summary>Goes to a live widget and clicks its middle, a frame down and a frame up.</summary>
     public void Tap(string widgetNode)
     {
         var node = Scenes.Find(widgetNode) ?? throw new ArgumentException($"There is no live node \"{widgetNode}\" to tap.");
+        MovePointer(default); // what a hand comes to needs no rest
         Advance(1 / 60.0); // the layout must stand before a pointer finds anything
         MovePointer((node.Area.Corner(0) + node.Area.Corner(2)) / 2);
         PressPointer();

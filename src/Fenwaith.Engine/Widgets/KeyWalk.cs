@@ -15,6 +15,8 @@ public sealed class KeyWalk : Component
     /// <summary>What the ring lies around, or the entry that is written in.</summary>
     internal Widget? At { get; private set; }
 
+    internal Button? Ringed => Ring.IsOn && At is Button button && Widgets.IsReachable(button) ? button : null;
+
     /// <summary>Lies around the button; the last part of the layer.</summary>
     public required Node Ring { get; init; }
 
@@ -35,7 +37,7 @@ public sealed class KeyWalk : Component
     /// <returns>Whether there was a button in the ring.</returns>
     internal bool Press()
     {
-        if (At is not Button button || !Ring.IsOn || !Widgets.IsReachable(button)) return false;
+        if (Ringed is not { } button) return false;
         if (Widgets.WentDown(Key.Enter)) Widgets.PressFor(button, Key.Enter);
         else if (Widgets.WentDown(Key.Space)) Widgets.PressFor(button, Key.Space);
         else return false;
@@ -62,6 +64,7 @@ public sealed class KeyWalk : Component
         if (stop == null) return;
         (At, _pointer, Widgets.Focused) = (stop, Controls.Pointer, null);
         (stop as TextEntry)?.Focus();
+        Widgets.Choose(stop);
         stop.Node.GetAbove<ScrollArea>()?.Reveal(stop.Node);
     }
 

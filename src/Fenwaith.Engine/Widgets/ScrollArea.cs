@@ -46,6 +46,9 @@ public sealed class ScrollArea : Widget
     internal bool CanMove => _most > 0;
     internal bool IsDragged { get; private set; }
 
+    /// <summary>The player's hand has moved the content since the last frame.</summary>
+    internal bool IsTurned { get; private set; }
+
     private int Axis => IsAcross ? 0 : 1;
     private float View => Node.Area.Size[Axis];
 
@@ -107,6 +110,7 @@ public sealed class ScrollArea : Widget
     /// <summary>Moves on to where the wheel or a throw has sent it, with a soft end.</summary>
     internal void Glide()
     {
+        IsTurned = IsDragged || _at != _goal;
         if (_at == _goal) return;
         _at = float.Lerp(_goal, _at, MathF.Exp(-Clock.SteadyDelta / GlideSeconds));
         if (MathF.Abs(_at - _goal) < 0.5f) _at = _goal;

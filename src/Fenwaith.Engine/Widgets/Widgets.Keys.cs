@@ -6,6 +6,9 @@ internal static partial class Widgets
     /// <summary>The entry that is written in as soon as no window lies over it.</summary>
     public static TextEntry? Focused { get; set; }
 
+    /// <summary>For what Enter would press.</summary>
+    private static readonly Rest _keys = new();
+
     /// <summary>The topmost window that keeps the keys for itself.</summary>
     public static ScreenLayer? FindKeeper()
     {
@@ -27,9 +30,11 @@ internal static partial class Widgets
     private static void HandleKeys()
     {
         var entry = FindWriter();
+        var walk = FindWalk();
+        _keys.Follow(walk?.Ringed ?? FindByKey(Key.Enter));
+        if (Controls.WentDown(Key.Escape)) _keys.Expect(); // pages hear it themselves
         entry?.Write();
         if (!Controls.HasNews) return;
-        var walk = FindWalk();
         if (entry != null)
         {
             // An entry has no use for them, so they lead on.
@@ -41,20 +46,30 @@ internal static partial class Widgets
     /// <summary>Presses the topmost button whose key went down, or that of a given key.</summary>
     public static bool PressByKey(Key? wanted)
     {
-        for (var i = _drawn.Count - 1; i >= 0; i--)
-        {
-            if (_drawn[i] is ScreenLayer layer && IsKeeper(layer)) return false;
-            if (_drawn[i] is not Button { Key: not Key.None, CanBeTapped: true } button || !(wanted == null ? WentDown(button.Key) : wanted == button.Key) || !IsSeen(button)) continue;
-            PressFor(button, button.Key);
-            return true;
-        }
-        return false;
+        if (FindByKey(wanted) is not { } button) return false;
+        PressFor(button, button.Key, mayRest: wanted == null && button.Key == Key.Enter); // what was written is meant for its button
+        return true;
     }
 
-    public static void PressFor(Button button, Key key)
+    private static Button? FindByKey(Key? wanted)
+    {
+        for (var i = _drawn.Count - 1; i >= 0; i--)
+        {
+            if (_drawn[i] is ScreenLayer layer && IsKeeper(layer)) return null;
+            if (_drawn[i] is Button { Key: not Key.None, CanBeTapped: true } button && (wanted == null ? WentDown(button.Key) : wanted == button.Key) && IsSeen(button)) return button;
+        }
+        return null;
+    }
+
+    /// <summary>The keys have led the player there.</summary>
+    public static void Choose(Widget stop) => _keys.Choose(stop as Button);
+
+    public static void PressFor(Button button, Key key, bool mayRest = true)
     {
         Controls.Take(key);
         if (key == Key.Enter) Controls.Take(Key.PadEnter);
+        if (key is not (Key.Enter or Key.Space)) _keys.Expect();
+        else if (mayRest && !_keys.Allows(button)) return;
         Call(button, button.Pressed);
         Call(button, button.Released);
         Click(button);
@@ -78,5 +93,9 @@ internal static partial class Widgets
         return null;
     }
 
-    private static void ForgetKeys() => Focused = null;
+    private static void ForgetKeys()
+    {
+        Focused = null;
+        _keys.Forget();
+    }
 }

@@ -10,6 +10,9 @@ internal static partial class Widgets
     /// <summary>For each finger but the first, which is the pointer.</summary>
     private static readonly Button?[] _held = new Button?[Fingers.Most];
 
+    /// <summary>For each finger, the pointer first.</summary>
+    private static readonly Rest[] _rests = [.. Enumerable.Range(0, Fingers.Most).Select(static _ => new Rest())];
+
     public static void Handle()
     {
         HandlePointer();
@@ -22,6 +25,7 @@ internal static partial class Widgets
         var top = Controls.IsPointerCaptured ? null : Under(Controls.Pointer);
         var button = ButtonOf(top);
         PointAt(_dragged is { IsDragged: true } ? null : button);
+        _rests[0].Follow(Controls.Pointer);
         if (Controls.Wheel != 0 && ScrollOf(top) is { } turned)
         {
             turned.Turn(Controls.Wheel);
@@ -43,11 +47,13 @@ internal static partial class Widgets
     /// <summary>The fingers beside the pointer press buttons too: one drives, the next one fires.</summary>
     private static void HandleFingers()
     {
+        for (var finger = 1; finger < Fingers.Most; finger++) _rests[finger].FollowLifted();
         foreach (var touch in Controls.Touches)
         {
             if (touch.Finger == 0) continue;
             ref var held = ref _held[touch.Finger];
-            if (touch.Phase == TouchPhase.Began && ButtonOf(touch.On) is { IsPressed: false } button)
+            _rests[touch.Finger].Follow(touch.Position);
+            if (touch.Phase == TouchPhase.Began && ButtonOf(touch.On) is { IsPressed: false } button && _rests[touch.Finger].Allows(button))
             {
                 (held, button.IsPressed) = (button, true);
                 Call(button, button.Pressed);
@@ -81,7 +87,8 @@ internal static partial class Widgets
         if (_marking == null && button == null) Focused = null; // buttons leave it, so that who sends a line can write on
         _dragged = _marking == null ? ScrollOf(top) : null;
         _dragged?.Grab(Controls.Pointer, top!.Node);
-        if (button == null) return;
+        _keys.Expect();
+        if (button == null || !_rests[0].Allows(button)) return;
         (_pressed, button.IsPressed) = (button, true);
         Call(button, button.Pressed);
     }
@@ -108,6 +115,14 @@ internal static partial class Widgets
             if (_drawn[i] is Widget { IsLive: true } widget && Takes(widget) && widget.Node.Area.Contains(pixel) && !IsClippedAway(widget, pixel) && Fade.IsClear(widget.Node)) return widget;
         }
         return null;
+    }
+
+    /// <param name="isTurned">The player's hand is moving the list in which it lies.</param>
+    public static Button? ButtonAt(Vector2 pixel, out bool isTurned)
+    {
+        var top = Controls.IsPointerCaptured ? null : Under(pixel);
+        isTurned = ScrollOf(top) is { IsTurned: true };
+        return ButtonOf(top);
     }
 
     private static bool Takes(Widget widget) => widget switch
@@ -138,5 +153,6 @@ internal static partial class Widgets
     {
         (_pointed, _pressed, _dragged, _marking) = (null, null, null, null);
         Array.Clear(_held);
+        foreach (var rest in _rests) rest.Forget();
     }
 }

@@ -3,8 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>The foot of a garage's panel: the one thing that the player can do with what he looks at, with its price, or why he can't.</summary>
 public sealed class Offer : Component
 {
-    private const double SecondsOfDoubleClick = 0.4;
-
     public required Node Button { get; init; }
     public required Label What { get; init; }
 
@@ -25,15 +23,8 @@ public sealed class Offer : Component
     public required Label Reason { get; init; }
 
     private Action? _act;
-    private double _pressedAt = double.NegativeInfinity;
 
-    /// <summary>The second half of a double click was meant for what stood here before. Now it may cost gold.</summary>
-    public void Press()
-    {
-        if (Clock.Now < _pressedAt + SecondsOfDoubleClick) return;
-        _pressedAt = Clock.Now;
-        _act?.Invoke();
-    }
+    public void Press() => _act?.Invoke();
 
     /// <param name="price">In money; none for what costs nothing.</param>
     public void Make(string what, Action act, string price = "")

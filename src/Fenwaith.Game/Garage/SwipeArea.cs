@@ -3,8 +3,11 @@ namespace Fenwaith.Game;
 /// <summary>What the hangar shows can be tapped, or dragged aside to see what stands next to it.</summary>
 public sealed class SwipeArea : Component
 {
-    /// <summary>Of the screen's width. A shorter way is a tap.</summary>
+    /// <summary>Of the screen's width.</summary>
     private const float ShortestSwipe = 0.04f;
+
+    /// <summary>Units of the screen. A hand that moves farther has changed its mind, wherever it goes and however slowly.</summary>
+    private const float LongestTap = 16;
 
     public required Button Area { get; init; }
 
@@ -12,16 +15,28 @@ public sealed class SwipeArea : Component
     public required Action<int> Turn { get; init; }
     public Action? Tap { get; init; }
 
-    private float _from;
+    private Vector2 _from;
+    private bool _isDragged;
 
     public override void Created()
     {
-        Area.Pressed = () => _from = Controls.Pointer.X;
+        Area.Pressed = () => (_from, _isDragged) = (Controls.Pointer, false);
         Area.Released = () =>
         {
-            var way = (Controls.Pointer.X - _from) / Screen.Width;
-            if (MathF.Abs(way) < ShortestSwipe) Tap?.Invoke();
-            else Turn(way < 0 ? 1 : -1);
+            Follow();
+            var way = Controls.Pointer - _from;
+            if (MathF.Abs(way.X) >= ShortestSwipe * Screen.Width && MathF.Abs(way.X) > MathF.Abs(way.Y)) Turn(way.X < 0 ? 1 : -1);
+        };
+        if (Tap is { } tap) Area.Clicked = () =>
+        {
+            if (!_isDragged) tap();
         };
     }
+
+    public override void Frame()
+    {
+        if (Area.IsPressed) Follow();
+    }
+
+    private void Follow() => _isDragged |= Vector2.Distance(Controls.Pointer, _from) > LongestTap;
 }

@@ -86,6 +86,21 @@ public sealed class ShopTests
     }
 
     [Fact]
+    public void All_gold_is_changed_only_when_the_player_says_so()
+    {
+        using var game = Open();
+        UserManager.Instance.BeginWith(0, 12);
+        Shop.Open(ShoppingEnum.Coins);
+        game.Advance(0.5);
+        Click(game, Shop.ExchangeButton);
+        Press(game, Key.Escape);
+        Assert.Equal((0, 12), (Settings.Coins, Settings.Golds));
+        Click(game, Shop.ExchangeButton);
+        Press(game, Key.Enter);
+        Assert.Equal((2400, 0), (Settings.Coins, Settings.Golds));
+    }
+
+    [Fact]
     public void A_purchase_that_the_player_leaves_costs_nothing_and_gives_nothing()
     {
         using var game = Open();
@@ -193,6 +208,7 @@ public sealed class ShopTests
     private static void Click(GameHost game, Node at)
     {
         game.MovePointer((at.Area.Corner(0) + at.Area.Corner(2)) / 2);
+        game.Advance(1); // what is new takes no press at once
         game.PressPointer();
         game.Advance(0.1);
         game.ReleasePointer();
@@ -201,6 +217,7 @@ public sealed class ShopTests
 
     private static void Press(GameHost game, Key key)
     {
+        game.Advance(1); // what is new takes no press at once
         game.Press(key);
         game.Advance(0.1);
         game.Release(key);

@@ -87,7 +87,7 @@ public sealed class GarageTests
 
     private static void Press(GameHost game, Key key)
     {
-        game.Advance(0.5);
+        game.Advance(1.1); // what is new takes no key at once
         game.Press(key);
         game.Advance(0.1);
         game.Release(key);
@@ -146,19 +146,67 @@ public sealed class GarageTests
         }
     }
 
-    [Fact]
-    public void The_second_half_of_a_double_click_pays_nothing()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_double_click_does_what_one_click_does(bool isByKey)
     {
         using var game = Open(coins: 5_000, golds: 50);
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Shield);
-        game.Advance(0.5);
-        UpgradeuUI.Instance.Offer.Press(); // begins an upgrade, and then offers to end it for gold
-        game.Advance(0.2);
-        UpgradeuUI.Instance.Offer.Press();
-        Assert.Equal(50, UserManager.Instance.Golds);
-        game.Advance(0.3);
-        UpgradeuUI.Instance.Offer.Press();
-        Assert.Equal(49, UserManager.Instance.Golds);
+        Twice(UpgradeuUI.Instance.Offer.Button); // begins an upgrade, and then offers to end it for gold
+        Assert.Equal((50, true), (UserManager.Instance.Golds, new UpgradeSubject(TankUpgradeEnum.Shield, _mosquito, cannonId: 0).IsRunning));
+
+        TankSelectorController.Instance!.ShowPanel();
+        new TankUpgrades(_hawker).PurchaseTank();
+        if (!isByKey)
+        {
+            Twice(Scenes.Find(Words.SandGarage.Name)!); // the vehicle that comes under the pointer is not taken
+            Assert.Equal((true, _mosquito), (PanelSelectorInfouUI.Instance!.ShowNow, UserSettings.Instance.SelectedTankId));
+        }
+        PanelSelectorInfouUI.Instance!.ShowAt(_hawker);
+        Twice(PanelSelectorInfouUI.Instance.Offer.Button); // Play comes where it was
+        Assert.Equal((_hawker, AppConstant.SceneMainMenu), (UserSettings.Instance.SelectedTankId, Scenes.Name));
+
+        void Twice(Node button)
+        {
+            game.Advance(1.5);
+            game.MovePointer((button.Area.Corner(0) + button.Area.Corner(2)) / 2);
+            for (var click = 0; click < 2; click++)
+            {
+                if (isByKey) game.Press(Key.Enter);
+                else game.PressPointer();
+                game.Advance(0.1);
+                game.Release(Key.Enter);
+                game.ReleasePointer();
+                game.Advance(0.3);
+            }
+            game.Advance(1);
+        }
+    }
+
+    /// <summary>Pixels that the hand moves while it holds a vehicle that is owned, and whether that takes it.</summary>
+    [Theory]
+    [InlineData(0, 0, true)]
+    [InlineData(6, -8, true)]
+    [InlineData(0, -200, false)]
+    [InlineData(40, 0, false)]
+    public void Only_a_still_hand_takes_a_vehicle(float x, float y, bool isTaken)
+    {
+        using var game = Open(coins: 5_000);
+        new TankUpgrades(_hawker).PurchaseTank();
+        PanelSelectorInfouUI.Instance!.ShowAt(_hawker);
+        game.Advance(2);
+        game.MovePointer(new(600, 500));
+        game.PressPointer();
+        for (var step = 1; step <= 20; step++)
+        {
+            game.Advance(0.1);
+            game.MovePointer(new Vector2(600, 500) + new Vector2(x, y) * step / 20);
+        }
+        game.Advance(0.1);
+        game.ReleasePointer();
+        game.Advance(0.1);
+        Assert.Equal(isTaken, UserSettings.Instance.SelectedTankId == _hawker);
     }
 
     [Fact]

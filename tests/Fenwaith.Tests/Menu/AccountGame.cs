@@ -60,7 +60,7 @@ internal sealed class AccountGame : IDisposable
     /// <summary>Writes into the fields of the message that stands there, and takes its likely answer.</summary>
     public void Answer(params ReadOnlySpan<string> texts)
     {
-        Host.Advance(0.3); // the window comes softly
+        Host.Advance(1.1); // the window comes softly, and takes no key at once
         for (var i = 0; i < texts.Length; i++)
         {
             if (i > 0) Press(Key.Tab);

@@ -35,7 +35,7 @@ public static class ShowroomScreen
     {
         var button = Buttons.Quiet(Words.TryIt, static () => { }, Signs.Scope, Buttons.MainHeight).On(Key.Space);
         var trigger = button.Get<Button>()!;
-        (trigger.Pressed, trigger.Released) = (ShowroomPage.StartTestFire, ShowroomPage.StopTestFire);
+        (trigger.Pressed, trigger.Released, trigger.Clicked) = (ShowroomPage.StartTestFire, ShowroomPage.StopTestFire, null);
         return button.Wide(260).And(Parts.Bar(progress, Theme.Action, 5).PinEdge(isTop: false, margin: 12)).Named("TestFire");
     }
 

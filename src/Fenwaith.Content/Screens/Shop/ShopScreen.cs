@@ -22,7 +22,7 @@ public static class ShopScreen
             [ShoppingEnum.Bundles] = Tiles(ShoppingEnum.Bundles, 460, items),
         };
         var (coins, golds) = (Frames.Text("", Theme.Title, weight: FontWeight.Bold), (Label[])[Frames.Text("", weight: FontWeight.SemiBold), Frames.Text("", weight: FontWeight.SemiBold)]);
-        var exchange = Tile(243, IAPManager.ExchangeAll, button => InGold(button, golds),
+        var exchange = Tile(243, IAPManager.AskToExchangeAll, button => InGold(button, golds),
             Kit.Middle(170, Parts.Sign(Signs.Refill, 100, Theme.Soft)), Kit.Space(), Kit.Text(coins), Kit.Text(Words.ForAllGold, Theme.Small, Theme.Soft, side: 0)).Named("Exchange");
         panes[ShoppingEnum.Coins].Add(exchange);
 

@@ -43,6 +43,12 @@ public static class IAPManager
         }
     }
 
+    /// <summary>The price is all he has, so it is asked for first.</summary>
+    public static void AskToExchangeAll()
+    {
+        if (UserManager.Instance.Golds > 0) WindowManager.ShowWindowSystemMessage()?.ShowExchangeAll(CoinsForAllGold, ExchangeAll);
+    }
+
     /// <summary>All the player's gold at the plain rate.</summary>
     public static void ExchangeAll()
     {

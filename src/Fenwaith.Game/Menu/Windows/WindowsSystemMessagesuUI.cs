@@ -195,6 +195,10 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
 
     public void ShowNotEnoughGold() => Show(SystemMessages.NotEnoughGold, static () => OnClickGoShopping(ShoppingEnum.Golds));
     public void ShowNotEnoughCoins() => Show(SystemMessages.NotEnoughCoins, static () => OnClickGoShopping(ShoppingEnum.Coins));
+
+    /// <param name="exchange">Takes the gold and pays the coins.</param>
+    public void ShowExchangeAll(int coins, Action exchange) => Show(SystemMessages.ExchangeAll, exchange, values: NumberFormatter.Grouped(coins));
+
     public void ShowNothingBought() => Show(SystemMessages.NothingBought);
     public void SetLabelBuyPlatinum() => Show(SystemMessages.BuyPremium, static () => OnClickGoShopping(ShoppingEnum.PremiumAccount));
     public void SetLabelBuyAcetank() => Show(SystemMessages.BuyElite, static () => OnClickGoShopping(ShoppingEnum.AceTank));

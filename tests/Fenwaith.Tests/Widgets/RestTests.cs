@@ -1,0 +1,115 @@
+namespace Fenwaith.Tests;
+
+/// <summary>What is new under a hand takes no press for a moment; all else is pressed at once.</summary>
+public sealed class RestTests
+{
+    private readonly List<string> _clicked = [];
+    private Label _caption = null!;
+    private Node _before = null!, _after = null!;
+
+    /// <summary>A click on the first thing puts another one in its place.</summary>
+    private GameHost Open()
+    {
+        var game = GameHost.Start();
+        _before = Thing("Before", default, () => (_before.IsOn, _after.IsOn) = (false, true));
+        _after = Thing("After", default);
+        _after.IsOn = false;
+        var caption = Thing("Caption", new(300, 0, 0), () => _caption.Text = "Finish now 100");
+        caption.Add(new Node("Words") { (_caption = new() { Text = "Upgrade 100" }) });
+        Scenes.Root.Add(new Node("Page") { new ScreenLayer(), _before, _after, caption, Thing("Beside", new(100, 0, 0)), Thing("Same", new(-300, 0, 0)) });
+        game.MovePointer(new(20, 20));
+        game.Advance(0.1);
+        return game;
+    }
+
+    private Node Thing(string name, Vector3 at, Action? clicked = null) => new(name, at) { new Button { Clicked = () => { _clicked.Add(name); clicked?.Invoke(); } } };
+
+    private string Clicks(GameHost game, params ReadOnlySpan<(float X, double Seconds)> clicks)
+    {
+        _clicked.Clear();
+        foreach (var (x, seconds) in clicks)
+        {
+            game.MovePointer(new(800 + x, 450));
+            game.PressPointer();
+            game.Advance(0.05);
+            game.ReleasePointer();
+            game.Advance(seconds);
+        }
+        return string.Join(", ", _clicked);
+    }
+
+    [Fact]
+    public void The_second_half_of_a_double_click_does_nothing_to_what_is_new()
+    {
+        using (var game = Open()) Assert.Equal("Before", Clicks(game, (0, 0.1), (5, 0.3), (-5, 0.3)));
+        using (var game = Open()) Assert.Equal("Before, After, After", Clicks(game, (0, 1.1), (0, 0.1), (0, 0.1)));
+        using (var game = Open()) Assert.Equal("Caption", Clicks(game, (300, 0.1), (300, 0.3)));
+        using (var game = Open()) Assert.Equal("Caption, Caption", Clicks(game, (300, 1.1), (300, 0.3)));
+    }
+
+    [Fact]
+    public void What_stays_the_same_or_is_moved_to_is_pressed_at_once()
+    {
+        using var game = Open();
+        Assert.Equal("Same, Same, Same", Clicks(game, (-300, 0.05), (-300, 0.05), (-300, 0.05)));
+        Assert.Equal("Before, After, Beside", Clicks(game, (0, 0.05), (40, 0.05), (60, 0.05)));
+        _caption.Text = "Upgrade 99";
+        game.MovePointer(new(1100, 450));
+        game.Advance(1.5);
+        _caption.Text = "Upgrade 98"; // it counts down
+        game.Advance(0.1);
+        Assert.Equal("Caption", Clicks(game, (300, 0.05)));
+    }
+
+    [Fact]
+    public void What_comes_by_itself_under_a_resting_hand_waits_and_controls_never_do()
+    {
+        using var game = Open();
+        var window = new Node("Window", on: false) { new ScreenLayer { Order = 5, KeepsKeys = true }, Thing("Yes", default) };
+        window.Child(0).Get<Button>()!.Key = Key.Enter;
+        Scenes.Root.Add(window);
+        game.MovePointer(new(800, 450));
+        game.Advance(2);
+        window.IsOn = true;
+        game.Advance(0.1);
+        Assert.Equal("", Clicks(game, (0, 0.05)));
+        game.Press(Key.Enter);
+        game.Advance(0.1);
+        game.Release(Key.Enter);
+        Assert.Equal("", string.Join(", ", _clicked));
+        game.Advance(1);
+        game.Press(Key.Enter);
+        game.Advance(0.1);
+        Assert.Equal("Yes", string.Join(", ", _clicked));
+
+        var fired = 0;
+        window.Child(0).Get<Button>()!.Clicked = null;
+        window.Child(0).Get<Button>()!.Pressed = () => fired++;
+        window.IsOn = false;
+        game.Advance(0.1);
+        window.IsOn = true;
+        game.Advance(0.1);
+        Clicks(game, (0, 0.05));
+        Assert.Equal(1, fired);
+    }
+
+    [Fact]
+    public void Other_fingers_rest_as_well()
+    {
+        using var game = Open();
+        for (var tap = 0; tap < 2; tap++)
+        {
+            game.Touch(2, new(800 + tap, 450));
+            game.Advance(0.05);
+            game.Lift(2);
+            game.Advance(0.1);
+        }
+        Assert.Equal(["Before"], _clicked);
+        game.Advance(20);
+        game.Touch(2, new(800, 450));
+        game.Advance(0.05);
+        game.Lift(2);
+        game.Advance(0.1);
+        Assert.Equal(["Before", "After"], _clicked);
+    }
+}
