@@ -204,8 +204,8 @@ public sealed partial class RoomServer
         Referee.SetClocks(changes, _now);
         if (room.Name == Wire.LobbyRoom || room.Referee?.MayWrite(session, changes, _now) == false)
         {
-            // Until the battle starts, honest games ask for the same thing again, or two of them at once.
-            var isUsual = room.Referee is { HasBegun: false } || changes.ContainsKey(RoomKeys.StartsAt);
+            // Until the battle starts, honest games ask for the same thing again, or two of them at once; in it two drive into the same thing.
+            var isUsual = room.Referee is { HasBegun: false } || changes.ContainsKey(RoomKeys.StartsAt) || changes.Keys.All(static key => key.StartsWith(RoomKeys.Broken, StringComparison.Ordinal));
             if (!isUsual) _log.Tell(_now, session.Peer, "has written what it may not: ", string.Join(' ', changes.Keys));
             return true;
         }

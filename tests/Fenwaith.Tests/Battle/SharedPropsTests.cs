@@ -26,6 +26,10 @@ public sealed class SharedPropsTests
         Assert.Equal("", match[0].Ask(InTheWay) + match[1].Ask(InTheWay));
         Assert.Equal(match[0].Ask(Lying), match[1].Ask(Lying));
         Assert.Contains("Fence stands", match[1].Ask(Lying));
+        match[1].Do(KnockFromTheSide); // a moment later
+        match.Advance(1);
+        Assert.Equal(match[0].Ask(Lying), match[1].Ask(Lying));
+        Assert.Empty(match.Refusals);
 
         match[2].Do(EnterBattle);
         match[2].Do(Furnish);
@@ -85,6 +89,7 @@ public sealed class SharedPropsTests
         Scenes.Root.Add(new Node("Breakables") { new BreakableList { Things = things } });
     }
 
+    private static void KnockFromTheSide() => BreakableList.Instance!.Tell(Scenes.Find("Pillar")!.Get<Breakable>()!, heading: 90);
     private static bool IsPillarDown() => Scenes.Find("Pillar") is not { Up.Y: > 0.3f };
 
     /// <summary>What a shell meets on its way through the pillar's place.</summary>

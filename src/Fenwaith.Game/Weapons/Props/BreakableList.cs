@@ -8,8 +8,6 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class BreakableList : Component, IKnown
 {
-    private const string KeyPrefix = "broken";
-
     private string[] _keys = [];
 
     public IReadOnlyList<Breakable> Things { get; set; } = [];
@@ -19,7 +17,7 @@ public sealed class BreakableList : Component, IKnown
 
     public override void Started()
     {
-        _keys = [.. Things.Select(static (_, i) => KeyPrefix + i.ToString(CultureInfo.InvariantCulture))];
+        _keys = [.. Things.Select(static (_, i) => RoomKeys.Broken + i.ToString(CultureInfo.InvariantCulture))];
         CatchUp();
     }
 
@@ -42,6 +40,6 @@ public sealed class BreakableList : Component, IKnown
     internal void Follow(IReadOnlyDictionary<string, Value> changed)
     {
         foreach (var (key, value) in changed)
-            if (key.StartsWith(KeyPrefix, StringComparison.Ordinal) && Array.IndexOf(_keys, key) is >= 0 and var index && Things[index] is { IsGone: false } thing) thing.Break(value.Int);
+            if (key.StartsWith(RoomKeys.Broken, StringComparison.Ordinal) && Array.IndexOf(_keys, key) is >= 0 and var index && Things[index] is { IsGone: false } thing) thing.Break(value.Int);
     }
 }
