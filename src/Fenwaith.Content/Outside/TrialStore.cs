@@ -18,19 +18,22 @@ public sealed class TrialStore : IStore
         [Sku.bundlestarterpack] = "2.99 €", [Sku.bundleoperatorpack] = "24.99 €",
     };
 
-    private List<StoreOrder> _unfinished = [];
+    /// <summary>All that lasts, and what is not finished.</summary>
+    private readonly List<Entry> _book = [];
     private Action<StoreOrder>? _delivered;
     private Action<string, string>? _failed;
 
     public bool IsReady => _delivered != null;
+    public bool CanRestore => true;
 
     public void Start(IReadOnlyList<string> products, Action<string> started, Action<StoreOrder> delivered, Action<string, string> failed)
     {
         (_delivered, _failed) = (delivered, failed);
-        var lines = Encoding.UTF8.GetString(Files.Read(BookName) ?? []).Split('\n').Select(static line => line.Split(' '));
-        _unfinished = [.. lines.Where(static line => line.Length == 2).Select(static line => new StoreOrder(line[0], line[1]))];
+        _book.Clear();
+        foreach (var line in Encoding.UTF8.GetString(Files.Read(BookName) ?? []).Split('\n').Select(static line => line.Split(' ')))
+            if (line.Length >= 2) _book.Add(new(new(line[0], line[1]), IsFinished: line.Length > 2));
         Outside.Answer(() => started(""));
-        foreach (var order in _unfinished.ToArray()) Outside.Answer(() => delivered(order));
+        Deliver(static entry => !entry.IsFinished);
     }
 
     public string PriceText(string product) => Enum.TryParse<Sku>(product, out var sku) ? _prices.GetValueOrDefault(sku, "") : "";
@@ -43,16 +46,30 @@ public sealed class TrialStore : IStore
             return;
         }
         var order = new StoreOrder(Guid.NewGuid().ToString("N"), product);
-        _unfinished.Add(order);
+        _book.Add(new(order, IsFinished: false));
         WriteBook();
         Outside.Answer(() => _delivered!(order));
     });
 
     public void Finish(StoreOrder order)
     {
-        _unfinished.Remove(order);
+        _book.RemoveAll(entry => entry.Order == order);
+        if (Products.All.Any(product => product.Id == order.Product && product.Goods.Vehicle != null)) _book.Add(new(order, IsFinished: true));
         WriteBook();
     }
 
-    private void WriteBook() => Files.Write(BookName, Encoding.UTF8.GetBytes(string.Join('\n', _unfinished.Select(static order => $"{order.Id} {order.Product}"))));
+    public void Restore(Action<bool> done)
+    {
+        Deliver(static entry => entry.IsFinished);
+        Outside.Answer(() => done(true));
+    }
+
+    private void Deliver(Predicate<Entry> which)
+    {
+        foreach (var entry in _book.FindAll(which)) Outside.Answer(() => _delivered!(entry.Order));
+    }
+
+    private void WriteBook() => Files.Write(BookName, Encoding.UTF8.GetBytes(string.Join('\n', _book.Select(static entry => $"{entry.Order.Id} {entry.Order.Product}{(entry.IsFinished ? " finished" : "")}"))));
+
+    private readonly record struct Entry(StoreOrder Order, bool IsFinished);
 }

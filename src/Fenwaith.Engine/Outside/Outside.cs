@@ -54,6 +54,8 @@ public static class Outside
         }
 
         void IStore.Finish(StoreOrder order) { }
+        bool IStore.CanRestore => false;
+        void IStore.Restore(Action<bool> done) => Answer(() => done(false));
 
         void IVideos.Start(string gameId) { }
         bool IVideos.IsReady(string placement) => false;

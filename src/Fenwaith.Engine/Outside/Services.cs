@@ -22,6 +22,13 @@ public interface IStore
 
     /// <summary>The player has got it, and no crash can take it from him: it need not be delivered again.</summary>
     void Finish(StoreOrder order);
+
+    /// <summary>Whether it remembers finished orders for things that last.</summary>
+    bool CanRestore { get; }
+
+    /// <summary>Delivers those once more.</summary>
+    /// <param name="done">Told after the last one whether the store has looked.</param>
+    void Restore(Action<bool> done);
 }
 
 /// <summary>Shows rewarded videos.</summary>

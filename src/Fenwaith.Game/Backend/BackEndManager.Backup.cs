@@ -55,6 +55,7 @@ public sealed partial class BackEndManager
             // The account's name holds, whatever an older copy says.
             if (UserSettings.Instance.RestoreFromJson(json)) UserSettings.Instance.PlayerName = Preferences.Text(ProfileKeys.AccountName);
             new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
+            AppManager.PurchaseTestTank();
         }
         IsReturnFromBackground = false;
         AchievementController.Instance?.Setup();

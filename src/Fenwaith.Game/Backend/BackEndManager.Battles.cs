@@ -13,13 +13,14 @@ public sealed partial class BackEndManager
         battle.HasToUploadToBackend = false;
         UploadGameResults();
         if (battle.GetMyPlayerStats().TankId is > 0 and var vehicle) UploadTankStatistic(vehicle);
-        if (TeamPlay.IsBrigadeWar) UploadClanWarResult(battle);
+        UploadClanWarResult();
     }
 
-    /// <summary>Names the clan that has won. After a lost connection the other side's report has to do.</summary>
-    private void UploadClanWarResult(GameStats battle)
+    /// <summary>Names the clan that has won a war. After a lost connection the other side's report has to do.</summary>
+    public void UploadClanWarResult()
     {
-        var isChallenger = TeamPlay.TeamPlayId == 1;
+        if (!TeamPlay.IsBrigadeWar) return;
+        var (battle, isChallenger) = (GameStats.Instance, TeamPlay.TeamPlayId == 1);
         var hasNobodyCome = battle.GetEnemyTeamPlayers().Count == 0;
         var result = battle.GameResult switch
         {

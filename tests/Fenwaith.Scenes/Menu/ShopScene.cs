@@ -47,6 +47,22 @@ public class ShopScene : VisualScene
             yield return Wait.Seconds(4);
             if (page == ShoppingEnum.AceTank) yield return Photograph("new-vehicle");
         }
+        var shop = ShopPanelController.Instance!;
+        shop.Open(ShoppingEnum.PremiumAccount);
+        shop.SetDiscountPlatinumAccount();
+        yield return Wait.Seconds(1);
+        yield return Photograph("discount");
+        shop.SetNormalPlatinumAccount();
+        shop.Open(ShoppingEnum.AceTank);
+        yield return Wait.Seconds(0.5);
+        IAPManager.RestorePurchases();
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("nothing-to-restore");
+        yield return _hand.Press(Key.Enter);
+        WindowManager.ShowPanelItemsPurchased()!.SetDays(30);
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("days");
+        yield return Wait.Seconds(4);
         UserManager.Instance.BeginWith(500, 5);
         PanelSelectorInfouUI.Instance!.ShowAt(Tanks.Hawker.GetTankID());
         yield return Wait.Seconds(1.5);

@@ -51,7 +51,7 @@ public sealed class PurchaseTests
         return game;
     }
 
-    private static void Buy(Sku sku) => IAPManager.BuyProductByProductId(Products.All.First(product => product.Sku == sku));
+    private static void Buy(Sku sku) => IAPManager.BuyProductByProductId(sku);
 
     /// <summary>Gold and coins before, what is clicked, and both afterwards with the premium battles.</summary>
     [Theory]
@@ -60,6 +60,7 @@ public sealed class PurchaseTests
     [InlineData(40_000, Sku.platinumbattles11000, 0, 0, 11_000)]
     [InlineData(0, Sku.bundleoperatorpack, 0, 1_750_000, 300)]
     [InlineData(0, Sku.gold78000, 78_000, 0, 0)]
+    [InlineData(9, Sku.platinum7d, 9, 0, 0)]
     public void Gold_buys_at_once_and_money_through_the_store(int before, Sku sku, int golds, int coins, int battles)
     {
         using var game = Open(new Till());
@@ -67,6 +68,32 @@ public sealed class PurchaseTests
         Buy(sku);
         game.Advance(0.1);
         Assert.Equal((golds, coins, battles), (Settings.Golds, Settings.Coins, Settings.PlatinumBattles));
+    }
+
+    [Fact]
+    public void Money_brings_other_amounts_of_coins_than_gold()
+    {
+        var till = new Till { Unfinished = { new("1", nameof(Sku.coins1155t)), new("2", nameof(Sku.platinumbattles90)) } };
+        using var game = Open(till);
+        game.Advance(0.1);
+        Assert.Equal((Coins + 1_155_000, Golds, 90), (Settings.Coins, Settings.Golds, Settings.PlatinumBattles));
+    }
+
+    [Fact]
+    public void What_was_bought_comes_back_into_another_profile_once()
+    {
+        using var game = Open(new Till());
+        Buy(Sku.elitedrone05raven);
+        game.Advance(0.1);
+        Settings.daoManager.DeleteAll();
+        Assert.False(TankUpgrades.IsTankPurchased(Tanks.RavenELITE.GetTankID()));
+        for (var i = 0; i < 2; i++)
+        {
+            IAPManager.RestorePurchases();
+            game.Advance(0.1);
+            Assert.True(TankUpgrades.IsTankPurchased(Tanks.RavenELITE.GetTankID()));
+        }
+        Assert.Single(Settings.ValidOrders.Split(','));
     }
 
     [Fact]

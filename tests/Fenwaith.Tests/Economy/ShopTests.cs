@@ -101,6 +101,20 @@ public sealed class ShopTests
     }
 
     [Fact]
+    public void At_a_discount_a_tile_takes_the_price_that_it_shows()
+    {
+        using var game = Open();
+        UserManager.Instance.BeginWith(0, 1000);
+        Shop.Open(ShoppingEnum.PremiumAccount);
+        Shop.SetDiscountPlatinumAccount();
+        game.Advance(0.5);
+        var tile = Scenes.Find(nameof(Sku.platinumbattles30))!;
+        var price = Shop.Items.First(static item => item.Product.Sku == Sku.platinumbattles30).GoldPrices[0].Text;
+        Click(game, tile);
+        Assert.Equal(("600", 400, 30), (price, Settings.Golds, Settings.PlatinumBattles));
+    }
+
+    [Fact]
     public void A_purchase_that_the_player_leaves_costs_nothing_and_gives_nothing()
     {
         using var game = Open();

@@ -7,6 +7,7 @@ internal sealed class Till : IStore
 {
     private Action<StoreOrder>? _delivered;
     private Action<string, string>? _failed;
+    private readonly List<StoreOrder> _all = [];
     private int _sold;
 
     public List<StoreOrder> Unfinished { get; } = [];
@@ -14,6 +15,7 @@ internal sealed class Till : IStore
     /// <summary>All that players have paid for.</summary>
     public Goods Sold { get; private set; }
     public string Refusal { get; set; } = "";
+    public bool CanRestore => true;
     public bool IsReady => _delivered != null;
 
     public void Start(IReadOnlyList<string> products, Action<string> started, Action<StoreOrder> delivered, Action<string, string> failed)
@@ -22,7 +24,7 @@ internal sealed class Till : IStore
         foreach (var order in Unfinished) Deliver(order);
     }
 
-    public string PriceText(string product) => "5 €";
+    public string PriceText(string product) => Products.All.Any(one => one.Id == product) ? "5 €" : "";
 
     public void Buy(string product)
     {
@@ -34,10 +36,17 @@ internal sealed class Till : IStore
         var order = new StoreOrder($"{++_sold}", product);
         Sold += Products.All.First(one => one.Id == product).Goods;
         Unfinished.Add(order);
+        _all.Add(order);
         Deliver(order);
     }
 
     public void Finish(StoreOrder order) => Unfinished.Remove(order);
+
+    public void Restore(Action<bool> done)
+    {
+        foreach (var order in _all) Deliver(order);
+        Outside.Answer(() => done(true));
+    }
 
     private void Deliver(StoreOrder order)
     {

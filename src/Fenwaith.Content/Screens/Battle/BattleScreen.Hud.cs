@@ -24,7 +24,7 @@ public static partial class BattleScreen
             sniperButton = sniper, aimSwitch = AimSwitch.Build(), menuButton = menu,
             RocketCapacity = rockets, NoRocketsColor = 0xC92F24, RocketSign = rocket.Find("Sign")!.Get<Sign>(),
             chatButtons = messages, commandsButton = open, onKillSPectate = spectate, spectatedTankistInfo = watched,
-            boosters = Boosters(boosters), boosterIcons = boosters, BoosterSketch = SketchOf,
+            boosters = Boosters(boosters), boosterIcons = boosters,
             centerGunSight = new Node("Normal").Fill(), SniperGunSightParent = new Node("Zoomed").Fill(), gunSightIndicator = Sights.Reticle().Get<GunSightIndicator>(),
             HitMark = Sights.HitMark(), assistedStaticAiming = Sights.HelpRing().Get<AssistedAimingStaticIndicator>(),
             assistedActiveAiming = Sights.Lead().Get<AssistedAimingActiveIndicator>(), assistedOtherAimingTemplate = new(Sights.OtherMark),

@@ -38,12 +38,4 @@ public static partial class BattleScreen
 
     private static Node Boosters(Sign[] icons) => Kit.Row([.. icons.Select(static icon =>
         new Node("Slot") { new Plate { Radius = 7, Color = Theme.Raised }, new Node("Icon", size: new(20, 20)) { icon } }.Size(28, 28))]).Gap(5).Named("Boosters");
-
-    private static Sketch SketchOf(BoosterId booster) => booster switch
-    {
-        <= BoosterId.Ammo5 => Signs.Shell,
-        <= BoosterId.Armor5 => Signs.Shield,
-        <= BoosterId.Engine5 => Signs.Engine,
-        _ => Signs.Sensor,
-    };
 }

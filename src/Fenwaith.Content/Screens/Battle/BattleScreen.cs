@@ -53,7 +53,7 @@ public static partial class BattleScreen
         };
         score.Add(new Button { Clicked = gui.OnDoubleClickOnScore });
         if (places?.Flags != null || places?.Bases != null) AddMarks(parts, minimap, hasFlags: places.Flags != null);
-        return new("BattleScreen") { new ScreenLayer(), new PointerCapture(), parts.With(gui), Announcer.Build() };
+        return new("BattleScreen") { new ScreenLayer(), new PointerCapture(), BoosterScreen.Icons(), parts.With(gui), Announcer.Build() };
     }
 
     /// <summary>Dims the sky behind the upper row.</summary>

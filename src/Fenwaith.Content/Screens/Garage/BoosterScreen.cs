@@ -6,6 +6,15 @@ public static class BoosterScreen
     private static readonly (SlotId Slot, Sketch Sign)[] _slots =
         [(SlotId.slot01, Signs.Shell), (SlotId.slot02, Signs.Shield), (SlotId.slot03, Signs.Engine), (SlotId.slot04, Signs.Sensor)];
 
+    /// <summary>For all screens that show boosters. Those of a kind share their sign.</summary>
+    public static BoosterSpritesList Icons()
+    {
+        var icons = new Dictionary<string, Sketch> { ["Empty"] = Signs.Plus };
+        foreach (var (kind, sign) in new[] { ("Ammo", Signs.Shell), ("Armor", Signs.Shield), ("Engine", Signs.Engine), ("ViewRange", Signs.Sensor) })
+            for (var strength = 1; strength <= BoosterTexts.OfKind; strength++) icons[$"{kind}{strength:00}"] = sign;
+        return new() { Sprites = icons };
+    }
+
     /// <summary>In the main menu and on the page itself.</summary>
     public static Node Slots(out BoosterSlotuUI[] slots)
     {
@@ -55,8 +64,8 @@ public static class BoosterScreen
     private static Node Entry(Action clicked, out BoosterUI entry)
     {
         var (effect, padlock, mark) = (Frames.Text("", Theme.Small, weight: FontWeight.SemiBold), Parts.Sign(Signs.Lock, 18, Theme.Soft).Pin(1, 1, 7, 7), Parts.Chosen());
-        var signs = _slots.ToDictionary(static slot => slot.Slot, static slot => (Parts.Sign(slot.Sign, 36, Theme.Action), Parts.Sign(slot.Sign, 36, Theme.Faint)));
-        var tile = Kit.Column([.. signs.Values.SelectMany(static pair => new[] { pair.Item1, pair.Item2 }), Kit.Text(effect)]).Gap(9).Across(0).Along(0).Size(88, 104);
-        return tile.Press(clicked).And(padlock, mark).With(entry = new() { BoosterText = effect, Signs = signs, Lock = padlock, Mark = mark }).Named("Entry");
+        var icon = new Sign();
+        var tile = Kit.Column(new Node("Icon") { icon }.Size(36, 36), Kit.Text(effect)).Gap(9).Across(0).Along(0).Size(88, 104);
+        return tile.Press(clicked).And(padlock, mark).With(entry = new() { BoosterText = effect, Icon = icon, OpenColor = Theme.Action, LockedColor = Theme.Faint, Lock = padlock, Mark = mark }).Named("Entry");
     }
 }

@@ -11,10 +11,10 @@ public static class PurchasedWindow
         var name = Frames.Text("", Theme.Big, weight: FontWeight.Bold);
         var vehicle = Kit.Row(Kit.Text(name)).Along(0).High(96).Named("Vehicle");
         var frame = Dialogs.Frame(Signs.Check, Theme.Good, headline, Kit.Text(reason),
-            Amount(Signs.Gold, Theme.Gold, out var golds), Amount(Signs.Coin, Theme.Coin, out var coins), Amount(Signs.Diamond, Theme.Premium, out var battles), vehicle, Dialogs.Cross(() => window.Hide()));
+            Amount(Signs.Gold, Theme.Gold, out var golds), Amount(Signs.Coin, Theme.Coin, out var coins), Amount(Signs.Diamond, Theme.Premium, out var battles), Amount(Signs.Clock, Theme.Premium, out var days), vehicle, Dialogs.Cross(() => window.Hide()));
         window = new()
         {
-            TextHeadline = headline, TextTransaction = reason, Golds = golds, Coins = coins, PremiumBattles = battles, Vehicle = vehicle, VehicleName = name,
+            TextHeadline = headline, TextTransaction = reason, Golds = golds, Coins = coins, PremiumBattles = battles, PremiumDays = days, Vehicle = vehicle, VehicleName = name,
         };
         return Dialogs.Over("PanelItemsPurchased", window, frame).With(new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/cash_reg"), PlaysAtOnce = true });
     }

@@ -28,11 +28,12 @@ public static class ShopScreen
 
         var tabs = Choices.Tabs(0, tab => shop.Select((ShoppingEnum)tab), Words.Gold, Words.Coins, Words.Premium, Words.EliteVehicles, Words.Bundles);
         var choice = tabs.Get<OneOf>()!;
+        var restore = Buttons.Quiet(Words.RestorePurchases, IAPManager.RestorePurchases, height: Buttons.RowHeight).Pin(0.5f, 0, 0, 19);
         var page = Pages.Fading("ShoppingPanel", out var slide, dimness,
-            [Dialogs.Head(Words.Shop, () => shop.GoBack()), Offers.Wallet().Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin), tabs.Pin(0.5f, 1, 0, 128), .. panes.Values]);
+            [Dialogs.Head(Words.Shop, () => shop.GoBack()), Offers.Wallet().Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin), tabs.Pin(0.5f, 1, 0, 128), restore, .. panes.Values]);
         shop = new()
         {
-            Slide = slide, Panes = panes, Items = items, ShowTab = tab => choice.Show((int)tab), ExchangeButton = exchange, ExchangeCoins = coins, ExchangeGolds = golds,
+            Slide = slide, Panes = panes, Items = items, ShowTab = tab => choice.Show((int)tab), ExchangeButton = exchange, ExchangeCoins = coins, ExchangeGolds = golds, RestoreButton = restore,
         };
         return page.With(shop);
     }
@@ -48,14 +49,22 @@ public static class ShopScreen
     {
         ShopItemuUI item = null!;
         var owned = Kit.Row(Parts.Chip(Words.Owned, Theme.Good, Signs.Check)).Along(0).High(58);
+        Label[] golds = [Frames.Text("", weight: FontWeight.SemiBold), Frames.Text("", weight: FontWeight.SemiBold)];
         var price = product.Golds > 0 ? null : Frames.Text("", weight: FontWeight.SemiBold);
+        var usual = product.Page == ShoppingEnum.PremiumAccount ? UsualPrice(product.Golds) : null;
         Node priced = null!;
-        var tile = Tile(width, () => item.OnClickButton(),
-            button => priced = price == null ? InGold(button, Amount(product.Golds), Amount(product.Golds)) : InMoney(button, price), Goods(product, place, width));
-        items.Add(item = new() { Product = product, Price = price, NonPurchased = priced, Purchased = owned });
+        ReadOnlySpan<Node> parts = [.. Goods(product, place, width), .. usual == null ? (Node[])[] : [usual]];
+        var tile = Tile(width, () => item.OnClickButton(), button => priced = price == null ? InGold(button, golds) : InMoney(button, price), parts);
+        items.Add(item = new() { Product = product, skuDiscount = usual == null ? null : product.Reduced, Price = price, GoldPrices = golds, normalPrice = usual, NonPurchased = priced, Purchased = owned });
         return tile.And(owned).Named(product.Id);
+    }
 
-        static Label Amount(int golds) => Frames.Text(NumberFormatter.Grouped(golds), weight: FontWeight.SemiBold);
+    /// <summary>Crossed out beside a lower one.</summary>
+    private static Node UsualPrice(int golds)
+    {
+        var line = new Node("Line", size: new(0, 2)) { new Plate { Radius = 1, Color = Theme.Soft } };
+        (line.Area.AnchorLow, line.Area.AnchorHigh, line.Area.OffsetLow, line.Area.OffsetHigh) = (new(0, 0.5f), new(1, 0.5f), new(-6, 0), new(6, 0));
+        return Kit.Row(Parts.Money(golds, isGold: true, Theme.Small, Theme.Soft)).And(line).Named("UsualPrice");
     }
 
     /// <summary>What the player gets, in a picture and in words.</summary>

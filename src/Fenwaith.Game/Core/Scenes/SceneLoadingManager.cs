@@ -54,6 +54,13 @@ public sealed class SceneLoadingManager : Component, IRoomListener
 
     void IRoomListener.Disconnected() => GoOn();
 
+    /// <summary>For whoever would rather look for the room again than go on without it.</summary>
+    public static void OnDisconnected()
+    {
+        FWDebug.LogError("Disconnected");
+        ChatManager.ConnectToChatRoom();
+    }
+
     private static void JoinEverybody()
     {
         FWDebug.Log("On Joined Lobby");

@@ -14,6 +14,7 @@ public static partial class Words
     public static readonly Phrase PremiumReason   = new("Premium battles pay 50% more coins.", "За премиум-бой дают на 50% больше монет.");
     public static readonly Phrase StarterPack     = new("Starter pack",               "Набор новичка");
     public static readonly Phrase OperatorPack    = new("Operator pack",              "Набор оператора");
+    public static readonly Phrase RestorePurchases = new("Restore purchases",         "Вернуть покупки");
     public static readonly Phrase GetMissing      = new("Top up",                     "Докупить");
     public static readonly Phrase FreeCoins       = new("Free coins",                 "Бесплатные монеты");
 

@@ -42,6 +42,13 @@ public sealed class AchievementController : Component, IKnown
         AudioController.Instance?.PlayNewAchievement();
     }
 
+    /// <summary>Goes back to the first award for finished stages, for trying it out.</summary>
+    public static void ResetFullUpgrade()
+    {
+        (UserSettings.Instance.ActualOrder, UserSettings.Instance.ActualStep) = (4, 4);
+        BackEndManager.Instance?.SaveAchievements();
+    }
+
     public static void Look()
     {
         Unseen = 0;

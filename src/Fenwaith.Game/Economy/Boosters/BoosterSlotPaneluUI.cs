@@ -45,7 +45,7 @@ public sealed class BoosterSlotPaneluUI : HangarPage
         BoosteruUI[] offered = [.. BoosterTexts.For(_slot, tankId)];
         if (_selected == BoosterId.Empty) _selected = inSlot.IsEmpty ? offered[0].Id : inSlot.Id;
         foreach (var slot in Slots) slot.Setup(_boosters, _slot);
-        for (var i = 0; i < Entries.Count; i++) Entries[i].Show(offered[i], _slot, _boosters.IsLocked(offered[i]), isChosen: offered[i].Id == _selected);
+        for (var i = 0; i < Entries.Count; i++) Entries[i].Show(offered[i], _boosters.IsLocked(offered[i]), isChosen: offered[i].Id == _selected);
         (KindLabel.Text, lblIsVR.Text) = (BoosterTexts.KindOf(_slot), UpgradeRating.ToUiNumber(VehicleFigures.RatingOf(tankId)));
         var booster = Selected;
         (lblHeader.Text, lblDescr.Text) = (BoosterTexts.NameOf(_selected), BoosterTexts.DescriptionOf(booster));

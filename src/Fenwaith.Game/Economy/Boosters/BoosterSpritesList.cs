@@ -6,7 +6,7 @@ public sealed class BoosterSpritesList : Component, IKnown
     public static BoosterSpritesList? Instance => Known<BoosterSpritesList>.One;
 
     /// <summary>By name: "Ammo01" to "Ammo05", the same for "Armor", "Engine" and "ViewRange", and "Empty".</summary>
-    public required IReadOnlyDictionary<string, Picture> Sprites { get; init; }
+    public required IReadOnlyDictionary<string, Sketch> Sprites { get; init; }
 
-    public Picture? Find(string name) => Sprites.GetValueOrDefault(name);
+    public Sketch? Find(string name) => Sprites.GetValueOrDefault(name);
 }

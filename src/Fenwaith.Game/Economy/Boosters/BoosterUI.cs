@@ -5,17 +5,18 @@ public sealed class BoosterUI : Component
 {
     public required Label BoosterText { get; init; }
 
-    /// <summary>By the place it is for, seen and locked ones.</summary>
-    public required IReadOnlyDictionary<SlotId, (Node Open, Node Locked)> Signs { get; init; }
+    public required Sign Icon { get; init; }
+    public required Color OpenColor { get; init; }
+    public required Color LockedColor { get; init; }
     public required Node Lock { get; init; }
     public required Node Mark { get; init; }
 
     public BoosterId Id { get; private set; }
 
-    public void Show(BoosteruUI booster, SlotId slot, bool isLocked, bool isChosen)
+    public void Show(BoosteruUI booster, bool isLocked, bool isChosen)
     {
         (Id, BoosterText.Text) = (booster.Id, BoosterTexts.EffectOf(booster));
         (Lock.IsOn, Mark.IsOn) = (isLocked, isChosen);
-        foreach (var (kind, signs) in Signs) (signs.Open.IsOn, signs.Locked.IsOn) = (kind == slot && !isLocked, kind == slot && isLocked);
+        (Icon.Sketch, Icon.Color) = (booster.SpriteName, isLocked ? LockedColor : OpenColor);
     }
 }

@@ -53,7 +53,7 @@ public sealed class BoosteruUI
     public int Price { get; }
 
     /// <summary>The icon; none where the scene has no list of them.</summary>
-    public Picture? SpriteName => BoosterSpritesList.Instance?.Find(_kind.Picture);
+    public Sketch? SpriteName => BoosterSpritesList.Instance?.Find(_kind.Picture);
 
     /// <summary>The part of the rating's range that must be reached.</summary>
     public float VRcoefToUnlock => _kind.Unlock;

@@ -47,6 +47,9 @@ public sealed class GameResultsManageruUI : Component
         Question.Ask();
     }
 
+    /// <summary>Tells the server of a clan war's end once more; it counts each war once.</summary>
+    public void SaveBrigadeStats() => BackEndManager.Instance?.UploadClanWarResult();
+
     public void OnClickMainMenuButton() => AppManager.LoadMenuScene();
 
     public void OnClickPlayButton()

@@ -12,23 +12,32 @@ public sealed class MedalResultController : Component
     /// <summary>All are there, or there are none.</summary>
     public Action? Shown { get; set; }
 
+    private int _shown;
+
     public override void Created()
     {
         foreach (var medal in Medals) medal.IsOn = false;
     }
 
-    public void ShowMedals() => Begin(ShowOneByOne());
+    public void ShowMedals() => Begin(ShowAll());
 
-    private IEnumerator<Wait> ShowOneByOne()
+    /// <summary>The next one alone.</summary>
+    public void ShowOne() => Begin(ShowNext());
+
+    private IEnumerator<Wait> ShowAll()
     {
-        foreach (var medal in Medals)
-        {
-            yield return Wait.Seconds(MedalShowDelay);
-            while (ShopPanelController.IsOpen) yield return Wait.Frames(1);
-            FWDebug.Log("Medal: " + medal.Name);
-            medal.IsOn = true;
-            Sound.Play();
-        }
+        while (_shown < Medals.Count) yield return Wait.For(Begin(ShowNext()));
         Shown?.Invoke();
+    }
+
+    private IEnumerator<Wait> ShowNext()
+    {
+        yield return Wait.Seconds(MedalShowDelay);
+        while (ShopPanelController.IsOpen) yield return Wait.Frames(1);
+        if (_shown == Medals.Count) yield break;
+        var medal = Medals[_shown++];
+        FWDebug.Log("Medal: " + medal.Name);
+        medal.IsOn = true;
+        Sound.Play();
     }
 }

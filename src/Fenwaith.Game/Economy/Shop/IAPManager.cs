@@ -31,6 +31,9 @@ public static class IAPManager
 
     // ---- what the player does ----
 
+    /// <summary>Also for what is not sold any more: the player is told so.</summary>
+    public static void BuyProductByProductId(Sku sku) => BuyProductByProductId(Products.All.FirstOrDefault(product => product.Sku == sku) ?? new(sku, ShoppingEnum.Bundles, default));
+
     public static void BuyProductByProductId(Product product)
     {
         if (product.Golds > 0) Exchange(product.Golds, product.Goods, product.Id);
@@ -47,6 +50,23 @@ public static class IAPManager
     public static void AskToExchangeAll()
     {
         if (UserManager.Instance.Golds > 0) WindowManager.ShowWindowSystemMessage()?.ShowExchangeAll(CoinsForAllGold, ExchangeAll);
+    }
+
+    /// <summary>Asks the store once more for what lasts, such as vehicles: the profile may be another one than that which got them.</summary>
+    public static void RestorePurchases()
+    {
+        if (!Outside.Store.IsReady) Refuse("RestorePurchases FAIL. Not initialized.");
+        else if (!Outside.Store.CanRestore) Refuse($"RestorePurchases FAIL. Not supported on this platform. Current = {Outside.Store.GetType().Name}");
+        else
+        {
+            var before = UserSettings.Instance.ValidOrders;
+            Outside.Store.Restore(hasLooked =>
+            {
+                FWDebug.Log($"RestorePurchases continuing: {hasLooked}. If no further messages, no purchases available to restore.");
+                if (!hasLooked) Refuse("RestorePurchases FAIL. The store gave no answer.");
+                else if (UserSettings.Instance.ValidOrders == before) WindowManager.ShowWindowSystemMessage()?.ShowNothingToRestore();
+            });
+        }
     }
 
     /// <summary>All the player's gold at the plain rate.</summary>
@@ -111,11 +131,11 @@ public static class IAPManager
     /// <returns>What the player got; none when he had it already, or when nobody knows the product.</returns>
     private static Goods? Grant(string note)
     {
-        var product = Products.InStore.FirstOrDefault(product => note.StartsWith(product.Id + ':', StringComparison.Ordinal));
+        var product = Products.All.FirstOrDefault(product => note.StartsWith(product.Id + ':', StringComparison.Ordinal));
         if (product == null || !UserManager.Instance.RememberValidOrder(note)) return null;
         FWDebug.Log("Purchase ok, " + product.Id);
-        product.Goods.Grant();
-        return product.Goods;
+        product.Delivery.Grant();
+        return product.Delivery;
     }
 
     /// <summary>The profile has given way to a copy that lacks newer orders. What was paid for comes back.</summary>

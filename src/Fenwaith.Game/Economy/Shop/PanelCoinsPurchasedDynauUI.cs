@@ -12,6 +12,7 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
     public required AmountLine Coins { get; init; }
     public required AmountLine Golds { get; init; }
     public required AmountLine PremiumBattles { get; init; }
+    public required AmountLine PremiumDays { get; init; }
 
     public required Node Vehicle { get; init; }
     public required Label VehicleName { get; init; }
@@ -25,6 +26,13 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
         if (ShopPanelController.Instance != null) WindowManager.ShowPanelItemsPurchased()?.Tell(headline, reason, goods);
     }
 
+    /// <summary>Days of premium, which nothing sold today brings.</summary>
+    public void SetDays(int days)
+    {
+        Tell(Words.ThankYou, Words.PurchaseComplete, default);
+        PremiumDays.Show(days);
+    }
+
     /// <summary>What comes while it still stands there is added.</summary>
     private void Tell(Phrase headline, Phrase reason, Goods goods)
     {
@@ -34,6 +42,7 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
         Coins.Show(_goods.Coins);
         Golds.Show(_goods.Golds);
         PremiumBattles.Show(_goods.PremiumBattles);
+        PremiumDays.Show(0);
         (Vehicle.IsOn, VehicleName.Text) = (_goods.Vehicle != null, _goods.Vehicle?.Name ?? "");
     }
 

@@ -3,20 +3,35 @@ namespace Fenwaith.Game;
 /// <summary>The pages of the shop.</summary>
 public enum ShoppingEnum { Golds, Coins, PremiumAccount, AceTank, Bundles }
 
-/// <summary>All that is sold. The names are the store's ids: never change one.</summary>
+/// <summary>All that was ever sold. The names are the store's ids: never change one.</summary>
 public enum Sku
 {
+    none,
     gold2800, gold7000, gold15000, gold36000, gold78000,
     coins560t, coins1155t, coins2420t, coins6440t, coins15440t,
-    platinumbattles30, platinumbattles90, platinumbattles300, platinumbattles800, platinumbattles5000, platinumbattles11000,
-    elitedrone04gremlin, elitedrone05raven, elitedrone08firefly, elitedrone09rapier,
-    bundlestarterpack, bundleoperatorpack,
+
+    // Days of premium. No store knows them any more.
+    platinum1d, platinum3d, platinum7d, platinum30d, platinum180d, platinum360d,
+    platinum3d_discount = 25, platinum7d_discount, platinum30d_discount, platinum180d_discount, platinum360d_discount,
+
+    bundlestarterpack = 23,
+    platinumbattles30 = 30, platinumbattles90, platinumbattles300, platinumbattles800, platinumbattles5000, platinumbattles11000,
+    bundleoperatorpack,
+    elitedrone04gremlin = 43, elitedrone05raven, elitedrone08firefly, elitedrone09rapier,
 }
 
 /// <param name="Golds">The price in gold; 0 for what costs money.</param>
 public sealed record Product(Sku Sku, ShoppingEnum Page, Goods Goods, int Golds = 0)
 {
+    private const int ReducedPercent = 80, GoldsOfStep = 50;
+
     public string Id { get; } = Sku.ToString();
+
+    /// <summary>What somebody gets who has paid money for it, where gold buys something else.</summary>
+    public Goods Delivery { get; init; } = Goods;
+
+    /// <summary>The same for less gold.</summary>
+    public Product Reduced => this with { Golds = Golds * ReducedPercent / 100 / GoldsOfStep * GoldsOfStep };
 }
 
 /// <summary>The one table of what is sold, for what and what it brings. Shop, store, purse and confirmation all go by it.</summary>
@@ -31,11 +46,11 @@ public static class Products
         new(Sku.gold36000,             ShoppingEnum.Golds,          new(Golds: 36_000)),
         new(Sku.gold78000,             ShoppingEnum.Golds,          new(Golds: 78_000)),
 
-        new(Sku.coins560t,             ShoppingEnum.Coins,          new(Coins: 280_000),                                1_400),
-        new(Sku.coins1155t,            ShoppingEnum.Coins,          new(Coins: 840_000),                                3_650),
-        new(Sku.coins2420t,            ShoppingEnum.Coins,          new(Coins: 2_800_000),                              11_200),
-        new(Sku.coins6440t,            ShoppingEnum.Coins,          new(Coins: 8_400_000),                              31_350),
-        new(Sku.coins15440t,           ShoppingEnum.Coins,          new(Coins: 28_000_000),                             103_600),
+        new(Sku.coins560t,             ShoppingEnum.Coins,          new(Coins: 280_000),                                1_400) { Delivery = new(Coins: 560_000) },
+        new(Sku.coins1155t,            ShoppingEnum.Coins,          new(Coins: 840_000),                                3_650) { Delivery = new(Coins: 1_155_000) },
+        new(Sku.coins2420t,            ShoppingEnum.Coins,          new(Coins: 2_800_000),                              11_200) { Delivery = new(Coins: 2_420_000) },
+        new(Sku.coins6440t,            ShoppingEnum.Coins,          new(Coins: 8_400_000),                              31_350) { Delivery = new(Coins: 6_440_000) },
+        new(Sku.coins15440t,           ShoppingEnum.Coins,          new(Coins: 28_000_000),                             103_600) { Delivery = new(Coins: 15_440_000) },
 
         new(Sku.platinumbattles30,     ShoppingEnum.PremiumAccount, new(PremiumBattles: 30),                            750),
         new(Sku.platinumbattles90,     ShoppingEnum.PremiumAccount, new(PremiumBattles: 90),                            1_600),
@@ -53,7 +68,7 @@ public static class Products
         new(Sku.bundleoperatorpack,    ShoppingEnum.Bundles,        new(Coins: 1_750_000, PremiumBattles: 300)),
     ];
 
-    /// <summary>What the store can deliver. Premium battles were once sold for money too, and may still be on their way.</summary>
+    /// <summary>What the store is asked about. Premium battles were once sold for money too, and may still be on their way.</summary>
     public static IEnumerable<Product> InStore => All.Where(static product => product.Page != ShoppingEnum.Coins);
 
     public static IEnumerable<Product> On(ShoppingEnum page) => All.Where(product => product.Page == page);

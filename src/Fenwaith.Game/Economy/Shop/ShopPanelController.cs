@@ -17,9 +17,13 @@ public sealed class ShopPanelController : HangarPage
     public required Label ExchangeCoins { get; init; }
     public required IReadOnlyList<Label> ExchangeGolds { get; init; }
 
+    /// <summary>Below the vehicles, where the store remembers who has bought them.</summary>
+    public required Node RestoreButton { get; init; }
+
     private readonly Swipe _swipe = new(leastShare: 0.2f);
     private HangarPage? _pageBefore;
     private string? _panelBefore;
+    private ShopItemState _premium = AppConstant.ShowPlatinumDiscount ? ShopItemState.discount : ShopItemState.normal;
 
     /// <summary>Whether it lies over the page at this moment; what plays there waits.</summary>
     public static bool IsOpen => Instance is { ShowNow: true };
@@ -47,6 +51,17 @@ public sealed class ShopPanelController : HangarPage
     {
         ShowTab(page);
         foreach (var (own, pane) in Panes) pane.IsOn = own == page;
+        RestoreButton.IsOn = page == ShoppingEnum.AceTank && Outside.Store.CanRestore;
+    }
+
+    /// <summary>Premium battles cost less from now on.</summary>
+    public void SetDiscountPlatinumAccount() => SetPremium(ShopItemState.discount);
+    public void SetNormalPlatinumAccount() => SetPremium(ShopItemState.normal);
+
+    private void SetPremium(ShopItemState state)
+    {
+        _premium = state;
+        Refresh();
     }
 
     protected override void Came() => AudioController.Instance?.PlayShopping();
@@ -60,7 +75,7 @@ public sealed class ShopPanelController : HangarPage
 
     protected override void Show()
     {
-        foreach (var item in Items) item.Setup();
+        foreach (var item in Items) item.Setup(_premium);
         ExchangeButton.IsOn = UserManager.Instance.Golds > 0;
         ExchangeCoins.Text = NumberFormatter.Grouped(IAPManager.CoinsForAllGold);
         foreach (var golds in ExchangeGolds) golds.Text = NumberFormatter.Grouped(UserManager.Instance.Golds);

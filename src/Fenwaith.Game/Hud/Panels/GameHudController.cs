@@ -42,9 +42,6 @@ public sealed class GameHudController : Panel, IBattleListener
     public Node? boosters { get; init; }
     public IReadOnlyList<Sign> boosterIcons { get; init; } = [];
 
-    /// <summary>How a booster is drawn.</summary>
-    public Func<BoosterId, Sketch>? BoosterSketch { get; init; }
-
     /// <summary>The sights are made below these two, one of them for the sniper view.</summary>
     public Node? centerGunSight { get; init; }
 
@@ -260,7 +257,7 @@ public sealed class GameHudController : Panel, IBattleListener
         for (var i = 0; i < boosterIcons.Count; i++)
         {
             boosterIcons[i].Node.Parent?.IsOn = i < filled.Length;
-            if (i < filled.Length) boosterIcons[i].Sketch = BoosterSketch?.Invoke(filled[i].Id);
+            if (i < filled.Length) boosterIcons[i].Sketch = filled[i].SpriteName;
         }
     }
 }

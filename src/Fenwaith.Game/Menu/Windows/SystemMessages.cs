@@ -113,6 +113,8 @@ public static class SystemMessages
         new("You'll get {0} coins, and no gold will be left.", "Вы получите монет: {0}. Золота не останется."), new("Exchange", "Обменять"), new("Keep it", "Оставить"));
     public static readonly SystemMessage NothingBought = new(Problem, new("Nothing was bought", "Покупка не состоялась"),
         new("The store isn't answering. You haven't paid anything. Please try again later.", "Магазин не отвечает. Вы ничего не заплатили. Попробуйте позже."), Words.Ok);
+    public static readonly SystemMessage NothingToRestore = new(Good, new("Nothing is missing", "Всё на месте"),
+        new("You already have all the vehicles you've bought.", "Все купленные машины уже у вас."), Words.Ok);
     public static readonly SystemMessage BuyPremium = new(Premium, new("Earn more coins", "Зарабатывайте больше"),
         Words.PremiumReason, _toShop, _notNow);
     public static readonly SystemMessage BuyElite = new(Premium, new("Elite vehicles", "Элитные машины"),

@@ -200,6 +200,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public void ShowExchangeAll(int coins, Action exchange) => Show(SystemMessages.ExchangeAll, exchange, values: NumberFormatter.Grouped(coins));
 
     public void ShowNothingBought() => Show(SystemMessages.NothingBought);
+    public void ShowNothingToRestore() => Show(SystemMessages.NothingToRestore);
     public void SetLabelBuyPlatinum() => Show(SystemMessages.BuyPremium, static () => OnClickGoShopping(ShoppingEnum.PremiumAccount));
     public void SetLabelBuyAcetank() => Show(SystemMessages.BuyElite, static () => OnClickGoShopping(ShoppingEnum.AceTank));
     public void ShowDroneWithoutWeapon() => Show(SystemMessages.NoWeapon, OnClickChooseCannon, BottomPanelController.GoPlay);
