@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>The page after a battle: at once, while it counts, with a new level, with all medals and offers; and after a battle that was left.</summary>
+/// <summary>The page after a battle: at once, while it counts, with a new level, with all medals and offers; after a battle that was left, and after none.</summary>
 public sealed class ResultsScene : VisualScene
 {
     private static readonly (string Name, Tank Model, int Damage, int Kills)[] _side =
@@ -53,6 +53,11 @@ public sealed class ResultsScene : VisualScene
                 Scenes.Find("GameResults")!.Parent!.Destroy();
                 yield return Wait.Seconds(0.1);
             }
+        GameStats.Instance.Reset();
+        GameNetwork.IsOfflineGame = false;
+        Scenes.LoadOnTop(AppConstant.SceneGameResults);
+        yield return Wait.Seconds(2.5);
+        yield return Photograph("without-record");
     }
 
     private IEnumerator<Wait> Shop(string language)

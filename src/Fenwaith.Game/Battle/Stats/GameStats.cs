@@ -56,6 +56,10 @@ public sealed partial class GameStats
         }
     }
 
+    /// <summary>The player himself, who has done and earned nothing, where the line broke before anybody was seen.</summary>
+    public void RegisterWithoutBattle() =>
+        playerStatsDict[0] = new(playerId: 0, UserSettings.Instance.PlayerName, UserSettings.Instance.SelectedTankId, isEnemy: false, isMine: true, isPlatinum: false);
+
     /// <summary>For an unknown player a new record that nobody keeps.</summary>
     public PlayerStats GetPlayerStats(int playerId)
     {

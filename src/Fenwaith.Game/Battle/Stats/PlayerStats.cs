@@ -61,7 +61,7 @@ public sealed class PlayerStats : IComparable<PlayerStats>
     public int CtfBonus => CapturedPoints >= 1 ? (int)(CoinsForCapturedFlag * (CapturedPoints / 100f))
         : (HasReturnedYouFlag ? CoinsForReturnedFlag : 0) + (HasCapturedEnemyFlag ? CoinsForCapturedFlag : 0) + (GameStats.Instance.HasMyTeamCapturedEnemyFlag ? TeamCoinsForCapturedFlag : 0);
 
-    public int TierBonus => TankTier < FirstTierLevelForBonus ? 0 : BaseTierCoinsBonus + ExtraTierCoinsBonus * (TankTier - FirstTierLevelForBonus);
+    public int TierBonus => IsNobody || TankTier < FirstTierLevelForBonus ? 0 : BaseTierCoinsBonus + ExtraTierCoinsBonus * (TankTier - FirstTierLevelForBonus);
     public int TotalCoins => Coins + CtfBonus + TierBonus;
 
     /// <summary>All coins of the battle as they are paid to a premium player and to others: whichever the player is.</summary>

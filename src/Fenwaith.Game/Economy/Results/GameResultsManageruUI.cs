@@ -34,7 +34,12 @@ public sealed class GameResultsManageruUI : Component
     public static void SetupTestData()
     {
         var stats = GameStats.Instance;
-        if (!AppManager.HasToSetupTestData || stats.PlayerStatsDict.Count > 0) return;
+        if (stats.PlayerStatsDict.Count > 0) return;
+        if (!AppManager.HasToSetupTestData)
+        {
+            stats.RegisterWithoutBattle();
+            return;
+        }
         stats.Reset();
         stats.GameIsOver(GameResultEnum.NetError, elapsedTime: 120, avgFps: 0);
         stats.RegisterTestPlayers();
