@@ -7,8 +7,8 @@ public static class Clock
 {
     private const double LongestFrame = 0.1;
     private static float _frameDelta;
-    private static DateTime _localStart;
-    private static double _localSince;
+    private static DateTime _localStart, _utcStart;
+    private static double _startedAt;
 
     /// <summary>Up to when real time has been counted; 0 while a test moves the clock.</summary>
     private static long _counted;
@@ -37,9 +37,12 @@ public static class Clock
     /// </summary>
     public static DateTime Local
     {
-        get => _localStart.AddSeconds(SinceStart - _localSince);
-        set => (_localStart, _localSince) = (value, SinceStart);
+        get => _localStart.AddSeconds(SinceStart - _startedAt);
+        set => (_localStart, _utcStart, _startedAt) = (value, value.ToUniversalTime(), SinceStart);
     }
+
+    /// <summary>The same moment as everywhere and in every season: for what must not wait an hour longer because clocks are changed.</summary>
+    public static DateTime Utc => _utcStart.AddSeconds(SinceStart - _startedAt);
 
     /// <summary>What <see cref="Delta"/> is at scale 1, for screens that move on while the game stands still.</summary>
     internal static float SteadyDelta { get; private set; }
@@ -57,7 +60,13 @@ public static class Clock
         var delta = Math.Min(seconds, LongestFrame) * Scale;
         _frameDelta = (float)delta;
         Now += delta;
-        if (IsReal && DateTime.Now is var calendar && calendar > Local) Local = calendar;
+        if (IsReal) CatchUp();
+    }
+
+    private static void CatchUp()
+    {
+        var (local, utc) = (DateTime.Now, DateTime.UtcNow);
+        (_localStart, _utcStart, _startedAt) = (local > Local ? local : Local, utc > Utc ? utc : Utc, SinceStart);
     }
 
     /// <summary>From now on real time counts, whether frames come or not.</summary>

@@ -146,6 +146,53 @@ public sealed class GarageTests
         }
     }
 
+    /// <summary>On Windows there is no way to change the clocks for one process; the test then only checks that time passes.</summary>
+    [Theory]
+    [InlineData("2027-03-28 01:59:30", "Europe/Berlin")]
+    [InlineData("2027-10-31 01:59:50", "Europe/Berlin")]
+    [InlineData("2027-06-01 12:00:00", "Asia/Tokyo")]
+    public void An_upgrade_takes_its_time_whatever_happens_to_the_clocks_meanwhile(string begun, string continued)
+    {
+        using var game = Open(coins: 5_000);
+        try
+        {
+            SetZone("Europe/Berlin");
+            Clock.Local = DateTime.Parse(begun, CultureInfo.InvariantCulture);
+            var moment = Clock.Utc;
+            Assert.True(Subject().TryStart());
+            var duration = Subject().Duration;
+            Assert.InRange(Subject().Left, duration - TimeSpan.FromSeconds(1), duration);
+            SetZone(continued);
+            Clock.Local = (moment + duration - TimeSpan.FromSeconds(10)).ToLocalTime();
+            Assert.InRange(Subject().Left, TimeSpan.FromSeconds(9), TimeSpan.FromSeconds(10));
+            Assert.False(Subject().Complete());
+            game.Advance(10);
+            Assert.Equal(1, Subject().Level);
+        }
+        finally
+        {
+            SetZone(null);
+        }
+
+        static UpgradeSubject Subject() => new(TankUpgradeEnum.Shield, _mosquito, cannonId: 0);
+
+        static void SetZone(string? name)
+        {
+            Environment.SetEnvironmentVariable("TZ", name);
+            TimeZoneInfo.ClearCachedData();
+        }
+    }
+
+    [Fact]
+    public void An_upgrade_of_an_older_profile_goes_on()
+    {
+        using var game = Open(coins: 100);
+        UserSettings.Instance.daoManager.WriteString($"{_mosquito}utlt_k14", (Clock.Local + TimeSpan.FromSeconds(20)).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture));
+        var shield = new UpgradeSubject(TankUpgradeEnum.Shield, _mosquito, cannonId: 0);
+        Assert.InRange(shield.Left, TimeSpan.FromSeconds(19), TimeSpan.FromSeconds(20));
+        Assert.InRange(shield.Now().Left, TimeSpan.FromSeconds(19), TimeSpan.FromSeconds(20));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

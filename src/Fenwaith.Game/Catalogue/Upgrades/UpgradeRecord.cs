@@ -15,7 +15,10 @@ public abstract class UpgradeRecord
     /// <summary>Levels are counted one by one for a price, so a damaged one must have an end.</summary>
     private const int MostLevels = 100;
 
-    private const string TimeForm = "yyyy-MM-dd HH:mm:ss", Never = "9999-12-31 23:59:59";
+    /// <summary>In universal time, or a change of clocks or places would move it. Older profiles have local times without the last letter.</summary>
+    private const string TimeForm = "yyyy-MM-dd HH:mm:ss'Z'";
+
+    private const string Never = "9999-12-31 23:59:59";
 
     private readonly UpgradeKeys _keys;
     private readonly int[] _levelNumbers, _itemNumbers, _timeNumbers;
@@ -63,7 +66,7 @@ public abstract class UpgradeRecord
     /// <returns>Whether there was one.</returns>
     private protected bool Complete(int time, params ReadOnlySpan<int> levels)
     {
-        if (_endTimes[time].Year == NeverYear || Clock.Local < _endTimes[time]) return false;
+        if (_endTimes[time].Year == NeverYear || Clock.Utc < _endTimes[time].ToUniversalTime()) return false;
         var level = _levels[levels[0]] + 1;
         SetEndTime(time, DateTime.MaxValue);
         foreach (var number in levels) SetLevel(number, level);
@@ -86,7 +89,7 @@ public abstract class UpgradeRecord
         _levelNumbers.Any(number => Store.IsSet(_keys.Level(number))) || _itemNumbers.Any(number => Store.IsSet(_keys.Item(number)))
         || _timeNumbers.Any(number => Store.IsSet(_keys.EndTime(number)) || Store.IsSet(_keys.LastLevel(number)));
 
-    public static string DateToString(DateTime date) => date.Year == NeverYear ? Never : date.ToString(TimeForm, CultureInfo.InvariantCulture);
+    public static string DateToString(DateTime date) => date.Year == NeverYear ? Never : date.ToUniversalTime().ToString(TimeForm, CultureInfo.InvariantCulture);
 
     public DateTime StringToDate(string date)
     {

@@ -3,8 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>The free part of a showroom's page: dragging there turns what is shown, the wheel brings it nearer, a tap takes it.</summary>
 public sealed class ShowRoomZoom : Component
 {
-    /// <summary>Of the screen's height. A longer way is a drag, and so is a longer press.</summary>
-    private const float LongestTap = 0.02f;
+    /// <summary>Units of the screen. A hand that moves farther turns the thing, and so does one that rests on it.</summary>
+    private const float LongestTap = 16;
     private const double SecondsOfTap = 0.5;
 
     public required Button Area { get; init; }
@@ -17,9 +17,9 @@ public sealed class ShowRoomZoom : Component
     public override void Created()
     {
         Area.Pressed = () => (_from, _pressedAt) = (Controls.Pointer, Clock.Now);
-        Area.Released = () =>
+        Area.Clicked = () =>
         {
-            if (Area.IsPointed && Clock.Now <= _pressedAt + SecondsOfTap && Vector2.Distance(_from, Controls.Pointer) <= LongestTap * Screen.Height) Tap();
+            if (Clock.Now <= _pressedAt + SecondsOfTap && Vector2.Distance(_from, Controls.Pointer) <= LongestTap) Tap();
         };
     }
 

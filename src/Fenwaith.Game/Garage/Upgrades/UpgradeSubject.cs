@@ -65,7 +65,7 @@ public sealed class UpgradeSubject
     public bool IsRunning => Ends.Year != UpgradeRecord.NeverYear;
 
     /// <summary>Never more than the whole upgrade takes: each minute costs gold, and somebody's calendar may have been set back.</summary>
-    public TimeSpan Left => !IsRunning || Ends <= Clock.Local ? TimeSpan.Zero : Ends - Clock.Local is var left && left < Duration ? left : Duration;
+    public TimeSpan Left => !IsRunning ? TimeSpan.Zero : Ends.ToUniversalTime() - Clock.Utc is var left && left <= TimeSpan.Zero ? TimeSpan.Zero : left < Duration ? left : Duration;
 
     /// <summary>Coins for the next level, and how long it takes.</summary>
     public int Price => Kind switch
@@ -128,8 +128,8 @@ public sealed class UpgradeSubject
     {
         var (price, duration) = (Price, Duration);
         if (IsRunning || IsFull || !IsOpen(Stage) || !UserManager.Instance.SubCoins(price)) return false;
-        var end = Clock.Local + duration;
-        Ends = end.AddTicks(-(end.Ticks % TimeSpan.TicksPerSecond)); // the profile keeps whole seconds
+        var end = Clock.Utc + duration;
+        Ends = end.AddTicks(-(end.Ticks % TimeSpan.TicksPerSecond)).ToLocalTime(); // the profile keeps whole seconds
         Upload();
         return true;
     }
@@ -147,7 +147,7 @@ public sealed class UpgradeSubject
     public bool Finish(DateTime ends)
     {
         if (!IsRunning || Ends != ends) return false;
-        Ends = Clock.Local;
+        Ends = Clock.Utc.ToLocalTime();
         return Complete();
     }
 
