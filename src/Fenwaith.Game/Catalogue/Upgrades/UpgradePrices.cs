@@ -19,7 +19,12 @@ public static class UpgradePrices
 
     /// <summary>Coins for going from a level to the next one. It is always more than the level before has cost.</summary>
     /// <param name="tier">Of the vehicle or weapon.</param>
-    public static int Coins(TankUpgradeEnum upgrade, int level, int tier) => Above(Before(upgrade, level + 1, tier), Raw(upgrade, level + 1, tier));
+    public static int Coins(TankUpgradeEnum upgrade, int level, int tier)
+    {
+        var raw = Raw(upgrade, level + 1, tier);
+        if (FWDebug.IsActiveRuntime) FWDebug.LogOnce(string.Create(CultureInfo.InvariantCulture, $"Real price: {raw}"));
+        return Above(Before(upgrade, level + 1, tier), raw);
+    }
 
     /// <summary>What the level before that one has cost; 0 for the first.</summary>
     public static int Before(TankUpgradeEnum upgrade, int level, int tier)
@@ -33,7 +38,12 @@ public static class UpgradePrices
     public static int Seconds(int price) => (int)(price / CoinsForADay * SecondsOfADay);
 
     /// <summary>Minutes, brought to even steps.</summary>
-    public static float Minutes(int price) => StaticIdentifiers.RoundTime(Math.Max(Seconds(price), StaticIdentifiers.MinSecondsForUpgrade)) / 60f;
+    public static float Minutes(int price)
+    {
+        var seconds = Seconds(price);
+        if (FWDebug.IsActiveRuntime) FWDebug.LogOnce(string.Create(CultureInfo.InvariantCulture, $"Real time: {seconds}"));
+        return StaticIdentifiers.RoundTime(Math.Max(seconds, StaticIdentifiers.MinSecondsForUpgrade)) / 60f;
+    }
 
     /// <summary>Gold that finishes an upgrade at once: one for each minute left.</summary>
     public static int Golds(TimeSpan left, int seconds)

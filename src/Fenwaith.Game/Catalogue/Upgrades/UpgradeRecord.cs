@@ -106,6 +106,10 @@ public abstract class UpgradeRecord
     public float GetTimeForUpgrade(TankUpgradeEnum upgrade, int level, int price) => UpgradePrices.Minutes(price);
     public float GetTimeForUpgradeNotRounded(TankUpgradeEnum upgrade, int level, int price) => UpgradePrices.Seconds(price) / 60f;
 
+    // Steps of the rule that nobody pays
+    public int GetLevelStepSpeedUp(int level) => PowerPrices.StepSpeedUp(level);
+    public float GetLevelStepTime(int level) => PowerPrices.StepTime(level);
+
     /// <param name="ts">What is left of the upgrade's time.</param>
     public int GetGoldsForUpgrade(TimeSpan ts, TankUpgradeEnum upgrade, int level, int time_in_sec) => UpgradePrices.Golds(ts, time_in_sec);
 }

@@ -13,6 +13,20 @@ public sealed class TankUpgradeManager(int tankId)
     public int GetPrevPrice(TankUpgradeEnum upgrade, int actual_level) => GetRecursivePrevPrice(upgrade, actual_level);
     public int GetItemPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Item(upgrade, level, Tier(upgrade));
 
+    // The other rule, which nobody pays
+    public int GetPricenew(TankUpgradeEnum upgrade, int level) => PowerPrices.Coins(koefUpgradesPrice, new TankUpgrades(tankId).TankPriceCoins, level);
+    public int GetBaseLevel(TankUpgradeEnum upgrade) => PowerPrices.BaseLevel(upgrade);
+
+    public int GetBasePrice(TankUpgradeEnum upgrade) => (int)(koefUpgradesPrice * upgrade switch
+    {
+        TankUpgradeEnum.Shield => PowerPrices.BaseShieldCost,
+        TankUpgradeEnum.Engine => PowerPrices.BaseEngineCost,
+        TankUpgradeEnum.Range => PowerPrices.BaseRangeCost,
+        _ => 0,
+    });
+
+    private float koefUpgradesPrice => PowerPrices.Growth(TankManager.Instance.GetTank(tankId) is var tank && tank.IsModernEra ? tank.Tier + 1 : tank.Tier, unknown: 1);
+
     /// <summary>Rockets are priced by the selected vehicle, which carries them.</summary>
     private int Tier(TankUpgradeEnum upgrade) =>
         TankManager.Instance.GetTank(upgrade == TankUpgradeEnum.Missiles ? UserSettings.Instance.SelectedTankId : tankId).Tier;

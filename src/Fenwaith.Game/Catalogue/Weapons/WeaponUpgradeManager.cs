@@ -14,8 +14,22 @@ public sealed class WeaponUpgradeManager(int weaponId)
     public int GetItemPrice(TankUpgradeEnum upgrade, int level) => UpgradePrices.Item(upgrade, level, Tier(upgrade));
     public static float GetLevelStepPrice(int level, int tier) => UpgradePrices.LevelStep(level, tier);
 
+    // The other rule, which nobody pays
+    public int GetPricenew(TankUpgradeEnum upgrade, int level) => PowerPrices.Coins(koefUpgradesPrice, TankManager.Instance.GetTankPriceByTier(WeaponTier), level);
+    public int GetBaseLevel(TankUpgradeEnum upgrade) => PowerPrices.BaseLevel(upgrade);
+
+    public int GetBasePrice(TankUpgradeEnum upgrade) => (int)(koefUpgradesPrice * upgrade switch
+    {
+        TankUpgradeEnum.Weapon => PowerPrices.BaseWeaponCost,
+        TankUpgradeEnum.Missiles => PowerPrices.BaseMissilesCost,
+        _ => 0,
+    });
+
+    private float koefUpgradesPrice => PowerPrices.Growth(WeaponTier, unknown: 0.5f);
+    private int WeaponTier => WeaponManager.Instance.GetWeapon(weaponId).Tier;
+
     /// <summary>Rockets are priced by the selected vehicle, which carries them.</summary>
     private int Tier(TankUpgradeEnum upgrade) => upgrade == TankUpgradeEnum.Missiles
         ? TankManager.Instance.GetTank(UserSettings.Instance.SelectedTankId).Tier
-        : WeaponManager.Instance.GetWeapon(weaponId).Tier;
+        : WeaponTier;
 }

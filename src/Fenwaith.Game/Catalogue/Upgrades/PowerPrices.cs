@@ -1,0 +1,48 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Another way to price upgrades, kept for comparison: each level costs a multiple of the one before, and more so the better the vehicle is.
+/// Nobody pays these; what players pay is in <see cref="UpgradePrices"/>.
+/// </summary>
+public static class PowerPrices
+{
+    public const int hundred = 100, numberUpgrades = 5, priceAllUpgradePercentPriceWeapon = 100;
+    public const int BaseShieldCost = 18, BaseEngineCost = 18, BaseRangeCost = 18, BaseWeaponCost = 18, BaseMissilesCost = 18;
+
+    // Minutes, and what a level takes from them
+    public const float BaseWeaponTime = 0.5f, BaseMissilesTime = 0.5f, BaseWeaponSpeedUp = 0.045f, BaseMissilesSpeedUp = 0.045f;
+
+    // By the level, from 1
+    private static readonly float[] _stepTimes =
+    [
+        1, 1.2f, 1.5f, 2, 2.5f, 3, 5, 7, 8, 12, 14, 16, 18, 20, 25, 30, 40, 60, 80, 120,
+        125, 130, 135, 140, 150, 160, 170, 180, 190, 200, 225, 250, 300, 350, 450, 600, 800, 1000, 1500, 2200,
+    ];
+    private static readonly int[] _stepSpeedUps =
+    [
+        1, 2, 3, 5, 6, 7, 8, 9, 13, 17, 21, 26, 32, 38, 45, 52, 62, 72, 82, 94,
+        96, 98, 100, 102, 104, 106, 108, 110, 112, 114, 117, 120, 125, 130, 135, 140, 147, 155, 162, 170,
+    ];
+
+    public static float StepTime(int level) => _stepTimes.ElementAtOrDefault(level - 1);
+    public static int StepSpeedUp(int level) => _stepSpeedUps.ElementAtOrDefault(level - 1);
+
+    /// <param name="growth">By the tier.</param>
+    /// <param name="whole">Coins for the vehicle.</param>
+    public static int Coins(float growth, int whole, int level)
+    {
+        var price = whole / (float)numberUpgrades / MathF.Pow(1 + growth, UpgradePrices.MaxLevel - 1) * MathF.Pow(1 + growth, Math.Max(level - 1, 0));
+        return StaticIdentifiers.RoundPrice(hundred * (price < hundred ? 1 : (int)MathF.Round(price / hundred)));
+    }
+
+    /// <param name="unknown">For a tier that no vehicle has.</param>
+    public static float Growth(int tier, float unknown) => tier is >= 1 and <= 10 ? StaticIdentifiers.koefUpgradesPrice(tier) : unknown;
+
+    public static int BaseLevel(TankUpgradeEnum upgrade) => upgrade switch
+    {
+        TankUpgradeEnum.Weapon or TankUpgradeEnum.Shield => 5,
+        TankUpgradeEnum.Missiles or TankUpgradeEnum.Engine => 6,
+        TankUpgradeEnum.Range => 4,
+        _ => 0,
+    };
+}
