@@ -56,7 +56,7 @@ internal static class ClanTab
     {
         var (search, name, tag, found) = (new TextEntry { MaxLength = TextRules.LongestClanName }, new TextEntry { MaxLength = TextRules.LongestClanName }, new TextEntry { MaxLength = TextRules.LongestClanTag }, (IReadOnlyList<ClanItem>)[]);
         var clans = Clans(() => found, out var list);
-        var (problem, told) = (Frames.Text("", Theme.Small, Theme.Bad, side: -1).Wrapped(), Frames.Text("", color: Theme.Gold, side: -1).Wrapped());
+        var (problem, told) = (Frames.Text("", Theme.Small, Theme.Bad, side: -1).Wrapped(), new ClanInfo { InfoText = Frames.Text("", color: Theme.Gold, side: -1).Wrapped() });
         form = Kit.Column(
             SocialParts.Heading(Words.CreateClan), Entries.Field(name, Words.ClanName), Entries.Field(tag, Words.ClanTag), Kit.Text(problem), Kit.Space(),
             Kit.Row(Kit.Text(Words.Price, color: Theme.Soft), Kit.Space(), Parts.Money(ClanManager.CoinCount, size: Theme.Lead)).High(40),
@@ -65,10 +65,14 @@ internal static class ClanTab
             when.If(() => list.HasActual, Buttons.Quiet(Words.CreateClan, Create, height: Buttons.MainHeight))).Gap(14).Grow();
         return Kit.Column(SocialParts.Heading(Words.FindClan), Entries.Writing(search, Words.ClanName, Signs.Search, Look),
             when.If(() => found.Count > 0, clans), when.If(() => found.Count == 0, SocialParts.Empty(Signs.Clan, Words.FoundClansHere)),
-            when.If(() => told.Text != "", Kit.Text(told)),
-            when.If(() => list.HasActual, Buttons.Main(Words.AskToJoin, () => ClanManager.JoinToClan(found.First(clan => TitleOf(clan) == list.ActualUser), result => told.Text = result)))).Gap(14).Grow();
+            when.If(() => told.InfoText.Text != "", Kit.Text(told.InfoText).With(told)),
+            when.If(() => list.HasActual, Buttons.Main(Words.AskToJoin, () => ClanManager.JoinToClan(found.First(clan => TitleOf(clan) == list.ActualUser), result => told.ShowInfoText(result, Theme.Body))))).Gap(14).Grow();
 
-        void Look() => BackEndManager.Instance?.FindClan(search.Text.Trim(), clans => (found, told.Text) = (clans, clans.Count == 0 ? Words.NoSuchClan : ""));
+        void Look() => BackEndManager.Instance?.FindClan(search.Text.Trim(), clans =>
+        {
+            found = clans;
+            told.ShowInfoText(clans.Count == 0 ? Words.NoSuchClan : "", Theme.Body);
+        });
 
         void Create()
         {

@@ -1,0 +1,9 @@
+namespace Fenwaith.Game;
+
+/// <summary>What came of looking for a clan or asking to join one.</summary>
+public sealed class ClanInfo : Component
+{
+    public required Label InfoText { get; init; }
+
+    public void ShowInfoText(string text, int fontSize) => (InfoText.Text, InfoText.FontSize) = (text.Trim(), fontSize);
+}
