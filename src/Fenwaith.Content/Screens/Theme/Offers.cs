@@ -34,7 +34,18 @@ public static class Offers
     public static Node Purses(out Label coins, out Label golds)
     {
         (coins, golds) = (Frames.Text("", Theme.Body, weight: FontWeight.SemiBold), Frames.Text("", Theme.Body, weight: FontWeight.SemiBold));
-        return Kit.Row(Purse(coins, Signs.Coin, Theme.Coin, ShoppingEnum.Coins), Purse(golds, Signs.Gold, Theme.Gold, ShoppingEnum.Golds)).Gap(12);
+        return Kit.Row(Purse(coins, Signs.Coin, Theme.Coin, ShoppingEnum.Coins), Purse(golds, Signs.Gold, Theme.Gold, ShoppingEnum.Golds).And(Glow())).Gap(12);
+    }
+
+    /// <summary>A ring that swells and fades as long as it is lit.</summary>
+    private static Node Glow()
+    {
+        const float seconds = 1.4f;
+        var ring = new Plate { Color = Color.Clear, Radius = 26, LineWidth = Theme.ChosenLine };
+        var motions = new Motions { { FramePanel.STATE_NAME, 1, new(seconds, (_, share) => Show(MathF.Sin(share * MathF.PI)), Loops: true) }, { FramePanel.STATE_NAME, 0, new(0, (_, _) => Show(0)) } };
+        return Frames.Stretched("Glow", ring).With(motions, new GoldIndicatorController { animators = [motions] });
+
+        void Show(float strength) => ring.Line = ring.LineBottom = Theme.Gold.Fade(strength);
     }
 
     private static Node Purse(Label amount, Sketch sign, Color color, ShoppingEnum page)

@@ -52,6 +52,8 @@ public sealed class ShopPanelController : HangarPage
         ShowTab(page);
         foreach (var (own, pane) in Panes) pane.IsOn = own == page;
         RestoreButton.IsOn = page == ShoppingEnum.AceTank && Outside.Store.CanRestore;
+        if (page == ShoppingEnum.Coins && UserManager.Instance.Golds > 0) MenuManager.Instance?.PlayGoldIndicator(); // it can be changed here
+        else MenuManager.Instance?.StopGoldIndicator();
     }
 
     /// <summary>Premium battles cost less from now on.</summary>
@@ -65,6 +67,12 @@ public sealed class ShopPanelController : HangarPage
     }
 
     protected override void Came() => AudioController.Instance?.PlayShopping();
+
+    protected override void Went()
+    {
+        MenuManager.Instance?.StopGoldIndicator();
+        base.Went();
+    }
 
     public override void GoBack()
     {

@@ -133,6 +133,18 @@ public sealed partial class MenuManager : Component, IKnown
     /// <summary>The server has banned this account: the next step back leads out.</summary>
     public void SetAsBan() => IsBanned = true;
 
+    // ---- what the player has to look at ----
+
+    public void PlayGoldIndicator()
+    {
+        foreach (var indicator in Known<GoldIndicatorController>.All) indicator.Activate();
+    }
+
+    public void StopGoldIndicator()
+    {
+        foreach (var indicator in Known<GoldIndicatorController>.All) indicator.Deactivate();
+    }
+
     // ---- sounds ----
 
     public void PlayAudioNegative() => Play(NegativeSound);
