@@ -62,4 +62,20 @@ public sealed class TrainingTests
             game.Advance(0.2);
         }
     }
+
+    [Fact]
+    public void Whoever_has_seen_enough_leaves_by_the_way_that_the_screen_shows()
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        Scenes.Root.Add(TestGame.BackEnd());
+        var coins = UserSettings.Instance.Coins;
+        BottomPanelController.StartTutorial();
+        game.Advance(1);
+        Assert.NotNull(Scenes.Find("UITutorial"));
+        game.Press(Key.Backspace);
+        game.Advance(0.1);
+        game.Release(Key.Backspace);
+        game.Advance(3);
+        Assert.Equal((AppConstant.SceneMainMenu, coins), (Scenes.Name, UserSettings.Instance.Coins));
+    }
 }

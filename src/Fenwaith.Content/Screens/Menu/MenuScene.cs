@@ -13,7 +13,7 @@ public static class MenuScene
             new Node("BackEndManager") { new BackEndManager() },
             new Node("Manager")
             {
-                new StartManager { Music = music }, new AchievementController { Sound = applause }, new ChatManager(), new TapPointerController(), new BackendMessage(), new AppPaused(),
+                new StartManager { Music = music }, new AchievementController { Sound = applause }, new ChatManager(), new TapPointerController(), new BackendMessage(), new AppPaused(), new QuitAppController(),
                 music, playing, hall, applause,
             },
             Announcer.Build(),
@@ -25,11 +25,15 @@ public static class MenuScene
     internal static HangarMusic Music(out Speaker speaker, float volume = 1, Speaker? hall = null) =>
         new() { Speaker = speaker = new() { Sound = Library.Find<Sound>(Recordings.HangarMusic), Loops = true }, Volume = volume, Ambient = hall };
 
-    /// <summary>Seen for a moment on the way back from a battle.</summary>
+    /// <summary>Seen for a moment on the way back from a battle, and on the way to the training.</summary>
     [Scene(AppConstant.SceneLoading)]
-    internal static Node Loading() => new("Loading")
+    internal static Node Loading()
     {
-        new SceneLoadingManager(), new Node("BackEndManager") { new BackEndManager() }, new Node("Camera") { new Camera { IsMain = true } },
-        new Node("Screen") { new ScreenLayer(), Frames.Ground(), Kit.Column(Kit.Text(Words.ToHangar, Theme.Lead, Theme.Soft, side: 0), Parts.Waiting()).Gap(20) },
-    };
+        var isTraining = SceneLoadingManager.SceneToLoad == AppConstant.SceneTutorial;
+        return new("Loading")
+        {
+            isTraining ? new LoadingTutorialScreen() : new SceneLoadingManager(), new Node("BackEndManager") { new BackEndManager() }, new Node("Camera") { new Camera { IsMain = true } },
+            new Node("Screen") { new ScreenLayer(), Frames.Ground(), Kit.Column(Kit.Text(isTraining ? Words.Training : Words.ToHangar, Theme.Lead, Theme.Soft, side: 0), Parts.Waiting()).Gap(20) },
+        };
+    }
 }

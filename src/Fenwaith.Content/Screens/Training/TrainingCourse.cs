@@ -5,6 +5,9 @@ public static class TrainingCourse
 {
     private const int Bonus = 2000;
 
+    /// <summary>Far from those that the lessons teach.</summary>
+    private const Key LeaveKey = Key.Backspace;
+
     private static readonly Lazy<Mesh> _ring = new(static () =>
     {
         var ring = new MeshBuilder().Shine(Theme.Action, 0.9f);
@@ -24,7 +27,9 @@ public static class TrainingCourse
     {
         var (text, step) = (Frames.Text("", Theme.Lead).Wrapped(), Frames.Text("", Theme.Small, Theme.Action, weight: FontWeight.SemiBold));
         var (way, left, right) = (Frames.Number("", Theme.Small, Theme.Action), Parts.Sign(Signs.Left, 26, Theme.Action), Parts.Sign(Signs.Right, 26, Theme.Action));
-        var screen = new UITutorialManager { missionText = text, StepLabel = step, WayLabel = way, ToLeft = left.Get<Sign>()!, ToRight = right.Get<Sign>()! };
+        var leave = Kit.Row(Kit.Text(Words.LeaveTraining, Theme.Small, Theme.Soft), Parts.Key(LeaveKey.ToString())).Gap(10).Pad(12, 0).High(SystemUtils.IsMobilePlatform ? 44 : 30)
+            .With(new Button { Clicked = UITutorialManager.OnClickExitTutorialButton, Key = LeaveKey }).Pin(1, 1, 8, 8).Named("Leave");
+        var screen = new UITutorialManager { missionText = text, StepLabel = step, WayLabel = way, ToLeft = left.Get<Sign>()!, ToRight = right.Get<Sign>()!, exitTutorialButton = leave };
         var start = new Node("Start", at: new(190, 0, 66));
         var course = new Node("TutorialManager") { start };
         TutorialMission[] missions =
@@ -39,7 +44,7 @@ public static class TrainingCourse
         return course.With(new TutorialManager { bonus = Bonus, missions = missions, uiManager = screen, StartsAt = start }).And(new Node("UITutorial")
         {
             new ScreenLayer(), screen,
-            Kit.Column(Kit.Text(step), Kit.Text(text), Kit.Row(left, Kit.Text(way), right).Gap(10).Along(0)).Gap(6).Pad(28, 16).Wide(760).With(Frames.Panel()).Pin(0.5f, 1, 0, 96).Named("Lesson"),
+            Kit.Column(Kit.Text(step), Kit.Text(text), Kit.Row(left, Kit.Text(way), right).Gap(10).Along(0)).Gap(6).Pad(28, 16).Wide(760).With(Frames.Panel()).And(leave).Pin(0.5f, 1, 0, 96).Named("Lesson"),
         });
     }
 

@@ -13,6 +13,11 @@ public static partial class Words
 
     public static readonly Phrase ForExploring    = new("For exploring:",             "За знакомство с игрой:");
 
+    // Before the menu
+    public static readonly Phrase CantBegin       = new("The game can't start",       "Игра не запускается");
+    public static readonly Phrase FilesAreMissing = new("Some of its files are missing. Please download it again.", "Не хватает некоторых файлов. Скачайте игру ещё раз.");
+    public static readonly Phrase Download        = new("Download",                   "Скачать");
+
     // What can be upgraded
     public static readonly Phrase Cannon          = new("Cannon",                     "Пушка");
     public static readonly Phrase Missiles        = new("Rockets",                    "Ракеты");
@@ -142,6 +147,7 @@ public static partial class Words
     public static readonly Phrase TouchShield     = new("Tap the shield: it lasts a few seconds. Then drive to the light.", "Нажмите на щит: он держится несколько секунд. Затем езжайте к свету.");
     public static readonly Phrase TouchScope      = new("Tap the crosshair on the right for the scope, and destroy the distant drone.", "Перекрестие справа открывает прицел. Уничтожьте дальний дрон.");
 
+    public static readonly Phrase LeaveTraining   = new("Leave",                      "Выйти");
     public static readonly Phrase Target          = new("Target",                     "Мишень");
     public static readonly Phrase TrainingIsOver  = new("You're ready!",              "Вы готовы!");
     public static readonly Phrase TrainingBonus   = new("To get you started:",        "Для хорошего старта:");

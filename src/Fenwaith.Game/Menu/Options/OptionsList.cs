@@ -32,7 +32,10 @@ public abstract class OptionsList : ProfilePanel
         Change(() => Settings.CameraRotationSpeed = Math.Clamp(Sensitivity + step, Settings.CameraRotationSpeedMin, Settings.CameraRotationSpeedMax));
 
     public void OnChangeCamVerticalAxis(bool isInverted) => Change(() => Settings.CameraSwitchAxisY = isInverted);
-    public void OnChangeAutoAim(bool isOn) => Change(() => Settings.AutomaticGunSight = isOn ? AutoAimSwitcher.HeightOnly : AutoAimSwitcher.Off);
+    public void OnChangeAutoAim(bool isOn) => Change(() => (Settings.AutomaticGunSight, Settings.IsAutomaticGunSight) = (isOn ? AutoAimSwitcher.HeightOnly : AutoAimSwitcher.Off, isOn));
+
+    /// <summary>Only kept: the game fires by the button, so no row offers it.</summary>
+    public void OnChangeFireType(bool isButton) => Change(() => Settings.FireType = isButton ? FireTypeEnum.Button : FireTypeEnum.Tap);
     public void OnChangeQualityLow(bool isHigh) => Change(() => Settings.IsGameGraphicsLowQuality = !isHigh);
     public void OnChangeMusic(bool isOn) => Change(() => Settings.IsMusic = isOn);
     public void OnChangeVoiceMessagesEnabled(bool isOn) => Change(() => Settings.IsVoiceMesagesEnabled = isOn);

@@ -17,6 +17,12 @@ public sealed class UITutorialManager : Component
     public required Sign ToLeft { get; init; }
     public required Sign ToRight { get; init; }
 
+    public required Node exitTutorialButton { get; init; }
+
+    public void ActivateExitButton() => exitTutorialButton.IsOn = true;
+    public void DeActivateExitButton() => exitTutorialButton.IsOn = false;
+    public static void OnClickExitTutorialButton() => AppManager.LoadMenuScene();
+
     public void setMissionTextText(string text) => missionText.Text = text;
     public void ShowStep(int step, int of) => StepLabel.Text = string.Create(CultureInfo.InvariantCulture, $"{step} / {of}");
 

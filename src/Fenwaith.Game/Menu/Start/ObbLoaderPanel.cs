@@ -1,0 +1,43 @@
+namespace Fenwaith.Game;
+
+/// <summary>The first screen of a build that brings its content in a file of its own: it opens the menu, or says how to get what is missing.</summary>
+public sealed class ObbLoaderPanel : Panel
+{
+    private const double SecondsToBegin = 0.01, SecondsToQuit = 0.3;
+
+    public string nextScene { get; init; } = AppConstant.SceneMainMenu;
+    public Label? labelInfo { get; init; }
+    public Node? downloadButton { get; init; }
+
+    /// <summary>Comes when the menu can't be opened.</summary>
+    public Node? PermissionWindow { get; init; }
+
+    public override void Created()
+    {
+        if (PermissionWindow != null) DeActivate(PermissionWindow);
+        ExceptionHandler.Setup();
+        Log("created");
+    }
+
+    public override void Started() => After(SecondsToBegin, LoadNext);
+
+    private void LoadNext()
+    {
+        Log("loads " + nextScene);
+        if (Scenes.Load(nextScene)) return;
+        if (PermissionWindow != null) Activate(PermissionWindow);
+        BackEndManager.Instance?.BackEndAnalytics("Show Permission Window");
+    }
+
+    public void OnClickDownload()
+    {
+        App.OpenLink(AppConstant.AlternativeUrlApkForGoogleObb);
+        DeActivate(downloadButton);
+    }
+
+    public void ShowMessage(string msg) => labelInfo?.Text += "\n" + msg;
+    public void HandleExternalStorageError() => ShowMessage("Sorry, external storage is not available.");
+    public void QuitApp() => After(SecondsToQuit, App.Quit);
+
+    private static void Log(string text) => FWDebug.Log("ObbLoader: " + text);
+}

@@ -1,0 +1,10 @@
+namespace Fenwaith.Game;
+
+/// <summary>Tells the log how long the game has run.</summary>
+public sealed class QuitAppController : Component
+{
+    public override void Created() => App.Quitting += Tell;
+    public override void Ended() => App.Quitting -= Tell;
+
+    private static void Tell() => FWDebug.Log(string.Create(CultureInfo.InvariantCulture, $"Application ending after {Clock.SinceStart:0} seconds"));
+}

@@ -1,0 +1,32 @@
+namespace Fenwaith.Game;
+
+/// <summary>Shows for a while where to tap, until the player has done so once.</summary>
+public sealed class TapHereIndicator : Component, IKnown
+{
+    private const string Tapped = "TapRank";
+    private const double SecondsShown = 7.067;
+
+    public static TapHereIndicator? Instance => Known<TapHereIndicator>.One;
+
+    public double StartAnimationDelay { get; init; } = 2;
+
+    /// <summary>Its number "State" is 1 while it shows the place.</summary>
+    public required Motions anim { get; init; }
+
+    public void PlayAnimation()
+    {
+        anim.Node.IsOn = false;
+        if (Preferences.Text(Tapped) != "true") Begin(Show());
+    }
+
+    private IEnumerator<Wait> Show()
+    {
+        yield return Wait.Seconds(StartAnimationDelay);
+        anim.Node.IsOn = true;
+        anim.Set(FramePanel.STATE_NAME, 1);
+        yield return Wait.Seconds(SecondsShown);
+        anim.Node.IsOn = false;
+    }
+
+    public static void SetAsTapped() => Preferences.Set(Tapped, "true");
+}

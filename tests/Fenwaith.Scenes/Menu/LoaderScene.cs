@@ -1,0 +1,18 @@
+using Fenwaith.Content;
+
+namespace Fenwaith.Tests;
+
+/// <summary>The first screen of a build whose content is missing.</summary>
+public sealed class LoaderScene : VisualScene
+{
+    public override Node Build() => LoaderScreen.Build("a scene that was not downloaded");
+
+    public override IEnumerator<Wait> Play()
+    {
+        yield return Wait.Seconds(1);
+        yield return Photograph("missing");
+        Find<Game.ObbLoaderPanel>().HandleExternalStorageError();
+        yield return Wait.Seconds(0.1);
+        yield return Photograph("said");
+    }
+}
