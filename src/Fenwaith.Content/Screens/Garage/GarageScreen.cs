@@ -33,7 +33,9 @@ public static class GarageScreen
         Kit.Row(Pennant(flag), Kit.Text(name, Theme.Lead, weight: FontWeight.SemiBold)).Gap(14),
         Kit.Space(), Parts.VehiclePicture(vehicles[0], 320), Kit.Space(),
         Kit.Row([.. vehicles[1..].Select(static vehicle => Parts.VehiclePicture(vehicle, 100, 0.8f))]).Gap(10).Along(0))
-        .Gap(12).Pad(22, 24).Size(CardWidth, CardHeight).Press(() => TankSelectorController.OnClickGarage(garage)).Named(name.Name);
+        .Gap(12).Pad(22, 24).Size(CardWidth, CardHeight).Press(() => TankSelectorController.OnClickGarage(garage)).WhenDown(() => TankSelectorController.OnDownButton(garage)).Named(name.Name);
+
+    private static Node WhenDown(this Node card, Action pressed) => card.With(new EventController { Area = card.Get<Button>()!, PointerDown = pressed });
 
     /// <summary>The flag of a nation: its paint with its accent.</summary>
     public static Node Pennant(Paints paints, float size = 34) => new Node("Flag")

@@ -7,7 +7,6 @@ namespace Fenwaith.Game;
 public sealed class CameraMovementController : Component
 {
     private const int DIRECTION_VISIBLE_DRONE_COUNT = 2;
-    private const float Pace = 6;
 
     public required GarageEnum GarageType { get; init; }
     public required IReadOnlyList<CameraMovementPoint> Points { get; init; }
@@ -15,8 +14,13 @@ public sealed class CameraMovementController : Component
     /// <summary>Metres between two stands.</summary>
     public required float Apart { get; init; }
 
+    public CameraMovementParameters MoveParameters { get; init; } = new();
+
     public int Index { get; private set; }
     public int TankID => Points[Index].TankID;
+
+    /// <summary>Where its way to the goal began.</summary>
+    private float _from;
 
     private float Goal => -Index * Apart;
 
@@ -25,12 +29,13 @@ public sealed class CameraMovementController : Component
     {
         Index = Math.Clamp(index, 0, Points.Count - 1);
         for (var i = 0; i < Points.Count; i++) Points[i].Node.IsOn = Math.Abs(i - Index) <= DIRECTION_VISIBLE_DRONE_COUNT;
+        _from = Node.LocalPosition.X;
         if (!glides) Node.LocalPosition = new(Goal, 0, 0);
     }
 
     public override void Frame()
     {
-        Node.LocalPosition = new(MathUtils.Lerp(Node.LocalPosition.X, Goal, MathUtils.ShareOfWay(Pace, Clock.Delta)), 0, 0);
+        Node.LocalPosition = new(MoveParameters.Next(Node.LocalPosition.X, _from, Goal, Clock.Delta), 0, 0);
         if (Points[Index].Reach is > 0 and var reach) GarageManager.Instance?.pathsManager.Lens.Fit(reach);
         for (var distance = 0; distance <= DIRECTION_VISIBLE_DRONE_COUNT; distance++)
             if (SetUp(Index + distance) || SetUp(Index - distance)) return;

@@ -12,7 +12,15 @@ public sealed class CameraMovementPaths : Component, IKnown
 
     public override void Created() => Show(Paths[0]);
 
-    public void Activate(GarageEnum garage) => Show(Paths.First(path => path.GarageType == garage));
+    /// <returns>False for a garage without vehicles.</returns>
+    public bool Activate(GarageEnum garage)
+    {
+        if (Find(garage) is not { } path) return false;
+        Show(path);
+        return true;
+    }
+
+    public CameraMovementController? Find(GarageEnum garage) => Paths.FirstOrDefault(path => path.GarageType == garage);
 
     /// <summary>Opens the garage in which a vehicle stands, before it.</summary>
     public void GoToActual(int tankId)
@@ -35,7 +43,7 @@ public sealed class CameraMovementPaths : Component, IKnown
     {
         foreach (var path in Paths)
             for (var i = 0; i < path.Points.Count; i++)
-                if (path.Points[i].TankID == tankId) return (path, i);
+                if (path.Points[i].used && path.Points[i].TankID == tankId) return (path, i);
         return default;
     }
 

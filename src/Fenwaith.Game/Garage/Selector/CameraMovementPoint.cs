@@ -5,6 +5,9 @@ public sealed class CameraMovementPoint : Component
 {
     public required int TankID { get; init; }
 
+    /// <summary>Off for one that is only shown: its vehicle is not looked for here.</summary>
+    public bool used { get; init; } = true;
+
     /// <summary>0 before the vehicle is there.</summary>
     public float Reach => _vehicle?.Reach ?? 0;
 
@@ -23,5 +26,11 @@ public sealed class CameraMovementPoint : Component
         else _vehicle.TakeCannon();
         _seen = UserSettings.Instance.daoManager.Changes;
         return true;
+    }
+
+    internal void Clear()
+    {
+        _vehicle?.Node.Destroy();
+        _vehicle = null;
     }
 }

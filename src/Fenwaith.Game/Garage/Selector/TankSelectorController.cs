@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The way to another vehicle begins here: four garages to choose from.</summary>
-public sealed class TankSelectorController : HangarPage
+public sealed partial class TankSelectorController : HangarPage
 {
     public static TankSelectorController? Instance => Known<TankSelectorController>.One;
 
@@ -33,7 +33,12 @@ public sealed class TankSelectorController : HangarPage
 
     public static void OnClickGarage(GarageEnum garage)
     {
-        CameraMovementPaths.Instance?.Activate(garage);
-        PanelSelectorInfouUI.Instance?.ShowPanel();
+        if (CameraMovementPaths.Instance?.Activate(garage) == true) PanelSelectorInfouUI.Instance?.ShowPanel();
+    }
+
+    /// <summary>The vehicle that will be seen first is there a little earlier.</summary>
+    public static void OnDownButton(GarageEnum garage)
+    {
+        if (CameraMovementPaths.Instance?.Find(garage) is { } row) Library.Prepare(TankManager.Instance.ResolveTankIconResourcePathById(row.TankID));
     }
 }

@@ -26,6 +26,9 @@ public sealed class CameraAspect : Component
         Camera.IsCoarse = UserSettings.Instance.IsGameGraphicsLowQuality; // the options, a backup and the first battle all choose it
     }
 
+    /// <summary>For the vehicle that stands there, at once in place of gliding.</summary>
+    public void Setup3DCamera() => Camera.FieldOfView = Usual * Narrowness * _size * _zoom;
+
     public void Reset() => (_zoom, _size) = (1, 1);
 
     /// <summary>For a vehicle whose farthest point is so many metres from its middle.</summary>

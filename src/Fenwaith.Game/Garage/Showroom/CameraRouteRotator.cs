@@ -3,13 +3,18 @@ namespace Fenwaith.Game;
 /// <summary>Leads the camera around what stands in the showroom: slowly by itself, and as the player drags. A flick goes on for a moment.</summary>
 public sealed class CameraRouteRotator : Component
 {
-    private const float RadiansPerSecond = 0.16f, SlowsDown = 4, Lowest = 0.06f, Highest = 0.9f;
+    private const float RadiansPerSecond = 0.16f, SlowsDown = 4, Lowest = 0.06f, Highest = 0.9f, SlopeOfDrag = 1.6f;
 
     /// <summary>Without a touch it turns by itself again after so many seconds.</summary>
     private const double timeToStartRotate = 4;
 
     private float _radius = 10, _angle, _slope, _speed;
     private double _touched = double.MinValue;
+
+    /// <summary>Each drag counts as these many radians, however far it went: for pictures that must come out the same.</summary>
+    public bool IsTest { get; set; }
+    public float testDeltaHorizontal { get; set; }
+    public float testDeltaVertical { get; set; }
 
     /// <summary>What it circles around.</summary>
     public required Node Middle { get; init; }
@@ -28,9 +33,10 @@ public sealed class CameraRouteRotator : Component
     public void Drag(Vector2 way)
     {
         _touched = Clock.Now;
+        if (IsTest) way = new(testDeltaHorizontal / MathF.PI, -testDeltaVertical / SlopeOfDrag);
         _speed = Clock.Delta > 0 ? MathUtils.Lerp(_speed, way.X * MathF.PI / Clock.Delta, 0.5f) : 0;
         _angle += way.X * MathF.PI;
-        _slope = Math.Clamp(_slope - way.Y * 1.6f, Lowest, Highest);
+        _slope = Math.Clamp(_slope - way.Y * SlopeOfDrag, Lowest, Highest);
         Place();
     }
 

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Puts things into the hangar's light: the vehicle that the player has chosen, or one or a cannon that he looks at in the showroom. What
 /// is shown follows the profile, so nobody has to tell when another vehicle was chosen or a cannon mounted.
 /// </summary>
-public sealed class GarageManager : Component, IKnown
+public sealed partial class GarageManager : Component, IKnown
 {
     // How the showroom's camera begins: metres above the ground and away, and degrees.
     private const float VehicleHeight = 0.7f, LeastDistance = 5.5f, DistanceByReach = 1.5f, VehicleAngle = 12;

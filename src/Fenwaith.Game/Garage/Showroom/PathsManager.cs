@@ -12,6 +12,10 @@ public sealed class PathsManager : Component
     public required IReadOnlyDictionary<PathEnum, Node> Views { get; init; }
     public required CameraAspect Lens { get; init; }
 
+    /// <summary>For a garage whose spots don't stand in a line.</summary>
+    public GaragePaths? tankSelectorPaths { get; set; }
+    public string CurrentSelectorName { get; private set; } = "";
+
     private PathEnum _active;
 
     public PathEnum GetActivePath() => _active;
@@ -24,4 +28,14 @@ public sealed class PathsManager : Component
         _active = view;
         Lens.Reset();
     }
+
+    /// <summary>The first one that is named is made, and serves from then on.</summary>
+    public void SetCurrentSelectorName(string name)
+    {
+        CurrentSelectorName = name.Trim();
+        if (tankSelectorPaths == null && CurrentSelectorName != "") tankSelectorPaths = Library.Find<Template>("Path/" + CurrentSelectorName)?.Make(Views[PathEnum.TankSelectorInfo]).Get<GaragePaths>();
+    }
+
+    /// <summary>Puts the camera before a spot of that garage.</summary>
+    public void SetPaths(int pathIndex) => tankSelectorPaths?.Setup(pathIndex);
 }

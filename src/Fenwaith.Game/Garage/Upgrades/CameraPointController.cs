@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// A ring with what can be upgraded: the cannons of the vehicle's league, or the four stages of another part. It turns until the chosen
 /// one stands before the camera. The things come one in a frame, the nearest first.
 /// </summary>
-public sealed class CameraPointController : Component, IKnown
+public sealed partial class CameraPointController : Component, IKnown
 {
     private const string TurntablePath = "HANGAR/Turntable";
     private const float Pace = 6, MostDegreesApart = 40, Circle = 360;

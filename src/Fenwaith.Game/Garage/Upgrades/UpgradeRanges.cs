@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// What a part in the garage can bring, from its first stage to its last. The scene that shows the part says how much.
+// What a part in the garage can bring: without it and with it. The scene that shows the part says how much.
 
 public sealed class ArmorUpgrade : Component
 {

@@ -55,7 +55,7 @@ public static class Hangar
             new Node("999_tanks")
             {
                 paths, garages, hubs,
-                new GarageManager { pathsManager = paths, showRoomRotator = rotator, Stand = stand, VehiclePlace = vehicle, WeaponPlace = weapon, Rows = rows, Fireworks = fireworks },
+                new GarageManager { pathsManager = paths, showRoomRotator = rotator, Stand = stand, VehiclePlace = vehicle, WeaponPlace = weapon, Rows = rows, Fireworks = fireworks, garages = [.. garages.Paths.Select(static path => path.Node.Get<Garage>()!)] },
             },
         };
         return hangar.And([.. views.Values]);
@@ -91,14 +91,17 @@ public static class Hangar
 
     private static Node Route(GarageEnum garage)
     {
-        var (vehicles, route, points) = (VehiclesIn(garage), new Node(garage.ToString()), new List<CameraMovementPoint>());
+        var (vehicles, route, points, spots) = (VehiclesIn(garage), new Node(garage.ToString()), new List<CameraMovementPoint>(), new List<TankId>());
         for (var i = 0; i < vehicles.Length; i++)
         {
             var point = new CameraMovementPoint { TankID = vehicles[i].GetTankID() };
+            var spot = new TankId { Point = point };
             points.Add(point);
-            route.Add(Stands.Build(StandRadius, isLit: true).Placed(i * RowApart, 0).And(new Node("Place", at: new(0, Stands.Height, 0), turn: new(0, FacesFront, 0)) { point }));
+            spots.Add(spot);
+            route.Add(Stands.Build(StandRadius, isLit: true).Placed(i * RowApart, 0).And(new Node("Place", at: new(0, Stands.Height, 0), turn: new(0, FacesFront, 0)) { point, spot }));
         }
-        return route.With(new CameraMovementController { GarageType = garage, Points = points, Apart = RowApart });
+        var row = new CameraMovementController { GarageType = garage, Points = points, Apart = RowApart };
+        return route.With(row, new Garage { Row = row, tankInGarage = spots });
     }
 
     private static Node Upgrades(Node eye, out CameraPointController hubs)

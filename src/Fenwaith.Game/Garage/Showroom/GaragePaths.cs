@@ -1,0 +1,50 @@
+namespace Fenwaith.Game;
+
+/// <summary>Leads the camera along a row of spots: a path from each one to the next.</summary>
+public sealed class GaragePaths : Component
+{
+    public required IReadOnlyList<CameraPath> pathAnimators { get; init; }
+    public GarageEnum garagePathId { get; init; } = GarageEnum.none;
+
+    /// <summary>The spot before which the camera stands.</summary>
+    private int _spot;
+
+    public void SetCamera(Node camera)
+    {
+        foreach (var path in pathAnimators) path.Moves = camera;
+    }
+
+    public void SetQuad(Node lookedAt)
+    {
+        foreach (var path in pathAnimators) path.LooksAt = lookedAt;
+    }
+
+    /// <summary>Puts the camera before a spot. The last one is the end of the last path.</summary>
+    public void Setup(int pathIndexIn)
+    {
+        _spot = Math.Clamp(pathIndexIn, 0, pathAnimators.Count);
+        if (_spot < pathAnimators.Count) Take(_spot, PathMode.Once);
+        else if (_spot > 0) Take(_spot - 1, PathMode.Reverse);
+    }
+
+    public void NextTank()
+    {
+        if (_spot < pathAnimators.Count) Take(_spot++, PathMode.Once).Play();
+    }
+
+    public void PreviousTank()
+    {
+        if (_spot > 0) Take(--_spot, PathMode.Reverse).Play();
+    }
+
+    public bool IsPlayOtherPath() => pathAnimators.Any(static path => path.IsPlaying);
+
+    private CameraPath Take(int index, PathMode mode)
+    {
+        for (var i = 0; i < pathAnimators.Count; i++) pathAnimators[i].Node.IsOn = i == index;
+        var path = pathAnimators[index];
+        path.Mode = mode;
+        path.Seek(mode == PathMode.Reverse ? 1 : 0);
+        return path;
+    }
+}

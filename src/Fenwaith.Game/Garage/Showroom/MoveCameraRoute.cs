@@ -1,0 +1,36 @@
+namespace Fenwaith.Game;
+
+/// <summary>Carries a camera's path, and the point at which it looks, over to another thing.</summary>
+public sealed class MoveCameraRoute : Component
+{
+    public required CameraPath routeAnimator { get; init; }
+    public required Node orientationCameraRoutePoint { get; init; }
+
+    /// <summary>The thing around which both were laid out.</summary>
+    public required Node tank { get; init; }
+    public float moveTime { get; set; } = 2;
+
+    private Vector3 _start, _lookedAt, _to, _orientationTo;
+    private float _left;
+
+    public bool move => _left > 0;
+
+    public override void Started() => (_start, _lookedAt) = (routeAnimator.Node.Position, orientationCameraRoutePoint.Position);
+
+    public void MoveCameraRouteObject(Vector3 cameraTo, Vector3 orientationTo) => (_to, _orientationTo, _left) = (cameraTo, orientationTo, moveTime);
+    public void ReturnCameraRouteToStart() => MoveCameraRouteObject(_start, _lookedAt);
+
+    /// <param name="tank">Where the other thing stands.</param>
+    public void MoveCameraRouteToTank(Vector3 tank) => MoveCameraRouteObject(tank + _start - this.tank.Position, tank + _lookedAt - this.tank.Position);
+
+    public void SetOrientationToPosition(Vector3 position) => orientationCameraRoutePoint.Position = position;
+
+    public override void Frame()
+    {
+        if (!move) return;
+        var share = MathF.Min(Clock.Delta / _left, 1);
+        routeAnimator.Node.Position = Vector3.Lerp(routeAnimator.Node.Position, _to, share);
+        orientationCameraRoutePoint.Position = Vector3.Lerp(orientationCameraRoutePoint.Position, _orientationTo, share);
+        _left -= Clock.Delta;
+    }
+}

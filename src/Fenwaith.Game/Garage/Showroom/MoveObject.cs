@@ -1,0 +1,37 @@
+namespace Fenwaith.Game;
+
+/// <summary>Moves a node evenly to a place below its parent.</summary>
+public sealed class MoveObject : Component
+{
+    public required Node objectToMove { get; init; }
+
+    /// <summary>Seconds; 0: at once.</summary>
+    public float moveTime { get; set; } = 1;
+
+    private Vector3 _to;
+    private float _left;
+
+    public bool move { get; private set; }
+
+    /// <summary>While it moves it takes no other place.</summary>
+    public void MoveObjectTo(Vector3 to)
+    {
+        if (!move) (move, _to, _left) = (true, to, moveTime);
+    }
+
+    public void MoveObjectFromTo(Vector3 from, Vector3 to)
+    {
+        if (move) return;
+        objectToMove.LocalPosition = from;
+        MoveObjectTo(to);
+    }
+
+    public override void Frame()
+    {
+        if (!move) return;
+        var share = _left > Clock.Delta ? Clock.Delta / _left : 1;
+        objectToMove.LocalPosition = Vector3.Lerp(objectToMove.LocalPosition, _to, share);
+        _left -= Clock.Delta;
+        move = share < 1;
+    }
+}

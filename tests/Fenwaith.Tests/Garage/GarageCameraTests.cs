@@ -1,0 +1,50 @@
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class GarageCameraTests
+{
+    [Theory]
+    [InlineData(0, 0.125f)] // hardly begun
+    [InlineData(4, 5)]
+    [InlineData(8, 10)]
+    [InlineData(12, 10)]
+    [InlineData(16, 5)]
+    public void A_row_is_quickest_in_the_middle_of_its_way(float way, float speed)
+    {
+        var parameters = new CameraMovementParameters { MotionSmoothing = false, Acceleration = 10 };
+        Assert.Equal(way + speed * 0.01f, parameters.Next(way, from: 0, to: 20, seconds: 0.01f), tolerance: 0.001f);
+        Assert.Equal(20, parameters.Next(19.9f, from: 0, to: 20, seconds: 0.01f));
+    }
+
+    [Fact]
+    public void The_camera_goes_from_spot_to_spot_and_stays_at_both_ends()
+    {
+        using var game = TestGame.Start();
+        var camera = new Node("Camera");
+        CameraPath[] paths = [.. Enumerable.Range(0, 3).Select(static i => new CameraPath { Points = [new(i * 10, 0, 0), new(i * 10 + 10, 0, 0)] })];
+        var set = new GaragePaths { pathAnimators = paths };
+        var node = new Node("Set") { set, camera };
+        foreach (var path in paths) node.Add(new Node("Path") { path });
+        Scenes.Root.Add(node);
+        set.SetCamera(camera);
+        set.Setup(3);
+        Assert.Equal(30, Place());
+        set.NextTank();
+        Assert.Equal(30, Place());
+        set.PreviousTank();
+        Assert.Equal(20, Place());
+        set.Setup(0);
+        set.PreviousTank();
+        Assert.Equal(0, Place());
+        set.NextTank();
+        Assert.True(set.IsPlayOtherPath());
+        Assert.Equal(10, Place());
+
+        float Place()
+        {
+            game.Advance(1.5);
+            return camera.Position.X;
+        }
+    }
+}
