@@ -44,7 +44,7 @@ public static class ResultsScreen
         };
         var headline = Kit.Column(Kit.Text(Frames.Text(words, Theme.Huge, color, side: -1, weight: FontWeight.Bold, hasShade: true)))
             .Gap(4).Across(-1).Pin(0, 1, Theme.ScreenMargin + 6, 24).Named("Headline");
-        if (AppManager.IsDebugNet) headline.Add(Kit.Value(UserSettings.Instance.RoomName, color: Theme.Soft));
+        if (AppManager.IsDebugNet) headline.Add(Kit.Text(Frames.Text(UserSettings.Instance.RoomName, hasShade: true)));
         var own = GameStats.Instance.GetMyPlayerStats();
         return own.TierBonus == 0 ? headline : headline.And(
             Kit.Row(Kit.Text(Words.TierBonus.With(Theme.Roman(own.TankTier)), color: Theme.Soft), Parts.Money(own.TierBonus)).Gap(14).Pad(18, 0).High(44).With(Frames.Panel(22)));
