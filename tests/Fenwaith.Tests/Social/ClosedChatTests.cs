@@ -32,6 +32,19 @@ public sealed class ClosedChatTests
         static bool Says(Phrase words) => RequestController.NoticesOf(Public).Any(line => line.Content == words.ToString());
     }
 
+    [Fact]
+    public async Task An_outdated_game_opens_its_messages_though_the_clan_has_written()
+    {
+        await using var server = new TestServer();
+        using var game = await AccountGame.Enter(server);
+        UserAccount.Instance.lastVersion = AppConstant.VersionCode + 1;
+        NotificationController.CountNews(Clan);
+        ChatPanelController.Instatce!.OpenWhereNew();
+        Assert.Equal((true, Public), (ChatPanelController.Instatce.ShowNow, ChatPanelController.Instatce.ActualChatType));
+        ChatPanelController.Instatce.Open(Clan); // it says why not, and stays where it is
+        Assert.Equal(Public, ChatPanelController.Instatce.ActualChatType);
+    }
+
     [Theory]
     [InlineData("comcenbut", Public, false)]
     [InlineData("publicchatbut", Private, true)]

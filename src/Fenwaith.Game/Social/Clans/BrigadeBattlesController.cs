@@ -26,7 +26,7 @@ public static class BrigadeBattlesController
     private static readonly HashSet<string> _asked = [];
     private static TimeSpan _ahead;
     private static DateTime _warnedOf;
-    private static double _looksAgainAt, _startsAgainAt, _nextSignal, _countsTo;
+    private static double _looksAgainAt, _startsAgainAt, _nextSignal, _countsTo, _declaresAgainAt;
     private static int _lastMessage, _teamReads;
     private static bool _isTeamKnown;
     private static string _left = "";
@@ -67,7 +67,7 @@ public static class BrigadeBattlesController
 
     internal static void Forget()
     {
-        (Wars, WarPlayers, Opponents, _isTeamKnown, _looksAgainAt, _startsAgainAt, _countsTo, _lastMessage, _left, _warnedOf) = ([], [], [], false, 0, 0, 0, 0, "", default);
+        (Wars, WarPlayers, Opponents, _isTeamKnown, _looksAgainAt, _startsAgainAt, _declaresAgainAt, _countsTo, _lastMessage, _left, _warnedOf) = ([], [], [], false, 0, 0, 0, 0, 0, "", default);
         _messages.Clear();
         Companions.WarTeam.Clear();
     }
@@ -102,8 +102,7 @@ public static class BrigadeBattlesController
     internal static void SetWars(string reply)
     {
         var wars = Records.Read(reply, BrigadeWar.Read);
-        if (Wars.FirstOrDefault(static war => war.IsOpen) is { SecondsLeft: > 0 } awaited && !wars.Exists(war => (war.ChallangerTag, war.InvitedTag) == (awaited.ChallangerTag, awaited.InvitedTag)))
-            RequestController.PasteSystemMessage(Words.WarIsOff.With(awaited.EnemyTag), ActualChatPanel.BrigadeBattle);
+        if (Wars.FirstOrDefault(static war => war.IsOpen) is { SecondsLeft: > 0 } awaited && !wars.Exists(war => (war.ChallangerTag, war.InvitedTag) == (awaited.ChallangerTag, awaited.InvitedTag))) TellWhyOff(awaited.EnemyTag);
         Wars = [.. wars.Where(static war => war.IsOpen).OrderBy(static war => war.ServerWarTime), .. wars.Where(static war => !war.IsOpen).OrderByDescending(static war => war.ServerWarTime)];
     }
 
@@ -116,6 +115,12 @@ public static class BrigadeBattlesController
             if (isOwn) NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
         }
     }
+
+    /// <summary>A war that is gone has lost one of its clans, perhaps the own one.</summary>
+    private static void TellWhyOff(string enemy) => BackEndManager.Instance?.FindClan(enemy, clans =>
+    {
+        if (!clans.Any(clan => clan.Tag == enemy)) RequestController.PasteSystemMessage(Words.WarIsOff.With(enemy), ActualChatPanel.BrigadeBattle);
+    });
 
     // ---- what a commander does ----
 
@@ -132,19 +137,26 @@ public static class BrigadeBattlesController
     internal static void PasteClans(IReadOnlyList<ClanItem> clans) => Opponents = [.. clans.Where(static clan => clan.Tag != ClanManager.ClanShortcutString)];
 
     /// <param name="told">Gets what has come of it.</param>
-    public static void DeclareBattle(ClanItem enemy, Action<Phrase> told) => BackEndManager.Instance?.AddClanWar(enemy.Tag, reply =>
+    public static void DeclareBattle(ClanItem enemy, Action<Phrase> told)
     {
-        if (!reply.StartsWith(Answers.WarDate, StringComparison.Ordinal))
+        if (Clock.Now < _declaresAgainAt) return; // a second click on the same button
+        _declaresAgainAt = Clock.Now + ClanManager.SecondsToThink;
+        BackEndManager.Instance?.AddClanWar(enemy.Tag, reply =>
         {
-            told(reply == Answers.SameClans ? Words.OwnClanAttacked : Words.ClanNotReady);
-            return;
-        }
-        var time = Separator.WarTime + reply[Answers.WarDate.Length..].Trim();
+            _declaresAgainAt = 0;
+            if (reply.StartsWith(Answers.WarDate, StringComparison.Ordinal)) TellOfWar(enemy, reply[Answers.WarDate.Length..].Trim());
+            told(reply.StartsWith(Answers.WarDate, StringComparison.Ordinal) ? Words.WarIsDeclared : reply == Answers.SameClans ? Words.OwnClanAttacked : Words.ClanNotReady);
+        });
+    }
+
+    private static void TellOfWar(ClanItem enemy, string date)
+    {
+        var time = Separator.WarTime + date;
         foreach (var user in ClanManager.Users) BackEndManager.Instance?.TellOfWar(user.UserNick, NoteCodes.WarDeclaration, NoteText.WarOnOthers.With(enemy.Name) + time);
         BackEndManager.Instance?.FindClanAndSendNotifications(enemy.Name, NoteCodes.WarDeclaration, NoteText.WarOnUs.With(ClanManager.ClanNameString) + time);
-        told(Words.WarIsDeclared);
         Setup();
-    });
+        FindOpponents(""); // without those who have a war now
+    }
 
     /// <summary>The player's clan is disbanded: whom it was to fight looks at the wars again.</summary>
     internal static void TellOpponent()

@@ -58,16 +58,30 @@ public static partial class ClanManager
         });
     }
 
+    /// <summary>So long the server may think about an answer. A second click on the same button gives no second one.</summary>
+    internal const double SecondsToThink = 3;
+
+    private static (string Note, double Until) _answering = ("", 0);
+
     /// <summary>Answers an invitation or a request from the inbox. What can't be answered now stays there, what nobody waits for any more vanishes.</summary>
     /// <param name="told">What has come of it.</param>
     public static void Answer(NotificationMessage note, bool isWelcome, Action<Phrase> told)
     {
-        if (note.MessageCode == NoteCodes.ClanInvitation) AnswerInvitation(note, NoteText.ClanInvites.NameIn(note.Message) ?? "", isWelcome, told, End);
-        else AnswerRequest(note.FromNick, isWelcome, told, End);
+        if (_answering.Note == note.MessageID && Clock.Now < _answering.Until) return;
+        _answering = (note.MessageID, Clock.Now + SecondsToThink);
+        if (note.MessageCode == NoteCodes.ClanInvitation) AnswerInvitation(note, NoteText.ClanInvites.NameIn(note.Message) ?? "", isWelcome, Say, End);
+        else if (MyUser != null) AnswerRequest(note.FromNick, isWelcome, Say, End);
+        else Setup(() => AnswerRequest(note.FromNick, isWelcome, Say, End)); // the clan was not read yet
 
         void End(Phrase result)
         {
             NotificationController.DeleteSameNotifications(note.MessageCode, note.Message);
+            Say(result);
+        }
+
+        void Say(Phrase result)
+        {
+            _answering = ("", 0);
             told(result);
         }
     }

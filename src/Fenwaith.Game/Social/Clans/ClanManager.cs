@@ -57,6 +57,7 @@ public static partial class ClanManager
     {
         if (HasClan) UserSettings.Instance.LastOrderInBrigadeLeaderBoard = 0; // the next clan has another place
         (ClanNameString, ClanShortcutString, ClanStarValue, Users, _lastClanMessage) = ("", "", false, [], 0);
+        _answering = ("", 0);
         _messages.Clear();
         Companions.Clan.Clear();
         BrigadeBattlesController.Forget();
