@@ -59,10 +59,15 @@ public sealed class ClanAnswerTests
         Choose(general, evesName);
         Choose(enemy, games.Names[1]);
         games.Until("she reads it", () => eve.Ask(HasRead, Plan));
+        Choose(general, games.Names[2]);
+        recruiter.Do(Wait, true); // he comes when the battle has begun
         games.Change("UPDATE clan_war SET starts_at = CAST(strftime('%s', 'now') AS INTEGER) - 300");
         foreach (var game in games.All) game.Do(LookAgain);
         Client[] fighters = [general, enemy, eve];
         games.Until("the battle begins", () => fighters.All(static game => game.Ask(Fighters) == 3));
+        recruiter.Do(Wait, false);
+        games.Until("the last one has missed it", () => recruiter.Ask(HasRead, "The war's battle began without you."));
+        Assert.Equal([3, 3, 3], fighters.Select(static game => game.Ask(Fighters)));
         foreach (var game in fighters) game.Do(MenuGames.GoBack);
         games.Until("they are back", () => fighters.All(static game => game.Ask(IsInMenu)));
 
@@ -115,6 +120,7 @@ public sealed class ClanAnswerTests
     private static void TakeIntoTeam(string nick) => BrigadeBattlesController.AddUserToBattle(nick);
     private static bool IsInTeam(string nick) => BrigadeBattlesController.WarPlayers.Contains(nick);
     private static void Say(string line) => BrigadeBattlesController.SendMessage(line);
+    private static void Wait(bool isBusy) => TeamPlay.IsBrigadeWar = isBusy;
     private static void LookAgain() => ClanManager.Setup();
     private static int Fighters() => GameManager.IsReady && GameManager.Instance!.IsGameStarted ? GameConfig.startingList!.All.Count() : 0;
     private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu && ChatManager.Instance is { IsAlone: false };

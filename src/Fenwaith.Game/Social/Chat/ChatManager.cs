@@ -102,6 +102,7 @@ public sealed partial class ChatManager : Component, IRoomListener
     void IRoomListener.JoinFailed(RoomFailure cause, string message)
     {
         if (_way == null) Client.Create(new() { Name = allChatRoomName });
+        else if (TeamPlay.IsBrigadeWar && cause == RoomFailure.Closed) MissWar();
     }
 
     void IRoomListener.CreateFailed(RoomFailure cause, string message)

@@ -280,6 +280,13 @@ public static class BrigadeBattlesController
         ChatManager.Instance?.StartBrigadeWar();
     }
 
+    /// <summary>Its battle has begun, so there is no way into it any more.</summary>
+    internal static void Miss()
+    {
+        _left = TeamPlay.BrigadeRoomName;
+        RequestController.PasteSystemMessage(Words.WarHasBegun, ActualChatPanel.BrigadeBattle);
+    }
+
     /// <summary>Back in the menu, where the clan hears the result as soon as both sides have told it.</summary>
     internal static void ComeBack()
     {

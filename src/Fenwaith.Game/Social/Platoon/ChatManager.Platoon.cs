@@ -121,15 +121,28 @@ public sealed partial class ChatManager
         {
             if (Clock.Now >= end)
             {
-                _way = null;
-                TeamPlay.LeaveWar(); // it is tried again while the others wait
-                Setup();
+                LeaveWay(); // it is tried again while the others wait
                 yield break;
             }
             if (Client.State == ClientState.Lobby) GameNetwork.JoinOrCreateRoomForBrigadeWar(TeamPlay.BrigadeRoomName, isVisible: false, GameNetwork.MaxGamePlayers, OwnLevel, TeamPlay.MapID);
             yield return Wait.Seconds(SecondsBetweenTries);
         }
         AppManager.LoadLobbyScene();
+    }
+
+    /// <summary>The others fight already.</summary>
+    private void MissWar()
+    {
+        _way?.Stop();
+        BrigadeBattlesController.Miss();
+        LeaveWay();
+    }
+
+    private void LeaveWay()
+    {
+        _way = null;
+        TeamPlay.LeaveWar();
+        Setup();
     }
 
     /// <summary>Both hear of it: whoever is left alone in a room comes back by himself.</summary>
