@@ -98,6 +98,8 @@ public sealed class TalkTests : IDisposable
         _games.Until("her friend hears her", () => Eve.Ask(Public) == $"{ann}: hello?" && Eve.Ask(Friends) == ann);
         _games.Until("Ann does not wait for ever", () => Ann.Ask(Mate) == "");
         Assert.Equal(("", ""), (Bob.Ask(Public), Bob.Ask(Mate)));
+        Ann.Do(LoseLine);
+        _games.Until("Eve hears that Ann is gone, and back", () => Eve.Ask(Notices).EndsWith($"player {ann} is now OFFLINE|player {ann} is now ONLINE", StringComparison.Ordinal));
     }
 
     [Fact]
@@ -136,6 +138,8 @@ public sealed class TalkTests : IDisposable
     private static void Whisper((string To, string Text) line) => Assert.True(RequestController.SendPrivateMessage(PrivateUserCollection.Find(line.To)!, line.Text));
     private static string Talk(string nick) => Shown(PrivateUserCollection.Find(nick)?.Messages ?? []);
 
+    private static void LoseLine() => GameNetwork.DisconnectFromServer();
+    private static string Notices() => string.Join('|', RequestController.NoticesOf(ActualChatPanel.Public).Select(static line => line.Content));
     private static void Befriend(string nick) => UserRelations.AddFriend(nick);
     private static void Block(string nick) => UserRelations.AddToBlacklist(nick);
     private static string Friends() => string.Join(',', UserRelations.Friends);

@@ -65,6 +65,10 @@ public static partial class Words
     public static readonly Phrase NobodyFound     = new("player not found",                                     "Игрок не найден");
     public static readonly Phrase NameTooShort    = new("please use at least 3 digits",                         "Нужно не меньше трёх знаков");
 
+    public static readonly Phrase IsNowOnline     = new("player {0} is now ONLINE",                             "Игрок {0} теперь в сети");
+    public static readonly Phrase IsNowBusy       = new("player {0} is now BUSY",                               "Игрок {0} сейчас в бою");
+    public static readonly Phrase IsNowOffline    = new("player {0} is now OFFLINE",                            "Игрок {0} больше не в сети");
+
     public static readonly Phrase ChatIsClosed    = new("you can't use the chat for three days",                "Чат закрыт для вас на три дня");
     public static readonly Phrase ChatIsClosedNow = new("you can't use the chat at the moment",                 "Сейчас чат для вас закрыт");
     public static readonly Phrase DontRepeat      = new("please don't repeat yourself: this was not sent",      "Пожалуйста, не повторяйтесь: это не отправлено");

@@ -136,8 +136,11 @@ public sealed partial class ChatManager : Component, IRoomListener
         if (IsPlatoonActual) return; // they meet again elsewhere
         PlatoonController.MateLeft(player.Name, Words.PlatoonLeft);
         // Either he has gone into a battle, which the server knows in a moment, or he is away.
-        if (UserRelations.Friends.Contains(player.Name)) After(SecondsToKnow, static () => Errands.Run("friends", SecondsToNextTry, static () => BackEndManager.Instance?.GetBusyList(BackEndManager.ListOfFriends)));
+        if (UserRelations.Friends.Contains(player.Name)) LookWhoFights(BackEndManager.ListOfFriends);
+        if (Companions.Clan.ContainsKey(player.Name)) LookWhoFights(BackEndManager.ListOfClan);
     }
+
+    private void LookWhoFights(int list) => After(SecondsToKnow, () => Errands.Run($"busy {list}", SecondsToNextTry, () => BackEndManager.Instance?.GetBusyList(list)));
 
     /// <summary>Once a run, whether there is a room or not.</summary>
     private static void GoOn()

@@ -8,6 +8,7 @@ public sealed class UserList : Component
     public required RowList Rows { get; init; }
     public required Func<IEnumerable<UserInfo>> Source { get; init; }
 
+    private readonly PresenceNews _presence = new();
     private IReadOnlyList<UserInfo> _users = [];
     private double _next;
 
@@ -31,6 +32,7 @@ public sealed class UserList : Component
         if (Clock.Now < _next) return;
         _next = Clock.Now + SecondsBetweenLooks;
         var users = Source().ToArray();
+        if (ChatPanelController.Instatce is { ShowNow: true }) _presence.Look(users);
         if (HasActual && !Array.Exists(users, user => user.UserName == ActualUser)) ActualUser = "";
         else if (users.SequenceEqual(_users)) return;
         _users = users;
