@@ -42,7 +42,7 @@ internal static class NoteScripts
         var speaksForClan = code is NoteCodes.ClanInvitation or NoteCodes.ClanExclusion || code == NoteCodes.ClanAnswer && text.StartsWith("Clan ", StringComparison.Ordinal);
         if (code == NoteCodes.FromServer || code == NoteCodes.FromServerToOne && !sender.IsModerator) return ScriptCall.Refuse(call.Script);
         if (speaksForClan && !sender.IsRecruiter) return ScriptCall.Refuse(call.Script);
-        if (sender.ChatBanned && code is NoteCodes.Private or NoteCodes.PrivateInvitation or NoteCodes.PlatoonInvitation) return ScriptCall.Refuse(call.Script);
+        if (sender.ChatBanned && (code is NoteCodes.Private or NoteCodes.PrivateInvitation or NoteCodes.PlatoonInvitation || !IsPlain(sender, code, text, extra))) return ScriptCall.Refuse(call.Script);
         if (code == NoteCodes.FromServerToOne && call["nickto"] == "")
         {
             await Messages.Add(transaction, MessageKind.Note, sender, to: 0, text, code: code);
@@ -50,7 +50,7 @@ internal static class NoteScripts
         }
         if (await Accounts.Find(transaction, call["nickto"]) is not { } to) return ScriptCall.Refuse(call.Script);
         if (code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest) await ClanQuestions.Repeat(transaction, sender.Id, to.Id, code);
-        var isRefusal = speaksForClan && code == NoteCodes.ClanAnswer && text.TrimEnd().EndsWith(NoteCodes.ClanRefusal, StringComparison.Ordinal);
+        var isRefusal = speaksForClan && code == NoteCodes.ClanAnswer && NoteForm.ClanRefuses.NameIn(text) != null;
         if (isRefusal && !await ClanQuestions.AnswerRequest(transaction, sender.ClanId, to.Id)) return ""; // another officer has answered him, or another clan
         await Messages.Add(transaction, MessageKind.Note, sender, to.Id, text, extra, code);
         if (code == NoteCodes.PlatoonInvitation) await Messages.EndPlatoon(transaction, sender, to);
@@ -61,6 +61,11 @@ internal static class NoteScripts
 
     /// <summary>An answer to them concerns others too.</summary>
     private static bool IsOfClan(string code) => code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest or NoteCodes.ClanAnswer;
+
+    /// <summary>Only the game's own words about the sender or a clan, so that nobody says anything under the name of a request.</summary>
+    private static bool IsPlain(Account sender, string code, string text, string extra) =>
+        NoteForm.NameIn(code, text) is { } name && (name == "" || name == sender.Nick || sender.ClanId != 0 && TextRules.IsClanName(name))
+        && (extra == "" || DateTime.TryParse(extra, CultureInfo.InvariantCulture, out _));
 
     private static string? SeparatorOf(string code) => code switch
     {

@@ -78,7 +78,9 @@ public sealed class MessageTests
         await server.Open(static transaction => transaction.Do("UPDATE account SET is_moderator = 1 WHERE nick = 'Bob'"));
         Assert.Equal(Answers.Ok, await bob.Ask(Scripts.AddCheatCheater, ("chatuser", "Anna77")));
         Assert.Equal(Answers.Banned, await ann.Ask(Scripts.AddGlobalChat, ("text", "hello")));
-        Assert.Equal(403, (await ann.Send(Scripts.PostUserMessage, ("nickto", "Bob"), ("msgId", NoteCodes.Private), ("msg", "hello"))).Status);
+        foreach (var (code, text, status) in ((string, string, int)[])[(NoteCodes.Private, "hello", 403), (NoteCodes.ClanRequest, "hello", 403), (NoteCodes.ClanLeft, "Player you fool left the Brigade.", 403),
+            (NoteCodes.ClanRequest, "Player Anna77 wants to join the Clan", 200)])
+            Assert.Equal(status, (await ann.Send(Scripts.PostUserMessage, ("nickto", "Bob"), ("msgId", code), ("msg", text))).Status);
 
         // A word that all games shall forbid is believed only from a moderator, and is no note for the inbox.
         Assert.Equal((403, 200), (await Forbid(ann), await Forbid(bob)));

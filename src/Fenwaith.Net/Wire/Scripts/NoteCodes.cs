@@ -7,8 +7,5 @@ public static class NoteCodes
 
     /// <summary>An answer of a clan or to one.</summary>
     public const string ClanAnswer = "7";
-
-    /// <summary>How a clan's refusal ends. It counts only while the player waits for an answer.</summary>
-    public const string ClanRefusal = " did not accept your request to join";
     public const string ClanLeft = "8", ClanRequest = "9", WarDeclaration = "10", FromServerToOne = "11";
 }

@@ -1,0 +1,46 @@
+namespace Fenwaith.Net;
+
+/// <summary>What games themselves write into inboxes. It travels in one language, word for word the same in all games.</summary>
+/// <param name="Code">One of <see cref="NoteCodes"/>.</param>
+/// <param name="Sent">As it travels, with a place for a name.</param>
+public sealed record NoteForm(string Code, string Sent)
+{
+    private const string Place = "{0}";
+
+    public static readonly NoteForm
+        WantsToTalk       = new(NoteCodes.PrivateInvitation, "User {0} invited you to private chat"),
+        WantsPlatoon      = new(NoteCodes.PlatoonInvitation, "User {0} invited you to platoon chat"),
+        ClanInvites       = new(NoteCodes.ClanInvitation, "Clan {0} has sent you the invitation to join"),
+        Excluded          = new(NoteCodes.ClanExclusion, "You have been excluded from the Clan {0}"),
+        ClanRefuses       = new(NoteCodes.ClanAnswer, "Clan {0} did not accept your request to join"),
+        ClanAccepts       = new(NoteCodes.ClanAnswer, "Clan {0} accepted your request to join"),
+        InvitationRefused = new(NoteCodes.ClanAnswer, "Player {0} did not accept the invitation to join"),
+        InvitationTaken   = new(NoteCodes.ClanAnswer, "Player {0} accepted the invitation to join"),
+        LeftClan          = new(NoteCodes.ClanLeft, "Player {0} left the Brigade."),
+        ClanIsGone        = new(NoteCodes.ClanLeft, "Your Brigade has been disbanded"),
+        WantsToJoin       = new(NoteCodes.ClanRequest, "Player {0} wants to join the Clan"),
+        WarOnOthers       = new(NoteCodes.WarDeclaration, "You declared war on  {0} and the battle is scheduled for "),
+        WarOnUs           = new(NoteCodes.WarDeclaration, "Clan {0} declared war on you and the battle is scheduled for ");
+
+    private static readonly ImmutableArray<NoteForm> _all =
+        [WantsToTalk, WantsPlatoon, ClanInvites, Excluded, ClanRefuses, ClanAccepts, InvitationRefused, InvitationTaken, LeftClan, ClanIsGone, WantsToJoin, WarOnOthers, WarOnUs];
+
+    public string With(string name) => Sent.Replace(Place, name, StringComparison.Ordinal);
+
+    /// <returns>Whom a text is about; none when it is another one.</returns>
+    public string? NameIn(string text)
+    {
+        var (before, behind) = Sent.Split(Place) is [var start, var end] ? (start, end.TrimEnd()) : (Sent, "");
+        text = text.TrimEnd();
+        return text.Length >= before.Length + behind.Length && text.StartsWith(before, StringComparison.Ordinal) && text.EndsWith(behind, StringComparison.Ordinal)
+            ? text[before.Length..^behind.Length].Trim() : null;
+    }
+
+    /// <returns>Whom a text is about that games write under that code; none when somebody has typed it.</returns>
+    public static string? NameIn(string code, string text)
+    {
+        foreach (var form in _all)
+            if (form.Code == code && form.NameIn(text) is { } name) return name;
+        return null;
+    }
+}
