@@ -52,6 +52,10 @@ public class MessagesScene : MenuPageScene
         BanManagerController.Instance.OnClick(3);
         yield return Wait.Seconds(0.4);
         yield return Photograph("10-moderation");
+        BanManagerController.Instance.BanInChat();
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("10-really");
+        ReallyBanWindow.CancelBan();
 
         foreach (var chat in (string[])["publicchatbut", "privatechatbut"]) Preferences.Set(chat, 0);
         RequestController.Refuse(Words.ChatIsClosedNow, ActualChatPanel.Platoon);

@@ -25,22 +25,34 @@ internal static class ModerationScreen
         });
     }
 
+    [Resource("DynaUI/Windows/ReallyBanWindow")]
+    internal static Node ReallyBan()
+    {
+        var (title, says) = (Frames.Text("", Theme.Head, weight: FontWeight.Bold), Dialogs.Says(Words.BanInChatMeans));
+        var window = new ReallyBanWindow { UserLogin = title, Reason = says.Get<Label>()! };
+        return Dialogs.Over("ReallyBanWindow", window, Dialogs.Frame(Signs.Shield, Theme.Bad, title, says, Dialogs.Answers(
+            Buttons.Quiet(Words.Cancel, ReallyBanWindow.CancelBan, height: Buttons.AnswerHeight), Buttons.Main(Words.Ban, window.BanThisUser, height: Buttons.AnswerHeight))))
+            .And(Dialogs.Escape(ReallyBanWindow.CancelBan));
+    }
+
     private sealed class SaidRow : Component
     {
         private readonly Plate _ground = new() { Radius = 9 };
-        private readonly Label _name = Frames.Text("", side: -1, weight: FontWeight.SemiBold), _text = Frames.Text("", color: Theme.Soft, side: -1);
+        private readonly BanMessageController _line = new() { UserName = Frames.Text("", side: -1, weight: FontWeight.SemiBold), Content = Frames.Text("", color: Theme.Soft, side: -1) };
         private int _number;
 
         public static Node Make(Func<BanManagerController> tool)
         {
             var row = new SaidRow();
-            (row._name.Fit, row._text.Fit) = (TextFit.Cut, TextFit.Cut);
-            return Kit.Row(Kit.Text(row._name).Wide(NameWidth), Kit.Text(row._text).Grow()).Gap(10).Pad(15, 0).With(row._ground, new Button { Clicked = () => tool().OnClick(row._number) }, row).Named("Said");
+            var (name, text) = (row._line.UserName, row._line.Content);
+            (name.Fit, text.Fit) = (TextFit.Cut, TextFit.Cut);
+            return Kit.Row(Kit.Text(name).Wide(NameWidth), Kit.Text(text).Grow()).Gap(10).Pad(15, 0).With(row._ground, new Button { Clicked = () => tool().OnClick(row._number) }, row, row._line).Named("Said");
         }
 
         public void Show(BanManagerController tool, int number)
         {
-            (_number, _name.Text, _text.Text) = (number, PlayerName.Shown(tool[number].Login), tool[number].Content);
+            _number = number;
+            _line.SetInfo(PlayerName.Shown(tool[number].Login), tool[number].Login, tool[number].Content);
             _ground.ShowChosen(tool.ActualBanItem == tool[number]);
         }
     }

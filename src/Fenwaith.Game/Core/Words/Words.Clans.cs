@@ -76,6 +76,8 @@ public static partial class Words
     public static readonly Phrase HasLeftClan     = new("{0} has left the clan",                          "{0} больше не в клане");
     public static readonly Phrase InvitationDeclined = new("{0} has declined the invitation",             "{0} отклоняет приглашение");
     public static readonly Phrase RequestDeclined = new("{0} was not accepted into the clan",             "Заявка отклонена: {0}");
+    public static readonly Phrase ExclusionDone   = new("clan exclusion has been sent",                   "Исключение из клана отправлено");
+    public static readonly Phrase ExclusionFailed = new("error, your exclusion has not been sent",        "Не удалось исключить игрока из клана");
     public static readonly Phrase RankIsFull      = new("max number of this rank is {0}",                 "Больше {0} в этом звании быть не может");
     public static readonly Phrase OwnClanAttacked = new("cannot attack own Clan",                         "Нельзя напасть на свой клан");
     public static readonly Phrase ClanNotReady    = new("clan unavailable for battle",                    "Этот клан сейчас не может воевать");

@@ -29,6 +29,7 @@ public static partial class Words
     public static readonly Phrase TrialPrice      = new("You won't be charged. In a real store this would cost {0}.", "Деньги не списываются. В настоящем магазине это стоило бы {0}.");
     public static readonly Phrase TakeForFree     = new("Get it for free",            "Взять бесплатно");
     public static readonly Phrase NotNow          = new("Not now",                    "Не сейчас");
+    public static readonly Phrase Cancel          = new("Cancel",                     "Отмена");
     public static readonly Phrase TrialVideo      = new("Trial video",                "Пробное видео");
     public static readonly Phrase TrialVideoReason = new("An advert would play here. You won't be charged.", "Здесь шла бы реклама. Деньги не списываются.");
     public static readonly Phrase Skip            = new("Skip without the reward",    "Пропустить без награды");

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// <summary>All that the menu's message window can say.</summary>
 public static class SystemMessages
 {
-    private static readonly Phrase _yes = new("Yes", "Да"), _no = new("No", "Нет"), _notNow = Words.NotNow, _cancel = new("Cancel", "Отмена");
+    private static readonly Phrase _yes = new("Yes", "Да"), _no = new("No", "Нет"), _notNow = Words.NotNow, _cancel = Words.Cancel;
     private static readonly Phrase _toShop = new("Go to the shop", "В магазин"), _connect = new("Connect", "Привязать"), _notConnected = new("Account not connected", "Аккаунт не привязан");
 
     private const int LongestCode = 20; // with blanks that came along

@@ -53,6 +53,9 @@ public static class WindowManager
     /// <summary>What the player has just bought or earned; the caller says what it is.</summary>
     public static PanelCoinsPurchasedDynauUI? ShowPanelItemsPurchased() => Show("PanelItemsPurchased")?.Get<PanelCoinsPurchasedDynauUI>();
 
+    public static ReallyBanWindow? ShowReallyBanWindow() => Show("ReallyBanWindow")?.Get<ReallyBanWindow>();
+    public static void HideReallyBanWindow() => Hide("ReallyBanWindow");
+
     public static void ShowPanelLogin() => Show("PanelLogin");
     public static void ShowWindowTutorialEnd() => Show("WindowTutorialEnd");
     public static void ShowWindowVoice() => Show("WindowVoiceOverLngSel");

@@ -55,7 +55,7 @@ public sealed partial class ChatManager : Component, IRoomListener
     {
         var isLeft = GameServer.IsLeft;
         GameServer.IsLeft = false;
-        GameNetwork.ConnectToServerAndJoinLobby(AppManager.EuropeanRegion, AppConstant.VersionCommCenter);
+        GameNetwork.ConnectToServerAndJoinLobby(AppManager.EuropeanRegion, BanManagerController.Instance?.ActualVersion ?? AppConstant.VersionCommCenter);
         GameServer.IsLeft = isLeft;
     }
 

@@ -17,7 +17,12 @@ public static partial class ClanManager
 
     public static void SendExclusionFromClan(string nick) => BackEndManager.Instance?.DeleteClanUser(nick, _ => Setup(() =>
     {
-        if (Has(nick)) return;
+        if (Has(nick))
+        {
+            RequestController.Refuse(Words.ExclusionFailed, ActualChatPanel.Clan);
+            return;
+        }
+        RequestController.PasteSystemMessage(Words.ExclusionDone, ActualChatPanel.Clan);
         Tell(nick, NoteText.Excluded, ClanNameString, LobbyCalls.SendExclusionFromClan);
         ChatManager.Instance?.Call(LobbyCalls.SendRefreshClanUsers, "");
     }));

@@ -23,6 +23,9 @@ public sealed class BanManagerController : HangarPage
     /// <summary>What has come of it.</summary>
     public required Action<Phrase?, bool> Tell { get; init; }
 
+    /// <summary>Whose players he meets in the menu.</summary>
+    public string ActualVersion { get; set; } = AppConstant.VersionCommCenter;
+
     private IReadOnlyList<ChatMessage> _lines = [];
     private Routine? _told;
 
@@ -37,16 +40,19 @@ public sealed class BanManagerController : HangarPage
         Rows.Show(_lines.Count);
     }
 
+    /// <summary>Both bans ask first.</summary>
     public void BanInChat()
     {
-        if (ActualBanItem is { Login: var nick }) BackEndManager.Instance?.AddChatCheater(nick, isDone => Say(nick, isDone));
+        if (ActualBanItem is { Login: var nick }) WindowManager.ShowReallyBanWindow()?.ShowWindow(nick);
     }
 
     public void BanUser()
     {
-        var nick = BanUserID.Text.Trim();
-        if (nick != "") BackEndManager.Instance?.SaveUserBanned(nick, Reason.Text.Trim(), isDone => Say(nick, isDone));
+        if (BanUserID.Text.Trim() is { Length: > 0 } typed)
+            WindowManager.ShowReallyBanWindow()?.ShowWindow(typed, nick => BackEndManager.Instance?.SaveUserBanned(nick, Reason.Text.Trim(), isDone => Say(nick, isDone)));
     }
+
+    internal void BanInChat(string nick) => BackEndManager.Instance?.AddChatCheater(nick, isDone => Say(nick, isDone));
 
     /// <summary>All games that are in the menu learn it.</summary>
     public void SendNewVulgarWord()

@@ -12,6 +12,9 @@ public sealed partial class ChatManager
     private const double SecondsToAgree = 4, SecondsToFind = 5, SecondsToArrive = 7, SecondsToBeCalled = SecondsToAgree + SecondsToFind, SecondsBetweenTries = 0.2;
     private const int LettersOfRoom = 9, LastPlatoonId = 9999;
 
+    /// <summary>With this player. In a fuller room there may be no place left when both arrive.</summary>
+    private const int MostInRoom = 8;
+
     private Routine? _way;
     private (string Era, int Level)? _mate;
     private bool _isCalled;
@@ -60,7 +63,7 @@ public sealed partial class ChatManager
         {
             if (Client.Room is { } room && !IsInLobbyRoom)
             {
-                if (GameNetwork.RoomPlayerCount <= GameNetwork.MaxGamePlayers - 1) // this player is in it
+                if (GameNetwork.RoomPlayerCount <= MostInRoom)
                 {
                     name = room.Name;
                     GameNetwork.CloseRoomForNewPlayers(room);

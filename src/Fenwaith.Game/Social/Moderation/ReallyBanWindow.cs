@@ -1,0 +1,28 @@
+namespace Fenwaith.Game;
+
+/// <summary>Asks a moderator before somebody loses the chat or his account.</summary>
+public sealed class ReallyBanWindow : Component
+{
+    /// <summary>Whom it is about.</summary>
+    public required Label UserLogin { get; init; }
+    public required Label Reason { get; init; }
+
+    private string _login = "";
+    private Action<string>? _ban;
+
+    /// <param name="fromServer">Bans the whole account; without it only the chat closes.</param>
+    public void ShowWindow(string login, Action<string>? fromServer = null)
+    {
+        (_login, _ban) = (login.Trim(), fromServer ?? (static nick => BanManagerController.Instance?.BanInChat(nick)));
+        (UserLogin.Text, Reason.Text) = (Words.ReallyBan.With(PlayerName.Shown(_login)), fromServer == null ? Words.BanInChatMeans : Words.BanOnServerMeans);
+    }
+
+    public static void HideWindow() => WindowManager.HideReallyBanWindow();
+    public static void CancelBan() => HideWindow();
+
+    public void BanThisUser()
+    {
+        HideWindow();
+        if (_login != "") _ban?.Invoke(_login);
+    }
+}
