@@ -1,0 +1,187 @@
+using System.IO;
+using System.Threading;
+using Fenwaith.Content;
+using Fenwaith.Game;
+using Fenwaith.Net;
+using Fenwaith.Server;
+
+namespace Fenwaith.Tests;
+
+/// <summary>
+/// Somebody clicks everything twice, ten minutes each in the garage, the shop, the messages and his clan. The second click may only do again
+/// what the first one did, and must not pay for it again.
+/// </summary>
+public sealed class DoubleClicksBench : Bench
+{
+    private const double Frame = 1 / 30.0;
+    private const int Minutes = 10, Neighbours = 12, SecondsBetweenLetters = 30;
+
+    private static readonly int[] _vehicles = [.. Tanks.ForPlayers.Select(static tank => tank.GetTankID())];
+
+    private static readonly Dictionary<string, Action<Random>[]> _grounds = new()
+    {
+        ["garage"] =
+        [
+            static _ => TankSelectorController.Instance!.ShowPanel(),
+            static chance => PanelSelectorInfouUI.Instance!.ShowAt(_vehicles[chance.Next(_vehicles.Length)]),
+            static chance => TankViewerControlleruUI.Instance!.ShowTank(_vehicles[chance.Next(_vehicles.Length)]),
+            static chance => UpgradeuUI.Instance!.Open(Ledger.Kinds[chance.Next(Ledger.Kinds.Length)]),
+            static chance => BoosterSlotPaneluUI.Instance!.Open((SlotId)chance.Next(1, 5)),
+            static _ => VehicleInfoDynauUI.Instance!.ShowPanel(),
+        ],
+        ["shop"] = [static chance => ShopPanelController.Instance!.Open((ShoppingEnum)chance.Next(5))],
+        ["messages"] = [static chance => ChatPanelController.Instatce!.Open(Among(chance, ActualChatPanel.Public, ActualChatPanel.Private, ActualChatPanel.Platoon, ActualChatPanel.Notification))],
+        ["clans"] =
+        [
+            static chance => ChatPanelController.Instatce!.Open(Among(chance, ActualChatPanel.Clan, ActualChatPanel.BrigadeBattle, ActualChatPanel.Notification)),
+            static _ => Known<BrigadeStatistics>.One!.ShowPanel(),
+        ],
+    };
+
+    private readonly List<string> _faults = [];
+    private int _clicks, _repeats, _errors;
+
+    public override void Run(Report report)
+    {
+        foreach (var (ground, pages) in _grounds)
+        {
+            (_clicks, _repeats) = (0, 0);
+            _faults.Clear();
+            Play(pages);
+            report.Add($"{ground}-double-clicks", _clicks, "times");
+            report.Add($"{ground}-done-again", _repeats, "times");
+            report.Add($"{ground}-unasked", _faults.Count, "times");
+            foreach (var fault in _faults.Distinct().Take(12)) Console.Error.WriteLine(fault);
+        }
+        report.Add("errors", _errors, "lines");
+    }
+
+    private void Play(Action<Random>[] pages)
+    {
+        var (chance, folder) = (new Random(1), Directory.CreateTempSubdirectory("double-clicks-"));
+        using (var server = new ServerHost(new() { Folder = folder.FullName, BelievesGuests = true, Log = static _ => { } }))
+        using (var game = Open(server.Port))
+        {
+            ServerPlayer[] others = [.. Enumerable.Range(0, Neighbours).Select(number => Join(server.Port, $"Other{number}"))];
+            Settle(game, 8);
+            UserManager.Instance.BeginWith(2 * ClanManager.CoinCount, 10_000);
+            ClanManager.CreateClan("Double Clicks", "DC", static _ => { });
+            foreach (var other in others) UserRelations.AddFriend(other.Nick);
+            var (end, letters) = (Clock.SinceStart + Minutes * 60, 0.0);
+            while (Clock.SinceStart < end)
+            {
+                if (Clock.SinceStart > letters)
+                {
+                    letters = Clock.SinceStart + SecondsBetweenLetters;
+                    UserManager.Instance.BeginWith(ClanManager.CoinCount, 10_000);
+                    foreach (var other in others) Write(other, chance);
+                    NotificationController.GetNotification();
+                }
+                if (Scenes.Name != AppConstant.SceneMainMenu) AppManager.LoadMenuScene();
+                else if (AsksToQuit()) game.Press(Key.Escape);
+                else if (chance.Next(4) == 0) pages[chance.Next(pages.Length)](chance);
+                Settle(game, 1.2);
+                game.Release(Key.Escape);
+                if (Scenes.Name == AppConstant.SceneMainMenu && !AsksToQuit()) ClickTwice(game, chance);
+            }
+        }
+        folder.Delete(recursive: true);
+    }
+
+    private GameHost Open(int port)
+    {
+        var game = GameHost.Start(new GameOptions
+        {
+            Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], Seed = 1, Options = new() { ["server"] = string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{port}") },
+        });
+        Log.Written += (text, _, kind) =>
+        {
+            if (kind is not (LogKind.Error or LogKind.Exception)) return;
+            _errors++;
+            Console.Error.WriteLine(text);
+        };
+        (Outside.Store, Outside.Videos, App.Browser) = (new TrialStore(), new TrialVideos(), static _ => { });
+        (UserSettings.Instance.IsSelectVoiceLanguage, UserSettings.Instance.LastNewsDateHour, UserSettings.Instance.HelpHand) = (true, int.MaxValue, 0);
+        Scenes.Load(AppConstant.SceneMainMenu);
+        return game;
+    }
+
+    private void ClickTwice(GameHost game, Random chance)
+    {
+        var buttons = new List<Button>();
+        Scenes.Root.GetBelow(buttons);
+        buttons.RemoveAll(static button => !Widgets.IsReachable(button));
+        if (buttons.Count == 0) return;
+        var first = buttons[chance.Next(buttons.Count)];
+        game.MovePointer((first.Node.Area.Corner(0) + first.Node.Area.Corner(2)) / 2);
+        Settle(game, 0.2);
+        first = Widgets.ButtonAt(Controls.Pointer, out _);
+        if (first == null) return;
+        var (name, about) = (first.Node.ToString(), About(first));
+        Click(game);
+        Settle(game, 0.05 + chance.NextDouble() * 0.6);
+        _clicks++;
+
+        var (second, isDone, golds, coins) = (Widgets.ButtonAt(Controls.Pointer, out _), false, UserManager.Instance.Golds, UserManager.Instance.Coins);
+        var (then, act) = (second == null ? "" : About(second), second?.Clicked);
+        if (act != null) second!.Clicked = () =>
+        {
+            isDone = true;
+            act();
+        };
+        Click(game);
+        if (act != null) second!.Clicked = act;
+        if (!isDone) return;
+        _repeats++;
+        if (second != first || about != then) _faults.Add($"{name} \"{about}\", then {second!.Node} \"{then}\"");
+        if (UserManager.Instance.Golds < golds || UserManager.Instance.Coins < coins) _faults.Add($"{name} \"{about}\" was paid twice");
+    }
+
+    private static void Click(GameHost game)
+    {
+        game.PressPointer();
+        game.Advance(2 * Frame, Frame);
+        game.ReleasePointer();
+        game.Advance(Frame, Frame);
+    }
+
+    /// <summary>What a player reads on a button, or in the row of a list to which it belongs.</summary>
+    private static string About(Button button)
+    {
+        var (labels, node) = (new List<Label>(), button.Node);
+        for (var above = node; above.Parent != null; above = above.Parent)
+            if (above.Parent.Get<RowList>() != null) node = above;
+        node.GetBelow(labels);
+        return new([.. string.Join(' ', labels.Where(static label => label.IsLive).Select(static label => label.Text)).Where(static letter => !char.IsDigit(letter))]);
+    }
+
+    private static void Settle(GameHost game, double seconds)
+    {
+        for (var left = seconds; left > 0; left -= Frame)
+        {
+            game.Advance(Frame, Frame);
+            Thread.Sleep(1); // the server answers in its own time
+        }
+    }
+
+    private static bool AsksToQuit() => Scenes.Find("WindowSystemMessage") is { IsLive: true } window && window.Get<WindowsSystemMessagesuUI>()!.TitleLabel.Text == SystemMessages.Quit.Title;
+
+    private static T Among<T>(Random chance, params ReadOnlySpan<T> all) => all[chance.Next(all.Length)];
+
+    // ---- the others ----
+
+    private static ServerPlayer Join(int port, string nick)
+    {
+        var player = new ServerPlayer(port, nick, "secret77");
+        player.Ask(Scripts.CreateAccount, ("ni", nick), ("psw", player.Password)).GetAwaiter().GetResult();
+        return player.SignIn().GetAwaiter().GetResult();
+    }
+
+    /// <summary>Something that can be answered.</summary>
+    private static void Write(ServerPlayer other, Random chance)
+    {
+        var note = Among(chance, NoteText.WantsToTalk, NoteText.WantsPlatoon, NoteText.WantsToJoin);
+        other.Ask(Scripts.PostUserMessage, ("nickto", UserSettings.Instance.PlayerName), ("msgId", note.Code), ("msg", note.With(other.Nick))).GetAwaiter().GetResult();
+        other.Ask(Scripts.AddGlobalChat, ("text", "hello")).GetAwaiter().GetResult();
+    }
+}
