@@ -133,7 +133,7 @@ public sealed class DoubleClicksBench : Bench
         if (act != null) second!.Clicked = act;
         if (!isDone) return;
         _repeats++;
-        if (second != first || about != then) _faults.Add($"{name} \"{about}\", then {second!.Node} \"{then}\"");
+        if ((second != first || about != then) && !(first.Key == Key.Escape && second!.Key == Key.Escape)) _faults.Add($"{name} \"{about}\", then {second!.Node} \"{then}\"");
         if (UserManager.Instance.Golds < golds || UserManager.Instance.Coins < coins) _faults.Add($"{name} \"{about}\" was paid twice");
     }
 

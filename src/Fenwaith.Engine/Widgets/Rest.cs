@@ -14,6 +14,9 @@ internal sealed class Rest
     private Button? _button;
     private int _words;
 
+    /// <summary>The last press led back. So may the next one: whoever leaves page after page needn't wait.</summary>
+    private bool _isLeaving;
+
     /// <summary>None while the hand is nowhere.</summary>
     private Vector2? _at;
     private Vector2 _restsAt, _pressedAt;
@@ -23,7 +26,10 @@ internal sealed class Rest
     public bool Allows(Button button)
     {
         (_pressed, _pressedAt) = (Clock.SinceStart, _at ?? default);
-        return button.Clicked == null || Clock.SinceStart >= _until;
+        var isBack = button.Key == Key.Escape && Subject(button) == button.Node;
+        if (button.Clicked != null && Clock.SinceStart < _until && !(isBack && _isLeaving)) return false;
+        _isLeaving = isBack;
+        return true;
     }
 
     /// <summary>Told once a frame where the hand is, before anything is pressed.</summary>

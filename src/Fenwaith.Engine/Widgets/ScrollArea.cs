@@ -41,9 +41,11 @@ public sealed class ScrollArea : Widget
         set => _wanted = Math.Clamp(IsAcross ? value.X : 1 - value.Y, 0, 1);
     }
 
+    /// <summary>There is more than is seen.</summary>
+    public bool CanMove => _most > 0;
+
     /// <summary>Units that the content has moved.</summary>
     internal float At => _at;
-    internal bool CanMove => _most > 0;
     internal bool IsDragged { get; private set; }
 
     /// <summary>The player's hand has moved the content since the last frame.</summary>

@@ -20,7 +20,8 @@ public class WindowsScene : VisualScene
             ("WindowGameReconnect", WindowManager.ShowWindowGameReconnect), ("WindowOnDisconnect", WindowManager.ShowWindowOnDiconnect),
             ("WindowTutorialEnd", WindowManager.ShowWindowTutorialEnd), ("Options", WindowManager.ShowWindowOptions),
             ("WindowCredits", WindowManager.ShowWindowCredits), ("WindowLicenses", WindowManager.ShowWindowLicenses),
-            ("WindowConfirmQuitGame", WindowManager.ShowWindowConfirmQuitGame),
+            ("WindowConfirmQuitGame", WindowManager.ShowWindowConfirmQuitGame), ("WindowGameMenu", WindowManager.ShowWindowGameMenu),
+            ("WindowConfirmExitApp", WindowManager.ShowWindowConfirmExitApp), ("WindowConnecting", WindowManager.ShowWindowConnecting), ("WindowTurnOnNet", WindowManager.ShowWindowTurnOnNet),
         };
         foreach (var (name, show) in windows)
         {

@@ -13,20 +13,41 @@ public sealed class SwipeTests
     [InlineData(false, 0, -60, true)] // a mouse that was dragged off a button
     public void A_finger_that_strokes_downwards_closes_a_side_panel(bool isTouch, float x, float y, bool staysOpen)
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], IsTouch = isTouch });
+        using var game = Open(isTouch);
+        MenuManager.Instance!.PlayAnimation(PanelState.OptionsPanelName);
+        Stroke(game, new(x, y));
+        Assert.Equal(staysOpen, MenuManager.Instance.IsPanelShowNow(PanelState.OptionsPanelName));
+    }
+
+    [Theory]
+    [InlineData(-60, typeof(TankSelectorController))] // to the page before, which is not closed by the same stroke
+    [InlineData(60, typeof(PanelSelectorInfouUI))]
+    public void It_leads_back_from_pages_too(float y, Type open)
+    {
+        using var game = Open(isTouch: true);
+        PanelSelectorInfouUI.Instance!.ShowAt(UserSettings.Instance.SelectedTankId);
+        Stroke(game, new(0, y));
+        Assert.IsType(open, Assert.Single(Known<IOverHangar>.All.ToArray(), static page => page.ShowNow));
+    }
+
+    private static GameHost Open(bool isTouch)
+    {
+        var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], IsTouch = isTouch });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
-        MenuManager.Instance!.PlayAnimation(PanelState.OptionsPanelName);
-        game.Advance(1);
+        return game;
+    }
 
+    private static void Stroke(GameHost game, Vector2 way)
+    {
+        game.Advance(1);
         game.MovePointer(new(600, 450));
         game.PressPointer();
         game.Advance(0.1);
-        game.MovePointer(new(600 + x, 450 + y));
+        game.MovePointer(new Vector2(600, 450) + way);
         game.Advance(0.1);
         game.ReleasePointer();
         game.Advance(0.1);
-        Assert.Equal(staysOpen, MenuManager.Instance.IsPanelShowNow(PanelState.OptionsPanelName));
     }
 }

@@ -14,6 +14,17 @@ public static class BattleWindows
             .And(Dialogs.Escape(options.OnClickResume));
     }
 
+    [Resource("DynaUI/Windows/WindowGameMenu")]
+    internal static Node Menu()
+    {
+        var window = new WindowGameMenu();
+        return Dialogs.Over("WindowGameMenu", window, Kit.Column(
+            Kit.Text(Words.Menu, Theme.Title, weight: FontWeight.Bold, side: 0), Kit.Space(4),
+            Buttons.Main(Words.Resume, window.OnClickResumeButton, height: Buttons.AnswerHeight), Buttons.Quiet(Words.Options, window.OnClickOptionsButton, height: Buttons.AnswerHeight),
+            Buttons.Quiet(Words.Quit, window.OnClickQuitButton, height: Buttons.AnswerHeight)).Gap(14).Pad(34, 28).Wide(400).With(Frames.Window()).Named("Frame"))
+            .And(Dialogs.Escape(window.OnClickResumeButton));
+    }
+
     [Resource("DynaUI/Windows/WindowConfirmQuitGame")]
     internal static Node ConfirmQuit()
     {

@@ -12,7 +12,7 @@ public static class MainMenuScreen
         return new Node("MenuScreen")
         {
             new ScreenLayer(), menu, menu.Sound, BoosterScreen.Icons(), Frames.Veils(), Top(), Left(), Right(), List(), Bottom(), OptionsScreen.Build(), AccountScreen.Build(),
-            GarageScreen.Selector(), GarageScreen.VehicleInfo(), ShowroomScreen.Vehicle(), ShowroomScreen.Weapon(), ComparisonScreen.Build(), UpgradeScreen.Build(), BoosterScreen.Build(), StatisticsScreen.Build(), AchievementScreen.Build(), ShopScreen.Build(), MessagesScreen.Build(), ModerationScreen.Build(), ClanRatingScreen.Build(),
+            GarageScreen.Selector(), GarageScreen.VehicleInfo(), ShowroomScreen.Vehicle(), ShowroomScreen.Weapon(), ComparisonScreen.Build(), UpgradeScreen.Build(), BoosterScreen.Build(), StatisticsScreen.Build(), AchievementScreen.Build(), ShopScreen.Build(), MessagesScreen.Build(), ModerationScreen.Build(), ClanRatingScreen.Build(), EraScreen.Build(),
             Dialogs.Escape(menu.HidePanels), new Node("Fps") { frames, new FpsMeter(), new FpsView { Label = frames } }.Pin(0.5f, 1, 0, -30),
         }.ByKeys();
     }

@@ -13,7 +13,8 @@ public static class MenuScene
             new Node("BackEndManager") { new BackEndManager() },
             new Node("Manager")
             {
-                new StartManager { Music = music }, new AchievementController { Sound = applause }, new ChatManager(), new TapPointerController(), new BackendMessage(), new AppPaused(), new QuitAppController(),
+                new StartManager { Music = music }, new AchievementController { Sound = applause }, new ChatManager(), new TapPointerController(), new BackendMessage(), new AppPaused(),
+                new QuitAppController(), new TouchGestManager(),
                 music, playing, hall, applause,
             },
             Announcer.Build(),

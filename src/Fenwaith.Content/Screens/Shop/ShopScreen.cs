@@ -56,7 +56,16 @@ public static class ShopScreen
         ReadOnlySpan<Node> parts = [.. Goods(product, place, width), .. usual == null ? (Node[])[] : [usual]];
         var tile = Tile(width, () => item.OnClickButton(), button => priced = price == null ? InGold(button, golds) : InMoney(button, price), parts);
         items.Add(item = new() { Product = product, skuDiscount = usual == null ? null : product.Reduced, Price = price, GoldPrices = golds, normalPrice = usual, NonPurchased = priced, Purchased = owned });
-        return tile.And(owned).Named(product.Id);
+        return (product.Goods.Vehicle == null ? tile : SaysNo(tile, item)).And(owned).Named(product.Id);
+    }
+
+    /// <summary>Only what can't be bought twice is refused.</summary>
+    private static Node SaysNo(Node tile, ShopItemuUI item)
+    {
+        var speaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/negative") };
+        var refusal = new SwipeAudioController { Item = item, NegativeAudio = speaker };
+        tile.Get<Button>()!.Clicked += refusal.PlayAudio;
+        return tile.With(speaker, refusal);
     }
 
     /// <summary>Crossed out beside a lower one.</summary>

@@ -43,6 +43,7 @@ public static partial class Words
 
     public static readonly Phrase Menu            = new("Menu",                       "Меню");
     public static readonly Phrase NoConnection    = new("No connection",              "Нет связи");
+    public static readonly Phrase TurnOnNet       = new("Is your computer online? Please check, then try again.", "Компьютер подключён к интернету? Проверьте и попробуйте снова.");
     public static readonly Phrase Reconnecting    = new("Reconnecting...",            "Подключаемся снова...");
     public static readonly Phrase BattleIsOver    = new("This battle is over.",       "Этот бой уже окончен.");
     public static readonly Phrase ConnectionLost  = new("The connection to the battle was lost.", "Связь с боем потеряна.");

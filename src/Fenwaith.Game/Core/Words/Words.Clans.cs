@@ -36,6 +36,7 @@ public static partial class Words
     public static readonly Phrase NoWarNear       = new("No war is planned. The general and the commanders can declare one.", "Войн пока не намечено. Объявить войну могут генерал и командиры.");
     public static readonly Phrase NoOpponents     = new("No other clan is free for a war right now.", "Сейчас нет кланов, свободных для войны.");
     public static readonly Phrase WarOnMap        = new("Map: {0}",                   "Карта: {0}");
+    public static readonly Phrase ChooseEra       = new("Choose your era",            "Выберите эпоху");
     public static readonly Phrase WorldWarEra     = new("World War II",               "Вторая мировая");
     public static readonly Phrase ModernEra       = new("Modern era",                 "Современная эпоха");
     public static readonly Phrase WarGoesOn       = new("Ongoing battle",             "Идёт бой");

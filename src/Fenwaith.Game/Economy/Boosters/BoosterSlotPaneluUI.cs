@@ -19,6 +19,8 @@ public sealed class BoosterSlotPaneluUI : HangarPage
     /// <summary>Shows whether the place refills itself.</summary>
     public required Action<bool> ShowRefill { get; init; }
 
+    protected override SwipeType TypeOfSwipe => SwipeType.Horizontal;
+
     private SlotId _slot = SlotId.slot01;
     private BoosterId _selected;
     private BoosterManagerUUI _boosters = null!;

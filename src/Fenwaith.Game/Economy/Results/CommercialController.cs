@@ -8,6 +8,9 @@ public sealed class CommercialController : Component
     /// <summary>Goes with the gift.</summary>
     public required Node FreeCoinsButton { get; init; }
 
+    /// <summary>Given when the player leaves the game, which ends after it.</summary>
+    public bool InQuitProces { get; init; }
+
     public override void Created() => FreeCoinsButton.IsOn = false;
 
     public void ShowFreecoinsBattle() => FreeCoinsButton.IsOn = Preferences.Whole("frcoins") == 1;
@@ -21,6 +24,10 @@ public sealed class CommercialController : Component
         if (CommercialSettings.Draw() is { } game) WindowManager.ShowWindowSystemMessage()?.ShowPromotion(game, Tell);
         else Tell();
 
-        void Tell() => PanelCoinsPurchasedDynauUI.Show(Words.Gift, Words.GiftReason, new(Coins: coins));
+        void Tell()
+        {
+            if (InQuitProces) MenuManager.Instance?.QuitApp();
+            PanelCoinsPurchasedDynauUI.Show(Words.Gift, Words.GiftReason, new(Coins: coins));
+        }
     }
 }

@@ -7,6 +7,9 @@ public sealed class GameResultsManageruUI : Component
     private const int BattlesOfBeginner = 13;
     private const float HostReturnsAfter = 10, SecondsToOffers = 1;
 
+    /// <summary>A key of the motion controller that is still held from the battle leads nowhere.</summary>
+    private bool _hasLetGo;
+
     public required PanelUserRankinguUI panelUserRanking { get; init; }
     public required MedalResultController Medals { get; init; }
     public required CommercialController Gift { get; init; }
@@ -44,6 +47,16 @@ public sealed class GameResultsManageruUI : Component
         stats.GameIsOver(GameResultEnum.NetError, elapsedTime: 120, avgFps: 0);
         stats.RegisterTestPlayers();
         stats.HasToUploadToBackend = false;
+    }
+
+    public override void Frame()
+    {
+        var keys = UserSettings.Instance;
+        var (isMenu, isPlay) = (keys.GetBlasterKey(keys.MenuButton), keys.GetBlasterKey(keys.PlayButton));
+        if (!isMenu && !isPlay) _hasLetGo = true;
+        else if (!_hasLetGo || ShopPanelController.IsOpen) return;
+        else if (isMenu) OnClickMainMenuButton();
+        else if (IsNextBattleOffered) OnClickPlayButton();
     }
 
     private void MakeOffers()

@@ -50,6 +50,8 @@ public sealed class LikeRateUsuUI : Component
 
     public void HideAll() => Slide.Set(FramePanel.STATE_NAME, 0);
 
+    public void PostOpenURL(string link, double seconds) => After(seconds, () => App.OpenLink(link));
+
     private void OnClickRateUs()
     {
         UserSettings.Instance.IsAppRated = true;

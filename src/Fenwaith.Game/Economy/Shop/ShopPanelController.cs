@@ -20,7 +20,8 @@ public sealed class ShopPanelController : HangarPage
     /// <summary>Below the vehicles, where the store remembers who has bought them.</summary>
     public required Node RestoreButton { get; init; }
 
-    private readonly Swipe _swipe = new(leastShare: 0.2f);
+    protected override Swipe? Stroke { get; } = new(leastShare: 0.2f);
+
     private HangarPage? _pageBefore;
     private string? _panelBefore;
     private ShopItemState _premium = AppConstant.ShowPlatinumDiscount ? ShopItemState.discount : ShopItemState.normal;
@@ -87,11 +88,5 @@ public sealed class ShopPanelController : HangarPage
         ExchangeButton.IsOn = UserManager.Instance.Golds > 0;
         ExchangeCoins.Text = NumberFormatter.Grouped(IAPManager.CoinsForAllGold);
         foreach (var golds in ExchangeGolds) golds.Text = NumberFormatter.Grouped(UserManager.Instance.Golds);
-    }
-
-    public override void Frame()
-    {
-        base.Frame();
-        if (ShowNow && _swipe.Take().Y < 0) GoBack();
     }
 }

@@ -9,6 +9,8 @@ public abstract class ShowroomPage : HangarPage
 
     public required ShowroomView View { get; init; }
 
+    protected override Swipe? Stroke => null;
+
     private bool _isNew;
 
     /// <summary>The player has just bought what the page shows.</summary>

@@ -7,6 +7,10 @@ public abstract class HangarPage : ProfilePanel, IOverHangar
 
     public bool ShowNow { get; private set; }
 
+    /// <summary>The stroke of a finger that leads back. None where fingers turn what is shown.</summary>
+    protected virtual Swipe? Stroke { get; } = new();
+    protected virtual SwipeType TypeOfSwipe => SwipeType.Vertical;
+
     /// <summary>The frame panels that give way.</summary>
     protected virtual MainMenuPanelsSide Sides => (MainMenuPanelsSide)~0;
 
@@ -50,6 +54,8 @@ public abstract class HangarPage : ProfilePanel, IOverHangar
 
     public override void Frame()
     {
-        if (ShowNow) base.Frame();
+        if (!ShowNow) return;
+        base.Frame();
+        if (Stroke?.Take() is { } stroke && (TypeOfSwipe == SwipeType.Horizontal ? stroke.X > 0 : stroke.Y < 0)) GoBack();
     }
 }

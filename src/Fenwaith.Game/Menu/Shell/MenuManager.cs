@@ -115,7 +115,25 @@ public sealed partial class MenuManager : Component, IKnown
             return;
         }
         if (CurrentPanel is { } open) PlayAnimation(open.PanelName);
+        else if (AppConstant.UserEraSelector) EraSelectorController.Instance?.ShowEraPanel(); // the last question is behind it
         else ShowQuit();
+    }
+
+    public void HideSelectedEraPanel()
+    {
+        EraSelectorController.Instance?.HidePanel();
+        ShowMenu();
+    }
+
+    /// <summary>Nothing lies over the hangar.</summary>
+    public bool IsHangarFree
+    {
+        get
+        {
+            foreach (var page in Known<IOverHangar>.All)
+                if (page.ShowNow) return false;
+            return CurrentPanel == null;
+        }
     }
 
     public void ShowQuit() => WindowManager.ShowWindowSystemMessage()?.ShowQuitPanel();

@@ -6,6 +6,7 @@ public sealed class MenuPanelController : HangarPage
     public static MenuPanelController? Instance => Known<MenuPanelController>.One;
 
     protected override MainMenuPanelsSide Sides => MainMenuPanelsSide.Right;
+    protected override Swipe? Stroke => null;
 
     protected override void Show() { }
     protected override void Went() { }

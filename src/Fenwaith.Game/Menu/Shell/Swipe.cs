@@ -7,18 +7,27 @@ namespace Fenwaith.Game;
 /// <param name="leastShare">Of the screen's width or height.</param>
 public sealed class Swipe(float leastShare = 0.05f)
 {
-    private Vector2 _begin;
+    /// <summary>None for a finger that went down before, on another page, or that moves a list.</summary>
+    private Vector2? _begin;
 
     /// <summary>Asked once a frame.</summary>
     /// <returns>1 or -1 along the axis of a stroke that has just ended, up and to the right positive.</returns>
     public Vector2 Take()
     {
         if (!SystemUtils.IsMobilePlatform) return default;
-        if (Controls.PointerWentDown()) _begin = Controls.Pointer;
-        if (!Controls.PointerWentUp()) return default;
-        var way = Controls.Pointer - _begin;
+        if (Controls.PointerWentDown()) _begin = IsOnList() ? null : Controls.Pointer;
+        if (!Controls.PointerWentUp() || _begin is not { } begin) return default;
+        _begin = null;
+        var way = Controls.Pointer - begin;
         var isLong = MathF.Abs(way.X) > leastShare * Screen.Width || MathF.Abs(way.Y) > leastShare * Screen.Height;
         if (!isLong) return default;
         return MathF.Abs(way.X) > MathF.Abs(way.Y) ? new(MathF.Sign(way.X), 0) : new(0, MathF.Sign(way.Y));
+    }
+
+    private static bool IsOnList()
+    {
+        foreach (var touch in Controls.Touches)
+            if (touch.Finger == 0) return touch.On?.Node.GetAbove<ScrollArea>() is { CanMove: true };
+        return false;
     }
 }

@@ -84,8 +84,7 @@ public sealed partial class StartManager : Component, IKnown
     {
         if (UserSettings.Instance.IsSelectVoiceLanguage)
         {
-            AppManager.era = AppConstant.DefaultEra;
-            MenuManager.Instance?.ShowMenu();
+            EraSelectorController.Instance?.ShowEraPanel();
             if (Outside.IsThere(Outside.MotionController)) After(SecondsToController, SetBlasterFirst);
         }
         else After(SecondsToQuestion, WindowManager.ShowWindowVoice);

@@ -35,6 +35,24 @@ public static class WindowManager
     public static void ShowWindowBlasterSetControls() => Show("BlasterSetControls")?.Get<BlasterSetControls>()?.Show();
     public static void HideWindowBlasterSetControls() => Hide("BlasterSetControls");
 
+    /// <summary>Over a battle, whose controls rest meanwhile.</summary>
+    public static void ShowWindowGameMenu()
+    {
+        GameManager.Instance?.DeactivateMyTankControll();
+        Show("WindowGameMenu");
+    }
+
+    public static void HideWindowGameMenu() => Hide("WindowGameMenu");
+
+    public static void ShowWindowConfirmExitApp() => Show("WindowConfirmExitApp");
+    public static void HideWindowConfirmExitApp() => Hide("WindowConfirmExitApp");
+
+    public static void ShowWindowConnecting() => Show("WindowConnecting");
+    public static void HideWindowConnecting() => Hide("WindowConnecting");
+
+    public static void ShowWindowTurnOnNet() => Show("WindowTurnOnNet");
+    public static void HideWindowTurnOnNet() => Hide("WindowTurnOnNet");
+
     public static void ShowWindowConfirmQuitGame() => Show("WindowConfirmQuitGame");
     public static void HideWindowConfirmQuitGame() => Hide("WindowConfirmQuitGame");
 

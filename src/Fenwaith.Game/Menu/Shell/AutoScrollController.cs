@@ -1,0 +1,15 @@
+namespace Fenwaith.Game;
+
+public enum AutoScrollType { UP, MIDDLE, DOWN }
+
+/// <summary>Holds a list at one place, whatever comes into it.</summary>
+public sealed class AutoScrollController : Component
+{
+    public required ScrollArea ScrollPanel { get; init; }
+    public AutoScrollType ScrollType { get; set; }
+
+    public override void Started() => Pin();
+    public override void Frame() => Pin();
+
+    private void Pin() => ScrollPanel.Place = new(0, ScrollType switch { AutoScrollType.UP => 1, AutoScrollType.MIDDLE => 0.5f, _ => 0 });
+}

@@ -1,0 +1,40 @@
+namespace Fenwaith.Game;
+
+/// <summary>Asks which era the player wants to fight in, where a build has vehicles of both. All others begin in theirs at once.</summary>
+public sealed class EraSelectorController : HangarPage
+{
+    public static EraSelectorController? Instance => Known<EraSelectorController>.One;
+
+    public bool ISShow => ShowNow;
+
+    /// <summary>Leads back here from the free hangar.</summary>
+    public required Node btnBackEra { get; init; }
+
+    protected override Swipe? Stroke => null;
+
+    public void ShowEraPanel()
+    {
+        if (AppConstant.UserEraSelector) ShowPanel();
+        else Choose(AppConstant.DefaultEra);
+    }
+
+    public void OnClickWW2() => Choose(EnumEra.ww2);
+    public void OnClickModern() => Choose(EnumEra.modernEra);
+
+    /// <summary>There is nothing behind the question but the way out.</summary>
+    public override void GoBack() => MenuManager.Instance?.ShowQuit();
+
+    protected override void Show() { }
+
+    private static void Choose(EnumEra era)
+    {
+        AppManager.era = era;
+        MenuManager.Instance?.HideSelectedEraPanel();
+    }
+
+    public override void Frame()
+    {
+        base.Frame();
+        btnBackEra.IsOn = AppConstant.UserEraSelector && MenuManager.Instance is { IsHangarFree: true };
+    }
+}
