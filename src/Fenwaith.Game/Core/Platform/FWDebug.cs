@@ -31,7 +31,12 @@ public static class FWDebug
     public static void LogWarning(string message, int value) => LogWarning(With(message, value));
 
     public static void LogError(string message) => Engine.Log.Error(message);
-    public static void LogError(string message, string? value) => LogError(With(message, value));
+
+    public static void LogError(string message, string? value)
+    {
+        LogError(With(message, value));
+        if (IsActiveRuntime) ChatRoomScreen.Instance?.AddChatMessageToList(With(message, value));
+    }
 
     /// <summary>For what would be told again in every frame.</summary>
     public static void LogOnce(string message)

@@ -1,0 +1,31 @@
+namespace Fenwaith.Game;
+
+public enum BlinkingButtonStateEnum { Red, Green, Blinking }
+
+/// <summary>A button in one of two colours, or in both by turns.</summary>
+public sealed class BlinkingButton : Component
+{
+    public required Node redButton { get; init; }
+    public required Node greenButton { get; init; }
+
+    /// <summary>Seconds from one colour to the other.</summary>
+    public double timeBlinking { get; init; } = 0.5;
+
+    private double _startBlinking;
+
+    public BlinkingButtonStateEnum stateButton { get; private set; }
+
+    public void SetState(BlinkingButtonStateEnum state)
+    {
+        stateButton = state;
+        if (state == BlinkingButtonStateEnum.Blinking) _startBlinking = Clock.Now;
+        else (redButton.IsOn, greenButton.IsOn) = (state == BlinkingButtonStateEnum.Red, state == BlinkingButtonStateEnum.Green);
+    }
+
+    public override void Frame()
+    {
+        if (stateButton != BlinkingButtonStateEnum.Blinking || Clock.Now < _startBlinking + timeBlinking) return;
+        _startBlinking = Clock.Now;
+        (redButton.IsOn, greenButton.IsOn) = (!redButton.IsOn, !greenButton.IsOn);
+    }
+}

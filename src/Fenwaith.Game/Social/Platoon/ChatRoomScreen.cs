@@ -1,0 +1,159 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Forms a platoon in a room of its own, apart from the menu's. Nobody answers there yet: it shows friends, who is ready, and what to do next.
+/// A scene has either this or <see cref="ChatManager"/>, since both want the one connection.
+/// </summary>
+public sealed class ChatRoomScreen : Component, IRoomListener
+{
+    public const string chatRoomName = "chat_room", separatorFriend = "*.+.*";
+
+    private const int MostFriends = 6;
+    private const double SecondsToLeave = 0.5;
+
+    private static readonly Phrase
+        _tapFriend         = new("Choose a friend.",                   "Выберите друга."),
+        _waitingForConfirm = new("Waiting for your friend's answer.",  "Ждём ответа друга."),
+        _confirmBattle     = new("Your friend is waiting for you.",    "Друг ждёт вас."),
+        _playBattle        = new("Press Play to begin.",               "Нажмите «В бой»."),
+        _readyForBattle    = new("Your friend starts the battle.",     "Бой начнёт ваш друг."),
+        _startingPlatoon   = new("Your platoon sets off...",           "Взвод выходит...");
+
+    public static ChatRoomScreen? Instance => Known<ChatRoomScreen>.One;
+
+    public required Node teamPlayPanel { get; init; }
+    public required Node teamHelpPanel { get; init; }
+    public required BlinkingButton stateButton { get; init; }
+    public required Node platonReadyLabel { get; init; }
+    public required Node platonNotReadyLabel { get; init; }
+
+    /// <summary>What to do next.</summary>
+    public required Label Hint { get; init; }
+
+    /// <summary>A row for each of <see cref="friendNameList"/>.</summary>
+    public required RowList Friends { get; init; }
+
+    private bool _isReadyPlay, _isInvited, _isInviting, _isClosed, _isDisconnectValid;
+
+    /// <summary>In the order of the alphabet.</summary>
+    public List<string> friendNameList { get; } = [];
+
+    public override void Started()
+    {
+        CreateFrendsList(UserSettings.Instance.FriendForTeamPlay);
+        Setup();
+    }
+
+    public void Setup()
+    {
+        GameNetwork.Client.PlayerName = ChatManager.CorrectPlayerName(UserSettings.Instance.PlayerName);
+        ClearChatRoom();
+        GameNetwork.ConnectToServerAndJoinLobby();
+        if (!TeamPlay.IsOpenTeamPlay) return;
+        (_isInviting, _isInvited, _isReadyPlay) = (TeamPlay.IsTeamPlayMaster, !TeamPlay.IsTeamPlayMaster, TeamPlay.IsTeamPlayMaster);
+        Say(TeamPlay.IsTeamPlayMaster ? _playBattle : _readyForBattle);
+        stateButton.SetState(BlinkingButtonStateEnum.Green);
+    }
+
+    public void ClearChatRoom()
+    {
+        (_isClosed, _isReadyPlay, _isInviting, _isInvited) = (false, false, false, false);
+        stateButton.SetState(BlinkingButtonStateEnum.Red);
+        SetPlatonNotReady();
+        Say(_tapFriend);
+    }
+
+    // ---- friends ----
+
+    public void CreateFrendsList(string friendList)
+    {
+        friendNameList.AddRange(friendList.Split(separatorFriend, StringSplitOptions.RemoveEmptyEntries).Order(StringComparer.CurrentCulture));
+        Friends.Show(friendNameList.Count);
+    }
+
+    /// <summary>One more place, still without a name.</summary>
+    public void AddUser()
+    {
+        if (friendNameList.Count >= MostFriends) return;
+        friendNameList.Add("");
+        Friends.Show(friendNameList.Count);
+    }
+
+    public void RemoveUser()
+    {
+        friendNameList.Clear();
+        CreateFrendsList(UserSettings.Instance.FriendForTeamPlay);
+    }
+
+    // ---- buttons ----
+
+    public void OnClickBackButton()
+    {
+        (_isClosed, _isDisconnectValid) = (true, true);
+        (TeamPlay.IsOpenTeamPlay, TeamPlay.TeamFriend, TeamPlay.IsTeamPlayMaster, TeamPlay.TeamMatchMaking) = (false, "", false, -1);
+        After(SecondsToLeave, static () =>
+        {
+            GameNetwork.DisconnectFromServer();
+            FWDebug.Log($"leave chat room {GameNetwork.Client.State}");
+        });
+    }
+
+    public void OnClickHelpButton() => ShowHelp(isOn: true);
+    public void DeactivateHelpPanel() => ShowHelp(isOn: false);
+
+    public void ActivateTeamPlay()
+    {
+        Setup();
+        TeamPlay.IsOpenTeamPlay = true;
+    }
+
+    public void DeActivateTeamPlay()
+    {
+        if (teamHelpPanel.IsOn) DeactivateHelpPanel();
+        else OnClickBackButton();
+    }
+
+    public void OnClickMakeTeamPlay()
+    {
+        if (TeamPlay.TeamFriend != "" && _isReadyPlay && stateButton.stateButton == BlinkingButtonStateEnum.Green) Say(_startingPlatoon);
+    }
+
+    public void OnClickStateButton()
+    {
+        var isGreen = stateButton.stateButton == BlinkingButtonStateEnum.Green;
+        if (!isGreen && (_isInvited || !_isInviting)) return;
+        stateButton.SetState(BlinkingButtonStateEnum.Blinking);
+        Say(isGreen && _isInvited ? _confirmBattle : _waitingForConfirm);
+    }
+
+    public void SetPlatonReady() => ShowReady(isReady: true);
+    public void SetPlatonNotReady() => ShowReady(isReady: false);
+
+    /// <summary>The log's errors come here while somebody looks for a fault. The room has no place for them.</summary>
+    public void AddChatMessageToList(string message) { }
+
+    private void ShowHelp(bool isOn) => (teamHelpPanel.IsOn, teamPlayPanel.IsOn) = (isOn, !isOn);
+    private void ShowReady(bool isReady) => (platonReadyLabel.IsOn, platonNotReadyLabel.IsOn) = (isReady, !isReady);
+    private void Say(Phrase hint) => Hint.Text = hint;
+
+    // ---- the room ----
+
+    void IRoomListener.JoinedLobby()
+    {
+        if (_isClosed) GameNetwork.DisconnectFromServer();
+        else GameNetwork.JoinPrivateRoom(chatRoomName);
+    }
+
+    void IRoomListener.JoinFailed(RoomFailure cause, string message) => GameNetwork.Client.Create(new() { Name = chatRoomName });
+    void IRoomListener.CreateFailed(RoomFailure cause, string message) => OnClickBackButton();
+    void IRoomListener.JoinedRoom() => FWDebug.Log($"OnJoinedRoom: {GameNetwork.Client.Room}");
+    void IRoomListener.ConnectFailed(LossCause cause) => TellLoss();
+    void IRoomListener.Disconnected() => TellLoss();
+
+    private void TellLoss()
+    {
+        if (!_isDisconnectValid) WindowManager.ShowWindowOnDiconnect();
+    }
+}

@@ -1,0 +1,63 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>The screen that forms a platoon in a room of its own, with a server to be alone at.</summary>
+public sealed class TeamPlayScene : VisualScene
+{
+    private const int Port = 7;
+
+    public override Node Build()
+    {
+        var net = new MemoryNet(seed: 1) { Delay = 0.05 };
+        var server = new RoomServer(net.Listen(Port), new() { Accounts = new AnyAccount() });
+        (GameNetwork.Net, GameServer.HostsItself) = (net, static () => Port);
+        App.Deliveries += () =>
+        {
+            net.Now = Clock.SinceStart;
+            server.Step(Clock.SinceStart);
+        };
+        UserSettings.Instance.FriendForTeamPlay = string.Join(ChatRoomScreen.separatorFriend, "Wren", "Mira", "", "Kestrel_77");
+        return new("Stage") { new Node("Screen") { new ScreenLayer(), Frames.Ground(), Screen() } };
+    }
+
+    private static Node Screen()
+    {
+        ChatRoomScreen screen = null!;
+        var friends = new RowList { Make = static () => Kit.Row(Kit.Text(Frames.Text("", side: -1))).Pad(15, 0).With(new Plate { Radius = 9, Color = Theme.Raised }), Fill = (row, number) => row.Child(0).Get<Label>()!.Text = screen.friendNameList[number] };
+        var (ready, notReady, hint) = (Kit.Text(Words.IsReady, color: Theme.Good), Kit.Text(Words.IsNotReady, color: Theme.Soft), Frames.Text("", side: -1));
+        var (red, green) = (Light(Theme.Bad), Light(Theme.Good));
+        var state = new BlinkingButton { redButton = red, greenButton = green };
+        var lights = new Node("State") { state, new Button { Clicked = () => screen.OnClickStateButton() } }.Size(44, 44).And(red, green);
+        var panel = Kit.Column(
+            Kit.Row(lights, ready, notReady).Gap(16), Kit.Text(hint), Scrolls.List(friends),
+            Kit.Row(Buttons.Quiet(Words.AddFriend, () => screen.AddUser()), Buttons.Quiet(Words.RemoveFriend, () => screen.RemoveUser()), Buttons.Quiet(Phrase.Same("?"), () => screen.OnClickHelpButton())).Gap(12),
+            Buttons.Main(Words.Play, () => screen.OnClickMakeTeamPlay())).Gap(16);
+        var help = Kit.Column(Kit.Text(Words.PlatoonReason), Buttons.Quiet(Words.Resume, () => screen.DeactivateHelpPanel())).Gap(16);
+        help.IsOn = false;
+        screen = new()
+        {
+            teamPlayPanel = panel, teamHelpPanel = help, stateButton = state, platonReadyLabel = ready, platonNotReadyLabel = notReady, Hint = hint, Friends = friends,
+        };
+        return new Node("TeamPlay") { screen }.Fill().And(Kit.Column(panel.Grow(), help).Pad(30).With(Frames.Panel()).PinSide(isRight: true, 620, Theme.ScreenMargin, 108, Theme.ScreenMargin));
+    }
+
+    private static Node Light(Color color) => Frames.Stretched("Light", new Plate { Radius = 22, Color = color });
+
+    public override IEnumerator<Wait> Play()
+    {
+        yield return Wait.Seconds(2);
+        yield return Photograph($"1-in-{GameNetwork.GetJoinedRoomName()}");
+        var screen = Find<ChatRoomScreen>();
+        (TeamPlay.IsOpenTeamPlay, TeamPlay.IsTeamPlayMaster, TeamPlay.TeamFriend) = (true, true, "Mira");
+        screen.Setup();
+        yield return Wait.Seconds(0.1);
+        yield return Photograph("2-leads");
+        screen.OnClickStateButton();
+        yield return Wait.Seconds(0.7);
+        yield return Photograph("3-waits");
+        TeamPlay.IsOpenTeamPlay = false;
+    }
+}
