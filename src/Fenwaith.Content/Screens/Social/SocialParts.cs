@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>What the tabs of the messages are made of: people on the right, what there is to read on the left.</summary>
-internal static class SocialParts
+public static class SocialParts
 {
     private const float ListWidth = 350, RowHeight = 54, Gap = 14;
     private const int LongestLine = 200;

@@ -136,6 +136,9 @@ public static partial class RequestController
         MenuManager.Instance?.PlayAudioNegative();
     }
 
+    /// <summary>What was told before is no longer true.</summary>
+    public static void RemoveSystemMessage(Phrase message) => _notices.RemoveAll(notice => notice.Line.Content == message);
+
     internal static IEnumerable<ChatMessage> NoticesOf(ActualChatPanel tab) => _notices.Where(notice => notice.Tab == tab).Select(static notice => notice.Line);
 
     /// <summary>A call between two, by their names.</summary>

@@ -68,6 +68,20 @@ public sealed class ChatPanelController : HangarPage
         else WindowManager.ShowWindowSystemMessage()?.SetDifferentNetVersion();
     }
 
+    /// <summary>The lists of all tabs.</summary>
+    public void RefreshAllList()
+    {
+        var lists = new List<UserList>();
+        foreach (var pane in Panes.Values) pane.GetBelow(lists);
+        foreach (var list in lists) list.Refresh();
+    }
+
+    /// <summary>A row for a talk that nobody has begun yet.</summary>
+    public static void PastePrivateUser(string nick)
+    {
+        if (PrivateUserCollection.Find(nick) == null) PrivateUserCollection.Open(nick, isSender: true);
+    }
+
     /// <summary>Where the player is awaited, else where he was.</summary>
     public void OpenWhereNew()
     {

@@ -20,6 +20,9 @@ public sealed class UserList : Component
 
     public void OnClick(int number) => Choose(ActualUser == _users[number].UserName ? "" : _users[number].UserName);
 
+    /// <summary>Looks again at once.</summary>
+    public void Refresh() => Choose(ActualUser);
+
     public void Choose(string nick)
     {
         ActualUser = nick;

@@ -1,0 +1,155 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>All lists of players in one place, one at a time, with a way back. Several of them may work together.</summary>
+public sealed class SearcherController : Component
+{
+    private const int MaxPrevPositions = 3, ShortestSearch = 3;
+
+    public ListType DefaultList { get; init; }
+    public required TextEntry Browser { get; init; }
+    public required Node BackButton { get; init; }
+    public required Label BackButtonText { get; init; }
+
+    /// <summary>The buttons of each list.</summary>
+    public required IReadOnlyDictionary<ListType, Node> Buttons { get; init; }
+
+    /// <summary>Those that show whom this one has invited.</summary>
+    public SearcherController? PrivateSearcherController { get; init; }
+    public SearcherController? PlatoonSearcherController { get; init; }
+
+    /// <summary>The rows are made of <see cref="Nicks"/>; the chosen one is what the buttons act on.</summary>
+    public required UserList UserList { get; init; }
+
+    private readonly List<ListType> _before = [];
+    private readonly List<string> _nicks = [];
+
+    public ListType ActualList { get; private set; }
+    public IReadOnlyList<string> Nicks => _nicks;
+
+    /// <summary>Players who want to talk and are not in the list yet.</summary>
+    public List<UserMessage> TmpUserCollection { get; } = [];
+
+    public override void Started() => CheckList(DefaultList);
+
+    // ---- lists ----
+
+    public void RefreshList() => CheckList(ActualList);
+
+    public void CheckList(ListType list)
+    {
+        if (list == ListType.None) return;
+        var isOther = ActualList != list;
+        if (isOther)
+        {
+            if (_before.Count >= MaxPrevPositions) _before.RemoveAt(0);
+            _before.Add(ActualList);
+            ActualList = list;
+        }
+        if (isOther || list != ListType.PrivateList) ClearUserCollection();
+        PasteUsers(list switch
+        {
+            ListType.FriendList => UserSettings.Instance.FriendListForChat,
+            ListType.BlackList => UserSettings.Instance.BlackListForChat,
+            ListType.ClanList => UserSettings.Instance.ClanListListForChat,
+            _ => "",
+        });
+        if (list is ListType.PrivateList or ListType.PlatoonList) GetTempUserCollection();
+        foreach (var (own, buttons) in Buttons) buttons.IsOn = own == list;
+        ShowBackButton();
+    }
+
+    /// <summary>The last search is made again; any other list is shown as it is now.</summary>
+    public void BackList()
+    {
+        if (_before is [.., var last])
+        {
+            if (last == ListType.Finder) Search();
+            else
+            {
+                CheckList(last);
+                _before.RemoveAt(_before.Count - 2); // the one that was left has come behind it
+            }
+        }
+        ShowBackButton();
+    }
+
+    public void PasteUsers(string users)
+    {
+        _nicks.AddRange(Records.Items(users).Where(static nick => nick != ChatManager.OwnName));
+        UserList.Refresh();
+    }
+
+    public void ClearUserCollection()
+    {
+        _nicks.Clear();
+        UserList.Choose("");
+    }
+
+    public void SendMessageInTempCollection(string user_name) => TmpUserCollection.Find(user => user.UserName == user_name)?.ReqievedMessage();
+
+    private void GetTempUserCollection()
+    {
+        PasteUsers(Records.List(TmpUserCollection.Select(static user => user.UserName)));
+        TmpUserCollection.Clear();
+    }
+
+    private void ShowBackButton()
+    {
+        BackButton.IsOn = _before.Count > 0;
+        if (_before is not [.., var last]) return;
+        BackButtonText.Text = last switch
+        {
+            ListType.BlackList => "Back to blacklist",
+            ListType.FriendList => "Back to friendlist",
+            ListType.Finder => $"Back to searcher({Browser.Text})",
+            ListType.PrivateList => "Back to private list",
+            ListType.ClanList => "Back to clan list",
+            ListType.PlatoonList => "Back to platoon list",
+            _ => BackButtonText.Text,
+        };
+    }
+
+    // ---- buttons ----
+
+    public void Search()
+    {
+        var part = Browser.Text.Trim();
+        if (ActualList == ListType.PlatoonList) RequestController.Refuse(Words.NotWithPlatoon);
+        else if (part.Length >= ShortestSearch)
+        {
+            CheckList(ListType.Finder);
+            BackEndManager.Instance?.FindUser(part, nicks => PasteUsers(Records.List(nicks)));
+        }
+    }
+
+    public void SendPrivateRequest() => Invite(RequestController.SendPrivateRequest, PrivateSearcherController, ListType.PrivateList);
+    public void SendPlatoonRequest() => Invite(PlatoonController.Invite, PlatoonSearcherController, ListType.PlatoonList);
+
+    private void Invite(Action<string> invite, SearcherController? shown, ListType list)
+    {
+        if (!UserList.HasActual) return;
+        invite(UserList.ActualUser);
+        shown?.TmpUserCollection.Add(new(UserList.ActualUser));
+        shown?.CheckList(list);
+    }
+
+    public void AddToFriendList() => Change(UserRelations.AddFriend);
+    public void AddToBlackList() => Change(UserRelations.AddToBlacklist);
+
+    /// <summary>Out of the list that is shown.</summary>
+    public void RemoveFromList() => Change(nick =>
+    {
+        if (ActualList == ListType.FriendList) UserRelations.RemoveFromFriend(nick);
+        else if (ActualList == ListType.BlackList) UserRelations.RemoveFromBlacklist(nick);
+        else if (ActualList == ListType.ClanList) UserSettings.Instance.ClanListListForChat = Records.List(Records.Items(UserSettings.Instance.ClanListListForChat).Except([nick]));
+    });
+
+    private void Change(Action<string> change)
+    {
+        if (!UserList.HasActual) return;
+        change(UserList.ActualUser);
+        RefreshList();
+    }
+}

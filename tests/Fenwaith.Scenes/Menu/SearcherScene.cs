@@ -1,0 +1,54 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>All lists of players in one panel, and a second one that shows who was invited.</summary>
+public sealed class SearcherScene : VisualScene
+{
+    private SearcherController _all = null!;
+
+    public override Node Build()
+    {
+        var settings = UserSettings.Instance;
+        (settings.FriendListForChat, settings.BlackListForChat, settings.ClanListListForChat) = (Net.Records.List(["Mira", "Wren", "Kestrel_77"]), Net.Records.List(["Gold_for_you"]), Net.Records.List(["Ludovic", "Zephyr"]));
+        var invited = Panel(ListType.PrivateList, isRight: true, invited: null, out var talks);
+        return new("Stage") { new Node("Screen") { new ScreenLayer(), Frames.Ground(), Panel(ListType.FriendList, isRight: false, talks, out _all), invited } };
+    }
+
+    private static Node Panel(ListType first, bool isRight, SearcherController? invited, out SearcherController searcher)
+    {
+        SearcherController panel = null!;
+        var (entry, back) = (new TextEntry(), Frames.Text(""));
+        var people = SocialParts.People(() => panel.Nicks.Select(UserInfo.Of), out var list);
+        var backButton = Buttons.Quiet(Words.Friends, () => panel.BackList(), Signs.Left, label: back);
+        var buttons = new Dictionary<ListType, Node>
+        {
+            [ListType.Finder] = Row((Words.AddFriend, () => panel.AddToFriendList()), (Words.Block, () => panel.AddToBlackList())),
+            [ListType.FriendList] = Row((Words.Chat, () => panel.SendPrivateRequest()), (Words.RemoveFriend, () => panel.RemoveFromList())),
+            [ListType.BlackList] = Row((Words.Unblock, () => panel.RemoveFromList())),
+            [ListType.ClanList] = Row((Words.Chat, () => panel.SendPrivateRequest()), (Words.RemoveFriend, () => panel.RemoveFromList())),
+        };
+        searcher = panel = new() { DefaultList = first, Browser = entry, BackButton = backButton, BackButtonText = back, Buttons = buttons, UserList = list, PrivateSearcherController = invited };
+        return Kit.Column([Entries.Writing(entry, Words.FindPlayer, Signs.Search, panel.Search), backButton, people, .. buttons.Values]).Gap(14).Pad(24)
+            .With(Frames.Panel(), panel).PinSide(isRight, 480, 200, 108, Theme.ScreenMargin);
+
+        static Node Row(params (Phrase Words, Action Clicked)[] actions) => Kit.Row([.. actions.Select(static action => Buttons.Quiet(action.Words, action.Clicked).Grow())]).Gap(8);
+    }
+
+    public override IEnumerator<Wait> Play()
+    {
+        yield return Wait.Seconds(0.5);
+        _all.CheckList(ListType.BlackList);
+        _all.CheckList(ListType.ClanList);
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("1-clan");
+        _all.BackList();
+        _all.CheckList(ListType.FriendList);
+        yield return Wait.Seconds(0.5);
+        _all.UserList.Choose("Wren");
+        _all.SendPrivateRequest();
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("2-invited");
+    }
+}
