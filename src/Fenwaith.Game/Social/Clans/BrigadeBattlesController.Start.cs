@@ -1,0 +1,88 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+// The last hour before a war, and the way into its battle.
+public static partial class BrigadeBattlesController
+{
+    /// <summary>The last ones before a war are told in red, with a signal now and then.</summary>
+    public const double LastSeconds = 270;
+    private const double SecondsBetweenSignals = 5;
+
+    /// <summary>Until its time the war may be called off. From then on the server is asked whether it takes place.</summary>
+    private const double SecondsBetweenLooks = 60, SecondsBetweenStarts = 20;
+
+    private static DateTime _warnedOf;
+    private static double _looksAgainAt, _startsAgainAt, _nextSignal, _countsTo;
+    private static string _left = "";
+
+    /// <summary>Seconds until the war that is near, or of a countdown without one. None without either.</summary>
+    public static double? TimeToWar => ActualBrigadeWar?.SecondsLeft ?? (_countsTo > Clock.Now ? _countsTo - Clock.Now : null);
+
+    /// <summary>Looks at once whether a war is near.</summary>
+    public static void StartCheckingWar() => Setup();
+
+    /// <summary>Counts down without a war.</summary>
+    public static void SetTime(double seconds) => _countsTo = Clock.Now + seconds;
+
+    /// <summary>When it is time, the server says whether the war takes place, and those who fight go there. The others see how it goes on.</summary>
+    internal static void Frame()
+    {
+        if (TeamPlay.IsBrigadeWar) return;
+        if (ActualBrigadeWar is { SecondsLeft: > 0 } next)
+        {
+            if (next.SecondsLeft < LastSeconds) Warn(next);
+            if (Clock.Now < _looksAgainAt) return;
+            _looksAgainAt = Clock.Now + SecondsBetweenLooks;
+            ReadWars();
+        }
+        else if (Clock.Now >= _startsAgainAt && Wars.FirstOrDefault(static war => war.IsGoingOn) is { } war)
+        {
+            _startsAgainAt = Clock.Now + SecondsBetweenStarts;
+            if (!war.IsEntered || war.RoomName == _left || !IsFighter) ReadWars();
+            else BackEndManager.Instance?.ControlClanBattleWar(war.RoomName, reply =>
+            {
+                if (reply == Answers.Ok) GoToWar(war);
+                else Setup();
+            });
+        }
+    }
+
+    private static void Warn(BrigadeWar war)
+    {
+        if (_warnedOf != war.ServerWarTime)
+        {
+            (_warnedOf, _nextSignal) = (war.ServerWarTime, Clock.Now);
+            if (WarPlayers.Count == 0) RequestController.Refuse(Words.TeamIsEmpty, ActualChatPanel.BrigadeBattle);
+            else if (IsFighter) RequestController.PasteSystemMessage(Words.WarIsNear, ActualChatPanel.BrigadeBattle);
+            if (WarPlayers.Count == 0 || IsFighter) NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
+        }
+        if (Clock.Now < _nextSignal) return;
+        _nextSignal = Clock.Now + SecondsBetweenSignals;
+        MenuManager.Instance?.PlayAudioSignal();
+    }
+
+    private static void GoToWar(BrigadeWar war)
+    {
+        TeamPlay.LeaveWar();
+        (TeamPlay.IsBrigadeWar, TeamPlay.ClanTag, TeamPlay.BrigadeRoomName) = (true, ClanManager.ClanShortcutString, war.RoomName);
+        (TeamPlay.BrigadeWarID, TeamPlay.MapID) = (war.IsChallenger ? 1 : 2, war.MapID);
+        ChatManager.Instance?.StartBrigadeWar();
+    }
+
+    /// <summary>Its battle has begun, so there is no way into it any more.</summary>
+    internal static void Miss()
+    {
+        _left = TeamPlay.BrigadeRoomName;
+        RequestController.PasteSystemMessage(Words.WarHasBegun, ActualChatPanel.BrigadeBattle);
+    }
+
+    /// <summary>Back in the menu, where the clan hears the result as soon as both sides have told it.</summary>
+    internal static void ComeBack()
+    {
+        _left = TeamPlay.BrigadeRoomName;
+        if (TeamPlay.WarResult is { } told) RequestController.PasteSystemMessage(told, ActualChatPanel.BrigadeBattle);
+        TeamPlay.LeaveWar();
+        ChatPanelController.Instatce?.Open(ActualChatPanel.BrigadeBattle);
+    }
+}
