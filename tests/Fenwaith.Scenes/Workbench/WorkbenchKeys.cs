@@ -51,7 +51,7 @@ internal sealed class WorkbenchKeys : Component
         if (Controls.WentDown(Key.P)) ShowPicture();
         GuiUtils.FadeGuiTextureIfAny(_picture, _shownAt, PictureSeconds, fadeSpeed: 0.5f, Clock.Delta);
         if (_picture.IsEnabled) GuiUtils.ScaleGuiTexture(_picture, default, scaleFactor: 60, Clock.Delta);
-        _state.Text = $"1  Rays: {Is(AppManager.IsDebugRays)}\n2  Battle reports: {Is(AppManager.IsDebugNet)}\n3  Errors in the chat: {Is(AppManager.IsDebugRuntime)}";
+        _state.Text = $"1  Rays: {Is(AppManager.IsDebugRays)}\n2  Battle reports: {Is(AppManager.IsDebugNet)}\n3  A longer log: {Is(AppManager.IsDebugRuntime)}";
     }
 
     public override void LateFrame()

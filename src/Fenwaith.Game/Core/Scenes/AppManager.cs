@@ -21,7 +21,7 @@ public static partial class AppManager
     /// <summary>The results name the battle's room, and the server is told of hits and results.</summary>
     public static bool IsDebugNet { get; set; }
 
-    /// <summary>Errors also stand in the room's chat.</summary>
+    /// <summary>The log also tells how upgrades come to their prices and times, and it goes to the server where the preference "devlog" is 1.</summary>
     public static bool IsDebugRuntime { get; set; }
 
     public static AppStateEnum AppState { get; set; }
