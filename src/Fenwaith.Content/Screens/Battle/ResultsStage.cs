@@ -5,6 +5,9 @@ public static class ResultsStage
 {
     private const float Reach = 600;
 
+    /// <summary>With the whole side in the table, and with the player alone.</summary>
+    private const float PanelsHeight = 525, LowPanelsHeight = 390;
+
     /// <summary>Left of the reward. Against the size of the largest vehicle, so that small ones are seen as well as large ones.</summary>
     private static readonly (float X, float Z, float Turn)[] _places = [(-2.2f, 0, 205), (2.9f, 5, 210), (-8.2f, 5, 150)];
 
@@ -19,7 +22,7 @@ public static class ResultsStage
         {
             new Node("Land") { new Model { Mesh = _land.Value, Materials = { new Material(MaterialKind.Ground, Color.White) } } },
             new Node("Rocks") { new Model { Mesh = _rocks.Value } },
-            new Node("Camera") { camera, new ResultsView { Camera = camera, Scale = scale } },
+            new Node("Camera") { camera, new ResultsView { Camera = camera, Scale = scale, PanelsHeight = stats.GameResult == GameResultEnum.NA ? LowPanelsHeight : PanelsHeight } },
         };
         foreach (var (tank, (x, z, turn)) in best.Zip(_places)) stage.Add(Vehicle(tank, new Vector3(x, 0, z) * scale, turn));
         return stage;

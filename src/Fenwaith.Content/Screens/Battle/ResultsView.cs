@@ -6,10 +6,10 @@ public sealed class ResultsView : Component
     /// <summary>Metres for a vehicle of scale 1.</summary>
     private const float Away = 15, Up = 2.8f;
 
-    /// <summary>What the panels take from the foot of the screen, in its pixels.</summary>
-    private const float PanelsHeight = 525;
-
     public required Camera Camera { get; init; }
+
+    /// <summary>What the panels take from the foot of the screen, in its pixels.</summary>
+    public required float PanelsHeight { get; init; }
 
     /// <summary>Of the largest vehicle.</summary>
     public required float Scale { get; init; }

@@ -28,7 +28,7 @@ public static class ShopScreen
 
         var tabs = Choices.Tabs(0, tab => shop.Select((ShoppingEnum)tab), Words.Gold, Words.Coins, Words.Premium, Words.EliteVehicles, Words.Bundles);
         var choice = tabs.Get<OneOf>()!;
-        var restore = Buttons.Quiet(Words.RestorePurchases, IAPManager.RestorePurchases, height: Buttons.RowHeight).Pin(0.5f, 0, 0, 19);
+        var restore = Buttons.Quiet(Words.RestorePurchases, IAPManager.RestorePurchases, height: Buttons.RowHeight).Pin(0.5f, 0.5f, 0, -407);
         var page = Pages.Fading("ShoppingPanel", out var slide, dimness,
             [Dialogs.Head(Words.Shop, () => shop.GoBack()), Offers.Wallet().Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin), tabs.Pin(0.5f, 1, 0, 128), restore, .. panes.Values]);
         shop = new()
