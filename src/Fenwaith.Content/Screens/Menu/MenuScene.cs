@@ -24,7 +24,7 @@ public static class MenuScene
     }
 
     internal static HangarMusic Music(out Speaker speaker, float volume = 1, Speaker? hall = null) =>
-        new() { Speaker = speaker = new() { Sound = Library.Find<Sound>(Recordings.HangarMusic), Loops = true }, Volume = volume, Ambient = hall };
+        new() { Speaker = speaker = new() { Sound = Library.Find<Sound>(Recordings.HangarMusic), Loops = true }, Volume = volume, musicAmbient = hall };
 
     /// <summary>Seen for a moment on the way back from a battle, and on the way to the training.</summary>
     [Scene(AppConstant.SceneLoading)]

@@ -16,7 +16,7 @@ public sealed class HangarMusic : Component
     public float Volume { get; init; } = 1;
 
     /// <summary>Plays the sound of the hall, where there is one.</summary>
-    public Speaker? Ambient { get; init; }
+    public Speaker? musicAmbient { get; init; }
 
     public override void Started() => Refresh();
 
@@ -31,12 +31,12 @@ public sealed class HangarMusic : Component
             Speaker.Play();
             Speaker.Second = _second;
         }
-        if (Ambient == null) return;
-        if (isMusic || !isHeard) Ambient.Stop();
-        else if (!Ambient.IsPlaying)
+        if (musicAmbient == null) return;
+        if (isMusic || !isHeard) musicAmbient.Stop();
+        else if (!musicAmbient.IsPlaying)
         {
-            Ambient.Sound ??= Library.Find<Sound>(HallSound); // most players never need it
-            Ambient.Play();
+            musicAmbient.Sound ??= Library.Find<Sound>(HallSound); // most players never need it
+            musicAmbient.Play();
         }
     }
 

@@ -1,0 +1,52 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>What the hangar does by itself when it opens.</summary>
+public sealed class HangarStartTests
+{
+    [Fact]
+    public void Either_music_or_the_hall_is_heard()
+    {
+        using var game = Open();
+        var music = StartManager.Instance!.Music;
+        Assert.Equal((true, false), (music.Speaker.IsPlaying, music.musicAmbient!.IsPlaying));
+        OptionsPanelController.Instance!.OnChangeMusic(isOn: false);
+        Assert.Equal((false, true), (music.Speaker.IsPlaying, music.musicAmbient.IsPlaying));
+        UserSettings.Instance.IsMusic = true; // another player's profile has come in
+        game.Advance(0.1);
+        Assert.Equal((true, false), (music.Speaker.IsPlaying, music.musicAmbient.IsPlaying));
+    }
+
+    [Fact]
+    public void Whoever_has_a_motion_controller_is_asked_once_to_set_it_up()
+    {
+        using var game = Open(static () => Outside.MotionController = new Controller());
+        game.Advance(2);
+        Assert.True(AccountGame.Says(SystemMessages.SetUpController));
+        AccountGame.Window!.HideThis();
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(3);
+        Assert.False(AccountGame.Window is { ShowNow: true });
+    }
+
+    private static GameHost Open(Action? before = null)
+    {
+        var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        before?.Invoke();
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(0.5);
+        return game;
+    }
+
+    private sealed class Controller : IMotionController
+    {
+        public bool IsConnected => true;
+        public float Pitch => 0;
+        public float Yaw => 0;
+        public void Start() { }
+        public bool IsDown(int key) => false;
+    }
+}
