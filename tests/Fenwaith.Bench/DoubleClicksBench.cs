@@ -38,7 +38,7 @@ public sealed class DoubleClicksBench : Bench
         ],
     };
 
-    private readonly List<string> _faults = [];
+    private readonly List<string> _faults = [], _deaf = [];
     private int _clicks, _repeats, _errors;
 
     public override void Run(Report report)
@@ -47,11 +47,13 @@ public sealed class DoubleClicksBench : Bench
         {
             (_clicks, _repeats) = (0, 0);
             _faults.Clear();
+            _deaf.Clear();
             Play(pages);
             report.Add($"{ground}-double-clicks", _clicks, "times");
             report.Add($"{ground}-done-again", _repeats, "times");
             report.Add($"{ground}-unasked", _faults.Count, "times");
-            foreach (var fault in _faults.Distinct().Take(12)) Console.Error.WriteLine(fault);
+            report.Add($"{ground}-first-click-lost", _deaf.Count, "times");
+            foreach (var fault in _faults.Concat(_deaf).Distinct().Take(12)) Console.Error.WriteLine(fault);
         }
         report.Add("errors", _errors, "lines");
     }
@@ -115,26 +117,38 @@ public sealed class DoubleClicksBench : Bench
         var first = buttons[chance.Next(buttons.Count)];
         game.MovePointer((first.Node.Area.Corner(0) + first.Node.Area.Corner(2)) / 2);
         Settle(game, 0.2);
-        first = Widgets.ButtonAt(Controls.Pointer, out _);
-        if (first == null) return;
-        var (name, about) = (first.Node.ToString(), About(first));
-        Click(game);
-        Settle(game, 0.05 + chance.NextDouble() * 0.6);
+        if (Widgets.ButtonAt(Controls.Pointer, out _) is not { Clicked: not null } pointed) return;
+        var (name, about) = (pointed.Node.ToString(), About(pointed));
         _clicks++;
+        if (!Acts(game, pointed)) _deaf.Add($"{name} \"{about}\" did nothing");
+        Settle(game, 0.05 + chance.NextDouble() * 0.6);
 
-        var (second, isDone, golds, coins) = (Widgets.ButtonAt(Controls.Pointer, out _), false, UserManager.Instance.Golds, UserManager.Instance.Coins);
-        var (then, act) = (second == null ? "" : About(second), second?.Clicked);
-        if (act != null) second!.Clicked = () =>
+        var (golds, coins) = (UserManager.Instance.Golds, UserManager.Instance.Coins);
+        if (Widgets.ButtonAt(Controls.Pointer, out _) is not { Clicked: not null } second)
         {
-            isDone = true;
+            Click(game);
+            return;
+        }
+        var then = About(second);
+        if (!Acts(game, second)) return;
+        _repeats++;
+        var isLeaving = pointed.Key == Key.Escape && second.Key == Key.Escape; // page after page
+        if ((second != pointed || about != then) && !isLeaving) _faults.Add($"{name} \"{about}\", then {second.Node} \"{then}\"");
+        if (UserManager.Instance.Golds < golds || UserManager.Instance.Coins < coins) _faults.Add($"{name} \"{about}\" was paid twice");
+    }
+
+    /// <returns>Whether a click on that button was more than a press.</returns>
+    private static bool Acts(GameHost game, Button button)
+    {
+        var (acts, act) = (false, button.Clicked!);
+        button.Clicked = () =>
+        {
+            acts = true;
             act();
         };
         Click(game);
-        if (act != null) second!.Clicked = act;
-        if (!isDone) return;
-        _repeats++;
-        if ((second != first || about != then) && !(first.Key == Key.Escape && second!.Key == Key.Escape)) _faults.Add($"{name} \"{about}\", then {second!.Node} \"{then}\"");
-        if (UserManager.Instance.Golds < golds || UserManager.Instance.Coins < coins) _faults.Add($"{name} \"{about}\" was paid twice");
+        button.Clicked = act;
+        return acts;
     }
 
     private static void Click(GameHost game)

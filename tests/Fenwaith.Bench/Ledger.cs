@@ -49,14 +49,18 @@ internal sealed class Ledger
     public int Since(Ledger before, List<string> faults)
     {
         if (_coins < 0 || _golds < 0) faults.Add($"{_coins} coins, {_golds} gold");
+        if (_golds == 0 && _coins - before._coins == before._golds * StaticIdentifiers.COEF_FOR_COINS) return 0; // all gold was changed
         var come = _things.Where(thing => before._things.TryGetValue(thing.Key, out var old) && old.Steps < thing.Value.Steps).Select(static thing => thing.Key).ToList();
         if (come.Exists(static name => name.StartsWith("vehicle ", StringComparison.Ordinal))) come.RemoveAll(static name => name.StartsWith("cannon ", StringComparison.Ordinal)); // it comes with one
         var (price, paid) = (come.Sum(name => before._things[name].Price), before._coins - _coins);
         if (price != paid) faults.Add($"{paid} coins instead of {price} for {string.Join(", ", come)}");
 
         var early = _levels.Where(level => before._levels.TryGetValue(level.Key, out var old) && old.Level < level.Value.Level && old.Ends > Clock.Local).Select(static level => level.Key).ToList();
-        var (golds, spent) = (early.Sum(name => UpgradePrices.Golds(before._levels[name].Ends - Clock.Local, before._levels[name].Seconds)), before._golds - _golds);
+        var (golds, spent) = (early.Sum(name => UpgradePrices.Golds(Left(before._levels[name]), before._levels[name].Seconds)), before._golds - _golds);
         if (Math.Abs(golds - spent) > early.Count) faults.Add($"{spent} gold instead of {golds} for {string.Join(", ", early)}"); // a moment has passed
         return come.Count;
+
+        // Never more than the whole of it: each start sets the monkey's clock back, and an upgrade may have begun and ended since.
+        static TimeSpan Left((int Level, DateTime Ends, int Seconds) was) => TimeSpan.FromSeconds(Math.Min(was.Seconds, (was.Ends - Clock.Local).TotalSeconds));
     }
 }

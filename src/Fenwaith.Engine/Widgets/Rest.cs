@@ -35,13 +35,12 @@ internal sealed class Rest
     /// <summary>Told once a frame where the hand is, before anything is pressed.</summary>
     public void Follow(Vector2 at)
     {
-        var button = Widgets.ButtonAt(_at ?? at, out var isTurned);
         // Whether something is new shows where the hand was: elsewhere it may only have moved to what was there already.
-        if (_at is { } before && IsNew(button) && !isTurned && !IsAnswerFor(before)) (_until, _restsAt) = (Clock.SinceStart + Seconds, before);
+        var isNew = Look(Widgets.ButtonAt(_at ?? at, out var isTurned));
+        if (_at is { } before && isNew && !isTurned && !IsAnswerFor(before)) (_until, _restsAt) = (Clock.SinceStart + Seconds, before);
         if (!IsNear(at, _restsAt)) _until = 0;
-        if (_at != null && _at != at) button = Widgets.ButtonAt(at, out _);
+        if (_at != null && _at != at) Look(Widgets.ButtonAt(at, out _));
         _at = at;
-        Remember(button);
     }
 
     /// <summary>A finger that has been lifted may come down again at the same place, but not for long.</summary>
@@ -54,8 +53,7 @@ internal sealed class Rest
     /// <summary>The same for a key, whose place is the button that it would press.</summary>
     public void Follow(Button? button)
     {
-        if (IsNew(button) && Clock.SinceStart >= _asked + Seconds) _until = Clock.SinceStart + Seconds;
-        Remember(button);
+        if (Look(button) && Clock.SinceStart >= _asked + Seconds) _until = Clock.SinceStart + Seconds;
     }
 
     /// <summary>The player has done something else, and what comes now is the answer.</summary>
@@ -65,7 +63,7 @@ internal sealed class Rest
     public void Choose(Button? button)
     {
         _until = 0;
-        Remember(button);
+        Look(button);
     }
 
     public void Forget()
@@ -77,9 +75,13 @@ internal sealed class Rest
     /// <summary>A page that he has opened comes to a hand that has gone on to where it will be: he knows the way.</summary>
     private bool IsAnswerFor(Vector2 hand) => Clock.SinceStart < _pressed + Seconds && !IsNear(hand, _pressedAt);
 
-    private bool IsNew(Button? button) => button != null && (button != _button || WordsOf(Subject(button)) != _words);
-
-    private void Remember(Button? button) => (_button, _words) = (button, button == null ? 0 : WordsOf(Subject(button)));
+    /// <returns>Whether it is another button than at the last look, or says something else.</returns>
+    private bool Look(Button? button)
+    {
+        var (before, words) = (_button, _words);
+        (_button, _words) = (button, button == null ? 0 : WordsOf(Subject(button)));
+        return button != null && (button != before || words != _words);
+    }
 
     private static bool IsNear(Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b) < Tremble * Tremble;
 

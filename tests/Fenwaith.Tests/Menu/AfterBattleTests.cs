@@ -53,7 +53,7 @@ public sealed class AfterBattleTests
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
         PanelCoinsPurchasedDynauUI.Show(Words.WellDone, Words.GiftReason, new(Coins: 5));
-        game.Advance(0.5);
+        game.Advance(1.1); // until then a click was meant for what lies below
         Assert.True(Scenes.Find("PanelItemsPurchased")!.IsLive);
         game.MovePointer(new(5, 5));
         game.PressPointer();

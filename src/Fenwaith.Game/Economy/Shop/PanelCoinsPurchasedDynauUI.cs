@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Tells the player what he has just bought or earned, and goes by itself or with a click anywhere. It gives nothing: that has happened before.</summary>
 public sealed class PanelCoinsPurchasedDynauUI : Component
 {
-    private const double SecondsToRead = 3.3;
+    private const double SecondsToRead = 3.3, SecondsOfDoubleClick = 1;
 
     public required Label TextHeadline { get; init; }
     public required Label TextTransaction { get; init; }
@@ -48,7 +48,8 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
 
     public override void Frame()
     {
-        if (Clock.Now >= _goesAt || Controls.PointerWentDown()) Hide();
+        var shown = Clock.Now - (_goesAt - SecondsToRead);
+        if (shown >= SecondsToRead || (shown >= SecondsOfDoubleClick && Controls.PointerWentDown())) Hide();
     }
 
     /// <summary>A new vehicle is then shown from all sides.</summary>
