@@ -137,6 +137,16 @@ public sealed class GarageTests
         Assert.Equal((UpgradeSubject.LevelsOfStage, 1), (Subject().Level, CameraPointController.Instance!.Index));
         Assert.True(UpgradeuUI.Instance.Offer.Button.IsOn); // to open the next stage
 
+        Assert.True(Subject().TryOpen(2));
+        Assert.True(Subject().TryStart());
+        for (var i = 0; i < Scenes.Root.ChildCount; i++) Scenes.Root.Child(i).Destroy(); // he fights meanwhile
+        game.Advance(0.1);
+        Clock.Local = Subject().Ends;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(0.2);
+        Assert.True(UpgradeuUI.Instance.UpgradeDoneAudio.IsPlaying);
+        Assert.Equal(UpgradeSubject.LevelsOfStage + 1, Subject().Level);
+
         static UpgradeSubject Subject() => new(TankUpgradeEnum.Shield, _mosquito, cannonId: 0);
 
         static void Finish()

@@ -20,11 +20,12 @@ public static class ShowroomScreen
         var below = Kit.Column(congratulations, Kit.Row(Parts.Tier(tier), Kit.Text(item)).Gap(20), Kit.Space(6), Kit.Row(TestFire(progress), Offers.Foot(out var offer).Wide(420)).Gap(16).Across(1))
             .Gap(8).Across(0).Pin(0.5f, 0, 0, 44).SlidesFrom(Slides.Down, out var under);
         var thing = new Node("Hand") { hand, new ShowRoomZoom { Area = hand, Tap = () => page()?.OnClickToTank() } }.Fill();
+        var fade = new Fade();
         view = new()
         {
-            ItemName = item, TierLabel = tier, purchasedCongarts = congratulations, Offer = offer, TestFireProgress = progress, ScreenSavedObject = saved, SavedAs = savedAs,
+            Page = fade, ItemName = item, TierLabel = tier, purchasedCongarts = congratulations, Offer = offer, TestFireProgress = progress, ScreenSavedObject = saved, SavedAs = savedAs,
         };
-        return Pages.Sliding(name, out slide, [above, aboveRight, under], thing, head, pictures, below).With(view);
+        return Pages.Sliding(name, out slide, [above, aboveRight, under], thing, head, pictures, below).With(fade, view);
     }
 
     /// <summary>On dark ground: behind it lies whatever the camera sees.</summary>

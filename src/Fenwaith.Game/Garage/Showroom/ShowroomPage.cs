@@ -62,11 +62,10 @@ public abstract class ShowroomPage : HangarPage
     /// <summary>Nothing but the thing is in the picture.</summary>
     private IEnumerator<Wait> TakeScreenshot()
     {
-        var parts = Enumerable.Range(0, Node.ChildCount).Select(Node.Child).Where(static part => part.IsOn).ToArray();
-        foreach (var part in parts) part.IsOn = false;
+        View.Page.Strength = 0;
         yield return Wait.Drawn();
         var picture = Screen.Photo();
-        foreach (var part in parts) part.IsOn = true;
+        View.Page.Strength = 1;
         if (picture.Length == 0) yield break; // nothing is drawn here
         var name = string.Create(CultureInfo.InvariantCulture, $"Fenwaith-{Clock.Local:yyyyMMdd-HHmmss}.png");
         Files.Write(name, picture);

@@ -3,6 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>The parts that both showrooms have: what stands in the light, and what can be done with it.</summary>
 public sealed class ShowroomView : Component
 {
+    /// <summary>Takes the page out of a picture.</summary>
+    public required Fade Page { get; init; }
     public required Label ItemName { get; init; }
     public required Label TierLabel { get; init; }
     public required Node purchasedCongarts { get; init; }

@@ -179,7 +179,7 @@ public sealed class UpgradeuUI : HangarPage
     /// </summary>
     public void Rejoice(UpgradeSubject subject)
     {
-        UpgradeDoneAudio.PlayOnce(UpgradeDoneAudio.Sound);
+        if (!UpgradeDoneAudio.IsPlaying) UpgradeDoneAudio.Play(); // several may end at once
         if (!subject.IsMilestone) return;
         AudioController.Instance?.PlayUpgradeComplete();
         AchievementController.Instance?.DoAchievementStep();

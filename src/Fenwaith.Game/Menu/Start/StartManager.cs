@@ -7,6 +7,7 @@ namespace Fenwaith.Game;
 public sealed partial class StartManager : Component, IKnown
 {
     private const double SecondsToQuestion = 0.5, SecondsToController = 1.5;
+    private const int FramesToCards = 3;
 
     private bool _isReturn;
 
@@ -23,9 +24,16 @@ public sealed partial class StartManager : Component, IKnown
     {
         _isReturn = !AppManager.IsAppFreshlyStarted;
         if (!_isReturn) BeginRun();
+        Begin(EndUpgrades());
+        OptionsList.ApplySound();
+    }
+
+    /// <summary>Those whose time came while the player was away. What belongs to the chosen vehicle is celebrated on its card, which looks first.</summary>
+    private static IEnumerator<Wait> EndUpgrades()
+    {
+        yield return Wait.Frames(FramesToCards);
         TankManager.Instance.TankUpgradeControl();
         WeaponManager.Instance.WeaponUpgradeControl();
-        OptionsList.ApplySound();
     }
 
     private static void BeginRun()
