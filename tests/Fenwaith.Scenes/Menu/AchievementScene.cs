@@ -24,7 +24,7 @@ public sealed class AchievementScene : VisualScene
             MenuManager.Instance!.ShowMenu();
             AchievementController.Instance!.Setup();
             Kill(6);
-            yield return Wait.Seconds(1);
+            yield return Wait.Seconds(1.5);
             yield return Photograph($"{language}-button");
             yield return _hand.Click(Scenes.Find("Awards")!);
             yield return Wait.Seconds(0.5);
@@ -35,6 +35,7 @@ public sealed class AchievementScene : VisualScene
             yield return Photograph($"{language}-reached");
             yield return Wait.Seconds(1.5);
             yield return Photograph($"{language}-paid");
+            yield return Wait.Seconds(3); // until that has gone
             menu.Destroy();
             yield return Wait.Seconds(0.1);
         }

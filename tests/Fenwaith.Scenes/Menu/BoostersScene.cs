@@ -1,0 +1,48 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Boosters of a good vehicle: open and locked ones, one that is bought, and the hangar with it; in both languages.</summary>
+public sealed class BoostersScene : VisualScene
+{
+    private readonly Hand _hand = new();
+
+    public override Node Build() => new("Stage") { _hand };
+
+    public override IEnumerator<Wait> Play()
+    {
+        var (settings, tankId) = (UserSettings.Instance, Tanks.Seth.GetTankID());
+        (settings.PlayerName, settings.IsSelectVoiceLanguage, settings.LastNewsDateHour) = ("Alexey_K", true, int.MaxValue);
+        var vehicle = new TankUpgrades(tankId);
+        vehicle.PurchaseTank();
+        (vehicle.ProtectionLevel, vehicle.MobilityLevel, vehicle.ViewRangeLevel, settings.SelectedTankId) = (12, 11, 9, tankId);
+        foreach (var language in new[] { StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS })
+        {
+            settings.Translation = language;
+            UserManager.Instance.BeginWith(48600, 1340);
+            new BoosterManager(tankId).DeleteAllBoosters();
+            var menu = new Node("Menu") { Hangar.Build(), MainMenuScreen.Build() };
+            Scenes.Root.Add(menu);
+            MenuManager.Instance!.ShowMenu();
+            foreach (var slot in new[] { SlotId.slot01, SlotId.slot04 })
+            {
+                BoosterSlotPaneluUI.Instance!.Open(slot);
+                yield return Wait.Seconds(1.5);
+                yield return Photograph($"{language}-{slot}");
+                yield return _hand.Press(Key.Enter); // buys the first one
+                yield return Wait.Seconds(1.5);
+            }
+            yield return Photograph($"{language}-hangar");
+            BoosterSlotPaneluUI.Instance!.Open(SlotId.slot01);
+            yield return Wait.Seconds(1.5);
+            yield return Photograph($"{language}-equipped");
+            UserManager.Instance.BeginWith(100, 0);
+            BoosterSlotPaneluUI.Instance.OnClickBooster(1);
+            yield return Wait.Seconds(0.5);
+            yield return Photograph($"{language}-too-few-coins");
+            menu.Destroy();
+            yield return Wait.Seconds(0.1);
+        }
+    }
+}
