@@ -93,7 +93,7 @@ public sealed class ChatPanelController : HangarPage
     {
         ChatBanController.UnbanMe();
         ChatManager.Instance?.Setup();
-        GarageManager.Instance?.StandBesidePanel();
+        GarageManager.Instance?.StandBesideMessages();
     }
 
     /// <summary>Whoever has come back from a battle with others has seen to them.</summary>
