@@ -82,7 +82,7 @@ public sealed class WidgetGalleryScene : VisualScene
         return Kit.Column(
             Choices.Tabs(1, static _ => { }, State("Public", "Общий"), State("Private", "Личный"), State("Clan", "Клан")),
             Kit.Row(Choices.Choice(0, static _ => { }, State("Man", "Мужской"), State("Woman", "Женский")).Wide(300), Choices.Switch(isOn: true, static _ => { }), Choices.Switch(isOn: false, static _ => { })).Gap(20),
-            Kit.Row(Choices.Stepper(number, step => number.Text = NumberFormatter.Grouped(int.Parse(number.Text, CultureInfo.InvariantCulture) + step)), Choices.Pager(5, static _ => { }, out _)).Gap(40)).Gap(14).Across(-1);
+            Kit.Row(Choices.Stepper(number, step => number.Text = NumberFormatter.Grouped(int.Parse(number.Text, CultureInfo.InvariantCulture) + step)), Choices.Pager(5, static _ => { }, out _), Choices.PopUp(out _, State("Desert", "Пустыня"), State("Jungle", "Джунгли"), State("Arctic", "Арктика"))).Gap(40)).Gap(14).Across(-1);
     }
 
     private static Node Message() => Kit.Column(Kit.Space(30), Dialogs.Frame(Signs.Gold, Theme.Gold, State("Not enough gold", "Не хватает золота"),
@@ -101,5 +101,7 @@ public sealed class WidgetGalleryScene : VisualScene
             if (button.Name.StartsWith("Pressed", StringComparison.Ordinal)) state.ShowAs(pointed: 1, pressed: 1);
         }
         yield return Photograph("all");
+        Find<PopUpMenuuUI>().ShowMenu();
+        yield return Photograph("menu");
     }
 }

@@ -54,6 +54,25 @@ public sealed class MotionControllerTests
         }
     }
 
+    [Fact]
+    public void Its_menu_key_leads_from_the_results_unless_it_is_still_held_from_the_battle()
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        Settings.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(1);
+        var controller = new Controller { Held = Settings.MenuButton };
+        Outside.MotionController = controller;
+        Scenes.Load(AppConstant.SceneGameResults);
+        game.Advance(2);
+        Assert.Equal(AppConstant.SceneGameResults, Scenes.Name);
+        controller.Held = NONE;
+        game.Advance(0.1);
+        controller.Held = Settings.MenuButton;
+        game.Advance(5);
+        Assert.Equal(AppConstant.SceneMainMenu, Scenes.Name);
+    }
+
     private sealed class Controller : IMotionController, IPermissions
     {
         public BlasterKeyEnum Held { get; set; }

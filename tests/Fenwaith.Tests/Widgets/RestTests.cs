@@ -1,3 +1,5 @@
+using Fenwaith.Content;
+
 namespace Fenwaith.Tests;
 
 /// <summary>What is new under a hand takes no press for a moment; all else is pressed at once.</summary>
@@ -59,6 +61,50 @@ public sealed class RestTests
         _caption.Text = "Upgrade 98"; // it counts down
         game.Advance(0.1);
         Assert.Equal("Caption", Clicks(game, (300, 0.05)));
+    }
+
+    /// <summary>A list under a still pointer, of which another row comes there.</summary>
+    [Theory]
+    [InlineData(true, "Row3")] // the player has turned the wheel to get there
+    [InlineData(false, "")] // others have gone
+    public void A_list_that_the_player_moves_needs_no_rest(bool isByWheel, string clicked)
+    {
+        using var game = GameHost.Start();
+        var rows = Kit.Column([.. Enumerable.Range(0, 20).Select(i => Thing($"Row{i}", default).High(100))]).Gap(0);
+        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("List", size: new(100, 300)) { new ScrollArea { Content = rows }, new Clip(), rows } });
+        game.MovePointer(new(800, 450));
+        game.Advance(2);
+        if (isByWheel) game.Scroll(-20 / 9f);
+        else
+        {
+            rows.Child(0).Destroy();
+            rows.Child(0).Destroy();
+        }
+        game.Advance(0.4);
+        Assert.Equal(clicked, Clicks(game, (0, 0.05)));
+    }
+
+    [Fact]
+    public void Keys_that_have_led_there_press_at_once_and_so_does_the_way_back()
+    {
+        using var game = Open();
+        var page = Scenes.Find("Page")!;
+        var ring = new Node("Ring");
+        page.Add(ring);
+        page.Add(new KeyWalk { Ring = ring });
+        foreach (var key in (Key[])[Key.Tab, Key.Enter, Key.Enter, Key.Tab, Key.Enter])
+        {
+            game.Press(key);
+            game.Advance(0.05);
+            game.Release(key);
+            game.Advance(0.05);
+        }
+        Assert.Equal(["Before", "After"], _clicked);
+
+        foreach (var name in (string[])["Before", "After"]) page.Find(name)!.Get<Button>()!.Key = Key.Escape; // page after page
+        (_before.IsOn, _after.IsOn) = (true, false);
+        game.Advance(1);
+        Assert.Equal("Before, After", Clicks(game, (0, 0.05), (0, 0.05)));
     }
 
     [Fact]

@@ -32,6 +32,18 @@ public static class Choices
     /// <summary>Behind the chosen one of a few words.</summary>
     internal static Node Mark() => Frames.Stretched("Mark", new Plate { Radius = 7, Color = 0x3A475E, Line = Theme.Rim, LineBottom = Theme.RimBottom });
 
+    /// <summary>One of many words: the chosen one on a button, all of them in a list that opens upwards: what comes later is drawn over it.</summary>
+    public static Node PopUp(out PopUpMenuuUI choice, params ReadOnlySpan<Phrase> names)
+    {
+        PopUpMenuuUI made = null!;
+        var (chosen, list) = (new Label(), Kit.Column().Gap(2).Pad(6).With(Frames.Window()).Named("Menu"));
+        var button = Buttons.Quiet(names[0], () => made.OnClickPopUp(), label: chosen);
+        foreach (var name in names) list.Add(Kit.Row(Kit.Text(name)).Pad(16, 0).High(40).With(new Button { Clicked = () => made.OnClickButton(name) }).Named(name.Name));
+        list.IsOn = false;
+        choice = made = new() { Menu = list, ActualText = chosen };
+        return button.And(list.Pin(0.5f, 0)).With(made).Named("PopUp");
+    }
+
     /// <summary>One of several pages; the chosen one is underlined.</summary>
     public static Node Tabs(int chosen, Action<int> changed, params ReadOnlySpan<Phrase> names)
     {
