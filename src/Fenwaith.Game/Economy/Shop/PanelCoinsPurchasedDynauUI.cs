@@ -16,6 +16,7 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
 
     public required Node Vehicle { get; init; }
     public required Label VehicleName { get; init; }
+    public required WhenPrepared VehiclePicture { get; init; }
 
     private Goods _goods;
     private double _goesAt;
@@ -43,7 +44,8 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
         Golds.Show(_goods.Golds);
         PremiumBattles.Show(_goods.PremiumBattles);
         PremiumDays.Show(0);
-        (Vehicle.IsOn, VehicleName.Text) = (_goods.Vehicle != null, _goods.Vehicle?.Name ?? "");
+        Vehicle.IsOn = _goods.Vehicle != null;
+        if (_goods.Vehicle is { } vehicle) (VehicleName.Text, VehiclePicture.Path) = (vehicle.Name, vehicle.PicturePath);
     }
 
     public override void Frame()
