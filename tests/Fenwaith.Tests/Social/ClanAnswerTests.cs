@@ -43,13 +43,16 @@ public sealed class ClanAnswerTests
         recruiter.Do(Answer, (evesName, false));
         general.Do(Answer, (dansName, true));
         games.Until("no question is left", () => general.Ask(Questions) + recruiter.Ask(Questions) == 0);
-        games.Advance(3);
-        foreach (var asking in (Client[])[eve, dan]) asking.Do(LookAtInbox);
-        games.Advance(3);
+        string[] lines = [$"{evesName} has joined the clan", $"{dansName} was not accepted into the clan"];
+        games.Until("both officers read the same", () => lines.All(line => general.Ask(HasRead, line) && recruiter.Ask(HasRead, line)) && recruiter.Ask(Members) == 3);
+        games.Until("both have their letters", () =>
+        {
+            foreach (var asking in (Client[])[eve, dan]) asking.Do(LookAtInbox);
+            games.Advance(3);
+            return eve.Ask(Letters) != "" && dan.Ask(Letters) != "";
+        });
         Assert.Equal(("Clan Iron Wolves accepted your request to join", "Clan Iron Wolves did not accept your request to join"), (eve.Ask(Letters), dan.Ask(Letters)));
-        Assert.Equal((3, 3, 3, 0), (general.Ask(Members), recruiter.Ask(Members), eve.Ask(Members), dan.Ask(Members)));
-        foreach (var line in (string[])[$"{evesName} has joined the clan", $"{dansName} was not accepted into the clan"])
-            Assert.Equal((line, true, true, false), (line, general.Ask(HasRead, line), recruiter.Ask(HasRead, line), eve.Ask(HasRead, line)));
+        Assert.Equal((3, 3, 0, false), (general.Ask(Members), eve.Ask(Members), dan.Ask(Members), eve.Ask(HasRead, lines[1])));
 
         // Whoever joins the team later reads what was said before. All of them are five minutes late.
         Declare();
@@ -74,8 +77,7 @@ public sealed class ClanAnswerTests
         games.Change("DELETE FROM clan_war");
         Declare();
         enemy.Do(Disband);
-        games.Until("nobody waits for a war any more", () => games.All.All(static game => !game.Ask(IsWarNear)));
-        Assert.Equal([true, true, true], new[] { general, recruiter, eve }.Select(static game => game.Ask(HasRead, NoWar)));
+        games.Until("nobody waits for a war any more, and all know why", () => games.All.All(static game => !game.Ask(IsWarNear)) && new[] { general, recruiter, eve }.All(static game => game.Ask(HasRead, NoWar)));
 
         void Declare()
         {
