@@ -22,6 +22,7 @@ public static class Insignias
     public static Node Stars(out IReadOnlyList<Node> lit, out IReadOnlyList<Node> open, float size = 18)
     {
         var (all, dim) = (Row(Theme.Action), Row(Theme.Action.Fade(0.38f)));
+        foreach (var star in dim) star.IsOn = false;
         (lit, open) = (all, dim);
         return Kit.Row([.. all.Select((star, i) => Parts.Sign(Signs.Star, size, Theme.Faint.Fade(0.45f)).And(dim[i].Fill(), star.Fill()))]).Gap(3).Named("Stars");
 

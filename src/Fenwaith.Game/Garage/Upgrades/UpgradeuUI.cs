@@ -78,7 +78,7 @@ public sealed class UpgradeuUI : HangarPage
         Levels.Show(subject.Level);
         ShowValues(subject);
         Cannon.Show(subject);
-        Time.Show(subject, isNext: !subject.IsFull && subject.IsOpen(hubs.Index + 1));
+        Time.Show(subject, isNext: !subject.IsFull && subject.IsOpen(hubs.Index + 1) && (_kind == TankUpgradeEnum.Weapon || hubs.Index + 1 == subject.Stage));
         ShowOffer(subject, stage: hubs.Index + 1);
     }
 
@@ -87,7 +87,8 @@ public sealed class UpgradeuUI : HangarPage
         var isWeapon = _kind == TankUpgradeEnum.Weapon;
         var name = isWeapon ? WeaponManager.Instance.ResolveNameById(subject.Id) : KindNames[_kind].ToString();
         var state = isWeapon ? GarageShop.IsEquipped(subject.Id) ? Words.InUse.ToString() : "" : Words.StageOf.With(hubs.Index + 1, UpgradeSubject.Stages);
-        Title.Show(name, isWeapon ? WeaponManager.Instance.ResolveTierById(subject.Id) : 0, subject.IsFull ? Words.Complete : state);
+        var isDone = subject.IsFull || (!isWeapon && hubs.Index + 1 < subject.Stage);
+        Title.Show(name, isWeapon ? WeaponManager.Instance.ResolveTierById(subject.Id) : 0, isDone ? Words.Complete : state);
     }
 
     private void ShowValues(UpgradeSubject subject)
