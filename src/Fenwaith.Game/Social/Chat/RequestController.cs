@@ -5,6 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>What other players' games tell this one. Talks and platoons have a file each.</summary>
 public static partial class RequestController
 {
+    /// <summary>In each chat.</summary>
     private const int MostNotices = 20;
 
     /// <summary>Between questions to the server: about what only the clan can call, and about what anybody can.</summary>
@@ -125,7 +126,9 @@ public static partial class RequestController
     /// <param name="tab">Where he looks for it; without it where he is.</param>
     public static void PasteSystemMessage(Phrase message, ActualChatPanel? tab = null)
     {
-        _notices.AddLine((tab ?? ChatPanelController.Instatce?.ActualChatType ?? ActualChatPanel.Public, ChatMessage.Notice(message)), MostNotices);
+        var place = tab ?? ChatPanelController.Instatce?.ActualChatType ?? ActualChatPanel.Public;
+        if (NoticesOf(place).Count() >= MostNotices) _notices.RemoveAt(_notices.FindIndex(notice => notice.Tab == place));
+        _notices.Add((place, ChatMessage.Notice(message)));
     }
 
     /// <summary>Tells the player why something was not done.</summary>
