@@ -40,6 +40,11 @@ public class MessagesScene : MenuPageScene
         yield return Wait.Seconds(0.4);
         yield return Photograph("7-platoon");
 
+        PlatoonController.ComeBack();
+        PlatoonController.Invite("Wren");
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("7-waits");
+
         ChatPanelController.Instatce.Open(ActualChatPanel.Notification);
         yield return Wait.Seconds(0.4);
         yield return Photograph("8-inbox");

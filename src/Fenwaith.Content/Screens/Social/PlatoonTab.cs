@@ -27,7 +27,7 @@ internal static class PlatoonTab
     {
         if (PlatoonController.PlatoonFriendName is not { Length: > 0 } mate) yield break;
         if (PlatoonController.IsInPlatoon) yield return new(UserSettings.Instance.PlayerName, StaticIdentifiers.ONLINE, Ready(PlatoonController.IsReady));
-        var note = PlatoonController.IsInPlatoon ? Ready(PlatoonController.IsFriendReady) : PlatoonController.IsInvited ? Words.InvitesYou : Words.IsInvited;
+        var note = !PlatoonController.IsSynchro ? Words.IsComingBack : PlatoonController.IsInPlatoon ? Ready(PlatoonController.IsFriendReady) : PlatoonController.IsInvited ? Words.InvitesYou : Words.IsInvited;
         yield return UserInfo.Of(mate) with { Note = note, IsWaiting = !PlatoonController.IsInPlatoon, CanBeDenied = !PlatoonController.IsInPlatoon };
 
         static Phrase Ready(bool isReady) => isReady ? Words.IsReady : Words.IsNotReady;

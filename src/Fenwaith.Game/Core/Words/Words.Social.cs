@@ -19,6 +19,7 @@ public static partial class Words
     public static readonly Phrase IsInvited       = new("Invited",                    "Ждём ответа");
     public static readonly Phrase IsReady         = new("Ready",                      "Готов");
     public static readonly Phrase IsNotReady      = new("Not ready",                  "Не готов");
+    public static readonly Phrase IsComingBack    = new("Coming back",                "Возвращается");
 
     public static readonly Phrase InviteToPlatoon = new("Invite to platoon",          "Позвать во взвод");
     public static readonly Phrase Chat            = new("Chat",                       "Беседа");
@@ -99,6 +100,7 @@ public static partial class Words
     public static readonly Phrase MateIsNotReady  = new("player {0} is NOT READY",                              "Игрок {0} не готов");
     public static readonly Phrase PlatoonIsReady  = new("your platoon is ready to start",                       "Взвод готов к бою");
     public static readonly Phrase WaitsForReady   = new("waiting for player {0} to tap READY button",           "Ждём, когда {0} нажмёт «Я готов»");
+    public static readonly Phrase LeaveFirst      = new("leave your platoon first to invite player {0}",        "Чтобы позвать игрока {0}, сначала выйдите из взвода");
     public static readonly Phrase WaitsForMate    = new("waiting for your platoon-mate to rejoin",              "Ждём возвращения напарника");
     public static readonly Phrase BusyForPlatoon  = new("player {0} is BUSY or OFFLINE",                        "Игрок {0} занят или не в сети");
     public static readonly Phrase PlatoonStarts   = new("STARTING YOUR PLATOON, PLEASE WAIT...",                "ВЗВОД ВЫХОДИТ, ПОДОЖДИТЕ...");

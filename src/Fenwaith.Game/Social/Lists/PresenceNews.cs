@@ -13,18 +13,20 @@ internal sealed class PresenceNews
     /// <summary>Several times a second while the list is in sight.</summary>
     public void Look(IEnumerable<UserInfo> users)
     {
-        if (Clock.Now - _lastLook > SecondsOfAbsence) _states.Clear(); // he sees for himself how things are
+        // He sees for himself how things are; and without a line of his own they only seem to have changed.
+        if (Clock.Now - _lastLook > SecondsOfAbsence || ChatManager.Instance is not { IsAlone: false }) _states.Clear();
         _lastLook = Clock.Now;
-        foreach (var (nick, now) in users.Select(static user => (user.UserName, user.ActualState)))
-        {
-            var state = _states.GetValueOrDefault(nick, (Told: now, Now: now, Since: Clock.Now));
-            if (state.Now != now) state = (state.Told, now, Clock.Now);
-            if (state.Told != now && (now == StaticIdentifiers.ONLINE || Clock.Now - state.Since >= SecondsToBeSure))
-            {
-                state.Told = now;
-                RequestController.PasteSystemMessage((now switch { StaticIdentifiers.ONLINE => Words.IsNowOnline, StaticIdentifiers.BUSY => Words.IsNowBusy, _ => Words.IsNowOffline }).With(nick));
-            }
-            _states[nick] = state;
-        }
+        foreach (var (nick, now) in users.Select(static user => (user.UserName, user.ActualState))) _states[nick] = Follow(nick, now);
+    }
+
+    private (string Told, string Now, double Since) Follow(string nick, string now)
+    {
+        var (told, last, since) = _states.GetValueOrDefault(nick, (now, now, Clock.Now));
+        if (last != now) since = Clock.Now;
+        var (comes, goes) = (now == StaticIdentifiers.ONLINE, told == StaticIdentifiers.ONLINE);
+        if (told == now || !comes && Clock.Now - since < SecondsToBeSure) return (told, now, since);
+        // Whoever fights was away before the server has said so.
+        if (comes || goes) RequestController.PasteSystemMessage((comes ? Words.IsNowOnline : now == StaticIdentifiers.BUSY ? Words.IsNowBusy : Words.IsNowOffline).With(nick));
+        return (now, now, since);
     }
 }

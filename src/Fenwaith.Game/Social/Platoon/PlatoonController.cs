@@ -40,7 +40,12 @@ public static class PlatoonController
     /// <summary>Also in place of a mate who does not come back.</summary>
     public static void Invite(string nick)
     {
-        if (IsInPlatoon && (IsSynchro || nick == PlatoonFriendName) || IsShutOut()) return;
+        if (IsInPlatoon && nick == PlatoonFriendName || IsShutOut()) return;
+        if (IsInPlatoon && IsSynchro)
+        {
+            RequestController.Refuse(Words.LeaveFirst.With(nick), Tab);
+            return;
+        }
         var isThere = ChatManager.UserIsOnline(nick);
         var version = isThere ? Separator.Record + AppConstant.VersionCommCenter : "";
         BackEndManager.Instance?.SendNotification(nick, NoteCodes.PlatoonInvitation, NoteText.WantsPlatoon.With(ChatManager.OwnName) + version);
