@@ -66,6 +66,20 @@ public sealed class GameRoomTests
     }
 
     [Fact]
+    public void Bots_in_the_players_model_have_none_of_his_upgrades_and_boosters()
+    {
+        using var world = new World();
+        world.Games[0].Do(Enter, world.Net);
+        world.Games.Advance(1);
+        world.Games[0].Do(CreateForTwo);
+        world.Games.Advance(1);
+        world.Games[0].Do(SpawnBestWithBot);
+        var seen = world.Games[0].Ask(SeenAll);
+        Assert.DoesNotContain("Bo[ABC] drives 10101 with 690", seen, StringComparison.Ordinal);
+        Assert.Contains("Robo drives 10101 with 690 hit points, cannon 0|6|10|200.00|10|200|100|0|0|False|1|0.00, here", seen, StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void The_region_of_the_menu_does_not_bind_the_battles()
     {
         using var world = new World();
@@ -137,6 +151,23 @@ public sealed class GameRoomTests
 
     private static void Spawn() => GameNetwork.InstantiateTank(new() { NickName = "Bo", ID = 1, TankId = 10101, WeaponId = 1010101 }, new(1, 2, 3), Quaternion.Identity);
     private static string Seen() => Scenes.Find<Driver>("Vehicle")?.Text ?? "";
+
+    private static void SpawnBestWithBot()
+    {
+        (new TankUpgrades(10101).ProtectionLevel, new WeaponUpgrades(1010101).WeaponLevel) = (UpgradePrices.MaxLevel, UpgradePrices.MaxLevel);
+        UserSettings.Instance.daoManager.WriteString(BoosterManagerUUI.DaoKey(10101), $"{(int)BoosterId.AmmoAP},{(int)BoosterId.Armor1}//");
+        var bot = new GCPlayer { NickName = "Robo", ID = 2, TankId = 10101, WeaponId = 1010101 };
+        GameConfig.AiPlayers.Add(bot);
+        Spawn();
+        GameNetwork.InstantiateTank(bot, default, Quaternion.Identity);
+    }
+
+    private static string SeenAll()
+    {
+        List<Driver> all = [];
+        Scenes.Root.GetBelow(all);
+        return string.Join('\n', all.Select(static driver => driver.Text));
+    }
 
     private static void GoToMenu(MemoryNet net)
     {

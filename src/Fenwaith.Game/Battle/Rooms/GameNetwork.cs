@@ -146,21 +146,37 @@ public static partial class GameNetwork
     /// <summary>Brings a vehicle into the battle, here and at all others.</summary>
     public static Node? InstantiateTank(GCPlayer player, Vector3 position, Quaternion rotation)
     {
-        var boosters = new BoosterManagerUUI(player.TankId);
+        var isBot = GameConfig.AiPlayers.Contains(player);
         var record = new TankNetDto
         {
-            NickName = GameConfig.AiPlayers.Contains(player) ? player.NickName : UserSettings.Instance.CreateClanNick(player.NickName), // bots are in no clan
+            NickName = isBot ? player.NickName : UserSettings.Instance.CreateClanNick(player.NickName), // bots are in no clan
             PlayerId = player.ID,
             TankId = player.TankId,
             WeaponId = player.WeaponId,
             IsTeamA = player.IsTeamA,
             IsPlatinum = player.IsPlatinum,
             PlayerOrderInTeam = player.OrderInTeam,
-            CurrentTankSettings = boosters.ApplyBoosters(TankManager.Instance.GetCurrentTankSettingsById(player.TankId)),
         };
-        if (player.WeaponId > 0) record.CurrentWeaponSettings = boosters.ApplyWeaponBoosters(WeaponManager.Instance.GetCurrentWeaponSettingsById(player.WeaponId));
-        if (new TankUpgrades(player.TankId).WeaponSecondaryID is > 0 and var launcher) record.CurrentRocketSettings = WeaponManager.Instance.GetCurrentWeaponSettingsById(launcher);
+        if (isBot) EquipBot(record);
+        else EquipOwn(record);
         return Client.Instantiate(TankManager.Instance.ResolveTankResourcePathById(player.TankId), position, rotation, record.Serialize(), record.PlayerId, record.CurrentTankSettings.shieldHP)?.Subject as Node;
+    }
+
+    /// <summary>With all that the player has made of it, and the boosters for this battle.</summary>
+    private static void EquipOwn(TankNetDto record)
+    {
+        var boosters = new BoosterManagerUUI(record.TankId);
+        record.CurrentTankSettings = boosters.ApplyBoosters(TankManager.Instance.GetCurrentTankSettingsById(record.TankId));
+        if (record.WeaponId > 0) record.CurrentWeaponSettings = boosters.ApplyWeaponBoosters(WeaponManager.Instance.GetCurrentWeaponSettingsById(record.WeaponId));
+        if (new TankUpgrades(record.TankId).WeaponSecondaryID is > 0 and var launcher) record.CurrentRocketSettings = WeaponManager.Instance.GetCurrentWeaponSettingsById(launcher);
+    }
+
+    /// <summary>As the model leaves the factory: nobody pays for upgrades and boosters that enemies in the same model have too.</summary>
+    private static void EquipBot(TankNetDto record)
+    {
+        record.CurrentTankSettings = TankManager.Instance.GetBotSettings(record.TankId);
+        record.CurrentWeaponSettings = WeaponManager.Instance.GetWeaponSettings(record.WeaponId, level: 0);
+        record.CurrentRocketSettings = WeaponManager.Instance.GetWeaponSettings(TankManager.Instance.GetDefaultSecondaryWeapon(record.TankId), level: 0);
     }
 
     /// <summary>Makes the node of an object that somebody has brought into the room.</summary>

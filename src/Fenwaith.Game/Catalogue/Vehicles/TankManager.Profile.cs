@@ -18,6 +18,9 @@ public sealed partial class TankManager
         int DrawHitPoints() => MathUtils.Lerp(GetTank(tankId).StartSettings.shieldHP, GetTank(tankId).MaxSettings.shieldHP, MathUtils.RandomRange(0, ToughestBot));
     }
 
+    /// <summary>The same for a bot, which has none of the player's upgrades.</summary>
+    public TankSettings GetBotSettings(int tankId) => MenuAiManager.IsActiveAI ? GetCurrentTankSettingsById(tankId) : GetTankSettings(tankId, protectionLevel: 0, mobilityLevel: 0, viewLevel: 0);
+
     /// <summary>What a vehicle can do at those levels of its upgrades.</summary>
     public TankSettings GetTankSettings(int tankId, int protectionLevel, int mobilityLevel, int viewLevel)
     {
