@@ -6,7 +6,9 @@ namespace Fenwaith.Tests;
 /// <summary>What a <see cref="LobbyWorld"/> does inside one player's game.</summary>
 internal static class LobbySide
 {
-    private static readonly string[] _names = ["Ann", "Bob", "Cid", "Dan"];
+    private const string WarRoom = "War";
+
+    private static readonly string[] _names = ["Ann", "Bob", "Cid", "Dan", "Eve", "Fay", "Gus"];
 
     public static bool IsInBattle() => AppConstant.SceneGames.Contains(Scenes.Name);
 
@@ -22,6 +24,17 @@ internal static class LobbySide
         UserSettings.Instance.PlayerName = _names[player];
         AppManager.LoadLobbyScene();
     }
+
+    /// <summary>All for the same clan.</summary>
+    public static void GoToWar(int player)
+    {
+        (TeamPlay.IsBrigadeWar, TeamPlay.BrigadeWarID, TeamPlay.BrigadeRoomName) = (true, 1, WarRoom);
+        Play(player);
+    }
+
+    public static bool IsInWar() => GameNetwork.GetJoinedRoomName() == WarRoom;
+    public static bool IsTurnedAway() => LobbyManageruUI.Instance?.lobbyPanel.Headline.Text == Words.SideIsFull;
+    public static bool HasNoRoom() => GameNetwork.Client.Room == null;
 
     /// <summary>As a bot host.</summary>
     public static void BringBots(int player)

@@ -90,6 +90,33 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void A_clans_team_meets_again_after_the_server_has_started_anew()
+    {
+        using var world = new LobbyWorld(2);
+        world.GoToWar(0);
+        world.GoToWar(1);
+        world.Until(LobbySide.IsInWar, atMost: 10);
+        world.IsServerThere = false;
+        world.IsServerThere = true;
+        world.Until(LobbySide.HasNoRoom, atMost: 15);
+        world.Until(LobbySide.IsInWar, atMost: 15);
+        world.Until(LobbySide.HasCompany, atMost: 5);
+    }
+
+    [Fact]
+    [ExpectsErrors("this side has its players")]
+    public void A_clans_team_stays_when_one_more_comes()
+    {
+        using var world = new LobbyWorld(7);
+        for (var i = 0; i < 6; i++) world.GoToWar(i);
+        for (var i = 0; i < 6; i++) world.Until(LobbySide.IsInWar, atMost: 10, player: i);
+        world.GoToWar(6);
+        world.Until(LobbySide.IsTurnedAway, atMost: 10, player: 6);
+        world.Advance(1);
+        Assert.Equal([true, true, true, true, true, true, false], world.Ask(LobbySide.IsInWar));
+    }
+
+    [Fact]
     public void Who_comes_after_the_start_gets_a_battle_of_his_own()
     {
         using var world = new LobbyWorld(2);

@@ -47,6 +47,7 @@ internal sealed class LobbyWorld : IDisposable
     }
 
     public void Play(int player) => Enter(player, LobbySide.Play);
+    public void GoToWar(int player) => Enter(player, LobbySide.GoToWar);
 
     /// <summary>His game ends, wherever he is.</summary>
     public void Quit(int player)

@@ -68,14 +68,16 @@ public sealed partial class LobbyManageruUI
     {
         if (_isLeaving) return;
         lobbyPanel.Say(CanOthersCome ? Words.JoiningBattle : Words.PreparingBattle);
-        GameNetwork.JoinRandomOrCreateRoom(GameNetwork.MaxGamePlayers, _map);
+        if (TeamPlay.IsBrigadeWar) GameNetwork.JoinOrCreateRoomForBrigadeWar(); // it ends when everybody there has lost the line
+        else GameNetwork.JoinRandomOrCreateRoom(GameNetwork.MaxGamePlayers, _map);
     }
 
     void IRoomListener.JoinFailed(RoomFailure cause, string message)
     {
         FWDebug.Log($"Room {connectedRoomName} is gone: {cause} {message}");
         connectedRoomName = "";
-        FindRoom();
+        if (TeamPlay.IsBrigadeWar && cause != RoomFailure.NoSuchRoom) MissWar();
+        else FindRoom();
     }
 
     void IRoomListener.CreateFailed(RoomFailure cause, string message) => TryAgain(Words.ServerHasNoRoom, $"{cause} {message}", FindRoom);

@@ -26,7 +26,8 @@ public sealed partial class LobbyManageruUI
 
     private void Gather(Room room)
     {
-        if (TeamPlay.IsBrigadeWar && room.Players.Count(static player => GameNetwork.DepackTeamIdFromNetPlayerName(player.Name) == TeamPlay.TeamPlayId) > MostOnSide)
+        // Whoever comes last finds no place; the others stay.
+        if (TeamPlay.IsBrigadeWar && room.Players.TakeWhile(static player => !player.IsMe).Count(static player => GameNetwork.DepackTeamIdFromNetPlayerName(player.Name) == TeamPlay.TeamPlayId) >= MostOnSide)
         {
             GiveUp(Words.SideIsFull, "this side has its players");
             return;
@@ -89,9 +90,15 @@ public sealed partial class LobbyManageruUI
     {
         FWDebug.Log("Lobby: Sorry my player is not on StartingList.");
         connectedRoomName = "";
-        if (TeamPlay.IsBrigadeWar) TeamPlay.WarResult = Words.WarHasBegun;
-        if (TeamPlay.IsBrigadeWar || ++countReadStartingList > maxReadStartingList) GoBackToMenu();
+        if (TeamPlay.IsBrigadeWar) MissWar();
+        else if (++countReadStartingList > maxReadStartingList) GoBackToMenu();
         else GameNetwork.Client.Leave(); // from the server's door the search begins anew
+    }
+
+    private void MissWar()
+    {
+        TeamPlay.WarResult = Words.WarHasBegun;
+        GoBackToMenu();
     }
 
     private void EnterBattle(StartingList list, string scene)

@@ -74,6 +74,10 @@ public static partial class GameNetwork
     public static void JoinOrCreateChatRoom(string name, bool isVisible, int maxPlayers, int matchMaking) =>
         Client.JoinOrCreate(Settings(name, isVisible, maxPlayers, Closed(matchMaking), ResolveMapId()));
 
+    /// <summary>Where the clan's team meets the other one.</summary>
+    public static void JoinOrCreateRoomForBrigadeWar() =>
+        JoinOrCreateRoomForBrigadeWar(TeamPlay.BrigadeRoomName, isVisible: false, MaxGamePlayers, ResolveMatchMakingId(UserSettings.Instance.SelectedTankId), TeamPlay.MapID);
+
     public static void JoinOrCreateRoomForBrigadeWar(string room_name, bool isVisible, int max_players, int matchMaking, int MapIndex) =>
         Client.JoinOrCreate(Settings(room_name, isVisible, max_players, new(Closed(matchMaking)) { [RoomKeys.IsWar] = 1 }, MapIndex));
 

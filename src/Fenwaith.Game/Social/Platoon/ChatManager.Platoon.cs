@@ -127,7 +127,7 @@ public sealed partial class ChatManager
                 LeaveWay(); // it is tried again while the others wait
                 yield break;
             }
-            if (Client.State == ClientState.Lobby) GameNetwork.JoinOrCreateRoomForBrigadeWar(TeamPlay.BrigadeRoomName, isVisible: false, GameNetwork.MaxGamePlayers, OwnLevel, TeamPlay.MapID);
+            if (Client.State == ClientState.Lobby) GameNetwork.JoinOrCreateRoomForBrigadeWar();
             yield return Wait.Seconds(SecondsBetweenTries);
         }
         AppManager.LoadLobbyScene();
