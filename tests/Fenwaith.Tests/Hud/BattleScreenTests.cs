@@ -34,7 +34,15 @@ public sealed class BattleScreenTests
         Assert.True(watched != own && !watched.IsEnemy);
         Assert.StartsWith(watched.NickName, hud.spectatedTankistInfo.Text, StringComparison.Ordinal);
         world.Press(Key.Escape);
-        Assert.True(battle.GameQuited, "the key on \"Leave\" does not leave");
+        world.Advance(0.3);
+        Assert.Equal(Words.StayToBePaid, Question.Reason.Text);
+        Assert.False(battle.GameQuited);
+        world.Press(Key.Escape); // he stays
+        world.Advance(0.3);
+        Assert.False(battle.GameQuited || WindowManager.IsActiveWindowGameMenuOrOptions);
+        world.Press(Key.Escape);
+        Question.OnClickExitButton();
+        Assert.True(battle.GameQuited);
     }
 
     [Fact]
@@ -91,8 +99,11 @@ public sealed class BattleScreenTests
         Assert.NotSame(watched, view.Target);
         Assert.False(battle.GameQuited);
         game.Tap(Words.Leave.Name);
+        Question.OnClickExitButton();
         Assert.True(battle.GameQuited);
     }
+
+    private static WindowConfirmQuitGame Question => Scenes.Find<WindowConfirmQuitGame>("WindowConfirmQuitGame")!;
 
     [Theory]
     [InlineData("EN")]
@@ -110,6 +121,9 @@ public sealed class BattleScreenTests
         world.Advance(0.1);
         AssertWordsFit(); // of a spectator
         world.Press(Key.Escape);
+        world.Advance(0.3);
+        AssertWordsFit(); // of what he is asked
+        Question.OnClickExitButton();
         world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 10);
         world.Advance(0.1);
         AssertWordsFit();

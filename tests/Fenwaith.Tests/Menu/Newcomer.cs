@@ -89,10 +89,10 @@ internal class Newcomer(GameHost game)
     private void Leave()
     {
         Press(Key.Escape);
-        Until("the way out", static () => Reads(Words.Quit) != null || Reads(Words.MainMenu) != null);
-        if (Reads(Words.MainMenu) != null) return; // who has lost his vehicle is out at once
-        Click(Words.Quit);
-        Click(Words.Leave); // it asks first
+        Until("the way out", static () => Reads(Words.Quit) != null || Reads(Words.LeaveBattle) != null || Reads(Words.MainMenu) != null);
+        if (Reads(Words.MainMenu) != null) return; // the battle has ended
+        if (Reads(Words.LeaveBattle) == null) Click(Words.Quit); // who has lost his vehicle is asked at once
+        Click(Words.Leave, last: true);
     }
 
     /// <summary>They come after the first battle, once the others in the menu are there.</summary>

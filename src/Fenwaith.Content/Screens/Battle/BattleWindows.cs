@@ -28,8 +28,9 @@ public static class BattleWindows
     [Resource("DynaUI/Windows/WindowConfirmQuitGame")]
     internal static Node ConfirmQuit()
     {
-        var window = new WindowConfirmQuitGame();
-        return Dialogs.Message("WindowConfirmQuitGame", window, Signs.Exit, Theme.Action, Words.LeaveBattle, Dialogs.Says(Words.LeaveReason), Dialogs.Answers(
+        var says = Dialogs.Says(Words.LeaveReason);
+        var window = new WindowConfirmQuitGame { Reason = says.Get<Label>()! };
+        return Dialogs.Message("WindowConfirmQuitGame", window, Signs.Exit, Theme.Action, Words.LeaveBattle, says, Dialogs.Answers(
             Buttons.Quiet(Words.Leave, window.OnClickExitButton, height: Buttons.AnswerHeight), Buttons.Main(Words.Resume, window.OnClickResumeButton, height: Buttons.AnswerHeight)))
             .And(Dialogs.Escape(window.OnClickResumeButton));
     }

@@ -212,7 +212,7 @@ public sealed class GameHudController : Panel, IBattleListener
     public void OnClickCameraButton() => playerCamera?.NextCameraPosition();
     public void OnClickFollowTeammateButton() => playerCamera?.MoveCameraToNextLiveTank();
     public void OnClickMenuButton() => Battle?.ActivateWindowGameMenu();
-    public void OnClickQuitButton() => Battle?.UserQuitTheGame();
+    public void OnClickQuitButton() => WindowManager.ShowWindowConfirmQuitGame();
 
     /// <summary>For trying out what a lost connection does.</summary>
     public static void OnClickDisconnectButton()

@@ -1,8 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>Asks before a vehicle that still fights is given up.</summary>
+/// <summary>Asks before a battle is left.</summary>
 public sealed class WindowConfirmQuitGame : Component
 {
+    public required Label Reason { get; init; }
+
+    /// <summary>Called whenever it is shown. Whoever is destroyed is no help any more, but may still win.</summary>
+    public void SayWhy() => Reason.Text = GameManager.Instance?.GetMyTankController() is { IsDestroyed: true } ? Words.StayToBePaid : Words.LeaveReason;
+
     public void OnClickExitButton()
     {
         WindowManager.HideWindowConfirmQuitGame();

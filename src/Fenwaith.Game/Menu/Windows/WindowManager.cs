@@ -53,7 +53,7 @@ public static class WindowManager
     public static void ShowWindowTurnOnNet() => Show("WindowTurnOnNet");
     public static void HideWindowTurnOnNet() => Hide("WindowTurnOnNet");
 
-    public static void ShowWindowConfirmQuitGame() => Show("WindowConfirmQuitGame");
+    public static void ShowWindowConfirmQuitGame() => Show("WindowConfirmQuitGame")?.Get<WindowConfirmQuitGame>()?.SayWhy();
     public static void HideWindowConfirmQuitGame() => Hide("WindowConfirmQuitGame");
 
     public static void ShowWindowGameReconnect() => Show("WindowGameReconnect")?.Get<WindowGameReconnect>()?.Reset();
