@@ -109,7 +109,7 @@ public sealed class Desert : Land
         s.PlaceTwice("box1", m => Outpost.Container(m, 0x3F8F93), 229, 204, 1.2f);
         s.PlaceTwice("box2", m => Outpost.Container(m, 0xD9603B), 292, 196, 0.35f);
         s.PlaceTwice("box1", m => Outpost.Container(m, 0x3F8F93), 296.5f, 193.5f, 0.55f);
-        for (int i = 0; i < 4; i++) s.PlaceTwice("wall" + i, m => Outpost.Wall(m, i, 7.6f, 0xD8A670), 286 + i * 9, 226 - i * 3.5f, 0.35f + 0.06f * i);
+        for (int i = 0; i < 4; i++) s.PlaceTwice("wall" + i, m => Outpost.Wall(m, i, 7.6f, 0xD8A670), 290 + i * 9, 222 - i * 3.5f, 0.35f + 0.06f * i); // far enough from the rock for the widest
         for (int i = 0; i < 2; i++) s.PlaceTwice("wall" + i, m => Outpost.Wall(m, i, 7.6f, 0xD8A670), 236 - i * 9, 190 - i * 2, -0.2f);
 
         // the ways along the border: below the ribs of something huge, and past a convoy that never arrived
