@@ -1,3 +1,5 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Content;
 
 /// <summary>The two screens of a bot host: what its operator can choose, and the lobby in which it looks for players.</summary>
@@ -21,7 +23,10 @@ public static class BotHostScreen
             var league = i;
             hits.Add(OptionRows.Line(Words.AgainstLeagues[i], Choices.Stepper(skills[i], step => menu.OnAggressivityChange(league, step))));
         }
+        var nick = new TextEntry { MaxLength = TextRules.LongestNick, Text = MenuAiManager.ChosenName };
+        nick.Edited = () => MenuAiManager.OnInputNickEdited(nick.Text);
         return Screen("BotHost", stage, menu, Title(),
+            OptionRows.Line(Words.Name, Entries.Field(nick, Words.AnyName).Wide(340).High(44)),
             OptionRows.Line(Words.Vehicle, OneOfMany(name, menu.OnSelectTankValueChanged)), only,
             OptionRows.Line(Words.Sound, Choices.Switch(isOn: false, menu.OnToggleAudio)), Kit.Space(14), hits, Kit.Space(),
             Kit.Text(time), Buttons.Main(Words.Play, menu.OnClickPlayButton));

@@ -29,7 +29,7 @@ public sealed partial class LobbyAIManageruUI : Component, IKnown, IRoomListener
 
     public override void Started()
     {
-        nickLabel.Text = MenuAiManager.PlayerName = new UserName().CreateNickAI();
+        nickLabel.Text = MenuAiManager.PlayerName = MenuAiManager.ChosenName is { Length: > 0 } chosen ? chosen : new UserName().CreateNickAI();
         gameStatsLabel.Text = NumberFormatter.Grouped(MenuAiManager.GamesPlayed);
         GameConfig.ResetAiPlayers();
         GameNetwork.DisconnectFromServer(); // whatever an earlier battle has left
@@ -53,7 +53,7 @@ public sealed partial class LobbyAIManageruUI : Component, IKnown, IRoomListener
         if (_isLeaving) return;
         lobbyPanel.Say(Words.Connecting);
         Drive(MenuAiManager.SelectedTankId == 0 ? Tanks.Mosquito : TankManager.Instance.GetTank(MenuAiManager.SelectedTankId));
-        GameNetwork.ConnectToServer(AppManager.EuropeanRegion);
+        GameNetwork.ConnectToServer(AppManager.aiNetworkRegion);
     }
 
     void IRoomListener.ConnectedToMaster()

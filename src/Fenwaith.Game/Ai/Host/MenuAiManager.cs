@@ -20,7 +20,7 @@ public sealed class MenuAiManager : Component
 
     static MenuAiManager() => GameHost.Fresh += static () =>
     {
-        (IsActiveAI, SelectedTankId, IsOnlyOneTankSelected, PlayerName, GamesPlayed) = (false, 0, false, "", 0);
+        (IsActiveAI, SelectedTankId, IsOnlyOneTankSelected, PlayerName, ChosenName, GamesPlayed) = (false, 0, false, "", "", 0);
         Array.Fill(SelectedAggressivity, UsualAggressivity);
     };
 
@@ -37,8 +37,9 @@ public sealed class MenuAiManager : Component
     /// <summary>How often bots hit compared with those of a player's own game, in per cent for each <see cref="BotLeague"/>.</summary>
     public static int[] SelectedAggressivity { get; } = [UsualAggressivity, UsualAggressivity, UsualAggressivity, UsualAggressivity];
 
-    /// <summary>A new one in each lobby.</summary>
+    /// <summary>A new one in each lobby, unless the operator has written one.</summary>
     public static string PlayerName { get; set; } = "";
+    public static string ChosenName { get; private set; } = "";
 
     /// <summary>Battles since the start of the program.</summary>
     public static int GamesPlayed { get; set; }
@@ -96,6 +97,11 @@ public sealed class MenuAiManager : Component
         var value = SelectedAggressivity[league] = Math.Clamp(SelectedAggressivity[league] + step * StepOfAggressivity, 0, MostAggressivity);
         AggressivityLabels[league].Text = value.ToString(CultureInfo.InvariantCulture);
     }
+
+    public static void OnInputNickEdited(string nick) => ChosenName = nick == "" ? "" : UserManager.MakeNickNameValid(nick);
+
+    /// <summary>By its place in the list. Its rooms are on the server that the host was started with, unless the region has one of its own.</summary>
+    public static void OnSelectRegionValueChanged(int region) => AppManager.aiNetworkRegion = region switch { 2 => "asia", 3 => "au", 4 => "jp", 5 => "us", _ => AppManager.EuropeanRegion };
 
     public void OnToggleAudio(bool isOn) => Speaker.MasterVolume = isOn ? 0.5f : 0;
 

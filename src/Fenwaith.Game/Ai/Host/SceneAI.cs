@@ -1,0 +1,9 @@
+namespace Fenwaith.Game;
+
+/// <summary>Makes a bot host of any game that opens its scene. Maps on which people play must not have it.</summary>
+public sealed class SceneAI : Component
+{
+    public override void Created() => MenuAiManager.IsActiveAI = true;
+
+    public override void Started() => GameStats.Instance.RefreshPlayers(GameManager.Instance?.GetAllTankControllers() ?? []);
+}
