@@ -1,14 +1,15 @@
 using Fenwaith.Content;
+using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
 /// <summary>
 /// A battle of bots from above: whom each one sees, where it looks, what it has decided and by which way it goes there. Space stops the
-/// battle, Enter plays one more second of it. Up and Down choose a value of the bots, Left and Right change it at once.
+/// battle, Enter plays one more second of it. Up and Down choose a value of the bots, Left and Right change it at once, G and W give them goals.
 /// </summary>
 public abstract class BotMindsScene<TLand> : VisualScene where TLand : Land, new()
 {
-    private const int Pictures = 4, SecondsBetween = 30;
+    private const int Pictures = 4, SecondsBetween = 30, SecondsWithGoal = 15;
 
     private readonly TLand _land = new();
     private readonly BotFight _fight = new();
@@ -27,6 +28,12 @@ public abstract class BotMindsScene<TLand> : VisualScene where TLand : Land, new
             yield return Wait.Seconds(SecondsBetween);
             yield return Photograph($"{i * SecondsBetween}s");
         }
+        ParameterTable.GiveGoals(ParameterTable.Accompany);
+        yield return Wait.Seconds(SecondsWithGoal);
+        yield return Photograph("wingmen");
+        ParameterTable.GiveGoals(AIManager.AssignNewGoal);
+        yield return Wait.Seconds(SecondsWithGoal);
+        yield return Photograph("guards");
     }
 }
 

@@ -47,7 +47,8 @@ internal sealed class MindsMap : Component
             return;
         }
         if (vehicle.aiController is not { trackController: { } driver } bot) return;
-        sign.Words.Text = $"{vehicle.Node.Name[7..]} {vehicle.CurrentHP * 100 / vehicle.MaxHP}%{(bot.Errand == Errand.None ? "" : ", " + bot.Errand)}\n{string.Join(' ', bot.LastRule?.Actions ?? [])}";
+        var goal = bot.goal?.GetType().Name[nameof(AIGoal).Length..].Replace('_', ' ');
+        sign.Words.Text = $"{vehicle.Node.Name[7..]} {vehicle.CurrentHP * 100 / vehicle.MaxHP}%{(bot.Errand == Errand.None ? "" : ", " + bot.Errand)}{(goal == null ? "" : ", goal:" + goal)}\n{string.Join(' ', bot.LastRule?.Actions ?? [])}";
         var from = place;
         for (var i = driver.Stop ? int.MaxValue : 1; i < driver.path.Count; i++) Line(from, from = OnMap(driver.path[i]), _way.Fade(0.6f), 2);
         var look = bot.lookAtPosition - vehicle.Node.Position;

@@ -6,7 +6,8 @@ namespace Fenwaith.Tests;
 internal sealed class ParameterTable : Component
 {
     private const float Step = 0.1f, Second = 1;
-    private const string Help = "Up, Down: choose a value. Left, Right: change it.\nSpace: stop and go on. Enter: play one more second.\n\n"
+    private const string Help = "Up, Down: choose a value. Left, Right: change it.\nSpace: stop and go on. Enter: play one more second.\n"
+        + "G: all go home to guard it, or to attack from there. W: each side goes with its first one.\n\n"
         + "Lines: white is a bot's way, red leads to the enemy whom it sees, bright when it fires, and the short one is its turret.\nSquares: flags or bases.";
 
     private readonly Label _names = Column(-1), _values = Column(1);
@@ -35,7 +36,21 @@ internal sealed class ParameterTable : Component
         if (Controls.WentDown(Key.Left)) all[_chosen].Values[league] /= 1 + Step;
         _names.Text = $"League: {(BotLeague)league}\n{string.Join('\n', all.Select((row, i) => (i == _chosen ? "> " : "") + row.Type))}";
         _values.Text = $"\n{string.Join('\n', all.Select(row => row.Values[league].ToString("0.00", CultureInfo.InvariantCulture)))}";
+        if (Controls.WentDown(Key.G)) GiveGoals(AIManager.AssignNewGoal);
+        if (Controls.WentDown(Key.W)) GiveGoals(Accompany);
         GoOnOrStop();
+    }
+
+    internal static void Accompany(AIController bot)
+    {
+        var first = AIManager.Instance!.Vehicles.Find(other => !other.IsDestroyed && !bot.IsEnemy(other));
+        bot.SetGoal(first == bot.tankController ? null : new AIGoal_Wingman(first));
+    }
+
+    internal static void GiveGoals(Action<AIController> give)
+    {
+        foreach (var vehicle in AIManager.Instance?.Vehicles ?? [])
+            if (vehicle is { IsDestroyed: false, aiController: { } bot }) give(bot);
     }
 
     private void GoOnOrStop()

@@ -32,7 +32,7 @@ public sealed class BrainTests
         else MatchAims.AddFlags();
         SetForAll(ParameterType.SecondsToRaid, 0);
         var (bot, enemy) = (field.Bring(Tanks.Rapier, x: 562, z: 400, isMine: false), field.Bring(Tanks.Rapier, z: 950, isMine: false, isTeamA: false));
-        Start(field, bot, enemy);
+        Start(field, bot, enemy, field.Bring(Tanks.Rapier, x: 480, z: 950, isMine: false, isTeamA: false)); // the last two would fight it out
         for (; seconds > 0 && CtfManager.Instance!.CtfGameResult == GameResultEnum.NA; seconds--) field.Advance(1);
         Assert.Equal(field.Battle.IsMyTankInTeamA ? GameResultEnum.Victory : GameResultEnum.Defeat, CtfManager.Instance!.CtfGameResult);
     }
@@ -73,6 +73,23 @@ public sealed class BrainTests
     }
 
     [Fact]
+    public void A_guard_fights_from_its_post_and_a_wingman_beside_his_leader()
+    {
+        using var field = new Battlefield();
+        var (bot, enemy, leader) = (field.Bring(Tanks.Rapier, z: 300, isMine: false), field.Bring(Tanks.Rapier, z: 500, isMine: false, isTeamA: false), field.Bring(Tanks.Rapier, x: 300, z: 300));
+        Start(field, bot, enemy, leader);
+        (enemy.MaxHP, enemy.CurrentHP) = (1000000, 1000000);
+        bot.aiController!.SetGoal(new AIGoal_Guard());
+        field.Advance(60);
+        Assert.InRange(enemy.CurrentHP, 0, enemy.MaxHP - 1);
+        Assert.InRange(Vector3.Distance(bot.Node.Position, new(500, 5, 300)), 0, 80);
+
+        bot.aiController.SetGoal(new AIGoal_Wingman(leader));
+        field.Advance(40);
+        Assert.InRange(Vector3.Distance(bot.Node.Position, leader.Node.Position), 0, 50);
+    }
+
+    [Fact]
     public void Bots_hit_a_newcomer_less_often_than_a_veteran()
     {
         Assert.InRange(HitPointsLost(BotLeague.League3), 1.2 * HitPointsLost(BotLeague.Novice), double.PositiveInfinity);
@@ -95,7 +112,7 @@ public sealed class BrainTests
         using var field = new Battlefield();
         Yard.Box(new(522, 5, 330), new(30, 20, 4));
         var (bot, enemy) = (field.Bring(Tanks.Rapier, z: 300, isMine: false), field.Bring(Tanks.Rapier, z: 400, isMine: false, isTeamA: false));
-        Start(field, bot, enemy);
+        Start(field, bot, enemy, field.Bring(Tanks.Rapier, x: 60, z: 60, isMine: false), field.Bring(Tanks.Rapier, x: 80, z: 60, isMine: false)); // the last ones don't hide
         SetForAll(ParameterType.CoverChance, 1);
         bot.CurrentHP = bot.MaxHP / 5;
         field.Advance(1);
@@ -105,14 +122,14 @@ public sealed class BrainTests
         Assert.InRange(Vector3.Distance(bot.Node.Position, new(500, 5, 300)), 0, 35);
     }
 
-    /// <summary>The first one is a bot, the other one only stands there.</summary>
-    private static void Start(Battlefield field, VehicleController bot, VehicleController other)
+    /// <summary>The first one is a bot, the others only stand there.</summary>
+    private static void Start(Battlefield field, VehicleController bot, params VehicleController[] others)
     {
         var manager = new AIManager();
         Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", at: new(500, 5, 500)) { new AICheckpoint() } });
-        field.Begin(bot, other);
+        field.Begin([bot, .. others]);
         Battlefield.Arm(bot, isAI: true);
-        manager.RefreshTankList([bot, other]);
+        manager.RefreshTankList([bot, .. others]);
         manager.StartPlayers();
     }
 

@@ -35,7 +35,7 @@ public sealed partial class AIController
         AISituation.INotSeeEnemyUnit => VisibleTank == null,
         AISituation.ISeeHumanEnemyUnit => VisibleTank is { IsAI: false },
         AISituation.INotSeeHumanEnemyUnit => VisibleTank is null or { IsAI: true },
-        AISituation.IAmNearToEnemyUnit => VisibleTank is { } enemy && Vector3.Distance(enemy.Node.Position, Node.Position) < NearMetres,
+        AISituation.IAmNearToEnemyUnit => VisibleTank is { } enemy && DistanceTo(enemy) < NearMetres,
         AISituation.EnemyUnitHitMe => Aggressor != null,
         AISituation.EnemyUnitNotHitMe => Aggressor == null,
         AISituation.EnemyUnitHitMyTeamUnit => AIManager.Instance?.FindSighting(this) != null,
@@ -87,7 +87,8 @@ public sealed partial class AIController
 
     private void LockRockets(VehicleController? enemy)
     {
-        if (enemy != null && tankController?.rocketLocking != null && GetActiveCommand<AICommand_RocketLocking>() == null) DoCommand(new AICommand_RocketLocking(enemy));
+        if (enemy == null || tankController?.rocketLocking == null || GetActiveCommand<AICommand_RocketLocking>() != null || GetActiveCommand<AICommand_FireRocketAt>() != null) return;
+        DoCommand(DistanceTo(enemy) < NearMetres ? new AICommand_FireRocketAt(enemy) : new AICommand_RocketLocking(enemy));
     }
 
     /// <summary>Goes where the action leads, unless it has just set out: who keeps changing his mind turns round and round.</summary>
@@ -110,10 +111,10 @@ public sealed partial class AIController
             AIAction.Search => manager.FindNewTargetPos(this),
             _ => manager.ResolveRandomCheckPointPosition(this),
         };
-        if (place is { } goal)
+        if (place is { } there)
         {
             (_lastMove, _setOutAt) = (action, Clock.Now);
-            MoveTo(goal);
+            MoveTo(goal?.Keep(there) ?? there);
         }
         else if (IsCommitted) Stand();
     }

@@ -36,13 +36,19 @@ public sealed partial class AIController
 
     private void MoveTo(Vector3 place)
     {
-        pathTo = place;
         FinishActiveCommand<AICommand_Move>();
-        UpdatePath();
-        DoCommand(new AICommand_Move(pathTo));
+        FinishActiveCommand<AICommand_Follow>();
+        DoCommand(new AICommand_Move(place));
     }
 
-    private void UpdatePath()
+    /// <summary>For a command that leads there.</summary>
+    internal void Head(Vector3 place)
+    {
+        pathTo = place;
+        UpdatePath();
+    }
+
+    internal void UpdatePath()
     {
         if (_isAsking || AIManager.Instance is not { } manager) return; // the answer to come counts for the new place
         _isAsking = true;

@@ -24,6 +24,7 @@ public sealed partial class AIController
         if (errand != Errand)
         {
             (Errand, _setOutAt) = (errand, 0);
+            SetGoal(errand == Errand.Guard && settings.defaultGoal != "" ? AIGoalFactory.CreateByName(settings.defaultGoal) : null);
             DecideSoon();
         }
         if (Errand == Errand.Raid && !IsAfterCarrier) StopAt(EnemyPortal!, tank);

@@ -20,6 +20,7 @@ public sealed partial class AIController
     private int _next;
     private double _seenSince, _seenAt, _hitAt = double.NegativeInfinity;
     private VehicleController? _agresorTankController;
+    private readonly List<VehicleController> _proximityTanks = [];
 
     /// <summary>Whom it has chosen among the enemies in sight.</summary>
     public VehicleController? VisibleTank { get; private set; }
@@ -57,6 +58,13 @@ public sealed partial class AIController
     {
         if (tankController?.IsShieldReload() == true && Dice.Real(0, 1) < Setting(ParameterType.ShieldChance)) tankController.ActivateMyShield();
     }
+
+    // Who is near, also behind it: the battle's bots are told in turn.
+    public void AddProximity(VehicleController tank) => _proximityTanks.Add(tank);
+    public void ClearProximity() => _proximityTanks.Clear();
+    public bool InProximity(VehicleController tank) => _proximityTanks.Contains(tank);
+    public int GetProximityCount() => _proximityTanks.Count;
+    public VehicleController GetProximity(int index) => _proximityTanks[index];
 
     private void LookOut()
     {
@@ -107,9 +115,19 @@ public sealed partial class AIController
         return metres < NoticedMetres || other == Aggressor || Turns.Degrees((tankController.GetJointTurret() ?? Node).Forward, way) < Setting(ParameterType.DegreesInSight);
     }
 
-    private bool Sees(VehicleController other)
+    /// <summary>Whether it sees any part of a body, not only the turret: another one with each call.</summary>
+    public bool CheckVisibility(VehicleController enemyTankCtrl, out Vector3 visTankPoint)
     {
-        var (from, to) = (tankController!.GetJointTurretPosition(), other.GetJointTurretPosition());
+        var (body, right, ahead, up) = (enemyTankCtrl.Node, settings.visRightExtent, settings.visForwardExtent, settings.visUpExtent);
+        visTankPoint = body.Position + body.Right * Dice.Real(-right, right) + body.Forward * Dice.Real(-ahead, ahead) + body.Up * Dice.Real(0.5f * up, up);
+        return !enemyTankCtrl.IsDestroyed && Sees(enemyTankCtrl, visTankPoint);
+    }
+
+    private bool Sees(VehicleController other) => Sees(other, other.GetJointTurretPosition());
+
+    private bool Sees(VehicleController other, Vector3 to)
+    {
+        var from = tankController!.GetJointTurretPosition();
         var distance = Vector3.Distance(from, to);
         if (distance > tankController.viewRange) return false;
         foreach (var hit in Rays.All(from, (to - from) / distance, distance, _sightMask))

@@ -59,6 +59,9 @@ public sealed partial class AIController : Component
 
     public bool IsEnemy(VehicleController other) => tankController != null && other.isTeamA != tankController.isTeamA;
 
+    /// <summary>Metres on the map.</summary>
+    public float DistanceTo(VehicleController other) => Vector2.Distance(Flat(other.Node.Position), Flat(Node.Position));
+
     public override void Frame()
     {
         if (!isStarted || tankController is not { } tank) return;
@@ -71,11 +74,11 @@ public sealed partial class AIController : Component
         if (_frame++ % maxUpdateIndex != 0) return;
         LookOut();
         LookForErrand(tank);
-        UpdateCommands();
+        UpdateState();
         if (trackController != null) GoOn(tank, trackController);
         if (Clock.Now < _decidesAt) return;
         _decidesAt = Clock.Now + TimeToNewCommand * Dice.Real(0.5f, 1.5f);
-        LastRule = ExpertSystem.GetAction(this);
+        LastRule = goal == null || VisibleTank != null ? ExpertSystem.GetAction(this) : null; // its goal leads it elsewhere
         foreach (var action in LastRule?.Actions ?? []) SetCommand(action);
         _isOnStart = false;
     }
@@ -85,6 +88,7 @@ public sealed partial class AIController : Component
         if (!isStarted) return;
         _activeCommands.Add(command);
         command.Begin(this);
+        ActiveState?.OnCommand(command);
     }
 
     /// <summary>The command of that kind that it carries out.</summary>

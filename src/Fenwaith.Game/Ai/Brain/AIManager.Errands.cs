@@ -6,13 +6,16 @@ public sealed partial class AIManager
     /// <summary>A side of so many bots sends a second one, and keeps one at home.</summary>
     private const int ManyBots = 4;
 
+    /// <summary>The last two fight it out: each would only take the other's flag, and wait for his own.</summary>
+    private const int Duel = 2;
+
     /// <summary>Metres around the own flag or base in which its guard moves about.</summary>
     private const float GuardMetres = 35;
 
     /// <summary>Metres from whoever carries the enemies' flag at which others go with him.</summary>
     private const float NearCarrier = 8, FarFromCarrier = 20;
 
-    /// <summary>The fastest bots of a side go for the enemies' flag or base, and the slowest one stays near the own.</summary>
+    /// <summary>When the time has come, the fastest bots of a side go for the enemies' flag or base, and the slowest one stays near the own.</summary>
     public Errand FindErrand(AIController bot)
     {
         if (bot is not { tankController: { } tank, MyPortal: { } own, EnemyPortal: { } theirs }) return Errand.None;
@@ -27,11 +30,12 @@ public sealed partial class AIManager
         if (own.IsOn(tank) || theirs.IsOn(tank) && !(isInDanger && faster + slower == 0)) return Errand.BringHome;
         var isMany = faster + slower + 1 >= ManyBots;
         var isCarried = theirs is CtfFlag { Carrier.IsDestroyed: false };
-        var isRaider = faster < (isMany ? 2 : 1) && (isCarried || IsTimeToRaid(bot));
+        var isTime = IsTimeToRaid(bot) && _left > Duel;
+        var isRaider = faster < (isMany ? 2 : 1) && (isCarried || isTime);
         if (isRaider && !isCarried) return Errand.Raid;
         if (isInDanger) return Errand.Save; // without the own flag the other one is worth nothing
         if (isRaider) return Errand.Raid;
-        return isMany && slower == 0 ? Errand.Guard : Errand.None;
+        return isMany && slower == 0 && isTime ? Errand.Guard : Errand.None;
     }
 
     /// <returns>None when it is where it should be.</returns>

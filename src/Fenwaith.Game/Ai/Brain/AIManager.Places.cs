@@ -6,14 +6,16 @@ public sealed partial class AIManager
     /// <summary>Metres by which it is wrong about enemies whom nobody has seen for these seconds.</summary>
     private const float WrongMetres = 70, WrongMetresLate = 25, SightingLasts = 12;
 
-    /// <summary>After so many seconds nobody hides any more, and all hear better: the last ones must find each other before the time is up.</summary>
-    private const double SecondsOfPatience = 300;
+    /// <summary>After so many seconds, or when so few are left, nobody hides any more, and all hear better: the last ones must find each other.</summary>
+    private const double SecondsOfPatience = 200;
+    private const int FewLeft = 3;
     private const int Tries = 4;
 
     private readonly Dictionary<VehicleController, (Vector3 Place, double At)> _sightings = [];
     private double _lateAt;
+    private int _left;
 
-    private bool IsLate => Clock.Now > _lateAt;
+    private bool IsLate => Clock.Now > _lateAt || _left <= FewLeft;
 
     /// <summary>Somebody sees it, and tells his side.</summary>
     public void Spot(VehicleController enemy) => _sightings[enemy] = (enemy.Node.Position, Clock.Now);

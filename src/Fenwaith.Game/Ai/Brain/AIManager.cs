@@ -15,7 +15,8 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
     /// <summary>Of the players, whom bots have to be a match for.</summary>
     public BotLeague League { get; set; } = BotLeague.League1;
 
-    public ImmutableArray<AISettings> settings { get; init; } = [new()];
+    /// <summary>Sides whose guard leaves his post lose more battles.</summary>
+    public ImmutableArray<AISettings> settings { get; init; } = [new() { probGuardGoesToAttack = 0 }];
 
     public List<VehicleController> Vehicles => _tankCtrls;
 
@@ -36,7 +37,11 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
         Begin(Ways.Survey());
     }
 
-    public override void Frame() => Ways.AnswerNext(_tankCtrls);
+    public override void Frame()
+    {
+        CheckProximity();
+        Ways.AnswerNext(_tankCtrls);
+    }
 
     public AISettings? GetSettings(string name)
     {

@@ -5,6 +5,8 @@ public sealed class AICommand_Move(Vector3 targetPos) : AICommand
 {
     public Vector3 TargetPos => targetPos;
 
+    protected override void OnActivate() => Bot.Head(targetPos);
+
     public override void Update()
     {
         if (!Bot.IsOnItsWay) Finish();

@@ -50,6 +50,8 @@ public sealed class AITracksController : Component
         Stop = MoveBack = RotateLeft = RotateRight = _isAstray = false;
     }
 
+    public void ClearPath() => path.Clear();
+
     public override void PhysicsStep()
     {
         if (tracksController is not { } drive || _body == null || _vehicle is not { IsDestroyed: false, IsLocal: true }) return;

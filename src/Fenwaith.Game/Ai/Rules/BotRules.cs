@@ -21,7 +21,7 @@ public static class BotRules
         new([INotSeeEnemyUnit, IAmNeededAtMyPortal], MoveToMyPortal),
 
         // In a fight
-        new([ISeeEnemyUnit, IAmFit, IAmLoaded], FireToEnemy, Stop),
+        new([ISeeEnemyUnit, IAmFit, IAmLoaded, EnemyUnitNotHitMe], FireToEnemy, Stop), // who is hit had better move
         new([ISeeEnemyUnit, IAmFit, IAmLoaded], FireToEnemy, MoveToEnemyUnit),
         new([ISeeEnemyUnit, IAmFit, IAmLoaded], FireToEnemy, GoAround),
         new([ISeeEnemyUnit, IAmFit, IAmLoaded, IHaveRocket], FireRocketToEnemy, GoAround),

@@ -1,0 +1,37 @@
+namespace Fenwaith.Game;
+
+// What it is there for, and what it is doing about it.
+public sealed partial class AIController
+{
+    private AIState? _pendingState;
+
+    /// <summary>None while the rules alone lead it.</summary>
+    public AIGoal? goal { get; private set; }
+    public AIState? ActiveState { get; private set; }
+
+    public void SetGoal(AIGoal? goal)
+    {
+        this.goal = goal;
+        FinishActiveCommand<AICommand_Follow>();
+        (ActiveState, _pendingState) = (goal == null ? null : new AIState_Start { controller = this }, null);
+        goal?.Begin(this);
+    }
+
+    /// <summary>When it thinks next.</summary>
+    public void GoToState<T>() where T : AIState, new()
+    {
+        if ((_pendingState ?? ActiveState) is not T) _pendingState = new T { controller = this };
+    }
+
+    private void UpdateState()
+    {
+        if (_pendingState is { } next)
+        {
+            ActiveState?.OnLeave();
+            (ActiveState, _pendingState) = (next, null);
+            next.OnEnter();
+        }
+        UpdateCommands();
+        ActiveState?.Update();
+    }
+}

@@ -1,0 +1,22 @@
+namespace Fenwaith.Game;
+
+/// <summary>Fires a salvo of rockets straight ahead, at somebody who is too near to wait for a lock.</summary>
+public sealed class AICommand_FireRocketAt(VehicleController targetTank) : AICommand
+{
+    /// <summary>Cosine between the barrel and the target.</summary>
+    private const float MaxFireDeviation = 0.998f;
+
+    public override void Update()
+    {
+        if (targetTank is not { IsGone: false, IsDestroyed: false } || Bot.VisibleTank != targetTank || Bot.tankController is not { } tank || tank.GetJointGunBarrel() is not { } barrel)
+        {
+            Finish();
+            return;
+        }
+        Bot.lookAtPosition = targetTank.LockPosition;
+        if (Vector3.Dot(barrel.Forward, Vector3.Normalize(targetTank.LockPosition - barrel.Position)) < MaxFireDeviation) return;
+        tank.Fire(WeaponType.rocket);
+        tank.StopFire(WeaponType.rocket); // one salvo
+        Finish();
+    }
+}

@@ -1,0 +1,33 @@
+namespace Fenwaith.Game;
+
+/// <summary>Stays near a vehicle, wherever it goes: a friend to the end, an enemy until it has lost him.</summary>
+public sealed class AICommand_Follow(VehicleController target) : AICommand
+{
+    /// <summary>Metres.</summary>
+    private const float _minDistance = 5, FarFromFriend = 22;
+    private const float SecondsBetweenWays = 2;
+
+    private double _seenAt, _looksAgainAt;
+
+    public VehicleController Target => target;
+    public bool TargetTooClose => Bot.DistanceTo(target) < _minDistance;
+
+    public override void Update()
+    {
+        var isEnemy = Bot.IsEnemy(target);
+        if (Bot.VisibleTank == target || !isEnemy) _seenAt = Clock.Now;
+        if (target is not { IsGone: false, IsDestroyed: false } || Clock.Now > _seenAt + Bot.settings.visLostTimeout)
+        {
+            Finish();
+            return;
+        }
+        var (least, most) = isEnemy ? (Bot.settings.minDistanceToEnemy, Bot.settings.maxDistanceToEnemy) : (_minDistance, FarFromFriend);
+        if (Clock.Now < _looksAgainAt || (Bot.DistanceTo(target) < most && !TargetTooClose)) return;
+        _looksAgainAt = Clock.Now + SecondsBetweenWays;
+        Bot.Head(GetPosAround(least, most));
+    }
+
+    protected override void OnActivate() => _seenAt = Clock.Now;
+
+    public Vector3 GetPosAround(float minDistance, float maxDistance) => AIManager.GenerateRandomPositionAround(target.Node.Position, minDistance, maxDistance);
+}

@@ -1,0 +1,14 @@
+namespace Fenwaith.Game;
+
+/// <summary>Stands for some seconds.</summary>
+public sealed class AICommand_Stop(float stopDuration = 0) : AICommand
+{
+    private double _until;
+
+    public override void Update()
+    {
+        if (Clock.Now >= _until) Finish();
+    }
+
+    protected override void OnActivate() => _until = Clock.Now + stopDuration;
+}

@@ -1,0 +1,18 @@
+namespace Fenwaith.Game;
+
+public static class AIGoalFactory
+{
+    /// <summary>By the name in a bot's settings.</summary>
+    public static AIGoal? CreateByName(string name)
+    {
+        switch (name)
+        {
+            case nameof(AIGoal_Guard): return new AIGoal_Guard();
+            case nameof(AIGoal_Attack): return new AIGoal_Attack();
+            case nameof(AIGoal_Wingman): return new AIGoal_Wingman(humanTankController: null);
+            default:
+                Log.Error($"Failed to create AIGoal: {name}");
+                return null;
+        }
+    }
+}

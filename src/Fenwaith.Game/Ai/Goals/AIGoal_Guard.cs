@@ -1,0 +1,39 @@
+namespace Fenwaith.Game;
+
+/// <summary>Stays at its side's flag or base, and fights from there.</summary>
+public sealed class AIGoal_Guard : AIGoal
+{
+    /// <summary>Metres from it, on patrol and in a fight.</summary>
+    private const float Near = 35, Farthest = 60;
+    private const float SecondsToStop = 4, SecondsToFire = 3, SecondsToAttack = 5;
+
+    private AIManager.Chance _stops = null!, _moves = null!, _fires = null!, _attacks = null!;
+    private Vector3 _post;
+
+    private Vector3 Post => aiController.MyPortal?.Node.Position ?? _post;
+
+    public override Vector3 Keep(Vector3 place) => Keep(place, Post, Farthest);
+
+    protected override void Activated()
+    {
+        var settings = aiController.settings;
+        (_stops, _moves) = (new(settings.probStopInGuard, SecondsToStop), new(settings.probMoveInGuard, SecondsToStop));
+        (_fires, _attacks) = (new(settings.probFireInGuard, SecondsToFire), new(settings.probGuardGoesToAttack, SecondsToAttack));
+        _post = aiController.Node.Position;
+        Patrol();
+    }
+
+    public override void RequestCommand(RequestReason reason)
+    {
+        switch (reason)
+        {
+            case RequestReason.HitByEnemy when AIManager.GetChance(aiController.settings.probReturnFireInGuard): aiController.SetCommand(AIAction.FireToAgresor); break;
+            case RequestReason.EnemyVisible when _fires.Toss() > 0: aiController.SetCommand(AIAction.FireToEnemy); break;
+            case RequestReason.TargetReached when _stops.Toss() > 0: aiController.DoCommand(new AICommand_Stop(SecondsToStop)); break;
+            case RequestReason.Waiting when _attacks.Toss() > 0: aiController.DoCommand(new AICommand_ChangeGoal(new AIGoal_Attack())); break;
+            case RequestReason.Waiting when _moves.Toss() > 0: Patrol(); break;
+        }
+    }
+
+    private void Patrol() => aiController.DoCommand(new AICommand_Move(AIManager.GenerateRandomPositionAround(Post, 0, Near)));
+}

@@ -1,0 +1,24 @@
+namespace Fenwaith.Game;
+
+/// <summary>Stays beside a player of its side, and fires at whoever troubles them.</summary>
+public sealed class AIGoal_Wingman(VehicleController? humanTankController) : AIGoal
+{
+    /// <summary>Metres from him, in a fight.</summary>
+    private const float Farthest = 40;
+
+    public override Vector3 Keep(Vector3 place) => humanTankController is { IsGone: false } leader ? Keep(place, leader.Node.Position, Farthest) : place;
+
+    protected override void Activated() => Follow();
+
+    public override void RequestCommand(RequestReason reason)
+    {
+        if (reason == RequestReason.HitByEnemy) aiController.SetCommand(AIAction.FireToAgresor);
+        else if (reason == RequestReason.Waiting) Follow();
+    }
+
+    private void Follow()
+    {
+        if (humanTankController is not { IsGone: false, IsDestroyed: false } leader) aiController.DoCommand(new AICommand_ChangeGoal(new AIGoal_Guard()));
+        else if (aiController.GetActiveCommand<AICommand_Follow>() == null) aiController.DoCommand(new AICommand_Follow(leader));
+    }
+}

@@ -1,0 +1,61 @@
+namespace Fenwaith.Game;
+
+/// <summary>Whether a bot with a goal stands or goes somewhere. It decides when the goal is asked what to do.</summary>
+public abstract class AIState
+{
+    public AIController controller { protected get; set; } = null!;
+
+    public virtual void OnEnter() { }
+    public virtual void OnLeave() { }
+    public virtual void Update() { }
+
+    /// <summary>The bot has begun to carry it out.</summary>
+    public void OnCommand(AICommand command)
+    {
+        if (command is AICommand_Stop) controller.GoToState<AIState_Wait>();
+        else if (command is AICommand_Move or AICommand_Follow) controller.GoToState<AIState_Move>();
+        else if (command is AICommand_Hit) controller.goal?.RequestCommand(AIGoal.RequestReason.HitByEnemy);
+    }
+}
+
+/// <summary>It has just been given its goal.</summary>
+public sealed class AIState_Start : AIState
+{
+    public override void Update() => controller.GoToState<AIState_Wait>();
+}
+
+/// <summary>It stands, and looks out for something to do.</summary>
+public sealed class AIState_Wait : AIState
+{
+    public override void OnEnter() => controller.trackController?.ClearPath();
+
+    public override void Update()
+    {
+        if (controller.IsOnItsWay) controller.GoToState<AIState_Move>(); // by a rule
+        else if (controller.VisibleTank != null) controller.goal?.RequestCommand(AIGoal.RequestReason.EnemyVisible);
+        else if (controller.GetActiveCommand<AICommand_Stop>() == null) controller.goal?.RequestCommand(AIGoal.RequestReason.Waiting);
+    }
+}
+
+/// <summary>It is on its way, and finds another one when somebody stands in it.</summary>
+public sealed class AIState_Move : AIState
+{
+    private const float UpdatePathEveryNsec = 2;
+
+    private double lastUpdatePath = Clock.Now;
+
+    public override void Update()
+    {
+        if (controller.VisibleTank != null) controller.goal?.RequestCommand(AIGoal.RequestReason.EnemyVisible);
+        if (!controller.IsOnItsWay)
+        {
+            controller.goal?.RequestCommand(AIGoal.RequestReason.TargetReached);
+            controller.GoToState<AIState_Wait>();
+        }
+        else if (Clock.Now > lastUpdatePath + UpdatePathEveryNsec && AIManager.IsAnyLiveTankNearby(controller))
+        {
+            lastUpdatePath = Clock.Now;
+            controller.UpdatePath();
+        }
+    }
+}
