@@ -16,6 +16,8 @@ internal sealed class Hand : Component
 
     private static IEnumerator<Wait> Clicking(Node at)
     {
+        Game.MovePointer(default); // what a hand comes to needs no rest
+        yield return Wait.Frames(1);
         Point(at);
         yield return Wait.Frames(1);
         Game.PressPointer();

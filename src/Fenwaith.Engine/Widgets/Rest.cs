@@ -53,7 +53,7 @@ internal sealed class Rest
     /// <summary>The same for a key, whose place is the button that it would press.</summary>
     public void Follow(Button? button)
     {
-        if (Look(button) && Clock.SinceStart >= _asked + Seconds) _until = Clock.SinceStart + Seconds;
+        if (Look(button)) _until = Clock.SinceStart < _asked + Seconds ? 0 : Clock.SinceStart + Seconds;
     }
 
     /// <summary>The player has done something else, and what comes now is the answer.</summary>

@@ -37,6 +37,7 @@ public class WindowsScene : VisualScene
         {
             ("mail", message.SetLabelSendAccountInfo), ("password", message.SetLabelNewPassword), ("weapon", message.ShowDroneWithoutWeapon),
             ("move-weapon", () => message.ShowRemoveWeaponFromOtherDrones(Tanks.Hawker.GetTankID(), static () => { })), ("sent", message.SetLabelCheckEmailAccountInfo),
+            ("exchange", static () => WindowManager.ShowWindowSystemMessage()!.ShowExchangeAll(18_800, static () => { })),
         })
         {
             show();
@@ -50,6 +51,10 @@ public class WindowsScene : VisualScene
             yield return _hand.Press(key);
             yield return Photograph($"key-{key}");
         }
+        AppConstant.UserEraSelector = true;
+        EraSelectorController.Instance!.ShowEraPanel();
+        yield return Wait.Seconds(0.5);
+        yield return Photograph("era");
     }
 }
 

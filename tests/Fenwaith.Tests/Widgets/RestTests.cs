@@ -108,6 +108,23 @@ public sealed class RestTests
     }
 
     [Fact]
+    public void Enter_answers_at_once_what_Escape_has_asked()
+    {
+        using var game = Open();
+        var question = new Node("Question", on: false) { new ScreenLayer { Order = 5, KeepsKeys = true }, Thing("Quit", default) };
+        (_before.Get<Button>()!.Key, question.Child(0).Get<Button>()!.Key) = (Key.Enter, Key.Enter);
+        Scenes.Root.Add(question);
+        game.Advance(0.1); // the page itself has just come
+        game.Press(Key.Escape);
+        game.Advance(0.05);
+        question.IsOn = true;
+        game.Advance(0.05);
+        game.Press(Key.Enter);
+        game.Advance(0.05);
+        Assert.Equal(["Quit"], _clicked);
+    }
+
+    [Fact]
     public void What_comes_by_itself_under_a_resting_hand_waits_and_controls_never_do()
     {
         using var game = Open();

@@ -47,6 +47,7 @@ public static class SystemMessageWindow
             MessageTone.Weapon => (Signs.Shell, Theme.Action),
             MessageTone.Controller => (Signs.Gear, Theme.Action),
             MessageTone.Clan => (Signs.Clan, Theme.Action),
+            MessageTone.Money => (Signs.Gold, Theme.Gold),
             _ => (Signs.Info, Theme.Action),
         };
         return (sketch, color, color, color);

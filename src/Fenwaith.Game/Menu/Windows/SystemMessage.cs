@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>What a message is about, which decides its sign and colour.</summary>
-public enum MessageTone { Info, Good, Problem, Question, Person, Mail, Waiting, Gift, Premium, Weapon, Controller, Clan }
+public enum MessageTone { Info, Good, Problem, Question, Person, Mail, Waiting, Gift, Premium, Weapon, Controller, Clan, Money }
 
 /// <summary>A field in which the player writes, with its name above.</summary>
 public sealed record MessageEntry(Phrase Name, int MaxLength, bool IsMasked = false);

@@ -109,7 +109,7 @@ public static class SystemMessages
         new("You can get more in the shop.", "Его можно купить в магазине."), _toShop, _notNow);
     public static readonly SystemMessage NotEnoughCoins = new(Problem, new("Not enough coins", "Не хватает монет"),
         new("Earn more in battle, or get some in the shop.", "Заработайте их в бою или купите в магазине."), _toShop, _notNow);
-    public static readonly SystemMessage ExchangeAll = new(Question, new("Exchange all your gold?", "Обменять всё золото?"),
+    public static readonly SystemMessage ExchangeAll = new(Money, new("Exchange all your gold?", "Обменять всё золото?"),
         new("You'll get {0} coins, and no gold will be left.", "Вы получите монет: {0}. Золота не останется."), new("Exchange", "Обменять"), new("Keep it", "Оставить"));
     public static readonly SystemMessage NothingBought = new(Problem, new("Nothing was bought", "Покупка не состоялась"),
         new("The store isn't answering. You haven't paid anything. Please try again later.", "Магазин не отвечает. Вы ничего не заплатили. Попробуйте позже."), Words.Ok);
