@@ -143,8 +143,8 @@ public sealed class Arctic : Land
         s.PlaceTwice("dish", Icebound.Dish, 176, 192, 0.5f, 1.5f, reach: 3);
         s.PlaceTwice("box1", m => Outpost.Container(m, 0x2F6F9F), 222, 236, 0.5f);
         s.PlaceTwice("box2", m => Outpost.Container(m, _accent), 224.4f, 233.6f, 0.5f); // side by side: no car gets caught between them
-        s.PlaceTwice("tank", m => Outpost.Tank(m, _shell, _accent), 198, 230.5f); // against the ice: a vehicle gets between them and the hall
-        s.PlaceTwice("tank", m => Outpost.Tank(m, _shell, _accent), 195.5f, 235.5f, 1, 1.1f);
+        s.PlaceTwice("tank", m => Outpost.Tank(m, _shell, _accent), 198.5f, 226); // from the ice to the hall: nobody gets caught between them
+        s.PlaceTwice("tank", m => Outpost.Tank(m, _shell, _accent), 203, 221.5f, 1, 1.1f);
         s.Place("tower", m => Outpost.Tower(m, 0x5B6472, _shell, _accent), 240, 291, 0.5f, 1.3f); // against the ice: nobody gets caught between them
         s.PlaceTwice("box2", m => Outpost.Container(m, _accent), 96, 236, 1.4f);
         s.PlaceTwice("box1", m => Outpost.Container(m, 0x2F6F9F), 142, 296, 1.2f);
