@@ -26,7 +26,7 @@ public static partial class Words
 
     // Until the game has a real store and real advertisers
     public static readonly Phrase TrialPurchase   = new("Trial purchase",             "Пробная покупка");
-    public static readonly Phrase TrialPrice      = new("You won't be charged. In a real store this would cost {0}.", "Это бесплатно. В настоящем магазине цена была бы {0}.");
+    public static readonly Phrase TrialPrice      = new("You won't be charged. In a real store this would cost {0}.", "Это бесплатно. В настоящем магазине — {0}.");
     public static readonly Phrase TakeForFree     = new("Get it for free",            "Взять бесплатно");
     public static readonly Phrase NotNow          = new("Not now",                    "Не сейчас");
     public static readonly Phrase Cancel          = new("Cancel",                     "Отмена");
