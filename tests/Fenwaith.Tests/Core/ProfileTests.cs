@@ -14,7 +14,7 @@ public sealed class ProfileTests
         {
             Assert.Equal((4000, 36, 10101, true), (Settings.Coins, Settings.Golds, Settings.SelectedTankId, AppManager.IsFirstStartEver));
             Assert.Equal((1010101, 1010102), (new TankUpgrades(10101).WeaponPrimaryID, new TankUpgrades(10101).WeaponSecondaryID));
-            UserManager.Instance.AddGameResults(new() { AceGunner = true });
+            UserManager.Instance.AddGameResults(new() { PlayerId = 1, AceGunner = true });
         }
         // Without a server no account was made, so the game still counts as new; what was earned stays.
         using (Begin(folder)) Assert.Equal((4850, 38, 20, true), (Settings.Coins, Settings.Golds, Settings.XP, AppManager.IsFirstStartEver));

@@ -50,6 +50,15 @@ public sealed class HelpHandTests
         game.Advance(1);
         Assert.True(new UpgradeSubject(TankUpgradeEnum.Weapon, UserSettings.Instance.SelectedTankId, WeaponManager.AlwaysUnlockedWeaponId).IsRunning);
         Assert.Equal("Back", PointedAt());
+
+        UserSettings.Instance.HelpHand = 0b1 << 7; // to a garage, which leads on by itself
+        TapPointerController.Instance.ShowTapPointer();
+        TankSelectorController.Instance!.ShowPanel();
+        game.Advance(1.5);
+        Assert.Equal(Words.MossGarage.Name, PointedAt());
+        game.Tap(Words.MossGarage.Name);
+        game.Advance(0.5);
+        Assert.Equal((true, 0, ""), (PanelSelectorInfouUI.Instance!.ShowNow, UserSettings.Instance.HelpHand, PointedAt()));
     }
 
     private static string PointedAt() => Scenes.Find("TapPointer")?.Parent?.Name ?? "";
