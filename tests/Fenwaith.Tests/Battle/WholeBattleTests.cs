@@ -33,6 +33,7 @@ public sealed class WholeBattleTests
             Assert.Equal((coins, experience, golds), (UserSettings.Instance.Coins, UserSettings.Instance.XP, UserSettings.Instance.Golds));
 
             world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 10);
+            world.Advance(1.1); // what is new takes no press
             world.Press(Key.Enter);
             world.Until(static () => AppConstant.SceneGames.Contains(Scenes.Name) && GameManager.IsReady, atMost: 20);
             Assert.Empty(world.Refusals);

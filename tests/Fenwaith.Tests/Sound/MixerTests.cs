@@ -100,7 +100,7 @@ public sealed class MixerTests
         Button.ClickSound = Tone();
         Scenes.Define("next", static () => new Node("Next"));
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("Play", size: new(90, 90)) { new Button { Key = Key.Enter, Clicked = static () => Scenes.Load("next") } } });
-        game.Advance(0.1);
+        game.Advance(1.1); // what is new takes no press
         game.Press(Key.Enter);
         Listen(game, 0.1);
         Assert.Equal("next", Scenes.Name);
