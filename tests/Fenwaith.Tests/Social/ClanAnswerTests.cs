@@ -53,6 +53,7 @@ public sealed class ClanAnswerTests
         });
         Assert.Equal(("Clan Iron Wolves accepted your request to join", "Clan Iron Wolves did not accept your request to join"), (eve.Ask(Letters), dan.Ask(Letters)));
         Assert.Equal((3, 3, 0, false), (general.Ask(Members), eve.Ask(Members), dan.Ask(Members), eve.Ask(HasRead, lines[1])));
+        Assert.True(general.Ask(HasRead, "Congratulations! Your clan has been founded."));
 
         // Whoever joins the team later reads what was said before. All of them are five minutes late.
         Declare();

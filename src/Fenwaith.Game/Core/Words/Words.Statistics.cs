@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public static partial class Words
 {
     public static readonly Phrase Statistics      = new("Statistics",                 "Статистика");
-    public static readonly Phrase PlaceAmongAll   = new("place among all players",    "место среди всех игроков");
+    public static readonly Phrase PlaceAmongAll   = new("Place among all players",    "Место среди всех игроков");
     public static readonly Phrase Battles         = new("Battles",                    "Бои");
     public static readonly Phrase Victories       = new("Victories",                  "Победы");
     public static readonly Phrase VehiclesDestroyed = new("Vehicles destroyed",       "Уничтожено машин");
