@@ -18,6 +18,7 @@ public sealed class BattleHourBench : Bench
             world.Until(static () => RoomBattle.Battle.IsGameOver, atMost: 1000);
             world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 20);
             memory.Add(GC.GetTotalMemory(forceFullCollection: true) / 1e6);
+            world.Advance(1.1); // what is new takes no key at once
             world.Press(Key.Enter);
         }
         report.Add("battles", battles, "battles");

@@ -120,7 +120,7 @@ public sealed class DoubleClicksBench : Bench
         if (Widgets.ButtonAt(Controls.Pointer, out _) is not { Clicked: not null } pointed) return;
         var (name, about) = (pointed.Node.ToString(), About(pointed));
         _clicks++;
-        if (!Acts(game, pointed)) _deaf.Add($"{name} \"{about}\" did nothing");
+        if (!Acts(game, pointed) && Widgets.ButtonAt(Controls.Pointer, out _) == pointed) _deaf.Add($"{name} \"{about}\" did nothing");
         Settle(game, 0.05 + chance.NextDouble() * 0.6);
 
         var (golds, coins) = (UserManager.Instance.Golds, UserManager.Instance.Coins);

@@ -28,6 +28,7 @@ internal sealed class Hand : Component
 
     private static IEnumerator<Wait> Pressing(Key[] keys)
     {
+        if (keys.Contains(Key.Enter)) yield return Wait.Seconds(1.1f); // what is new takes no key at once
         foreach (var key in keys) Game.Press(key);
         yield return Wait.Frames(3);
         foreach (var key in keys) Game.Release(key);

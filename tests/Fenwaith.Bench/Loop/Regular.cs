@@ -81,7 +81,7 @@ internal sealed class Regular : Newcomer
         ShopPanelController.Instance!.Open(ShoppingEnum.Golds);
         Wait(1);
         ShopPanelController.Instance.Items[_chance.Next(ShopPanelController.Instance.Items.Count)].OnClickButton();
-        Wait(1);
+        Wait(1.1);
         Press(Key.Enter); // agrees
     }
 
