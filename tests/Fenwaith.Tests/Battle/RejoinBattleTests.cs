@@ -11,6 +11,8 @@ public sealed class RejoinBattleTests
     public void After_a_lost_connection_the_battle_goes_on_where_it_was(double loss)
     {
         using var world = new RoomBattle();
+        world.Until(static () => LobbyManageruUI.Instance != null, atMost: 5);
+        new BoosterManagerUUI(10101).SetBoosterToSlot(SlotId.slot02, BoosteruUI.CreateBooster(BoosterId.Armor1, 10101));
         world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
         world.Advance(20);
         var own = RoomBattle.Battle.GetMyTankController()!;
@@ -38,6 +40,7 @@ public sealed class RejoinBattleTests
         Assert.All(places, static wreck => Assert.InRange(Vector3.Distance(wreck.Position, RoomBattle.Battle.GetTankTransformByPlayerId(wreck.PlayerId)!.Position), 0, 3));
         Assert.Equal(2, again.GetSecondaryWeapon()!.Capacity);
         Assert.Equal("2", GameGuiManager.Instance!.gameHudController.RocketCapacity!.Text);
+        Assert.Equal([true, false, false], GameGuiManager.Instance.gameHudController.boosterIcons.Select(static icon => icon.Node.IsLive).Take(3)); // it still acts
         again.Fire();
         world.Advance(0.5);
         Assert.InRange(GameGuiManager.Instance!.gameHudController.centerGunSight!.Child(0).Get<GunSightuUI>()!.reloadTimeIndicator[0].Fill, 0, 0.9f);
@@ -47,6 +50,25 @@ public sealed class RejoinBattleTests
         world.Advance(12);
         Assert.True(bots.Where((bot, i) => !bot.IsDestroyed && Vector3.Distance(bot.Node.Position, places[i].Position) > 5).Count() >= 4);
         world.Until(static () => RoomBattle.Battle.IsGameOver, atMost: 900);
+    }
+
+    [Fact]
+    public void A_spectator_who_comes_back_watches_his_team_and_has_the_chat_as_he_left_it()
+    {
+        using var world = new RoomBattle();
+        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        PanelGameChat.Instance!.OnClickChatOnButton();
+        var own = RoomBattle.Battle.GetMyTankController()!;
+        RoomBattle.Battle.HitTankByMine(own, own.CurrentHP);
+        world.Advance(5);
+        world.CutConnection();
+        world.Until(static () => GameNetManager.Instance!.IsReconnecting, atMost: 8);
+        world.Until(static () => !GameNetManager.Instance!.IsReconnecting, atMost: 15);
+        world.Advance(4.5);
+        var (battle, hud) = (RoomBattle.Battle, GameGuiManager.Instance!.gameHudController);
+        Assert.True(hud.onKillSPectate!.IsOn);
+        Assert.False(hud.commandsButton!.IsOn);
+        Assert.Contains(battle.GetLiveTank(), tank => !tank.IsEnemy && tank.CameraTarget == battle.playerCamera!.Target);
     }
 
     [Fact]

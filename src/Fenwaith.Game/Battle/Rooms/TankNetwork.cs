@@ -136,6 +136,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         battle.LoseOwnVehicle(vehicle);
         GameGuiManager.Instance?.DeActivateChat();
         GameGuiManager.Instance?.ShowOnKillSPectate();
+        battle.playerCamera?.ShowWreck(vehicle);
     }
 
     /// <summary>Gives the vehicle back to the player who brought it, and to nobody else.</summary>

@@ -14,8 +14,11 @@ public sealed partial class PlayerCamera
 
     void IBattleListener.VehicleDestroyed(VehicleController vehicle, VehicleController? shooter)
     {
-        if (vehicle == targetVehicle) Begin(LeaveWreck(vehicle));
+        if (vehicle == targetVehicle) ShowWreck(vehicle);
     }
+
+    /// <summary>Called again when the player comes back to his wreck after a lost connection.</summary>
+    public void ShowWreck(VehicleController wreck) => Begin(LeaveWreck(wreck));
 
     /// <summary>The next of the own side, at the same angle.</summary>
     public void MoveCameraToNextLiveTank()

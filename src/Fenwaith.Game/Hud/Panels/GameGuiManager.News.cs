@@ -25,7 +25,7 @@ public sealed partial class GameGuiManager
     {
         ActivateGunSight();
         ActivateGunSightIndicator();
-        if (PanelGameChat.Instance is { chatBoard.IsOn: true }) ActivateChat();
+        ActivateChat();
         HideWaitingForPlayers();
         DeactivateWaitingForPlayersBar();
         HidePanelTeamList();

@@ -111,7 +111,12 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
         (drive.LeftStrafing, drive.RightStrafing) = (false, false);
     }
 
-    public void ActivateChat() => gameHudController.ActivateChat();
+    /// <summary>Shows the button of the ready messages, where the player has the chat on.</summary>
+    public void ActivateChat()
+    {
+        if (gameManager is { IsGameStarted: true } && PanelGameChat.Instance is { chatBoard.IsOn: true }) gameHudController.ActivateChat();
+    }
+
     public void DeActivateChat() => gameHudController.DeActivateChat();
 
     /// <summary>After the own vehicle's end the player watches the others.</summary>

@@ -89,8 +89,8 @@ public sealed class GameHudController : Panel, IBattleListener
     {
         foreach (var node in new[] { onKillSPectate, commandsButton, chatButtons }) node?.IsOn = false;
         menuButton?.IsOn = true;
+        if (myTankCtrl == null) SetupBoosters(vehicle.TankId); // after a lost connection the slots are empty, but the boosters still act
         myTankCtrl = vehicle;
-        SetupBoosters(vehicle.TankId);
     }
 
     /// <summary>Puts the controls where the player's fingers want them. With a mouse nothing is pressed there, and all stays in its place.</summary>
