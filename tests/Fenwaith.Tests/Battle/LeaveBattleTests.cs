@@ -27,4 +27,15 @@ public sealed class LeaveBattleTests
             Assert.False(RoomBattle.Battle.IsGameOver);
         }
     }
+
+    [Fact]
+    public void Whoever_leaves_before_the_start_has_neither_fought_nor_earned()
+    {
+        using var world = new RoomBattle();
+        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.GetMyTankController() != null, atMost: 30);
+        var coins = UserManager.Instance.Coins;
+        RoomBattle.Battle.UserQuitTheGame();
+        world.Until(static () => Scenes.Name == AppConstant.SceneMainMenu, atMost: 10);
+        Assert.Equal((coins, 0), (UserManager.Instance.Coins, TankManager.Instance.GetAllBattles()));
+    }
 }

@@ -109,7 +109,17 @@ public sealed partial class GameManager
     {
         if (GameQuited) return;
         GameQuited = true;
-        if (!IsGameOver) GameOverFromPropsChange(GameResultEnum.NA);
+        if (IsGameOver) return;
+        if (IsGameStarted || MenuAiManager.IsActiveAI) GameOverFromPropsChange(GameResultEnum.NA);
+        else LeaveBeforeStart();
+    }
+
+    /// <summary>Nobody is paid for a battle that he has not seen.</summary>
+    private void LeaveBeforeStart()
+    {
+        IsGameOver = true;
+        GameNetwork.DisconnectFromServer();
+        AppManager.LoadMenuScene();
     }
 
     /// <summary>A bot host goes on to others when nobody is left who needs its bots: all of them are destroyed, or all players have gone for good.</summary>

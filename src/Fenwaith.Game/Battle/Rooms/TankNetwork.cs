@@ -50,7 +50,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     {
         if (_isPending)
         {
-            if (!GameManager.IsReady) return;
+            if (!GameManager.IsReady || GameNetwork.Client.Room == null) return; // a room that was lost brings it again
             _isPending = false;
             OnNetworkInstantiateReady();
         }
