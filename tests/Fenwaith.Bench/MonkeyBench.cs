@@ -116,11 +116,5 @@ public abstract class MonkeyBench : Bench
         return IsInHangar();
     }
 
-    internal static bool IsInHangar()
-    {
-        if (MenuManager.Instance?.CurrentPanel != null) return false;
-        foreach (var page in Known<IOverHangar>.All)
-            if (page.ShowNow) return false;
-        return true;
-    }
+    internal static bool IsInHangar() => MenuManager.Instance is { IsHangarFree: true };
 }
