@@ -150,6 +150,7 @@ public sealed class BotTests
         var x500 = float.Lerp(gap.From.X, gap.To.X, (500 - gap.From.Z) / (gap.To.Z - gap.From.Z));
         Assert.InRange(x500, 502, 538);
         Assert.Empty(ways.Find(new(200, 5, 300), new(800, 5, 800)));
+        Assert.NotEmpty(ways.Find(new(800, 5, 800), new(200, 5, 300))); // who is in there must try
     }
 
     [Fact]

@@ -38,6 +38,19 @@ public sealed class BrainTests
     }
 
     [Fact]
+    public void A_fast_bot_stops_at_the_flag_that_it_has_come_for()
+    {
+        using var field = new Battlefield();
+        MatchAims.AddFlags();
+        SetForAll(ParameterType.SecondsToRaid, 0);
+        var bot = field.Bring(Tanks.Gremlin, x: 562, z: MatchAims.Enemies - 150, isMine: false);
+        Start(field, bot, field.Bring(Tanks.Rapier, x: 60, z: 60, isMine: false, isTeamA: false), field.Bring(Tanks.Rapier, x: 80, z: 60, isMine: false, isTeamA: false));
+        var flag = CtfManager.Instance!.Flags[1];
+        for (var seconds = 0; seconds < 28 && flag.Carrier == null; seconds++) field.Advance(1);
+        Assert.Equal(bot, flag.Carrier);
+    }
+
+    [Fact]
     public void A_bot_brings_the_own_flag_back_from_the_wreck_of_the_thief()
     {
         using var field = new Battlefield();

@@ -3,8 +3,8 @@ namespace Fenwaith.Game;
 // What it does for the aim of the map.
 public sealed partial class AIController
 {
-    /// <summary>Of a vehicle that brakes with its throttle, in metres per second squared, and the metres per second at which it may as well roll.</summary>
-    private const float Braking = 3.5f, Slow = 2;
+    /// <summary>Of a vehicle that brakes with its throttle, in metres per second squared: what the weakest can do.</summary>
+    private const float Braking = 3.5f;
 
     public Errand Errand { get; private set; }
 
@@ -36,7 +36,7 @@ public sealed partial class AIController
     {
         if (GetActiveCommand<AICommand_Order>() != null) return;
         var (speed, metres) = (tank.CurrentSpeed / 3.6f, Vector3.Distance(tank.Node.Position, goal.Node.Position));
-        if (speed > Slow && metres < speed * speed / (2 * Braking)) DoCommand(new AICommand_MoveBack((speed - Slow) / Braking));
+        if (speed > AICommand_Brake.Rolling && metres < speed * speed / (2 * Braking)) DoCommand(new AICommand_Brake());
         else if (IsCommitted && goal.Holds(tank)) Stand();
     }
 }

@@ -42,6 +42,22 @@ public sealed class AICommand_MoveBack(float duration) : AICommand_Order(duratio
     protected override void Tell(AITracksController driver, bool isOn) => driver.MoveBack = isOn;
 }
 
+/// <summary>Brakes with the throttle, until it only rolls on.</summary>
+public sealed class AICommand_Brake() : AICommand_Order(LongestSeconds)
+{
+    /// <summary>Metres a second.</summary>
+    public const float Rolling = 2;
+    private const float LongestSeconds = 4, KmhPerMetre = 3.6f;
+
+    public override void Update()
+    {
+        base.Update();
+        if (Bot.tankController!.CurrentSpeed < Rolling * KmhPerMetre) Finish();
+    }
+
+    protected override void Tell(AITracksController driver, bool isOn) => driver.MoveBack = isOn;
+}
+
 public sealed class AICommand_RotateLeft(float duration) : AICommand_Order(duration)
 {
     protected override void Tell(AITracksController driver, bool isOn) => driver.RotateLeft = isOn;

@@ -15,6 +15,9 @@ public sealed class WayFinder
     /// <summary>Who hangs on a slope gets off it downwards: the free ground above may as well be out of reach.</summary>
     private const float SteepestAstray = 0.4f, ClimbCost = 1500;
 
+    /// <summary>Who can reach fewer squares is caught, as after a jump between rocks: he gets out where the least is in the way.</summary>
+    private const int LargestPocket = 100;
+
     /// <summary>Metres above lava that count as lava: who drives there soon slides in.</summary>
     private const float HotMetres = 2.4f, HighestBank = 6;
     private enum Ground : byte { Unknown, Free, Lava, Blocked }
@@ -27,7 +30,7 @@ public sealed class WayFinder
     private readonly List<Vector3> _corners = [];
     private readonly int _mask = 1 << GameLayerUtils.GetDefaultLayer() | 1 << GameLayerUtils.GetIgnoreRaycastLayer(); // lava is on the second
     private readonly Queue<AIController> _asking = [];
-    private int _search;
+    private int _search, _reached;
 
     private static float SquareMetres => (Terrain.Active?.Width ?? Side) / Side;
 
@@ -61,7 +64,7 @@ public sealed class WayFinder
         _corners.Clear();
         if (Terrain.Active == null) return _corners;
         var (start, goal) = (SquareAt(from), NearestFree(SquareAt(to)));
-        if (goal < 0 || !Search(start, goal)) return _corners;
+        if (goal < 0 || !(Search(start, goal, isCaught: false) || (_reached < LargestPocket && Search(start, goal, isCaught: true)))) return _corners;
         for (var square = goal; square != start; square = _cameFrom[square]) _corners.Add(MiddleOf(square));
         _corners.Add(from);
         _corners.Reverse();
@@ -83,17 +86,19 @@ public sealed class WayFinder
             foreach (var z in (ReadOnlySpan<float>)[-RoomOfVehicle, RoomOfVehicle]) _takenIn[SquareAt(place + new Vector3(x, 0, z))] = _search + 1;
     }
 
-    private bool Search(int start, int goal)
+    private bool Search(int start, int goal, bool isCaught)
     {
         _search++;
+        _reached = 0;
         _open.Clear();
         (_cost[start], _cameFrom[start], _foundIn[start]) = (0, start, _search);
         _open.Enqueue(start, 0);
         while (_open.TryDequeue(out var square, out _))
         {
             if (square == goal) return true;
+            _reached++;
             var (x, z) = (square % Side, square / Side);
-            var isAstray = IsBlocked(square); // it was pushed onto a slope or against a rock, and any way off will do
+            var isAstray = IsBlocked(square) || (isCaught && _cost[square] < BlockedCost); // it was pushed onto a slope or against a rock, and any way off will do
             for (var dz = -1; dz <= 1; dz++)
                 for (var dx = -1; dx <= 1; dx++)
                 {
