@@ -18,6 +18,9 @@ public partial class VehicleController
     private const float Propped = 1, Hanging = 0.15f;
     private const float SecondsOfHanging = 3;
 
+    /// <summary>Height of its up axis: a bot that leans more may hang between an edge and a rock. Players find out themselves, and shall not hop up slopes.</summary>
+    private const float Leaning = 0.9f;
+
     /// <summary>Metres a second at which it slips off, ahead and up.</summary>
     private const float Slip = 3, Hop = 2;
 
@@ -49,7 +52,8 @@ public partial class VehicleController
     {
         var wantsToMove = ParametersController is { accelG: var accel, steerG: var steer } && (accel != 0 || steer != 0);
         var hangs = wantsToMove && body.HasGravity && body.Velocity.Length() < Hanging && body.Spin.Length() < Hanging;
-        _secondsHanging = hangs && Terrain.Active is { } land && Node.Position.Y - land.HeightAt(Node.Position) > Propped ? _secondsHanging + seconds : 0;
+        var isCaught = (IsAI && Node.Up.Y < Leaning) || (Terrain.Active is { } land && Node.Position.Y - land.HeightAt(Node.Position) > Propped);
+        _secondsHanging = hangs && isCaught ? _secondsHanging + seconds : 0;
         if (_secondsHanging < SecondsOfHanging) return;
         _secondsHanging = 0;
         body.Velocity += Node.Forward * (ParametersController!.accelG < 0 ? -Slip : Slip) + Vector3.UnitY * Hop;
