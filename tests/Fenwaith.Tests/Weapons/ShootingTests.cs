@@ -65,6 +65,25 @@ public sealed class ShootingTests
         Assert.Equal(enemy.MaxHP, enemy.CurrentHP);
     }
 
+    [Fact]
+    public void The_running_sound_of_somebody_elses_gun_ends_with_its_shots()
+    {
+        using var field = new Battlefield();
+        var other = field.Bring(Tanks.Reaper, isMine: false);
+        field.Begin(other);
+        Battlefield.Arm(other);
+        var (gun, sound) = (other.WeaponHubs[0].weapon!, other.WeaponHubs[0].weapon!.GunshotSound!);
+        (gun.IsBurstFire, gun.AudioPerShot, sound.Loops) = (true, false, true);
+        for (var shot = 0; shot < 5; shot++)
+        {
+            other.Fire(other.Node.Position + new Vector3(0, 1, 80), 0, with_new_action: true);
+            field.Advance(60 / gun.shotsPerMinute);
+            Assert.True(sound.IsPlaying);
+        }
+        field.Advance(3);
+        Assert.False(sound.IsPlaying);
+    }
+
     [Theory]
     [InlineData("Armor_Front_2x", 45, 22)]
     [InlineData("Turret_0.5x", 30, 60)]

@@ -142,7 +142,11 @@ public partial class Weapon : Component
     internal virtual void Work()
     {
         RunOut();
-        if (!IsFiredHere) return;
+        if (!IsFiredHere)
+        {
+            if (HasRunningSound && Clock.Now > lastShotTime + 2 * timeBeetwenShot) StopFiringEffect(); // nobody tells when a bot lets go, or its shooter is gone
+            return;
+        }
         if (IsFiring && !CanShoot) StopFire();
         if (IsFiring && EffectDelay > 0 && Clock.Now >= last_efect_time + EffectDelay) StartFiringEffect(barrel);
         if (IsFiring) FireShell(with_new_action: true);
