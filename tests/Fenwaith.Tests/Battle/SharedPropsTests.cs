@@ -46,6 +46,7 @@ public sealed class SharedPropsTests
         using var match = new Match([tank, Tank]);
         match[0].Do(LayPad);
         match[1].Do(LayPad);
+        match[1].Do(SendRocketAfterAnn);
         match[0].Do(Hold, "W");
         for (var steps = 0; !match[0].Ask(HasJumped); steps++)
         {
@@ -61,7 +62,51 @@ public sealed class SharedPropsTests
             Assert.True(isAtAnEnd || match[1].Ask(IsAnnHidden), $"She stands at {place} and is seen at {seen} after {steps} steps.");
         }
         match.AssertSame(metres: 1, degrees: 5);
+        Assert.True(match[1].Ask(HasRocketLostAnn));
     }
+
+    [Fact]
+    public void Nobody_vanishes_where_no_pad_is()
+    {
+        using var match = new Match([Tank, Tank]);
+        Assert.False(match[1].Ask(IsAnnHidden));
+        match[0].Do(SayJump);
+        match.Advance(0.3);
+        Assert.False(match[1].Ask(IsAnnHidden));
+    }
+
+    /// <summary>The copy of a vehicle may pass beside a mine on which the vehicle itself has driven.</summary>
+    [Fact]
+    public void A_mine_below_a_bot_goes_off_for_all()
+    {
+        using var match = new Match([Tank, Tank], botHosts: [0]);
+        match[1].Do(LayMineFarAway);
+        match[0].Do(LayMineBelowBot);
+        match.Advance(2);
+        Assert.Equal((true, true), (match[0].Ask(IsMineGone), match[1].Ask(IsMineGone)));
+    }
+
+    private static void LayMineFarAway() => LayMine(new(500, 300, 500));
+    private static void LayMineBelowBot() => LayMine(Battle.GetAllTankControllers().First(static tank => tank.IsAI).Node.Position);
+    private static bool IsMineGone() => MineList.Instance!.Mines[0].IsGone;
+
+    private static void LayMine(Vector3 place)
+    {
+        var mine = Library.Find<Template>("PROPS/Mine")!.Make(place, Quaternion.Identity);
+        Scenes.Root.Add(new Node("Mines") { new MineList { Mines = [mine.Get<MineController>()!] } });
+    }
+
+    private static RocketShell? _rocket;
+
+    /// <summary>So slow that it never comes there.</summary>
+    private static void SendRocketAfterAnn()
+    {
+        _rocket = (RocketShell)PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
+        _rocket.Setup(Own, new Node("Tube", at: Own.Node.Position + new Vector3(0, 20, 0)), speed: 1, Ann);
+    }
+
+    private static bool HasRocketLostAnn() => _rocket is { targetVehicle: null };
+    private static void SayJump() => Own.tankNetwork!.SendEventTeleport(Own.Node.Position);
 
     private static void LayPad()
     {

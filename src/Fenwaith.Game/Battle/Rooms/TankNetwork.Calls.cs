@@ -73,8 +73,8 @@ public sealed partial class TankNetwork
     [RemoteCall(MostPerSecond = 0.5)]
     private void RPC_Teleport(int sourceNetId, Vector3 firstPosition, Vector3 secondPosition)
     {
-        if (Meant(sourceNetId) is not { } vehicle) return;
-        ExpectAt(firstPosition, secondPosition);
+        if (Meant(sourceNetId) is not { } vehicle || !ExpectAt(firstPosition, secondPosition)) return;
+        PoolManager.Instance.VehicleIsTeleporting(vehicle);
         vehicle.StopCullingAndHideLod();
         Battle?.HideOTMInTeleport(vehicle);
         EffectManager.Instance?.CreateTransportCompleteEffect(secondPosition);

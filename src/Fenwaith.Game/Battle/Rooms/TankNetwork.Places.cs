@@ -31,11 +31,17 @@ public sealed partial class TankNetwork
     }
 
     /// <summary>It has left by a pad, which puts it anywhere on the map.</summary>
-    private void ExpectAt(Vector3 landing, Vector3 pad)
+    /// <returns>Whether one is there.</returns>
+    private bool ExpectAt(Vector3 landing, Vector3 pad)
     {
-        if (Vector3.Distance(pad, correctPlayerPos) > NearPad) return;
+        if (Vector3.Distance(pad, correctPlayerPos) > NearPad) return false;
         foreach (var teleport in Known<Teleport>.All)
-            if (Vector3.Distance(teleport.Node.Position, pad) < NearPad) (_landing, _landsBefore) = (landing, Clock.Now + LandsWithin);
+        {
+            if (Vector3.Distance(teleport.Node.Position, pad) >= NearPad) continue;
+            (_landing, _landsBefore) = (landing, Clock.Now + LandsWithin);
+            return true;
+        }
+        return false;
     }
 
     /// <summary>Somebody has brought it to where nobody could reach it.</summary>

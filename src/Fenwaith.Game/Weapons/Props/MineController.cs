@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A mine beeps for a moment when a vehicle drives on it or a shell hits it, and bursts. It does so on every machine; each
-/// harms the vehicle of its own player only.
+/// A mine beeps for a moment when a vehicle drives on it or a shell hits it, and bursts. The machine that moves the vehicle, or has
+/// fired the shell, tells the others; each harms the vehicle of its own player only.
 /// </summary>
 public sealed class MineController : Component
 {
@@ -37,7 +37,7 @@ public sealed class MineController : Component
         if (other.Node.GetAbove<VehicleController>() is { } vehicle && !vehicles_in_mine.Contains(vehicle))
         {
             vehicles_in_mine.Add(vehicle);
-            if (!detected && vehicle.isMine) detected_vehicle = vehicle.tankNetwork;
+            if (!detected && vehicle.IsLocal) detected_vehicle = vehicle.tankNetwork;
         }
         DetectMine();
     }
@@ -62,7 +62,7 @@ public sealed class MineController : Component
     {
         if (detected || detected_shell == null) return;
         detected = true;
-        if (!GameNetwork.IsOfflineGame && detected_shell.Node.Get<VehicleController>() is { isMine: true } && MineList.Instance?.GetMyIndex(Node) is >= 0 and var index) detected_shell.SendMineDetection(index);
+        if (!GameNetwork.IsOfflineGame && detected_shell.Node.Get<VehicleController>() is { IsLocal: true } && MineList.Instance?.GetMyIndex(Node) is >= 0 and var index) detected_shell.SendMineDetection(index);
         Begin(Explosion());
     }
 

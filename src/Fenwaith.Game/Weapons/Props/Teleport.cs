@@ -27,10 +27,8 @@ public sealed class Teleport : Component, IKnown
     public override void VolumeEntered(Collider other)
     {
         if (!VehicleController.IsHarmedThrough(other) || GameManager.Instance is not { } battle) return;
-        if (battle.GetTankControllerkByTransform(battle.ResolveTankTransformByChild(other.Node)) is not { IsDestroyed: false } vehicle) return;
-        PoolManager.Instance.VehicleIsTeleporting(vehicle);
-        var hasLeft = Vector3.Distance(vehicle.Node.Position, Node.Position) > LeastJump; // another part of it was here too
-        if (!vehicle.IsLocal || hasLeft) return;
+        if (battle.GetTankControllerkByTransform(battle.ResolveTankTransformByChild(other.Node)) is not { IsDestroyed: false, IsLocal: true } vehicle) return;
+        if (Vector3.Distance(vehicle.Node.Position, Node.Position) > LeastJump) return; // it has left: another part of it was here too
         if (FindPlace() is { } place) MoveTankToPosition(place, vehicle);
         else FWDebug.LogWarning($"{Node.Name} at {Node.Position}: no free place was found.");
     }
@@ -68,6 +66,7 @@ public sealed class Teleport : Component, IKnown
 
     private void MoveTankToPosition(Vector3 position, VehicleController vehicle)
     {
+        PoolManager.Instance.VehicleIsTeleporting(vehicle);
         if (vehicle.rocketLocking is { lockState: LockState.locked } locking) locking.Unlock();
         if (teleporter_transfer is { } template) ObjectFactory.Instance.CreateTempSceneNode(SecondsSeen, template, Node.Position, Node.Rotation);
         GameManager.Instance?.HideOTMInTeleport(vehicle);
