@@ -90,15 +90,16 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void A_clans_team_meets_again_after_the_server_has_started_anew()
+    public void A_clans_team_meets_again_after_the_server_was_away()
     {
         using var world = new LobbyWorld(2);
         world.GoToWar(0);
         world.GoToWar(1);
         world.Until(LobbySide.IsInWar, atMost: 10);
         world.IsServerThere = false;
+        world.Advance(45); // others would fight alone by now
+        Assert.Equal([true, true], world.Ask(LobbySide.HasNoRoom));
         world.IsServerThere = true;
-        world.Until(LobbySide.HasNoRoom, atMost: 15);
         world.Until(LobbySide.IsInWar, atMost: 15);
         world.Until(LobbySide.HasCompany, atMost: 5);
     }

@@ -84,7 +84,7 @@ public sealed partial class LobbyManageruUI
 
     void IRoomListener.ConnectFailed(LossCause cause)
     {
-        if (CanOthersCome && ++_failedTries >= TriesAtNamedServer)
+        if (CanOthersCome && !TeamPlay.IsBrigadeWar && ++_failedTries >= TriesAtNamedServer) // nobody wins a war alone
         {
             GameServer.IsLeft = true;
             TryAgain(Words.PlaysAlone, $"{cause}", Connect);
