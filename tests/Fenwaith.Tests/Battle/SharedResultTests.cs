@@ -43,6 +43,19 @@ public sealed class SharedResultTests
         string[] All(Func<string> what) => [match[Ann].Ask(what), match[Bob].Ask(what), match[Cat].Ask(what), match[Dan].Ask(what)];
     }
 
+    [Fact]
+    public void Whose_only_enemy_leaves_while_the_map_loads_has_won()
+    {
+        using var match = new Match([Tank, Tank], late: 2);
+        match[Bob].Do(LeaveRoom);
+        match.Advance(1);
+        match[Ann].Do(EnterBattle);
+        match.Until(Ann, IsOver, atMost: 100);
+        Assert.Equal("Victory", match[Ann].Ask(Result));
+    }
+
+    private static void LeaveRoom() => GameNetwork.DisconnectFromServer();
+
     private static void BringFlags()
     {
         Watch();

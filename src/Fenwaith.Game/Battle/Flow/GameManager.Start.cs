@@ -93,15 +93,12 @@ public sealed partial class GameManager
         GetMyTankController()?.SetAssistedColliders();
         BattleNews.BattleStarted();
         _awaitsUntil = Clock.Now + VehiclesComeWithin;
-        if (TeamPlay.IsBrigadeWar)
+        if (TeamPlay.IsBrigadeWar && StillFighting().Enemies == 0)
         {
-            if (StillFighting().Enemies == 0)
-            {
-                GameOver(GameResultEnum.Victory); // the other clan has not come
-                return;
-            }
-            UpdateScoreAndResolveGameResult(); // it may still load the map, and never arrive
+            GameOver(GameResultEnum.Victory); // the other clan has not come
+            return;
         }
+        UpdateScoreAndResolveGameResult(); // who still loads the map may never arrive
         if (!GameConfig.IsTutorial) AIManager.Instance?.StartPlayers();
         if (!MenuAiManager.IsActiveAI) return;
         WatchBots();

@@ -44,7 +44,7 @@ public sealed partial class GameManager : Component, IKnown
         GameLoader.Instance.OnSceneLoaded();
         if (!GameNetwork.IsOfflineGame && GameLoader.Instance.GetLoadingDuration() is > 0 and var seconds) GameStats.Instance.GameLoadingDuration = seconds;
         Layers.LetPass(GameLayerUtils.GetWheelColliderLayer(), GameLayerUtils.GetIgnoreWheelColliderLayer());
-        IsOnePlayerGame = GameNetwork.IsOfflineGame || GameNetwork.RoomPlayerCount == 1;
+        IsOnePlayerGame = GameNetwork.IsOfflineGame || (GameConfig.startingList?.Count ?? GameNetwork.RoomPlayerCount) == 1; // some may have left since, and have lost
         Controls.ResetAxes();
         BallisticsManager.Setup();
         App.Quitting += SettleBeforeQuitting;
