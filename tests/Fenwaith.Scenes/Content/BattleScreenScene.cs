@@ -123,6 +123,11 @@ public class BattleScreenScene : VisualScene
         Gui.gameHudController.OnClickFollowTeammateButton();
         yield return Wait.Seconds(1.5);
         yield return Photograph("20-spectating");
+        Gui.gameHudController.OnClickQuitButton();
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("20-really-leave");
+        Find<WindowConfirmQuitGame>().OnClickResumeButton();
+        yield return Wait.Seconds(0.4);
 
         Gui.ShowResults(GameResultEnum.Victory, GameResultEnum.NA);
         yield return Wait.Seconds(0.5);
