@@ -7,9 +7,10 @@ public sealed partial class BackEndManager
 {
     public void GetMedals() => GetPrices(Scripts.GetMedalPrice, SaveMedalsPrice);
     public void GetAchievement() => GetPrices(Scripts.GetAchievementPrice, SaveAchievementPrice);
-    public void GetTierPrice() => GetPrices(Scripts.GetTierPrice, SaveTierPrice);
+    public void GetTierPrice() => GetPrices(Scripts.GetTierPrice, SaveTierPrice, TankManager.ForgetPrices);
 
-    private void GetPrices(Script script, Action<string> save)
+    /// <param name="forget">Takes back what another server, or this one, has named before.</param>
+    private void GetPrices(Script script, Action<string> save, Action? forget = null)
     {
         var cipher = ServerLogin.Cipher; // the player may sign in before the answer is here
         Ask(script, new(), reply =>
@@ -22,6 +23,7 @@ public sealed partial class BackEndManager
                 FWDebug.LogError($"{script.File} error incorrect lenght: {pieces.Length} != {pieces[0]}");
                 return;
             }
+            forget?.Invoke();
             foreach (var entry in pieces.AsSpan(1, count)) save(entry);
             foreach (var page in Known<IOverHangar>.All)
                 if (page is HangarPage { ShowNow: true } shop) shop.Refresh(); // nobody pays another price than he reads

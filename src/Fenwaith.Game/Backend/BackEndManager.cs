@@ -75,6 +75,7 @@ public sealed partial class BackEndManager : Component, IKnown
         Log("On loged");
         _isReady = true;
         SyncWithBackend();
+        GetTierPrice();
     }
 
     private static void Reset()

@@ -30,6 +30,6 @@ internal static class Table
         Files.Write(table + ".sql", Encoding.UTF8.GetBytes(string.Concat(lines)));
         Log.Info($"SQL {table.ToUpperInvariant()} SAVED");
 
-        static string Text(object value) => value switch { string text => $"'{text}'", bool isSet => isSet ? "1" : "0", _ => Convert.ToString(value, CultureInfo.InvariantCulture)! };
+        static string Text(object value) => value switch { string text => $"'{text.Replace("'", "''")}'", bool isSet => isSet ? "1" : "0", _ => Convert.ToString(value, CultureInfo.InvariantCulture)! };
     }
 }

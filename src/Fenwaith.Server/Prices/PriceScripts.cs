@@ -4,8 +4,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Prices and rewards that differ from those built into the game: rows of the table "setting" with the scopes below. Games keep the price
-/// of a tier for ever, so such a row is changed back, not removed.
+/// Prices and rewards that differ from those built into the game: rows of the table "setting" with the scopes below. When a row is removed,
+/// the built-in one holds again: for a tier from a player's next sign-in or battle on, for the others when he next starts the game.
 /// </summary>
 internal static class PriceScripts
 {

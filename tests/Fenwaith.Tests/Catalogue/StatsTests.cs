@@ -1,3 +1,4 @@
+using System.Text;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
@@ -50,6 +51,14 @@ public sealed class StatsTests
         Assert.Equal((Tanks.Zephyr.StartSettings.shieldHP, Tanks.Zephyr.StartSettings.TurretSpeed), (read.CurrentTankSettings.shieldHP, read.CurrentTankSettings.TurretSpeed));
         Assert.NotSame(Tanks.Zephyr.StartSettings, read.CurrentTankSettings);
         Assert.Equal(0, read.CurrentRocketSettings.Capacity); // a vehicle may come without a weapon
+    }
+
+    [Fact]
+    public void A_name_with_an_apostrophe_breaks_no_line_for_the_database()
+    {
+        using var game = TestGame.Start();
+        Table.SaveSql("Tank", [(10101, [("TankName", "D'ARTAGNAN"), ("Tier", 1)])]);
+        Assert.Equal("UPDATE Tank SET TankName = 'D''ARTAGNAN', Tier = 1 WHERE TankId = 10101;\n", Encoding.UTF8.GetString(Files.Read("Tank.sql")!));
     }
 
     [Fact]

@@ -57,6 +57,20 @@ public sealed partial class OtherAccountTests
     }
 
     [Fact]
+    public async Task The_servers_prices_hold_for_whoever_signs_in()
+    {
+        await using var server = new TestServer();
+        var friend = await server.Join("Friend");
+        await server.Open(static transaction => transaction.Do("INSERT INTO setting (scope, name, value) VALUES ('tier', '3', '70000')"));
+        using var game = await Enter(server);
+        await game.Until(HasPrices);
+        await game.SignInAs(friend.Nick, friend.Password);
+        await game.Until(HasPrices);
+
+        static bool HasPrices() => TankManager.Instance.GetTankPriceByTier(3) == 70000;
+    }
+
+    [Fact]
     public async Task Whatever_comes_of_a_sign_in_as_somebody_else_each_account_keeps_its_own_profile()
     {
         await using var server = new TestServer();

@@ -77,6 +77,12 @@ public sealed class ProgressTests
         await Wait(game, static () => StaticIdentifiers.GoldForAceGunner == 12 && TankManager.Instance.GetTankPriceByTier(3) == 70000);
         Assert.Equal((5, 180000), (StaticIdentifiers.GoldForDefender, TankManager.Instance.GetTankPriceByTier(4)));
 
+        // As at another server, which has none of its own
+        await server.Open(static transaction => transaction.Do("DELETE FROM setting WHERE scope = 'tier'"));
+        Requests.GetTierPrice();
+        await Wait(game, static () => TankManager.Instance.GetTankPriceByTier(3) == 60000);
+        Assert.Equal(60000, TankManager.Instance.GetTankPriceByTier(3));
+
         var isRefused = false;
         Log.Written += (text, _, _) => isRefused |= text.StartsWith("GetMedalPrice.php error", StringComparison.Ordinal);
         await Offer($"('medal', 'Executioner', '99'), ('medal', 'Z{Separator.Field}', '1')");

@@ -14,22 +14,9 @@ public sealed partial class TankManager
     private static readonly Dictionary<int, Tank> _tanks = Tanks.All.ToDictionary(static tank => tank.GetTankID());
     private static readonly string[] _priceKeys = [.. Enumerable.Range(0, 13).Select(static tier => $"{TierPriceKey}{tier}")];
 
-    private static TankManager? _instance;
-
-    static TankManager() => GameHost.Fresh += static () => _instance = null;
-
     private TankManager() { }
 
-    public static TankManager Instance
-    {
-        get
-        {
-            if (_instance != null) return _instance;
-            _instance = new();
-            BackEndManager.Instance?.GetTierPrice(); // prices are the server's, once it has answered
-            return _instance;
-        }
-    }
+    public static TankManager Instance { get; } = new();
 
     public bool IsTankIdValid(int tankId) => _tanks.ContainsKey(tankId);
 
@@ -73,6 +60,12 @@ public sealed partial class TankManager
     public int GetTankPriceByTier(int tier) => Preferences.Whole(
         tier >= 0 && tier < _priceKeys.Length ? _priceKeys[tier] : string.Create(CultureInfo.InvariantCulture, $"{TierPriceKey}{tier}"),
         tier >= 1 && tier <= _tierPrices.Length ? _tierPrices[tier - 1] : PriceBeyondTiers);
+
+    /// <summary>Those built into the game hold until the server names others.</summary>
+    internal static void ForgetPrices()
+    {
+        foreach (var key in _priceKeys) Preferences.Delete(key);
+    }
 
     public int GetTankPrice(int tankId) => GetTankPriceByTier(ResolveTierById(tankId));
 }

@@ -16,7 +16,7 @@ public sealed class UserStats : BattleRecord
 
     public int CapturedPoints { get => Count(4); set => Add(4, value); }
     public int DecapturedPoints { get => Count(5); set => Add(5, value); }
-    public bool HasAtLeastOneBattle => UserManager.Instance.Coins + UserManager.Instance.XP > 0;
+    public bool HasAtLeastOneBattle => UserManager.Instance is { Coins: > 0 } or { XP: > 0 };
 
     public void SaveUserStats() => UserSettings.Instance.UserStat = _stored = ToDaoString();
 }
