@@ -10,7 +10,7 @@ public sealed partial class AIManager
     private const int Duel = 2;
 
     /// <summary>Metres around the own flag or base in which its guard moves about.</summary>
-    private const float GuardMetres = 35;
+    internal const float GuardMetres = 35;
 
     /// <summary>Metres from whoever carries the enemies' flag at which others go with him.</summary>
     private const float NearCarrier = 8, FarFromCarrier = 20;

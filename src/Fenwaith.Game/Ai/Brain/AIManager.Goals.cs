@@ -24,17 +24,12 @@ public sealed partial class AIManager
 
     public static bool GetChance(float chancePct) => Dice.Real(0, 1) * 100 < chancePct;
 
-    public static bool IsAnyLiveTankNearby(AIController bot)
-    {
-        for (var i = 0; i < bot.GetProximityCount(); i++)
-            if (bot.GetProximity(i) is { IsGone: false, IsDestroyed: false }) return true;
-        return false;
-    }
+    public static bool IsAnyLiveTankNearby(AIController bot) => bot.GetProximityCount() > 0;
 
     /// <summary>A guard goes to attack, everybody else goes home.</summary>
     public static void AssignNewGoal(AIController bot) => bot.SetGoal(bot.goal is AIGoal_Guard ? new AIGoal_Attack() : new AIGoal_Guard());
 
-    /// <summary>One bot after the other learns who is near it.</summary>
+    /// <summary>One bot after the other learns who is near it, and all how many are left.</summary>
     private void CheckProximity()
     {
         if (_aiControllers.Count == 0) return;

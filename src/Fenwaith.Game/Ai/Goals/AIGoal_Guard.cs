@@ -3,8 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>Stays at its side's flag or base, and fights from there.</summary>
 public sealed class AIGoal_Guard : AIGoal
 {
-    /// <summary>Metres from it, on patrol and in a fight.</summary>
-    private const float Near = 35, Farthest = 60;
+    /// <summary>Metres from it, in a fight.</summary>
+    private const float Farthest = 60;
     private const float SecondsToStop = 4, SecondsToFire = 3, SecondsToAttack = 5;
 
     private AIManager.Chance _stops = null!, _moves = null!, _fires = null!, _attacks = null!;
@@ -35,5 +35,5 @@ public sealed class AIGoal_Guard : AIGoal
         }
     }
 
-    private void Patrol() => aiController.DoCommand(new AICommand_Move(AIManager.GenerateRandomPositionAround(Post, 0, Near)));
+    private void Patrol() => aiController.DoCommand(new AICommand_Move(AIManager.GenerateRandomPositionAround(Post, 0, AIManager.GuardMetres)));
 }
