@@ -20,22 +20,25 @@ public sealed partial class BackEndManager
         });
     }
 
-    /// <param name="viewBackendMessage">Greetings may follow.</param>
+    /// <param name="viewBackendMessage">A greeting may follow.</param>
     internal void GetGameProperties(bool viewBackendMessage = false) => Ask(Scripts.GetGameProperties, new(), reply =>
     {
         ChatBanController.ForgetServersBan();
         GamePropertiesManager.RestoreFromString(reply);
         if (Preferences.Whole(Scripts.HasGamesAccount) == 1 && !Outside.IsThere(Outside.Players)) Outside.Players = new ServiceAccount(SocialId.GooglePlay);
-        if (!viewBackendMessage) return;
-        Greet("Christmas", static window => window.SetChritsmas());
-        Greet("NEWYEAR", static window => window.SetNewYear());
+        if (viewBackendMessage) Greet();
     });
 
-    private static void Greet(string preference, Action<WindowsSystemMessagesuUI> greet)
+    /// <summary>Wishes the player well, once a season. The server has said so once: where it doesn't fit, it waits until he is back from his next battle.</summary>
+    /// <returns>Whether there was something to wish.</returns>
+    public static bool Greet() => Greet("Christmas", static window => window.SetChritsmas()) || Greet("NEWYEAR", static window => window.SetNewYear());
+
+    private static bool Greet(string preference, Action<WindowsSystemMessagesuUI> greet)
     {
-        if (Preferences.Whole(preference) != 1 || MenuManager.Instance == null || WindowManager.IsActiveWindowGameMenuOrOptions) return;
+        if (Preferences.Whole(preference) != 1 || MenuManager.Instance == null || WindowManager.IsActiveWindowGameMenuOrOptions) return false;
         Preferences.Set(preference, 0);
         if (WindowManager.ShowWindowSystemMessage() is { } window) greet(window);
+        return true;
     }
 
     /// <summary>Once in each menu: a change of scene may have cut the last question.</summary>

@@ -32,6 +32,19 @@ public sealed class AfterBattleTests
     }
 
     [Fact]
+    public void A_greeting_that_came_at_a_bad_moment_waits_for_the_way_back()
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(1);
+        Preferences.Set("Christmas", 1);
+        StartManager.Instance!.ShowMessageAfterBattle();
+        game.Advance(1.5);
+        Assert.Equal((SystemMessages.Christmas.Title, 0), (AccountGame.Window!.TitleLabel.Text, Preferences.Whole("Christmas")));
+    }
+
+    [Fact]
     public void The_hangar_shows_the_chosen_quality_at_once()
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });

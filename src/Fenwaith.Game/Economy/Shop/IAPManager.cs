@@ -41,6 +41,7 @@ public static class IAPManager
         else if (Outside.Store.PriceText(product.Id) == "") Refuse($"BuyProductID: FAIL. {product.Id} is not found or is not available for purchase");
         else
         {
+            BackEndManager.Instance?.SaveShoppingEvent("Click buy " + product.Id);
             BackEndManager.Instance?.IsBuyProduct = true;
             Outside.Store.Buy(product.Id);
         }

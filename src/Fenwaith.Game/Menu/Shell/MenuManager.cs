@@ -19,7 +19,7 @@ public sealed partial class MenuManager : Component, IKnown
     /// <summary>The side panel that is open.</summary>
     public PanelState? CurrentPanel { get; private set; }
 
-    /// <summary>Windows that must be answered switch it off.</summary>
+    /// <summary>Escape leads back. Windows need not switch it off: they keep the key to themselves.</summary>
     public bool EnableBackButton { get; set; } = true;
     public bool IsBanned { get; private set; }
 

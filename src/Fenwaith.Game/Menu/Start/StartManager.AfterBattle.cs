@@ -28,7 +28,7 @@ public sealed partial class StartManager
                 WindowManager.ShowWindowSystemMessage()?.SetLabelSendAccountInfo();
                 break;
             default:
-                Offer();
+                if (!BackEndManager.Greet()) Offer();
                 break;
         }
     }

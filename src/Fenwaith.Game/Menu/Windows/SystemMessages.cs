@@ -59,7 +59,7 @@ public static class SystemMessages
 
     // The server
     public static readonly SystemMessage Connecting = new(Waiting, new("Connecting", "Подключаемся"),
-        new("The battle begins as soon as you're signed in.", "Бой начнётся, как только вы войдёте."), No: _cancel);
+        new("This takes a moment.", "Это займёт несколько секунд."), No: _cancel);
     public static readonly SystemMessage NotConnecting = new(Problem, Words.NoConnection,
         new("The server isn't answering. Please try again later.", "Сервер не отвечает. Попробуйте позже."), Words.Ok);
     public static readonly SystemMessage UnknownServer = new(Problem, new("Is this the right server?", "Это тот самый сервер?"),

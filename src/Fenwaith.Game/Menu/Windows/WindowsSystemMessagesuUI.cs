@@ -33,12 +33,6 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public bool ShowNow => Node.IsLive && Fade.IsShown(Node);
     public int Place => 100; // over every page
 
-    /// <summary>Play was pressed before the login was through; it is pressed again when that is done.</summary>
-    public bool IsWaitForLogin { get; set; }
-
-    /// <summary>A greeting must be closed by the player himself.</summary>
-    public bool IsNotClose { get; private set; }
-
     /// <summary>Escape does what the quiet button does, unless that leads somewhere. A page to which an answer leads only closes it.</summary>
     public void HidePanel()
     {
@@ -46,11 +40,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
         else OnClickNo();
     }
 
-    public void HideThis()
-    {
-        (IsNotClose, IsWaitForLogin) = (false, false);
-        Fade.Hide(Node);
-    }
+    public void HideThis() => Fade.Hide(Node);
 
     public void OnClickYes() => Answer(_yes);
     public void OnClickNo() => Answer(_no);
@@ -67,7 +57,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
 
     private void Show(SystemMessage message, Action? yes = null, Action? no = null, params ReadOnlySpan<object?> values)
     {
-        (_shown, _yes, _no, IsNotClose) = (message, yes, no, message.Tone == MessageTone.Gift);
+        (_shown, _yes, _no) = (message, yes, no);
         (TitleLabel.Text, TextLabel.Text) = (message.Title, values.IsEmpty ? message.Text : message.Text.With(values));
         (YesLabel.Text, NoLabel.Text) = (message.Yes ?? "", message.No ?? "");
         (YesButton.Node.IsOn, NoButton.Node.IsOn, WaitingDots.IsOn) = (message.Yes != null, message.No != null, message.Tone == MessageTone.Waiting);
