@@ -127,7 +127,7 @@ internal static partial class Widgets
 
     private static bool Takes(Widget widget) => widget switch
     {
-        Button button => button.CanBeTapped,
+        Button button => button.CanBeTapped && button.Node.Area.Size.X >= 1, // smaller ones stand for a key alone
         TextEntry or ScrollArea => true,
         _ => widget.Blocks,
     };
