@@ -48,9 +48,11 @@ public sealed class TalkTests : IDisposable
         _games.Until("Bob is invited", () => Bob.Ask(Mate) == $"{ann} invites");
         Eve.Do(Invite, bob);
         _games.Until("Eve comes too late", () => Eve.Ask(Mate) == "");
-        Bob.Do(Accept);
+        Bob.Do(Invite, ann); // his inbox offers that
         _games.Until("a platoon stands", () => Ann.Ask(Mate) == $"{bob} leads no" && Bob.Ask(Mate) == $"{ann} follows no");
         Assert.Equal("", Eve.Ask(Mate));
+        Bob.Do(Block, ann);
+        _games.Until("it is over", () => Ann.Ask(Mate) == "" && Bob.Ask(Mate) == "");
     }
 
     [Fact]

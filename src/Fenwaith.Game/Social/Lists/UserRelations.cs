@@ -61,6 +61,7 @@ public static class UserRelations
 
     public static void AddToBlacklist(string nick)
     {
+        if (nick == PlatoonController.PlatoonFriendName) PlatoonController.Leave(); // he would never be heard again
         if (Friends.Contains(nick)) Friends = [.. Friends.Except([nick])];
         if (Blocked.Contains(nick)) RequestController.PasteSystemMessage(Words.ListHasBlocked.With(nick));
         else if (Blocked.Count >= MaxBlacklist) RequestController.PasteSystemMessage(Words.BlockedAreFull);

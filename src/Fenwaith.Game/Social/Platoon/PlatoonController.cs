@@ -37,9 +37,14 @@ public static class PlatoonController
 
     // ---- what this player does ----
 
-    /// <summary>Also in place of a mate who does not come back.</summary>
+    /// <summary>Also in place of a mate who does not come back. Whoever has invited this player is answered.</summary>
     public static void Invite(string nick)
     {
+        if (IsInvited && nick == PlatoonFriendName)
+        {
+            Accept();
+            return;
+        }
         if (IsInPlatoon && nick == PlatoonFriendName || IsShutOut()) return;
         if (IsInPlatoon && IsSynchro)
         {
