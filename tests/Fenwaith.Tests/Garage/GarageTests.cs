@@ -309,6 +309,27 @@ public sealed class GarageTests
         }
     }
 
+    [Fact]
+    public void Two_fingers_bring_a_vehicle_nearer_and_take_nothing()
+    {
+        using var game = Open(coins: 1_000);
+        TankViewerControlleruUI.Instance!.ShowTank(_mosquito);
+        game.Advance(2);
+        var (middle, lens) = (new Vector2(Screen.Width / 2f, Screen.Height / 2f), GarageManager.Instance!.pathsManager.Lens);
+        var before = lens.Camera.FieldOfView;
+        game.MovePointer(middle);
+        game.PressPointer();
+        game.Touch(1, middle + new Vector2(100, 0));
+        game.Advance(0.1);
+        game.Touch(1, middle + new Vector2(150, 0));
+        game.Advance(0.1);
+        game.Lift(1);
+        game.ReleasePointer();
+        game.Advance(2);
+        Assert.Equal(before / 1.5f, lens.Camera.FieldOfView, tolerance: 0.5f);
+        Assert.True(TankViewerControlleruUI.Instance.ShowNow);
+    }
+
     [Theory]
     [InlineData(2.4, 3)]
     [InlineData(2.6, 2)]

@@ -35,5 +35,8 @@ public sealed class CameraAspect : Component
     public void Fit(float reach) => _size = Math.Clamp(0.5f + reach / UsualReach / 2, Smallest, Largest);
 
     /// <param name="steps">Above 0 brings things nearer.</param>
-    public void Zoom(float steps) => _zoom = Math.Clamp(_zoom * MathF.Pow(0.9f, steps), Nearest, Farthest);
+    public void Zoom(float steps) => Enlarge(MathF.Pow(0.9f, -steps));
+
+    /// <summary>What is seen looks so many times as large.</summary>
+    public void Enlarge(float times) => _zoom = Math.Clamp(_zoom / times, Nearest, Farthest);
 }

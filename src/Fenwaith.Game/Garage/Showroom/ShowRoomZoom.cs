@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The free part of a showroom's page: dragging there turns what is shown, the wheel brings it nearer, a tap takes it.</summary>
+/// <summary>The free part of a showroom's page: dragging there turns what is shown, the wheel or two fingers bring it nearer, a tap takes it.</summary>
 public sealed class ShowRoomZoom : Component
 {
     /// <summary>Units of the screen. A hand that moves farther turns the thing, and so does one that rests on it.</summary>
@@ -12,14 +12,14 @@ public sealed class ShowRoomZoom : Component
 
     private Vector2 _pointer, _from;
     private double _pressedAt;
-    private bool _isHeld;
+    private bool _isHeld, _isPinched;
 
     public override void Created()
     {
-        Area.Pressed = () => (_from, _pressedAt) = (Controls.Pointer, Clock.Now);
+        Area.Pressed = () => (_from, _pressedAt, _isPinched) = (Controls.Pointer, Clock.Now, false);
         Area.Clicked = () =>
         {
-            if (Clock.Now <= _pressedAt + SecondsOfTap && Vector2.Distance(_from, Controls.Pointer) <= LongestTap) Tap();
+            if (!_isPinched && Clock.Now <= _pressedAt + SecondsOfTap && Vector2.Distance(_from, Controls.Pointer) <= LongestTap) Tap();
         };
     }
 
@@ -27,7 +27,15 @@ public sealed class ShowRoomZoom : Component
     {
         if (GarageManager.Instance is not { } garage) return;
         if (Area.IsPointed && Controls.Wheel != 0) garage.pathsManager.Lens.Zoom(Controls.Wheel);
-        if (_isHeld && Area.IsPressed) garage.showRoomRotator.Drag((Controls.Pointer - _pointer) / Screen.Height);
+        if (Controls.Touches is [var one, var other, ..] && one.On == Area && other.On == Area)
+        {
+            _isPinched = true;
+            garage.pathsManager.Lens.Enlarge(Apart(one.Position, other.Position) / Apart(one.Position - one.Moved, other.Position - other.Moved));
+            garage.showRoomRotator.Drag(default); // it stands still meanwhile
+        }
+        else if (_isHeld && Area.IsPressed) garage.showRoomRotator.Drag((Controls.Pointer - _pointer) / Screen.Height);
         (_pointer, _isHeld) = (Controls.Pointer, Area.IsPressed);
     }
+
+    private static float Apart(Vector2 one, Vector2 other) => MathF.Max(Vector2.Distance(one, other), 1);
 }
