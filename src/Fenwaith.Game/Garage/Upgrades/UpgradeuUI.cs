@@ -76,7 +76,7 @@ public sealed class UpgradeuUI : HangarPage
         Pager.Show(hubs.Count, hubs.Index);
         ShowTitle(subject, hubs);
         Levels.Show(subject.Level);
-        ShowValues(subject);
+        ShowValues(subject, stage: hubs.Index + 1);
         Cannon.Show(subject);
         Time.Show(subject, isNext: !subject.IsFull && subject.IsOpen(hubs.Index + 1) && (_kind == TankUpgradeEnum.Weapon || hubs.Index + 1 == subject.Stage));
         ShowOffer(subject, stage: hubs.Index + 1);
@@ -91,17 +91,22 @@ public sealed class UpgradeuUI : HangarPage
         Title.Show(name, isWeapon ? WeaponManager.Instance.ResolveTierById(subject.Id) : 0, isDone ? Words.Complete : state);
     }
 
-    private void ShowValues(UpgradeSubject subject)
+    private void ShowValues(UpgradeSubject subject, int stage)
     {
-        var (level, next) = (subject.Level, Math.Min(subject.Level + 1, UpgradePrices.MaxLevel));
+        var (level, next) = (subject.Level, LevelAhead(subject, stage));
         var stats = UpgradeStats.Of(_kind);
         for (var i = 0; i < stats.Count; i++)
             Descriptions[i].Show(stats[i].Name, stats[i].TextAt(subject.Id, level), stats[i].TextAt(subject.Id, next), stats[i].ShareAt(subject.Id, level), stats[i].ShareAt(subject.Id, next));
         var rating = RatingWith(subject);
-        Descriptions[stats.Count].Show(Words.VehicleRating, UpgradeRating.ToUiNumber(rating), subject.IsFull ? "" : UpgradeRating.ToUiNumber(UpgradeRating.CalcVR(rating, 1)),
-            rating / MostRating, UpgradeRating.CalcVR(rating, 1) / MostRating);
+        Descriptions[stats.Count].Show(Words.VehicleRating, UpgradeRating.ToUiNumber(rating), UpgradeRating.ToUiNumber(UpgradeRating.CalcVR(rating, next - level)),
+            rating / MostRating, UpgradeRating.CalcVR(rating, next - level) / MostRating);
         for (var i = 0; i < Descriptions.Count; i++) Descriptions[i].Node.IsOn = i <= stats.Count;
     }
+
+    /// <summary>What the player would pay for: the next level or, where a stage is not his yet, its last one. Nothing in a stage that is done.</summary>
+    private static int LevelAhead(UpgradeSubject subject, int stage) =>
+        subject.Kind == TankUpgradeEnum.Weapon || (stage == subject.Stage && subject.IsOpen(stage)) ? Math.Min(subject.Level + 1, UpgradePrices.MaxLevel)
+        : Math.Max(subject.Level, stage * UpgradeSubject.LevelsOfStage);
 
     /// <summary>Of the vehicle, as if it carried the cannon in view.</summary>
     private static float RatingWith(UpgradeSubject subject)
