@@ -77,7 +77,9 @@ public partial class Weapon
         Load(shotTime);
         ShowShot(from);
         GameStats.Instance.PlayerFireShell(vehicle.PlayerId);
-        if (vehicle.IsLocal) vehicle.tankNetwork?.SendEventShellIsFiredFromGunBarrel(toTarget, from.barrelIndex, with_new_action);
+        if (!vehicle.IsLocal) return;
+        if (gunLauncher?.Gun == this) vehicle.tankNetwork?.SendEventShellIsFired(toTarget); // it has no number among the vehicle's barrels
+        else vehicle.tankNetwork?.SendEventShellIsFiredFromGunBarrel(toTarget, from.barrelIndex, with_new_action);
     }
 
     private void FireOnBench(Barrel from, double shotTime)
