@@ -24,6 +24,22 @@ public sealed class ShellTests
         Assert.Equal(enemy.MaxHP - 50, enemy.CurrentHP);
     }
 
+    /// <summary>When a lost connection is back, all vehicles go and come again.</summary>
+    [Fact]
+    public void A_shell_whose_shooter_is_gone_flies_on_and_harms_nobody()
+    {
+        using var field = new Battlefield();
+        var (own, enemy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, z: 250, isMine: false, isTeamA: false));
+        field.Begin(own, enemy);
+        var shell = Fire(own, enemy);
+        field.Advance(0.1);
+        field.Battle.RemoveAllJoinedTanks();
+        own.Node.Destroy();
+        field.Advance(0.4);
+        Assert.InRange(shell.Node.Position.Z, 240, 250);
+        Assert.Equal(enemy.MaxHP, enemy.CurrentHP);
+    }
+
     [Fact]
     public void What_two_barrels_strike_at_the_same_moment_bursts_once()
     {

@@ -119,7 +119,8 @@ public class Shell : OptimBehaviour
             Node.IsOn = false;
             return;
         }
-        if (stopMoveShell || (isFireOnTank && tankController.OrNone() == null)) return;
+        if (stopMoveShell) return;
+        if (isFireOnTank && tankController.OrNone() == null) (tankController, weaponController, isFireOnTank) = (null, null, false); // now nobody's
         var next = CalculateNextPosition();
         DrawTrail(speed * Clock.Delta);
         if (is_test || !(IsHitBeforeMuzzle() || IsHitBetweenCurrPositionAndNext(next))) Node.Position = next;
