@@ -47,7 +47,7 @@ public static class RoomKeys
 
     public const string Level = "mm", Map = "mp", Places = "pg", IsWar = "war", MadeAt = "ct";
     public const string IsClosed = "ic", BotsComeAt = "bt", HasBots = "ip", Bot = "p", StartingList = "sl";
-    public const string StartsAt = "st", Result = "gmres", Aim = "aim", FlagA = "flagA", FlagB = "flagB", Broken = "broken";
+    public const string StartsAt = "st", Result = "gmres", Aim = "aim", FlagA = "flagA", FlagB = "flagB", Broken = "broken", BurstMine = Broken + "mine";
 
     public const string BroughtBy = "by", FullHitPoints = "mhp", HitPoints = "hp", IsDestroyed = "isdes", Destroyer = "dst", Damage = "da";
     public const string Magma = "mh", Mine = "minh", Fire = "burnh", Burns = "burn_info_k";
@@ -98,6 +98,7 @@ public static class RoomKeys
     [
         new(Bot,           Waiting, Text),                               // MayChangeBot
         new(Broken,        Fighter, Whole,   -180,  180,       Nothing),
+        new(BurstMine,     Fighter, Whole,   1,     1,         Nothing),
     ]);
 
     private static readonly FrozenDictionary<string, RoomKey> _ofVehicle = Table(

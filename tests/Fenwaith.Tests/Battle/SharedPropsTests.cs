@@ -79,13 +79,21 @@ public sealed class SharedPropsTests
     [Fact]
     public void A_mine_below_a_bot_goes_off_for_all()
     {
-        using var match = new Match([Tank, Tank], botHosts: [0]);
-        match[1].Do(LayMineFarAway);
-        match[0].Do(LayMineBelowBot);
+        using var match = new Match([Tank, Tank, Tank], late: 1, botHosts: [0]);
+        match.Until(0, IsStarted, atMost: 40);
+        var host = match[0].Ask(HasBot) ? 0 : 1;
+        match[1 - host].Do(LayMineFarAway);
+        match[host].Do(LayMineBelowBot);
         match.Advance(2);
         Assert.Equal((true, true), (match[0].Ask(IsMineGone), match[1].Ask(IsMineGone)));
+        match[2].Do(EnterBattle);
+        match[2].Do(LayMineFarAway);
+        match.Advance(0.2);
+        Assert.True(match[2].Ask(IsMineGone)); // also for who comes later
+        Assert.Empty(match.Refusals);
     }
 
+    private static bool HasBot() => Battle.GetAllTankControllers().Exists(static tank => tank.IsAI);
     private static void LayMineFarAway() => LayMine(new(500, 300, 500));
     private static void LayMineBelowBot() => LayMine(Battle.GetAllTankControllers().First(static tank => tank.IsAI).Node.Position);
     private static bool IsMineGone() => MineList.Instance!.Mines[0].IsGone;

@@ -57,6 +57,7 @@ public sealed partial class GameNetManager
         WindowManager.HideWindowGameReconnect();
         gameManager?.AwaitVehicles();
         BreakableList.Instance?.CatchUp();
+        Known<MineList>.One?.CatchUp();
         FollowStart(GameNetwork.Client.Room!.Properties);
         if (RoomPropsManager.IsVehicleInRoom(GameConfig.Player.ID)) return; // it comes, however long that takes on a bad line
         IsReconnecting = false;

@@ -53,7 +53,7 @@ public sealed class MineController : Component
         if (detected) return;
         detected = true;
         if (MineList.Instance?.GetMyIndex(Node) is not (>= 0 and var index)) return;
-        if (detected_vehicle.OrNone() is { } own && !GameNetwork.IsOfflineGame) own.SendMineDetection(index);
+        if (detected_vehicle.OrNone() is { } own) MineList.Tell(index, own);
         Begin(Explosion());
     }
 
@@ -62,7 +62,7 @@ public sealed class MineController : Component
     {
         if (detected || detected_shell == null) return;
         detected = true;
-        if (!GameNetwork.IsOfflineGame && detected_shell.Node.Get<VehicleController>() is { IsLocal: true } && MineList.Instance?.GetMyIndex(Node) is >= 0 and var index) detected_shell.SendMineDetection(index);
+        if (detected_shell.Node.Get<VehicleController>() is { IsLocal: true } && MineList.Instance?.GetMyIndex(Node) is >= 0 and var index) MineList.Tell(index, detected_shell);
         Begin(Explosion());
     }
 
