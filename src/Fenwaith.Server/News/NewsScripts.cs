@@ -11,10 +11,12 @@ internal static class NewsScripts
 {
     private const string NetVersion = "2018091802";
 
+    /// <summary>All that games know: they remember what a server has told them, and go on with it at the next one.</summary>
     private static readonly (string Name, string Value)[] _properties =
     [
-        ("regionEU", "1"), ("comcenbut", "1"), ("publicchatbut", "1"), ("privatechatbut", "1"), ("proinbat", "100"),
-        ("pingstop", "0"), ("rateus", "1"), ("rateustext", "1"), ("frcoins", "1"),
+        ("regionEU", "1"), ("regionUS", "0"), ("regionAsia", "0"), ("regionJapan", "0"), ("regionKR", "0"), ("regionIN", "0"), ("regionAUS", "0"),
+        ("comcenbut", "1"), ("publicchatbut", "1"), ("privatechatbut", "1"), ("clanafterbattles", "0"), ("proinbat", "100"), ("pingstop", "0"), ("otmtopliga", "1"),
+        ("rateus", "1"), ("rateustext", "1"), ("frcoins", "1"), ("shfbsr", "0"), ("shfbrs", "0"), ("reklamaCountBattle", "0"), ("procHV", "0"), ("procPL", "0"), ("procFW", "0"),
     ];
 
     public static void Map(ScriptMap scripts, Accounts accounts, Database database, HostSettings settings)
@@ -28,7 +30,7 @@ internal static class NewsScripts
             var own = await properties();
             var all = _properties.Where(usual => own.All(row => row.Name != usual.Name)).Concat(own).ToList();
             foreach (var (name, kind) in ((string, int)[])[(Scripts.HasGamesAccount, SignInSettings.GamesAccount), (Scripts.HasSocialNetwork, SignInSettings.SocialNetwork)])
-                all.Add((name, settings.Services.ContainsKey(kind) ? "1" : "0")); // games remember it, so a no is told too
+                all.Add((name, settings.Services.ContainsKey(kind) ? "1" : "0"));
             if (call.Find("nick") is { Length: > 0 } nick)
             {
                 var account = await accounts.Find(nick);

@@ -93,6 +93,20 @@ public sealed class ProgressTests
         Task Offer(string rows) => server.Open(transaction => transaction.Do("INSERT INTO setting (scope, name, value) VALUES " + rows));
     }
 
+    [Fact]
+    public async Task What_one_server_has_switched_is_as_usual_at_the_next()
+    {
+        await using var strict = new TestServer();
+        await strict.Open(static transaction => transaction.Do("INSERT INTO setting (scope, name, value) VALUES ('property', 'clanafterbattles', '10'), ('property', 'regionUS', '1')"));
+        await using var usual = new TestServer();
+        using var game = TestGame.Start();
+        foreach (var (server, battles, regions) in new[] { (strict, 10, 2), (usual, 0, 1) })
+        {
+            GamePropertiesManager.RestoreFromString(await (await server.Join("Hunter")).Ask(Scripts.GetGameProperties, ("ver", "94")));
+            Assert.Equal((battles, regions), (Preferences.Whole("clanafterbattles"), GamePropertiesManager.Regions.Count));
+        }
+    }
+
     private static async Task Wait(GameHost game, Func<bool> until)
     {
         for (var i = 0; i < 200 && !until(); i++)
