@@ -14,7 +14,7 @@ public static class MenuScene
             new Node("Manager")
             {
                 new StartManager { Music = music }, new AchievementController { Sound = applause }, new ChatManager(), new TapPointerController(), new BackendMessage(), new AppPaused(),
-                new QuitAppController(), new TouchGestManager(),
+                new QuitAppController(), new TouchGestManager(), new FacebookAnalytics(),
                 music, playing, hall, applause,
             },
             Announcer.Build(),
