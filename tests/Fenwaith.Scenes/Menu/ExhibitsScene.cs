@@ -14,7 +14,6 @@ public sealed class ExhibitsScene : VisualScene
         foreach (var tank in Tanks.ForPlayers)
         {
             PanelSelectorInfouUI.Instance!.ShowAt(tank.GetTankID());
-            PanelSelectorInfouUI.Instance.Refresh();
             yield return Wait.Seconds(0.7);
             yield return Photograph(tank.GetTankID().ToString(CultureInfo.InvariantCulture));
         }

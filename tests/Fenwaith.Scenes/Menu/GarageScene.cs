@@ -66,6 +66,9 @@ public class GarageScene : VisualScene
         Clock.Local = Shield().Ends;
         yield return Wait.Seconds(0.3);
         yield return Photograph("stage-done");
+        UpgradeuUI.Instance.Turn(1);
+        yield return Wait.Seconds(1);
+        yield return Photograph("stage-ahead");
         UpgradeuUI.Instance.GoBack();
         yield return Wait.Seconds(1);
         BottomPanelController.Instance!.PlayParticleBurst(TankUpgradeEnum.Shield);

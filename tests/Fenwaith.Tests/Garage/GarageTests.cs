@@ -285,8 +285,11 @@ public sealed class GarageTests
     public void A_tap_in_the_showroom_takes_what_is_owned_and_leads_back_from_the_rest()
     {
         using var game = Open(coins: 12_000);
-        TankViewerControlleruUI.Instance!.ShowTank(_hawker);
+        TankViewerControlleruUI.Instance!.ShowTank(_mosquito);
         game.Advance(1);
+        TankViewerControlleruUI.Instance.ShowTank(_hawker);
+        game.Advance(1);
+        Assert.Equal(Tanks.Hawker.Name, TankViewerControlleruUI.Instance.View.ItemName.Text);
         Tap(way: 300);
         Assert.True(TankViewerControlleruUI.Instance.ShowNow); // turned it
         Tap(way: 0);

@@ -20,7 +20,8 @@ public sealed class PanelSelectorInfouUI : HangarPage
     public void ShowAt(int tankId)
     {
         Garages?.GoToActual(tankId);
-        ShowPanel();
+        if (ShowNow) Refresh();
+        else ShowPanel();
     }
 
     protected override void Came() => GarageManager.Instance?.LeaveStand(PathEnum.TankSelectorInfo);

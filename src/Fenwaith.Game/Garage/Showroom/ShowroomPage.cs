@@ -13,6 +13,17 @@ public abstract class ShowroomPage : HangarPage
 
     private bool _isNew;
 
+    /// <summary>Opens the page, or puts another thing into the light.</summary>
+    protected void Present()
+    {
+        if (!ShowNow) ShowPanel();
+        else
+        {
+            Came();
+            Refresh();
+        }
+    }
+
     /// <summary>The player has just bought what the page shows.</summary>
     protected void PlayAplaus()
     {

@@ -10,7 +10,7 @@ public sealed class TankViewerControlleruUI : ShowroomPage
     public void ShowTank(int tankId)
     {
         tankIdInShowRoom = tankId;
-        ShowPanel();
+        Present();
     }
 
     /// <summary>Shows a vehicle that the player has just bought.</summary>
