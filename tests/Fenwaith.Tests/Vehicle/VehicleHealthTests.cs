@@ -116,6 +116,23 @@ public sealed class VehicleHealthTests
         bool Strikes(Vector3 way) => Rays.First(engine.Position - 9 * way, way, 9, vehicle.RaycastLayers, out var hit) && hit.Collider.Node == engine;
     }
 
+    [Theory]
+    [InlineData(10101)]
+    [InlineData(10102)] // wheels
+    [InlineData(10104)] // walks
+    public void The_engine_of_a_wreck_blows_no_more(int id)
+    {
+        using var field = new Battlefield();
+        var own = field.Bring(TankManager.Instance.GetTank(id));
+        field.Begin(own);
+        own.ApplyGraphicsQuality(isGfxLowQuality: false);
+        var exhaust = own.Node.Find(own.ExhaustEmitorsSceneNodeName)!;
+        Assert.True(exhaust.IsLive);
+        own.DestroyTank();
+        field.Advance(0.1);
+        Assert.False(exhaust.IsLive);
+    }
+
     [Fact]
     public void A_shield_lasts_a_second_and_reloads_for_two()
     {

@@ -76,7 +76,8 @@ public static partial class VehicleTemplates
         vehicle.Add(new RocketLocking { lockingAudio = locking, lockedAudio = locked });
         vehicle.Add(controller);
         vehicle.Add(new ShowsSide { Vehicle = controller, Lamps = body.Get<Model>()!.OwnMaterial });
-        vehicle.Add(new Node("Model") { body, new Node("exhaust_emitors", at: shape.Engine.Centre - new Vector3(0, 0, shape.Engine.Size.Z / 2), turn: new(-50, 180, 0)) { Effects.Exhaust() } });
+        body.Add(new Node(controller.ExhaustEmitorsSceneNodeName, at: shape.Engine.Centre - new Vector3(0, 0, shape.Engine.Size.Z / 2) - body.LocalPosition, turn: new(-50, 180, 0)) { Effects.Exhaust() });
+        vehicle.Add(new Node("Model") { body });
         vehicle.Add(wreck);
         vehicle.Add(controller.Shield);
         vehicle.Add(controller.forceField);
