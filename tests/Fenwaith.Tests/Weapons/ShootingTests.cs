@@ -65,6 +65,29 @@ public sealed class ShootingTests
         Assert.Equal(enemy.MaxHP, enemy.CurrentHP);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_gun_says_that_it_is_loaded_unless_its_vehicle_is_destroyed(bool isDestroyed)
+    {
+        using var field = new Battlefield(hasView: true);
+        var ear = new Speaker();
+        field.View.Node.Add(ear);
+        var own = field.Bring(Tanks.Mosquito);
+        field.Begin(own);
+        Battlefield.Arm(own, shotsPerMinute: 30);
+        own.WeaponHubs[0].weapon!.FireShell(own.Node.Position + new Vector3(0, 1, 80), with_new_action: true);
+        field.Advance(0.5);
+        if (isDestroyed) own.DestroyTank();
+        var isHeard = false;
+        for (var i = 0; i < 40; i++)
+        {
+            field.Advance(0.05);
+            isHeard |= ear.IsPlaying;
+        }
+        Assert.Equal(!isDestroyed, isHeard);
+    }
+
     [Fact]
     public void The_running_sound_of_somebody_elses_gun_ends_with_its_shots()
     {

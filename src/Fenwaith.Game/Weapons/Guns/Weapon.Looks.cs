@@ -103,6 +103,6 @@ public partial class Weapon
     private void PlayAudioGunLoaded()
     {
         if (GunReloading is { } own) own.Play();
-        else if (HasShells) GameAudioManager.Instance.PlayAudioGunLoaded();
+        else if (CanShoot) GameAudioManager.Instance.PlayAudioGunLoaded();
     }
 }
