@@ -62,6 +62,7 @@ public sealed partial class BackEndManager
         MenuManager.Instance?.RefreshScreen();
         TapPointerController.Instance?.ShowTapPointer();
         ChatManager.Instance?.Setup();
+        StartManager.Instance?.TakeLanguage();
     }
 
     public void BackupAccount()

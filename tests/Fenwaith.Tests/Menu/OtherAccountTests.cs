@@ -114,6 +114,25 @@ public sealed partial class OtherAccountTests
     }
 
     [Fact]
+    public async Task The_menu_speaks_the_language_of_whoever_signs_in()
+    {
+        await using var server = new TestServer();
+        var friend = await server.Join("Friend");
+        await server.ProfileOf(friend, new(new OrderedDictionary<string, string>
+        {
+            [ProfileKeys.PlayerName] = "Friend", [ProfileKeys.XP] = "7000", [ProfileKeys.IsSelectVoiceLanguage] = "1", [ProfileKeys.Translation] = StaticIdentifiers.RU_TRANS,
+        }));
+        using var game = await Enter(server);
+        await game.SignInAs(friend.Nick, friend.Password);
+        await game.Until(static () => Settings.XP == 7000);
+        game.Host.Advance(1);
+        List<Label> words = [];
+        Scenes.Find("Play")!.GetBelow(words);
+        Assert.Equal(Words.Play.Russian, words[0].Text);
+        Assert.Equal((true, true), (MenuManager.Instance!.IsPanelShowNow(PanelState.AccountPanelName), IsSignedIn));
+    }
+
+    [Fact]
     public async Task A_guest_is_asked_for_a_password_before_he_leaves_and_can_come_back_with_it()
     {
         await using var server = new TestServer();

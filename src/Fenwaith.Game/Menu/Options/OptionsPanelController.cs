@@ -16,12 +16,10 @@ public sealed class OptionsPanelController : OptionsList, IKnown
 
     protected override void ApplyChanges() => BackEndManager.Instance?.UploadSetup();
 
-    /// <summary>All words are written when a scene is made, so the menu is made anew, with this panel open.</summary>
     public void OnChangeTranslation(int language)
     {
         SetTranslation(language);
-        StartManager.OpensOptions = true;
-        Scenes.Load(Scenes.Name);
+        StartManager.Instance?.TakeLanguage();
     }
 
     public static void OnClickBack() => MenuManager.Instance?.PlayAnimation(PanelState.OptionsPanelName);

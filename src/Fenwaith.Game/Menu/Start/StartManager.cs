@@ -9,16 +9,18 @@ public sealed partial class StartManager : Component, IKnown
     private const double SecondsToQuestion = 0.5, SecondsToController = 1.5;
     private const int FramesToCards = 3;
 
+    /// <summary>The menu was made anew in another language, with this side panel open; empty for none.</summary>
+    private static string? _reopens;
+
+    /// <summary>In which the words on the screen were written.</summary>
+    private readonly string _language = UserSettings.Instance.Translation;
     private bool _isReturn;
 
-    static StartManager() => GameHost.Fresh += static () => OpensOptions = false;
+    static StartManager() => GameHost.Fresh += static () => _reopens = null;
 
     public static StartManager? Instance => Known<StartManager>.One;
 
     public required HangarMusic Music { get; init; }
-
-    /// <summary>The menu was made anew because the player has chosen another language.</summary>
-    public static bool OpensOptions { get; set; }
 
     public override void Created()
     {
@@ -70,7 +72,7 @@ public sealed partial class StartManager : Component, IKnown
         ChatManager.Instance?.Setup();
         MenuManager.Instance?.CanPlayWelcome = false;
         ShowPanelEra();
-        if (!OpensOptions) PlatoonController.ComeBack(); // another language has led nobody away
+        if (_reopens == null) PlatoonController.ComeBack(); // another language has led nobody away
         if (TeamPlay.IsBackFromBrigadeWar) BrigadeBattlesController.ComeBack();
         else if (TeamPlay.IsOpenTeamPlay)
         {
@@ -78,13 +80,21 @@ public sealed partial class StartManager : Component, IKnown
             TeamPlay.IsOpenTeamPlay = false; // whatever he fights next may be without his mate
         }
         TeamPlay.BackFromTeamGame &= ChatPanelController.Instatce is { ShowNow: true }; // and it is over when he closes that
-        if (OpensOptions) MenuManager.Instance?.PlayAnimation(PanelState.OptionsPanelName);
+        if (_reopens != null) MenuManager.Instance?.PlayAnimation(_reopens);
         else if (!BackEndManager.TellWhyNotHere() && !BackEndManager.TellLostName() && !TeamPlay.IsMyPlayerInTeamPlay)
         {
             if (AppManager.IsLoginComplete) ShowNewsPanel(); // otherwise they come with the login
             ShowMessageAfterBattle();
         }
-        OpensOptions = false;
+        _reopens = null;
+    }
+
+    /// <summary>All words are written when a scene is made, so in another language the menu is made anew. The player has chosen it, or his profile has come in.</summary>
+    public void TakeLanguage()
+    {
+        if (_language == UserSettings.Instance.Translation || Scenes.IsChanging) return;
+        _reopens = MenuManager.Instance is { CurrentPanel: { } open } && UserSettings.Instance.IsSelectVoiceLanguage ? open.PanelName : ""; // a new player is asked for a voice first
+        Scenes.Load(Scenes.Name);
     }
 
     /// <summary>The one question that comes before everything else: who speaks to the player. Then the menu slides in.</summary>
