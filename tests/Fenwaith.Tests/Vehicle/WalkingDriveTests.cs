@@ -145,5 +145,20 @@ public sealed class WalkingDriveTests
         Assert.Equal(270, robot.Node.Angles.Y, tolerance: 5f);
     }
 
+    [Fact]
+    public void Its_hull_follows_the_aim_as_soon_as_the_player_has_chosen_that_stick()
+    {
+        using var field = new Battlefield();
+        UserSettings.Instance.JoyType = JoyTypeEnum.Digital;
+        var (robot, options) = (field.Bring(Model(10104)), new PanelOptionsuUI());
+        field.Begin(robot);
+        Scenes.Root.Add(new Node("Options") { options });
+        foreach (var isAnalog in new[] { true, false })
+        {
+            options.OnChangeJoyType(isAnalog);
+            Assert.Equal(isAnalog, robot.ParametersController!.FollowUp);
+        }
+    }
+
     internal static Tank Model(int id) => Tanks.All.First(tank => tank.GetTankID() == id);
 }

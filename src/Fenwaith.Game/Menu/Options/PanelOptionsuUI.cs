@@ -5,7 +5,12 @@ public sealed class PanelOptionsuUI : OptionsList
 {
     private readonly Swipe _swipe = new(leastShare: 0.1f);
 
-    protected override void ApplyChanges() => GameManager.Instance?.ApplyUserSettings();
+    protected override void ApplyChanges()
+    {
+        if (GameManager.Instance is not { } battle) return;
+        battle.ApplyUserSettings();
+        if (battle.GetMyTankController()?.ParametersController is RobotParameters robot) robot.FollowJoystick();
+    }
 
     public void OnClickResume()
     {

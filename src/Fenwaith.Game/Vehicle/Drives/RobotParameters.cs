@@ -61,8 +61,11 @@ public abstract class RobotParameters : TrackController
     public override void Created()
     {
         rigidbody = Node.Get<Body>();
-        if (UserSettings.Instance.JoyType == JoyTypeEnum.Analog) FollowUp = true;
+        FollowJoystick();
     }
+
+    /// <summary>With the smooth joystick its hull follows the aim.</summary>
+    public void FollowJoystick() => FollowUp = RobotRotate || UserSettings.Instance.JoyType == JoyTypeEnum.Analog;
 
     public override void SetUp(VehicleController tankController, int maxSpeed, int maxReverseSpeed, bool isAI)
     {
