@@ -354,8 +354,9 @@ public sealed class GarageTests
     [Fact]
     public void A_cannon_fires_in_the_showroom_as_fast_as_in_battle_and_stops_when_it_is_let_go()
     {
-        using var game = Open(coins: 100);
-        ShowRoomWeapon.Instance!.ShowWeapon(Tanks.Mosquito.DefaultPrimaryWeapon);
+        using var game = Open(coins: 60_000);
+        var cannon = new UpgradeSubject(TankUpgradeEnum.Weapon, _mosquito, Tanks.Mosquito.DefaultPrimaryWeapon);
+        ShowRoomWeapon.Instance!.ShowWeapon(cannon.Id);
         game.Advance(1);
         var shots = 0;
         ShowroomPage.StartTestFire();
@@ -365,6 +366,13 @@ public sealed class GarageTests
         shots = 0;
         for (var i = 0; i < 60; i++) Step();
         Assert.Equal(0, shots);
+
+        while (cannon.Level < 10 && cannon.TryStart()) cannon.Finish(cannon.Ends);
+        ShowroomPage.StartTestFire();
+        for (var i = 0; i < 600; i++) Step();
+        var upgraded = WeaponManager.Instance.GetCurrentWeaponSettingsById(cannon.Id).ShotsPerMinute / 6;
+        Assert.InRange(upgraded, 37, 100);
+        Assert.InRange(shots, upgraded - 2, upgraded + 1);
 
         void Step()
         {

@@ -19,13 +19,25 @@ public sealed class WeaponIcon : Component
     public override void Created()
     {
         (Weapon.WeaponId, Weapon.GunReloading) = (WeaponID, GunReloading);
-        Weapon.shotsPerMinute = WeaponManager.Instance.GetCurrentWeaponSettingsById(WeaponID).ShotsPerMinute;
+        Setup();
+    }
+
+    private float Rate => WeaponManager.Instance.GetCurrentWeaponSettingsById(WeaponID).ShotsPerMinute;
+
+    private void Setup()
+    {
+        Weapon.shotsPerMinute = Rate;
         (Weapon as MultibarreledWeapon)?.SetDelay();
         Weapon.SetupOnBench();
     }
 
     public override void Frame() => Weapon.Work();
 
-    public void StartFire() => Weapon.Fire();
+    public void StartFire()
+    {
+        if (Weapon.shotsPerMinute != Rate) Setup(); // an upgrade has come since the last try
+        Weapon.Fire();
+    }
+
     public void StopFire() => Weapon.StopFire();
 }
