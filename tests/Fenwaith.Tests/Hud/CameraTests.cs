@@ -74,6 +74,25 @@ public sealed class CameraTests
         }
     }
 
+    [Theory]
+    [InlineData(BoosterId.Empty, 0, 14.2f)]
+    [InlineData(BoosterId.ViewRange5, 0, 6)]
+    [InlineData(BoosterId.ViewRange1, 20, 8.2f)] // the vehicle's own scope is better by now
+    public void Optics_never_take_anything_from_the_scope(BoosterId optics, int level, float degrees)
+    {
+        using var field = new Battlefield(hasView: true);
+        var own = field.Bring(Tanks.Gremlin);
+        field.Begin(own);
+        field.Watch(own);
+        var id = Tanks.Gremlin.GetTankID();
+        _ = new TankUpgrades(id) { ViewRangeLevel = level };
+        var boosters = new BoosterManagerUUI(id) { Slot4Booster = BoosteruUI.CreateBooster(optics, id) };
+        GameManager.UpdateManagersByMyTankSettings(boosters.ApplyBoosters(TankManager.Instance.GetCurrentTankSettingsById(id)));
+        field.View.ActivateSniperCamera(own.Node.Position + new Vector3(30, 1, 90));
+        field.Advance(2);
+        Assert.Equal(degrees, Scenes.MainCamera!.FieldOfView, 0.01f);
+    }
+
     [Fact]
     public void Is_not_pushed_into_the_vehicle_by_a_trunk_that_leans_over_it()
     {

@@ -88,8 +88,8 @@ public static class ResultsScreen
     private static IEnumerable<(Sketch Sign, Phrase Name, int Gold)> MedalsOf(PlayerStats player)
     {
         if (player.Executioner) yield return (Signs.Skull, Words.Executioner, StaticIdentifiers.GoldForExecutioner);
-        if (player.TankKiller) yield return (Signs.Crown, Words.DroneKiller, StaticIdentifiers.GoldForDroneKiller);
         if (player.AceGunner) yield return (Signs.Scope, Words.AceGunner, StaticIdentifiers.GoldForAceGunner);
+        if (player.TankKiller) yield return (Signs.Crown, Words.DroneKiller, StaticIdentifiers.GoldForDroneKiller);
         if (player.Defender) yield return (Signs.Shield, Words.Defender, StaticIdentifiers.GoldForDefender);
     }
 

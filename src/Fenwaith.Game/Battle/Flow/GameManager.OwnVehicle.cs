@@ -84,7 +84,10 @@ public sealed partial class GameManager
     public static void UpdateManagersByMyTankSettings(TankSettings tankSettings)
     {
         TankLodSpotManager.Instance?.SetupViewRange(tankSettings.ViewRange);
-        Instance?.playerCamera?.SetSniperFieldOfView(tankSettings.SniperFieldOfView);
+        if (Instance?.playerCamera is not { } camera) return;
+        var hasOptics = tankSettings.ViewRange > tankSettings.rangeRange; // only that booster lengthens it
+        camera.SetSniperFieldOfView(hasOptics ? tankSettings.rangeZoom : tankSettings.SniperFieldOfView);
+        if (hasOptics) camera.NarrowSniperFieldOfView(tankSettings.SniperFieldOfView);
     }
 
     private void Hold(Freeze axes)

@@ -129,7 +129,7 @@ public sealed class BoosterManagerUUI
     {
         if (booster.ShellDamageFactor <= 0) return settings;
         settings.ShellDamageMin = (int)(booster.ShellDamageFactor * settings.ShellDamageMin);
-        settings.ShellDamageMax = (int)(booster.ShellDamageFactor * settings.ShellDamageMax);
+        settings.ShellDamageMax = Math.Max((int)(booster.ShellDamageFactor * settings.ShellDamageMax), settings.ShellDamageMax + 1); // small cannons gain something, too
         return settings;
     }
 

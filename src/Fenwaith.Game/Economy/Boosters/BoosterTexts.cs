@@ -8,7 +8,8 @@ public static class BoosterTexts
     private static readonly Phrase _shells = new("Your cannon does {0}% more damage. Lasts for one battle.", "Пушка наносит на {0}% больше урона. Хватает на один бой.");
     private static readonly Phrase _plates = new("Your vehicle withstands {0}% more damage. Lasts for one battle.", "Машина выдерживает на {0}% больше урона. Хватает на один бой.");
     private static readonly Phrase _speed = new("Your vehicle is {0}% faster. Lasts for one battle.", "Машина быстрее на {0}%. Хватает на один бой.");
-    private static readonly Phrase _sight = new("You see {0} m further, and your scope shows a wider view. Lasts for one battle.", "Вы видите на {0} м дальше, и обзор в прицеле шире. Хватает на один бой.");
+    private static readonly Phrase _sight = new("You see {0} m further. Lasts for one battle.", "Вы видите на {0} м дальше. Хватает на один бой.");
+    private static readonly Phrase _scope = new("You see {0} m further, and your scope zooms in {1}% more. Lasts for one battle.", "Вы видите на {0} м дальше, и прицел приближает на {1}% сильнее. Хватает на один бой.");
 
     private static readonly Phrase[] _kinds =
         [new("Ammunition", "Снаряды"), new("Armour plates", "Бронелисты"), new("Engine", "Двигатель"), new("Optics", "Оптика")];
@@ -56,8 +57,12 @@ public static class BoosterTexts
         { ShellDamageFactor: > 0 } => _shells.With(Percent(booster)),
         { ArmorFactor: > 0 } => _plates.With(Percent(booster)),
         { SpeedFactor: > 0 } => _speed.With(Percent(booster)),
-        _ => _sight.With(booster.ViewRangeFactor),
+        _ => ZoomPercent(booster) is > 0 and var percent ? _scope.With(booster.ViewRangeFactor, percent) : _sight.With(booster.ViewRangeFactor),
     };
+
+    /// <summary>Against the vehicle's own scope, which may be the better one.</summary>
+    private static int ZoomPercent(BoosteruUI booster) =>
+        (int)((PlayerCamera.SniperViewOf(TankManager.Instance.GetCurrentTankSettingsById(booster.TankId).rangeZoom) / booster.SniperFieldOfView - 1) * 100);
 
     private static int Percent(BoosteruUI booster) =>
         (int)MathF.Round((Math.Max(booster.ShellDamageFactor, Math.Max(booster.ArmorFactor, booster.SpeedFactor)) - 1) * 100);

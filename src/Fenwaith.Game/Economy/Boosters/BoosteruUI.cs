@@ -14,7 +14,7 @@ public sealed class BoosteruUI
 
     private static readonly Kind[] _kinds =
     [
-        //  id                    picture        coins unlocks at damage armour speed  zoom sees further
+        //  id                    picture        coins unlocks at damage armour speed  scope sees further
         new(BoosterId.Empty,      "Empty",       0,    0,         0,     0,     0,     0,   0),
         new(BoosterId.AmmoAP,     "Ammo02",      1500, 0.25f,     1.1f,  0,     0,     0,   0),
         new(BoosterId.AmmoHE,     "Ammo01",      1000, 0.1f,      1.05f, 0,     0,     0,   0),
@@ -63,7 +63,7 @@ public sealed class BoosteruUI
     public float ArmorFactor => _kind.Armor;
     public float SpeedFactor => _kind.Speed;
 
-    /// <summary>Takes the place of the vehicle's own; 0 changes nothing.</summary>
+    /// <summary>Degrees, where a vehicle says how much its own scope zooms; 0 changes nothing.</summary>
     public float SniperFieldOfView => _kind.Zoom;
 
     /// <summary>Metres more, whatever the name says.</summary>

@@ -14,7 +14,13 @@ public sealed partial class PlayerCamera
     private bool _isSniper;
 
     /// <summary>A better scope looks through a narrower angle.</summary>
-    public void SetSniperFieldOfView(float newFieldOfView) => sniperFieldOfView = WidestSniperView - DegreesPerZoom * newFieldOfView;
+    public void SetSniperFieldOfView(float newFieldOfView) => sniperFieldOfView = SniperViewOf(newFieldOfView);
+
+    /// <summary>Optics for one battle. A scope that is better already stays as it is.</summary>
+    public void NarrowSniperFieldOfView(float degrees) => sniperFieldOfView = Math.Min(sniperFieldOfView, degrees);
+
+    /// <returns>Degrees.</returns>
+    public static float SniperViewOf(float zoom) => WidestSniperView - DegreesPerZoom * zoom;
 
     /// <summary>Called once the vehicle's camera target stands at its guns.</summary>
     /// <param name="gunSightTarget">Stays in the middle of the view.</param>
