@@ -24,6 +24,9 @@ public class MessagesScene : MenuPageScene
         RequestController.PasteSystemMessage(Words.FriendAdded.With("Wren"));
         yield return Wait.Seconds(0.4);
         yield return Photograph("3-chosen");
+        ChatPanelController.Instatce.Open(ActualChatPanel.Private);
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("3-no-talks");
 
         PublicChat("Mira", ActualChatPanel.Private);
         yield return Wait.Seconds(0.4);
@@ -32,6 +35,9 @@ public class MessagesScene : MenuPageScene
         ChatPanelController.Instatce.Open(ActualChatPanel.Platoon);
         yield return Wait.Seconds(0.4);
         yield return Photograph("5-no-platoon");
+        PlatoonController.Invite("Wren"); // who fights at the moment
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("5-away");
         PlatoonController.TakeInvitation("Mira", AppConstant.VersionCommCenter);
         yield return Wait.Seconds(0.4);
         yield return Photograph("6-invited");

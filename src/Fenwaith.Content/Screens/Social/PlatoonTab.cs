@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Two players who go into battle together: the invitation, and then who is ready.</summary>
+/// <summary>Two players who go into battle together: whom to invite, the invitation, and then who is ready.</summary>
 internal static class PlatoonTab
 {
     public static Node Build()
@@ -13,15 +13,18 @@ internal static class PlatoonTab
             .Gap(18).Across(0).Along(0).Grow().With(new Invitation { Text = inviting }).Named("Offer");
         var view = Kit.Column(
             when.If(static () => PlatoonController.IsInvited, offer),
-            when.If(static () => PlatoonController.PlatoonFriendName == "", SocialParts.Empty(Signs.Friends, Words.NoPlatoon)),
+            when.If(IsAlone, SocialParts.Empty(Signs.Friends, Words.NoPlatoon, ActualChatPanel.Platoon)),
             when.If(static () => PlatoonController.IsInPlatoon || PlatoonController.IsMaster, SocialParts.Chat(ActualChatPanel.Platoon, static () => PlatoonController.Messages, PlatoonController.SendMessage)));
         var people = SocialParts.People(Members, out _, static _ => PlatoonController.Leave());
-        return SocialParts.Tab(ActualChatPanel.Platoon, when, view, SocialParts.List(SocialParts.Heading(Words.Platoon), people,
+        var members = SocialParts.List(SocialParts.Heading(Words.Platoon), people,
             when.If(static () => PlatoonController.CanPlay, Buttons.Main(Words.Play, static () => ChatManager.Instance?.OnClickMakeTeamPlay(), Signs.Play)),
             when.If(static () => PlatoonController.IsInPlatoon && !PlatoonController.IsReady, Buttons.Main(Words.IAmReady, PlatoonController.ToggleReady, Signs.Check)),
             when.If(static () => PlatoonController.IsInPlatoon && PlatoonController.IsReady, Buttons.Quiet(Words.IsNotReady, PlatoonController.ToggleReady)),
-            when.If(static () => PlatoonController.IsInPlatoon || PlatoonController.IsMaster, Buttons.Quiet(Words.LeavePlatoon, PlatoonController.Leave))));
+            when.If(static () => PlatoonController.IsInPlatoon || PlatoonController.IsMaster, Buttons.Quiet(Words.LeavePlatoon, PlatoonController.Leave))).Grow();
+        return SocialParts.Tab(ActualChatPanel.Platoon, when, view, Kit.Column(when.If(static () => !IsAlone(), members), when.If(IsAlone, PeopleList.Build(when).Grow())));
     }
+
+    private static bool IsAlone() => PlatoonController.PlatoonFriendName == "";
 
     private static IEnumerable<UserInfo> Members()
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>One row for each talk; the chosen one fills the left side.</summary>
+/// <summary>One row for each talk; the chosen one fills the left side. Without any, the people with whom one could begin.</summary>
 internal static class PrivateChatTab
 {
     public static Node Build()
@@ -8,16 +8,18 @@ internal static class PrivateChatTab
         var when = new ShownWhile();
         var people = SocialParts.People(static () => PrivateUserCollection.UserMessages.Select(Row), out var list, Leave);
         var chat = SocialParts.Chat(ActualChatPanel.Private, () => Open()?.Messages ?? [], text => Open() is { } talk && RequestController.SendPrivateMessage(talk, text));
-        var view = Kit.Column(when.If(() => Open() != null, chat), when.If(() => Open() == null, SocialParts.Empty(Signs.Chat, Words.ChooseTalk)));
-        return SocialParts.Tab(ActualChatPanel.Private, when, view, SocialParts.List(SocialParts.Heading(Words.Conversations), people,
+        var view = Kit.Column(when.If(() => Open() != null, chat), when.If(() => Open() == null, SocialParts.Empty(Signs.Chat, Words.ChooseTalk, ActualChatPanel.Private)));
+        var talks = SocialParts.List(SocialParts.Heading(Words.Conversations), people,
             when.If(() => list.HasActual, Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.ActualUser), Signs.Friends)),
             when.If(() => list.HasActual, SocialParts.Quiet(
                 Buttons.Quiet(Words.EndTalk, () => Leave(list.ActualUser)),
-                when.If(() => !UserRelations.Friends.Contains(list.ActualUser), Buttons.Quiet(Words.AddFriend, () => UserRelations.AddFriend(list.ActualUser)))))))
-            .With(new TalkChoice { List = list });
+                when.If(() => !UserRelations.Friends.Contains(list.ActualUser), Buttons.Quiet(Words.AddFriend, () => UserRelations.AddFriend(list.ActualUser)))))).Grow();
+        return SocialParts.Tab(ActualChatPanel.Private, when, view, Kit.Column(when.If(HasTalks, talks), when.If(static () => !HasTalks(), PeopleList.Build(when).Grow()))).With(new TalkChoice { List = list });
 
         UserMessages? Open() => PrivateUserCollection.Find(list.ActualUser);
     }
+
+    private static bool HasTalks() => PrivateUserCollection.UserMessages.Count > 0;
 
     /// <summary>Shows that talk when the tab is opened next.</summary>
     public static void Choose(string nick) => Known<TalkChoice>.One?.List.Choose(nick);

@@ -55,6 +55,13 @@ public static class SocialParts
     public static Node Empty(Sketch sign, Phrase text) =>
         Kit.Column(Parts.Sign(sign, 42, Theme.Faint), Kit.Lines(text, color: Theme.Soft, side: 0).Wide(400)).Gap(18).Across(0).Along(0).Grow().Named("Empty");
 
+    /// <summary>The same in a tab that has no chat yet: the newest of what the game has to tell there stands below.</summary>
+    public static Node Empty(Sketch sign, Phrase text, ActualChatPanel tab)
+    {
+        var told = Frames.Text("").Wrapped();
+        return Empty(sign, text).And(Kit.Text(told).Wide(400).With(new ChatView { Tab = tab, Text = told, Lines = static () => [], Most = 3 }));
+    }
+
     private sealed class Remark : Component
     {
         public required Label Label { get; init; }

@@ -54,6 +54,7 @@ public static class NotificationController
         _notes.Remove(note);
         BackEndManager.Instance?.DeleteNotification(note.MessageID);
     }
+
     /// <summary>One answer is enough for all notes that ask the same.</summary>
     public static void DeleteSameNotifications(string code, string message)
     {

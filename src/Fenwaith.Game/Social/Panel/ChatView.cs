@@ -11,6 +11,9 @@ public sealed class ChatView : Component
     /// <summary>The oldest first.</summary>
     public required Func<IEnumerable<ChatMessage>> Lines { get; init; }
 
+    /// <summary>Lines in sight.</summary>
+    public int Most { get; init; } = int.MaxValue;
+
     private double _next;
 
     public override void Frame()
@@ -18,6 +21,6 @@ public sealed class ChatView : Component
         if (Clock.Now < _next) return;
         _next = Clock.Now + SecondsBetweenLooks;
         // Lines that came in one answer have the same time, and keep their order.
-        Text.Text = string.Concat(Lines().Concat(RequestController.NoticesOf(Tab)).Reverse().OrderByDescending(static line => line.At).Select(static line => line.GetMessage())).TrimEnd();
+        Text.Text = string.Concat(Lines().Concat(RequestController.NoticesOf(Tab)).Reverse().OrderByDescending(static line => line.At).Take(Most).Select(static line => line.GetMessage())).TrimEnd();
     }
 }
