@@ -162,6 +162,13 @@ public sealed class AimHelpTests
         Assert.Empty(Lines(enemy));
         Assert.Null(view.TankToHealtProgressbar);
 
+        Look(enemy.TargetLockPoint!.Position);
+        (own.rocketLocking!.lockState, own.rocketLocking.locketVehicle) = (LockState.locked, enemy);
+        field.Battle.GameOverFromPropsChange(GameResultEnum.Draw);
+        field.Advance(1);
+        Assert.Empty(Lines(enemy));
+        Assert.Equal(LockState.unlock, own.rocketLocking.lockState);
+
         void Look(Vector3 point)
         {
             view.ActivateSniperCamera(point);

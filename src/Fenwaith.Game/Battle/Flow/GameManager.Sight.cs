@@ -58,9 +58,10 @@ public sealed partial class GameManager
     public Vector3 ResolveGunSightScreenPointForRaycast() => _gui?.ResolveGunSightScreenPointForRaycast() ?? _middle;
     public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() => _gui?.ResolveGunSightIndicatorScreenPointForRaycast() ?? _middle;
 
-    /// <summary>The own sights, and the outline of what they point at.</summary>
+    /// <summary>The own sights, and the signs of what they point at.</summary>
     public void DeactivateTankGui(VehicleController? tankController)
     {
+        tankController?.rocketLocking?.Unlock();
         TankOutliner.GetInstance().DeactivateTankOutline();
         _gui?.DeactivateGunSights();
         _gui?.DeactivateZoomingGui();

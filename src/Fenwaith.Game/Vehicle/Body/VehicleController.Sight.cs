@@ -43,6 +43,11 @@ public partial class VehicleController
     private void AimByCamera(float deltaTime)
     {
         if (SceneNodeUtils.GetMainCamera() is not { } camera) return;
+        if (gameManager is { IsGameOver: true })
+        {
+            _sightOutline.Lose();
+            return;
+        }
         var isHit = ResolveGunSightRaycastHit(out gunSightHit);
         // The gun follows into the open sky as well.
         _aimPoint = isHit ? gunSightHit.Point : camera.Node.Position + camera.RayThrough(Flat(gunSightCenterScreenPos)).Direction * MaxRaycastDistance;
