@@ -57,6 +57,10 @@ public class MessagesScene : MenuPageScene
         All<NotificationList>().First().OnClick(0);
         yield return Wait.Seconds(0.4);
         yield return Photograph("9-note");
+        PlatoonController.ResetPlatoonInfo(tellsMate: false);
+        PlatoonController.TakeInvitation("Mira", AppConstant.VersionCommCenter);
+        yield return Wait.Seconds(0.4);
+        yield return Photograph("9-invitation");
 
         BanManagerController.Instance!.ShowPanel();
         yield return Wait.Seconds(0.8);

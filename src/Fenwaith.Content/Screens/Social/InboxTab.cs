@@ -17,7 +17,8 @@ internal static class InboxTab
         sender.Fit = TextFit.Cut;
         var whole = Kit.Column(Kit.Column(Kit.Text(sender), Kit.Text(time)).Gap(4), Frames.Rule(), Scrolls.View(Kit.Column(Kit.Text(text))),
             when.If(() => Code() is NoteCodes.Private or NoteCodes.PrivateInvitation && !ChatPanelController.IsClosed(ActualChatPanel.Private), Buttons.Main(Words.OpenChat, () => PublicChatTab.Talk(inbox.ActualMessage!.FromNick), Signs.Chat)),
-            when.If(() => Code() == NoteCodes.PlatoonInvitation, Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(inbox.ActualMessage!.FromNick), Signs.Friends)),
+            when.If(() => Code() == NoteCodes.PlatoonInvitation && IsWaiting(), Buttons.Main(Words.Join, () => PublicChatTab.Invite(inbox.ActualMessage!.FromNick), Signs.Friends)),
+            when.If(() => Code() == NoteCodes.PlatoonInvitation && !IsWaiting(), Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(inbox.ActualMessage!.FromNick), Signs.Friends)),
             when.If(IsClanQuestion, Buttons.Main(Words.Accept, () => Answer(isWelcome: true), Signs.Check)),
             when.If(IsClanQuestion, Buttons.Quiet(Words.Decline, () => Answer(isWelcome: false))),
             when.If(() => Code() != NoteCodes.FromServer && !IsClanQuestion(), Buttons.Quiet(Words.Delete, inbox.Delete))).Gap(14);
@@ -37,6 +38,7 @@ internal static class InboxTab
         }
 
         bool IsClanQuestion() => Code() is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
+        bool IsWaiting() => PlatoonController.IsInvited && PlatoonController.PlatoonFriendName == inbox.ActualMessage?.FromNick;
         string? Code() => inbox.ActualMessage?.MessageCode;
     }
 
