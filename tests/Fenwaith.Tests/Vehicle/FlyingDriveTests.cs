@@ -74,7 +74,7 @@ public sealed class FlyingDriveTests
     public void A_copy_only_hovers_and_a_bot_steers_by_its_own_heading()
     {
         using var field = new Battlefield();
-        UserSettings.Instance.JoyType = JoyTypeEnum.Analog;
+        (Device.IsTouch, UserSettings.Instance.JoyType) = (true, JoyTypeEnum.Analog);
         var copy = field.Bring(WalkingDriveTests.Model(10105), isMine: false);
         var bot = BotStandIn.Make(WalkingDriveTests.Model(10108), new(540, 5, 150), isTeamA: true);
         Scenes.Root.Add(new Node("Camera", turn: new(0, 90, 0)) { new Camera { IsMain = true } });

@@ -131,25 +131,27 @@ public sealed class WalkingDriveTests
     }
 
     [Theory]
-    [InlineData(10104)]
-    [InlineData(10108)]
-    public void An_analog_stick_points_where_to_go_as_the_camera_sees_it(int id)
+    [InlineData(10104, true, 270)]
+    [InlineData(10108, true, 270)]
+    [InlineData(10104, false, 0)] // the profile comes from a tablet, and the player has keys
+    public void An_analog_stick_points_where_to_go_as_the_camera_sees_it(int id, bool isTouch, float heading)
     {
         using var field = new Battlefield();
         UserSettings.Instance.JoyType = JoyTypeEnum.Analog;
         Scenes.Root.Add(new Node("Camera", at: new(0, 50, 0), turn: new(30, 90, 0)) { new Camera { IsMain = true } });
         var robot = field.Bring(Model(id));
         field.Begin(robot);
+        Device.IsTouch = isTouch; // its keys stand in for the stick
         field.Drive(6, accel: -1);
-        Assert.True(robot.CurrentSpeed > 20, "It turns round instead of going backward.");
-        Assert.Equal(270, robot.Node.Angles.Y, tolerance: 5f);
+        Assert.True(robot.CurrentSpeed > 20);
+        Assert.Equal(heading, robot.Node.Angles.Y, tolerance: 5f);
     }
 
     [Fact]
     public void Its_hull_follows_the_aim_as_soon_as_the_player_has_chosen_that_stick()
     {
         using var field = new Battlefield();
-        UserSettings.Instance.JoyType = JoyTypeEnum.Digital;
+        (Device.IsTouch, UserSettings.Instance.JoyType) = (true, JoyTypeEnum.Digital);
         var (robot, options) = (field.Bring(Model(10104)), new PanelOptionsuUI());
         field.Begin(robot);
         Scenes.Root.Add(new Node("Options") { options });

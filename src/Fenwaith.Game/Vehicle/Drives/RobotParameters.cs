@@ -48,7 +48,10 @@ public abstract class RobotParameters : TrackController
     protected Body? rigidbody { get; private set; }
 
     /// <summary>The player's own choice; bots and copies know only the digital rules.</summary>
-    protected JoyTypeEnum JoyType => tankController is { isMine: true } ? UserSettings.Instance.JoyType : JoyTypeEnum.Digital;
+    protected JoyTypeEnum JoyType => tankController is { isMine: true } ? Joystick : JoyTypeEnum.Digital;
+
+    /// <summary>The choice is one for fingers. A keyboard knows only full speed, also for a player whose profile comes from a tablet.</summary>
+    private static JoyTypeEnum Joystick => SystemUtils.IsMobilePlatform ? UserSettings.Instance.JoyType : JoyTypeEnum.Digital;
     protected bool IsBattleOver => gameManager is { IsGameOver: true };
 
     /// <summary>Whether the player's input counts: in a started battle, for the own vehicle.</summary>
@@ -65,7 +68,7 @@ public abstract class RobotParameters : TrackController
     }
 
     /// <summary>With the smooth joystick its hull follows the aim.</summary>
-    public void FollowJoystick() => FollowUp = RobotRotate || UserSettings.Instance.JoyType == JoyTypeEnum.Analog;
+    public void FollowJoystick() => FollowUp = RobotRotate || Joystick == JoyTypeEnum.Analog;
 
     public override void SetUp(VehicleController tankController, int maxSpeed, int maxReverseSpeed, bool isAI)
     {
