@@ -156,6 +156,21 @@ public sealed class BattleScreenTests
         Assert.Equal(friend.CameraTarget, field.View.Target);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_who_is_destroyed_before_the_end_watches_others(bool isOver)
+    {
+        using var field = new Battlefield(hasView: true, hasScreen: true);
+        var (own, friend) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, x: 530, isMine: false));
+        field.Begin(own, friend);
+        field.Battle.SetupMyTank(own);
+        if (isOver) field.Battle.GameOverFromPropsChange(GameResultEnum.Victory);
+        own.DestroyTank();
+        field.Advance(0.5);
+        Assert.Equal(!isOver, GameGuiManager.Instance!.gameHudController.onKillSPectate!.IsOn);
+    }
+
     [Fact]
     public void The_board_names_who_destroyed_whom_and_numbers_cover_neither_names_nor_each_other()
     {

@@ -14,7 +14,7 @@ public sealed partial class GameGuiManager
 
     void IBattleListener.VehicleDestroyed(VehicleController vehicle, VehicleController? shooter)
     {
-        if (!vehicle.isMine) return;
+        if (!vehicle.isMine || GameManager.Instance is { IsGameOver: true }) return; // the result is shown
         DeActivateChat();
         ShowOnKillSPectate();
     }
