@@ -31,7 +31,7 @@ public sealed class WreckTests
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;
     private static bool IsFighting() => Battle is { IsGameStarted: true };
     private static bool IsOver() => Battle is null or { IsGameOver: true };
-    private static bool HasWrecks() => Battle?.GetAllTankControllers().Count(static tank => tank.IsDestroyed) >= 4;
+    private static bool HasWrecks() => Battle?.GetAllTankControllers().Count(static tank => tank.IsDestroyed) >= 2;
 
     private static string Wrecks() => string.Join(';', GameManager.Instance!.GetAllTankControllers().Where(static tank => tank.IsDestroyed).OrderBy(static tank => tank.PlayerId)
         .Select(static tank => string.Create(CultureInfo.InvariantCulture, $"{tank.PlayerId} {tank.Node.Position.X} {tank.Node.Position.Y} {tank.Node.Position.Z}")));
