@@ -20,14 +20,14 @@ public sealed class SwipeTests
     }
 
     [Theory]
-    [InlineData(-60, typeof(TankSelectorController))] // to the page before, which is not closed by the same stroke
-    [InlineData(60, typeof(PanelSelectorInfouUI))]
-    public void It_leads_back_from_pages_too(float y, Type open)
+    [InlineData(-60, nameof(TankSelectorController))] // to the page before, which is not closed by the same stroke
+    [InlineData(60, nameof(PanelSelectorInfouUI))]
+    public void It_leads_back_from_pages_too(float y, string open)
     {
         using var game = Open(isTouch: true);
         PanelSelectorInfouUI.Instance!.ShowAt(UserSettings.Instance.SelectedTankId);
         Stroke(game, new(0, y));
-        Assert.IsType(open, Assert.Single(Known<IOverHangar>.All.ToArray(), static page => page.ShowNow));
+        Assert.Equal(open, Assert.Single(Known<IOverHangar>.All.ToArray(), static page => page.ShowNow).GetType().Name);
     }
 
     private static GameHost Open(bool isTouch)
