@@ -300,6 +300,14 @@ public sealed class GarageTests
         Tap(way: 0);
         Assert.Equal((_hawker, false), (UserSettings.Instance.SelectedTankId, TankViewerControlleruUI.Instance.ShowNow));
 
+        TankViewerControlleruUI.Instance.ShowTank(_hawker); // as after a purchase in the shop
+        TankViewerControlleruUI.Instance.GoBack();
+        Assert.True(MenuManager.Instance!.IsHangarFree);
+        PanelSelectorInfouUI.Instance.ShowAt(_hawker);
+        TankViewerControlleruUI.Instance.ShowTank(_hawker);
+        TankViewerControlleruUI.Instance.GoBack();
+        Assert.True(PanelSelectorInfouUI.Instance.ShowNow);
+
         void Tap(float way)
         {
             game.MovePointer(new(Screen.Width / 2f, Screen.Height / 3f));

@@ -6,9 +6,11 @@ public sealed class TankViewerControlleruUI : ShowroomPage
     public static TankViewerControlleruUI? Instance => Known<TankViewerControlleruUI>.One;
 
     private int tankIdInShowRoom;
+    private bool _isFromGarage;
 
     public void ShowTank(int tankId)
     {
+        if (!ShowNow) _isFromGarage = PanelSelectorInfouUI.Instance is { ShowNow: true };
         tankIdInShowRoom = tankId;
         Present();
     }
@@ -22,8 +24,12 @@ public sealed class TankViewerControlleruUI : ShowroomPage
 
     protected override void Came() => GarageManager.Instance?.SelectTankInShowRoom(tankIdInShowRoom);
 
-    /// <summary>To the garage, before this vehicle.</summary>
-    public override void GoBack() => PanelSelectorInfouUI.Instance?.ShowAt(tankIdInShowRoom);
+    /// <summary>To the garage, before this vehicle; with one that was bought in the shop into the hangar.</summary>
+    public override void GoBack()
+    {
+        if (_isFromGarage || !IsOwned) PanelSelectorInfouUI.Instance?.ShowAt(tankIdInShowRoom);
+        else HidePanel();
+    }
 
     protected override void Show()
     {
