@@ -103,17 +103,17 @@ public abstract class MonkeyBench : Bench
         game.Release(key);
     }
 
-    /// <summary>Escape leads from everywhere to the hangar, where nothing is open.</summary>
+    /// <summary>Escape leads from everywhere to the hangar, where nothing is open. A game that was asked to quit may do so meanwhile.</summary>
     private static bool HasWayOut(GameHost game)
     {
         game.ReleasePointer();
         for (var step = 0; step < MostStepsOut; step++)
         {
-            if (IsInHangar()) return true;
+            if (App.IsQuitting || IsInHangar()) return true;
             Press(game, Key.Escape);
             game.Advance(1, Frame);
         }
-        return IsInHangar();
+        return App.IsQuitting || IsInHangar();
     }
 
     internal static bool IsInHangar() => MenuManager.Instance is { IsHangarFree: true };
