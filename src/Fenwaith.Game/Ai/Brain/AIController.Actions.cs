@@ -37,7 +37,7 @@ public sealed partial class AIController
         AISituation.INotSeeHumanEnemyUnit => VisibleTank is null or { IsAI: true },
         AISituation.IAmNearToEnemyUnit => VisibleTank is { } enemy && DistanceTo(enemy) < NearMetres,
         AISituation.EnemyUnitHitMe => Aggressor != null,
-        AISituation.EnemyUnitNotHitMe => Aggressor == null,
+        AISituation.EnemyUnitNotHitMe => Aggressor is not { } by || AIManager.Instance?.IsSpared(by) == true, // his first target stands still for him
         AISituation.EnemyUnitHitMyTeamUnit => AIManager.Instance?.FindSighting(this) != null,
         AISituation.Fire => GetActiveCommand<AICommand_FireAt>() != null,
         AISituation.NotFire => GetActiveCommand<AICommand_FireAt>() == null,

@@ -13,7 +13,7 @@ public sealed partial class AIController
     private const float WorthOfStaying = 0.6f, WorthOfAggressor = 0.7f;
 
     /// <summary>Metres by which a shot goes wide, and what makes that likelier: the distance, a target that drives, haste, and a newcomer.</summary>
-    private const float WideShot = 15, FarMetres = 280, FarShare = 0.5f, MovingKmh = 12, MovingShare = 0.9f, HastySeconds = 1, HastyShare = 0.4f, SparedShare = 0.4f;
+    private const float WideShot = 15, FarMetres = 280, FarShare = 0.5f, MovingKmh = 12, MovingShare = 0.9f, HastySeconds = 1, HastyShare = 0.4f, SparedShare = 0.1f;
 
     private static readonly int _sightMask = GameLayerUtils.GetAITankRaycastLayerMask();
 

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed partial class AIManager
 {
     /// <summary>The share of its hit points below which friends leave an enemy to him, and for how many seconds after his last hit.</summary>
-    private const float NearlyDestroyed = 0.35f, LeftForSeconds = 4;
+    private const float NearlyDestroyed = 0.5f, LeftForSeconds = 6;
 
     private readonly Dictionary<VehicleController, double> _hitByNewcomers = [];
 

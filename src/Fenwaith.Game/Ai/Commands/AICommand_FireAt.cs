@@ -7,7 +7,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     private const float MaxFireDeviation = 0.998f, Lost = 0.99f;
 
     /// <summary>Seconds; the longest break is the league's, or that many times as long while a newcomer is spared.</summary>
-    private const float ShortestBurst = 1, LongestBurst = 4, ShortestRest = 1, SparedRests = 2.5f;
+    private const float ShortestBurst = 1, LongestBurst = 4, ShortestRest = 1, SparedRests = 6;
 
     private bool _isFiring;
     private double _changesAt;
