@@ -7,23 +7,24 @@ public sealed partial class BackEndManager
 {
     private string _writer = "";
     private bool _hasWritten, _isReading;
+    private Routine? _lastLine;
 
     public void SendPublicMessage(ChatMessage line) =>
-        Ask(Scripts.AddGlobalChat, new() { { "text", line.Content } }, reply => Wake(reply, line, LobbyCalls.SendAllChatMessage, line.Content));
+        Say(Scripts.AddGlobalChat, new() { { "text", line.Content } }, line, LobbyCalls.SendAllChatMessage, line.Content);
 
     /// <param name="last">The newest line that is known; 0 for the latest ones.</param>
     public void RecievePublicMessage(int last) => Ask(Scripts.GetNewGlobalChatMessage,
         last > 0 ? new() { { "lastmessage", last } } : new() { { "number", StaticIdentifiers.MaxMessages } },
         static reply => PublicMessages.PasteMessagesFromBackend(ChatLine.Read(reply)));
 
-    public void SendPrivateMessage(ChatMessage line, string nick) => Ask(Scripts.AddPrivateChat, new() { { "text", line.Content }, { "tonick", nick } },
-        reply => Wake(reply, line, LobbyCalls.SendPrivateMessage, Records.Join(Separator.Field, ChatManager.OwnName, nick, line.Content)));
+    public void SendPrivateMessage(ChatMessage line, string nick) => Say(Scripts.AddPrivateChat, new() { { "text", line.Content }, { "tonick", nick } },
+        line, LobbyCalls.SendPrivateMessage, Records.Join(Separator.Field, ChatManager.OwnName, nick, line.Content));
 
     internal void RecievePrivateMessage(int last, string nick, Action<IReadOnlyList<ChatLine>> take) =>
         Ask(Scripts.GetPrivateChatMessage, new() { { "fromuser", nick }, { "lastmessage", last } }, reply => take(ChatLine.Read(reply)));
 
     public void SendPlatoonChatMessage(ChatMessage line, string mate) =>
-        Ask(Scripts.AddPlatoonChat, new() { { "text", line.Content }, { "tonick", mate } }, reply => Wake(reply, line, LobbyCalls.SendPlatoonMessage, line.Content));
+        Say(Scripts.AddPlatoonChat, new() { { "text", line.Content }, { "tonick", mate } }, line, LobbyCalls.SendPlatoonMessage, line.Content);
 
     /// <summary>All that he has written and that was not fetched yet.</summary>
     public void GetPlatoonChatMessage(string mate)
@@ -47,6 +48,18 @@ public sealed partial class BackEndManager
             }));
         }
         _isReading = false;
+    }
+
+    /// <param name="call">Wakes the readers with a text.</param>
+    private void Say(Script script, PostParams own, ChatMessage line, LobbyCall call, string text) =>
+        _lastLine = Begin(SayAfter(_lastLine, () => Ask(script, own, reply => Wake(reply, line, call, text))));
+
+    /// <summary>Requests overtake each other, and the server keeps lines in the order in which they come.</summary>
+    private static IEnumerator<Wait> SayAfter(Routine? before, Func<Routine> say)
+    {
+        if (before != null) yield return Wait.For(before);
+        before = null; // or each line would hold all before it
+        yield return Wait.For(say());
     }
 
     /// <param name="line">What the server has answered to.</param>

@@ -80,11 +80,11 @@ public sealed partial class BackEndManager
 
     // ---- chat ----
 
-    internal void SendClanChatMessage(ChatMessage line) => Ask(Scripts.AddClanChat, new() { { "text", line.Content }, { "clanname", ClanManager.ClanNameString } },
-        reply => Wake(reply, line, LobbyCalls.SendClanChatMessage, Records.Join(Separator.Field, ChatManager.OwnName, line.Content)));
+    internal void SendClanChatMessage(ChatMessage line) => Say(Scripts.AddClanChat, new() { { "text", line.Content }, { "clanname", ClanManager.ClanNameString } },
+        line, LobbyCalls.SendClanChatMessage, Records.Join(Separator.Field, ChatManager.OwnName, line.Content));
 
-    internal void SendClanWarChatMessage(ChatMessage line) => Ask(Scripts.AddClanWarChat, new() { { "text", line.Content }, { "clanname", ClanManager.ClanNameString } },
-        reply => Wake(reply, line, LobbyCalls.SendBrigadebattleMessage, Records.Join(Separator.Field, ChatManager.OwnName, line.Content)));
+    internal void SendClanWarChatMessage(ChatMessage line) => Say(Scripts.AddClanWarChat, new() { { "text", line.Content }, { "clanname", ClanManager.ClanNameString } },
+        line, LobbyCalls.SendBrigadebattleMessage, Records.Join(Separator.Field, ChatManager.OwnName, line.Content));
 
     internal void GetClanChatMessage(int last, Action<IReadOnlyList<ChatLine>> take) =>
         Ask(Scripts.GetLastClanChat, last > 0 ? new() { { "lastmessage", last } } : new() { { "number", StaticIdentifiers.MaxMessages } }, reply => take(ChatLine.Read(reply)));
