@@ -114,20 +114,18 @@ internal static class ClanWarTab
         public required Label Text { get; init; }
 
         private int _map = -1;
+        private (BrigadeWar? War, int Second) _shown;
 
         public override void Frame()
         {
             var (war, left) = (BrigadeBattlesController.ActualBrigadeWar, BrigadeBattlesController.TimeToWar);
+            if (left is { } seconds) Left.Color = seconds > BrigadeBattlesController.LastSeconds ? Theme.Text : Theme.Bad.Fade(seconds % 1 < 0.7 ? 1 : 0.4f); // it blinks
+            if (war != null) ShowMap(war.MapID);
+            if (_shown == (_shown = (war, left == null ? int.MinValue : (int)Math.Floor(left.Value)))) return;
             (Map.Node.IsOn, Sides.Node.IsOn, Left.Node.IsOn) = (war != null, war != null, left > 0);
-            if (left is { } seconds)
-            {
-                Left.Text = Clockwise(seconds);
-                Left.Color = seconds > BrigadeBattlesController.LastSeconds ? Theme.Text : Theme.Bad.Fade(seconds % 1 < 0.7 ? 1 : 0.4f); // it blinks
-            }
+            if (left != null) Left.Text = Clockwise(left.Value);
             Text.Text = war == null ? Words.NoWarNear : left > 0 ? Words.WarOnMap.With(Phrase.Of(Maps.All[war.MapID].Name)) : Words.WarGoesOn;
-            if (war == null) return;
-            Sides.Show(war);
-            ShowMap(war.MapID);
+            if (war != null) Sides.Show(war);
         }
 
         /// <summary>It is drawn from the land itself, which those who fight there need soon anyway.</summary>

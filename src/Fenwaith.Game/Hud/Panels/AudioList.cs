@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The announcer with one voice.</summary>
-public sealed partial class AudioList
+public sealed class AudioList
 {
     /// <summary>As the player's settings name it.</summary>
     public required string LanguageIndicator { get; init; }
@@ -13,6 +13,11 @@ public sealed partial class AudioList
 
     /// <summary>Colour of the words on the board.</summary>
     public string WordsColor { get; init; } = "FFFFFFFF";
+
+    public void Play(Announcement what)
+    {
+        if (Groups.TryGetValue(what, out var group)) PlayAudio(group);
+    }
 
     public void PlayAudio(AudioGroup group)
     {

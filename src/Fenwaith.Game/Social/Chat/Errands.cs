@@ -9,6 +9,7 @@ internal static class Errands
     private const int AtOnce = 4, MostOfCallers = 50;
 
     private static readonly Dictionary<(string What, string Caller), Errand> _errands = [];
+    private static readonly List<Errand> _awaited = [];
 
     static Errands() => UserAccount.WhenPlayerLeaves(_errands.Clear);
 
@@ -30,7 +31,10 @@ internal static class Errands
 
     internal static void Frame()
     {
-        foreach (var errand in _errands.Values.Where(static errand => errand.Awaited != null).ToArray()) errand.GoOn();
+        _awaited.Clear();
+        foreach (var errand in _errands.Values)
+            if (errand.Awaited != null) _awaited.Add(errand);
+        foreach (var errand in _awaited) errand.GoOn(); // what it does may bring new ones
     }
 
     private static Errand? Find(string what, string caller, double seconds)
