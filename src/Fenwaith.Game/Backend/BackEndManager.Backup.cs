@@ -16,7 +16,8 @@ public sealed partial class BackEndManager
         if (IsBestBackupUploaded || _isComparing || _orders.Count > 0) return; // the server's profile may have paid for an order already
         _isComparing = true;
         var settings = UserSettings.Instance;
-        Ask(Scripts.IsBetterBackup, new()
+        var hasNone = settings.daoManager.IsNew && UserManager.Instance.HasNothing; // a new player, or the profile's file was lost
+        Ask(Scripts.IsBetterBackup, hasNone ? LessThanAny() : new()
         {
             { "rabl", settings.Vasks }, { "unsi", settings.Coins }, { "goldunsi", settings.Golds }, { "uesa", settings.XP },
             { "prt", TankManager.Instance.PurchasedTanks }, { "weapons", WeaponManager.Instance.PurchasedWeapons },
@@ -24,12 +25,14 @@ public sealed partial class BackEndManager
         }, Compared, () => _isComparing = false, Transmission.BestBackup);
     }
 
+    private static HttpRequest AskForProfile() => Post(Scripts.IsBetterBackup, LessThanAny());
+
     /// <summary>Any profile is better than this one, so the answer is that on the server.</summary>
-    private static HttpRequest AskForProfile()
+    private static PostParams LessThanAny()
     {
         PostParams form = [];
         foreach (var field in Scripts.IsBetterBackup.Fields.Where(static field => field.Kind == FieldKind.Whole)) form.Add(field.Name, -1);
-        return Post(Scripts.IsBetterBackup, form);
+        return form;
     }
 
     /// <summary>The player has gone on at another device. In a battle this waits for the next scene.</summary>
@@ -43,12 +46,7 @@ public sealed partial class BackEndManager
     private void Compared(string reply)
     {
         (_isComparing, IsBestBackupUploaded) = (false, true);
-        if (reply == "")
-        {
-            // After an absence the device has nothing new to tell.
-            if (!IsReturnFromBackground) PostUserInfo();
-        }
-        else
+        if (reply != "")
         {
             UserSettings.Instance.daoManager.KeepCopy();
             var json = ServerLogin.Cipher.Decipher(reply) ?? "";
@@ -57,6 +55,8 @@ public sealed partial class BackEndManager
             new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
             AppManager.PurchaseTestTank();
         }
+        // After an absence the device has nothing new to tell.
+        if (!IsReturnFromBackground) PostUserInfo();
         IsReturnFromBackground = false;
         AchievementController.Instance?.Setup();
         MenuManager.Instance?.RefreshScreen();

@@ -25,7 +25,8 @@ public sealed partial class BackEndManager
     private static void TellNoConnection() => WindowManager.ShowWindowSystemMessage()?.SetLabelCheckConnection();
 
     /// <summary>A new password ends all sign-ins, this machine's too, so it signs in with it at once.</summary>
-    public void ChangePassword(string newPassword)
+    /// <param name="accepted">Called before that sign-in.</param>
+    public void ChangePassword(string newPassword, Action? accepted = null)
     {
         if (IsChangeUser) return;
         if (!IsReady)
@@ -37,7 +38,11 @@ public sealed partial class BackEndManager
         Ask(Scripts.ChangePassword, new() { { "npsw", newPassword } }, reply =>
         {
             IsChangeUser = false;
-            if (reply == Answers.Ok) SignInAnew(Answers.NewPassword);
+            if (reply == Answers.Ok)
+            {
+                accepted?.Invoke();
+                SignInAnew(Answers.NewPassword);
+            }
             else
             {
                 ServerLogin.Password = "";

@@ -7,6 +7,14 @@ public sealed partial class BackEndManager
 {
     private const double SecondsToCompare = 10;
 
+    /// <summary>What was set at this machine stays, whoever plays. An account that has a profile brings its own.</summary>
+    private static readonly ImmutableArray<string> _options =
+    [
+        ProfileKeys.Translation, ProfileKeys.Language, ProfileKeys.IsSelectVoiceLanguage, ProfileKeys.IsVoiceMesagesEnabled, ProfileKeys.IsMusic,
+        ProfileKeys.IsLobbySound, ProfileKeys.IsGameGraphicsLowQuality, ProfileKeys.CameraRotationSpeed, ProfileKeys.CameraSwitchAxisY,
+        ProfileKeys.AutomaticGunSight, ProfileKeys.IsAutomaticGunSight, ProfileKeys.JoyType, .. Enumerable.Range(1, 12).Select(ProfileKeys.Blaster),
+    ];
+
     public void ChangeUser(string nick, string password) => SignInAs(nick, password, static reply =>
     {
         var panel = AccountPanelController.Instance;
@@ -95,10 +103,12 @@ public sealed partial class BackEndManager
 
     private static void BeginProfile()
     {
-        var isSoundOn = OptionsList.IsSoundOn; // a matter of the machine, whoever plays on it
-        UserSettings.Instance.daoManager.DeleteAll();
+        var (store, isSoundOn) = (UserSettings.Instance.daoManager, OptionsList.IsSoundOn);
+        var kept = _options.Where(store.IsSet).Select(key => (Key: key, Text: store.ReadString(key, ""))).ToList();
+        store.DeleteAll();
         OptionsList.KeepSound(isSoundOn);
         UserSettings.Instance.SaveStartingValue();
+        foreach (var (key, text) in kept) store.WriteString(key, text);
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         GamePropertiesManager.RestorePrevious();
     }

@@ -26,6 +26,14 @@ public sealed class Profile(OrderedDictionary<string, string> values)
         set => values[key] = value;
     }
 
+    /// <summary>Whether the player has done nothing between the two. What his game notes by itself is nothing, and so is a 0 where nothing stood.</summary>
+    public bool IsLike(Profile other) => Keys.Union(other.Keys).Except(_notes).All(key => Said(key) == other.Said(key));
+
+    private static readonly ImmutableArray<string> _notes =
+        [ProfileKeys.LastNewsDateHour, ProfileKeys.LastBonusDateHour, ProfileKeys.LastBackendMessageId, ProfileKeys.LastOrderInLeaderBoard];
+
+    private string Said(string key) => this[key] is "0" ? "" : this[key];
+
     /// <summary>0 for what is absent or no number.</summary>
     public int Whole(string key) => int.TryParse(this[key], NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 

@@ -10,9 +10,9 @@ internal static class ProfileScripts
         scripts.Answer(Scripts.IsBetterBackup, call => call.Write(database, async (transaction, sender) =>
         {
             await transaction.Do("UPDATE account SET synced = 1, device = @Device WHERE id = @Id", new { call.Device, sender.Id });
-            var device = new Standing(call.Whole("uesa"), call.Whole("rabl"),
-                call.Whole("prt") + call.Whole("weapons"), call.Whole("tupg") + call.Whole("wupg"), call.Whole("goldunsi"));
-            var isOursBetter = (await Profiles.StandingOf(transaction, sender)).IsBetterThan(device);
+            var device = new Standing(call.Whole("uesa"), call.Whole("rabl"), call.Whole("prt") + call.Whole("weapons"), call.Whole("tupg") + call.Whole("wupg"));
+            var ahead = (await Profiles.StandingOf(transaction, sender)).CompareTo(device);
+            var isOursBetter = ahead > 0 || (ahead == 0 && !sender.IsInStep); // of two that have come equally far the newer one
             return isOursBetter && await Profiles.Load(transaction, sender) is { } profile ? call.Cipher.Encipher(profile.Json()) : "";
         }));
         scripts.Answer(Scripts.UploadUserData, async call =>

@@ -36,6 +36,26 @@ public sealed class PurseTests
     }
 
     [Fact]
+    public void Whoever_has_bought_anything_has_something_to_lose()
+    {
+        foreach (var buy in (Action[])
+        [
+            static () => new Goods(Golds: 2800).Grant(),
+            static () => new Goods(PremiumBattles: 30).Grant(),
+            static () => new TankUpgrades(TankManager.AlwaysUnlockedTankId).MobilityLevel = 1,
+            static () => Purse.RememberValidOrder("coins560t:1"),
+        ])
+        {
+            using var game = TestGame.Start();
+            new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
+            Purse.AddCoins(TapPointerController.Price);
+            Assert.True(Purse.HasNothing);
+            buy();
+            Assert.False(Purse.HasNothing);
+        }
+    }
+
+    [Fact]
     public void Gold_and_what_it_buys_reach_the_disk_together()
     {
         var folder = System.IO.Directory.CreateTempSubdirectory("purse-").FullName;

@@ -116,8 +116,12 @@ public sealed class GarageTests
         Assert.False(Subject().TryFinishForGold());
         Assert.Equal((1, true), (Subject().Level, Subject().IsRunning));
 
-        Clock.Local -= TimeSpan.FromDays(300); // set back
-        Assert.Equal((1, Subject().Duration, true), (Subject().Level, Subject().Left, Subject().IsRunning));
+        Clock.Local -= TimeSpan.FromDays(300); // set back: it takes its whole time once more, and no longer
+        var duration = Subject().Duration;
+        Assert.InRange(Subject().Left, duration - TimeSpan.FromSeconds(1), duration);
+        Clock.Local += duration;
+        Assert.True(Subject().Complete());
+        Assert.Equal(2, Subject().Level);
 
         static UpgradeSubject Subject() => new(TankUpgradeEnum.Shield, _mosquito, cannonId: 0);
     }

@@ -1,3 +1,4 @@
+using System.IO;
 using System.Text.RegularExpressions;
 using System.Threading.Tasks;
 using Fenwaith.Game;
@@ -111,6 +112,70 @@ public sealed partial class OtherAccountTests
         Assert.Equal("500", (await server.ProfileOf(new(server.Port, own, "")))[ProfileKeys.XP]);
         Assert.Equal("7000", (await server.ProfileOf(friend))[ProfileKeys.XP]);
         Assert.NotEqual("friend@example.org", await server.Open(transaction => transaction.Row<string>("SELECT mail FROM account WHERE nick = @own", new { own })));
+    }
+
+    [Fact]
+    public async Task What_is_bought_at_one_machine_is_there_at_the_other()
+    {
+        await using var server = new TestServer();
+        var (first, second) = (Directory.CreateTempSubdirectory("first-"), Directory.CreateTempSubdirectory("second-"));
+        string nick;
+        using (var game = await Enter(server, folder: first.FullName))
+        {
+            nick = Nick;
+            new Goods(Golds: 100).Grant(); // no upload has it yet
+            BackEndManager.Instance!.ChangePassword("mine1234");
+            await game.Until(static () => ServerLogin.HasOwnPassword && IsSignedIn);
+            Assert.Equal(136, Settings.Golds);
+            await game.Until(() => Stored() == "136");
+        }
+        using (var game = await Enter(server, folder: second.FullName))
+        {
+            await game.SignInAs(nick, "mine1234");
+            Assert.Equal(136, Settings.Golds);
+            Assert.True(UserManager.Instance.SubGolds(130, static () => UserManager.Instance.AddCoins(60_000)));
+            await game.Until(() => Stored() == "6");
+        }
+        for (var start = 0; start < 2; start++)
+        {
+            using (await Enter(server, folder: first.FullName)) Assert.Equal((nick, 6, 64_000), (Nick, Settings.Golds, Settings.Coins));
+            File.Delete(Path.Combine(first.FullName, "stringpref")); // a damaged disk loses the profile, but not the sign-in
+        }
+        first.Delete(recursive: true);
+        second.Delete(recursive: true);
+
+        string? Stored() => server.ProfileOf(new(server.Port, nick, "")).GetAwaiter().GetResult()?[ProfileKeys.Golds]; // at first there is none
+    }
+
+    [Fact]
+    public async Task Whoever_founds_an_account_keeps_what_is_set_at_this_machine()
+    {
+        await using var server = new TestServer();
+        using var game = await Enter(server);
+        (Settings.Language, Settings.Translation, Settings.IsGameGraphicsLowQuality, Settings.CameraRotationSpeed, Settings.FireButton) =
+            ("RUS", StaticIdentifiers.RU_TRANS, true, 40, BlasterKeyEnum.C);
+        BackEndManager.Instance!.CreateAccount("Falcon", "secret77");
+        await game.Until(static () => Nick == "Falcon" && IsSignedIn);
+        Assert.Equal(("RUS", StaticIdentifiers.RU_TRANS, true, 40f, BlasterKeyEnum.C),
+            (Settings.Language, Settings.Translation, Settings.IsGameGraphicsLowQuality, Settings.CameraRotationSpeed, Settings.FireButton));
+        Assert.True(Settings.IsSelectVoiceLanguage); // he is not asked again
+    }
+
+    [Fact]
+    [ExpectsErrors("ChangePassword.php error")]
+    public async Task Who_could_not_leave_for_want_of_a_line_does_not_leave_later()
+    {
+        await using var server = new TestServer();
+        using var line = new LossyLine(server.Port, Scripts.ChangePassword, Loss.Question);
+        using var game = await Enter(server, port: line.Port);
+        var hasLeft = false;
+        AccountPanelController.Instance!.LeaveWithPassword("mine1234", () => hasLeft = true);
+        await game.Until(static () => Says(SystemMessages.CheckConnection));
+        BackEndManager.Instance!.ChangePassword("mine5678"); // for another reason
+        await game.Until(static () => ServerLogin.HasOwnPassword && IsSignedIn);
+        Assert.False(hasLeft);
+        AccountPanelController.Instance.LeaveWithPassword("mine1234", () => hasLeft = true);
+        await game.Until(() => hasLeft);
     }
 
     [Fact]

@@ -42,6 +42,53 @@ public sealed class BackupTests
     }
 
     [Fact]
+    public async Task Of_two_profiles_that_have_come_equally_far_the_newer_one_counts()
+    {
+        await using var server = new TestServer();
+        var desk = await server.Join("Hunter");
+        Assert.Equal(("", ""), (await Compare(desk, golds: 36), await Upload(desk, golds: 36)));
+        var couch = await desk.SignIn();
+        Assert.Contains("\"36\"", await Compare(couch, golds: 78_000)); // a new player's game, whatever is in its purse
+        await Upload(couch, golds: 36, news: 7); // he reads the news there, and quits
+
+        // Each has the newest profile, and may have spent gold without a line.
+        desk = await ComeBack(desk);
+        Assert.Equal("", await Compare(desk, golds: 0));
+        couch = await ComeBack(couch);
+        Assert.Equal("", await Compare(couch, golds: 20));
+        await Upload(couch, golds: 20);
+
+        desk = await ComeBack(desk);
+        Assert.Contains("\"20\"", await Compare(desk, golds: 36));
+        Assert.Equal("", await Compare(desk, golds: 36, vehicles: 1)); // nobody loses what he has bought
+
+        static Task<ServerPlayer> ComeBack(ServerPlayer machine) => (machine with { Password = machine.Secret!.Text }).SignIn();
+        static Task<string> Upload(ServerPlayer machine, int golds, int news = 0) =>
+            machine.Ask(Scripts.UploadUserData, ("cs", $$"""{"pnk":"Hunter","uesa":"500","goldunsi":"{{golds}}","lnd":"{{news}}"}"""));
+        static async Task<string> Compare(ServerPlayer machine, int golds, int vehicles = 0)
+        {
+            var reply = await machine.Ask(Scripts.IsBetterBackup, ("uesa", "500"), ("goldunsi", $"{golds}"), ("prt", $"{vehicles}"));
+            return reply == "" ? "" : machine.Cipher.Decipher(reply)!;
+        }
+    }
+
+    [Fact]
+    public async Task A_profile_of_an_older_server_belongs_to_the_machine_that_played()
+    {
+        await using var server = new TestServer();
+        var desk = await server.Join("Hunter");
+        await server.ProfileOf(desk, put: new(new() { ["pnk"] = "Hunter" }));
+        await server.Open(static async transaction =>
+        {
+            await transaction.Do("ALTER TABLE account DROP COLUMN in_step");
+            return await transaction.Do("DELETE FROM schema_change WHERE number >= (SELECT MAX(number) - 1 FROM schema_change)");
+        });
+        server.Restart();
+        Assert.Equal("", await desk.Ask(Scripts.IsBetterBackup));
+        Assert.NotEqual("", await (await desk.SignIn()).Ask(Scripts.IsBetterBackup));
+    }
+
+    [Fact]
     public async Task A_machine_with_the_former_name_finds_the_account_and_nobody_else_gets_that_name()
     {
         await using var server = new TestServer();

@@ -7,6 +7,9 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class UserManager
 {
+    /// <summary>What a new player has.</summary>
+    public const int FirstCoins = 4000, FirstGolds = 36;
+
     /// <summary>What can be spent.</summary>
     public int Coins => Math.Max(0, _userSettings.Coins - CoinsAside);
     public int Golds => _userSettings.Golds;

@@ -19,8 +19,9 @@ public sealed partial class UserManager
 
     public bool IsRookie => TankManager.Instance.PurchasedTanks < 3;
 
-    /// <summary>The player has done nothing yet that he could miss.</summary>
-    public bool HasNothing => XP == 0 && !_userSettings.IsFreeNickChange && TankManager.Instance.PurchasedTanks < 2 && TankManager.Instance.GetAllBattles() == 0;
+    /// <summary>The player has done nothing yet that he could miss, and bought nothing. The helping hand may have given him a few coins.</summary>
+    public bool HasNothing => _userSettings is { XP: 0, IsFreeNickChange: false, ValidOrders: "", PlatinumBattles: 0, Golds: FirstGolds, Coins: >= FirstCoins }
+        && TankManager.Instance.PurchasedTanks < 2 && TankManager.Instance.GetAllBattles() + TankManager.Instance.GetAllUpgrades() + WeaponManager.Instance.GetAllUpgrades() == 0;
 
     public void AddXP(int xp) => XP += xp;
 

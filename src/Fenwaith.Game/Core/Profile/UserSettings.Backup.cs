@@ -128,6 +128,6 @@ public sealed partial class UserSettings
         Language = StaticIdentifiers.EN_TRANS;
         (IsPlatinum, StartPlatinum, EndPlatinum) = (false, LongAgo, LongAgo);
         (IsAutomaticGunSight, AutomaticGunSight) = (false, UsualAimHelp);
-        UserManager.Instance.BeginWith(coins: 4000, golds: 36);
+        UserManager.Instance.BeginWith(UserManager.FirstCoins, UserManager.FirstGolds);
     }
 }

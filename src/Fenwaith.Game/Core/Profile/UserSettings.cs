@@ -38,8 +38,8 @@ public sealed partial class UserSettings
     }
 
     // Wallet, progress and profile
-    public int Coins => Whole(Keys.Coins, 4000, least: 0); // older versions left some players with less than none
-    public int Golds => Whole(Keys.Golds, 36, least: 0); // both change through UserManager alone, which knows what can be spent
+    public int Coins => Whole(Keys.Coins, UserManager.FirstCoins, least: 0); // older versions left some players with less than none
+    public int Golds => Whole(Keys.Golds, UserManager.FirstGolds, least: 0); // both change through UserManager alone, which knows what can be spent
     public int XP { get => Whole(Keys.XP, least: 0, most: Most); set => Set(Keys.XP, value); }
     public int Vasks { get => Whole(Keys.Vasks, least: 0, most: MostVasks); set => Set(Keys.Vasks, value); }
     public int PrestigePoints { get => Whole(Keys.PrestigePoints); set => Set(Keys.PrestigePoints, value); }

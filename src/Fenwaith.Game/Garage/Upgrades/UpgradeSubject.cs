@@ -21,6 +21,8 @@ public sealed class UpgradeSubject
             TankUpgradeEnum.Missiles => new(_vehicle.WeaponSecondaryID),
             _ => null,
         };
+        // Somebody's calendar was set back, or prices are lower now: from here on it takes as long as a new one.
+        if (IsRunning && Ends.ToUniversalTime() - Clock.Utc > Duration) RunFromNow();
     }
 
     public TankUpgradeEnum Kind { get; }
@@ -126,12 +128,16 @@ public sealed class UpgradeSubject
     /// <summary>Pays for the next level, which comes when its time is over.</summary>
     public bool TryStart()
     {
-        var (price, duration) = (Price, Duration);
-        if (IsRunning || IsFull || !IsOpen(Stage) || !UserManager.Instance.SubCoins(price)) return false;
-        var end = Clock.Utc + duration;
-        Ends = end.AddTicks(-(end.Ticks % TimeSpan.TicksPerSecond)).ToLocalTime(); // the profile keeps whole seconds
+        if (IsRunning || IsFull || !IsOpen(Stage) || !UserManager.Instance.SubCoins(Price)) return false;
+        RunFromNow();
         Upload();
         return true;
+    }
+
+    private void RunFromNow()
+    {
+        var end = Clock.Utc + Duration;
+        Ends = end.AddTicks(-(end.Ticks % TimeSpan.TicksPerSecond)).ToLocalTime(); // the profile keeps whole seconds
     }
 
     /// <summary>Gives the level whose time has come.</summary>

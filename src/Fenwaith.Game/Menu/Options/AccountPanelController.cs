@@ -102,11 +102,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
         else WindowManager.ShowWindowSystemMessage()?.SetLabelNoPasswordYet(leave);
     }
 
-    public void LeaveWithPassword(string password, Action leave)
-    {
-        _next = leave;
-        BackEndManager.Instance?.ChangePassword(password);
-    }
+    public void LeaveWithPassword(string password, Action leave) => BackEndManager.Instance?.ChangePassword(password, accepted: () => _next = leave);
 
     public void OnClickChangeUser()
     {
