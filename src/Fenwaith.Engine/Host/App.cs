@@ -37,7 +37,7 @@ public static class App
         }
         try
         {
-            Browser(link);
+            Browser(link.Scheme == Uri.UriSchemeMailto ? Letter(link) : link);
             return true;
         }
         catch (Exception error)
@@ -46,6 +46,10 @@ public static class App
             return false;
         }
     }
+
+    /// <summary>Only its address, subject and text: a link of somebody else's could attach the player's files.</summary>
+    private static Uri Letter(Uri link) => new(link.GetLeftPart(UriPartial.Path) + '?' + string.Join('&', link.Query.TrimStart('?').Split('&')
+        .Where(static field => field.StartsWith("subject=", StringComparison.OrdinalIgnoreCase) || field.StartsWith("body=", StringComparison.OrdinalIgnoreCase))));
 
     internal static bool IsQuitting { get; private set; }
 

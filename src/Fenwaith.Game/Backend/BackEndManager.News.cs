@@ -21,7 +21,7 @@ public sealed partial class BackEndManager
     }
 
     /// <param name="viewBackendMessage">A greeting may follow.</param>
-    internal void GetGameProperties(bool viewBackendMessage = false) => Ask(Scripts.GetGameProperties, new(), reply =>
+    internal void GetGameProperties(bool viewBackendMessage = false) => Ask(Scripts.GetGameProperties, new() { { "own", Preferences.Text(ProfileKeys.AccountName) } }, reply =>
     {
         ChatBanController.ForgetServersBan();
         GamePropertiesManager.RestoreFromString(reply);

@@ -9,17 +9,20 @@ internal sealed partial class Referee
     /// <summary>Bots fire two shells at a time.</summary>
     private const int ShellsOfBot = 2;
 
-    /// <summary>Takes a vehicle in, when it is that of somebody on the list and the first one. Others bring the bots of whoever does not.</summary>
+    /// <summary>Takes a vehicle in, when it is that of somebody on the list and the first one.</summary>
     /// <param name="given">Its record, its number and its hit points.</param>
     public bool TryBring(Session bringer, RoomObject vehicle, ReadOnlySpan<Value> given, double now)
     {
         if (given is not [{ Kind: ValueKind.Bytes }, { Int: var number }, { Int: > 0 and var hitPoints }]) return false;
-        if (Find(number) is not { Vehicle: null } seat) return false;
-        var maySubstitute = seat.IsBot && IsOnList(bringer.User!) && (room.Members[0] == bringer || HasStarted(now));
-        if (seat.User != bringer.User && !maySubstitute) return false;
+        if (Find(number) is not { Vehicle: null } seat || seat.User != bringer.User && !IsSubstitute(bringer, seat, now)) return false;
+        if (seat.IsBot && hitPoints < BattleLevel.LeastOfBot(seat.Tier)) return false;
         (vehicle.Seat, seat.Vehicle, seat.HitPoints) = (seat, vehicle, Math.Min(hitPoints, Level.HitPoints));
         return true;
     }
+
+    /// <summary>Whoever has left, or has not come until the start, is stood in for by the first one beside him in the room. Games go by the same rule, so to be quick helps nobody.</summary>
+    private bool IsSubstitute(Session bringer, Seat bot, double now) =>
+        bot.IsBot && IsOnList(bringer.User!) && (HasStarted(now) || room.Find(bot.Actor) == null) && room.Members.Find(member => member.Actor != bot.Actor) == bringer;
 
     /// <summary>What the room holds of a vehicle that has just come.</summary>
     public static Dictionary<string, Value> Describe(Seat seat) => new()

@@ -45,7 +45,7 @@ internal sealed partial class Referee
             var (record, isBot) = (records[i], players[i] == null);
             if (Array.IndexOf(records, record) != i || isBot && !RoomKeys.Bots.Any(slot => Clean(BotIn(slot)) == record)) return [];
             var bringer = players[i] ?? BringerOf(record, IsOnSideA(i), players);
-            seats[i] = new(i + 1, bringer?.User ?? "", bringer?.Actor ?? 0, isBot, IsOnSideA(i));
+            seats[i] = new(i + 1, bringer?.User ?? "", bringer?.Actor ?? 0, isBot, IsOnSideA(i), PlayerNames.TierOf(record));
         }
         var isComplete = IsWar || seats.Length >= Math.Min(room.Members.Count(static member => PlayerNames.IsRecord(member.Name)) + BotCount, RoomKeys.Players);
         return isComplete && room.Members.TrueForAll(member => Array.IndexOf(players, member) >= 0 || IsLeftOut(member, seats)) ? seats : [];

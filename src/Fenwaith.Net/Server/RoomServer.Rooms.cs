@@ -18,6 +18,10 @@ public sealed partial class RoomServer
     private readonly Queue<(ServerRoom Room, double Since)> _begun = [];
     private const int SecondsToLeave = 15;
 
+    /// <summary>Rooms that somebody keeps free for his platoon, and since when; and the seconds in which it comes. Else whoever waits there would wait alone.</summary>
+    private readonly Queue<(ServerRoom Room, double Since)> _closed = [];
+    private const int SecondsToCome = 3;
+
     private bool TakeCreate(Session session, RecordKind request, ref WireReader reader)
     {
         var wanted = new RoomSettings
@@ -204,8 +208,8 @@ public sealed partial class RoomServer
         Referee.SetClocks(changes, _now);
         if (room.Name == Wire.LobbyRoom || room.Referee?.MayWrite(session, changes, _now) == false)
         {
-            // Until the battle starts, honest games ask for the same thing again, or two of them at once; in it two drive into the same thing.
-            var isUsual = room.Referee is { HasBegun: false } || changes.ContainsKey(RoomKeys.StartsAt) || changes.Keys.All(static key => key.StartsWith(RoomKeys.Broken, StringComparison.Ordinal));
+            // Until the battle starts, honest games ask for the same thing again, or two of them at once; in it two drive into the same thing, or hit the same vehicle.
+            var isUsual = room.Referee is { HasBegun: false } || changes.Keys.Any(static key => RoomKeys.Find(key, out _) is { Name: RoomKeys.StartsAt or RoomKeys.Broken or RoomKeys.BurstMine or RoomKeys.Burns });
             if (!isUsual) _log.Tell(_now, session.Peer, "has written what it may not: ", string.Join(' ', changes.Keys));
             return true;
         }
@@ -216,6 +220,7 @@ public sealed partial class RoomServer
         }
         Begin(RecordKind.Changed).Properties(changes);
         SendToRoom(room);
+        if (changes.GetValueOrDefault(RoomKeys.IsClosed).Int != 0) _closed.Enqueue((room, _now));
         var hasWaited = room.Referee is { HasBegun: false };
         if (room.Referee?.Follow(changes, _now) is { } more) Change(room, more);
         if (hasWaited && room.Referee is { HasBegun: true }) _begun.Enqueue((room, _now));
@@ -228,6 +233,15 @@ public sealed partial class RoomServer
         room.TryWrite(user: "", changes);
         Begin(RecordKind.Changed).Properties(changes);
         SendToRoom(room);
+    }
+
+    private void OpenAgain()
+    {
+        while (_closed.TryPeek(out var first) && _now >= first.Since + SecondsToCome)
+        {
+            _closed.Dequeue();
+            if (first.Room is { Members.Count: > 0, Referee.HasBegun: false }) Change(first.Room, new() { [RoomKeys.IsClosed] = 0 });
+        }
     }
 
     /// <summary>Whom a battle has begun without looks for another one. Who stays could take a place, or the master's part.</summary>

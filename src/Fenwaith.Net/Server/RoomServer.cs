@@ -59,6 +59,7 @@ public sealed partial class RoomServer : IDisposable
         TurnOutTheSilent();
         TurnOutTheEnded();
         TurnOutStrangers();
+        OpenAgain();
         EndEmptyRooms();
         Flush();
     }

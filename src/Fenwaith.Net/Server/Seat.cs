@@ -4,7 +4,8 @@ namespace Fenwaith.Net;
 /// <param name="Number">From 1; the keys of his vehicle begin with it.</param>
 /// <param name="User">Who brings his vehicle: he himself, or whoever drives a bot.</param>
 /// <param name="Actor">That one's number in the room when the battle began.</param>
-internal sealed record Seat(int Number, string User, int Actor, bool IsBot, bool IsTeamA)
+/// <param name="Tier">Of his vehicle.</param>
+internal sealed record Seat(int Number, string User, int Actor, bool IsBot, bool IsTeamA, int Tier)
 {
     // Every hit writes these.
     public string HitPointsKey { get; } = RoomKeys.Of(Number, RoomKeys.HitPoints);

@@ -23,8 +23,13 @@ public sealed record BattleLevel(int Id, int HitPoints, int HardestHit, int HitP
         new(Id: 2,   19_000,     1450,        2020), // veterans, and whoever has agreed to fight with any vehicles
     ];
 
+    /// <summary>By tiers, the hit points of the weakest vehicle as it leaves the factory: no bot comes with less.</summary>
+    private static readonly ImmutableArray<int> _leastOfBots = [690, 830, 1080, 1465, 1830, 2285, 3720, 4650, 5805, 7255];
+
     internal double SalvoSeconds => (double)Salvo * HardestHit / HitPointsPerSecond;
 
     /// <param name="id">As rooms name it.</param>
     public static BattleLevel Of(int id) => _all.FirstOrDefault(level => level.Id == id) ?? _all[^1];
+
+    public static int LeastOfBot(int tier) => _leastOfBots[tier - 1];
 }

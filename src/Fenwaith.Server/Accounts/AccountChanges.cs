@@ -13,15 +13,15 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
     /// <summary>None that looks like another.</summary>
     private const string CodeLetters = "abcdefghjkmnpqrstuvwxyz23456789";
 
-    /// <summary>Three letters an hour for an account, and for an address: nobody's mailbox is to be filled from here.</summary>
-    private readonly Tries _letters = new(time) { FreeTries = 3, FirstWait = TimeSpan.FromHours(1), LongestWait = TimeSpan.FromHours(1) };
+    /// <summary>Three letters an hour for an account, and from one house into a mailbox: none is to be filled from here. A school may have more for all its players.</summary>
+    private readonly Tries _letters = LettersAnHour(3, time), _lettersOfHouse = LettersAnHour(30, time);
 
     public void Map(ScriptMap scripts)
     {
         scripts.Answer(Scripts.ChangePassword, async call =>
         {
             if (!TextRules.IsPassword(call["npsw"])) return Answers.False;
-            var print = await Passwords.Print(call["npsw"]);
+            var print = await Passwords.Print(call["npsw"], call.From);
             return await call.Write(database, async (transaction, sender) =>
             {
                 await Accounts.SetPassword(transaction, sender, print);
@@ -34,7 +34,7 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         {
             if (!TextRules.IsMail(call["mail"])) return "";
             var reply = await SetMail(call, call["mail"]);
-            if (reply == Answers.Ok && MaySend(call, call.Sender)) outbox.Send(call["mail"], $"""
+            if (reply == Answers.Ok && MaySend(call, call.Sender, call["mail"])) outbox.Send(call["mail"], $"""
                 You are {call.Sender.Nick} in Fenwaith, and this address belongs to your account.
 
                 To play on another computer, sign in there with this name and your password. If you forget the password, the game sends you a code.
@@ -64,14 +64,16 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
     private Task<ScriptReply> SetMail(ScriptCall call, string mail) => call.Write(database, async (transaction, sender) =>
         await Accounts.SetMail(transaction, sender, mail) ? Answers.Ok : Answers.False);
 
-    private bool MaySend(ScriptCall call, Account account) =>
-        _letters.MayTry($"from {call.From}", IPAddress.None) && _letters.MayTry($"to {account.Id}", IPAddress.None);
+    private bool MaySend(ScriptCall call, Account account, string mail) =>
+        _lettersOfHouse.MayTry($"{Tries.HouseOf(call.From)}", IPAddress.None) && _letters.MayTry($"of {account.Id}", IPAddress.None) && _letters.MayTry($"to {mail.ToLowerInvariant()}", call.From);
+
+    private static Tries LettersAnHour(int most, TimeProvider time) => new(time) { FreeTries = most, FirstWait = TimeSpan.FromHours(1), LongestWait = TimeSpan.FromHours(1) };
 
     private async Task<ScriptReply> SendCode(ScriptCall call, Account account)
     {
-        if (!MaySend(call, account)) return ScriptReply.TooOften;
+        if (!MaySend(call, account, account.Mail)) return ScriptReply.TooOften;
         var code = RandomNumberGenerator.GetString(CodeLetters, LettersOfCode);
-        var print = await Passwords.Print(code);
+        var print = await Passwords.Print(code, call.From);
         await database.Write(transaction => transaction.Do("UPDATE account SET code_print = @print, code_at = @Now WHERE id = @Id", new { print, Times.Now, account.Id }));
         outbox.Send(account.Mail, $"""
             Your name in Fenwaith is {account.Nick}, and your code is
@@ -90,9 +92,9 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         if (!tries.MayTry(about, call.From)) return ScriptReply.TooOften;
         var print = await database.Read(transaction => transaction.Row<string>(
             "SELECT code_print FROM account WHERE id = @Id AND code_at > @since", new { account.Id, since = Times.Now - SecondsOfCode }));
-        if (code.Length > LettersOfCode || print == null || !await Passwords.Holds(print, code)) return Answers.WrongPassword;
+        if (code.Length > LettersOfCode || print == null || !await Passwords.Holds(print, code, call.From)) return Answers.WrongPassword;
         tries.Forgive(about, call.From);
-        var password = await Passwords.Print(call["psw"]);
+        var password = await Passwords.Print(call["psw"], call.From);
         return await database.Write<ScriptReply>(async transaction =>
         {
             // It counts once, and may have been used in this moment.

@@ -7,7 +7,7 @@ namespace Fenwaith.Server;
 /// Making accounts and signing in. A password, or a word of another service, brings a machine its secret; with that it proves itself from then
 /// on. Changes of an account are in AccountChanges.cs.
 /// </summary>
-internal sealed class AccountScripts(Accounts accounts, Database database, Tries tries)
+internal sealed class AccountScripts(Accounts accounts, Database database, Tries tries, Limits limits)
 {
     public void Map(ScriptMap scripts)
     {
@@ -15,7 +15,7 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
         scripts.Answer(Scripts.CreateAccount, async call =>
         {
             var (nick, password) = (call["ni"], call["psw"]);
-            return TextRules.IsNewNick(nick) && TextRules.IsPassword(password) && await accounts.Create(nick, password) ? Answers.True : Answers.False;
+            return TextRules.IsNewNick(nick) && TextRules.IsPassword(password) && await accounts.Create(nick, password, call.From) ? Answers.True : Answers.False;
         });
         scripts.Answer(Scripts.LogIn, LogIn);
     }
@@ -44,11 +44,13 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
     /// <param name="password">Or the secret that the machine had, when it takes over again, or when the server has lost its key.</param>
     private async Task<ScriptReply> Open(ScriptCall call, Account account, string password)
     {
+        if (MachineSecret.Read(password) != null && !MayBegin(call, account)) return ScriptReply.TooOften;
         if (MachineSecret.Read(password) is { } former)
             return await Begin(account, former.Name, async transaction => account.Login == former.Name || await Logins.MayReturn(transaction, account, former.Name) == 1);
         var about = $"password {account.Id}";
         if (!tries.MayTry(about, call.From)) return ScriptReply.TooOften;
-        if (password.Length > TextRules.LongestPassword || await accounts.PrintOf(account, password) is not { } print) return Answers.WrongPassword;
+        if (password.Length > TextRules.LongestPassword || await accounts.PrintOf(account, password, call.From) is not { } print) return Answers.WrongPassword;
+        if (!MayBegin(call, account)) return ScriptReply.TooOften;
         tries.Forgive(about, call.From);
         return await Begin(account, call["sid"], async transaction => await transaction.Row<string>("SELECT password_print FROM account WHERE id = @Id", account) == print);
     }
@@ -69,6 +71,9 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
         await SignInScripts.Forget(transaction, call["sid"]);
         return Info(account, await accounts.Logins.Begin(transaction, account));
     });
+
+    /// <summary>Each sign-in that brings a new secret is remembered for an hour, and the next one looks through them all.</summary>
+    private bool MayBegin(ScriptCall call, Account account) => limits.Allows(call.Script, account, call.From);
 
     private static ScriptReply Info(Account account, MachineSecret secret) => $"{Answers.Info} {account.Nick} {secret.Text} {account.Mail}".TrimEnd();
 }

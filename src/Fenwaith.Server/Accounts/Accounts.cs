@@ -1,3 +1,4 @@
+using System.Net;
 using System.Text;
 using System.Threading.Tasks;
 using Fenwaith.Net;
@@ -35,11 +36,12 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     public Task<Account?> OfLogin(string login) => database.Read(transaction =>
         transaction.Row($"SELECT {Account.Columns} FROM account WHERE login = @login", new { login }, Account.Read));
 
+    /// <param name="from">Who founds it.</param>
     /// <returns>Whether the name was free.</returns>
-    public async Task<bool> Create(string nick, string password)
+    public async Task<bool> Create(string nick, string password, IPAddress from)
     {
         if (await Find(nick) != null) return false;
-        var print = await Passwords.Print(password);
+        var print = await Passwords.Print(password, from);
         return await database.Write(async transaction =>
         {
             await transaction.TakeTurn();
@@ -87,13 +89,13 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     private async Task CarryOver(long id, string closed)
     {
         if (former.Open(closed) is not { } password) return;
-        var print = await Passwords.Print(password);
+        var print = await Passwords.Print(password, IPAddress.None);
         await database.Write(transaction => transaction.Do(
             "UPDATE account SET password = '', password_print = @print WHERE id = @id AND password = @closed", new { id, closed, print }));
     }
 
     /// <summary>Whether that is the account's password, and the print by which it was found right.</summary>
-    public async Task<string?> PrintOf(Account account, string password)
+    public async Task<string?> PrintOf(Account account, string password, IPAddress from)
     {
         var (closed, print) = await Stored();
         if (closed != "")
@@ -101,7 +103,7 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
             await CarryOver(account.Id, closed);
             (_, print) = await Stored();
         }
-        return await Passwords.Holds(print, password) ? print : null;
+        return await Passwords.Holds(print, password, from) ? print : null;
 
         Task<(string, string)> Stored() => database.Read(transaction => transaction.Row<(string, string)>("SELECT password, password_print FROM account WHERE id = @Id", account));
     }

@@ -7,6 +7,9 @@ namespace Fenwaith.Server;
 /// <remarks>Old ones are deleted, so nothing that a player needs may stand here alone.</remarks>
 public static class Events
 {
+    /// <summary>In one record, which is more than games send: a million of them take some gigabytes at most, whoever writes them.</summary>
+    private const int MostLetters = 600;
+
     // Who sent it stands in a column of its own, and what opens an account never stands here.
     private static readonly HashSet<string> _unrecorded =
         ["nick", "ni", "nickcr", "nickcrypt", "nicr", "crc", "ver", "id", "did", "mac", "sid", "goid", "goog", "mail", "email", "nmail", "psw", "npsw", "cs"];
@@ -22,6 +25,10 @@ public static class Events
         return "";
     }
 
-    private static string Body(ScriptCall call) => JsonSerializer.Serialize(call.Script.Fields.Select(static field => field.Name)
-        .Where(name => !_unrecorded.Contains(name) && call.Find(name) != null).ToDictionary(static name => name, call.Kept));
+    private static string Body(ScriptCall call)
+    {
+        var left = MostLetters;
+        return JsonSerializer.Serialize(call.Script.Fields.Select(static field => field.Name).Where(name => !_unrecorded.Contains(name) && call.Find(name) != null)
+            .Select(name => (Name: name, Text: call.Kept(name))).Where(field => (left -= field.Text.Length) >= 0).ToDictionary(static field => field.Name, static field => field.Text));
+    }
 }

@@ -15,7 +15,7 @@ namespace Fenwaith.Server;
 
 /// <summary>Takes HTTPS and plain HTTP at one port. Plain requests come from this machine alone, unless a proxy stands in front.</summary>
 /// <param name="certificate">Looked at when the first caller asks for it, so a server inside a game needs none.</param>
-internal sealed class Door(Lazy<ServerCertificate> certificate, bool isPlain)
+internal sealed class Door(Lazy<ServerCertificate> certificate, bool isPlain, Limits limits)
 {
     private const byte TlsHandshake = 0x16;
 
@@ -27,6 +27,8 @@ internal sealed class Door(Lazy<ServerCertificate> certificate, bool isPlain)
         listen.Protocols = HttpProtocols.Http1;
         listen.Use(https => async connection =>
         {
+            using var place = isPlain ? null : limits.Connect(((IPEndPoint)connection.RemoteEndPoint!).Address); // a proxy is everybody
+            if (place?.IsAcquired == false) return;
             if (await FirstByte(connection) is { } first) await (first == TlsHandshake ? https : http!)(connection);
         });
         listen.UseHttps(new TlsHandshakeCallbackOptions { OnConnection = _ => ValueTask.FromResult(certificate.Value.Options) });

@@ -26,7 +26,7 @@ public sealed class Backend : IAsyncDisposable
     private Backend(WebApplication app, SignInScripts services, Limits limits) => (_app, _services, _limits) = (app, services, limits);
 
     /// <param name="listener">Open already, so that requests wait there for the server to start.</param>
-    internal static async Task<Backend> Start(Socket listener, Door door, Database database, Accounts accounts, Outbox outbox, Tries tries, RoomHost rooms, HostSettings settings, Func<string, bool, bool> isThisServer)
+    internal static async Task<Backend> Start(Socket listener, Door door, Limits limits, Database database, Accounts accounts, Outbox outbox, Tries tries, RoomHost rooms, HostSettings settings, Func<string, bool, bool> isThisServer)
     {
         var builder = WebApplication.CreateEmptyBuilder(new());
         builder.Services.AddRoutingCore();
@@ -34,17 +34,17 @@ public sealed class Backend : IAsyncDisposable
         {
             options.AddServerHeader = false;
             (options.Limits.MaxRequestBodySize, options.Limits.MinRequestBodyDataRate, options.Limits.RequestHeadersTimeout) = (LongestRequest, _slowest, TimeSpan.FromSeconds(10));
+            options.Limits.MaxConcurrentConnections = Limits.Connections;
             options.Listen(listener.LocalEndPoint!, door.Open);
         }).UseSockets(options => options.CreateBoundListenSocket = _ => listener);
         var app = builder.Build();
         if (settings.IsPlain) app.UseForwardedHeaders(Door.Proxy);
         app.Use(door.Check);
         app.UseRouting();
-        var limits = new Limits();
         var scripts = new ScriptMap(app, accounts, limits, new(settings.Log));
-        var services = new SignInScripts(settings.Services, isThisServer, database, tries, settings.Log);
+        var services = new SignInScripts(settings.Services, isThisServer, database, settings.Log);
         services.Map(scripts);
-        new AccountScripts(accounts, database, tries).Map(scripts);
+        new AccountScripts(accounts, database, tries, limits).Map(scripts);
         new AccountChanges(accounts, database, outbox, tries, settings.Calendar).Map(scripts);
         ProfileScripts.Map(scripts, database);
         NewsScripts.Map(scripts, accounts, database, settings);

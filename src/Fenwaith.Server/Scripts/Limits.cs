@@ -1,3 +1,4 @@
+using System.IO;
 using System.Net;
 using System.Threading.RateLimiting;
 using Fenwaith.Net;
@@ -6,8 +7,8 @@ using static Fenwaith.Net.Scripts;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// How often one address or one account gets an answer. What honest players do at their busiest stays far below it, a school that plays behind
-/// one address too; who asks more often is told to ask again later, before his request costs anything.
+/// How many connections one address has, and how often it or one account gets an answer. What honest players do at their busiest stays far
+/// below it, a school that plays behind one address too; who asks more often is told to ask again later, before his request costs anything.
 /// </summary>
 internal sealed class Limits : IDisposable
 {
@@ -17,6 +18,7 @@ internal sealed class Limits : IDisposable
     private static readonly Dictionary<Script, Limit> _ofAccounts = new()
     {
         [FindUser] = _searches, [FindClan] = _searches, [FindClanForWar] = _searches, [GetLadderBoard] = _searches, [GetClanLadderBoard] = _searches,
+        [LogIn] = new(AtOnce: 30, ASecond: 1), // only what brings a machine a new secret
         [GetUserMessage] = _searches, [GetCustomUserMessage] = _searches,
         [AddGlobalChat] = _words, [AddPrivateChat] = _words, [AddPlatoonChat] = _words, [AddClanChat] = _words, [AddClanWarChat] = _words, [PostUserMessage] = _words,
     };
@@ -25,7 +27,17 @@ internal sealed class Limits : IDisposable
     private static readonly Dictionary<Script, Limit> _ofAddresses = new()
     {
         [CreateAccount] = new(AtOnce: 400, ASecond: 1), [Analytics] = new(AtOnce: 400, ASecond: 5), [LogDebugNet] = new(AtOnce: 400, ASecond: 5),
+        [ConfirmService] = new(AtOnce: 100, ASecond: 5), // makes this server ask another one
     };
+
+    /// <summary>Files that the server needs besides its callers. With none to spare the runtime ends it, and all battles.</summary>
+    private const int OwnFiles = 500;
+
+    /// <summary>Of all callers together; one house has a quarter at most. Each costs some memory, even when it says nothing.</summary>
+    public static readonly int Connections = Math.Clamp(OpenFiles() - OwnFiles, 100, 20_000);
+
+    private readonly PartitionedRateLimiter<IPAddress> _houses = PartitionedRateLimiter.Create<IPAddress, IPAddress>(static from =>
+        RateLimitPartition.GetConcurrencyLimiter(Tries.HouseOf(from), static _ => new() { PermitLimit = Connections / 4 }));
 
     private readonly PartitionedRateLimiter<Caller> _callers = PartitionedRateLimiter.Create<Caller, Caller>(static caller =>
         RateLimitPartition.GetTokenBucketLimiter(caller, static caller => new()
@@ -36,7 +48,9 @@ internal sealed class Limits : IDisposable
     /// <summary>Before anybody knows who sends it.</summary>
     public bool Allows(Script script, IPAddress from) => !_ofAddresses.TryGetValue(script, out var limit) || Takes(new(limit, Tries.HouseOf(from), Account: 0));
 
-    public bool Allows(Script script, Account sender) => Takes(new(_ofAccounts.GetValueOrDefault(script, _usual), Address: null, sender.Id));
+    /// <param name="from">Given where others may come under the same name: they can't use up what its owner has at home.</param>
+    public bool Allows(Script script, Account sender, IPAddress? from = null) =>
+        Takes(new(_ofAccounts.GetValueOrDefault(script, _usual), from == null ? null : Tries.HouseOf(from), sender.Id));
 
     private bool Takes(Caller caller)
     {
@@ -44,7 +58,22 @@ internal sealed class Limits : IDisposable
         return lease.IsAcquired;
     }
 
-    public void Dispose() => _callers.Dispose();
+    /// <summary>A place for a connection from there, to be given back at its end.</summary>
+    public RateLimitLease Connect(IPAddress from) => _houses.AttemptAcquire(from);
+
+    public void Dispose()
+    {
+        _callers.Dispose();
+        _houses.Dispose();
+    }
+
+    /// <summary>So many this process may have open. Only Linux tells, and only there hosts set it low.</summary>
+    private static int OpenFiles()
+    {
+        const string limits = "/proc/self/limits", name = "Max open files";
+        var row = File.Exists(limits) ? File.ReadLines(limits).FirstOrDefault(static line => line.StartsWith(name, StringComparison.Ordinal)) : null;
+        return int.TryParse(row?[name.Length..].Split(' ', StringSplitOptions.RemoveEmptyEntries)[0], CultureInfo.InvariantCulture, out var most) ? most : 10_000;
+    }
 
     /// <summary>Scripts with the same one share it.</summary>
     private sealed record Limit(int AtOnce, int ASecond);

@@ -7,12 +7,9 @@ namespace Fenwaith.Server;
 
 /// <summary>Players who prove by another service who they are. What they call themselves there opens their account for some minutes.</summary>
 /// <param name="isThisServer">Whether players may call this server so; also gets whether the caller is on this machine.</param>
-internal sealed class SignInScripts(IReadOnlyDictionary<int, SignInSettings> settings, Func<string, bool, bool> isThisServer, Database database, Tries tries, Action<string> log) : IDisposable
+internal sealed class SignInScripts(IReadOnlyDictionary<int, SignInSettings> settings, Func<string, bool, bool> isThisServer, Database database, Action<string> log) : IDisposable
 {
     private const int SecondsToUse = 600;
-
-    /// <summary>Each try makes this server ask another one, so they are counted too.</summary>
-    private const string About = "service";
 
     private readonly Dictionary<int, SignInService> _services = settings.ToDictionary(static one => one.Key, one => new SignInService(one.Value, log));
 
@@ -22,12 +19,10 @@ internal sealed class SignInScripts(IReadOnlyDictionary<int, SignInSettings> set
         scripts.Answer(Scripts.ConfirmService, call => Ask(call, async service =>
         {
             if (call["sid"] == "" || !isThisServer(call["server"], call.IsFromHere)) return Answers.False;
-            if (!tries.MayTry(About, call.From)) return ScriptReply.TooOften;
             var back = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{call.Whole("port")}/{SignInSecret.Place(call["server"], call.Whole("acty"))}");
             if (await service.Confirm(call["code"], new(call["secret"]), back, call["server"]) is not { } player) return Answers.False;
             await database.Write(transaction => transaction.Do("INSERT INTO service_visit (print, social_id, time) VALUES (@print, @Id, @now)",
                 new { print = Print(call["sid"]), player.Id, now = Times.Now }));
-            tries.Forgive(About, call.From);
             return $"{Answers.True} {ScriptCall.Line(player.Name)}";
         }));
     }

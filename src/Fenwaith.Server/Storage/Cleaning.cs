@@ -3,14 +3,14 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Server;
 
-/// <summary>Once a day, and at the start, deletes what nobody will ask for any more.</summary>
+/// <summary>Once an hour, and at the start, deletes what nobody will ask for any more.</summary>
 internal static class Cleaning
 {
-    private const int DaysOfEvents = 90, DaysOfMessages = 60;
+    private const int DaysOfEvents = 90, MostEvents = 1_000_000, DaysOfMessages = 60;
 
     public static async Task Run(Database database, Action<string> log, CancellationToken end)
     {
-        using var days = new PeriodicTimer(TimeSpan.FromDays(1));
+        using var hours = new PeriodicTimer(TimeSpan.FromHours(1));
         do
         {
             try
@@ -19,7 +19,7 @@ internal static class Cleaning
                 await database.Write(DeleteOld);
             }
             catch (Exception error) { log($"Old records can't be deleted: {error.Message}"); }
-        } while (await days.WaitForNextTickAsync(end).AsTask().ContinueWith(static tick => tick.IsCompletedSuccessfully && tick.Result, TaskScheduler.Default));
+        } while (await hours.WaitForNextTickAsync(end).AsTask().ContinueWith(static tick => tick.IsCompletedSuccessfully && tick.Result, TaskScheduler.Default));
     }
 
     private static async Task FreeClans(Transaction transaction)
@@ -30,7 +30,7 @@ internal static class Cleaning
 
     public static async Task DeleteOld(Transaction transaction)
     {
-        await transaction.Do("DELETE FROM event WHERE time < @time", new { time = Before(DaysOfEvents) });
+        await transaction.Do("DELETE FROM event WHERE time < @time OR id <= (SELECT MAX(id) FROM event) - @MostEvents", new { time = Before(DaysOfEvents), MostEvents });
         await transaction.Do("DELETE FROM message WHERE time < @time", new { time = Before(DaysOfMessages) });
         await transaction.Do("DELETE FROM service_visit WHERE time < @time", new { time = Before(days: 1) });
     }

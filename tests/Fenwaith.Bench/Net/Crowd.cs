@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.IO;
+using System.Net;
 using System.Net.Http;
 using System.Text.Json;
 using System.Threading;
@@ -51,7 +52,7 @@ internal sealed class Crowd : IDisposable
         await using var database = await Database.Open(Path.Combine(_folder.FullName, "accounts.db"));
         var vault = new Vault(new byte[Vault.KeyBytes]); // nothing is closed with it
         var accounts = new Accounts(database, vault, vault);
-        await Task.WhenAll(nicks.Select(nick => accounts.Create(nick, Password)));
+        await Task.WhenAll(nicks.Select(nick => accounts.Create(nick, Password, IPAddress.Loopback)));
     }
 
     private async Task<ServerPlayer> SignIn(string nick)

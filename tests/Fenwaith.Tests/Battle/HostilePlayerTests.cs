@@ -49,6 +49,21 @@ public sealed class HostilePlayerTests
         world.Until(static () => RoomBattle.Battle.GetAllTankControllers().Count == 11, atMost: 5); // he brings neither his own vehicle nor any bots
     }
 
+    /// <summary>He has made the room, and is there before the others' maps are loaded.</summary>
+    [Fact]
+    public void Nobody_brings_the_others_bots_because_he_is_quicker_or_any_that_is_nearly_destroyed()
+    {
+        using var world = new RoomBattle(isShared: true);
+        var hostile = new HostilePlayer(world, isFirst: true);
+        while (hostile.Client.Objects.Count == 0) world.Advance(RoomBattle.Step);
+        for (var number = 1; number <= RoomKeys.Players; number++) hostile.Bring(number, hitPoints: 1);
+        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 40);
+        Assert.Equal(5, Count(isEnemy: false));
+        world.Until(static () => Count(isEnemy: true) == 5, atMost: 5);
+
+        static int Count(bool isEnemy) => RoomBattle.Battle.GetAllTankControllers().Count(tank => tank is { IsAI: true, IsLocal: true, CurrentHP: >= 690 } && tank.IsEnemy == isEnemy);
+    }
+
     [Fact]
     public void No_cheat_does_anything_in_a_battle()
     {

@@ -97,6 +97,28 @@ public sealed class SharedFateTests
     }
 
     [Fact]
+    public void Two_who_hit_the_same_vehicle_at_once_are_no_cheats()
+    {
+        using var match = new Match([Tank, Tank, Tank, Tank]);
+        match[0].Do(HitEnemies, 3000);
+        match[2].Do(HitEnginesOften);
+        match.Advance(2);
+        Assert.Empty(match.Refusals);
+    }
+
+    [Fact]
+    public void A_slow_players_bot_that_others_have_brought_stands_there_once()
+    {
+        using var match = new Match([Tank, Tank], late: 1, botHosts: [0, 1]);
+        match.Until(0, IsStarted, atMost: 45);
+        match.Advance(8);
+        match[1].Do(EnterBattle);
+        match.Advance(6);
+        Assert.Equal(("1 2 3 4", "1 2 3 4"), (match[0].Ask(Numbers), match[1].Ask(Numbers)));
+        Assert.Empty(match.Refusals);
+    }
+
+    [Fact]
     public void A_fire_is_seen_after_coming_back_and_goes_out_without_its_owner()
     {
         using var match = new Match([Tank, Tank, Tank]);
@@ -183,6 +205,14 @@ public sealed class SharedFateTests
     private static int PremiumBattles() => UserSettings.Instance.PlatinumBattles;
     private static bool IsEnemyBurning() => Battle.GetEnemyLiveTank()[0].Burning;
     private static void LeaveForGood() => GameNetManager.Instance!.LeaveTheGame();
+
+    private static string Numbers() => string.Join(' ', Battle.GetAllTankControllers().Select(static tank => tank.PlayerId).Order());
+
+    private static void HitEnginesOften()
+    {
+        foreach (var enemy in Battle.GetEnemyLiveTank())
+            for (var i = 0; i < 40; i++) Battle.LocalTankHitTank(Own, enemy, 1, engine_hitted: true);
+    }
 
     private static void SetOnFire()
     {

@@ -27,4 +27,14 @@ public sealed class BattleLevelTests
             Assert.InRange(weapon.IsRocket ? BattleLevel.Salvo * hit / best.ReloadTime : hit * best.ShotsPerMinute / 60, 0, level.HitPointsPerSecond);
         }
     }
+
+    [Fact]
+    public void No_bot_has_to_have_more_than_the_weakest_vehicle_of_its_tier()
+    {
+        foreach (var tier in Tanks.ForPlayers.GroupBy(static tank => PlayerNames.TierOf($"00031_1.%$%.Bot.%$%.{tank.GetTankID()}")))
+        {
+            Assert.All(tier, tank => Assert.Equal(tier.Key, tank.Tier));
+            Assert.Equal(tier.Min(static tank => tank.StartSettings.HP), BattleLevel.LeastOfBot(tier.Key));
+        }
+    }
 }

@@ -9,6 +9,16 @@ public sealed class HttpTests
 {
     private sealed class Asker : Component;
 
+    [Fact]
+    public void A_link_to_a_letter_attaches_nothing()
+    {
+        using var game = GameHost.Start();
+        Uri? opened = null;
+        App.Browser = link => opened = link;
+        Assert.True(App.OpenLink("mailto:help@example.org?subject=Hello%20you&attach=/etc/passwd&Body=Text&bcc=eve@example.org"));
+        Assert.Equal("mailto:help@example.org?subject=Hello%20you&Body=Text", opened?.AbsoluteUri);
+    }
+
     /// <summary>Answers one request with a given text and tells what was asked.</summary>
     private static (string Address, Task<string> Asked) Serve(string answer)
     {

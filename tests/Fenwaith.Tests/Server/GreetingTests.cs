@@ -16,10 +16,11 @@ public sealed class GreetingTests
         var player = await server.Join("Marta");
         Assert.DoesNotContain(greeting, await Properties(), StringComparison.Ordinal);
         await server.ProfileOf(player, new(new() { [ProfileKeys.PlayerName] = "Marta", [ProfileKeys.XP] = "95" }));
+        Assert.DoesNotContain(greeting, await (player with { Secret = MachineSecret.Draw() }).Ask(Scripts.GetGameProperties, ("ver", "94"), ("own", player.Nick)), StringComparison.Ordinal); // nor a stranger
         Assert.Contains($"{greeting}:1", await Properties(), StringComparison.Ordinal);
         Assert.DoesNotContain(greeting, await Properties(), StringComparison.Ordinal);
 
-        Task<string> Properties() => player.Ask(Scripts.GetGameProperties, ("ver", "94"), ("nick", player.Nick));
+        Task<string> Properties() => player.Ask(Scripts.GetGameProperties, ("ver", "94"), ("own", player.Nick));
     }
 
     private sealed class Day(string day) : TimeProvider

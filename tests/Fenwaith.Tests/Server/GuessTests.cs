@@ -1,5 +1,6 @@
 using System.IO;
 using System.Net.Http;
+using System.Threading;
 using System.Threading.Tasks;
 using Fenwaith.Net;
 using Fenwaith.Server;
@@ -24,6 +25,29 @@ public sealed class GuessTests
         var answers = await storm;
         Assert.All(answers, static answer => Assert.True(answer is (TooOften, "") or (200, Answers.WrongPassword)));
         Assert.InRange(answers.Count(static answer => answer.Status == 200), 1, 2 * homes);
+    }
+
+    [Fact]
+    public async Task Guesses_at_many_names_keep_nobody_waiting_who_lives_elsewhere()
+    {
+        var names = 20 * Environment.ProcessorCount;
+        await using var server = new TestServer();
+        var (owner, answered) = (await server.Join("Hunter"), 0);
+        await server.Open(async transaction =>
+        {
+            for (var i = 0; i < names; i++)
+                await transaction.Do("INSERT INTO account (nick, nick_key, password, password_print) SELECT @nick, @nick, '', password_print FROM account WHERE nick = 'Hunter'", new { nick = $"NAME{i}" });
+            return true;
+        });
+        var storm = Task.WhenAll(Enumerable.Range(0, names).Select(async i =>
+        {
+            Assert.Equal((200, Answers.WrongPassword), await Guess(owner with { Nick = $"NAME{i}", Home = "127.0.0.2" }, "guess77"));
+            Interlocked.Increment(ref answered);
+        }));
+        while (Volatile.Read(ref answered) == 0) await Task.Delay(5, TestContext.Current.CancellationToken);
+        Assert.NotNull((await owner.SignIn()).Secret);
+        Assert.InRange(Volatile.Read(ref answered), 1, names / 2);
+        await storm;
     }
 
     [Fact]

@@ -1,8 +1,10 @@
 using System.IO;
+using System.Net.Http;
 using System.Net.Sockets;
 using System.Text;
 using System.Threading.Tasks;
 using Fenwaith.Net;
+using Fenwaith.Server;
 
 namespace Fenwaith.Tests;
 
@@ -19,6 +21,49 @@ public sealed class LimitTests
         Assert.InRange(replies.Count(static reply => reply.Status == 429), 50, 75);
         Assert.Equal((200, "Honest" + Separator.Record), await honest.Send(Scripts.FindUser, ("findNick", "hon")));
         Assert.Equal(Answers.Ok, await greedy.Ask(Scripts.AddGlobalChat, ("text", "hello"))); // that is counted apart
+    }
+
+    [Fact]
+    public async Task Who_signs_in_again_and_again_waits_too()
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Again");
+        var replies = await Task.WhenAll(Enumerable.Range(0, 100).Select(_ => player.Send(Scripts.LogIn, ("ver", "94"), ("psw", player.Secret!.Text))));
+        Assert.InRange(replies.Count(static reply => reply.Status == 429), 40, 71);
+    }
+
+    /// <summary>One house has as many addresses of the new kind as it likes.</summary>
+    [Fact]
+    public async Task Nobodys_mailbox_is_filled_from_one_house()
+    {
+        var folder = Directory.CreateTempSubdirectory("fenwaith-letters-");
+        using (var server = new ServerHost(new() { Folder = folder.FullName, IsPlain = true }))
+        {
+            for (var i = 0; i < 5; i++)
+            {
+                var sender = new ServerPlayer(server.Port, $"Sender{i}", "secret77");
+                await sender.Ask(Scripts.CreateAccount, ("ni", sender.Nick), ("psw", sender.Password));
+                sender = await sender.SignIn();
+                var body = new FormUrlEncodedContent(sender.Form(Scripts.SendUserInfo, ("mail", "stranger@example.org")).Select(static field => KeyValuePair.Create(field.Name, field.Value)));
+                body.Headers.Add("X-Forwarded-For", $"2001:db8:0:1::{i}");
+                Assert.Equal(200, (await sender.Post(Scripts.SendUserInfo, body)).Status);
+            }
+        }
+        Assert.Equal(3, folder.GetFiles("outbox/*").Length);
+        folder.Delete(recursive: true);
+    }
+
+    [Fact]
+    public async Task Of_what_is_only_recorded_the_newest_million_stays()
+    {
+        await using var server = new TestServer();
+        await server.Open(static transaction => transaction.Do(
+            "INSERT INTO event (id, time, script, body) VALUES (1, @now, 'old', ''), (1000002, @now, 'new', '')", new { now = DateTimeOffset.UtcNow.ToUnixTimeSeconds() }));
+        server.Restart();
+        for (var i = 0; i < 500 && (await Left()).Count > 1; i++) await Task.Delay(20, TestContext.Current.CancellationToken);
+        Assert.Equal(["new"], await Left());
+
+        Task<IReadOnlyList<string>> Left() => server.Open(static transaction => transaction.Rows<string>("SELECT script FROM event"));
     }
 
     [Theory]

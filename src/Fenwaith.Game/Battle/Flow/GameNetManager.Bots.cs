@@ -13,6 +13,7 @@ public sealed partial class GameNetManager
             if (bot.ID == 0) continue;
             yield return Wait.Frames(1);
             if (GameNetwork.Client.Room == null) yield break;
+            if (RoomPropsManager.IsVehicleInRoom(bot.ID)) continue; // the map has taken so long here that somebody else has brought it
             CreateNetTank(bot, ResolveStartPos(bot.IsTeamA, bot.OrderInTeam));
         }
     }

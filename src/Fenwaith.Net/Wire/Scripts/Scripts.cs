@@ -49,7 +49,7 @@ public static class Scripts
 
     // Versions, settings of the game, messages, bans, logs
     public static readonly Script GetLastVersion          = new("GetLastVersion.php", "system ver netww2 netmodern", Record, None);
-    public static readonly Script GetGameProperties       = new("GetGameProperties.php", "ver nick", Text, None);
+    public static readonly Script GetGameProperties       = new("GetGameProperties.php", "ver nick *own?", Text, None); // "own" is the nick once more: a greeting is for its owner
     public static readonly Script BackendMessage          = new("BackendMessage.php", "vc lbm:int lng id b:int", Json, None) { IsGet = true };
     public static readonly Script LastVersion             = new("LastVersion.php", "vc b:int", Unread, None) { IsGet = true };
     public static readonly Script BadWords                = new("BadWords.php", "", Text, None) { IsGet = true };
