@@ -8,7 +8,7 @@ public sealed partial class RoomServer
     /// <summary>Clients of different versions never see each other's rooms. Oldest rooms first, so that they fill.</summary>
     private readonly OrderedDictionary<(string Version, string Name), ServerRoom> _rooms = [];
 
-    /// <summary>Rooms that wait for somebody who lost the connection, and since when.</summary>
+    /// <summary>Rooms that wait for somebody who may come back, and since when.</summary>
     private readonly Queue<(ServerRoom Room, double Since)> _empty = [];
 
     /// <summary>Seconds for which a room waits, and how many do.</summary>
@@ -169,7 +169,8 @@ public sealed partial class RoomServer
         if (room.Members.Count == 0)
         {
             room.EmptySince = _now;
-            if (isLost) _empty.Enqueue((room, _now));
+            // Whoever lost the line in a battle reads its result when he is back, also when all others have left by then.
+            if (isLost || room.Referee is { HasBegun: true }) _empty.Enqueue((room, _now));
             else End(room);
         }
         for (var i = room.Objects.Count - 1; i >= 0; i--)

@@ -9,6 +9,7 @@ public sealed class FirefightScene : SkirmishScene
 
     public override IEnumerator<Wait> Play()
     {
+        Scenes.Root.Add(new Node("AIManager") { new AIManager() });
         yield return Wait.Frames(1);
         List<VehicleController> bots = [];
         for (var i = 0; i < 2 * _models.Length; i++)

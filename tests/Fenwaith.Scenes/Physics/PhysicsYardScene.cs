@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 public sealed class PhysicsYardScene : VisualScene
 {
     private static readonly Color _steel = 0x7D92AD, _wood = 0xC9A266, _volume = 0x5FD9A4, _ray = 0xFF7A5A;
-    private readonly Node _camera = new("Camera", at: new(270, 17, 232), turn: new(22, -24, 0)) { new Camera { IsMain = true, FieldOfView = 50 } };
+    private readonly Node _camera = new("Camera", at: new(158, 17, 167), turn: new(22, -24, 0)) { new Camera { IsMain = true, FieldOfView = 50 } };
     private TrackedTestDrive _tank = null!;
     private Label _speed = null!;
 
@@ -43,7 +43,7 @@ public sealed class PhysicsYardScene : VisualScene
 
     private void Furnish()
     {
-        _tank = TrackedTestDrive.Make(On(256, 236));
+        _tank = TrackedTestDrive.Make(On(144, 171));
         _tank.Node.Add(Chalk.Box(new(2.2f, 0.9f, 5.8f), _steel, at: new(0, 1.1f, 0)));
         _tank.Node.Add(Chalk.Box(new(1.7f, 0.6f, 2.2f), _steel.Shade(0.85f), at: new(0, 1.85f, -0.4f)));
         List<Wheel> wheels = [];
@@ -54,11 +54,11 @@ public sealed class PhysicsYardScene : VisualScene
             wheel.Node.Add(tyre);
             wheel.Node.Add(new TyreFollows { Wheel = wheel, Tyre = tyre });
         }
-        for (var i = 0; i < 4; i++) Solid(On(256, 246 + i * 3.5f, 0.1f), new(7, 0.3f + 0.12f * i, 0.8f), _wood.Shade(0.8f));
-        for (var i = 0; i < 14; i++) Crate(On(253.6f + i % 4 * 1.25f, 283, 0.62f + i / 4 * 1.21f));
-        Gate(On(256, 264));
-        Field(On(256, 273, 1.5f));
-        Lamp(On(246, 258, 1.2f));
+        for (var i = 0; i < 4; i++) Solid(On(144, 181 + i * 3.5f, 0.1f), new(7, 0.3f + 0.12f * i, 0.8f), _wood.Shade(0.8f));
+        for (var i = 0; i < 14; i++) Crate(On(141.6f + i % 4 * 1.25f, 218, 0.62f + i / 4 * 1.21f));
+        Gate(On(144, 199));
+        Field(On(144, 208, 1.5f));
+        Lamp(On(134, 193, 1.2f));
     }
 
     private static Node Solid(Vector3 at, Vector3 size, Color color, Body? body = null)
@@ -101,7 +101,7 @@ public sealed class PhysicsYardScene : VisualScene
         yield return Wait.Seconds(1.5);
         yield return Photograph("before");
         _tank.Throttle = 1;
-        foreach (var (name, z) in new[] { ("kerbs", 252f), ("gate", 265), ("volume", 274), ("crates", 284) })
+        foreach (var (name, z) in new[] { ("kerbs", 187f), ("gate", 200), ("volume", 209), ("crates", 219) })
         {
             while (_tank.Node.Position.Z < z) yield return Wait.Frames(1);
             yield return Photograph(name);

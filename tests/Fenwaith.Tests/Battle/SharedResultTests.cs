@@ -54,6 +54,23 @@ public sealed class SharedResultTests
         Assert.Equal("Victory", match[Ann].Ask(Result));
     }
 
+    [Fact]
+    public void Whoever_was_away_when_his_side_won_has_won_too_although_all_others_have_left()
+    {
+        using var match = new Match([Tank, Tank, Tank, Tank]);
+        match[Ann].Do(BreakLine, true);
+        match[Ann].Do(CutConnection);
+        match.Until(Ann, IsAway, atMost: 10);
+        match.Advance(10); // by now the server has missed her too
+        match[Cat].Do(HitEnemies, 100_000);
+        match.Until(Cat, IsOver, atMost: 5);
+        for (var player = Bob; player <= Dan; player++) match[player].Do(LeaveRoom);
+        match.Advance(20);
+        match[Ann].Do(BreakLine, false);
+        match.Until(Ann, IsOver, atMost: 30);
+        Assert.Equal("Victory", match[Ann].Ask(Result));
+    }
+
     private static void LeaveRoom() => GameNetwork.DisconnectFromServer();
 
     private static void BringFlags()

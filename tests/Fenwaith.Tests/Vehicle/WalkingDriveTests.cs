@@ -130,6 +130,33 @@ public sealed class WalkingDriveTests
         Assert.True(robot.Node.Get<Body>()!.IsKinematic);
     }
 
+    [Fact]
+    public void A_thin_wall_holds_a_robot_that_goes_aside()
+    {
+        using var field = new Battlefield();
+        var robot = field.Bring(Model(10104));
+        Yard.Box(new(520, 6, 150), new(0.6f, 3, 120), "wall");
+        field.Begin(robot);
+        field.Hold(Key.E, isDown: true);
+        field.Advance(6);
+        Assert.InRange(robot.Node.Position.X, 510, 520);
+    }
+
+    [Theory]
+    [InlineData(10104)]
+    [InlineData(10103)]
+    public void Nobody_goes_aside_once_the_battle_is_over(int id)
+    {
+        using var field = new Battlefield();
+        var robot = field.Bring(Model(id));
+        field.Begin(robot);
+        field.Battle.GameOverFromPropsChange(GameResultEnum.Victory);
+        var place = robot.Node.Position;
+        field.Hold(Key.E, isDown: true);
+        field.Advance(4);
+        Assert.InRange(Vector3.Distance(place, robot.Node.Position), 0, 0.1f);
+    }
+
     [Theory]
     [InlineData(10104, true, 270)]
     [InlineData(10108, true, 270)]

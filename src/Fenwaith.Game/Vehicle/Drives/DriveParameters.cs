@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Rides on wheels. Each of them follows the ground on a spring of its own, and rolls as fast as the ground passes below it.</summary>
 public class DriveParameters : TrackStrafeController
 {
-    private const float WheelMetresPerSecond = 3, StrafeEagerness = 4, DegreesPerRadian = 180 / MathF.PI;
+    private const float WheelMetresPerSecond = 3, DegreesPerRadian = 180 / MathF.PI;
 
     private readonly List<RidingWheel> _wheels = [];
     private TrackPicture _leftPicture = new(track: null), _rightPicture = new(track: null);
@@ -69,12 +69,6 @@ public class DriveParameters : TrackStrafeController
 
     /// <summary>It rolls on from there.</summary>
     public override void StopStrafing() => (LeftStrafing, RightStrafing) = (false, false);
-
-    protected override float TakeUp(float wanted)
-    {
-        var most = StrafeEagerness * AccelerationSpeed * Clock.Delta;
-        return speed + Math.Clamp(wanted - speed, -most, most);
-    }
 
     /// <summary>Moves what is seen, here and, by way of the network, on the copies.</summary>
     protected void Show(float steer)

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public abstract partial class TrackStrafeController : RobotParameters
 {
-    private const float FullStrafe = 90, Recoil = 1000;
+    private const float FullStrafe = 90, Recoil = 1000, StrafeEagerness = 4;
 
     /// <summary>Degrees of slope at which nothing is left of full throttle.</summary>
     public float climbing { get; set; } = 45;
@@ -102,7 +102,11 @@ public abstract partial class TrackStrafeController : RobotParameters
     /// <summary>The player's keys or buttons for going aside. Throttle and steering come first: a robot does one thing at a time.</summary>
     protected void ObeyStrafing(JoyManager player)
     {
-        if (AppManager.UseKeyboardAndMouse)
+        if (IsBattleOver)
+        {
+            if (LeftStrafing || RightStrafing) StopStrafing(); // as if he had let go
+        }
+        else if (AppManager.UseKeyboardAndMouse)
         {
             if (Controls.WentDown(Key.Q)) SetLeftStrafing();
             if (Controls.WentDown(Key.E)) SetRightStrafing();
@@ -129,8 +133,12 @@ public abstract partial class TrackStrafeController : RobotParameters
         return throttle * Math.Clamp(1 - slope / climbing, 0, 1);
     }
 
-    /// <summary>What it does in this step of a strafe to take up a speed.</summary>
-    protected virtual float TakeUp(float wanted) => wanted;
+    /// <summary>Its speed after this step of a strafe. It grows from 0 again after each touch, so that walls hold it.</summary>
+    private float TakeUp(float wanted)
+    {
+        var most = StrafeEagerness * AccelerationSpeed * Clock.Delta;
+        return speed + Math.Clamp(wanted - speed, -most, most);
+    }
 
     /// <param name="side">1 to the right, -1 to the left.</param>
     protected virtual void Strafe(int side)

@@ -91,7 +91,7 @@ public sealed class WalkParameters : TrackStrafeController
 
         SetAnimationSpeed(currSpeed);
         if (tankController is not { IsLocal: true }) return;
-        speed = IsStrafe && (LeftStrafing || RightStrafing) ? strafeSpeed : currSpeed;
+        if (!IsStrafe || !(LeftStrafing || RightStrafing)) speed = currSpeed;
     }
 
     /// <summary>Shows the steps of a walker that another machine moves.</summary>
