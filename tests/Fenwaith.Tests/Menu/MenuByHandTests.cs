@@ -81,6 +81,59 @@ public sealed class MenuByHandTests
         }
     }
 
+    /// <summary>A hand that has hit the wrong card goes on to Play at once. By then a page lies there.</summary>
+    [Theory]
+    [InlineData("Engine")] // its price
+    [InlineData("Cannon")] // takes it off
+    [InlineData("slot02")] // empties it
+    [InlineData("Messages")] // leaves the platoon
+    public void A_wrong_click_that_is_corrected_at_once_costs_and_changes_nothing(string wrong)
+    {
+        using var game = Open();
+        Own(Tanks.Hunter);
+        new BoosterManagerUUI(Tanks.Hunter.GetTankID()).SetBoosterToSlot(SlotId.slot02, BoosteruUI.CreateBooster(BoosterId.Armor1, Tanks.Hunter.GetTankID()));
+        PlatoonController.TakeInvitation("Bob", AppConstant.VersionCommCenter);
+        PlatoonController.Accept();
+        game.Advance(1, Frame);
+        var (before, play) = (Belongings(), Middle(MenuManager.Instance!.Node.Find("Play")!));
+        Click(game, MenuManager.Instance!.Node.Find(wrong)!);
+        game.Advance(0.7, Frame);
+        Click(game, play);
+        Assert.Equal(before, Belongings());
+        game.Advance(0.3, Frame);
+        Click(game, play); // he has seen it, and means it
+        Assert.NotEqual(before, Belongings());
+    }
+
+    [Theory]
+    [InlineData(0.4, false)] // he wanted the garage that lay there
+    [InlineData(0.6, true)] // he knows the way
+    public void A_vehicle_is_taken_along_as_soon_as_it_can_have_been_seen(double seconds, bool isTaken)
+    {
+        using var game = Open();
+        Own(Tanks.Hawker);
+        TankSelectorController.Instance!.ShowPanel();
+        game.Advance(1.5, Frame);
+        var other = Middle(Scenes.Find(Words.SteelGarage.Name)!);
+        Click(game, Scenes.Find(Words.MossGarage.Name)!);
+        game.Advance(seconds, Frame);
+        Click(game, other);
+        Assert.Equal((isTaken ? Tanks.Mosquito : Tanks.Hawker).GetTankID(), UserSettings.Instance.SelectedTankId);
+    }
+
+    private static void Own(Tank tank)
+    {
+        UserManager.Instance.BeginWith(100_000, 1000);
+        new TankUpgrades(tank.GetTankID()).PurchaseTank();
+        UserSettings.Instance.SelectedTankId = tank.GetTankID();
+    }
+
+    private static (int, int, int, BoosterId, bool) Belongings()
+    {
+        var (settings, tankId) = (UserSettings.Instance, UserSettings.Instance.SelectedTankId);
+        return (settings.Coins, settings.Golds, TankManager.Instance.GetCannonId(tankId), new BoosterManagerUUI(tankId).Slot2Booster.Id, PlatoonController.IsInPlatoon);
+    }
+
     private static string WhatIsOpen =>
         Scenes.Name != AppConstant.SceneMainMenu ? Scenes.Name
         : WindowManager.IsActiveWindowGameMenuOrOptions ? "window"
@@ -105,9 +158,12 @@ public sealed class MenuByHandTests
         return game;
     }
 
-    private static void Click(GameHost game, Node button)
+    private static Vector2 Middle(Node button) => (button.Area.Corner(0) + button.Area.Corner(2)) / 2;
+    private static void Click(GameHost game, Node button) => Click(game, Middle(button));
+
+    private static void Click(GameHost game, Vector2 at)
     {
-        game.MovePointer((button.Area.Corner(0) + button.Area.Corner(2)) / 2);
+        game.MovePointer(at);
         game.PressPointer();
         game.Advance(Frame, Frame);
         game.ReleasePointer();

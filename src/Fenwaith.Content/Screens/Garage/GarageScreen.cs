@@ -58,7 +58,7 @@ public static class GarageScreen
             .SlidesFrom(Slides.Right, out var beside);
         var pager = Choices.Pager(Hangar.MostInGarage, by => page.Turn(by), out var view).Pin(0.5f, 0, Pages.AsidePanel, 44).SlidesFrom(Slides.Down, out var under);
         var info = Pages.Sliding("VehicleSelectorInfouUI", out var slide, [above, aboveRight, beside, under],
-            Pages.Thing(by => page.Turn(by), () => page.OnClickToTank()), head, wallet, panel, pager);
+            Pages.Thing(by => page.Turn(by), HangarPage.WhenSeen(() => page.OnClickToTank())), head, wallet, panel, pager);
         page = new()
         {
             Slide = slide, GarageName = title, GarageNames = _garages.ToDictionary(static row => row.Garage, static row => row.Name), tankNameLabel = name, TierLabel = tier,

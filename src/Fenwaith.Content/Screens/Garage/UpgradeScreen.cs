@@ -56,7 +56,8 @@ public static class UpgradeScreen
 
     private static Node Cannon(Func<UpgradeuUI> page, out CannonButtons cannon)
     {
-        var (equip, unequip) = (Buttons.Quiet(Words.Mount, () => page().OnClickEquip()), Buttons.Quiet(Words.Remove, () => page().OnClickUnequip()));
+        var equip = Buttons.Quiet(Words.Mount, HangarPage.WhenSeen(() => page().OnClickEquip()));
+        var unequip = Buttons.Quiet(Words.Remove, HangarPage.WhenSeen(() => page().OnClickUnequip()));
         return Dialogs.Answers(Buttons.Quiet(Words.TryIt, () => page().OnClickWeaponShowRoom(), Signs.Scope), equip, unequip)
             .With(cannon = new() { EquipButton = equip, UnequipButton = unequip }).Named("CannonButtons");
     }

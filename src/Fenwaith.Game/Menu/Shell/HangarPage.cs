@@ -3,9 +3,24 @@ namespace Fenwaith.Game;
 /// <summary>A page of its own over the hangar. Frame panels give way to it, and so does whatever else is open.</summary>
 public abstract class HangarPage : ProfilePanel, IOverHangar
 {
+    /// <summary>
+    /// So long a click may still be meant for what lay there before the page. In the hangar that is often Play, which the hand finds without the eye.
+    /// </summary>
+    private const double SecondsAfterHangar = 1, SecondsAfterPage = 0.6;
+
+    private static double _seenAt;
+
+    static HangarPage() => GameHost.Fresh += static () => _seenAt = 0;
+
     public required Motions Slide { get; init; }
 
     public bool ShowNow { get; private set; }
+
+    /// <summary>For buttons that cost or change something at once: they do nothing until the player has seen the page on which they lie.</summary>
+    public static Action WhenSeen(Action act) => () =>
+    {
+        if (Clock.SinceStart >= _seenAt) act();
+    };
 
     /// <summary>The stroke of a finger that leads back. None where fingers turn what is shown.</summary>
     protected virtual Swipe? Stroke { get; } = new();
@@ -23,6 +38,7 @@ public abstract class HangarPage : ProfilePanel, IOverHangar
     public void ShowPanel()
     {
         if (ShowNow) return;
+        _seenAt = Clock.SinceStart + (MenuManager.Instance is { IsHangarFree: true } ? SecondsAfterHangar : SecondsAfterPage);
         MenuManager.Instance?.MakeRoomFor(this);
         Move(isIn: true);
         Came();
