@@ -30,6 +30,15 @@ public sealed class SwipeTests
         Assert.Equal(open, Assert.Single(Known<IOverHangar>.All.ToArray(), static page => page.ShowNow).GetType().Name);
     }
 
+    [Fact]
+    public void It_closes_the_messages()
+    {
+        using var game = Open(isTouch: true);
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+        Stroke(game, new(0, -60));
+        Assert.False(ChatPanelController.Instatce.ShowNow);
+    }
+
     private static GameHost Open(bool isTouch)
     {
         var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], IsTouch = isTouch });

@@ -63,6 +63,7 @@ public sealed class ClanAnswerTests
         Choose(general, evesName);
         Choose(enemy, games.Names[1]);
         games.Until("she reads it", () => eve.Ask(HasRead, Plan));
+        recruiter.Do(Block, games.Names[0]); // that concerns their talks, and not what they are in the clan
         Choose(general, games.Names[2]);
         recruiter.Do(Wait, true); // he comes when the battle has begun
         games.Change("UPDATE clan_war SET starts_at = CAST(strftime('%s', 'now') AS INTEGER) - 300");
@@ -79,6 +80,9 @@ public sealed class ClanAnswerTests
         Declare();
         enemy.Do(Disband);
         games.Until("nobody waits for a war any more, and all know why", () => games.All.All(static game => !game.Ask(IsWarNear)) && new[] { general, recruiter, eve }.All(static game => game.Ask(HasRead, NoWar)));
+
+        general.Do(Exclude, evesName);
+        games.Until("she is out, and has it in writing", () => eve.Ask(Members) == 0 && eve.Ask(IsExcluded));
 
         void Declare()
         {
@@ -106,6 +110,9 @@ public sealed class ClanAnswerTests
     private static void Invite(string nick) => ClanManager.SendClanInvitation(nick);
     private static void Promote(string nick) => ClanManager.SetRole(nick, ClanRoles.Recruiter);
     private static void AskToJoin(string clan) => BackEndManager.Instance!.FindClan(clan, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
+    private static void Block(string nick) => UserRelations.AddToBlacklist(nick);
+    private static void Exclude(string nick) => ClanManager.SendExclusionFromClan(nick);
+    private static bool IsExcluded() => NotificationController.Notes.Any(static note => note.MessageCode == NoteCodes.ClanExclusion);
     private static int Questions() => NotificationController.Notes.Count(static note => note.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest);
     private static string Letters() => string.Join(", ", NotificationController.Notes.Where(static note => note.MessageCode == NoteCodes.ClanAnswer).Select(static note => note.Message));
     private static void LookAtInbox() => NotificationController.GetNotification();

@@ -68,6 +68,15 @@ public sealed class ClanWarTests
         }
     }
 
+    [Fact]
+    public void Whoever_is_on_his_way_to_a_war_keeps_his_side_when_a_platoon_ends()
+    {
+        using var game = GameHost.Start();
+        (TeamPlay.IsBrigadeWar, TeamPlay.BrigadeWarID) = (true, 2);
+        PlatoonController.Leave();
+        Assert.Equal(2, TeamPlay.BrigadeWarID);
+    }
+
     // ---- inside a player's game ----
 
     private static bool HasClan() => ClanManager.HasClan;

@@ -78,6 +78,23 @@ public sealed class TalkTests : IDisposable
         _games.Until("they have found each other", () => (Ann.Ask(Mate), Bob.Ask(Mate)) is var (one, other) && one.Contains(" no") && other.Contains(" no") && one.Contains("leads") != other.Contains("leads"));
         Bob.Do(Leave);
         _games.Until("Ann is alone", () => Ann.Ask(Mate) == "");
+        Assert.Equal("", Bob.Ask(PlatoonNotices)); // what was said of the platoon is true no more
+    }
+
+    [Fact]
+    public void All_learn_each_word_that_a_moderator_forbids_however_quickly_they_follow()
+    {
+        _games.Change($"UPDATE account SET is_moderator = 1 WHERE nick = '{Names[0]}'");
+        foreach (var word in _fruits)
+        {
+            Ann.Do(Forbid, word);
+            _games.Advance(0.3);
+        }
+        _games.Until("Bob knows all of them", () =>
+        {
+            _games.Advance(5);
+            return Bob.Ask(Allowed) == "";
+        });
     }
 
     [Fact]
@@ -122,7 +139,36 @@ public sealed class TalkTests : IDisposable
         Assert.Equal((AppConstant.SceneMainMenu, true), (Ann.Ask(Scene), Ann.Ask(Others).Contains(eve, StringComparison.Ordinal)));
     }
 
+    [Fact]
+    public void Nobody_goes_into_the_battle_of_a_stranger_before_his_mate_has_come()
+    {
+        _games.Found(0, 1);
+        Eve.Do(PlayAlone);
+        _games.Until("a stranger waits for a battle", () => Eve.Ask(Room) != "");
+        Ann.Do(Play);
+        _games.Until("Bob is called", () => Bob.Ask(IsOnTheWay));
+        Bob.Do(GetLost);
+        _games.Advance(15);
+        Assert.Equal((AppConstant.SceneMainMenu, AppConstant.SceneMainMenu), (Ann.Ask(Scene), Bob.Ask(Scene)));
+    }
+
     // ---- inside a player's game ----
+
+    private static readonly string[] _fruits = ["Apple", "Banana", "Cherry", "Damson", "Elderberry", "Fig leaf"];
+
+    private static void Forbid(string word)
+    {
+        BanManagerController.Instance!.Word.Text = word;
+        BanManagerController.Instance.SendNewVulgarWord();
+    }
+
+    private static string Allowed() => string.Join(',', _fruits.Where(VulgarWordList.GetCheckedSentence));
+    private static string PlatoonNotices() => string.Join('|', RequestController.NoticesOf(ActualChatPanel.Platoon).Select(static line => line.Content));
+    private static void PlayAlone() => BottomPanelController.GoPlay();
+    private static bool IsOnTheWay() => ChatManager.Instance!.IsPlatoonActual;
+
+    /// <summary>He no longer hears where they meet.</summary>
+    private static void GetLost() => PlatoonController.ResetPlatoonInfo(tellsMate: false);
 
     private static void Look() => ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
 

@@ -25,9 +25,16 @@ public sealed class VulgarWordTests
     [InlineData("blyat")]
     public void Foul_language_is_found(string text) => Assert.False(IsClean(text));
 
-    private static bool IsClean(string text)
+    [Theory]
+    [InlineData("a banana split")]
+    [InlineData("пошли в Самолет")]
+    [InlineData("GO HOME, rookie")]
+    public void So_is_what_moderators_forbid_however_they_write_it(string text) => Assert.False(IsClean(text, forbidden: "Banana, Самолёт,go home"));
+
+    private static bool IsClean(string text, string forbidden = "")
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly] });
+        VulgarWordList.AddWords(forbidden);
         return VulgarWordList.GetCheckedSentence(text);
     }
 }

@@ -37,7 +37,7 @@ public sealed partial class GameNetManager
 
     void IRoomListener.PlayerLeft(Player player)
     {
-        FWDebug.Log("PlayerDisconnected: " + GameNetwork.DepackNickNameFromNetPlayerName(player.Name));
+        FWDebug.Log("PlayerDisconnected: " + PlayerNames.NickOf(player.Name));
         gameManager?.UpdateScoreAndResolveGameResult();
         gameManager?.StartWhenAllAreHere();
         gameManager?.LeaveWhenHostIsIdle();

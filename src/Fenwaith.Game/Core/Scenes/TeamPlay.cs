@@ -33,6 +33,10 @@ public static class TeamPlay
     public static void LeaveWar() =>
         (TeamPlayId, MapID, IsBrigadeWar, IsBackFromBrigadeWar, BrigadeRoomName, ClanTag, WarResult) = (0, 0, false, false, "", "", null);
 
+    /// <summary>The mate is gone. In a war the id is the player's side, and stays.</summary>
+    public static void LeavePlatoon() =>
+        (TeamFriend, IsOpenTeamPlay, IsTeamPlayMaster, TeamMatchMaking, TeamPlayId) = ("", false, false, -1, IsBrigadeWar ? TeamPlayId : 0);
+
     private static void Reset()
     {
         LeaveWar();

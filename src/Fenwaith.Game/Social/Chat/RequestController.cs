@@ -17,19 +17,28 @@ public static partial class RequestController
     private static readonly Dictionary<LobbyCall, Action<string, string[]>> _calls = new()
     {
         [LobbyCalls.SendAllChatMessage] = static (_, _) => PublicMessages.HasNews = true,
-        [LobbyCalls.SendNewVulgarWord] = static (from, _) => Confirm(from, NoteCodes.FromServerToOne, VulgarWordList.AddWord),
+        [LobbyCalls.SendNewVulgarWord] = static (from, _) =>
+            Errands.Run("words", SecondsOfStrangers, () => BackEndManager.Instance?.GetCustomNotifications(from, NoteCodes.FromServerToOne, VulgarWordList.AddWords), from),
 
         // The clan stands on the server: whatever has changed there, the game looks again.
         [LobbyCalls.SendRefreshClanUsers] = static (_, _) => LookAtClan(),
         [LobbyCalls.SendDismissClan] = static (_, _) => LookAtClan(),
-        [LobbyCalls.SendExclusionFromClan] = static (_, _) => LookAtClan(),
+        [LobbyCalls.SendExclusionFromClan] = static (_, _) =>
+        {
+            LookAtClan();
+            LookAtInbox();
+        },
         [LobbyCalls.ClanInvitationDone] = static (_, fields) =>
         {
             LookAtClan();
             LookAtRequests();
             ClanManager.HearAnswer(fields[0], fields.ElementAtOrDefault(1) ?? "");
         },
-        [LobbyCalls.ClanAcceptUserRequest] = static (_, _) => Errands.Run("new clan", SecondsOfStrangers, static () => ClanManager.Setup()),
+        [LobbyCalls.ClanAcceptUserRequest] = static (_, _) =>
+        {
+            Errands.Run("new clan", SecondsOfStrangers, static () => ClanManager.Setup());
+            LookAtInbox();
+        },
 
         // Everybody hears these, and only the clan they name looks.
         [LobbyCalls.AcceptClanInvitation] = static (from, fields) => LookIfOwn(from, fields),
@@ -92,7 +101,8 @@ public static partial class RequestController
     /// <summary>A call that has come and is believed.</summary>
     internal static void Take(LobbyCall call, string text, string caller)
     {
-        if (!UserRelations.CheckBlacklist(caller)) return;
+        // Whom the player has blocked can't talk to him. What concerns his clan he hears from everybody.
+        if (call.To is CallTo.Second or CallTo.Mate && !UserRelations.CheckBlacklist(caller)) return;
         if (_calls.TryGetValue(call, out var take)) take(caller, Records.Split(text, call.Separator));
     }
 
@@ -141,6 +151,8 @@ public static partial class RequestController
 
     /// <summary>What was told before is no longer true.</summary>
     public static void RemoveSystemMessage(Phrase message) => _notices.RemoveAll(notice => notice.Line.Content == message);
+
+    internal static void ForgetNotices(ActualChatPanel tab) => _notices.RemoveAll(notice => notice.Tab == tab);
 
     internal static IEnumerable<ChatMessage> NoticesOf(ActualChatPanel tab) => _notices.Where(notice => notice.Tab == tab).Select(static notice => notice.Line);
 

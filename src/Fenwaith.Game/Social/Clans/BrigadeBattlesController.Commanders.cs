@@ -10,6 +10,9 @@ public static partial class BrigadeBattlesController
     private static readonly HashSet<string> _asked = [];
     private static double _declaresAgainAt;
 
+    /// <summary>Whoever has left the clan leaves his place to another.</summary>
+    private static int Fighters => WarPlayers.Count(Companions.Clan.ContainsKey);
+
     /// <summary>Clans that the player may challenge, as he has looked for them.</summary>
     public static IReadOnlyList<ClanItem> Opponents { get; private set; } = [];
 
@@ -58,7 +61,7 @@ public static partial class BrigadeBattlesController
     public static void AddUserToBattle(string nick)
     {
         if (ActualBrigadeWar is not { } war) RequestController.Refuse(Words.NoWarSoon, ActualChatPanel.BrigadeBattle);
-        else if (WarPlayers.Count >= MaxPlayersInBrigadeWar) RequestController.Refuse(Words.TeamIsFull, ActualChatPanel.BrigadeBattle);
+        else if (Fighters >= MaxPlayersInBrigadeWar) RequestController.Refuse(Words.TeamIsFull, ActualChatPanel.BrigadeBattle);
         else if (nick == ChatManager.OwnName) TakeEra(nick, $"{AppManager.era}");
         else if (!ChatManager.UserIsOnline(nick)) RequestController.Refuse(Words.OnlineOnly, ActualChatPanel.BrigadeBattle);
         else
@@ -76,7 +79,7 @@ public static partial class BrigadeBattlesController
 
     private static void TakeEra(string nick, string era)
     {
-        if (ActualBrigadeWar is not { } war || ClanManager.MyUser is not { CanIAddOrRemoveFromBattle: true } || WarPlayers.Contains(nick) || WarPlayers.Count >= MaxPlayersInBrigadeWar) return;
+        if (ActualBrigadeWar is not { } war || ClanManager.MyUser is not { CanIAddOrRemoveFromBattle: true } || WarPlayers.Contains(nick) || Fighters >= MaxPlayersInBrigadeWar) return;
         if (era == $"{EnumEra.ww2}" == (war.Era == "WW2")) Change(AddedToTeam, LobbyCalls.SendInvidationToBrigadeBattle, nick);
         else RequestController.Refuse(Words.ErasDiffer, ActualChatPanel.BrigadeBattle);
     }

@@ -25,10 +25,13 @@ public static partial class BrigadeBattlesController
     /// <summary>Counts down without a war.</summary>
     public static void SetTime(double seconds) => _countsTo = Clock.Now + seconds;
 
+    /// <summary>He waits in the menu, and is on his way neither with a mate nor to a war.</summary>
+    private static bool IsFree => !TeamPlay.IsBrigadeWar && ChatManager.Instance is { IsPlatoonActual: false };
+
     /// <summary>When it is time, the server says whether the war takes place, and those who fight go there. The others see how it goes on.</summary>
     internal static void Frame()
     {
-        if (TeamPlay.IsBrigadeWar) return;
+        if (!IsFree) return;
         if (ActualBrigadeWar is { SecondsLeft: > 0 } next)
         {
             if (next.SecondsLeft < LastSeconds) Warn(next);
@@ -42,8 +45,8 @@ public static partial class BrigadeBattlesController
             if (!war.IsEntered || war.RoomName == _left || !IsFighter) ReadWars();
             else BackEndManager.Instance?.ControlClanBattleWar(war.RoomName, reply =>
             {
-                if (reply == Answers.Ok) GoToWar(war);
-                else Setup();
+                if (reply != Answers.Ok) Setup();
+                else if (IsFree) GoToWar(war);
             });
         }
     }

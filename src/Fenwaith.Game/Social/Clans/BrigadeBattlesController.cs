@@ -13,6 +13,7 @@ public static partial class BrigadeBattlesController
 
     /// <summary>The team is put together in the last hour.</summary>
     private const double SecondsOfTeam = 3600;
+    private const int OldWars = 5;
 
     private static readonly List<ChatMessage> _messages = [];
     private static TimeSpan _ahead;
@@ -84,7 +85,8 @@ public static partial class BrigadeBattlesController
         var wars = Records.Read(reply, BrigadeWar.Read);
         var awaited = Wars.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft > 0);
         if (awaited != null && !wars.Exists(war => (war.ChallangerTag, war.InvitedTag) == (awaited.ChallangerTag, awaited.InvitedTag))) TellWhyOff(awaited.EnemyTag);
-        Wars = [.. wars.Where(static war => war.IsOpen).OrderBy(static war => war.ServerWarTime), .. wars.Where(static war => !war.IsOpen).OrderByDescending(static war => war.ServerWarTime)];
+        var old = wars.Where(static war => !war.IsOpen).OrderByDescending(static war => war.ServerWarTime).Take(OldWars);
+        Wars = [.. wars.Where(static war => war.IsOpen).OrderBy(static war => war.ServerWarTime), .. old];
     }
 
     private static void Welcome(IEnumerable<string> fighters)

@@ -6,6 +6,9 @@ public static class VulgarWordList
     /// <summary>Begins a listed word that is foul only when it stands alone.</summary>
     public const char Alone = '=';
 
+    /// <summary>Between words that a moderator forbids.</summary>
+    internal const char Comma = ',';
+
     /// <summary>Shorter words are found only alone: too many harmless ones hold them.</summary>
     private const int MinCheckedCharCount = 4;
 
@@ -16,10 +19,14 @@ public static class VulgarWordList
     private static List<string> VulgarWords => _words ??= StaticIdentifiers.GetWulgarWordList();
     private static List<string> VulgarSentences => _sentences ??= StaticIdentifiers.GetWulgarWordSentences();
 
-    /// <summary>A moderator has forbidden it, until the game ends.</summary>
-    internal static void AddWord(string word)
+    /// <summary>A moderator has forbidden them, until the game ends.</summary>
+    internal static void AddWords(string words)
     {
-        if (!VulgarWords.Contains(word)) VulgarWords.Add(word);
+        foreach (var word in Plain(words).Split(Comma, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+        {
+            var list = word.Contains(' ') ? VulgarSentences : VulgarWords;
+            if (!list.Contains(word)) list.Add(word);
+        }
     }
 
     /// <summary>A name that a player may take.</summary>
@@ -28,11 +35,13 @@ public static class VulgarWordList
     /// <returns>Whether the text is clean.</returns>
     public static bool GetCheckedSentence(string sentence)
     {
-        var text = sentence.Trim().ToLowerInvariant().Replace('ё', 'е');
+        var text = Plain(sentence.Trim());
         var isClean = !text.Split(' ').Any(static piece => VulgarWords.Exists(word => IsIn(piece, word))) && !VulgarSentences.Exists(text.Contains);
         if (!isClean) ChatBanController.BanMe(sentence);
         return isClean;
     }
+
+    private static string Plain(string text) => text.ToLowerInvariant().Replace('ё', 'е');
 
     private static bool IsIn(string piece, string word) =>
         word[0] == Alone ? piece.AsSpan().SequenceEqual(word.AsSpan(1)) : piece == word || word.Length >= MinCheckedCharCount && piece.Contains(word, StringComparison.Ordinal);

@@ -113,6 +113,7 @@ public sealed class ChatPanelController : HangarPage
 
     public override void Frame()
     {
+        base.Frame();
         if (!ShowNow) return;
         Show();
         if (ActualChatType == ActualChatPanel.Public) PublicMessages.Frame();

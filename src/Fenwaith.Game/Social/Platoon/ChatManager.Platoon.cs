@@ -15,6 +15,9 @@ public sealed partial class ChatManager
     /// <summary>With this player. In a fuller room there may be no place left when both arrive.</summary>
     private const int MostInRoom = 8;
 
+    /// <summary>Until bots take the free places. Later the battle might begin before both are there.</summary>
+    private const double LeastSecondsLeft = 2;
+
     private Routine? _way;
     private (string Era, int Level)? _mate;
     private bool _isCalled;
@@ -63,7 +66,7 @@ public sealed partial class ChatManager
         {
             if (Client.Room is { } room && !IsInLobbyRoom)
             {
-                if (GameNetwork.RoomPlayerCount <= MostInRoom)
+                if (GameNetwork.RoomPlayerCount <= MostInRoom && !(GameNetwork.SecondsToBots(room) < LeastSecondsLeft))
                 {
                     name = room.Name;
                     GameNetwork.CloseRoomForNewPlayers(room);
@@ -93,7 +96,8 @@ public sealed partial class ChatManager
     {
         (TeamPlay.IsOpenTeamPlay, TeamPlay.IsTeamPlayMaster, TeamPlay.TeamFriend, TeamPlay.TeamMatchMaking) = (true, level != null, mate, level ?? OwnLevel);
         Client.Leave();
-        for (var end = Clock.Now + SecondsToArrive; Client.Room?.Name != room || Client.Room.Others.Count == 0;)
+        // Whoever else waits there may begin the battle at any moment, so nobody goes on before his mate has come.
+        for (var end = Clock.Now + SecondsToArrive; Client.Room?.Name != room || !Client.Room.Others.Any(player => CorrectPlayerName(player.Name) == mate);)
         {
             if (Clock.Now >= end)
             {

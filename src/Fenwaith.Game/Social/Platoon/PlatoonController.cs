@@ -200,9 +200,10 @@ public static class PlatoonController
         if (!IsInPlatoon && Clock.Now >= _expires)
         {
             var nick = PlatoonFriendName;
-            if (IsInvited) Tell(LobbyCalls.NotAcceptPlatoon);
-            else RequestController.PasteSystemMessage(Words.PlatoonUnheard.With(nick), Tab);
+            var isInvited = IsInvited;
+            if (isInvited) Tell(LobbyCalls.NotAcceptPlatoon);
             ResetPlatoonInfo(tellsMate: false);
+            if (!isInvited) RequestController.PasteSystemMessage(Words.PlatoonUnheard.With(nick), Tab);
         }
         else if (!IsSynchro && Clock.Now >= _nextCheck && ChatManager.UserIsOnline(PlatoonFriendName))
         {
@@ -221,12 +222,13 @@ public static class PlatoonController
     {
         if (tellsMate && PlatoonFriendName != "") Tell(IsInvited ? LobbyCalls.SendPlatoonDenied : LobbyCalls.IDisconnectFromPlatoonChat);
         Forget();
-        (TeamPlay.TeamFriend, TeamPlay.IsOpenTeamPlay, TeamPlay.IsTeamPlayMaster, TeamPlay.TeamMatchMaking, TeamPlay.TeamPlayId) = ("", false, false, -1, 0);
+        TeamPlay.LeavePlatoon();
     }
 
     private static void Forget()
     {
         _messages.Clear();
+        RequestController.ForgetNotices(Tab);
         (PlatoonFriendName, IsInPlatoon, IsMaster, IsReady, IsFriendReady, IsSynchro) = ("", false, false, false, false, true);
     }
 
