@@ -8,6 +8,9 @@ internal readonly record struct Viewport(int X, int Y, int Width, int Height, in
     /// <summary>Real pixels for each logical one.</summary>
     public float Zoom => (float)Height / Screen.Height;
 
+    /// <summary>Pages that have slid out of the screen would be seen there.</summary>
+    public bool HasBars => X > 0 || Y > 0;
+
     public static Viewport In(int width, int height)
     {
         var zoom = MathF.Min((float)width / Screen.Width, (float)height / Screen.Height);

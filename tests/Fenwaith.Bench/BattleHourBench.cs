@@ -18,8 +18,7 @@ public sealed class BattleHourBench : Bench
             world.Until(static () => RoomBattle.Battle.IsGameOver, atMost: 1000);
             world.Until(static () => Scenes.Name == AppConstant.SceneGameResults, atMost: 20);
             memory.Add(GC.GetTotalMemory(forceFullCollection: true) / 1e6);
-            world.Advance(1.1); // what is new takes no key at once
-            world.Press(Key.Enter);
+            AppManager.LoadLobbyScene(); // the page offers beginners only the way to the hangar
         }
         report.Add("battles", battles, "battles");
         report.Add("memory-after-first", memory[0], "MB");

@@ -9,6 +9,12 @@ internal static partial class Widgets
     /// <summary>For what Enter would press.</summary>
     private static readonly Rest _keys = new();
 
+    /// <summary>Seconds after a press in which a window goes because of it, and for which Escape is still meant for one that has gone by itself.</summary>
+    private const double GoesByPress = 0.5, EscapeIsLate = 1;
+
+    private static ScreenLayer? _keeper;
+    private static double _pressedAt, _wentAt;
+
     /// <summary>The topmost window that keeps the keys for itself.</summary>
     public static ScreenLayer? FindKeeper()
     {
@@ -27,8 +33,21 @@ internal static partial class Widgets
         return keeper == null || own == keeper || (own != null && IsAbove(own, keeper)) ? entry : null;
     }
 
+    /// <summary>Who wants to close a window in the moment in which it goes doesn't want to leave the page below.</summary>
+    private static void KeepLateEscape()
+    {
+        var keeper = FindKeeper();
+        if (_keeper != null && keeper == null && Clock.SinceStart > _pressedAt + GoesByPress) _wentAt = Clock.SinceStart;
+        _keeper = keeper;
+        if (Controls.HasNews) _pressedAt = Clock.SinceStart;
+        if (!Controls.WentDown(Key.Escape) || Clock.SinceStart >= _wentAt + EscapeIsLate) return;
+        _wentAt = double.NegativeInfinity;
+        Controls.Take(Key.Escape);
+    }
+
     private static void HandleKeys()
     {
+        KeepLateEscape();
         var entry = FindWriter();
         var walk = FindWalk();
         _keys.Follow(walk?.Ringed ?? FindByKey(Key.Enter));
@@ -95,7 +114,7 @@ internal static partial class Widgets
 
     private static void ForgetKeys()
     {
-        Focused = null;
+        (Focused, _keeper, _pressedAt, _wentAt) = (null, null, double.NegativeInfinity, double.NegativeInfinity);
         _keys.Forget();
     }
 }

@@ -26,9 +26,14 @@ internal sealed partial class Canvas
         _viewport = viewport;
         Widgets.Zoom = viewport.Zoom;
         _quads.Use(_atlas.Texture);
+        if (viewport.HasBars) _quads.BeginClip((new(viewport.X, viewport.Y), new(viewport.X + viewport.Width, viewport.Y + viewport.Height)));
     }
 
-    public void End() => _quads.Draw();
+    public void End()
+    {
+        if (_viewport.HasBars) _quads.EndClip();
+        else _quads.Draw();
+    }
 
     public void Draw(Component component)
     {

@@ -37,6 +37,7 @@ public class WindowsScene : VisualScene
         {
             ("mail", message.SetLabelSendAccountInfo), ("password", message.SetLabelNewPassword), ("weapon", message.ShowDroneWithoutWeapon),
             ("move-weapon", () => message.ShowRemoveWeaponFromOtherDrones(Tanks.Hawker.GetTankID(), static () => { })), ("sent", message.SetLabelCheckEmailAccountInfo),
+            ("no-page", message.ShowNoSuchPage), ("nothing-opens", () => message.ShowNothingOpens("https://fenwaith.example/community")),
             ("exchange", static () => WindowManager.ShowWindowSystemMessage()!.ShowExchangeAll(18_800, static () => { })),
         })
         {

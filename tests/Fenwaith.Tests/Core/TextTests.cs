@@ -71,7 +71,7 @@ public sealed class TextTests
 
     [Theory]
     [InlineData("Привет, 2 танка?", true)]
-    [InlineData("ёлка", false)]
+    [InlineData("Ещё ёлка", true)]
     [InlineData("a:b", false)]
     [InlineData("a_b", false)]
     [InlineData("a-b! 100% ~@.", true)]

@@ -61,8 +61,9 @@ public sealed class ResultsOffersTests
 
     private static GameHost Open(out LikeRateUsuUI asking)
     {
+        Environment.SetEnvironmentVariable("FENWAITH_RATE", "https://fenwaith.example/rate"); // it is looked up as the game starts
+        Environment.SetEnvironmentVariable("FENWAITH_WEB", "https://fenwaith.example");
         var game = TestGame.Start();
-        Environment.SetEnvironmentVariable("FENWAITH_RATE", "https://fenwaith.example/rate");
         App.Browser = static _ => { };
         Scenes.Root.Add(new Node("Results") { new ScreenLayer(), ResultsOffers.Question(out asking) });
         game.Advance(0.1);

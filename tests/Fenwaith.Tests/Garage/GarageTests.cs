@@ -207,6 +207,17 @@ public sealed class GarageTests
         Assert.InRange(shield.Now().Left, TimeSpan.FromSeconds(19), TimeSpan.FromSeconds(20));
     }
 
+    [Fact]
+    public void A_garage_opens_before_the_vehicle_in_use()
+    {
+        using var game = Open(coins: 1000);
+        UserSettings.Instance.SelectedTankId = _hawker;
+        TankSelectorController.Instance!.ShowPanel();
+        game.Advance(0.5);
+        TankSelectorController.OnClickGarage(CameraMovementPaths.Instance!.GarageOf(_hawker)!.Value);
+        Assert.Equal(_hawker, CameraMovementPaths.Instance.GetActualDroneID());
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -46,6 +46,23 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
+    public void Who_stands_at_the_enemies_flag_sees_that_he_is_taking_it()
+    {
+        using var world = new RoomBattle();
+        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        var (own, flag) = (RoomBattle.Battle.GetMyTankController()!, CtfManager.Instance!.Flags.Single(static flag => flag.IsEnemy));
+        var (bar, marks) = (Scenes.Find("FlagClaim")!.Get<FlagClaimBar>()!, new List<CtfMark>());
+        Scenes.Root.GetBelow(marks);
+        var alarm = marks.Single(static mark => mark.IsEnemy).Alarm;
+        Assert.Equal((false, 0), (bar.Panel.IsOn, alarm.Color.A));
+        own.Node.Place(flag.Node.Position + new Vector3(3, 1, 0), own.Node.Rotation);
+        world.Until(() => flag.Taken > 0.2f, atMost: 3);
+        Assert.True(bar.Panel.IsOn);
+        Assert.Equal(flag.Taken, bar.Progress.Fill, tolerance: 0.05f);
+        world.Until(() => alarm.Color.A > 0, atMost: 0.7);
+    }
+
+    [Fact]
     public void Aim_help_is_told_first_and_gives_its_place_to_news_of_the_chat()
     {
         using var world = new RoomBattle(isTouch: true);

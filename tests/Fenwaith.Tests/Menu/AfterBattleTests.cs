@@ -58,6 +58,19 @@ public sealed class AfterBattleTests
         }
     }
 
+    [Theory]
+    [InlineData(Key.Enter)]
+    [InlineData(Key.Escape)]
+    public void Both_keys_lead_a_beginner_from_his_results_into_the_hangar(Key key)
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        Scenes.Load(AppConstant.SceneGameResults);
+        game.Advance(2);
+        game.Press(key);
+        game.Advance(5);
+        Assert.Equal(AppConstant.SceneMainMenu, Scenes.Name);
+    }
+
     [Fact]
     public void A_click_anywhere_closes_a_congratulation()
     {

@@ -99,6 +99,29 @@ public sealed class WindowKeyTests
         Assert.False(slow.IsOn);
     }
 
+    [Theory]
+    [InlineData(0.3, false)]
+    [InlineData(1.5, true)]
+    public void Escape_in_the_moment_in_which_a_window_goes_by_itself_leaves_no_page(double secondsLater, bool leaves)
+    {
+        using var game = GameHost.Start();
+        var hasLeft = false;
+        Scenes.Root.Add(new Node("Page") { new ScreenLayer(), new Button { Key = Key.Escape, Clicked = () => hasLeft = true } });
+        var window = Window("Window", 5);
+        window.IsOn = true;
+        game.Advance(3);
+        window.IsOn = false;
+        game.Advance(secondsLater);
+        game.Press(Key.Escape);
+        game.Advance(0.1);
+        Assert.Equal(leaves, hasLeft);
+        game.Release(Key.Escape);
+        game.Advance(0.1);
+        game.Press(Key.Escape);
+        game.Advance(0.1);
+        Assert.True(hasLeft);
+    }
+
     [Fact]
     public void Nothing_behind_a_window_and_nothing_faint_can_be_pressed()
     {

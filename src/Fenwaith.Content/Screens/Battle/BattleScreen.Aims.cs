@@ -14,16 +14,28 @@ public static partial class BattleScreen
         return news;
     }
 
+    /// <summary>Fills while the player takes a flag, or wins with one.</summary>
+    private static Node ClaimBar()
+    {
+        var (text, progress) = (Frames.Text("", Theme.Lead, weight: FontWeight.SemiBold), new Plate());
+        var bar = Kit.Column(Kit.Row(Parts.Sign(Signs.Flag, 26, Theme.Action), Kit.Text(text)).Gap(12), Parts.Bar(progress, Theme.Action, 14))
+            .Gap(8).Pad(20, 9).With(Frames.Panel()).Pin(0.5f, 1, 0, 128).Named("Bar");
+        bar.IsOn = false;
+        return new Node("FlagClaim") { new FlagClaimBar { Panel = bar, Text = text, Progress = new(progress) } }.Fill().And(bar);
+    }
+
     /// <summary>What is left of both bases while somebody takes one.</summary>
-    private static Node BaseBar(string name, float width)
+    /// <param name="words">For whoever takes it.</param>
+    private static Node BaseBar(string name, float width, Phrase? words = null)
     {
         var (own, enemies, percents, warning) = (new Plate(), new Plate(), Frames.Number("", Theme.Lead), new Sign { Sketch = Signs.Tower, Color = Theme.Text });
-        var bar = Kit.Row(
-            Parts.Bar(own, Theme.Friend, 14).Wide(width), new Node("Warning") { warning }.Size(26, 26), Kit.Text(percents).Wide(66), Parts.Bar(enemies, Theme.Enemy, 14).Wide(width))
-            .Gap(12).Pad(20, 0).High(44).With(Frames.Panel(22));
+        var bar = Kit.Column().Across(0).Pad(20, words == null ? 9 : 6).With(Frames.Panel(22));
+        if (words != null) bar.Add(Kit.Text(words, Theme.Lead, weight: FontWeight.SemiBold));
+        bar.Add(Kit.Row(
+            Parts.Bar(own, Theme.Friend, 14).Wide(width), new Node("Warning") { warning }.Size(26, 26), Kit.Text(percents).Wide(66), Parts.Bar(enemies, Theme.Enemy, 14).Wide(width)).Gap(12).High(26));
         bar.IsOn = false;
-        return new Node(name, size: new(0, 0)) { new BaseProgressbar { MyProgress = new(own), EnemyProgress = new(enemies), Percents = percents, WarrningImage = warning }, bar.Pin(0.5f, 0.5f) }
-            .Pin(0.5f, 1, 0, 150);
+        return new Node(name, size: new(0, 0)) { new BaseProgressbar { MyProgress = new(own), EnemyProgress = new(enemies), Percents = percents, WarrningImage = warning }, bar.Pin(0.5f, 1) }
+            .Pin(0.5f, 1, 0, 128);
     }
 
     /// <summary>The state of both stands below the score, ours on the left.</summary>
@@ -32,12 +44,13 @@ public static partial class BattleScreen
         var ours = Mark(screen, minimap, isEnemy: false, hasFlags, other: null);
         var theirs = Mark(screen, minimap, isEnemy: true, hasFlags, other: ours);
         screen.Add(Kit.Row(ours.Panel, theirs.Panel).Gap(8).With(ours, theirs).Pin(0.5f, 1, 0, 84).Named("Aims"));
+        if (hasFlags) screen.Add(ClaimBar());
     }
 
     private static CtfMark Mark(Node screen, Node minimap, bool isEnemy, bool hasFlag, CtfMark? other)
     {
         var (color, sketch) = (isEnemy ? Theme.Enemy : Theme.Friend, hasFlag ? Signs.Flag : Signs.Tower);
-        var (ring, metres, state, alarm) = (new Arc { Width = 5, Color = Theme.Action }, Frames.Number("", Theme.Small), Frames.Text("", Theme.Small, weight: FontWeight.SemiBold), new Plate { Radius = 15, Color = Theme.Action.Fade(0) });
+        var (ring, metres, state, alarm) = (new Arc { Width = 5, Color = Theme.Action }, Frames.Number("", Theme.Small), Frames.Text("", Theme.Small, weight: FontWeight.SemiBold), new Plate { Radius = 15, Color = isEnemy ? Theme.Action : Theme.Bad });
         metres.HasShade = true;
         var arrow = new Node("Arrow", size: new(74, 74)) { new Node("Tip", size: new(20, 14)) { new Sign { Sketch = _tip, Color = color } }.Pin(0.5f, 1) };
         var mark = new Node("Mark", size: new(46, 46))
@@ -46,8 +59,8 @@ public static partial class BattleScreen
             new Node("Sign") { new Sign { Sketch = sketch, Color = color } }.Fill(11), new Node("Ring") { ring }.Fill(-4), arrow,
             new Node("Metres", at: new(0, -37, 0), size: new(90, 22)) { metres },
         };
-        var panel = Kit.Row(Parts.Sign(sketch, 18, color), Kit.Text(state)).Gap(8).Pad(13, 0).High(30).With(new Plate { Radius = 15, Color = ((Color)0x0C1220).Fade(0.6f) })
-            .And(Frames.Stretched("Alarm", alarm)).Named(isEnemy ? "Theirs" : "Ours");
+        var panel = Kit.Row(Frames.Stretched("Alarm", alarm), Parts.Sign(sketch, 18, color), Kit.Text(state)).Gap(8).Pad(13, 0).High(30)
+            .With(new Plate { Radius = 15, Color = ((Color)0x0C1220).Fade(0.6f) }).Named(isEnemy ? "Theirs" : "Ours");
         var dot = new Node("Aim", size: new(17, 17)) { new Sign { Sketch = sketch, Color = color } };
         minimap.Find("Land")!.Add(dot);
         screen.Find("OtmLayer")!.Add(mark);

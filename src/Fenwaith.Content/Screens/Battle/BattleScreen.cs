@@ -38,7 +38,7 @@ public static partial class BattleScreen
             Banner("Victory", Words.Victory, Theme.Good, Words.EnemiesDestroyed, won).As(out var victory), Banner("Defeat", Words.Defeat, Theme.Bad, Words.SideDestroyed, lost).As(out var defeat),
             News("FlagMissing", Words.OurFlagMissing, Theme.Enemy).As(out var missing), News("FlagReturned", Words.OurFlagIsBack, Theme.Friend).As(out var returned),
             News("FlagStolen", Words.OurFlagTaken, Theme.Enemy).As(out var stolen), News("FlagTaken", Words.TheirFlagTaken, Theme.Friend).As(out var taken),
-            News("BringFlag", Words.BringItHome, Theme.Action).As(out var deliver), BaseBar("MainBase", width: 230).As(out var mainBase), BaseBar("OtherBase", width: 120).As(out var otherBase),
+            News("BringFlag", Words.BringItHome, Theme.Action).As(out var deliver), BaseBar("MainBase", width: 230, Words.StayForBase).As(out var mainBase), BaseBar("OtherBase", width: 120).As(out var otherBase),
             Ping().As(out var ping), FrameRate().As(out var fps));
         var gui = new GameGuiManager
         {

@@ -39,6 +39,6 @@ internal static class PlatoonTab
     private sealed class Invitation : Component
     {
         public required Label Text { get; init; }
-        public override void Frame() => Text.Text = Words.WantsPlatoon.With(PlayerName.Shown(PlatoonController.PlatoonFriendName));
+        public override void Frame() => Text.Text = Words.InvitesToPlatoon.With(PlayerName.Shown(PlatoonController.PlatoonFriendName));
     }
 }

@@ -15,7 +15,8 @@ public static class Deployment
     /// <summary>By which the videos' service knows this game.</summary>
     public static string VideosId => Setting("FENWAITH_VIDEOS_ID", "");
 
-    public static string WebAddress => Setting("FENWAITH_WEB", "https://fenwaith.example");
+    /// <summary>Where the players' pages are. Without it there are none.</summary>
+    public static string WebAddress => Setting("FENWAITH_WEB", "").TrimEnd('/');
 
     /// <summary>Where the game can be rated. Without it nobody is asked.</summary>
     public static string RateAddress => Setting("FENWAITH_RATE", "");

@@ -39,7 +39,7 @@ public static class AppConstant
     public static string FacebookUrl => Deployment.WebAddress + "/community";
     public static string ForumUrl => Deployment.WebAddress + "/forum";
     public static string PrivacyPolicyUrl => Deployment.WebAddress + "/privacy";
-    public static string FeedBackEmail => "support@fenwaith.example";
+    public static string FeedBackEmail => Uri.TryCreate(Deployment.WebAddress, UriKind.Absolute, out var web) ? "support@" + web.Host : "";
     public static string AlternativeUrlApkForGoogleObb { get; set; } = "";
 
     /// <summary>Where the server's scripts stand. It is asked for late, since a game without a server starts one of its own then.</summary>

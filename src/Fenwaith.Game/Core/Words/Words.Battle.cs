@@ -73,7 +73,11 @@ public static partial class Words
     public static readonly Phrase TheirBaseIsOurs = new("Enemy base captured",        "База врага захвачена");
     public static readonly Phrase OurBaseIsLost   = new("Our base is lost",           "Наша база потеряна");
     public static readonly Phrase FlagAtHome      = new("At base",                    "На месте");
+    public static readonly Phrase FlagIsClaimed   = new("Being taken",                "Захватывают");
     public static readonly Phrase FlagLies        = new("On a wreck",                 "На обломках");
+    public static readonly Phrase StayForFlag     = new("Stay here to take the flag", "Стойте здесь, чтобы взять флаг");
+    public static readonly Phrase StayForBase     = new("Stay here to take the base", "Стойте здесь, чтобы захватить базу");
+    public static readonly Phrase StayToWin       = new("Stay here to win",           "Стойте здесь, чтобы победить");
     public static readonly Phrase Metres          = new("{0} m",                      "{0} м");
 
     // What the announcer says

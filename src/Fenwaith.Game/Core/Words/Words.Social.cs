@@ -37,6 +37,7 @@ public static partial class Words
     public static readonly Phrase OpenChat        = new("Open chat",                  "Открыть беседу");
 
     public static readonly Phrase ChooseTalk      = new("Choose a conversation, or start one with a friend.",  "Выберите беседу или начните её с другом.");
+    public static readonly Phrase InvitesToPlatoon = new("{0} invites you to a platoon",                       "{0} зовёт вас во взвод");
     public static readonly Phrase PlatoonReason   = new("You'll fight side by side in the same battles.",      "Вы будете сражаться бок о бок в одних боях.");
     public static readonly Phrase NoPlatoon       = new("Invite a friend or someone from the chat, and fight side by side.", "Позовите друга или кого-нибудь из чата и сражайтесь бок о бок.");
     public static readonly Phrase NoFriends       = new("Find players by name, to chat or to fight side by side.", "Найдите игрока по имени, чтобы поговорить или вместе идти в бой.");

@@ -17,6 +17,8 @@ public static partial class Words
             "Заборы, хижины и деревья ломаются. Скалы и стены — нет: укрывайтесь за ними."),
         new("Stay close to your team. Two of you can destroy an enemy before it reloads.",
             "Держитесь рядом со своими. Вдвоём вы уничтожите врага, пока он перезаряжается."),
+        new("To take a flag, stay in its ring until the bar is full. To win, do the same with it at your own.",
+            "Чтобы взять флаг, стойте в его круге, пока не заполнится полоса. Чтобы победить, постойте с ним так же у своего."),
         new("For a long shot, stop first and look through the scope.",
             "Прежде чем стрелять издалека, остановитесь и посмотрите в прицел."),
     ];

@@ -31,7 +31,7 @@ public sealed class LikeRateUsuUI : Component
         {
             if (victories >= VictoriesToRate && CanBeRated) Show(Words.DoYouLikeIt, Words.TellOthers, Words.RateIt, OnClickRateUs, IsRatingPaid);
         }
-        else if (victories >= VictoriesToLike && !settings.IsFacebookLiked)
+        else if (victories >= VictoriesToLike && !settings.IsFacebookLiked && Deployment.WebAddress != "")
             Show(Words.MeetPlayers, Words.MeetPlayersReason, Words.Community, FacebookButtonController.OnClickLikeUs, isPaid: false);
     }
 

@@ -13,7 +13,11 @@ public sealed partial class TankSelectorController : HangarPage
 
     protected override void Came()
     {
-        if (CanPlayAudio) AudioController.Instance?.PlaySelectVehicle();
+        if (CanPlayAudio)
+        {
+            AudioController.Instance?.PlaySelectVehicle();
+            CameraMovementPaths.Instance?.GoToActual(UserSettings.Instance.SelectedTankId); // his garage opens before it
+        }
         CanPlayAudio = true;
         Begin(PrepareVehicles());
     }

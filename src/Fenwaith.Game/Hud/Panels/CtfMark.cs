@@ -15,6 +15,9 @@ public sealed class CtfMark : Component
     /// <summary>Units from the sight within which a mark is small, so that it doesn't cover what the player aims at.</summary>
     private const float AtSight = 120;
 
+    /// <summary>How much of its colour the alarm shows while it is lit.</summary>
+    private const float Lit = 0.55f;
+
     private (int Metres, int Holder, bool IsWreck, int Percent) _shown = (-1, -1, false, -1);
 
     public required bool IsEnemy { get; init; }
@@ -49,7 +52,7 @@ public sealed class CtfMark : Component
         }
         Panel.IsOn = Dot.IsOn = true;
         var blinks = portal.Taken > 0 && Clock.Now % 0.6 < 0.3;
-        Alarm.Color = Alarm.Color.Fade(blinks ? 0.55f : 0);
+        Alarm.Color = Alarm.Color with { A = blinks ? Lit : 0 };
         if (HudMiniMap.Instance is { } map) Dot.LocalPosition = map.ToMap(portal.MarkPlace);
         ShowMark(portal, battle);
         ShowState(portal);
@@ -111,7 +114,7 @@ public sealed class CtfMark : Component
 
     private void ShowState(CtfPortal portal)
     {
-        var now = portal is CtfFlag flag ? (flag.Holder, flag.Carrier is { IsDestroyed: true }, 0) : (0, false, (int)(100 * (1 - portal.Taken)));
+        var now = portal is CtfFlag flag ? (flag.Holder, flag.Carrier is { IsDestroyed: true }, flag.Taken > 0 ? 1 : 0) : (0, false, (int)(100 * (1 - portal.Taken)));
         if (now == (_shown.Holder, _shown.IsWreck, _shown.Percent)) return;
         (_shown.Holder, _shown.IsWreck, _shown.Percent) = now;
         State.Text = portal switch
@@ -120,7 +123,7 @@ public sealed class CtfMark : Component
             CtfFlag { Carrier: { IsDestroyed: true } } => Words.FlagLies,
             CtfFlag { Carrier.isMine: true } => Words.You,
             CtfFlag { Carrier: { } carrier } => PlayerName.Shown(carrier.NickName),
-            _ => Words.FlagAtHome,
+            _ => now.Item3 > 0 ? Words.FlagIsClaimed : Words.FlagAtHome,
         };
     }
 }

@@ -10,8 +10,8 @@ public sealed class FacebookButtonController : ProfilePanel
 
     public static void OnClickLikeUs()
     {
+        if (!MenuManager.ShowFenwaithFBLink()) return;
         UserSettings.Instance.IsFacebookLiked = true;
-        MenuManager.ShowFenwaithFBLink();
         BackEndManager.Instance?.SendFacebook();
     }
 }

@@ -3,14 +3,26 @@ namespace Fenwaith.Game;
 /// <summary>Ways out of the game: pages of the web, and mail.</summary>
 public sealed partial class MenuManager
 {
-    public static void ShowFenwaithFBLink() => App.OpenLink(AppConstant.FacebookUrl);
-    public static void ShowFenwaithForum() => App.OpenLink(AppConstant.ForumUrl);
-    public static void ShowFenwaithPrivacyPolicy() => App.OpenLink(AppConstant.PrivacyPolicyUrl);
+    public static bool ShowFenwaithFBLink() => Open(AppConstant.FacebookUrl);
+    public static void ShowFenwaithForum() => Open(AppConstant.ForumUrl);
+    public static void ShowFenwaithPrivacyPolicy() => Open(AppConstant.PrivacyPolicyUrl);
 
     /// <summary>Opens the system's mail program with a letter to the makers.</summary>
     public static void SendEmail()
     {
-        var subject = string.Create(CultureInfo.InvariantCulture, $"Feedback {Preferences.Text(AppManager.NickPreference)} {AppConstant.VersionCode}");
-        App.OpenLink($"mailto:{AppConstant.FeedBackEmail}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(AppManager.FeedBackMailBody)}");
+        var (address, subject) = (AppConstant.FeedBackEmail, string.Create(CultureInfo.InvariantCulture, $"Feedback {Preferences.Text(AppManager.NickPreference)} {AppConstant.VersionCode}"));
+        if (address == "") Open("");
+        else Open($"mailto:{address}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(AppManager.FeedBackMailBody)}", address);
+    }
+
+    /// <summary>Opens a page, or says why it doesn't.</summary>
+    /// <param name="shown">What the player can copy when nothing opens it, unless that is the link itself.</param>
+    /// <returns>Whether he is on his way there.</returns>
+    public static bool Open(string link, string? shown = null)
+    {
+        if (link is "" or ['/', ..]) WindowManager.ShowWindowSystemMessage()?.ShowNoSuchPage(); // nobody has said where the pages are
+        else if (App.OpenLink(link)) return true;
+        else WindowManager.ShowWindowSystemMessage()?.ShowNothingOpens(shown ?? link);
+        return false;
     }
 }

@@ -16,7 +16,8 @@ public static class SystemMessages
         _mail = new(new("Your email", "Ваша почта"), TextRules.LongestMail),
         _password = new(Words.Password, TextRules.LongestPassword, IsMasked: true),
         _newPassword = new(new("New password: 5 to 20 letters or numbers", "Новый пароль: от 5 до 20 букв или цифр"), TextRules.LongestPassword, IsMasked: true),
-        _code = new(new("Code from the email", "Код из письма"), LongestCode);
+        _code = new(new("Code from the email", "Код из письма"), LongestCode),
+        _address = new(new("Address", "Адрес"), MaxLength: 0);
 
     // The account
     public static readonly SystemMessage FreeNick = new(Person, new("Choose your name", "Выберите имя"),
@@ -71,6 +72,12 @@ public static class SystemMessages
         new("Please update the game to play with the others.", "Обновите игру, чтобы играть вместе с другими."), new("Update", "Обновить"), _notNow);
     public static readonly SystemMessage DifferentNetVersion = new(Info, new("There is a new version", "Вышла новая версия"),
         new("The others play a newer one. Please update the game.", "Другие играют в более новую. Обновите игру."), Words.Ok);
+
+    // Ways out of the game
+    public static readonly SystemMessage NoSuchPage = new(Info, new("Nothing there yet", "Там пока ничего нет"),
+        new("This game has no such page yet.", "У этой игры пока нет такой страницы."), Words.Ok);
+    public static readonly SystemMessage NothingOpens = new(Problem, new("Nothing opened", "Ничего не открылось"),
+        new("Your system has no program for it. You can copy the address.", "В системе нет подходящей программы. Адрес можно скопировать."), Words.Ok, Entry: _address);
 
     // Accounts of other services
     public static readonly SystemMessage SocialOffer = new(Person, new("Play on any computer", "Играйте на любом компьютере"),

@@ -160,6 +160,16 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     public void SetLabelOutDateVersion() => Show(SystemMessages.Outdated, OnClickUpdateButton);
     public void SetDifferentNetVersion() => Show(SystemMessages.DifferentNetVersion);
 
+    public void ShowNoSuchPage() => Show(SystemMessages.NoSuchPage);
+
+    /// <param name="address">Stands there to be copied.</param>
+    public void ShowNothingOpens(string address)
+    {
+        Show(SystemMessages.NothingOpens);
+        Field.Entry.Text = address;
+        Field.Entry.Focus();
+    }
+
     public void SetLabelGplusInactive(string error) => Show(SystemMessages.SignInFailed, values: error);
 
     /// <param name="link">Links it to the player's own account.</param>

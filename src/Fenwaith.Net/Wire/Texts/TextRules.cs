@@ -58,7 +58,7 @@ public static partial class TextRules
     [GeneratedRegex(@"^\w{5,20}\z", Plain)]
     private static partial Regex Password();
 
-    [GeneratedRegex(@"^[a-zA-Z0-9а-яА-Я\s-!#\$%&'\*\+/=\?\^`\{\}\|~@.,]+\z", Plain)]
+    [GeneratedRegex(@"^[a-zA-Z0-9а-яёА-ЯЁ\s-!#\$%&'\*\+/=\?\^`\{\}\|~@.,]+\z", Plain)]
     private static partial Regex ChatLine();
 
     [GeneratedRegex(@"^(?("")("".+?(?<!\\)""@)|(([0-9a-z]((\.(?!\.))|[-!#\$%&'\*\+/=\?\^`\{\}\|~\w])*)(?<=[0-9a-z])@))(?(\[)(\[(\d{1,3}\.){3}\d{1,3}\])|(([0-9a-z][-\w]*[0-9a-z]*\.)+[a-z0-9][\-a-z0-9]{0,22}[a-z0-9]))\z", Plain | RegexOptions.IgnoreCase, 200)]

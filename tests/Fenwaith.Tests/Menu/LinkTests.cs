@@ -1,0 +1,28 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
+
+namespace Fenwaith.Tests;
+
+public sealed class LinkTests
+{
+    [Theory, ExpectsErrors("No program opens https://fenwaith.example")]
+    [InlineData("", false, "")]
+    [InlineData("https://fenwaith.example/", false, "https://fenwaith.example/community")]
+    [InlineData("https://fenwaith.example", true, "")]
+    public void A_way_to_the_players_page_leads_there_or_says_why_not_and_stays(string web, bool hasBrowser, string toCopy)
+    {
+        Environment.SetEnvironmentVariable("FENWAITH_WEB", web);
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(1);
+        Uri? opened = null;
+        App.Browser = link => opened = hasBrowser ? link : throw new InvalidOperationException("no browser");
+        FacebookButtonController.OnClickLikeUs();
+        game.Advance(0.5);
+        Assert.Equal((hasBrowser, hasBrowser), (opened != null, UserSettings.Instance.IsFacebookLiked));
+        if (hasBrowser) return;
+        var window = AccountGame.Window!;
+        Assert.Equal((web == "" ? SystemMessages.NoSuchPage.Title : SystemMessages.NothingOpens.Title, toCopy), (window.TitleLabel.Text, window.First.Field.Entry.Text));
+    }
+}
