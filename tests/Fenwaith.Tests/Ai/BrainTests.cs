@@ -71,6 +71,17 @@ public sealed class BrainTests
     }
 
     [Fact]
+    public void A_bot_fires_at_who_takes_its_flag_before_others_who_are_nearer()
+    {
+        using var field = new Battlefield();
+        MatchAims.AddFlags();
+        var (bot, other, thief) = (field.Bring(Tanks.Rapier, x: 562, z: 350, isMine: false), field.Bring(Tanks.Rapier, x: 520, z: 415, isMine: false, isTeamA: false), field.Bring(Tanks.Rapier, x: 565, z: MatchAims.Home, isMine: false, isTeamA: false));
+        Start(field, bot, other, thief);
+        field.Advance(2);
+        Assert.Equal(thief, bot.aiController!.VisibleTank);
+    }
+
+    [Fact]
     public void A_bot_goes_with_the_player_who_brings_the_enemies_flag()
     {
         using var field = new Battlefield();

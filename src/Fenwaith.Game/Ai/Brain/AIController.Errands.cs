@@ -15,6 +15,9 @@ public sealed partial class AIController
     /// <summary>Who takes something, or has a flag, lets nothing draw it away.</summary>
     private bool IsCommitted => Errand == Errand.BringHome || (Errand == Errand.Raid && EnemyPortal?.CanBeTakenBy(tankController!) == true);
 
+    /// <summary>An enemy who takes its side's flag or base, or has the flag. All know where that is.</summary>
+    private bool IsThief(VehicleController enemy) => MyPortal is { } own && (own.IsOn(enemy) || own.CanBeTakenBy(enemy));
+
     /// <summary>Where it goes does not stay in one place.</summary>
     private bool IsAfterCarrier => (Errand == Errand.Raid ? EnemyPortal : Errand == Errand.Save ? MyPortal : null) is CtfFlag { Carrier: not null };
 

@@ -9,8 +9,8 @@ public sealed partial class AIController
     /// <summary>Seconds for which it waits for an enemy behind a rock.</summary>
     private const float RememberSeconds = 0.7f;
 
-    /// <summary>How much nearer whom it fights already, and who has hit it, count.</summary>
-    private const float WorthOfStaying = 0.6f, WorthOfAggressor = 0.7f;
+    /// <summary>How much nearer whom it fights already, who has hit it, and who takes its side's flag or base count.</summary>
+    private const float WorthOfStaying = 0.6f, WorthOfAggressor = 0.7f, WorthOfThief = 0.4f;
 
     /// <summary>Metres by which a shot goes wide, and what makes that likelier: the distance, a target that drives, haste, and a newcomer.</summary>
     private const float WideShot = 15, FarMetres = 280, FarShare = 0.5f, MovingKmh = 12, MovingShare = 0.9f, HastySeconds = 1, HastyShare = 0.4f, SparedShare = 0.1f;
@@ -104,6 +104,7 @@ public sealed partial class AIController
         var metres = Vector3.Distance(enemy.Node.Position, Node.Position);
         if (enemy == VisibleTank) metres *= WorthOfStaying;
         if (enemy == Aggressor) metres *= WorthOfAggressor;
+        if (IsThief(enemy)) metres *= WorthOfThief;
         return enemy.IsAI ? metres : metres / Setting(ParameterType.Agresivity);
     }
 
@@ -112,7 +113,7 @@ public sealed partial class AIController
         var way = other.Node.Position - Node.Position;
         var metres = way.Length();
         if (metres > tankController!.viewRange) return false;
-        return metres < NoticedMetres || other == Aggressor || Turns.Degrees((tankController.GetJointTurret() ?? Node).Forward, way) < Setting(ParameterType.DegreesInSight);
+        return metres < NoticedMetres || other == Aggressor || IsThief(other) || Turns.Degrees((tankController.GetJointTurret() ?? Node).Forward, way) < Setting(ParameterType.DegreesInSight);
     }
 
     /// <summary>Whether it sees any part of a body, not only the turret: another one with each call.</summary>

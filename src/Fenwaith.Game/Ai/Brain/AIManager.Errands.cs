@@ -12,6 +12,9 @@ public sealed partial class AIManager
     /// <summary>Metres around the own flag or base in which its guard moves about.</summary>
     internal const float GuardMetres = 35;
 
+    /// <summary>Metres within which a bot comes back to its flag as soon as somebody begins to take it.</summary>
+    private const float NearFlag = 150;
+
     /// <summary>Metres from whoever carries the enemies' flag at which others go with him.</summary>
     private const float NearCarrier = 8, FarFromCarrier = 20;
 
@@ -23,6 +26,7 @@ public sealed partial class AIManager
         var isInDanger = own switch
         {
             CtfFlag { Carrier: { } holder } => holder.IsDestroyed || bot.IsEnemy(holder),
+            CtfFlag { Taken: > 0 } => Vector3.Distance(own.Node.Position, tank.Node.Position) < NearFlag,
             CtbBase place => place.IsUnderAttack,
             _ => false,
         };
@@ -48,10 +52,18 @@ public sealed partial class AIManager
             Errand.Raid when theirs is CtfFlag { Carrier.IsDestroyed: false } => FindPlaceAround(bot, theirs.Whereabouts, NearCarrier, FarFromCarrier),
             Errand.Raid => Beyond(theirs.Whereabouts, tank),
             Errand.BringHome => own.Holds(tank) ? null : Beyond(own.Node.Position, tank),
+            Errand.Save when own is CtfFlag { Carrier: { IsDestroyed: false } thief } && IsNearer(tank, thief, theirs.Node.Position) && IsOneOfMany(bot, tank) =>
+                FindPlaceAround(bot, theirs.Node.Position, 0, GuardMetres), // he has to come there, and to stay for a while
             Errand.Save when own is CtfFlag => Beyond(own.Whereabouts, tank),
             _ => FindPlaceAround(bot, own.Node.Position, 0, GuardMetres),
         };
     }
+
+    /// <summary>Fewer can't spare anybody.</summary>
+    private bool IsOneOfMany(AIController bot, VehicleController tank) => CompareWithFriends(bot, tank) is var (faster, slower) && faster + slower + 1 >= ManyBots;
+
+    private static bool IsNearer(VehicleController one, VehicleController other, Vector3 place) =>
+        Vector3.DistanceSquared(one.Node.Position, place) < Vector3.DistanceSquared(other.Node.Position, place);
 
     /// <summary>A newcomer gets his fight before anybody runs off with his flag.</summary>
     private static bool IsTimeToRaid(AIController bot) => GameManager.Instance?.GetGameTimeElapsed() > bot.Setting(ParameterType.SecondsToRaid);

@@ -27,6 +27,8 @@ public static class BotRules
         new([ISeeEnemyUnit, IAmFit, IAmLoaded, IHaveRocket], FireRocketToEnemy, GoAround),
         new([ISeeEnemyUnit, IAmSentToEnemyPortal], FireToEnemy, MoveToEnemyPortal),
         new([ISeeEnemyUnit, IAmSentToEnemyPortal], FireToEnemy, MoveToEnemyPortal),
+        new([ISeeEnemyUnit, IAmNeededAtMyPortal], FireToEnemy, MoveToMyPortal),
+        new([ISeeEnemyUnit, IAmNeededAtMyPortal], FireToEnemy, MoveToMyPortal),
         new([ISeeEnemyUnit, IAmLoading], TakeCover),
         new([ISeeEnemyUnit, IAmBadlyHurt], FireToEnemy, TakeCover),
     ];
