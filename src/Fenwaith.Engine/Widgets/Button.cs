@@ -11,6 +11,9 @@ public sealed class Button : Widget
     public Action? Released { get; set; }
     public Action? Clicked { get; set; }
 
+    /// <summary>While this is so, presses do nothing, and nobody hears of them.</summary>
+    public Func<bool>? IsIdle { get; set; }
+
     /// <summary>The widgets below the button's node belong to it.</summary>
     public Action? PointerCame { get; set; }
     public Action? PointerWent { get; set; }

@@ -26,6 +26,7 @@ internal sealed class Rest
     public bool Allows(Button button)
     {
         (_pressed, _pressedAt) = (Clock.SinceStart, _at ?? default);
+        if (button.IsIdle?.Invoke() == true) return false;
         var isBack = button.Key == Key.Escape && Subject(button) == button.Node;
         if (button.Clicked != null && Clock.SinceStart < _until && !(isBack && _isLeaving)) return false;
         _isLeaving = isBack;

@@ -33,11 +33,11 @@ internal sealed class Limits : IDisposable
     /// <summary>Files that the server needs besides its callers. With none to spare the runtime ends it, and all battles.</summary>
     private const int OwnFiles = 500;
 
-    /// <summary>Of all callers together; one house has a quarter at most. Each costs some memory, even when it says nothing.</summary>
+    /// <summary>Of all callers together; one house has half of them at most. Each costs some memory, even when it says nothing.</summary>
     public static readonly int Connections = Math.Clamp(OpenFiles() - OwnFiles, 100, 20_000);
 
     private readonly PartitionedRateLimiter<IPAddress> _houses = PartitionedRateLimiter.Create<IPAddress, IPAddress>(static from =>
-        RateLimitPartition.GetConcurrencyLimiter(Tries.HouseOf(from), static _ => new() { PermitLimit = Connections / 4 }));
+        RateLimitPartition.GetConcurrencyLimiter(Tries.HouseOf(from), static _ => new() { PermitLimit = Connections / 2 }));
 
     private readonly PartitionedRateLimiter<Caller> _callers = PartitionedRateLimiter.Create<Caller, Caller>(static caller =>
         RateLimitPartition.GetTokenBucketLimiter(caller, static caller => new()

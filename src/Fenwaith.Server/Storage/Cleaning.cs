@@ -6,7 +6,7 @@ namespace Fenwaith.Server;
 /// <summary>Once an hour, and at the start, deletes what nobody will ask for any more.</summary>
 internal static class Cleaning
 {
-    private const int DaysOfEvents = 90, MostEvents = 1_000_000, DaysOfMessages = 60;
+    private const int DaysOfEvents = 90, MostEvents = 1_000_000, EventsAtOnce = 5_000, DaysOfMessages = 60;
 
     public static async Task Run(Database database, Action<string> log, CancellationToken end)
     {
@@ -16,6 +16,8 @@ internal static class Cleaning
             try
             {
                 await database.Write(FreeClans);
+                // Millions may have to go, and players' saves come in between.
+                while (!end.IsCancellationRequested && await database.Write(DeleteOldEvents) > 0) { }
                 await database.Write(DeleteOld);
             }
             catch (Exception error) { log($"Old records can't be deleted: {error.Message}"); }
@@ -28,9 +30,13 @@ internal static class Cleaning
         await Clan.FreeEmpty(transaction);
     }
 
-    public static async Task DeleteOld(Transaction transaction)
+    private static Task<int> DeleteOldEvents(Transaction transaction) => transaction.Do("""
+        DELETE FROM event WHERE id IN (SELECT id FROM event ORDER BY id LIMIT @EventsAtOnce)
+        AND (time < @time OR id <= (SELECT MAX(id) FROM event) - @MostEvents)
+        """, new { EventsAtOnce, time = Before(DaysOfEvents), MostEvents });
+
+    private static async Task DeleteOld(Transaction transaction)
     {
-        await transaction.Do("DELETE FROM event WHERE time < @time OR id <= (SELECT MAX(id) FROM event) - @MostEvents", new { time = Before(DaysOfEvents), MostEvents });
         await transaction.Do("DELETE FROM message WHERE time < @time", new { time = Before(DaysOfMessages) });
         await transaction.Do("DELETE FROM service_visit WHERE time < @time", new { time = Before(days: 1) });
     }

@@ -43,7 +43,13 @@ public sealed class HelpHandTests
         UserSettings.Instance.HelpHand = 0b11 << 3; // the way to an upgrade and back
         TapPointerController.Instance!.ShowTapPointer();
         Scenes.Find("BottomPanel")!.Find("Cannon")!.Get<Button>()!.Clicked!();
-        game.Advance(1.5);
+        game.Advance(0.7);
+        var offer = Scenes.Find("UpgradePanel")!.Find("Offer")!.Area;
+        game.MovePointer((offer.Corner(0) + offer.Corner(2)) / 2);
+        game.PressPointer(); // too early: it is still faint
+        game.Advance(0.1);
+        game.ReleasePointer();
+        game.Advance(0.7);
         Assert.Equal("Offer", PointedAt());
         game.Press(Key.Enter);
         game.Release(Key.Enter);

@@ -111,14 +111,14 @@ public sealed class MenuByHandTests
     public void A_vehicle_is_taken_along_as_soon_as_it_can_have_been_seen(double seconds, bool isTaken)
     {
         using var game = Open();
-        Own(Tanks.Hawker);
+        Own(Tanks.Trident);
         TankSelectorController.Instance!.ShowPanel();
         game.Advance(1.5, Frame);
         var other = Middle(Scenes.Find(Words.SteelGarage.Name)!);
         Click(game, Scenes.Find(Words.MossGarage.Name)!);
         game.Advance(seconds, Frame);
         Click(game, other);
-        Assert.Equal((isTaken ? Tanks.Mosquito : Tanks.Hawker).GetTankID(), UserSettings.Instance.SelectedTankId);
+        Assert.Equal((isTaken ? Tanks.Mosquito : Tanks.Trident).GetTankID(), UserSettings.Instance.SelectedTankId);
     }
 
     private static void Own(Tank tank)

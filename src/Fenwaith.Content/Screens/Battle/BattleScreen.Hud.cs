@@ -32,8 +32,8 @@ public static partial class BattleScreen
         };
         if (!SystemUtils.IsMobilePlatform) spectate.Add(Kit.Text(Words.HoldToLook, Theme.Small, Theme.Soft));
         spectate.Add(Dialogs.Answers(
-            Buttons.Main(Words.NextPlayer, hud.OnClickFollowTeammateButton, height: Buttons.RowHeight).On(Key.Space).WithKey(Words.SpaceKey),
-            Buttons.Quiet(Words.Leave, hud.OnClickQuitButton, height: Buttons.RowHeight).WithKey("Esc")).Wide(390));
+            Buttons.Main(Words.NextPlayer, hud.OnClickFollowTeammateButton, height: Buttons.QuietHeight).On(Key.Space).WithKey(Words.SpaceKey),
+            Buttons.Quiet(Words.Leave, hud.OnClickQuitButton).WithKey("Esc")).Wide(390));
         var help = new ShownWhile();
         hud.aimSwitch.With(help).And(help.If(static () => OptionsList.IsAimHelped, HudButtons.LockAim().As(out var lockAim)));
         shield.Add(charge);

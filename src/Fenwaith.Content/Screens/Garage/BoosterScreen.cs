@@ -42,7 +42,7 @@ public static class BoosterScreen
         var tiles = Kit.Row([.. Enumerable.Range(0, entries.Length).Select(i => Entry(() => page.OnClickBooster(i), out entries[i]))]).Gap(10).Named("Entries");
         var refill = Choices.Switch(isOn: false, isOn => page.OnClickAutoRefill(isOn));
         var look = refill.Get<SwitchLook>()!;
-        var empty = Buttons.Quiet(Words.EmptySlot, HangarPage.WhenSeen(() => page.OnClickEmptyBooster()));
+        var empty = Buttons.Quiet(Words.EmptySlot, () => page.OnClickEmptyBooster()).WhenSeen();
 
         var head = Dialogs.Head(Words.Boosters, static () => BoosterSlotPaneluUI.Instance?.GoBack()).SlidesFrom(Slides.Up, out var above);
         var wallet = Offers.Wallet().Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).SlidesFrom(Slides.Up, out var aboveRight);

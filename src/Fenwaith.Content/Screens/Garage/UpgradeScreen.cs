@@ -56,8 +56,8 @@ public static class UpgradeScreen
 
     private static Node Cannon(Func<UpgradeuUI> page, out CannonButtons cannon)
     {
-        var equip = Buttons.Quiet(Words.Mount, HangarPage.WhenSeen(() => page().OnClickEquip()));
-        var unequip = Buttons.Quiet(Words.Remove, HangarPage.WhenSeen(() => page().OnClickUnequip()));
+        var equip = Buttons.Quiet(Words.Mount, () => page().OnClickEquip()).WhenSeen();
+        var unequip = Buttons.Quiet(Words.Remove, () => page().OnClickUnequip()).WhenSeen();
         return Dialogs.Answers(Buttons.Quiet(Words.TryIt, () => page().OnClickWeaponShowRoom(), Signs.Scope), equip, unequip)
             .With(cannon = new() { EquipButton = equip, UnequipButton = unequip }).Named("CannonButtons");
     }

@@ -20,7 +20,7 @@ internal static class PlatoonTab
             when.If(static () => PlatoonController.CanPlay, Buttons.Main(Words.Play, static () => ChatManager.Instance?.OnClickMakeTeamPlay(), Signs.Play)),
             when.If(static () => PlatoonController.IsInPlatoon && !PlatoonController.IsReady, Buttons.Main(Words.IAmReady, PlatoonController.ToggleReady, Signs.Check)),
             when.If(static () => PlatoonController.IsInPlatoon && PlatoonController.IsReady, Buttons.Quiet(Words.IsNotReady, PlatoonController.ToggleReady)),
-            when.If(static () => PlatoonController.IsInPlatoon || PlatoonController.IsMaster, Buttons.Quiet(Words.LeavePlatoon, HangarPage.WhenSeen(PlatoonController.Leave)))).Grow();
+            when.If(static () => PlatoonController.IsInPlatoon || PlatoonController.IsMaster, Buttons.Quiet(Words.LeavePlatoon, PlatoonController.Leave).WhenSeen())).Grow();
         return SocialParts.Tab(ActualChatPanel.Platoon, when, view, Kit.Column(when.If(static () => !IsAlone(), members), when.If(IsAlone, PeopleList.Build(when).Grow())));
     }
 

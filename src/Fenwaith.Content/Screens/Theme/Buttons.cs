@@ -27,6 +27,14 @@ public static class Buttons
         return button;
     }
 
+    /// <summary>For a button that costs or changes something at once: it is faint and does nothing until the player has seen the page on which it lies.</summary>
+    public static Node WhenSeen(this Node button)
+    {
+        var fade = new Fade();
+        button.Get<Button>()!.IsIdle = static () => !HangarPage.IsSeen;
+        return button.With(fade, new SeenLook { Fade = fade });
+    }
+
     private static Node Make(Phrase? words, Action clicked, Sketch? sketch, float height, bool isMain, Label? label = null)
     {
         label ??= new();

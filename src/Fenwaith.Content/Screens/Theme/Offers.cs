@@ -13,7 +13,7 @@ public static class Offers
         var (fullCoin, fullGold) = (Parts.Sign(Signs.Coin, 23, Theme.Coin), Parts.Sign(Signs.Gold, 23, Theme.Gold));
         var cost = Kit.Row(Kit.Text(Words.Price, color: Theme.Soft), Kit.Space(), fullCoin, fullGold, Kit.Text(full)).Gap(8).Pad(18, 0).High(40).Named("Cost");
         Offer made = null!;
-        var button = Buttons.Main(Phrase.Same(""), HangarPage.WhenSeen(() => made.Press()), label: what).And(tag).Named("Offer");
+        var button = Buttons.Main(Phrase.Same(""), () => made.Press(), label: what).And(tag).WhenSeen().Named("Offer");
         var refusal = Kit.Row(Parts.Sign(Signs.Lock, 24, Theme.Soft), Kit.Text(reason).Grow()).Gap(14).Pad(22, 0).High(Buttons.MainHeight).Sunken(12).Named("Refusal");
         made = offer = new()
         {

@@ -123,7 +123,8 @@ public sealed class CtfMark : Component
             CtfFlag { Carrier: { IsDestroyed: true } } => Words.FlagLies,
             CtfFlag { Carrier.isMine: true } => Words.You,
             CtfFlag { Carrier: { } carrier } => PlayerName.Shown(carrier.NickName),
-            _ => now.Item3 > 0 ? Words.FlagIsClaimed : Words.FlagAtHome,
+            CtfFlag { Taken: > 0 } => Words.FlagIsClaimed,
+            _ => Words.FlagAtHome,
         };
     }
 }

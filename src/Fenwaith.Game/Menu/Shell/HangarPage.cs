@@ -16,10 +16,13 @@ public abstract class HangarPage : ProfilePanel, IOverHangar
 
     public bool ShowNow { get; private set; }
 
-    /// <summary>For buttons that cost or change something at once: they do nothing until the player has seen the page on which they lie.</summary>
+    /// <summary>Whether the player can have seen the page that came last.</summary>
+    public static bool IsSeen => Clock.SinceStart >= _seenAt;
+
+    /// <summary>For presses that cost or change something at once: they do nothing until the player has seen the page on which they lie.</summary>
     public static Action WhenSeen(Action act) => () =>
     {
-        if (Clock.SinceStart >= _seenAt) act();
+        if (IsSeen) act();
     };
 
     /// <summary>The stroke of a finger that leads back. None where fingers turn what is shown.</summary>
