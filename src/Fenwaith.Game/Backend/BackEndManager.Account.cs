@@ -97,11 +97,9 @@ public sealed partial class BackEndManager
     /// <param name="password">None to come with the machine's secret, of which only the name is told.</param>
     private void AskToLogIn(string nick, string password, Action<string> answered, Action failed, Action? tooOften = null)
     {
-        PostParams form = new()
-        {
-            { "ni", nick }, { "sid", GetAccountId() }, { "sys", Environment.OSVersion.VersionString }, { "des", Device.Model }, { "gpu", Device.GraphicsName },
-        };
+        PostParams form = new() { { "ni", nick }, { "sys", Environment.OSVersion.VersionString }, { "des", Device.Model }, { "gpu", Device.GraphicsName } };
         if (password != "") form.Add("psw", password);
+        else form.Add("sid", GetAccountId());
         Ask(Scripts.LogIn, form, answered, failed, tooOften: tooOften);
     }
 

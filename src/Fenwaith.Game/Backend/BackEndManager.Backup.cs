@@ -3,7 +3,11 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Keeps the player's profile and the server's copy of it in step: the better one wins.</summary>
+/// <summary>
+/// Keeps the player's profile and the server's copy of it in step. The one that has come further wins, and of two that have come equally far the
+/// newer one. The server knows under which name its copy was changed last. So this device draws a new name for each comparison, and the profile
+/// keeps the names whose changes it has: with that one among them, nobody else has changed anything.
+/// </summary>
 public sealed partial class BackEndManager
 {
     private const double SecondsToCollect = 5;
@@ -15,24 +19,25 @@ public sealed partial class BackEndManager
     {
         if (IsBestBackupUploaded || _isComparing || _orders.Count > 0) return; // the server's profile may have paid for an order already
         _isComparing = true;
-        var settings = UserSettings.Instance;
-        var hasNone = settings.daoManager.IsNew && UserManager.Instance.HasNothing; // a new player, or the profile's file was lost
-        Ask(Scripts.IsBetterBackup, hasNone ? LessThanAny() : new()
+        var (settings, device) = (UserSettings.Instance, NameDevice());
+        Ask(Scripts.IsBetterBackup, new(device)
         {
             { "rabl", settings.Vasks }, { "unsi", settings.Coins }, { "goldunsi", settings.Golds }, { "uesa", settings.XP },
             { "prt", TankManager.Instance.PurchasedTanks }, { "weapons", WeaponManager.Instance.PurchasedWeapons },
             { "tupg", TankManager.Instance.GetAllUpgrades() }, { "wupg", WeaponManager.Instance.GetAllUpgrades() }, { "platbat", settings.PlatinumBattles },
-        }, Compared, () => _isComparing = false, Transmission.BestBackup);
+            { "has", settings.ChangesOf },
+        }, reply => Compared(reply, device), () => _isComparing = false, Transmission.BestBackup);
     }
 
-    private static HttpRequest AskForProfile() => Post(Scripts.IsBetterBackup, LessThanAny());
-
-    /// <summary>Any profile is better than this one, so the answer is that on the server.</summary>
-    private static PostParams LessThanAny()
+    /// <summary>
+    /// Any profile is better than this one, so the answer is that on the server. Nobody goes on under the new name, so nothing counts there until the
+    /// next comparison.
+    /// </summary>
+    private static HttpRequest AskForProfile()
     {
-        PostParams form = [];
+        PostParams form = new(NameDevice());
         foreach (var field in Scripts.IsBetterBackup.Fields.Where(static field => field.Kind == FieldKind.Whole)) form.Add(field.Name, -1);
-        return form;
+        return Post(Scripts.IsBetterBackup, form);
     }
 
     /// <summary>The player has gone on at another device. In a battle this waits for the next scene.</summary>
@@ -43,20 +48,23 @@ public sealed partial class BackEndManager
         if (MenuManager.Instance != null) SyncWithBackend();
     }
 
-    private void Compared(string reply)
+    /// <param name="device">What this device calls itself from now on. When the answer gets lost, nothing was ever changed under that name.</param>
+    private void Compared(string reply, string device)
     {
-        (_isComparing, IsBestBackupUploaded) = (false, true);
+        var settings = UserSettings.Instance;
+        (_isComparing, IsBestBackupUploaded, _device) = (false, true, device);
         if (reply != "")
         {
-            UserSettings.Instance.daoManager.KeepCopy();
+            settings.daoManager.KeepCopy();
             var json = ServerLogin.Cipher.Decipher(reply) ?? "";
             // The account's name holds, whatever an older copy says.
-            if (UserSettings.Instance.RestoreFromJson(json)) UserSettings.Instance.PlayerName = Preferences.Text(ProfileKeys.AccountName);
+            if (settings.RestoreFromJson(json)) settings.PlayerName = Preferences.Text(ProfileKeys.AccountName);
             new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
             AppManager.PurchaseTestTank();
         }
+        settings.AddChangesOf(device);
         // After an absence the device has nothing new to tell.
-        if (!IsReturnFromBackground) PostUserInfo();
+        if (reply == "" && !IsReturnFromBackground) PostUserInfo();
         IsReturnFromBackground = false;
         AchievementController.Instance?.Setup();
         MenuManager.Instance?.RefreshScreen();

@@ -31,7 +31,7 @@ public sealed partial class BackEndManager
 
     private IEnumerator<Wait> Send(Script script, PostParams own, Action<string>? answered, Action? failed, Transmission repeat, Action? tooOften)
     {
-        var sender = GetAccountId();
+        var (sender, device) = (GetAccountId(), _device);
         // Before the first login there is no account to change. Its first upload will have all that happened until then.
         if (!GameServer.HasWeb || script.Refusal != Refusal.None && (_isOut || ServerLogin.Secret == null)) yield break;
         if (!_isReady) yield return Wait.Drawn(); // the first requests start the server in this process, and the first picture comes before it
@@ -60,7 +60,7 @@ public sealed partial class BackEndManager
             failed?.Invoke();
             yield break;
         }
-        if (request.Text == Answers.CompareFirst) CompareAgain();
+        if (request.Text == Answers.CompareFirst && device == _device) CompareAgain(); // else it has compared since
         if (request.Text == Answers.NotThisNick) AskWhyRefused();
         answered?.Invoke(request.Text.Trim());
 
@@ -85,7 +85,7 @@ public sealed partial class BackEndManager
         var (address, form) = (BuildBackendUrl(script.File), script.Write(values, cipher));
         if (script.IsGet) return Http.Get($"{address}?{string.Join('&', form.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}"))}");
         // Each upload changes the one profile, and an older balance must not come after a newer one.
-        var device = (Scripts.DeviceHeader, _device);
+        var device = (Scripts.DeviceHeader, own.Device ?? _device);
         // Only the newest sign-in counts, so the one that a change of scene has cut must come before the next.
         if (script == Scripts.LogIn) return _lastLogin = Http.Post(address, form, after: _lastLogin, device);
         return isInTurn || script.Reply == ReplyKind.Unread ? _lastUpload = Http.Post(address, form, after: _lastUpload, device) : Http.Post(address, form, header: device);
@@ -138,8 +138,11 @@ public sealed partial class BackEndManager
     }
 
     /// <summary>Fields of one request by their names.</summary>
-    public sealed class PostParams : IEnumerable<KeyValuePair<string, string>>
+    /// <param name="device">A new name under which this device sends it.</param>
+    public sealed class PostParams(string? device = null) : IEnumerable<KeyValuePair<string, string>>
     {
+        public string? Device => device;
+
         private readonly OrderedDictionary<string, string> _postParams = [];
 
         public void Add(string key, string? val)

@@ -8,7 +8,7 @@ public sealed class Account
 {
     /// <summary>Nearly every request looks for an account, so its columns have an order of their own.</summary>
     public const string Columns = "id, nick, secret, mail, social_kind, social_id, social_name, banned, ban_reason, chat_banned, is_moderator, "
-        + "free_nick_used, synced, last_seen, clan_id, clan_role, clan_left_at, login, device, in_step";
+        + "free_nick_used, synced, last_seen, clan_id, clan_role, clan_left_at, login, device, changed_by";
 
     public static Account Read(DbDataReader row) => new()
     {
@@ -17,7 +17,7 @@ public sealed class Account
         Banned = row.GetInt32(7) != 0, BanReason = row.GetString(8), ChatBanned = row.GetInt32(9) != 0, IsModerator = row.GetInt32(10) != 0,
         FreeNickUsed = row.GetInt32(11) != 0, Synced = row.GetInt32(12) != 0, LastSeen = row.GetInt64(13),
         ClanId = row.GetInt64(14), ClanRole = row.GetInt32(15), ClanLeftAt = row.GetInt64(16), Login = row.IsDBNull(17) ? null : row.GetString(17),
-        Device = row.GetString(18), InStep = row.GetString(19),
+        Device = row.GetString(18), ChangedBy = row.GetString(19),
     };
 
     public long Id { get; init; }
@@ -50,11 +50,8 @@ public sealed class Account
     /// </summary>
     public string Device { get; init; } = "";
 
-    /// <summary>
-    /// The sign-ins whose games have the newest profile: the one that has changed it last, and perhaps one that has taken it over since and done
-    /// nothing yet.
-    /// </summary>
-    public string InStep { get; init; } = "";
+    /// <summary>What the device called itself that has changed the profile last. Empty when that was before such names were kept.</summary>
+    public string ChangedBy { get; init; } = "";
     public long LastSeen { get; init; }
 
     /// <summary>0 without a clan.</summary>
@@ -63,9 +60,6 @@ public sealed class Account
     /// <summary>One of <see cref="ClanRoles"/>.</summary>
     public int ClanRole { get; init; }
     public long ClanLeftAt { get; init; }
-
-    /// <summary>The machine that plays has the newest profile, or has gone on from it.</summary>
-    public bool IsInStep => Login != null && InStep.Contains(Login, StringComparison.Ordinal);
 
     /// <summary>Takes new members and turns others out.</summary>
     public bool IsRecruiter => ClanId != 0 && ClanRole is (ClanRoles.General or ClanRoles.Recruiter);

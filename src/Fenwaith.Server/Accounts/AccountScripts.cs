@@ -46,20 +46,19 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
     {
         if (MachineSecret.Read(password) != null && !MayBegin(call, account)) return ScriptReply.TooOften;
         if (MachineSecret.Read(password) is { } former)
-            return await Begin(account, former.Name, async transaction => account.Login == former.Name || await Logins.MayReturn(transaction, account, former.Name) == 1);
+            return await Begin(account, async transaction => account.Login == former.Name || await Logins.MayReturn(transaction, account, former.Name) == 1);
         var about = $"password {account.Id}";
         if (!tries.MayTry(about, call.From)) return ScriptReply.TooOften;
         if (password.Length > TextRules.LongestPassword || await accounts.PrintOf(account, password, call.From) is not { } print) return Answers.WrongPassword;
         if (!MayBegin(call, account)) return ScriptReply.TooOften;
         tries.Forgive(about, call.From);
-        return await Begin(account, call["sid"], async transaction => await transaction.Row<string>("SELECT password_print FROM account WHERE id = @Id", account) == print);
+        return await Begin(account, async transaction => await transaction.Row<string>("SELECT password_print FROM account WHERE id = @Id", account) == print);
     }
 
-    /// <param name="former">See <see cref="Logins.Begin"/>.</param>
     /// <param name="isStillRight">Asked once more where nobody else can change it any more.</param>
-    private Task<ScriptReply> Begin(Account found, string former, Func<Transaction, Task<bool>> isStillRight) => database.Write<ScriptReply>(async transaction =>
+    private Task<ScriptReply> Begin(Account found, Func<Transaction, Task<bool>> isStillRight) => database.Write<ScriptReply>(async transaction =>
         await Accounts.Again(transaction, found) is not { } account || !await isStillRight(transaction) ? Answers.WrongPassword
-        : account.Banned ? Answers.Banned : Info(account, await accounts.Logins.Begin(transaction, account, former)));
+        : account.Banned ? Answers.Banned : Info(account, await accounts.Logins.Begin(transaction, account)));
 
     /// <summary>Opens nothing by a public id: the service has confirmed him a moment ago, and that counts once.</summary>
     private Task<ScriptReply> OpenByService(ScriptCall call) => database.Write<ScriptReply>(async transaction =>

@@ -28,14 +28,12 @@ public sealed class Logins(Vault vault)
     }
 
     /// <summary>From now on this machine plays.</summary>
-    /// <param name="former">What its last sign-in was called, if it had one.</param>
-    public async Task<MachineSecret> Begin(Transaction transaction, Account account, string former = "")
+    public async Task<MachineSecret> Begin(Transaction transaction, Account account)
     {
         var secret = MachineSecret.Draw();
         await End(transaction, account, mayReturn: true);
-        var inStep = string.Join(' ', account.InStep.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(name => name == former ? secret.Name : name));
-        await transaction.Do("UPDATE account SET login = @Name, secret = @closed, synced = 0, last_seen = @now, in_step = @inStep WHERE id = @Id",
-            new { secret.Name, closed = vault.Close(secret.Text), now = Times.Now, inStep, account.Id });
+        await transaction.Do("UPDATE account SET login = @Name, secret = @closed, synced = 0, last_seen = @now WHERE id = @Id",
+            new { secret.Name, closed = vault.Close(secret.Text), now = Times.Now, account.Id });
         return secret;
     }
 

@@ -26,7 +26,7 @@ public sealed class Profile(OrderedDictionary<string, string> values)
         set => values[key] = value;
     }
 
-    /// <summary>Whether the player has done nothing between the two. What his game notes by itself is nothing, and so is a 0 where nothing stood.</summary>
+    /// <summary>Whether the two differ in nothing but what games note by themselves. A 0 is as good as nothing.</summary>
     public bool IsLike(Profile other) => Keys.Union(other.Keys).Except(_notes).All(key => Said(key) == other.Said(key));
 
     private static readonly ImmutableArray<string> _notes =

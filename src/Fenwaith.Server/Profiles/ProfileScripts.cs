@@ -10,10 +10,9 @@ internal static class ProfileScripts
         scripts.Answer(Scripts.IsBetterBackup, call => call.Write(database, async (transaction, sender) =>
         {
             await transaction.Do("UPDATE account SET synced = 1, device = @Device WHERE id = @Id", new { call.Device, sender.Id });
-            var device = new Standing(call.Whole("uesa"), call.Whole("rabl"), call.Whole("prt") + call.Whole("weapons"), call.Whole("tupg") + call.Whole("wupg"));
-            var ahead = (await Profiles.StandingOf(transaction, sender)).CompareTo(device);
-            var isOursBetter = ahead > 0 || (ahead == 0 && !sender.IsInStep); // of two that have come equally far the newer one
-            return isOursBetter && await Profiles.Load(transaction, sender) is { } profile ? call.Cipher.Encipher(profile.Json()) : "";
+            if (!IsOursBetter(call, sender, await Profiles.StandingOf(transaction, sender)) || await Profiles.Load(transaction, sender) is not { } profile) return "";
+            profile[ProfileKeys.ChangesOf] = sender.ChangedBy;
+            return call.Cipher.Encipher(profile.Json());
         }));
         scripts.Answer(Scripts.UploadUserData, async call =>
         {
@@ -26,5 +25,18 @@ internal static class ProfileScripts
                 return "";
             });
         });
+    }
+
+    /// <summary>
+    /// Whoever has come further, and else the newer one. The game's is that if it has all changes of the device that has changed ours last,
+    /// whatever was spent there since. Where either side can't tell, rank points and gold decide.
+    /// </summary>
+    private static bool IsOursBetter(ScriptCall call, Account sender, Standing ours)
+    {
+        var device = new Standing(call.Whole("uesa"), call.Whole("rabl"),
+            call.Whole("prt") + call.Whole("weapons"), call.Whole("tupg") + call.Whole("wupg"), call.Whole("goldunsi"));
+        if (sender.ChangedBy == "" || call.Find("has") is not { } known) return ours.IsBetterThan(device);
+        var ahead = ours.CompareGrowth(device);
+        return ahead > 0 || ahead == 0 && !known.Split(' ').Contains(sender.ChangedBy);
     }
 }

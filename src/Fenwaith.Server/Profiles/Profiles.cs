@@ -11,10 +11,10 @@ public static class Profiles
     private const int Longest = 512 * 1024;
 
     private const string Put = """
-        INSERT INTO profile (account_id, body, kept, experience, rank_points, things, upgrades, changed_at)
-        VALUES (@Id, @body, @kept, @Experience, @RankPoints, @Things, @Upgrades, @now)
+        INSERT INTO profile (account_id, body, kept, experience, rank_points, things, upgrades, gold, changed_at)
+        VALUES (@Id, @body, @kept, @Experience, @RankPoints, @Things, @Upgrades, @Gold, @now)
         ON CONFLICT (account_id) DO UPDATE SET body = excluded.body, experience = excluded.experience, rank_points = excluded.rank_points,
-            things = excluded.things, upgrades = excluded.upgrades, changed_at = excluded.changed_at
+            things = excluded.things, upgrades = excluded.upgrades, gold = excluded.gold, changed_at = excluded.changed_at
         """;
 
     /// <summary>
@@ -38,35 +38,31 @@ public static class Profiles
     /// <summary>How far the stored profile has come.</summary>
     public static async Task<Standing> StandingOf(Transaction transaction, Account account)
     {
-        var (experience, rankPoints, things, upgrades) = await transaction.Row<(int, int, int, int)>(
-            "SELECT experience, rank_points, things, upgrades FROM profile WHERE account_id = @Id", account);
-        return new(experience, rankPoints, things, upgrades);
+        var (experience, rankPoints, things, upgrades, gold) = await transaction.Row<(int, int, int, int, int)>(
+            "SELECT experience, rank_points, things, upgrades, gold FROM profile WHERE account_id = @Id", account);
+        return new(experience, rankPoints, things, upgrades, gold);
     }
 
-    public static async Task Save(Transaction transaction, Account account, Profile profile)
+    public static Task Save(Transaction transaction, Account account, Profile profile)
     {
         var body = profile.Json(static key => !IsOurs(key));
-        await NoteMachine(transaction, account, body, isWhole: false);
-        await transaction.Do(Put + ", kept = excluded.kept", Row(account, body, Standing.Of(body) ?? default, profile.Json(IsOurs)));
+        return Write(transaction, account, body, Put + ", kept = excluded.kept", Row(account, body, Standing.Of(body) ?? default, profile.Json(IsOurs)));
     }
 
     /// <summary>Takes a whole backup, unless it comes from a device that was away.</summary>
-    public static async Task Replace(Transaction transaction, Account account, string backup, Standing standing)
+    public static Task Replace(Transaction transaction, Account account, string backup, Standing standing) =>
+        Write(transaction, account, backup, Put + IfNewer, Row(account, backup, standing));
+
+    /// <summary>Also keeps <see cref="Account.ChangedBy"/>. Mostly one device goes on for long, and then that costs nothing.</summary>
+    private static async Task Write(Transaction transaction, Account account, string body, string put, object row)
     {
-        await NoteMachine(transaction, account, backup, isWhole: true);
-        await transaction.Do(Put + IfNewer, Row(account, backup, standing));
+        var isByAnother = account.ChangedBy != account.Device && await IsNews(transaction, account, body);
+        if (await transaction.Do(put, row) > 0 && isByAnother) await transaction.Do("UPDATE account SET changed_by = @Device WHERE id = @Id", account);
     }
 
-    /// <summary>Keeps <see cref="Account.InStep"/>. Mostly one machine goes on for long, and then this costs nothing.</summary>
-    /// <param name="isWhole">All that the game has. If it says nothing new, the game has the stored profile.</param>
-    private static async Task NoteMachine(Transaction transaction, Account account, string body, bool isWhole)
-    {
-        if (account.Login is not { } login || account.InStep == login) return;
-        var before = Profile.Read(await transaction.Row<string>("SELECT body FROM profile WHERE account_id = @Id", account));
-        var isNews = before == null || Profile.Read(body)?.IsLike(before) == false;
-        var inStep = isNews ? login : $"{account.InStep.Split(' ')[0]} {login}";
-        if (isNews || (isWhole && !account.IsInStep)) await transaction.Do("UPDATE account SET in_step = @inStep WHERE id = @Id", new { inStep, account.Id });
-    }
+    /// <summary>Whether the player has done anything. A game that he only opens and leaves sends its own notes.</summary>
+    private static async Task<bool> IsNews(Transaction transaction, Account account, string body) =>
+        Profile.Read(await transaction.Row<string>("SELECT body FROM profile WHERE account_id = @Id", account)) is not { } before || Profile.Read(body)?.IsLike(before) != true;
 
     /// <summary>Brings all to the form in which this server keeps them.</summary>
     internal static async Task Renew(Transaction transaction)
@@ -80,7 +76,7 @@ public static class Profiles
     {
         if (body.Length + kept.Length > Longest) throw new InvalidDataException($"The profile of account {account.Id} is too long.");
         var now = Times.Now;
-        return new { account.Id, body, kept, standing.Experience, standing.RankPoints, standing.Things, standing.Upgrades, now };
+        return new { account.Id, body, kept, standing.Experience, standing.RankPoints, standing.Things, standing.Upgrades, standing.Gold, now };
     }
 
     /// <summary>What no backup carries, and so none may take away: keys of the motion controller, the shield's button, two levels of a vehicle.</summary>

@@ -5,8 +5,8 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>How far a profile has come, told by what is never spent. Two of one player are compared by it, the first difference decides.</summary>
-public readonly record struct Standing(int Experience, int RankPoints, int Things, int Upgrades) : IComparable<Standing>
+/// <summary>How far a profile has come. Two of one player are compared by it, the first difference decides.</summary>
+public readonly record struct Standing(int Experience, int RankPoints, int Things, int Upgrades, int Gold)
 {
     /// <summary>Read without making the texts of the profile, since each save of each player comes through here.</summary>
     /// <returns>None when it is no flat object of texts with the player's name.</returns>
@@ -35,6 +35,7 @@ public readonly record struct Standing(int Experience, int RankPoints, int Thing
             if (key.SequenceEqual(_name)) hasName = reader.ValueSpan.Length > 0;
             else if (key.SequenceEqual(_experience)) standing = standing with { Experience = Whole(reader.ValueSpan) };
             else if (key.SequenceEqual(_rankPoints)) standing = standing with { RankPoints = Whole(reader.ValueSpan) };
+            else if (key.SequenceEqual(_gold)) standing = standing with { Gold = Whole(reader.ValueSpan) };
             else if (key.EndsWith("uiP"u8) || key.EndsWith("wuiwP"u8)) standing = standing with { Things = standing.Things + 1 };
             else if (IsLevel(key)) standing = standing with { Upgrades = standing.Upgrades + Whole(reader.ValueSpan) };
         }
@@ -42,7 +43,7 @@ public readonly record struct Standing(int Experience, int RankPoints, int Thing
     }
 
     private static readonly byte[] _name = Encoding.UTF8.GetBytes(ProfileKeys.PlayerName), _experience = Encoding.UTF8.GetBytes(ProfileKeys.XP),
-        _rankPoints = Encoding.UTF8.GetBytes(ProfileKeys.Vasks);
+        _rankPoints = Encoding.UTF8.GetBytes(ProfileKeys.Vasks), _gold = Encoding.UTF8.GetBytes(ProfileKeys.Golds);
 
     /// <summary>"10101u0" to "10101u4" of a vehicle, "1010101wu0" of a weapon.</summary>
     private static bool IsLevel(ReadOnlySpan<byte> key) => key.Length > 2 && char.IsAsciiDigit((char)key[0])
@@ -51,6 +52,9 @@ public readonly record struct Standing(int Experience, int RankPoints, int Thing
     /// <summary>0 for what is no number.</summary>
     private static int Whole(ReadOnlySpan<byte> text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
-    public int CompareTo(Standing other) =>
-        (Experience, RankPoints, Things, Upgrades).CompareTo((other.Experience, other.RankPoints, other.Things, other.Upgrades));
+    public bool IsBetterThan(Standing other) =>
+        (Experience, RankPoints, Things, Upgrades, Gold).CompareTo((other.Experience, other.RankPoints, other.Things, other.Upgrades, other.Gold)) > 0;
+
+    /// <summary>Looks only at what nobody spends. More than 0 when this one has come further.</summary>
+    public int CompareGrowth(Standing other) => (Experience, Things, Upgrades).CompareTo((other.Experience, other.Things, other.Upgrades));
 }

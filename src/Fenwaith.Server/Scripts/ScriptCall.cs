@@ -26,7 +26,7 @@ public sealed class ScriptCall
     /// <summary>Nobody, when the script asks for no proof.</summary>
     public long? SenderId => _sender?.Id;
 
-    /// <summary>What the sender's device calls itself during this run.</summary>
+    /// <summary>What the sender's device calls itself since it has last compared profiles.</summary>
     public string Device { get; }
 
     /// <summary>What was enciphered with his password, and what he can read.</summary>

@@ -134,9 +134,7 @@ internal static class Schema
         "CREATE INDEX account_banned ON account (last_seen) WHERE banned <> 0",
         "ALTER TABLE clan_war ADD COLUMN entered_at BIGINT NOT NULL DEFAULT 0",
         "CREATE INDEX clan_request ON message (from_id) WHERE kind = 'Note' AND code = '9'",
-        // The machine that played with a former server has the newest profile
-        "ALTER TABLE account ADD COLUMN in_step TEXT NOT NULL DEFAULT ''",
-        "UPDATE account SET in_step = login WHERE synced = 1 AND login IS NOT NULL",
+        "ALTER TABLE account ADD COLUMN changed_by TEXT NOT NULL DEFAULT ''",
     ];
 
     /// <summary>Profiles that are older than this change have no standing yet.</summary>

@@ -114,13 +114,18 @@ public sealed partial class OtherAccountTests
         Assert.NotEqual("friend@example.org", await server.Open(transaction => transaction.Row<string>("SELECT mail FROM account WHERE nick = @own", new { own })));
     }
 
-    [Fact]
-    public async Task What_is_bought_at_one_machine_is_there_at_the_other()
+    [Theory, ExpectsErrors("LogIn.php error", "IsBetterBackup.php error", "UploadUserData.php error")]
+    [InlineData("")]
+    [InlineData("LogIn.php")]
+    [InlineData("IsBetterBackup.php")]
+    [InlineData("UploadUserData.php")]
+    public async Task What_is_bought_at_one_machine_is_there_at_the_other_although_answers_get_lost(string lost)
     {
         await using var server = new TestServer();
+        using var line = new LossyLine(server.Port, Scripts.LogIn, Loss.None);
         var (first, second) = (Directory.CreateTempSubdirectory("first-"), Directory.CreateTempSubdirectory("second-"));
         string nick;
-        using (var game = await Enter(server, folder: first.FullName))
+        using (var game = await Start(first))
         {
             nick = Nick;
             new Goods(Golds: 100).Grant(); // no upload has it yet
@@ -129,7 +134,7 @@ public sealed partial class OtherAccountTests
             Assert.Equal(136, Settings.Golds);
             await game.Until(() => Stored() == "136");
         }
-        using (var game = await Enter(server, folder: second.FullName))
+        using (var game = await Start(second))
         {
             await game.SignInAs(nick, "mine1234");
             Assert.Equal(136, Settings.Golds);
@@ -138,11 +143,17 @@ public sealed partial class OtherAccountTests
         }
         for (var start = 0; start < 2; start++)
         {
-            using (await Enter(server, folder: first.FullName)) Assert.Equal((nick, 6, 64_000), (Nick, Settings.Golds, Settings.Coins));
+            using (await Start(first)) Assert.Equal((nick, 6, 64_000), (Nick, Settings.Golds, Settings.Coins));
             File.Delete(Path.Combine(first.FullName, "stringpref")); // a damaged disk loses the profile, but not the sign-in
         }
         first.Delete(recursive: true);
         second.Delete(recursive: true);
+
+        Task<AccountGame> Start(DirectoryInfo folder)
+        {
+            if (Scripts.All.FirstOrDefault(script => script.File == lost) is { } script) line.Lose(script, Loss.Answer);
+            return Enter(server, folder: folder.FullName, port: line.Port);
+        }
 
         string? Stored() => server.ProfileOf(new(server.Port, nick, "")).GetAwaiter().GetResult()?[ProfileKeys.Golds]; // at first there is none
     }

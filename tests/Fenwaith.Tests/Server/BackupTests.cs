@@ -45,47 +45,63 @@ public sealed class BackupTests
     public async Task Of_two_profiles_that_have_come_equally_far_the_newer_one_counts()
     {
         await using var server = new TestServer();
-        var desk = await server.Join("Hunter");
-        Assert.Equal(("", ""), (await Compare(desk, golds: 36), await Upload(desk, golds: 36)));
-        var couch = await desk.SignIn();
-        Assert.Contains("\"36\"", await Compare(couch, golds: 78_000)); // a new player's game, whatever is in its purse
-        await Upload(couch, golds: 36, news: 7); // he reads the news there, and quits
+        var desk = new Machine(await server.Join("Hunter"));
+        Assert.Equal(("", ""), (await desk.Compare(golds: 36), await desk.Upload(golds: 36)));
+        var couch = new Machine(await new ServerPlayer(server.Port, "Hunter", "secret77").SignIn());
+        Assert.Contains("\"36\"", await couch.Compare(golds: 78_000)); // a new player's game, whatever is in its purse
+        await couch.Upload(golds: 36, news: 7); // he reads the news there, and quits
 
         // Each has the newest profile, and may have spent gold without a line.
-        desk = await ComeBack(desk);
-        Assert.Equal("", await Compare(desk, golds: 0));
-        couch = await ComeBack(couch);
-        Assert.Equal("", await Compare(couch, golds: 20));
-        await Upload(couch, golds: 20);
+        await desk.ComeBack();
+        Assert.Equal("", await desk.Compare(golds: 0));
+        await couch.ComeBack();
+        Assert.Equal("", await couch.Compare(golds: 20));
+        await couch.Upload(golds: 20);
 
-        desk = await ComeBack(desk);
-        Assert.Contains("\"20\"", await Compare(desk, golds: 36));
-        Assert.Equal("", await Compare(desk, golds: 36, vehicles: 1)); // nobody loses what he has bought
+        await desk.ComeBack();
+        Assert.Contains("\"20\"", await desk.Compare(golds: 36));
+        Assert.Equal("", await desk.Compare(golds: 36, vehicles: 1)); // nobody loses what he has bought
+    }
 
-        static Task<ServerPlayer> ComeBack(ServerPlayer machine) => (machine with { Password = machine.Secret!.Text }).SignIn();
-        static Task<string> Upload(ServerPlayer machine, int golds, int news = 0) =>
-            machine.Ask(Scripts.UploadUserData, ("cs", $$"""{"pnk":"Hunter","uesa":"500","goldunsi":"{{golds}}","lnd":"{{news}}"}"""));
-        static async Task<string> Compare(ServerPlayer machine, int golds, int vehicles = 0)
-        {
-            var reply = await machine.Ask(Scripts.IsBetterBackup, ("uesa", "500"), ("goldunsi", $"{golds}"), ("prt", $"{vehicles}"));
-            return reply == "" ? "" : machine.Cipher.Decipher(reply)!;
-        }
+    /// <summary>It has the newest profile all the same, and may have more than the server knows.</summary>
+    [Fact]
+    public async Task Whoever_misses_an_answer_keeps_what_he_has()
+    {
+        await using var server = new TestServer();
+        var desk = new Machine(await server.Join("Hunter"));
+        await desk.Compare(golds: 36);
+        await desk.Upload(golds: 36);
+        await new ServerPlayer(server.Port, "Hunter", "secret77").SignIn(); // he never hears of it
+        await desk.ComeBack();
+        await desk.Compare(golds: 136, isHeard: false);
+        await desk.Upload(golds: 136); // he doesn't hear either that it came too early
+        Assert.Equal("", await desk.Compare(golds: 236));
     }
 
     [Fact]
-    public async Task A_profile_of_an_older_server_belongs_to_the_machine_that_played()
+    public async Task A_machine_that_has_not_heard_the_newest_profile_does_not_replace_it()
     {
         await using var server = new TestServer();
-        var desk = await server.Join("Hunter");
-        await server.ProfileOf(desk, put: new(new() { ["pnk"] = "Hunter" }));
-        await server.Open(static async transaction =>
-        {
-            await transaction.Do("ALTER TABLE account DROP COLUMN in_step");
-            return await transaction.Do("DELETE FROM schema_change WHERE number >= (SELECT MAX(number) - 1 FROM schema_change)");
-        });
-        server.Restart();
-        Assert.Equal("", await desk.Ask(Scripts.IsBetterBackup));
-        Assert.NotEqual("", await (await desk.SignIn()).Ask(Scripts.IsBetterBackup));
+        var desk = new Machine(await server.Join("Hunter"));
+        await desk.Compare(golds: 136);
+        await desk.Upload(golds: 136);
+        var couch = new Machine(await new ServerPlayer(server.Port, "Hunter", "secret77").SignIn());
+        await couch.Compare(golds: 36, isHeard: false);
+        await couch.Ask(Scripts.SaveTapPointer, ("heha", "3"));
+        Assert.Contains("\"136\"", await couch.Compare(golds: 36));
+    }
+
+    /// <summary>Nobody knows who has changed it last, so gold counts too: it brings back whoever has bought some and lost his file.</summary>
+    [Fact]
+    public async Task The_profile_of_an_older_server_goes_by_how_far_it_has_come_until_it_changes()
+    {
+        await using var server = new TestServer();
+        var desk = new Machine(await server.Join("Hunter"));
+        await server.ProfileOf(desk.Player, put: new(new() { ["pnk"] = "Hunter", ["uesa"] = "500", ["goldunsi"] = "136" }));
+        Assert.Equal("", await desk.Compare(golds: 136));
+        Assert.Contains("\"136\"", await desk.Compare(golds: 36));
+        await desk.Upload(golds: 20);
+        Assert.Equal("", await desk.Compare(golds: 0));
     }
 
     [Fact]
@@ -98,5 +114,37 @@ public sealed class BackupTests
         Assert.Equal("Falcon", (await player.SignIn()).Nick);
         Assert.Equal(Answers.WrongPassword, await player.Ask(Scripts.LogIn, ("ver", "94"), ("psw", "guess1")));
         Assert.Equal(Answers.False, await player.Ask(Scripts.CreateAccount, ("ni", "hunter"), ("psw", "secret88")));
+    }
+
+    /// <summary>A player's game at one machine, as far as the server hears of it.</summary>
+    private sealed class Machine(ServerPlayer player)
+    {
+        private readonly List<string> _has = [];
+
+        public ServerPlayer Player { get; private set; } = player;
+
+        public async Task ComeBack() => Player = await (Player with { Password = Player.Secret!.Text }).SignIn();
+
+        /// <returns>The server's profile, when that is the one that counts.</returns>
+        public async Task<string> Compare(int golds, int vehicles = 0, bool isHeard = true)
+        {
+            var asked = Player with { Device = Guid.NewGuid().ToString("N") };
+            var reply = await asked.Ask(Scripts.IsBetterBackup, ("uesa", "500"), ("goldunsi", $"{golds}"), ("prt", $"{vehicles}"), ("has", string.Join(' ', _has)));
+            if (!isHeard) return "";
+            Player = asked;
+            var copy = reply == "" ? "" : Player.Cipher.Decipher(reply)!;
+            if (copy != "")
+            {
+                _has.Clear();
+                _has.Add(JsonSerializer.Deserialize<Dictionary<string, string>>(copy)![ProfileKeys.ChangesOf]);
+            }
+            _has.Add(Player.Device);
+            return copy;
+        }
+
+        public Task<string> Upload(int golds, int news = 0) =>
+            Ask(Scripts.UploadUserData, ("cs", $$"""{"pnk":"Hunter","uesa":"500","goldunsi":"{{golds}}","lnd":"{{news}}"}"""));
+
+        public Task<string> Ask(Script script, params (string Name, string Value)[] own) => Player.Ask(script, own);
     }
 }

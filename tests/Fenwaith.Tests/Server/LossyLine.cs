@@ -16,8 +16,8 @@ internal sealed class LossyLine : IDisposable
 {
     private readonly TcpListener _door = new(IPAddress.Loopback, 0);
     private readonly int _server;
-    private readonly Script _script;
     private readonly ConcurrentBag<TcpClient> _games = [];
+    private Script _script;
     private Loss _loss;
 
     /// <param name="script">Whose first request is lost.</param>
@@ -29,6 +29,9 @@ internal sealed class LossyLine : IDisposable
     }
 
     public int Port => ((IPEndPoint)_door.LocalEndpoint).Port;
+
+    /// <summary>The next request of this kind gets lost.</summary>
+    public void Lose(Script script, Loss loss) => (_script, _loss) = (script, loss);
 
     /// <summary>The requests that have come so far.</summary>
     public int Requests { get; private set; }

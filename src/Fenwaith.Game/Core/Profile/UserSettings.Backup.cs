@@ -28,6 +28,19 @@ public sealed partial class UserSettings
         Keys.CommercialTapped, Keys.Translation, Keys.AutomaticGunSight, Keys.ChatUsedBeforeTrolling,
     ];
 
+    /// <summary>More than a player starts the game without getting any further.</summary>
+    private const int MostNames = 50;
+
+    /// <summary>What devices called themselves whose changes this profile has, the newest last. A copy from the server begins with one.</summary>
+    public string ChangesOf => Text(Keys.ChangesOf);
+
+    /// <summary>It stands there before anything is sent under that name.</summary>
+    public void AddChangesOf(string device)
+    {
+        Set(Keys.ChangesOf, string.Join(' ', ChangesOf.Split(' ', StringSplitOptions.RemoveEmptyEntries).Append(device).TakeLast(MostNames)));
+        daoManager.SavePreferencNow();
+    }
+
     /// <summary>The texts of the profile as they stand in the store; what is not there is left out.</summary>
     public OrderedDictionary<string, string> ToBackEndDictionary()
     {

@@ -42,6 +42,9 @@ public static class ProfileKeys
     // Test build
     public const string BetaScene = "btsk", BetaStartPositionsGroup = "_bspg";
 
+    // On one device only: under which names devices have changed this profile, as the server knows them
+    public const string ChangesOf = "changesOf";
+
     // On one device only, in its plain preferences
     public const string AccountName = "pnkn", IsActiveClan = "isActiveClan", ChatUsedBeforeTrolling = "trollKey", RoomName = "roomNameK";
     public const string Mail = "mail", SocialKind = "SocialId", SocialName = "sNick";

@@ -14,7 +14,7 @@ public static class Scripts
     /// <summary>What stands before the file in its address, and in that of test builds.</summary>
     public const string Folder = "game1.3/", TestFolder = "game1.3/devel/";
 
-    /// <summary>Names the device beside the form, by a text that it draws for each run: two may be signed in to one account.</summary>
+    /// <summary>Names the device beside the form, by a text that it draws anew whenever it compares profiles: two may be signed in to one account.</summary>
     public const string DeviceHeader = "Game-Device";
 
     /// <summary>Proves a login where no name is enciphered.</summary>
@@ -44,7 +44,7 @@ public static class Scripts
     public static readonly Script SendUserInfo            = new("SendUserInfo.php", "nick *mail *crc ver", Unread, NotNick); // "crc" holds a word that both know, not the nick
 
     // Profiles
-    public static readonly Script IsBetterBackup          = new("IsBetterBackup.php", "ni rabl:int unsi:int goldunsi:int uesa:int prt:int weapons:int tupg:int wupg:int *nicr platbat:int ver", EncipheredJson, Empty);
+    public static readonly Script IsBetterBackup          = new("IsBetterBackup.php", "ni rabl:int unsi:int goldunsi:int uesa:int prt:int weapons:int tupg:int wupg:int *nicr platbat:int ver has?", EncipheredJson, Empty); // "has" names devices whose changes the profile has
     public static readonly Script UploadUserData          = new("UploadUserData.php", "vc id did mac nick coins:int marketId:int ver *nickcr *email? acty:int *cs", Unread, NotNick);
 
     // Versions, settings of the game, messages, bans, logs
