@@ -31,12 +31,13 @@ public sealed partial class BackEndManager
 
     private IEnumerator<Wait> Send(Script script, PostParams own, Action<string>? answered, Action? failed, Transmission repeat, Action? tooOften)
     {
-        var (sender, device) = (GetAccountId(), _device);
+        var sender = GetAccountId();
         // Before the first login there is no account to change. Its first upload will have all that happened until then.
         if (!GameServer.HasWeb || script.Refusal != Refusal.None && (_isOut || ServerLogin.Secret == null)) yield break;
         if (!_isReady) yield return Wait.Drawn(); // the first requests start the server in this process, and the first picture comes before it
         while (!GameServer.IsOpen) yield return Wait.Frames(1);
         if (IsFromBefore()) yield break;
+        var device = _device;
         var request = Post(script, own);
         yield return Wait.For(request);
         for (var tries = 1; request.IsTooOften && tooOften == null && tries < MostTries; tries++)
