@@ -16,7 +16,7 @@ internal sealed class Hand : Component
 
     private static IEnumerator<Wait> Clicking(Node at)
     {
-        Game.MovePointer(default); // what a hand comes to needs no rest
+        Game.MovePointer(default); // what a hand has moved to is pressed at once
         yield return Wait.Frames(1);
         Point(at);
         yield return Wait.Frames(1);

@@ -40,7 +40,7 @@ public sealed partial class GameHost
     public void Tap(string widgetNode)
     {
         var node = Scenes.Find(widgetNode) ?? throw new ArgumentException($"There is no live node \"{widgetNode}\" to tap.");
-        MovePointer(default); // what a hand comes to needs no rest
+        MovePointer(default); // what a hand has moved to is pressed at once
         Advance(1 / 60.0); // the layout must stand before a pointer finds anything
         MovePointer((node.Area.Corner(0) + node.Area.Corner(2)) / 2);
         PressPointer();

@@ -98,7 +98,7 @@ public static class Scenes
         }
         foreach (var name in onTop) Open(Build(name));
         Passes.Start();
-        Clock.Rest();
+        Clock.CountLoading();
         return true;
     }
 
@@ -109,7 +109,7 @@ public static class Scenes
         if (_next == null) return true;
         if (_built != null) return GameHost.Running?.Platform?.TakeIn(_built.Root) ?? true;
         _built = Build(_next);
-        Clock.Rest();
+        Clock.CountLoading();
         return false;
     }
 
@@ -131,7 +131,7 @@ public static class Scenes
     private static void Open(Built scene)
     {
         Atmosphere.Now = scene.Air;
-        Clock.Rest(); // before its components ask for the time
+        Clock.CountLoading(); // before its components ask for the time
         _open.Add((scene.Name, scene.Root));
         scene.Root.IsSceneRoot = true;
     }

@@ -85,7 +85,7 @@ public static class Clock
     }
 
     /// <summary>Loading a scene takes no game time, but local time and the clock that players share go on.</summary>
-    internal static void Rest() => SinceStart += Lap();
+    internal static void CountLoading() => SinceStart += Lap();
 
     internal static void BeginStep()
     {

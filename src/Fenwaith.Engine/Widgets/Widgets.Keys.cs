@@ -7,7 +7,7 @@ internal static partial class Widgets
     public static TextEntry? Focused { get; set; }
 
     /// <summary>For what Enter would press.</summary>
-    private static readonly Rest _keys = new();
+    private static readonly PressFilter _keys = new();
 
     /// <summary>Seconds after a press in which a window goes because of it, and for which Escape is still meant for one that has gone by itself.</summary>
     private const double GoesByPress = 0.5, EscapeIsLate = 1;
@@ -66,7 +66,7 @@ internal static partial class Widgets
     public static bool PressByKey(Key? wanted)
     {
         if (FindByKey(wanted) is not { } button) return false;
-        PressFor(button, button.Key, mayRest: wanted == null && button.Key == Key.Enter); // what was written is meant for its button
+        PressFor(button, button.Key, isFiltered: wanted == null && button.Key == Key.Enter); // what was written is meant for its button
         return true;
     }
 
@@ -83,12 +83,12 @@ internal static partial class Widgets
     /// <summary>The keys have led the player there.</summary>
     public static void Choose(Widget stop) => _keys.Choose(stop as Button);
 
-    public static void PressFor(Button button, Key key, bool mayRest = true)
+    public static void PressFor(Button button, Key key, bool isFiltered = true)
     {
         Controls.Take(key);
         if (key == Key.Enter) Controls.Take(Key.PadEnter);
         if (key is not (Key.Enter or Key.Space)) _keys.Expect();
-        else if (mayRest && !_keys.Allows(button)) return;
+        else if (isFiltered && !_keys.Allows(button)) return;
         Call(button, button.Pressed);
         Call(button, button.Released);
         Click(button);

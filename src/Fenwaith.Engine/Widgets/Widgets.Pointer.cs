@@ -11,7 +11,7 @@ internal static partial class Widgets
     private static readonly Button?[] _held = new Button?[Fingers.Most];
 
     /// <summary>For each finger, the pointer first.</summary>
-    private static readonly Rest[] _rests = [.. Enumerable.Range(0, Fingers.Most).Select(static _ => new Rest())];
+    private static readonly PressFilter[] _filters = [.. Enumerable.Range(0, Fingers.Most).Select(static _ => new PressFilter())];
 
     public static void Handle()
     {
@@ -25,7 +25,7 @@ internal static partial class Widgets
         var top = Controls.IsPointerCaptured ? null : Under(Controls.Pointer);
         var button = ButtonOf(top);
         PointAt(_dragged is { IsDragged: true } ? null : button);
-        _rests[0].Follow(Controls.Pointer);
+        _filters[0].Follow(Controls.Pointer);
         if (Controls.Wheel != 0 && ScrollOf(top) is { } turned)
         {
             turned.Turn(Controls.Wheel);
@@ -47,13 +47,13 @@ internal static partial class Widgets
     /// <summary>The fingers beside the pointer press buttons too: one drives, the next one fires.</summary>
     private static void HandleFingers()
     {
-        for (var finger = 1; finger < Fingers.Most; finger++) _rests[finger].FollowLifted();
+        for (var finger = 1; finger < Fingers.Most; finger++) _filters[finger].FollowLifted();
         foreach (var touch in Controls.Touches)
         {
             if (touch.Finger == 0) continue;
             ref var held = ref _held[touch.Finger];
-            _rests[touch.Finger].Follow(touch.Position);
-            if (touch.Phase == TouchPhase.Began && ButtonOf(touch.On) is { IsPressed: false } button && _rests[touch.Finger].Allows(button))
+            _filters[touch.Finger].Follow(touch.Position);
+            if (touch.Phase == TouchPhase.Began && ButtonOf(touch.On) is { IsPressed: false } button && _filters[touch.Finger].Allows(button))
             {
                 (held, button.IsPressed) = (button, true);
                 Call(button, button.Pressed);
@@ -88,7 +88,7 @@ internal static partial class Widgets
         _dragged = _marking == null ? ScrollOf(top) : null;
         _dragged?.Grab(Controls.Pointer, top!.Node);
         _keys.Expect();
-        if (button == null || !_rests[0].Allows(button)) return;
+        if (button == null || !_filters[0].Allows(button)) return;
         (_pressed, button.IsPressed) = (button, true);
         Call(button, button.Pressed);
     }
@@ -153,6 +153,6 @@ internal static partial class Widgets
     {
         (_pointed, _pressed, _dragged, _marking) = (null, null, null, null);
         Array.Clear(_held);
-        foreach (var rest in _rests) rest.Forget();
+        foreach (var filter in _filters) filter.Forget();
     }
 }

@@ -42,7 +42,7 @@ public class GarageScene : VisualScene
         TankViewerControlleruUI.Instance!.OnClickScreenShot();
         yield return Wait.Seconds(0.3);
         yield return Photograph("picture-saved");
-        yield return Wait.Seconds(1); // what comes under a key rests for so long
+        yield return Wait.Seconds(1); // so long Enter does nothing to what has come by itself
         yield return _hand.Press(Key.Enter);
         yield return Wait.Seconds(1);
         yield return Photograph("selected");

@@ -46,7 +46,7 @@ public static class ComparisonScreen
     private static Node Half(GrowingBar bar, bool isLeft)
     {
         bar.Value.Add(new Plate { Radius = 4.5f });
-        ReadOnlySpan<Node> parts = isLeft ? [bar.Rest, bar.Value] : [bar.Value, bar.Rest];
+        ReadOnlySpan<Node> parts = isLeft ? [bar.Empty, bar.Value] : [bar.Value, bar.Empty];
         return Kit.Row(parts).Gap(0).High(9).Sunken(4.5f).Grow().Named("Bar");
     }
 

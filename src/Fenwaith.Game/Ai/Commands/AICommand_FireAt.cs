@@ -6,8 +6,8 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     /// <summary>Cosines between the barrel and the target: it begins to fire when it is on him, and holds fire when it has lost him.</summary>
     private const float MaxFireDeviation = 0.998f, Lost = 0.99f;
 
-    /// <summary>Seconds; the longest break is the league's, or that many times as long while a newcomer is spared.</summary>
-    private const float ShortestBurst = 1, LongestBurst = 4, ShortestRest = 1, SparedRests = 6;
+    /// <summary>Seconds; the longest pause is the league's, or that many times as long while a newcomer is spared.</summary>
+    private const float ShortestBurst = 1, LongestBurst = 4, ShortestPause = 1, SparedPauses = 6;
 
     private bool _isFiring;
     private double _changesAt;
@@ -24,7 +24,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
         Bot.lookAtPosition = targetTank.LockPosition;
         var aim = tank.GetJointGunBarrel() is { } barrel ? Vector3.Dot(barrel.Forward, Vector3.Normalize(targetTank.LockPosition - barrel.Position)) : -1;
         var isLeft = AIManager.Instance?.IsLeftToNewcomer(targetTank) == true;
-        if (_isFiring && (Clock.Now > _changesAt || aim < Lost || isLeft)) Rest(tank);
+        if (_isFiring && (Clock.Now > _changesAt || aim < Lost || isLeft)) HoldFire(tank);
         else if (!_isFiring && !isLeft && Clock.Now > _changesAt && aim > MaxFireDeviation && Bot.HasReacted)
         {
             (_isFiring, _changesAt) = (true, Clock.Now + Dice.Real(ShortestBurst, LongestBurst));
@@ -34,14 +34,14 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
 
     protected override void OnFinish()
     {
-        if (_isFiring && Bot.tankController is { } tank) Rest(tank);
+        if (_isFiring && Bot.tankController is { } tank) HoldFire(tank);
     }
 
-    private void Rest(VehicleController tank)
+    private void HoldFire(VehicleController tank)
     {
-        var longest = MathF.Max(ShortestRest, Bot.Setting(ParameterType.SecondsToRest));
-        if (AIManager.Instance?.IsSpared(targetTank) == true) longest *= SparedRests;
-        (_isFiring, _changesAt) = (false, Clock.Now + Dice.Real(ShortestRest, longest));
+        var longest = MathF.Max(ShortestPause, Bot.Setting(ParameterType.SecondsToPause));
+        if (AIManager.Instance?.IsSpared(targetTank) == true) longest *= SparedPauses;
+        (_isFiring, _changesAt) = (false, Clock.Now + Dice.Real(ShortestPause, longest));
         tank.StopFire();
     }
 }

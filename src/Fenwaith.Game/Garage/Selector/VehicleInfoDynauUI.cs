@@ -56,13 +56,13 @@ public sealed class ComparedVehicle : Component
     }
 }
 
-/// <summary>A bar that takes its share of a row and leaves the rest.</summary>
+/// <summary>A bar that takes its share of a row and leaves the other part empty.</summary>
 public sealed class GrowingBar
 {
     public Node Value { get; } = new("Value", size: new(0.01f, 9));
-    public Node Rest { get; } = new("Rest", size: new(0.01f, 9));
+    public Node Empty { get; } = new("Empty", size: new(0.01f, 9));
 
-    public void Show(float share, Color color) => (Value.Area.Grow, Rest.Area.Grow, Value.Get<Plate>()!.Color) = (share, 1 - share, color);
+    public void Show(float share, Color color) => (Value.Area.Grow, Empty.Area.Grow, Value.Get<Plate>()!.Color) = (share, 1 - share, color);
 }
 
 /// <summary>A figure of both vehicles, their bars growing from the middle. The better one stands out.</summary>

@@ -30,8 +30,8 @@ public sealed partial class PlayerCamera : IBattleListener
     {
         var since = (float)(Clock.Now - _swingStart);
         if (since < SwingSeconds) Node.LocalRotation *= Turns.FromAngles(new(0, 0, SwingDegrees * (1 - since / SwingSeconds) * MathF.Sin(since * SwingsPerSecond * MathF.Tau)));
-        _hit.Rest();
-        _ricochet.Rest();
+        _hit.HideWhenFaded();
+        _ricochet.HideWhenFaded();
     }
 
     /// <summary>Turns an indicator to where a shot came from: ahead is up, and it fades anew.</summary>
@@ -56,7 +56,7 @@ public sealed partial class PlayerCamera : IBattleListener
             motions?.Set(IndicatorStateName, Fade);
         }
 
-        public void Rest()
+        public void HideWhenFaded()
         {
             if (_shown == null || Clock.Now < _since + animation_delay) return;
             _shown.Set(IndicatorStateName, State);

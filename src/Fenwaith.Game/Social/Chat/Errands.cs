@@ -43,7 +43,7 @@ internal static class Errands
         if (caller != "" && _errands.Count >= MostOfCallers)
         {
             foreach (var (key, old) in _errands)
-                if (old.IsRested) _errands.Remove(key);
+                if (old.MayBeForgotten) _errands.Remove(key);
             if (_errands.Count >= MostOfCallers) return null;
         }
         return _errands[(what, caller)] = new(seconds);
@@ -55,8 +55,7 @@ internal static class Errands
 
         public Action? Awaited { get; set; }
 
-        /// <summary>It may be forgotten.</summary>
-        public bool IsRested => Awaited == null && _usedUntil <= Clock.Now - AtOnce * seconds;
+        public bool MayBeForgotten => Awaited == null && _usedUntil <= Clock.Now - AtOnce * seconds;
 
         public bool IsDue()
         {

@@ -4,7 +4,7 @@ namespace Fenwaith.Engine;
 /// Keeps the presses of one hand from what is new under it: the second half of a double click was meant for what stood there before.
 /// What stays as it is can be pressed as fast as one likes, and so can whatever the hand has moved to.
 /// </summary>
-internal sealed class Rest
+internal sealed class PressFilter
 {
     private const double Seconds = 1;
 

@@ -3,7 +3,7 @@ using Fenwaith.Content;
 namespace Fenwaith.Tests;
 
 /// <summary>What is new under a hand takes no press for a moment; all else is pressed at once.</summary>
-public sealed class RestTests
+public sealed class PressFilterTests
 {
     private readonly List<string> _clicked = [];
     private Label _caption = null!;
@@ -67,7 +67,7 @@ public sealed class RestTests
     [Theory]
     [InlineData(true, "Row3")] // the player has turned the wheel to get there
     [InlineData(false, "")] // others have gone
-    public void A_list_that_the_player_moves_needs_no_rest(bool isByWheel, string clicked)
+    public void A_list_that_the_player_moves_is_pressed_at_once(bool isByWheel, string clicked)
     {
         using var game = GameHost.Start();
         var rows = Kit.Column([.. Enumerable.Range(0, 20).Select(i => Thing($"Row{i}", default).High(100))]).Gap(0);
@@ -157,7 +157,7 @@ public sealed class RestTests
     }
 
     [Fact]
-    public void Other_fingers_rest_as_well()
+    public void Other_fingers_are_kept_back_as_well()
     {
         using var game = Open();
         for (var tap = 0; tap < 2; tap++)
