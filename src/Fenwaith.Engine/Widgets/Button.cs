@@ -11,7 +11,7 @@ public sealed class Button : Widget
     public Action? Released { get; set; }
     public Action? Clicked { get; set; }
 
-    /// <summary>While this is so, presses do nothing, and nobody hears of them.</summary>
+    /// <summary>Asked with each press: while this is so, it does nothing, and nobody hears of it.</summary>
     public Func<bool>? IsIdle { get; set; }
 
     /// <summary>The widgets below the button's node belong to it.</summary>

@@ -6,14 +6,8 @@ internal static partial class Widgets
     /// <summary>The entry that is written in as soon as no window lies over it.</summary>
     public static TextEntry? Focused { get; set; }
 
-    /// <summary>For what Enter would press.</summary>
-    private static readonly PressFilter _keys = new();
-
-    /// <summary>Seconds after a press in which a window goes because of it, and for which Escape is still meant for one that has gone by itself.</summary>
-    private const double GoesByPress = 0.5, EscapeIsLate = 1;
-
-    private static ScreenLayer? _keeper;
-    private static double _pressedAt, _wentAt;
+    private static readonly EnterFilter _enter = new();
+    private static readonly LateEscape _lateEscape = new();
 
     /// <summary>The topmost window that keeps the keys for itself.</summary>
     public static ScreenLayer? FindKeeper()
@@ -33,25 +27,13 @@ internal static partial class Widgets
         return keeper == null || own == keeper || (own != null && IsAbove(own, keeper)) ? entry : null;
     }
 
-    /// <summary>Who wants to close a window in the moment in which it goes doesn't want to leave the page below.</summary>
-    private static void KeepLateEscape()
-    {
-        var keeper = FindKeeper();
-        if (_keeper != null && keeper == null && Clock.SinceStart > _pressedAt + GoesByPress) _wentAt = Clock.SinceStart;
-        _keeper = keeper;
-        if (Controls.HasNews) _pressedAt = Clock.SinceStart;
-        if (!Controls.WentDown(Key.Escape) || Clock.SinceStart >= _wentAt + EscapeIsLate) return;
-        _wentAt = double.NegativeInfinity;
-        Controls.Take(Key.Escape);
-    }
-
     private static void HandleKeys()
     {
-        KeepLateEscape();
+        if (_lateEscape.IsNow(FindKeeper())) Controls.Take(Key.Escape);
         var entry = FindWriter();
         var walk = FindWalk();
-        _keys.Follow(walk?.Ringed ?? FindByKey(Key.Enter));
-        if (Controls.WentDown(Key.Escape)) _keys.Expect(); // pages hear it themselves
+        _enter.Follow(walk?.Ringed ?? FindByKey(Key.Enter));
+        if (Controls.WentDown(Key.Escape)) _enter.Expect(); // pages hear it themselves
         entry?.Write();
         if (!Controls.HasNews) return;
         if (entry != null)
@@ -81,14 +63,14 @@ internal static partial class Widgets
     }
 
     /// <summary>The keys have led the player there.</summary>
-    public static void Choose(Widget stop) => _keys.Choose(stop as Button);
+    public static void Choose(Widget stop) => _enter.Choose(stop as Button);
 
     public static void PressFor(Button button, Key key, bool isFiltered = true)
     {
         Controls.Take(key);
         if (key == Key.Enter) Controls.Take(Key.PadEnter);
-        if (key is not (Key.Enter or Key.Space)) _keys.Expect();
-        else if (isFiltered && !_keys.Allows(button)) return;
+        if (key is not (Key.Enter or Key.Space)) _enter.Expect();
+        else if (isFiltered && !_enter.Allows(button)) return;
         Call(button, button.Pressed);
         Call(button, button.Released);
         Click(button);
@@ -114,7 +96,8 @@ internal static partial class Widgets
 
     private static void ForgetKeys()
     {
-        (Focused, _keeper, _pressedAt, _wentAt) = (null, null, double.NegativeInfinity, double.NegativeInfinity);
-        _keys.Forget();
+        Focused = null;
+        _enter.Forget();
+        _lateEscape.Forget();
     }
 }

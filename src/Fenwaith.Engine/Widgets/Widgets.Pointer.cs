@@ -11,7 +11,7 @@ internal static partial class Widgets
     private static readonly Button?[] _held = new Button?[Fingers.Most];
 
     /// <summary>For each finger, the pointer first.</summary>
-    private static readonly PressFilter[] _filters = [.. Enumerable.Range(0, Fingers.Most).Select(static _ => new PressFilter())];
+    private static readonly HandFilter[] _hands = [.. Enumerable.Range(0, Fingers.Most).Select(static _ => new HandFilter())];
 
     public static void Handle()
     {
@@ -25,7 +25,7 @@ internal static partial class Widgets
         var top = Controls.IsPointerCaptured ? null : Under(Controls.Pointer);
         var button = ButtonOf(top);
         PointAt(_dragged is { IsDragged: true } ? null : button);
-        _filters[0].Follow(Controls.Pointer);
+        _hands[0].Follow(Controls.Pointer);
         if (Controls.Wheel != 0 && ScrollOf(top) is { } turned)
         {
             turned.Turn(Controls.Wheel);
@@ -47,13 +47,13 @@ internal static partial class Widgets
     /// <summary>The fingers beside the pointer press buttons too: one drives, the next one fires.</summary>
     private static void HandleFingers()
     {
-        for (var finger = 1; finger < Fingers.Most; finger++) _filters[finger].FollowLifted();
+        for (var finger = 1; finger < Fingers.Most; finger++) _hands[finger].FollowLifted();
         foreach (var touch in Controls.Touches)
         {
             if (touch.Finger == 0) continue;
             ref var held = ref _held[touch.Finger];
-            _filters[touch.Finger].Follow(touch.Position);
-            if (touch.Phase == TouchPhase.Began && ButtonOf(touch.On) is { IsPressed: false } button && _filters[touch.Finger].Allows(button))
+            _hands[touch.Finger].Follow(touch.Position);
+            if (touch.Phase == TouchPhase.Began && ButtonOf(touch.On) is { IsPressed: false } button && _hands[touch.Finger].Allows(button))
             {
                 (held, button.IsPressed) = (button, true);
                 Call(button, button.Pressed);
@@ -87,8 +87,8 @@ internal static partial class Widgets
         if (_marking == null && button == null) Focused = null; // buttons leave it, so that who sends a line can write on
         _dragged = _marking == null ? ScrollOf(top) : null;
         _dragged?.Grab(Controls.Pointer, top!.Node);
-        _keys.Expect();
-        if (button == null || !_filters[0].Allows(button)) return;
+        _enter.Expect();
+        if (button == null || !_hands[0].Allows(button)) return;
         (_pressed, button.IsPressed) = (button, true);
         Call(button, button.Pressed);
     }
@@ -153,6 +153,6 @@ internal static partial class Widgets
     {
         (_pointed, _pressed, _dragged, _marking) = (null, null, null, null);
         Array.Clear(_held);
-        foreach (var filter in _filters) filter.Forget();
+        foreach (var hand in _hands) hand.Forget();
     }
 }
