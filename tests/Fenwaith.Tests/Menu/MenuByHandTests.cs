@@ -81,13 +81,14 @@ public sealed class MenuByHandTests
         }
     }
 
-    /// <summary>A hand that has hit the wrong card goes on to Play at once. By then a page lies there.</summary>
+    /// <summary>A hand that has hit the wrong card goes on at once to what it wanted. By then a page lies there.</summary>
     [Theory]
-    [InlineData("Engine")] // its price
-    [InlineData("Cannon")] // takes it off
-    [InlineData("slot02")] // empties it
-    [InlineData("Messages")] // leaves the platoon
-    public void A_wrong_click_that_is_corrected_at_once_costs_and_changes_nothing(string wrong)
+    [InlineData("Engine", "Play")] // its price
+    [InlineData("Cannon", "Play")] // takes it off
+    [InlineData("slot02", "Play")] // empties it
+    [InlineData("Messages", "Play")] // leaves the platoon
+    [InlineData("MoreCoins", "Cannon")] // buys coins for gold
+    public void A_wrong_click_that_is_corrected_at_once_costs_and_changes_nothing(string wrong, string wanted)
     {
         using var game = Open();
         Own(Tanks.Hunter);
@@ -95,13 +96,13 @@ public sealed class MenuByHandTests
         PlatoonController.TakeInvitation("Bob", AppConstant.VersionCommCenter);
         PlatoonController.Accept();
         game.Advance(1, Frame);
-        var (before, play) = (Belongings(), Middle(MenuManager.Instance!.Node.Find("Play")!));
+        var (before, there) = (Belongings(), Middle(MenuManager.Instance!.Node.Find(wanted)!));
         Click(game, MenuManager.Instance!.Node.Find(wrong)!);
         game.Advance(0.7, Frame);
-        Click(game, play);
+        Click(game, there);
         Assert.Equal(before, Belongings());
         game.Advance(0.3, Frame);
-        Click(game, play); // he has seen it, and means it
+        Click(game, there); // he has seen it, and means it
         Assert.NotEqual(before, Belongings());
     }
 
@@ -123,7 +124,7 @@ public sealed class MenuByHandTests
 
     private static void Own(Tank tank)
     {
-        UserManager.Instance.BeginWith(100_000, 1000);
+        UserManager.Instance.BeginWith(100_000, 2000);
         new TankUpgrades(tank.GetTankID()).PurchaseTank();
         UserSettings.Instance.SelectedTankId = tank.GetTankID();
     }

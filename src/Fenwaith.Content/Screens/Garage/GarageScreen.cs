@@ -57,14 +57,22 @@ public static class GarageScreen
             Kit.Row(Parts.Tier(tier), Kit.Text(name), Kit.Space(), owned).Gap(12), Kit.Space(), Figures(out var bars), Kit.Space(), Kit.Space(), Offers.Foot(out var offer))
             .SlidesFrom(Slides.Right, out var beside);
         var pager = Choices.Pager(Hangar.MostInGarage, by => page.Turn(by), out var view).Pin(0.5f, 0, Pages.AsidePanel, 44).SlidesFrom(Slides.Down, out var under);
+        var shade = Shade();
         var info = Pages.Sliding("VehicleSelectorInfouUI", out var slide, [above, aboveRight, beside, under],
-            Pages.Thing(by => page.Turn(by), HangarPage.WhenSeen(() => page.OnClickToTank())), head, wallet, panel, pager);
+            new Node("Stand").Fill().And(shade, Pages.Thing(by => page.Turn(by), () => page.OnClickToTank())), head, wallet, panel, pager);
         page = new()
         {
             Slide = slide, GarageName = title, GarageNames = _garages.ToDictionary(static row => row.Garage, static row => row.Name), tankNameLabel = name, TierLabel = tier,
-            vehicleReadyLabel = owned, infoBars = bars, Pager = view, Offer = offer,
+            vehicleReadyLabel = owned, infoBars = bars, Pager = view, Offer = offer, Shade = shade,
         };
         return info.With(page);
+    }
+
+    /// <summary>The lights go on as soon as a tap on the vehicle counts.</summary>
+    private static Node Shade()
+    {
+        var fade = new Fade { Strength = 0 };
+        return Pages.Veil(0.5f).With(fade, new SeenLook { Fade = fade, Unseen = 1, Seen = 0 });
     }
 
     private static Node Figures(out InfoBarsuUI bars)

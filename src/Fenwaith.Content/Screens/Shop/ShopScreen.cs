@@ -109,7 +109,8 @@ public static class ShopScreen
     {
         var tile = Kit.Column(Kit.Space()).Gap(6).Across(0).Pad(18, 20).Wide(width).High(TileHeight).Press(clicked);
         var (button, line) = (tile.Get<Button>()!, Parts.Chosen());
-        return tile.And(parts).And(Kit.Space(10), price(button), line).With(new PointedLook { Button = button, Pointed = [line] });
+        var face = price(button);
+        return tile.And(parts).And(Kit.Space(10), face, line).With(new PointedLook { Button = button, Pointed = [line] }).WhenSeen(face);
     }
 
     private static Node InMoney(Button tile, Label price) => Price(tile, price, Kit.Text(price));

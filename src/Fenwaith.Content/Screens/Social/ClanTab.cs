@@ -60,9 +60,9 @@ internal static class ClanTab
         form = Kit.Column(
             SocialParts.Heading(Words.CreateClan), Entries.Field(name, Words.ClanName), Entries.Field(tag, Words.ClanTag), Kit.Text(problem), Kit.Space(),
             Kit.Row(Kit.Text(Words.Price, color: Theme.Soft), Kit.Space(), Parts.Money(ClanManager.CoinCount, size: Theme.Lead)).High(40),
-            when.If(() => !list.HasActual && ClanManager.CanPay, Buttons.Main(Words.CreateClan, Create)),
+            when.If(() => !list.HasActual && ClanManager.CanPay, Buttons.Main(Words.CreateClan, Create).WhenSeen()),
             when.If(() => !list.HasActual && !ClanManager.CanPay, Buttons.Main(Words.GetMissing, static () => ShopPanelController.Instance?.Open(ShoppingEnum.Coins))),
-            when.If(() => list.HasActual, Buttons.Quiet(Words.CreateClan, Create, height: Buttons.MainHeight))).Gap(14).Grow();
+            when.If(() => list.HasActual, Buttons.Quiet(Words.CreateClan, Create, height: Buttons.MainHeight).WhenSeen())).Gap(14).Grow();
         return Kit.Column(SocialParts.Heading(Words.FindClan), Entries.Writing(search, Words.ClanName, Signs.Search, Look),
             when.If(() => found.Count > 0, clans), when.If(() => found.Count == 0, SocialParts.Empty(Signs.Clan, Words.FoundClansHere)),
             when.If(() => told.InfoText.Text != "", Kit.Text(told.InfoText).With(told)),

@@ -60,7 +60,7 @@ internal static class ClanWarTab
             when.If(() => Found().Count == 0 && search.Text == "", SocialParts.Empty(Signs.Clan, Words.NoOpponents)),
             when.If(() => Found().Count == 0 && search.Text != "", SocialParts.Empty(Signs.Clan, Words.NoSuchClan)),
             when.If(static () => Found().Count > 0, clans), when.If(() => told.Text != "", Kit.Text(told)),
-            when.If(() => enemies.HasActual, Buttons.Main(Words.DeclareWar, Declare, Signs.Flag))).Gap(14).Grow().Named("Opponents");
+            when.If(() => enemies.HasActual, Buttons.Main(Words.DeclareWar, Declare, Signs.Flag).WhenSeen())).Gap(14).Grow().Named("Opponents");
 
         void Look()
         {

@@ -19,9 +19,9 @@ internal static class InboxTab
             when.If(() => Code() is NoteCodes.Private or NoteCodes.PrivateInvitation && !ChatPanelController.IsClosed(ActualChatPanel.Private), Buttons.Main(Words.OpenChat, () => PublicChatTab.Talk(inbox.ActualMessage!.FromNick), Signs.Chat)),
             when.If(() => Code() == NoteCodes.PlatoonInvitation && IsWaiting(), Buttons.Main(Words.Join, () => PublicChatTab.Invite(inbox.ActualMessage!.FromNick), Signs.Friends)),
             when.If(() => Code() == NoteCodes.PlatoonInvitation && !IsWaiting(), Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(inbox.ActualMessage!.FromNick), Signs.Friends)),
-            when.If(IsClanQuestion, Buttons.Main(Words.Accept, () => Answer(isWelcome: true), Signs.Check)),
-            when.If(IsClanQuestion, Buttons.Quiet(Words.Decline, () => Answer(isWelcome: false))),
-            when.If(() => Code() != NoteCodes.FromServer && !IsClanQuestion(), Buttons.Quiet(Words.Delete, inbox.Delete))).Gap(14);
+            when.If(IsClanQuestion, Buttons.Main(Words.Accept, () => Answer(isWelcome: true), Signs.Check).WhenSeen()),
+            when.If(IsClanQuestion, Buttons.Quiet(Words.Decline, () => Answer(isWelcome: false)).WhenSeen()),
+            when.If(() => Code() != NoteCodes.FromServer && !IsClanQuestion(), Buttons.Quiet(Words.Delete, inbox.Delete).WhenSeen())).Gap(14);
         inbox.Shown = note =>
         {
             (sender.Text, time.Text, text.Text) = (PlayerName.Shown(note.FromNick), note.LocalTime, RichText.Escape(note.Text));

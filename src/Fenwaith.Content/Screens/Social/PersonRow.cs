@@ -24,7 +24,7 @@ internal sealed class PersonRow : Component
             .With(row._ground, new Button { Clicked = () => list().OnClick(row._number) }, row).Named("Person");
         if (denied == null) return node;
         row._deny = Kit.Middle(DenySize, Parts.Sign(Signs.Close, 20, Theme.Soft))
-            .With(new Plate { Radius = 8, Color = Color.White.Fade(0.08f) }, new Button { Clicked = () => denied(list()[row._number].UserName) }).Named("Deny");
+            .With(new Plate { Radius = 8, Color = Color.White.Fade(0.08f) }, new Button { Clicked = () => denied(list()[row._number].UserName) }).WhenSeen().Named("Deny");
         return node.And(row._deny);
     }
 

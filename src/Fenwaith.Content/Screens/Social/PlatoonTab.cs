@@ -9,7 +9,7 @@ internal static class PlatoonTab
         var inviting = Frames.Text("", Theme.Title, weight: FontWeight.SemiBold).Wrapped();
         var offer = Kit.Column(
             Kit.Middle(92, Parts.Sign(Signs.Friends, 50, Theme.Action)).With(new Plate { Radius = 46, Color = Theme.Action.Fade(0.17f) }), Kit.Text(inviting).Wide(500), Kit.Text(Words.PlatoonReason, color: Theme.Soft),
-            Dialogs.Answers(Buttons.Quiet(Words.Decline, PlatoonController.Leave, height: Buttons.AnswerHeight), Buttons.Main(Words.Join, PlatoonController.Accept, height: Buttons.AnswerHeight)).Wide(430))
+            Dialogs.Answers(Buttons.Quiet(Words.Decline, PlatoonController.Leave, height: Buttons.AnswerHeight), Buttons.Main(Words.Join, PlatoonController.Accept, height: Buttons.AnswerHeight)).Wide(430).WhenSeen())
             .Gap(18).Across(0).Along(0).Grow().With(new Invitation { Text = inviting }).Named("Offer");
         var view = Kit.Column(
             when.If(static () => PlatoonController.IsInvited, offer),
@@ -20,7 +20,7 @@ internal static class PlatoonTab
             when.If(static () => PlatoonController.CanPlay, Buttons.Main(Words.Play, static () => ChatManager.Instance?.OnClickMakeTeamPlay(), Signs.Play)),
             when.If(static () => PlatoonController.IsInPlatoon && !PlatoonController.IsReady, Buttons.Main(Words.IAmReady, PlatoonController.ToggleReady, Signs.Check)),
             when.If(static () => PlatoonController.IsInPlatoon && PlatoonController.IsReady, Buttons.Quiet(Words.IsNotReady, PlatoonController.ToggleReady)),
-            when.If(static () => PlatoonController.IsInPlatoon || PlatoonController.IsMaster, Buttons.Quiet(Words.LeavePlatoon, PlatoonController.Leave).WhenSeen())).Grow();
+            when.If(static () => PlatoonController.IsInPlatoon || PlatoonController.IsMaster, Buttons.Quiet(Words.LeavePlatoon, PlatoonController.Leave))).Grow();
         return SocialParts.Tab(ActualChatPanel.Platoon, when, view, Kit.Column(when.If(static () => !IsAlone(), members), when.If(IsAlone, PeopleList.Build(when).Grow())));
     }
 

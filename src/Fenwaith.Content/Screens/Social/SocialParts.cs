@@ -11,7 +11,7 @@ public static class SocialParts
         new Node($"{tab}") { new Engine.Stack { IsRow = true, Gap = 30, Pad = new(24, 24) }, when }.And(view.Grow(), list.Wide(ListWidth)).Grow();
 
     /// <summary>Headline or search, the rows, and below them what can be done to the chosen one.</summary>
-    public static Node List(Node top, Node rows, params ReadOnlySpan<Node> actions) => Kit.Column(top, rows, Kit.Column(actions)).Gap(Gap).Named("List");
+    public static Node List(Node top, Node rows, params ReadOnlySpan<Node> actions) => Kit.Column(top, rows, Kit.Column(actions).WhenSeen()).Gap(Gap).Named("List");
 
     public static Node Heading(Phrase words) => Kit.Row(Kit.Text(words, Theme.Lead, weight: FontWeight.SemiBold)).High(32);
 

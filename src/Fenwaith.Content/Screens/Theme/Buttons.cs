@@ -27,12 +27,16 @@ public static class Buttons
         return button;
     }
 
-    /// <summary>For a button that costs or changes something at once: it is faint and does nothing until the player has seen the page on which it lies.</summary>
-    public static Node WhenSeen(this Node button)
+    /// <summary>For buttons that cost or change something at once: they are faint and do nothing until the player has seen the page on which they lie.</summary>
+    /// <param name="part">A button, or a part with several.</param>
+    /// <param name="face">What looks like the button, unless it is all of it.</param>
+    public static Node WhenSeen(this Node part, Node? face = null)
     {
-        var fade = new Fade();
-        button.Get<Button>()!.IsIdle = static () => !HangarPage.IsSeen;
-        return button.With(fade, new SeenLook { Fade = fade });
+        var (buttons, fade) = (new List<Button>(), new Fade());
+        part.GetBelow(buttons);
+        foreach (var button in buttons) button.IsIdle = static () => !HangarPage.IsSeen;
+        (face ?? part).With(fade, new SeenLook { Fade = fade });
+        return part;
     }
 
     private static Node Make(Phrase? words, Action clicked, Sketch? sketch, float height, bool isMain, Label? label = null)

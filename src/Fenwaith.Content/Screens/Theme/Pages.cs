@@ -31,11 +31,17 @@ internal static class Pages
     /// <summary>Tiles over a dim hangar; the page comes and goes as a whole.</summary>
     public static Node Fading(string name, out Motions slide, float dimness, params ReadOnlySpan<Node> parts)
     {
-        var veil = Frames.Stretched("Veil", new Plate { Radius = 0, Color = ((Color)0x0A101C).Fade(dimness), Blocks = true });
-        veil.Area.Stretch(margin: -60);
-        var page = new Node("Page", on: false) { new Fade { SecondsIn = 0.16f, SecondsOut = 0.12f }, veil }.Fill().And(parts);
+        var page = new Node("Page", on: false) { new Fade { SecondsIn = 0.16f, SecondsOut = 0.12f }, Veil(dimness, blocks: true) }.Fill().And(parts);
         slide = new() { { "State", 1, new(0, (_, _) => Fade.Show(page)) }, { "State", 0, new(0, (_, _) => Fade.Hide(page)) } };
         return new Node(name).Fill().With(slide).And(page);
+    }
+
+    /// <param name="blocks">Whether it keeps the pointer from what lies below.</param>
+    public static Node Veil(float dimness, bool blocks = false)
+    {
+        var veil = Frames.Stretched("Veil", new Plate { Radius = 0, Color = ((Color)0x0A101C).Fade(dimness), Blocks = blocks });
+        veil.Area.Stretch(margin: -60);
+        return veil;
     }
 
     /// <summary>The free part of a page, left of its side panel, where the thing itself can be tapped and dragged.</summary>

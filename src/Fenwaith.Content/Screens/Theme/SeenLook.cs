@@ -1,14 +1,22 @@
 namespace Fenwaith.Content;
 
-/// <summary>Keeps a button faint that does nothing yet because its page has only just come.</summary>
+/// <summary>Shows that something can't be pressed yet because its page has only just come.</summary>
 public sealed class SeenLook : Component
 {
-    /// <summary>Still clear enough to be under the pointer. What comes there later is kept from a hand that rests on it.</summary>
-    private const float Faint = 0.55f;
-
     private const float Seconds = 0.12f;
 
     public required Fade Fade { get; init; }
 
-    public override void Frame() => Fade.Strength = HangarPage.IsSeen ? Fade.Strength + Clock.Delta / Seconds : Faint;
+    /// <summary>
+    /// Strength until it can be pressed, and from then on. A button is still clear enough to be under the pointer: one that came there only then
+    /// would keep a resting hand waiting once more.
+    /// </summary>
+    public float Unseen { get; init; } = 0.55f;
+    public float Seen { get; init; } = 1;
+
+    public override void Frame()
+    {
+        var (wanted, step) = (HangarPage.IsSeen ? Seen : Unseen, MathF.Abs(Seen - Unseen) * Clock.Delta / Seconds);
+        if (Fade.Strength != wanted) Fade.Strength += Math.Clamp(wanted - Fade.Strength, -step, step);
+    }
 }

@@ -14,6 +14,9 @@ public sealed class PanelSelectorInfouUI : HangarPage
     public required PagerView Pager { get; init; }
     public required Offer Offer { get; init; }
 
+    /// <summary>Keeps another vehicle than the one in use in the dark until a tap takes it along.</summary>
+    public required Node Shade { get; init; }
+
     private static CameraMovementPaths? Garages => CameraMovementPaths.Instance;
 
     /// <summary>Opens the garage of a vehicle, before it.</summary>
@@ -38,6 +41,7 @@ public sealed class PanelSelectorInfouUI : HangarPage
         var tankId = garages.GetActualDroneID();
         var tank = TankManager.Instance.GetTank(tankId);
         (GarageName.Text, tankNameLabel.Text, TierLabel.Text) = (GarageNames[garages.Open.GarageType], tank.Name, StringUtils.ToRoman(tank.Tier));
+        Shade.IsOn = tankId != UserSettings.Instance.SelectedTankId;
         vehicleReadyLabel.IsOn = TankUpgrades.IsTankPurchased(tankId);
         infoBars.Setup(tankId);
         Pager.Show(garages.Open.Points.Count, garages.Open.Index);
@@ -68,6 +72,7 @@ public sealed class PanelSelectorInfouUI : HangarPage
     /// <summary>A tap on the vehicle takes it along, or shows it from all sides.</summary>
     public void OnClickToTank()
     {
+        if (Shade.IsOn && !IsSeen) return; // it was meant for another garage, whose card lay there
         if (TankUpgrades.IsTankPurchased(Garages!.GetActualDroneID())) OnClickSelectTank();
         else TankViewerControlleruUI.Instance?.ShowTank(Garages.GetActualDroneID());
     }

@@ -16,14 +16,8 @@ public abstract class HangarPage : ProfilePanel, IOverHangar
 
     public bool ShowNow { get; private set; }
 
-    /// <summary>Whether the player can have seen the page that came last.</summary>
+    /// <summary>Whether the player can have seen the page that came last. What costs or changes something at once waits for that.</summary>
     public static bool IsSeen => Clock.SinceStart >= _seenAt;
-
-    /// <summary>For presses that cost or change something at once: they do nothing until the player has seen the page on which they lie.</summary>
-    public static Action WhenSeen(Action act) => () =>
-    {
-        if (IsSeen) act();
-    };
 
     /// <summary>The stroke of a finger that leads back. None where fingers turn what is shown.</summary>
     protected virtual Swipe? Stroke { get; } = new();
