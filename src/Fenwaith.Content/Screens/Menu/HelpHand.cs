@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The hand that shows new players around, and the coins that it pays.</summary>
 public static class HelpHand
 {
-    private const float Size = 64, RingSize = 56, WayOfReward = 80;
+    private const float Size = 64, RingSize = 56, WayOfReward = 30;
 
     private static readonly Sketch _hand = new(
         new([new(8, 2.4f), new(9.4f, 1.4f), new(10.8f, 2.4f), new(10.8f, 13), new(8, 13)], Width: 0),
@@ -21,18 +21,18 @@ public static class HelpHand
             .Pin(1, 0.5f, 25, 4);
     }
 
+    /// <summary>Rises beside the purse, where no page has anything else: whatever the pressed button opens can be read at once.</summary>
     [Resource(TapPointerController.RewardPath)]
     internal static Node Reward()
     {
         var (fade, way) = (new Fade(), new Motions());
         way.Add("", new Motion(TapPointerController.SecondsOfReward, (coins, share) =>
         {
-            var towardsMiddle = coins.Position.Y > Screen.Height / 2f ? -1 : 1;
-            coins.Area.Shift = new(0, WayOfReward * MathF.Sqrt(share) * towardsMiddle);
+            coins.Area.Shift = new(0, WayOfReward * (MathF.Sqrt(share) - 1));
             fade.Strength = 4 - 4 * share;
         }));
         way.Play();
         return Kit.Row(Kit.Text(Words.ForExploring, Theme.Small), Parts.Money(TapPointerController.Price)).Gap(10).Pad(16, 0).High(44)
-            .With(new Plate { Radius = 22, Color = Theme.OnAction.Fade(0.9f) }, fade, way).Named("TapPointerReward");
+            .With(new Plate { Radius = 22, Color = Theme.OnAction.Fade(0.9f) }, fade, way).Pin(0.5f, 1, 0, Theme.ScreenMargin).Named("TapPointerReward");
     }
 }

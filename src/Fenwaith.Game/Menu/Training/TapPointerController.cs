@@ -68,13 +68,7 @@ public sealed class TapPointerController : Component, IKnown
         UserManager.Instance.AddCoins(Price);
         BackEndManager.Instance?.AddGoldsAndCoins(0, Price, ChangeAccountPrice.TapPointer);
         MenuManager.Instance?.PlayAudioCashRegen();
-        if (_hand?.GetAbove<ScreenLayer>() is { } screen && Library.Find<Template>(RewardPath) is { } template)
-        {
-            var reward = template.Make(screen.Node); // the button may slide away
-            reward.Area.Pivot = new(_hand.Position.X > Screen.Width / 2f ? 1 : 0, 0.5f); // towards the middle, or its words would be cut off
-            reward.Position = _hand.Position;
-            reward.Destroy(SecondsOfReward);
-        }
+        if (_hand?.GetAbove<ScreenLayer>() is { } screen) Library.Find<Template>(RewardPath)?.Make(screen.Node).Destroy(SecondsOfReward);
         GoOn();
     }
 
