@@ -18,6 +18,7 @@ public sealed class BotHostScene : VisualScene
             yield return Wait.Seconds(1.5);
             yield return Photograph(language + "-1-menu");
             Find<MenuAiManager>().OnSelectTankValueChanged(-5);
+            Find<MenuAiManager>().OnSelectRegionValueChanged(-1);
             yield return Wait.Seconds(1);
             yield return Photograph(language + "-2-one-vehicle");
             Scenes.Root.Destroy();

@@ -86,7 +86,7 @@ internal static class LobbySide
     private static Node HostMenu()
     {
         var vehicle = new LobbyVehicle { Lens = new() { Camera = new() } };
-        return new("Menu") { vehicle, new MenuAiManager { Vehicle = vehicle, tankNameLabel = new(), OneVehicleRow = new("Row"), AggressivityLabels = [], TimeLeft = new() } };
+        return new("Menu") { vehicle, new MenuAiManager { Vehicle = vehicle, tankNameLabel = new(), OneVehicleRow = new("Row"), RegionLabel = new(), AggressivityLabels = [], TimeLeft = new() } };
     }
 
     private static Node HostLobby()

@@ -12,10 +12,10 @@ public static class BotHostScreen
     internal static Node Menu()
     {
         var stage = LobbyStage.Build(out var vehicle, Aside);
-        var (name, time) = (Frames.Text("", weight: FontWeight.SemiBold), Frames.Number("", Theme.Small, Theme.Soft));
+        var (name, region, time) = (Frames.Text("", weight: FontWeight.SemiBold), Frames.Text("", weight: FontWeight.SemiBold), Frames.Number("", Theme.Small, Theme.Soft));
         var only = Kit.Row().Named("OnlyOne");
         Label[] skills = [.. Words.AgainstLeagues.Select(static _ => Frames.Text("", Theme.Body, weight: FontWeight.SemiBold))];
-        var menu = new MenuAiManager { Vehicle = vehicle, tankNameLabel = name, OneVehicleRow = only, AggressivityLabels = skills, TimeLeft = time };
+        var menu = new MenuAiManager { Vehicle = vehicle, tankNameLabel = name, OneVehicleRow = only, RegionLabel = region, AggressivityLabels = skills, TimeLeft = time };
         only.And(Kit.Text(Words.AllDriveIt), Kit.Space(), Choices.Switch(MenuAiManager.IsOnlyOneTankSelected, menu.OnSelectOnlyOneTankValueChanged)).High(44);
         var hits = Kit.Column(Kit.Text(Words.HowWellBotsHit, Theme.Small, Theme.Faint, FontWeight.SemiBold)).Gap(6).Named("Skill");
         for (var i = 0; i < skills.Length; i++)
@@ -27,7 +27,8 @@ public static class BotHostScreen
         nick.Edited = () => MenuAiManager.OnInputNickEdited(nick.Text);
         return Screen("BotHost", stage, menu, Title(),
             OptionRows.Line(Words.Name, Entries.Field(nick, Words.AnyName).Wide(340).High(44)),
-            OptionRows.Line(Words.Vehicle, OneOfMany(name, menu.OnSelectTankValueChanged)), only,
+            OptionRows.Line(Words.Vehicle, OneOfMany(name, menu.OnSelectTankValueChanged, Key.Left, Key.Right)), only,
+            OptionRows.Line(Words.Region, OneOfMany(region, menu.OnSelectRegionValueChanged)),
             OptionRows.Line(Words.Sound, Choices.Switch(isOn: false, menu.OnToggleAudio)), Kit.Space(14), hits, Kit.Space(),
             Kit.Text(time), Buttons.Main(Words.Play, menu.OnClickPlayButton));
     }
@@ -46,9 +47,9 @@ public static class BotHostScreen
     }
 
     /// <param name="turn">Told 1 or -1.</param>
-    private static Node OneOfMany(Label chosen, Action<int> turn) => Kit.Row(
-        Buttons.Small("Previous", Signs.Left, () => turn(-1), Buttons.RowHeight).On(Key.Left), Kit.Text(chosen).Wide(260),
-        Buttons.Small("Next", Signs.Right, () => turn(1), Buttons.RowHeight).On(Key.Right)).Gap(4).Named("OneOfMany");
+    private static Node OneOfMany(Label chosen, Action<int> turn, Key back = Key.None, Key forth = Key.None) => Kit.Row(
+        Buttons.Small("Previous", Signs.Left, () => turn(-1), Buttons.RowHeight).On(back), Kit.Text(chosen).Wide(260),
+        Buttons.Small("Next", Signs.Right, () => turn(1), Buttons.RowHeight).On(forth)).Gap(4).Named("OneOfMany");
 
     private static Label Value() => Frames.Text("", color: Theme.Soft, side: 1, weight: FontWeight.SemiBold);
 

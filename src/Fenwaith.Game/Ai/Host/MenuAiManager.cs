@@ -15,6 +15,9 @@ public sealed class MenuAiManager : Component
     /// <summary>The first one stands for whatever fits the players.</summary>
     private static readonly ImmutableArray<Tank?> _vehicles = [null, .. Tanks.ForPlayers];
 
+    private static readonly ImmutableArray<(string Code, Phrase Name)> _regions =
+        [(AppManager.EuropeanRegion, Words.Europe), ("asia", Words.Asia), ("au", Words.Australia), ("jp", Words.Japan), ("us", Words.UnitedStates)];
+
     private double _beginsAt;
     private int _secondsLeft;
 
@@ -49,6 +52,7 @@ public sealed class MenuAiManager : Component
 
     /// <summary>Only asked for when there is one vehicle.</summary>
     public required Node OneVehicleRow { get; init; }
+    public required Label RegionLabel { get; init; }
     public required IReadOnlyList<Label> AggressivityLabels { get; init; }
     public required Label TimeLeft { get; init; }
 
@@ -63,6 +67,7 @@ public sealed class MenuAiManager : Component
     {
         if (App.Option("vehicle") is { Length: > 0 } vehicle) SelectedTankId = ConvertUtils.StringToInt(vehicle);
         ShowVehicle();
+        OnSelectRegionValueChanged(step: 0);
         for (var league = 0; league < AggressivityLabels.Count; league++) OnAggressivityChange(league, step: 0);
         _beginsAt = Clock.Now + BeginsAfter;
         if (SelectedTankId != 0 || App.Option("no-window") != "") OnClickPlayButton(); // nobody has to choose, or can
@@ -100,8 +105,12 @@ public sealed class MenuAiManager : Component
 
     public static void OnInputNickEdited(string nick) => ChosenName = nick == "" ? "" : UserManager.MakeNickNameValid(nick);
 
-    /// <summary>By its place in the list. Its rooms are on the server that the host was started with, unless the region has one of its own.</summary>
-    public static void OnSelectRegionValueChanged(int region) => AppManager.aiNetworkRegion = region switch { 2 => "asia", 3 => "au", 4 => "jp", 5 => "us", _ => AppManager.EuropeanRegion };
+    /// <summary>Its rooms are on the server that the host was started with, unless the region has one of its own.</summary>
+    public void OnSelectRegionValueChanged(int step)
+    {
+        var place = _regions.IndexOf(_regions.FirstOrDefault(static region => region.Code == AppManager.aiNetworkRegion, _regions[0]));
+        (AppManager.aiNetworkRegion, RegionLabel.Text) = _regions[(place + step + _regions.Length) % _regions.Length];
+    }
 
     public void OnToggleAudio(bool isOn) => Speaker.MasterVolume = isOn ? 0.5f : 0;
 

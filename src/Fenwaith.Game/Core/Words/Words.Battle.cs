@@ -31,6 +31,12 @@ public static partial class Words
     public static readonly Phrase HowWellBotsHit  = new("Bot accuracy, % of normal",  "Меткость ботов, % от обычной");
     public static readonly Phrase BeginsByItself  = new("Starts by itself in {0}",    "Начнётся само через {0}");
     public static readonly Phrase BattlesFought   = new("Battles so far",             "Боёв проведено");
+    public static readonly Phrase Region          = new("Region",                     "Регион");
+    public static readonly Phrase Europe          = new("Europe",                     "Европа");
+    public static readonly Phrase Asia            = new("Asia",                       "Азия");
+    public static readonly Phrase Australia       = new("Australia",                  "Австралия");
+    public static readonly Phrase Japan           = new("Japan",                      "Япония");
+    public static readonly Phrase UnitedStates    = new("United States",              "США");
     public static readonly Phrase FullIn          = new("full in",                    "заполнится через");
 
     // In the order of the leagues
