@@ -74,7 +74,7 @@ public sealed partial class BackEndManager
             TakeName(newNick);
             ChatManager.Instance?.Setup(); // the others know the old name
             if (!isFree) AccountPanelController.PlayCashRegen();
-            AccountPanelController.Instance?.SetLoginInfoMenu();
+            AccountPanelController.Instance?.SendEmail();
         },
         Unanswered = TellNoConnection,
         LookUp = AskForProfile,

@@ -208,6 +208,28 @@ public sealed partial class OtherAccountTests
         Assert.Equal((true, true), (MenuManager.Instance!.IsPanelShowNow(PanelState.AccountPanelName), IsSignedIn));
     }
 
+    [Theory]
+    [InlineData(AccountPanelController.View.Nick)]
+    [InlineData(AccountPanelController.View.Password)]
+    public async Task Whoever_has_changed_how_he_signs_in_may_have_a_letter_about_it(AccountPanelController.View change)
+    {
+        await using var server = new TestServer();
+        using var game = await Enter(server);
+        await game.Until(static () => GameNetwork.IsConnected); // under the old name
+        MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
+        game.Host.Advance(1.5);
+        var panel = AccountPanelController.Instance!;
+        panel.Switch(change);
+        game.Host.Advance(0.1);
+        game.Host.Type("changed1");
+        game.Press(Key.Enter);
+        await game.Until(() => panel.Views[(int)AccountPanelController.View.Mail].IsOn && IsSignedIn);
+        game.Host.Type("hunter@example.org");
+        game.Press(Key.Enter);
+        await game.Until(static () => Says(SystemMessages.MailSaved));
+        Assert.Contains(Nick, server.Letters[^1], StringComparison.Ordinal);
+    }
+
     [Fact]
     public async Task A_guest_is_asked_for_a_password_before_he_leaves_and_can_come_back_with_it()
     {

@@ -10,7 +10,7 @@ public static class AccountScreen
     public static Node Build()
     {
         var (nick, mail) = (Frames.Text("", side: -1, weight: FontWeight.SemiBold), Frames.Text("", side: -1, weight: FontWeight.SemiBold));
-        var (price, found, left) = (Reason(""), Reason(""), Reason(""));
+        var (price, letters, found, left) = (Reason(""), Reason(""), Reason(""), Reason(""));
         var title = Frames.Text("", Theme.Title, side: -1, weight: FontWeight.Bold);
         (title.Fit, nick.Fit, mail.Fit) = (TextFit.Cut, TextFit.Cut, TextFit.Cut);
         Node[] views =
@@ -19,7 +19,7 @@ public static class AccountScreen
             Change(Words.NickTitle, price, Words.NewNick, TextRules.LongestNick, isMasked: false, static () => Account?.OnClickNickOk(), Words.TakeIt, out var newNick),
             Change(Words.PasswordTitle, Reason(Words.PasswordRule), Words.NewPassword, TextRules.LongestPassword, isMasked: true,
                 static () => Account?.OnClickPasswordOk(), Words.TakeIt, out var newPassword),
-            Change(Words.MailTitle, Reason(Words.MailReason), Words.Mail, TextRules.LongestMail, isMasked: false,
+            Change(Words.MailTitle, letters, Words.Mail, TextRules.LongestMail, isMasked: false,
                 static () => Account?.OnClickMailOk(), Words.TakeIt, out var newMail),
             Other(left, out var otherNick, out var otherPassword),
             View(Words.NewAccountTitle, found, Kit.Space(), Buttons.Main(Words.MakeAccount, static () => Account?.OnClickCreateAccount()), Back()),
@@ -27,7 +27,7 @@ public static class AccountScreen
         return SidePage.Build(PanelState.AccountPanelName, "AccountAnim", Words.Account, static () => MenuManager.Instance?.PlayAnimation(PanelState.AccountPanelName), views)
             .With(new AccountPanelController
             {
-                Rank = rank, UserLabel = title, NickLabel = nick, MailLabel = mail, SocialLabel = social, NickPriceLabel = price, NewAccountLabel = found, OtherAccountLabel = left, Views = views,
+                Rank = rank, UserLabel = title, NickLabel = nick, MailLabel = mail, MailReasonLabel = letters, SocialLabel = social, NickPriceLabel = price, NewAccountLabel = found, OtherAccountLabel = left, Views = views,
                 Nick = newNick, Password = newPassword, Mail = newMail, OtherNick = otherNick, OtherPassword = otherPassword,
             });
     }

@@ -14,6 +14,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     public required Label UserLabel { get; init; }
     public required Label NickLabel { get; init; }
     public required Label MailLabel { get; init; }
+    public required Label MailReasonLabel { get; init; }
     public required Label NickPriceLabel { get; init; }
     public required Label OtherAccountLabel { get; init; }
     public required Label NewAccountLabel { get; init; }
@@ -52,6 +53,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     {
         _next = null;
         Refresh();
+        MailReasonLabel.Text = Words.MailReason;
         (Nick.Entry.Text, Password.Entry.Text, Mail.Entry.Text, OtherPassword.Entry.Text) = (StoredNick, "", StoredMail, "");
         Switch(View.Overview);
     }
@@ -62,6 +64,15 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
         for (var i = 0; i < Views.Count; i++) Views[i].IsOn = i == (int)view;
         var first = view switch { View.Nick => Nick, View.Password => Password, View.Mail => Mail, View.OtherAccount => OtherNick, _ => null };
         first?.Entry.Focus();
+    }
+
+    /// <summary>After a new name or password the player may have a letter about it.</summary>
+    public void SendEmail()
+    {
+        SetLoginInfoMenu();
+        if (!GameServer.SendsLetters || MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) != true) return;
+        MailReasonLabel.Text = Words.MailNewLogin;
+        Switch(View.Mail);
     }
 
     // ---- changes ----
@@ -77,7 +88,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
 
     public void OnClickPasswordOk()
     {
-        if (RegexUtils.IsValidPassword(Password.Entry.Text)) BackEndManager.Instance?.ChangePassword(Password.Entry.Text);
+        if (RegexUtils.IsValidPassword(Password.Entry.Text)) BackEndManager.Instance?.ChangePassword(Password.Entry.Text, accepted: () => _next = SendEmail);
         else Password.Refuse(Words.UnsafePassword);
     }
 
