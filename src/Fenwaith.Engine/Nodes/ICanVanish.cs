@@ -7,6 +7,7 @@ public interface ICanVanish
     bool IsGone { get; }
 }
 
+/// <summary>For those who keep a reference to such a thing.</summary>
 public static class Handy
 {
     /// <summary>The thing itself, or none as soon as it is gone. Ask before each use of a kept reference.</summary>

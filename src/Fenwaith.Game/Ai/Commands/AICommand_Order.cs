@@ -68,6 +68,7 @@ public sealed class AICommand_RotateRight(float duration) : AICommand_Order(dura
     protected override void Tell(AITracksController driver, bool isOn) => driver.RotateRight = isOn;
 }
 
+/// <summary>Stands still. Bots stop to fight without an order: this one is for a goal that lets them wait.</summary>
 public sealed class AICommand_PauseMove(float duration) : AICommand_Order(duration)
 {
     protected override void Tell(AITracksController driver, bool isOn) => driver.Stop = isOn;

@@ -5,6 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>
 /// A vehicle's upgrades as they once were: five levels up to 40, at fixed prices. They stand under the keys of today's
 /// <see cref="TankUpgrades"/>, so reading changes nothing in the profile; only what is set here is written.
+/// For whoever has to find out what an old profile was worth.
 /// </summary>
 public sealed class OldTankUpgrades(int tankId)
 {

@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>One lasting record for each vehicle, for asking again and again whether it is owned. Its levels grow old.</summary>
+/// <summary>
+/// One lasting record for each vehicle, for code that asks in every frame whether it is owned. Its levels grow old: who wants those makes
+/// a record of his own.
+/// </summary>
 public sealed class TankUpgradesPool
 {
     private static TankUpgradesPool? _instance;

@@ -1,5 +1,6 @@
 namespace Fenwaith.Game;
 
+/// <summary>For lists of any kind.</summary>
 public static class CollectionUtils
 {
     public static void shuffleList<T>(IList<T> list)

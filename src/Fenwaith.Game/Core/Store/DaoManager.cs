@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>The plain preferences under the names of the profile's store.</summary>
+/// <summary>
+/// The plain preferences under the names of the profile's store, for code that is to work with either. Who only wants the preferences asks
+/// them directly.
+/// </summary>
 public static class DaoManager
 {
     public static bool IsSet(string key) => Preferences.Has(key);

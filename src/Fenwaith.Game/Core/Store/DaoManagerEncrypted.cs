@@ -184,5 +184,5 @@ public class DaoManagerEncrypted
     }
 }
 
-/// <summary>The same store by its older name.</summary>
+/// <summary>The same store by its older name, for tools that still know it by that. It enciphers too.</summary>
 public sealed class DaoManagerPlain : DaoManagerEncrypted;

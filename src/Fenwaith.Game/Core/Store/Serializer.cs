@@ -2,7 +2,10 @@ using System.Text.Json;
 
 namespace Fenwaith.Game;
 
-/// <summary>Turns objects into bytes and back. Whoever reads names the type: bytes from outside must never choose it.</summary>
+/// <summary>
+/// Turns objects into bytes and back, for tools: the game stores and sends texts. Whoever reads names the type: bytes from outside must
+/// never choose it.
+/// </summary>
 public static class Serializer
 {
     public static byte[]? ConvertObjectToByteArray(object? obj) => obj == null ? null : JsonSerializer.SerializeToUtf8Bytes(obj, obj.GetType());

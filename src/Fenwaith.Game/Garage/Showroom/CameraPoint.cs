@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-// What a scene may note about its cameras for those who lay it out. Nothing in the game reads it.
+// Notes that whoever lays out a scene may leave on its nodes, about cameras and upgrades. Nothing in the game reads them.
 
 public sealed class CameraPoint : Component
 {

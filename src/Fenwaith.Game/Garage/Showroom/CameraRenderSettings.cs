@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Gives a scene an ambient light and a sky of its own, without fog.</summary>
+/// <summary>
+/// Gives a scene an ambient light and a sky of its own, without fog. For a bare scene to look at something in: maps and the hangar set
+/// their whole <see cref="Atmosphere"/>.
+/// </summary>
 public sealed class CameraRenderSettings : Component
 {
     private const float NoFog = 4000;

@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Carries a camera's path, and the point at which it looks, over to another thing.</summary>
+/// <summary>
+/// Carries a camera's path, and the point at which it looks, over to another thing. For a hall with several vehicles side by side: the
+/// hangar shows one at a time.
+/// </summary>
 public sealed class MoveCameraRoute : Component
 {
     public required CameraPath routeAnimator { get; init; }

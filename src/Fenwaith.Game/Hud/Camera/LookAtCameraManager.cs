@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Turns the front of every node with its tag to the main camera: discs and signs without writing. It knows those that were there before it.</summary>
+/// <summary>
+/// Turns the front of every node with its tag to the main camera: discs and signs without writing, on a map that has many. It knows those
+/// that were there before it.
+/// </summary>
 public sealed class LookAtCameraManager : GameBehaviour
 {
     public const string TagLookAtCamera = "LookAtCamera";

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Marks what only its maker should see: in the game it goes at once.</summary>
+/// <summary>For whoever makes a screen: marks what only he should see while he lays it out. In the game it goes at once.</summary>
 public sealed class _DEBUGGERuUI : Component
 {
     public override void Created() => Node.Destroy();

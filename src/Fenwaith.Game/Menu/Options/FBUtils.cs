@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>What the player is called at the social network that he has connected.</summary>
+/// <summary>
+/// What the player is called at the social network that he has connected, for a page that greets him by it. The account's page asks <see
+/// cref="SocialLink"/> itself.
+/// </summary>
 public sealed class FBUtils
 {
     public string fbname { get; private set; } = "";

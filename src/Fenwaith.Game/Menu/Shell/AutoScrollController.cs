@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 public enum AutoScrollType { UP, MIDDLE, DOWN }
 
-/// <summary>Holds a list at one place, whatever comes into it.</summary>
+/// <summary>Holds a list at one place, whatever comes into it. For a page that wants that: those of today scroll freely.</summary>
 public sealed class AutoScrollController : Component
 {
     public required ScrollArea ScrollPanel { get; init; }

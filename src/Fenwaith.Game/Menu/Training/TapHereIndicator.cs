@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows for a while where to tap, until the player has done so once.</summary>
+/// <summary>Shows for a while where to tap, until the player has done so once. For a new page; the visual scene "SmallHelp" shows it.</summary>
 public sealed class TapHereIndicator : Component, IKnown
 {
     private const string Tapped = "TapRank";

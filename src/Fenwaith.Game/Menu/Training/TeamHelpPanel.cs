@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>A page of help that stands there in both languages, one of which is seen.</summary>
+/// <summary>
+/// A page of help that stands there in both languages, one of which is seen. For a new page; the visual scene "SmallHelp" shows it.
+/// </summary>
 public sealed class TeamHelpPanel : Component
 {
     public required Node engHelp { get; init; }

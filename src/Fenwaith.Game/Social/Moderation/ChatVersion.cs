@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Leads a moderator to the players of another version: they meet in a room of their own.</summary>
+/// <summary>
+/// Leads a moderator to the players of another version: they meet in a room of their own. Put one on a button of
+/// the moderators' page for each version that is still played.
+/// </summary>
 public sealed class ChatVersion : Component
 {
     public required string VersionCode { get; init; }

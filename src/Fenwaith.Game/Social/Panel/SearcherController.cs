@@ -2,7 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>All lists of players in one place, one at a time, with a way back. Several of them may work together.</summary>
+/// <summary>
+/// All lists of players in one place, one at a time, with a way back. Several of them may work together. The visual scene "Searcher" shows
+/// it.
+/// </summary>
 public sealed class SearcherController : Component
 {
     private const int MaxPrevPositions = 3, ShortestSearch = 3;

@@ -162,5 +162,8 @@ public partial class PlayerWheelsController : TrackController
     }
 }
 
-/// <summary>The same for wheels within a track.</summary>
+/// <summary>
+/// The same for wheels within a track, for a model that has tracks but should drive like a car. Tanks have a <see
+/// cref="PlayerTracksController"/>.
+/// </summary>
 public sealed class PlayerTrackController : PlayerWheelsController;

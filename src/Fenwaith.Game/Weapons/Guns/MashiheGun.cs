@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>The sound of a gun that runs as long as it fires.</summary>
+/// <summary>
+/// The sound of a gun that hums as long as it fires. Those of today sound with each shot; the visual scene "Trials" has one that hums.
+/// </summary>
 public sealed class MashiheGun : Component
 {
     private Speaker? gunSound;

@@ -2,7 +2,10 @@ namespace Fenwaith.Game;
 
 public enum IgnorWreckType { IgnoreCollisionByColliders, CheckMove }
 
-/// <summary>Takes the loose parts of a wreck out of the physics once they lie still, or lets everything pass that touches them.</summary>
+/// <summary>
+/// Takes the loose parts of a wreck out of the physics once they lie still, or lets everything pass that touches them. For a wreck that
+/// breaks into solid parts.
+/// </summary>
 public sealed class WreckColliderController : Component
 {
     private sealed class Part

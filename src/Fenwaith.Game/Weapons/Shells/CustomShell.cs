@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 public delegate void MyRaycastHitEvent(Hit hit);
 
-/// <summary>A shell whose template says what is seen where it strikes.</summary>
+/// <summary>A shell whose template says what is seen where it strikes. For weapons to come; the visual scene "Trials" fires one.</summary>
 public sealed class CustomShell : Shell
 {
     public MyRaycastHitEvent? CreateTankHitRicochetExplosion { get; init; }
