@@ -26,15 +26,15 @@ public sealed class VulgarWordTests
     public void Foul_language_is_found(string text) => Assert.False(IsClean(text));
 
     [Theory]
-    [InlineData("a banana split")]
-    [InlineData("пошли в Самолет")]
-    [InlineData("GO HOME, rookie")]
-    public void So_is_what_moderators_forbid_however_they_write_it(string text) => Assert.False(IsClean(text, forbidden: "Banana, Самолёт,go home"));
+    [InlineData("a banana split", "Banana")]
+    [InlineData("пошли в Самолет", "Самолёт")]
+    [InlineData("GO HOME, rookie", "go home ")]
+    public void So_is_what_moderators_forbid_however_they_write_it(string text, string forbidden) => Assert.False(IsClean(text, forbidden));
 
     private static bool IsClean(string text, string forbidden = "")
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly] });
-        VulgarWordList.AddWords(forbidden);
+        VulgarWordList.AddWord(forbidden);
         return VulgarWordList.GetCheckedSentence(text);
     }
 }

@@ -13,12 +13,14 @@ public static partial class RequestController
 
     private static readonly List<(ActualChatPanel Tab, ChatMessage Line)> _notices = [];
 
+    /// <summary>Whom the server has confirmed as such.</summary>
+    private static readonly HashSet<string> _moderators = [];
+
     // Who calls, and the fields of what he says. Fields that name the two are not looked at: the room server knows better.
     private static readonly Dictionary<LobbyCall, Action<string, string[]>> _calls = new()
     {
         [LobbyCalls.SendAllChatMessage] = static (_, _) => PublicMessages.HasNews = true,
-        [LobbyCalls.SendNewVulgarWord] = static (from, _) =>
-            Errands.Run("words", SecondsOfStrangers, () => BackEndManager.Instance?.GetCustomNotifications(from, NoteCodes.FromServerToOne, VulgarWordList.AddWords), from),
+        [LobbyCalls.SendNewVulgarWord] = static (from, fields) => Forbid(from, fields[0]),
 
         // The clan stands on the server: whatever has changed there, the game looks again.
         [LobbyCalls.SendRefreshClanUsers] = static (_, _) => LookAtClan(),
@@ -96,7 +98,11 @@ public static partial class RequestController
         [LobbyCalls.SendChatMessageForPlatoon] = static (_, fields) => ChatManager.Instance?.DecodeMessage(fields.ElementAtOrDefault(1) ?? ""),
     };
 
-    static RequestController() => UserAccount.WhenPlayerLeaves(_notices.Clear);
+    static RequestController() => UserAccount.WhenPlayerLeaves(static () =>
+    {
+        _notices.Clear();
+        _moderators.Clear();
+    });
 
     /// <summary>A call that has come and is believed.</summary>
     internal static void Take(LobbyCall call, string text, string caller)
@@ -109,6 +115,17 @@ public static partial class RequestController
     /// <summary>Asks for the note of which somebody's call speaks. What he wants is no longer true when he has to wait for it.</summary>
     private static void Confirm(string from, string code, Action<string> found) =>
         Errands.RunNowOrNever(code, SecondsOfStrangers, () => BackEndManager.Instance?.GetCustomNotifications(from, code, found), from);
+
+    /// <summary>Only a moderator can leave such a note. Once it is found his words count at once, however quickly they follow each other.</summary>
+    private static void Forbid(string from, string word)
+    {
+        if (_moderators.Contains(from)) VulgarWordList.AddWord(word);
+        else Confirm(from, NoteCodes.FromServerToOne, _ =>
+        {
+            _moderators.Add(from);
+            VulgarWordList.AddWord(word);
+        });
+    }
 
     private static void LookAtClan() => Errands.Run("clan", SecondsOfClan, static () => ClanManager.Setup());
     private static void LookAtTeam() => Errands.Run("team", SecondsOfClan, BrigadeBattlesController.ReadTeam);

@@ -9,7 +9,6 @@ namespace Fenwaith.Game;
 public sealed class BanManagerController : HangarPage
 {
     private const double SecondsToRead = 5;
-    private const int MostWords = 9; // more would not fit into a note
 
     public static BanManagerController? Instance => Known<BanManagerController>.One;
 
@@ -27,7 +26,6 @@ public sealed class BanManagerController : HangarPage
     /// <summary>Whose players he meets in the menu.</summary>
     public string ActualVersion { get; set; } = AppConstant.VersionCommCenter;
 
-    private readonly List<string> _words = [];
     private IReadOnlyList<ChatMessage> _lines = [];
     private Routine? _told;
 
@@ -56,13 +54,11 @@ public sealed class BanManagerController : HangarPage
 
     internal void BanInChat(string nick) => BackEndManager.Instance?.AddChatCheater(nick, isDone => Say(nick, isDone));
 
-    /// <summary>All games that are in the menu learn it. They ask for the newest note only, so it names the words before too.</summary>
+    /// <summary>All games that are in the menu learn it. The note proves to them that a moderator has said it.</summary>
     public void SendNewVulgarWord()
     {
         if (Word.Text.Trim() is not { Length: > 0 } word) return;
-        _words.Add(word);
-        BackEndManager.Instance?.SendNotification("", NoteCodes.FromServerToOne, string.Join(VulgarWordList.Comma, _words.TakeLast(MostWords)),
-            () => ChatManager.Instance?.Call(LobbyCalls.SendNewVulgarWord, word));
+        BackEndManager.Instance?.SendNotification("", NoteCodes.FromServerToOne, word, () => ChatManager.Instance?.Call(LobbyCalls.SendNewVulgarWord, word));
         Word.Text = "";
     }
 

@@ -6,9 +6,6 @@ public static class VulgarWordList
     /// <summary>Begins a listed word that is foul only when it stands alone.</summary>
     public const char Alone = '=';
 
-    /// <summary>Between words that a moderator forbids.</summary>
-    internal const char Comma = ',';
-
     /// <summary>Shorter words are found only alone: too many harmless ones hold them.</summary>
     private const int MinCheckedCharCount = 4;
 
@@ -19,14 +16,13 @@ public static class VulgarWordList
     private static List<string> VulgarWords => _words ??= StaticIdentifiers.GetWulgarWordList();
     private static List<string> VulgarSentences => _sentences ??= StaticIdentifiers.GetWulgarWordSentences();
 
-    /// <summary>A moderator has forbidden them, until the game ends.</summary>
-    internal static void AddWords(string words)
+    /// <summary>A moderator has forbidden it, until the game ends.</summary>
+    /// <param name="word">Or several, which are foul only together.</param>
+    internal static void AddWord(string word)
     {
-        foreach (var word in Plain(words).Split(Comma, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
-        {
-            var list = word.Contains(' ') ? VulgarSentences : VulgarWords;
-            if (!list.Contains(word)) list.Add(word);
-        }
+        word = Plain(word);
+        var list = word.Contains(' ') ? VulgarSentences : VulgarWords;
+        if (word != "" && !list.Contains(word)) list.Add(word);
     }
 
     /// <summary>A name that a player may take.</summary>
@@ -35,13 +31,13 @@ public static class VulgarWordList
     /// <returns>Whether the text is clean.</returns>
     public static bool GetCheckedSentence(string sentence)
     {
-        var text = Plain(sentence.Trim());
+        var text = Plain(sentence);
         var isClean = !text.Split(' ').Any(static piece => VulgarWords.Exists(word => IsIn(piece, word))) && !VulgarSentences.Exists(text.Contains);
         if (!isClean) ChatBanController.BanMe(sentence);
         return isClean;
     }
 
-    private static string Plain(string text) => text.ToLowerInvariant().Replace('ё', 'е');
+    private static string Plain(string text) => text.Trim().ToLowerInvariant().Replace('ё', 'е');
 
     private static bool IsIn(string piece, string word) =>
         word[0] == Alone ? piece.AsSpan().SequenceEqual(word.AsSpan(1)) : piece == word || word.Length >= MinCheckedCharCount && piece.Contains(word, StringComparison.Ordinal);
