@@ -23,4 +23,15 @@ public sealed class LobbyCallTests
         (Companions.Clan["Gus"], Companions.Clan["Sam"]) = (StaticIdentifiers.GeneralID, StaticIdentifiers.SoldierID);
         Assert.Equal(isBelieved, LobbyCalls.Find(call)!.IsBelieved(caller, text));
     }
+
+    [Theory]
+    [InlineData("Sam", 1)]
+    [InlineData("Gus", 0)]
+    public void Lines_of_whom_the_player_has_blocked_are_no_news(string caller, int news)
+    {
+        using var game = TestGame.Start();
+        UserSettings.Instance.BlackListForChat = "Gus" + UserRelations.separate;
+        RequestController.Take(LobbyCalls.SendClanChatMessage, "", caller);
+        Assert.Equal(news, NotificationController.NewsOf(ActualChatPanel.Clan));
+    }
 }

@@ -20,7 +20,7 @@ public static class LobbyCalls
     public static readonly LobbyCall SendPrivateDenied             = Talk(Second,    Signer,        Separator.Pair);
     public static readonly LobbyCall IamActualInPrivateChat        = Talk(Second,    Signer,        Separator.Pair);
     public static readonly LobbyCall IDisconnectFromPrivateChat    = Talk(Second,    Signer,        Separator.Pair);
-    public static readonly LobbyCall SendPrivateMessage            = Call(Second,    Signer,        Separator.Field);
+    public static readonly LobbyCall SendPrivateMessage            = Line(Second,    Signer,        Separator.Field);
 
     // Platoons
     public static readonly LobbyCall SendPlatoonInvite             = Talk(Second,    Signer,        Separator.Record);
@@ -34,16 +34,16 @@ public static class LobbyCalls
     public static readonly LobbyCall SendReadyInfo                 = Talk(Mate,      Partner,       Separator.Record);
     public static readonly LobbyCall CheckPlatoon                  = Talk(Second,    Signer,        Separator.Record);
     public static readonly LobbyCall MyCheckPlatoon                = Talk(Second,    Signer,        Separator.Record);
-    public static readonly LobbyCall SendPlatoonMessage            = Call(Mate,      Partner);
+    public static readonly LobbyCall SendPlatoonMessage            = Line(Mate,      Partner);
     public static readonly LobbyCall SendChatMessageForPlatoon     = Talk(Mate,      Partner,       Separator.Setting);
 
     // Everybody
-    public static readonly LobbyCall SendAllChatMessage            = Call(Everybody, Anybody);
+    public static readonly LobbyCall SendAllChatMessage            = Line(Everybody, Anybody);
     public static readonly LobbyCall SendNewVulgarWord             = Call(Everybody, Anybody); // only the server can confirm that a moderator has said it
     public static readonly LobbyCall SendILeftFromApp              = Call(Everybody, Signer);
 
     // Clans
-    public static readonly LobbyCall SendClanChatMessage           = Call(Clan,      Member,        Separator.Field);
+    public static readonly LobbyCall SendClanChatMessage           = Line(Clan,      Member,        Separator.Field);
     public static readonly LobbyCall SendClanInvitation            = Call(First,     Anybody,       Separator.Field);
     public static readonly LobbyCall SendExclusionFromClan         = Call(First,     Officer,       Separator.Field);
     public static readonly LobbyCall SendNotAcceptClanInvitation   = Call(Everybody, Signer,        Separator.Field);
@@ -58,7 +58,7 @@ public static class LobbyCalls
 
     // Clan wars
     public static readonly LobbyCall SendCheckYourWar              = Call(Chosen,    Anybody);
-    public static readonly LobbyCall SendBrigadebattleMessage      = Call(WarTeam,   Member,        Separator.Field);
+    public static readonly LobbyCall SendBrigadebattleMessage      = Line(WarTeam,   Member,        Separator.Field);
     public static readonly LobbyCall SendInvidationToBrigadeBattle = Call(Clan,      Member);
     public static readonly LobbyCall DeleteuserFromBrigadeBattle   = Call(Clan,      Member);
     public static readonly LobbyCall SendCheckErasInBrigadeWars    = Call(First,     Officer,       Separator.Field);
@@ -71,5 +71,9 @@ public static class LobbyCalls
 
     /// <summary>Those whom the chat has banned can't make it.</summary>
     private static LobbyCall Talk(CallTo to, CallBy by, string separator, [CallerMemberName] string name = "") =>
-        _all[name] = new(name, to, by, separator) { IsTalk = true };
+        _all[name] = new(name, to, by, separator) { IsTalk = true, IsPersonal = true };
+
+    /// <summary>There is a new line in a chat.</summary>
+    private static LobbyCall Line(CallTo to, CallBy by, string separator = Separator.Field, [CallerMemberName] string name = "") =>
+        _all[name] = new(name, to, by, separator) { IsPersonal = true };
 }

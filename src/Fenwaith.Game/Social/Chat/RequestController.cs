@@ -107,8 +107,7 @@ public static partial class RequestController
     /// <summary>A call that has come and is believed.</summary>
     internal static void Take(LobbyCall call, string text, string caller)
     {
-        // Whom the player has blocked can't talk to him. What concerns his clan he hears from everybody.
-        if (call.To is CallTo.Second or CallTo.Mate && !UserRelations.CheckBlacklist(caller)) return;
+        if (call.IsPersonal && !UserRelations.CheckBlacklist(caller)) return;
         if (_calls.TryGetValue(call, out var take)) take(caller, Records.Split(text, call.Separator));
     }
 

@@ -131,7 +131,7 @@ public static partial class BrigadeBattlesController
         {
             _messages.AddLine(new(line.Nick, line.Text));
             _lastMessage = line.Id;
-            if (!isFirst) NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
+            if (!isFirst && UserRelations.CheckBlacklist(line.Nick)) NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
         }
     });
 }
