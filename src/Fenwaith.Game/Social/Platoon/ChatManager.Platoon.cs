@@ -15,8 +15,8 @@ public sealed partial class ChatManager
     /// <summary>With this player. In a fuller room there may be no place left when both arrive.</summary>
     private const int MostInRoom = 8;
 
-    /// <summary>Until bots take the free places. Later the battle might begin before both are there.</summary>
-    private const double LeastSecondsLeft = 2;
+    /// <summary>The way there, if the line is poor. When bots come before that, the battle may begin without the two.</summary>
+    private const double SecondsToBeThere = 2;
 
     private Routine? _way;
     private (string Era, int Level)? _mate;
@@ -66,7 +66,7 @@ public sealed partial class ChatManager
         {
             if (Client.Room is { } room && !IsInLobbyRoom)
             {
-                if (GameNetwork.RoomPlayerCount <= MostInRoom && !(GameNetwork.SecondsToBots(room) < LeastSecondsLeft))
+                if (GameNetwork.RoomPlayerCount <= MostInRoom && GameNetwork.SecondsToBots(room) is not < SecondsToBeThere)
                 {
                     name = room.Name;
                     GameNetwork.CloseRoomForNewPlayers(room);
@@ -149,7 +149,7 @@ public sealed partial class ChatManager
     {
         _way = null;
         TeamPlay.LeaveWar();
-        Setup();
+        ReturnToOthers();
     }
 
     /// <summary>Both hear of it: whoever is left alone in a room comes back by himself.</summary>
@@ -160,6 +160,11 @@ public sealed partial class ChatManager
         if (!IsInLobbyRoom) PlatoonController.ComeBack();
         else if (PlatoonController.IsReady) PlatoonController.ToggleReady();
         RequestController.PasteSystemMessage(why, ActualChatPanel.Platoon);
+        ReturnToOthers();
+    }
+
+    private static void ReturnToOthers()
+    {
         if (Client.Room != null && !IsInLobbyRoom) Client.Leave();
         else if (Client.State == ClientState.Lobby) Client.JoinOrCreate(new() { Name = allChatRoomName });
     }
