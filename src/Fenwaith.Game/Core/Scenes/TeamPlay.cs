@@ -33,13 +33,17 @@ public static class TeamPlay
     public static void LeaveWar() =>
         (TeamPlayId, MapID, IsBrigadeWar, IsBackFromBrigadeWar, BrigadeRoomName, ClanTag, WarResult) = (0, 0, false, false, "", "", null);
 
-    /// <summary>The mate is gone. In a war the id is the player's side, and stays.</summary>
-    public static void LeavePlatoon() =>
-        (TeamFriend, IsOpenTeamPlay, IsTeamPlayMaster, TeamMatchMaking, TeamPlayId) = ("", false, false, -1, IsBrigadeWar ? TeamPlayId : 0);
+    /// <summary>There is no mate any more.</summary>
+    public static void LeavePlatoon()
+    {
+        (TeamFriend, IsOpenTeamPlay, IsTeamPlayMaster, TeamMatchMaking) = ("", false, false, -1);
+        if (!IsBrigadeWar) TeamPlayId = 0; // in a war it is the player's side
+    }
 
     private static void Reset()
     {
         LeaveWar();
-        (IsOpenTeamPlay, IsTeamPlayMaster, BackFromTeamGame, TeamMatchMaking, TeamFriend) = (false, false, false, 0, "");
+        LeavePlatoon();
+        (BackFromTeamGame, TeamMatchMaking) = (false, 0);
     }
 }

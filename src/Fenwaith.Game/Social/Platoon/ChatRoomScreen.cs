@@ -92,7 +92,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     public void OnClickBackButton()
     {
         (_isClosed, _isDisconnectValid) = (true, true);
-        (TeamPlay.IsOpenTeamPlay, TeamPlay.TeamFriend, TeamPlay.IsTeamPlayMaster, TeamPlay.TeamMatchMaking) = (false, "", false, -1);
+        TeamPlay.LeavePlatoon();
         After(SecondsToLeave, static () =>
         {
             GameNetwork.DisconnectFromServer();

@@ -199,11 +199,12 @@ public static class PlatoonController
         if (PlatoonFriendName == "") return;
         if (!IsInPlatoon && Clock.Now >= _expires)
         {
-            var nick = PlatoonFriendName;
-            var isInvited = IsInvited;
-            if (isInvited) Tell(LobbyCalls.NotAcceptPlatoon);
-            ResetPlatoonInfo(tellsMate: false);
-            if (!isInvited) RequestController.PasteSystemMessage(Words.PlatoonUnheard.With(nick), Tab);
+            if (IsMaster) MateLeft(PlatoonFriendName, Words.PlatoonUnheard);
+            else
+            {
+                Tell(LobbyCalls.NotAcceptPlatoon);
+                ResetPlatoonInfo(tellsMate: false);
+            }
         }
         else if (!IsSynchro && Clock.Now >= _nextCheck && ChatManager.UserIsOnline(PlatoonFriendName))
         {
