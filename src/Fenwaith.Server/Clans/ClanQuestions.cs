@@ -12,13 +12,29 @@ internal static class ClanQuestions
     /// <summary>How long an invitation or a request counts.</summary>
     private const int SecondsOfQuestion = 30 * 24 * 3600;
 
-    private const string Requests = $"DELETE FROM message WHERE kind = 'Note' AND code = '{NoteCodes.ClanRequest}'";
+    private const string AreRequests = $"kind = 'Note' AND code = '{NoteCodes.ClanRequest}'";
+    private const string Requests = $"DELETE FROM message WHERE {AreRequests}";
     private const string Invitations = $"DELETE FROM message WHERE kind = 'Note' AND code = '{NoteCodes.ClanInvitation}'";
     private const string Members = "(SELECT id FROM account WHERE clan_id = @clan)";
+    private const string MayAnswer = "clan_role IN (@General, @Recruiter)";
 
     /// <summary>Whoever asks again takes back what he has asked before.</summary>
     public static Task Repeat(Transaction transaction, long from, long to, string code) =>
         transaction.Do("DELETE FROM message WHERE kind = 'Note' AND code = @code AND from_id = @from AND to_id = @to", new { code, from, to });
+
+    /// <summary>Ranks have changed: whoever may answer now gets the requests that he hasn't yet, and nobody else keeps any.</summary>
+    public static async Task HandOut(Transaction transaction, long clan)
+    {
+        var values = new { clan, ClanRoles.General, ClanRoles.Recruiter };
+        await transaction.Do($"""
+            INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
+            SELECT MAX(time), 'Note', '{NoteCodes.ClanRequest}', from_id, officer.id, MAX(text), ''
+            FROM message JOIN account AS officer ON clan_id = @clan AND {MayAnswer}
+            WHERE {AreRequests} AND to_id IN {Members} AND from_id NOT IN (SELECT from_id FROM message WHERE {AreRequests} AND to_id = officer.id)
+            GROUP BY from_id, officer.id
+            """, values);
+        await transaction.Do($"{Requests} AND to_id IN (SELECT id FROM account WHERE clan_id = @clan AND NOT {MayAnswer})", values);
+    }
 
     /// <summary>The clan answers a player who has asked. A note that was put away counts as well.</summary>
     /// <returns>Whether he still waits for an answer.</returns>

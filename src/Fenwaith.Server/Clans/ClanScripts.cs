@@ -100,6 +100,7 @@ internal static class ClanScripts
         if (role != ClanRoles.General && await Count(transaction, member.ClanId, role) >= ClanRoles.Most(role)) return;
         if (role == ClanRoles.General) await Give(sender, ClanRoles.Soldier);
         await Give(member, role);
+        await ClanQuestions.HandOut(transaction, member.ClanId);
 
         Task<int> Give(Account to, int role) => transaction.Do("UPDATE account SET clan_role = @role WHERE id = @Id", new { role, to.Id });
     }

@@ -39,8 +39,6 @@ public sealed class ClanTests
         Assert.Equal(Answers.NoClan, await ann.Ask(Scripts.GetClanList));
 
         static Task<string> Add(ServerPlayer sender, string player) => sender.Ask(Scripts.AddClanUser, ("clanname", "Iron Wolves"), ("newuser", player));
-        static Task<string> Rule(ServerPlayer sender, string member, int role) =>
-            sender.Ask(Scripts.SetClanRole, ("clanname", "Iron Wolves"), ("clanuser", member), ("clanrole", role.ToString(CultureInfo.InvariantCulture)));
     }
 
     [Fact]
@@ -75,7 +73,28 @@ public sealed class ClanTests
 
         static Task Add(ServerPlayer officer, string clan, string nick) => officer.Ask(Scripts.AddClanUser, ("clanname", clan), ("newuser", nick));
         static Task Refuse(ServerPlayer officer, string clan, string nick) => Post(officer, nick, NoteCodes.ClanAnswer, $"Clan {clan} did not accept your request to join");
-        static async Task<int> Notes(ServerPlayer player) => Records.Items(await player.Ask(Scripts.GetUserMessage)).Length;
+    }
+
+    [Fact]
+    public async Task Requests_belong_to_whoever_can_answer_them()
+    {
+        await using var server = new TestServer();
+        var (ann, bob, cat, eve) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Cat"), await server.Join("Eve"));
+        await Enrich(server, ann);
+        Assert.Equal(Answers.Ok, await Found(ann, "Wolves", "W"));
+        await server.Open(static transaction => transaction.Do("UPDATE account SET clan_id = (SELECT clan_id FROM account WHERE nick = 'Ann'), clan_role = 1 WHERE nick IN ('Bob', 'Cat')"));
+        await Post(eve, "Ann", NoteCodes.ClanRequest, "Player Eve wants to join the Clan");
+
+        await Rule(ann, "Bob", ClanRoles.General);
+        Assert.Equal((0, 1, 0), await Requests());
+        await Rule(bob, "Cat", ClanRoles.Recruiter);
+        Assert.Equal((0, 1, 1), await Requests());
+        await Rule(bob, "Cat", ClanRoles.Soldier);
+        Assert.Equal((0, 1, 0), await Requests());
+        await bob.Ask(Scripts.AddClanUser, ("clanname", "Wolves"), ("newuser", "Eve"));
+        Assert.Equal("Ann 1, Bob 2, Cat 1, Eve 1", await Members(bob));
+
+        async Task<(int, int, int)> Requests() => (await Notes(ann), await Notes(bob), await Notes(cat));
     }
 
     [Fact]
@@ -141,6 +160,10 @@ public sealed class ClanTests
         Task<string> Report(ServerPlayer sender, string result) => sender.Ask(Scripts.UploadClanWarResult, ("room", room), ("result", result), ("kill", "4"), ("damage", "900"));
     }
 
+    private static Task<string> Rule(ServerPlayer sender, string member, int role) =>
+        sender.Ask(Scripts.SetClanRole, ("clanname", ""), ("clanuser", member), ("clanrole", role.ToString(CultureInfo.InvariantCulture)));
+
+    private static async Task<int> Notes(ServerPlayer player) => Records.Items(await player.Ask(Scripts.GetUserMessage)).Length;
     private static Task<string> Found(ServerPlayer player, string name, string tag) => player.Ask(Scripts.CreateClan, ("name", name), ("label", tag));
     private static Task Post(ServerPlayer from, string to, string code, string text) => from.Ask(Scripts.PostUserMessage, ("nickto", to), ("msgId", code), ("msg", text));
 

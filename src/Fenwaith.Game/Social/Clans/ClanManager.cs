@@ -44,11 +44,12 @@ public static partial class ClanManager
             UserSettings.Instance.ShortcutClan = "";
             return;
         }
-        var (isNew, before) = (!HasClan || ClanNameString != clan.Name, Users);
+        var (isNew, before, rank) = (!HasClan || ClanNameString != clan.Name, Users, MyUser?.UserFunction);
         (ClanNameString, ClanShortcutString, ClanStarValue, Users, UserSettings.Instance.ShortcutClan) = (clan.Name, clan.Tag, clan.HasStar, clan.Users, clan.Tag);
         Companions.Clan.Clear();
         foreach (var user in Users) Companions.Clan[user.UserNick] = user.UserFunction;
         if (!isNew) TellWhoCameAndWent(before);
+        if (!isNew && MyUser?.UserFunction != rank) NotificationController.GetNotification(); // requests go to those who may answer them
         GetClanMessages(); // what was said while the player was away
         BrigadeBattlesController.Setup();
     }
