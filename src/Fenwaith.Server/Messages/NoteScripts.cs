@@ -42,7 +42,8 @@ internal static class NoteScripts
         var speaksForClan = code is NoteCodes.ClanInvitation or NoteCodes.ClanExclusion || code == NoteCodes.ClanAnswer && text.StartsWith("Clan ", StringComparison.Ordinal);
         if (code == NoteCodes.FromServer || code == NoteCodes.FromServerToOne && !sender.IsModerator) return ScriptCall.Refuse(call.Script);
         if (speaksForClan && !sender.IsRecruiter) return ScriptCall.Refuse(call.Script);
-        if (sender.ChatBanned && (code is NoteCodes.Private or NoteCodes.PrivateInvitation or NoteCodes.PlatoonInvitation || !IsPlain(sender, code, text, extra))) return ScriptCall.Refuse(call.Script);
+        if (sender.ChatBanned && code is NoteCodes.Private or NoteCodes.PrivateInvitation or NoteCodes.PlatoonInvitation) return ScriptCall.Refuse(call.Script);
+        if ((sender.ChatBanned || NoteCodes.IsNewsOfClan(code)) && !IsPlain(sender, code, text, extra)) return ScriptCall.Refuse(call.Script);
         if (code == NoteCodes.FromServerToOne && call["nickto"] == "")
         {
             await Messages.Add(transaction, MessageKind.Note, sender, to: 0, text, code: code);

@@ -54,10 +54,10 @@ public sealed class MessageTests
         await bob.Ask(Scripts.DeleteUserMessage, ("msgId", note[4]));
         Assert.Equal("", await bob.Ask(Scripts.GetUserMessage));
 
-        // Nobody speaks for the server, nor for a clan that is not his; and a letter to nobody is not taken for sent.
+        // Nobody speaks for the server, nor for a clan that is not his, nor in his own words about one; and a letter to nobody is not taken for sent.
         foreach (var (to, code, text) in ((string, string, string)[])[("Bob", NoteCodes.FromServer, "hi"), ("Bob", NoteCodes.ClanInvitation, "Clan X has sent you the invitation to join"),
             ("Bob", NoteCodes.ClanAnswer, "Clan X accepted your request to join"), ("Bob", NoteCodes.ClanAnswer, "\aClan X accepted your request to join"),
-            ("Bob", "+" + NoteCodes.FromServer, "hi"), ("Bob", " " + NoteCodes.ClanInvitation, "Clan X has sent you the invitation to join"), ("Nobody", NoteCodes.Private, "hi")])
+            ("Bob", "+" + NoteCodes.FromServer, "hi"), ("Bob", " " + NoteCodes.ClanInvitation, "Clan X has sent you the invitation to join"), ("Bob", NoteCodes.ClanLeft, "hi"), ("Nobody", NoteCodes.Private, "hi")])
             Assert.Equal(403, await Post(ann, to, code, text));
 
         static async Task<int> Post(ServerPlayer from, string to, string code, string text) =>

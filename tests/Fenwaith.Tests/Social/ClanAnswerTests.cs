@@ -81,8 +81,12 @@ public sealed class ClanAnswerTests
         enemy.Do(Disband);
         games.Until("nobody waits for a war any more, and all know why", () => games.All.All(static game => !game.Ask(IsWarNear)) && new[] { general, recruiter, eve }.All(static game => game.Ask(HasRead, NoWar)));
 
-        general.Do(Exclude, evesName);
-        games.Until("she is out, and has it in writing", () => eve.Ask(Members) == 0 && eve.Ask(IsExcluded));
+        general.Do(Exclude, games.Names[2]);
+        games.Until("he is out, and has it in writing", () => recruiter.Ask(Members) == 0 && recruiter.Ask(IsExcluded));
+        dan.Do(AskToJoin, "iron");
+        games.Until("the general is asked", () => general.Ask(Questions) == 1);
+        general.Do(HandOver, evesName);
+        games.Until("it is for her to answer", () => eve.Ask(Questions) == 1 && general.Ask(Questions) == 0);
 
         void Declare()
         {
@@ -109,6 +113,7 @@ public sealed class ClanAnswerTests
     private static bool IsOfficer() => ClanManager.MyUser is { CanISeeNotification: true };
     private static void Invite(string nick) => ClanManager.SendClanInvitation(nick);
     private static void Promote(string nick) => ClanManager.SetRole(nick, ClanRoles.Recruiter);
+    private static void HandOver(string nick) => ClanManager.SetRole(nick, ClanRoles.General);
     private static void AskToJoin(string clan) => BackEndManager.Instance!.FindClan(clan, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
     private static void Block(string nick) => UserRelations.AddToBlacklist(nick);
     private static void Exclude(string nick) => ClanManager.SendExclusionFromClan(nick);

@@ -31,7 +31,7 @@ public static class NotificationController
     {
         IsLoaded = true;
         _notes = Records.Read(reply, NotificationMessage.Read);
-        _notes.RemoveAll(static note => !UserRelations.CheckBlacklist(note.FromNick));
+        _notes.RemoveAll(static note => !NoteCodes.IsNewsOfClan(note.MessageCode) && !UserRelations.CheckBlacklist(note.FromNick));
         _notes.Reverse();
     }
 

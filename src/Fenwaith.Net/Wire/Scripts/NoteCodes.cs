@@ -8,4 +8,7 @@ public static class NoteCodes
     /// <summary>An answer of a clan or to one.</summary>
     public const string ClanAnswer = "7";
     public const string ClanLeft = "8", ClanRequest = "9", WarDeclaration = "10", FromServerToOne = "11";
+
+    /// <summary>What has happened in a clan. Even whoever has blocked its sender reads it, so it has only the games' own words.</summary>
+    public static bool IsNewsOfClan(string code) => code is ClanExclusion or ClanAnswer or ClanLeft or WarDeclaration;
 }
