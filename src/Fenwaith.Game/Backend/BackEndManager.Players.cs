@@ -46,7 +46,7 @@ public sealed partial class BackEndManager
 
     // ---- notes ----
 
-    public void GetNotifications() => Ask(Scripts.GetUserMessage, new(), static reply => NotificationController.PasteNotifications(reply));
+    internal void GetNotifications(Action<string> answered) => Ask(Scripts.GetUserMessage, new(), answered);
 
     /// <summary>Looks for the invitation of which somebody's call speaks: anybody could say that he has sent one.</summary>
     /// <param name="found">Gets its text.</param>

@@ -51,6 +51,7 @@ public sealed class TalkTests : IDisposable
         Bob.Do(Invite, ann); // his inbox offers that
         _games.Until("a platoon stands", () => Ann.Ask(Mate) == $"{bob} leads no" && Bob.Ask(Mate) == $"{ann} follows no");
         Assert.Equal("", Eve.Ask(Mate));
+        _games.Until("what he has answered is no new letter", () => HasNewLettersOf(Bob, eve));
         Bob.Do(Block, ann);
         _games.Until("it is over", () => Ann.Ask(Mate) == "" && Bob.Ask(Mate) == "");
     }
@@ -105,6 +106,7 @@ public sealed class TalkTests : IDisposable
         _games.Until("Bob is invited", () => Bob.Ask(Mate) == $"{ann} invites");
         Bob.Do(Leave);
         _games.Until("Ann hears that he refuses", () => Ann.Ask(Mate) == "");
+        _games.Until("that was an answer too", () => HasNewLettersOf(Bob, ""));
         Ann.Do(Invite, eve);
         _games.Until("Eve is invited", () => Eve.Ask(Mate) == $"{ann} invites");
         _games.Until("nobody waits any more", () => Ann.Ask(Mate) == "" && Eve.Ask(Mate) == "");
@@ -152,7 +154,18 @@ public sealed class TalkTests : IDisposable
         Assert.Equal((AppConstant.SceneMainMenu, AppConstant.SceneMainMenu), (Ann.Ask(Scene), Bob.Ask(Scene)));
     }
 
+    /// <param name="senders">All of them.</param>
+    private bool HasNewLettersOf(Client game, string senders)
+    {
+        game.Do(LookAtInbox);
+        _games.Advance(1);
+        return game.Ask(NewLetters) == senders;
+    }
+
     // ---- inside a player's game ----
+
+    private static void LookAtInbox() => NotificationController.GetNotification();
+    private static string NewLetters() => string.Join(',', NotificationController.Notes.Where(static note => note.IsNew).Select(static note => note.FromNick));
 
     private static readonly string[] _fruits = ["Apple", "Banana", "Cherry", "Damson", "Elderberry", "Fig leaf"];
 

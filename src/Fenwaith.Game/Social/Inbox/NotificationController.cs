@@ -25,7 +25,7 @@ public static class NotificationController
 
     public static int NewsOf(ActualChatPanel tab) => tab == ActualChatPanel.Notification ? _notes.Count(static note => note.IsNew) : _news.GetValueOrDefault(tab);
 
-    public static void GetNotification() => BackEndManager.Instance?.GetNotifications();
+    public static void GetNotification() => BackEndManager.Instance?.GetNotifications(PasteNotifications);
 
     internal static void PasteNotifications(string reply)
     {
@@ -33,13 +33,23 @@ public static class NotificationController
         _notes = Records.Read(reply, NotificationMessage.Read);
         _notes.RemoveAll(static note => !NoteCodes.IsNewsOfClan(note.MessageCode) && !UserRelations.CheckBlacklist(note.FromNick));
         _notes.Reverse();
+        if (IsInSight(ActualChatPanel.Notification)) SetAsEmpty(ActualChatPanel.Notification);
     }
+
+    /// <summary>The player has answered elsewhere what letters of that kind ask him. The last of them may not be here yet.</summary>
+    internal static void SetAsAnswered(string code, string nick) => BackEndManager.Instance?.GetNotifications(reply =>
+    {
+        PasteNotifications(reply);
+        foreach (var note in _notes.Where(note => note.MessageCode == code && note.FromNick == nick)) note.SetAsRead();
+    });
 
     /// <summary>Something has come in a chat. It is no news where the player looks.</summary>
     internal static void CountNews(ActualChatPanel tab)
     {
-        if (ChatPanelController.Instatce is not { ShowNow: true } panel || panel.ActualChatType != tab) _news[tab] = NewsOf(tab) + 1;
+        if (!IsInSight(tab)) _news[tab] = NewsOf(tab) + 1;
     }
+
+    private static bool IsInSight(ActualChatPanel tab) => ChatPanelController.Instatce is { ShowNow: true } panel && panel.ActualChatType == tab;
 
     /// <summary>The player has opened that tab.</summary>
     internal static void SetAsEmpty(ActualChatPanel tab)

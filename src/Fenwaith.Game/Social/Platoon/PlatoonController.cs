@@ -80,7 +80,11 @@ public static class PlatoonController
     }
 
     /// <summary>Refuses an invitation, or leaves.</summary>
-    public static void Leave() => ResetPlatoonInfo(tellsMate: true);
+    public static void Leave()
+    {
+        if (IsInvited) EndInvitation();
+        ResetPlatoonInfo(tellsMate: true);
+    }
 
     public static void ToggleReady()
     {
@@ -119,7 +123,11 @@ public static class PlatoonController
             IsMaster = string.CompareOrdinal(ChatManager.OwnName, from) < 0; // both have invited each other, and both come to the same result
             Join();
         }
-        else if (from == PlatoonFriendName && IsInPlatoon) Tell(LobbyCalls.IamActualInPlatoonChat); // he has lost it
+        else if (from == PlatoonFriendName && IsInPlatoon)
+        {
+            Tell(LobbyCalls.IamActualInPlatoonChat); // he has lost it
+            EndInvitation();
+        }
         else if (IsInPlatoon) Answer(LobbyCalls.IBusyForPlatoonRequest);
         else if (PlatoonFriendName != "") Answer(LobbyCalls.IHavePlatoonRequest);
         else
@@ -213,8 +221,12 @@ public static class PlatoonController
         }
     }
 
+    /// <summary>It stands in the inbox too.</summary>
+    private static void EndInvitation() => NotificationController.SetAsAnswered(NoteCodes.PlatoonInvitation, PlatoonFriendName);
+
     private static void Join()
     {
+        EndInvitation();
         (IsInPlatoon, IsReady, IsFriendReady, IsSynchro) = (true, false, false, true);
         RequestController.PasteSystemMessage(Words.PlatoonStands.With(PlatoonFriendName), Tab);
     }

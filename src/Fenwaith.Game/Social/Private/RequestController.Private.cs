@@ -32,15 +32,21 @@ public static partial class RequestController
     private static void AcceptPrivateRequest(UserMessages talk)
     {
         (talk.Accepted, talk.Left) = (true, false);
+        EndInvitation(talk.UserName);
         Call(LobbyCalls.IamActualInPrivateChat, talk.UserName);
     }
 
     /// <summary>Refuses a talk or ends it; the other one is told which.</summary>
     public static void LeavePrivate(UserMessages talk)
     {
-        Call(talk.Accepted || talk.ISender ? LobbyCalls.IDisconnectFromPrivateChat : LobbyCalls.SendPrivateDenied, talk.UserName);
+        var isRefusal = !talk.Accepted && !talk.ISender;
+        if (isRefusal) EndInvitation(talk.UserName);
+        Call(isRefusal ? LobbyCalls.SendPrivateDenied : LobbyCalls.IDisconnectFromPrivateChat, talk.UserName);
         PrivateUserCollection.RemoveUserMessage(talk.UserName);
     }
+
+    /// <summary>It stands in the inbox too.</summary>
+    private static void EndInvitation(string from) => NotificationController.SetAsAnswered(NoteCodes.PrivateInvitation, from);
 
     /// <returns>Whether it is on its way.</returns>
     public static bool SendPrivateMessage(UserMessages talk, string text)
