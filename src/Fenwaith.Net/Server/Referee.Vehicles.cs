@@ -20,9 +20,15 @@ internal sealed partial class Referee
         return true;
     }
 
-    /// <summary>Whoever has left, or has not come until the start, is stood in for by the first one beside him in the room. Games go by the same rule, so to be quick helps nobody.</summary>
-    private bool IsSubstitute(Session bringer, Seat bot, double now) =>
-        bot.IsBot && IsOnList(bringer.User!) && (HasStarted(now) || room.Find(bot.Actor) == null) && room.Members.Find(member => member.Actor != bot.Actor) == bringer;
+    /// <summary>
+    /// Whoever should bring a bot and has left, or has not come until the start, is stood in for by the first one beside him in the room. Games go by
+    /// the same rule, so to be quick helps nobody.
+    /// </summary>
+    private bool IsSubstitute(Session bringer, Seat bot, double now)
+    {
+        if (!bot.IsBot || !IsOnList(bringer.User!) || !HasStarted(now) && room.Find(bot.Actor) != null) return false;
+        return room.Members.Find(member => member.Actor != bot.Actor) == bringer;
+    }
 
     /// <summary>What the room holds of a vehicle that has just come.</summary>
     public static Dictionary<string, Value> Describe(Seat seat) => new()

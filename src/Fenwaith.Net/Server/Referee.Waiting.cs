@@ -8,7 +8,8 @@ internal sealed partial class Referee
 
     private const int SideOfWar = RoomKeys.Players / 2, MostNames = 20;
 
-    private readonly HashSet<string> _closers = [];
+    /// <summary>Somebody has kept places for his platoon. That goes once: whoever waits here must not stay alone.</summary>
+    private bool _hasBeenClosed;
 
     private int BotCount => RoomKeys.Bots.Count(slot => BotIn(slot) != "");
 
@@ -16,7 +17,7 @@ internal sealed partial class Referee
 
     private bool MayPrepare(Session writer, string name, string key, Value value, Dictionary<string, Value> changes, double now) => name switch
     {
-        RoomKeys.IsClosed => value.Int == 0 || _closers.Add(writer.User!), // somebody who sends his platoon there does so once
+        RoomKeys.IsClosed => value.Int == 0 || !_hasBeenClosed,
         RoomKeys.Bot => MayChangeBot(writer, key, value.Text, now, isStart: changes.ContainsKey(RoomKeys.StartingList)),
         RoomKeys.HasBots => value.Int == 1 == RoomKeys.Bots.Any(slot => (changes.TryGetValue(slot, out var bot) ? bot.Text : BotIn(slot)) != ""),
         _ => true,

@@ -67,6 +67,7 @@ internal sealed partial class Referee(ServerRoom room)
     public Dictionary<string, Value>? Follow(Dictionary<string, Value> changes, double now)
     {
         if (_next.Length > 0) (_seats, _begunAt, _next) = (_next, now, []);
+        _hasBeenClosed |= changes.GetValueOrDefault(RoomKeys.IsClosed).Int != 0;
         return TakeHarm(changes, now);
     }
 

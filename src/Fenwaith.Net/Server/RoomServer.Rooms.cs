@@ -18,7 +18,7 @@ public sealed partial class RoomServer
     private readonly Queue<(ServerRoom Room, double Since)> _begun = [];
     private const int SecondsToLeave = 15;
 
-    /// <summary>Rooms that somebody keeps free for his platoon, and since when; and the seconds in which it comes. Else whoever waits there would wait alone.</summary>
+    /// <summary>Rooms in which somebody keeps places for his platoon, and since when; and the seconds in which it mostly comes. Later they may be taken.</summary>
     private readonly Queue<(ServerRoom Room, double Since)> _closed = [];
     private const int SecondsToCome = 3;
 
@@ -209,8 +209,8 @@ public sealed partial class RoomServer
         Referee.SetClocks(changes, _now);
         if (room.Name == Wire.LobbyRoom || room.Referee?.MayWrite(session, changes, _now) == false)
         {
-            // Until the battle starts, honest games ask for the same thing again, or two of them at once; in it two drive into the same thing, or hit the same vehicle.
-            var isUsual = room.Referee is { HasBegun: false } || changes.Keys.Any(static key => RoomKeys.Find(key, out _) is { Name: RoomKeys.StartsAt or RoomKeys.Broken or RoomKeys.BurstMine or RoomKeys.Burns });
+            // Until the battle starts, honest games ask for the same thing again; in it two drive into the same thing, or hit the same vehicle.
+            var isUsual = room.Referee is { HasBegun: false } || changes.Keys.Any(IsWrittenByTwo);
             if (!isUsual) _log.Tell(_now, session.Peer, "has written what it may not: ", string.Join(' ', changes.Keys));
             return true;
         }
@@ -221,12 +221,15 @@ public sealed partial class RoomServer
         }
         Begin(RecordKind.Changed).Properties(changes);
         SendToRoom(room);
-        if (changes.GetValueOrDefault(RoomKeys.IsClosed).Int != 0) _closed.Enqueue((room, _now));
         var hasWaited = room.Referee is { HasBegun: false };
         if (room.Referee?.Follow(changes, _now) is { } more) Change(room, more);
+        if (hasWaited && room.IsClosed && changes.ContainsKey(RoomKeys.IsClosed)) _closed.Enqueue((room, _now));
         if (hasWaited && room.Referee is { HasBegun: true }) _begun.Enqueue((room, _now));
         return true;
     }
+
+    /// <summary>By honest players at the same moment, so one of them is late.</summary>
+    private static bool IsWrittenByTwo(string key) => RoomKeys.Find(key, out _) is { Name: RoomKeys.StartsAt or RoomKeys.Broken or RoomKeys.BurstMine or RoomKeys.Burns };
 
     /// <summary>What the server itself has found out.</summary>
     private void Change(ServerRoom room, Dictionary<string, Value> changes)
@@ -241,7 +244,7 @@ public sealed partial class RoomServer
         while (_closed.TryPeek(out var first) && _now >= first.Since + SecondsToCome)
         {
             _closed.Dequeue();
-            if (first.Room is { Members.Count: > 0, Referee.HasBegun: false }) Change(first.Room, new() { [RoomKeys.IsClosed] = 0 });
+            if (first.Room is { IsClosed: true, Referee.HasBegun: false }) Change(first.Room, new() { [RoomKeys.IsClosed] = 0 });
         }
     }
 

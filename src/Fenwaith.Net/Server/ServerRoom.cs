@@ -29,8 +29,11 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     /// <summary>When the last member left.</summary>
     public double EmptySince { get; set; }
 
+    /// <summary>Somebody keeps places for his platoon.</summary>
+    public bool IsClosed => Properties.GetValueOrDefault(RoomKeys.IsClosed).Int != 0;
+
     /// <summary>Searches may lead here.</summary>
-    public bool IsOffered => settings is { IsVisible: true, IsOpen: true } && Referee is not { HasBegun: true } && Members.Count > 0 && Properties.GetValueOrDefault(RoomKeys.IsClosed).Int == 0;
+    public bool IsOffered => settings is { IsVisible: true, IsOpen: true } && Referee is not { HasBegun: true } && Members.Count > 0 && !IsClosed;
 
     public Session? Find(int actor) => Members.Find(member => member.Actor == actor);
 

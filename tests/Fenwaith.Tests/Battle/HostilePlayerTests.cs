@@ -61,7 +61,8 @@ public sealed class HostilePlayerTests
         Assert.Equal(5, Count(isEnemy: false));
         world.Until(static () => Count(isEnemy: true) == 5, atMost: 5);
 
-        static int Count(bool isEnemy) => RoomBattle.Battle.GetAllTankControllers().Count(tank => tank is { IsAI: true, IsLocal: true, CurrentHP: >= 690 } && tank.IsEnemy == isEnemy);
+        static int Count(bool isEnemy) => RoomBattle.Battle.GetAllTankControllers()
+            .Count(tank => tank is { IsAI: true, IsLocal: true, CurrentHP: >= 690 } && tank.IsEnemy == isEnemy);
     }
 
     [Fact]

@@ -51,21 +51,28 @@ public sealed class HostileClientTests
         Assert.Equal("random NoMatch", Search());
         member.Client.Write("ic", 0);
         Assert.EndsWith("joined", Search());
-        var closer = world.Guest("Closer");
-        closer.Connect();
-        world.Advance(0.5);
-        closer.Client.Join("battle");
-        world.Advance(0.5);
-        closer.Client.Write("ic", 1);
-        closer.Client.Leave();
+        Close("Leader");
         Assert.Equal("random NoMatch", Search()); // he may come back with a friend
         world.Advance(2);
         Assert.EndsWith("joined", Search());
+        Close("Other");
+        Assert.EndsWith("joined", Search()); // nobody is kept alone by one after the other
         world.Advance(50); // so long it waits for others
         member.Client.Write(new() { ["sl"] = "Player1", ["gmres"] = RoomKeys.Undecided, ["aim"] = 0, ["flagA"] = 0, ["flagB"] = 0 });
         Assert.Equal("random NoMatch", Search());
         member.Client.Write(new() { ["ic"] = 0, ["sl"] = "" }); // to lure others into it
         Assert.Equal("random NoMatch", Search());
+
+        void Close(string name)
+        {
+            var closer = world.Guest(name);
+            closer.Connect();
+            world.Advance(0.5);
+            closer.Client.Join("battle");
+            world.Advance(0.5);
+            closer.Client.Write("ic", 1);
+            closer.Client.Leave();
+        }
 
         string Search()
         {

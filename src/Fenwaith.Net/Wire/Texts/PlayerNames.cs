@@ -24,8 +24,12 @@ public static class PlayerNames
     /// <summary>The platoon of a participant or, in a war, his side; 0 for nobody's.</summary>
     public static int TeamOf(string record) => Records.Split(record, Separator.Participant) is { Length: >= 5 } fields ? Number(fields[4]) : 0;
 
-    /// <summary>That of a participant's vehicle, from 1: the last digit of its id, where 0 stands for 10.</summary>
-    public static int TierOf(string record) => Records.Split(record, Separator.Participant) is { Length: >= 3 } fields && Number(fields[2]) is > 0 and var id ? (id - 1) % 10 + 1 : 1;
+    /// <summary>The tier of a participant's vehicle: the last digit of its id, where 0 stands for 10.</summary>
+    public static int TierOf(string record)
+    {
+        var id = Records.Split(record, Separator.Participant) is { Length: >= 3 } fields ? Number(fields[2]) : 0;
+        return id > 0 ? (id - 1) % 10 + 1 : 1;
+    }
 
     private static int Number(string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 }
