@@ -132,8 +132,8 @@ public sealed class ServerHost : IDisposable
             var (database, accounts) = await _store;
             _ = Cleaning.Run(database, _settings.Log, _end.Token);
             _ = CarryOver(accounts);
-            var limits = new Limits();
-            return await Backend.Start(_listener, new(_certificate, _settings.IsPlain, limits), limits, database, accounts, new(Path.Combine(_settings.Folder, "outbox")), _tries, _rooms, _settings, IsThisServer);
+            var door = new Door(_certificate, _settings.IsPlain);
+            return await Backend.Start(_listener, door, database, accounts, new(Path.Combine(_settings.Folder, "outbox")), _tries, _rooms, _settings, IsThisServer);
         }
         catch (Exception error)
         {

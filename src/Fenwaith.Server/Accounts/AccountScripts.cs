@@ -44,21 +44,24 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
     /// <param name="password">Or the secret that the machine had, when it takes over again, or when the server has lost its key.</param>
     private async Task<ScriptReply> Open(ScriptCall call, Account account, string password)
     {
-        if (MachineSecret.Read(password) != null && !MayBegin(call, account)) return ScriptReply.TooOften;
         if (MachineSecret.Read(password) is { } former)
-            return await Begin(account, async transaction => account.Login == former.Name || await Logins.MayReturn(transaction, account, former.Name) == 1);
+            return await Begin(call, account, async transaction => account.Login == former.Name || await Logins.MayReturn(transaction, account, former.Name) == 1);
         var about = $"password {account.Id}";
         if (!tries.MayTry(about, call.From)) return ScriptReply.TooOften;
         if (password.Length > TextRules.LongestPassword || await accounts.PrintOf(account, password, call.From) is not { } print) return Answers.WrongPassword;
-        if (!MayBegin(call, account)) return ScriptReply.TooOften;
         tries.Forgive(about, call.From);
-        return await Begin(account, async transaction => await transaction.Row<string>("SELECT password_print FROM account WHERE id = @Id", account) == print);
+        return await Begin(call, account, async transaction => await transaction.Row<string>("SELECT password_print FROM account WHERE id = @Id", account) == print);
     }
 
+    /// <summary>Each new secret leaves the one before it behind for an hour, and the next sign-in looks through them all. So there is a limit.</summary>
     /// <param name="isStillRight">Asked once more where nobody else can change it any more.</param>
-    private Task<ScriptReply> Begin(Account found, Func<Transaction, Task<bool>> isStillRight) => database.Write<ScriptReply>(async transaction =>
-        await Accounts.Again(transaction, found) is not { } account || !await isStillRight(transaction) ? Answers.WrongPassword
-        : account.Banned ? Answers.Banned : Info(account, await accounts.Logins.Begin(transaction, account)));
+    private async Task<ScriptReply> Begin(ScriptCall call, Account found, Func<Transaction, Task<bool>> isStillRight)
+    {
+        if (!limits.Allows(call.Script, found, call.From)) return ScriptReply.TooOften;
+        return await database.Write<ScriptReply>(async transaction =>
+            await Accounts.Again(transaction, found) is not { } account || !await isStillRight(transaction) ? Answers.WrongPassword
+            : account.Banned ? Answers.Banned : Info(account, await accounts.Logins.Begin(transaction, account)));
+    }
 
     /// <summary>Opens nothing by a public id: the service has confirmed him a moment ago, and that counts once.</summary>
     private Task<ScriptReply> OpenByService(ScriptCall call) => database.Write<ScriptReply>(async transaction =>
@@ -70,9 +73,6 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
         await SignInScripts.Forget(transaction, call["sid"]);
         return Info(account, await accounts.Logins.Begin(transaction, account));
     });
-
-    /// <summary>Each sign-in that brings a new secret is remembered for an hour, and the next one looks through them all.</summary>
-    private bool MayBegin(ScriptCall call, Account account) => limits.Allows(call.Script, account, call.From);
 
     private static ScriptReply Info(Account account, MachineSecret secret) => $"{Answers.Info} {account.Nick} {secret.Text} {account.Mail}".TrimEnd();
 }

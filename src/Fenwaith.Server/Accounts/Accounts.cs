@@ -81,15 +81,15 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
             var accounts = await database.Read(transaction => transaction.Rows<(long Id, string Password)>(
                 "SELECT id, password FROM account WHERE password <> '' AND id > @done ORDER BY id LIMIT " + together, new { done }));
             if (accounts.Count == 0) return;
-            await Task.WhenAll(accounts.Select(account => CarryOver(account.Id, account.Password)));
+            await Task.WhenAll(accounts.Select(account => CarryOver(account.Id, account.Password, IPAddress.None)));
             done = accounts[^1].Id;
         }
     }
 
-    private async Task CarryOver(long id, string closed)
+    private async Task CarryOver(long id, string closed, IPAddress from)
     {
         if (former.Open(closed) is not { } password) return;
-        var print = await Passwords.Print(password, IPAddress.None);
+        var print = await Passwords.Print(password, from);
         await database.Write(transaction => transaction.Do(
             "UPDATE account SET password = '', password_print = @print WHERE id = @id AND password = @closed", new { id, closed, print }));
     }
@@ -100,7 +100,7 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
         var (closed, print) = await Stored();
         if (closed != "")
         {
-            await CarryOver(account.Id, closed);
+            await CarryOver(account.Id, closed, from);
             (_, print) = await Stored();
         }
         return await Passwords.Holds(print, password, from) ? print : null;

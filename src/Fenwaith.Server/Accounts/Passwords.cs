@@ -10,11 +10,13 @@ namespace Fenwaith.Server;
 internal static class Passwords
 {
     private static readonly PasswordHasher<Account> _hasher = new();
-    private static readonly int _atOnce = Math.Max(1, Environment.ProcessorCount / 2);
     private static readonly Account _anybody = new();
+    private static readonly ConcurrencyLimiterOptions _line = new() { PermitLimit = Math.Max(1, Environment.ProcessorCount / 2), QueueLimit = int.MaxValue };
 
-    /// <summary>Each house waits in a line of its own and only its first ones in the common one, so a thousand guesses of one keep nobody else waiting. Alone it has all turns.</summary>
-    private static readonly PartitionedRateLimiter<IPAddress> _turns = PartitionedRateLimiter.CreateChained(Line(Tries.HouseOf), Line(static _ => IPAddress.Any));
+    /// <summary>Only the first ones of each house wait in the common line, so a thousand guesses from one keep nobody else waiting. Alone it has all turns.</summary>
+    private static readonly PartitionedRateLimiter<IPAddress> _houses = PartitionedRateLimiter.Create<IPAddress, IPAddress>(static from =>
+        RateLimitPartition.GetConcurrencyLimiter(Tries.HouseOf(from), static _ => _line));
+    private static readonly ConcurrencyLimiter _turns = new(_line);
 
     /// <param name="from">Who wants it.</param>
     public static Task<string> Print(string password, IPAddress from) => InTurn(from, () => _hasher.HashPassword(_anybody, password));
@@ -24,10 +26,8 @@ internal static class Passwords
 
     private static async Task<T> InTurn<T>(IPAddress from, Func<T> work)
     {
-        using var turn = await _turns.AcquireAsync(from);
+        using var first = await _houses.AcquireAsync(from);
+        using var turn = await _turns.AcquireAsync();
         return await Task.Run(work);
     }
-
-    private static PartitionedRateLimiter<IPAddress> Line(Func<IPAddress, IPAddress> lineOf) => PartitionedRateLimiter.Create<IPAddress, IPAddress>(from =>
-        RateLimitPartition.GetConcurrencyLimiter(lineOf(from), static _ => new() { PermitLimit = _atOnce, QueueLimit = int.MaxValue }));
 }

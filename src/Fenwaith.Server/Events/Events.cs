@@ -27,8 +27,15 @@ public static class Events
 
     private static string Body(ScriptCall call)
     {
-        var left = MostLetters;
-        return JsonSerializer.Serialize(call.Script.Fields.Select(static field => field.Name).Where(name => !_unrecorded.Contains(name) && call.Find(name) != null)
-            .Select(name => (Name: name, Text: call.Kept(name))).Where(field => (left -= field.Text.Length) >= 0).ToDictionary(static field => field.Name, static field => field.Text));
+        var (body, left) = (new Dictionary<string, string>(), MostLetters);
+        foreach (var name in call.Script.Fields.Select(static field => field.Name))
+        {
+            if (_unrecorded.Contains(name) || call.Find(name) == null) continue;
+            var text = call.Kept(name);
+            if (text.Length > left) continue;
+            body.Add(name, text);
+            left -= text.Length;
+        }
+        return JsonSerializer.Serialize(body);
     }
 }

@@ -15,13 +15,13 @@ namespace Fenwaith.Server;
 
 /// <summary>Takes HTTPS and plain HTTP at one port. Plain requests come from this machine alone, unless a proxy stands in front.</summary>
 /// <param name="certificate">Looked at when the first caller asks for it, so a server inside a game needs none.</param>
-internal sealed class Door(Lazy<ServerCertificate> certificate, bool isPlain, Limits limits)
+internal sealed class Door(Lazy<ServerCertificate> certificate, bool isPlain)
 {
     private const byte TlsHandshake = 0x16;
 
     private static readonly TimeSpan _patience = TimeSpan.FromSeconds(30);
 
-    public void Open(ListenOptions listen)
+    public void Open(ListenOptions listen, Limits limits)
     {
         ConnectionDelegate? http = null;
         listen.Protocols = HttpProtocols.Http1;

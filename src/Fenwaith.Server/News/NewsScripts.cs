@@ -36,8 +36,9 @@ internal static class NewsScripts
                 var account = await accounts.Find(nick);
                 all.Add(("istester", account is { IsModerator: true } ? "1" : "0")); // opens the tools; what they do is proved again
                 if (account is { ChatBanned: true }) all.Add((ProfileKeys.CanUseChat, "0"));
-                var isOwner = account != null && accounts.Logins.SecretOf(account)?.Cipher.Decipher(call.Raw("own")) == nick;
-                if (isOwner && await Greeting(database, account!, settings.Calendar.GetUtcNow()) is { } greeting) all.Add((greeting, "1"));
+                // It comes once a season, so nobody else may ask for it.
+                if (await accounts.Prove(nick, call.Raw("own")) is var (owner, _)
+                    && await Greeting(database, owner, settings.Calendar.GetUtcNow()) is { } greeting) all.Add((greeting, "1"));
             }
             return string.Join(Separator.Setting, all.Select(static row => row.Name + Separator.SettingValue + row.Value));
         });

@@ -26,8 +26,9 @@ public sealed class Backend : IAsyncDisposable
     private Backend(WebApplication app, SignInScripts services, Limits limits) => (_app, _services, _limits) = (app, services, limits);
 
     /// <param name="listener">Open already, so that requests wait there for the server to start.</param>
-    internal static async Task<Backend> Start(Socket listener, Door door, Limits limits, Database database, Accounts accounts, Outbox outbox, Tries tries, RoomHost rooms, HostSettings settings, Func<string, bool, bool> isThisServer)
+    internal static async Task<Backend> Start(Socket listener, Door door, Database database, Accounts accounts, Outbox outbox, Tries tries, RoomHost rooms, HostSettings settings, Func<string, bool, bool> isThisServer)
     {
+        var limits = new Limits();
         var builder = WebApplication.CreateEmptyBuilder(new());
         builder.Services.AddRoutingCore();
         builder.WebHost.UseKestrelCore().ConfigureKestrel(options =>
@@ -35,7 +36,7 @@ public sealed class Backend : IAsyncDisposable
             options.AddServerHeader = false;
             (options.Limits.MaxRequestBodySize, options.Limits.MinRequestBodyDataRate, options.Limits.RequestHeadersTimeout) = (LongestRequest, _slowest, TimeSpan.FromSeconds(10));
             options.Limits.MaxConcurrentConnections = Limits.Connections;
-            options.Listen(listener.LocalEndPoint!, door.Open);
+            options.Listen(listener.LocalEndPoint!, listen => door.Open(listen, limits));
         }).UseSockets(options => options.CreateBoundListenSocket = _ => listener);
         var app = builder.Build();
         if (settings.IsPlain) app.UseForwardedHeaders(Door.Proxy);

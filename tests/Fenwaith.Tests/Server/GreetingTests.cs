@@ -14,13 +14,14 @@ public sealed class GreetingTests
     {
         await using var server = new TestServer(new Day(day));
         var player = await server.Join("Marta");
-        Assert.DoesNotContain(greeting, await Properties(), StringComparison.Ordinal);
+        var stranger = player with { Secret = MachineSecret.Draw() };
+        Assert.DoesNotContain(greeting, await Properties(player), StringComparison.Ordinal);
         await server.ProfileOf(player, new(new() { [ProfileKeys.PlayerName] = "Marta", [ProfileKeys.XP] = "95" }));
-        Assert.DoesNotContain(greeting, await (player with { Secret = MachineSecret.Draw() }).Ask(Scripts.GetGameProperties, ("ver", "94"), ("own", player.Nick)), StringComparison.Ordinal); // nor a stranger
-        Assert.Contains($"{greeting}:1", await Properties(), StringComparison.Ordinal);
-        Assert.DoesNotContain(greeting, await Properties(), StringComparison.Ordinal);
+        Assert.DoesNotContain(greeting, await Properties(stranger), StringComparison.Ordinal);
+        Assert.Contains($"{greeting}:1", await Properties(player), StringComparison.Ordinal);
+        Assert.DoesNotContain(greeting, await Properties(player), StringComparison.Ordinal);
 
-        Task<string> Properties() => player.Ask(Scripts.GetGameProperties, ("ver", "94"), ("own", player.Nick));
+        static Task<string> Properties(ServerPlayer player) => player.Ask(Scripts.GetGameProperties, ("ver", "94"), ("own", player.Nick));
     }
 
     private sealed class Day(string day) : TimeProvider

@@ -36,7 +36,8 @@ public sealed class GuessTests
         await server.Open(async transaction =>
         {
             for (var i = 0; i < names; i++)
-                await transaction.Do("INSERT INTO account (nick, nick_key, password, password_print) SELECT @nick, @nick, '', password_print FROM account WHERE nick = 'Hunter'", new { nick = $"NAME{i}" });
+                await transaction.Do("INSERT INTO account (nick, nick_key, password, password_print) SELECT @nick, @nick, '', password_print FROM account WHERE nick = 'Hunter'",
+                    new { nick = $"NAME{i}" });
             return true;
         });
         var storm = Task.WhenAll(Enumerable.Range(0, names).Select(async i =>

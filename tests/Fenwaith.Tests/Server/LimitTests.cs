@@ -44,7 +44,8 @@ public sealed class LimitTests
                 var sender = new ServerPlayer(server.Port, $"Sender{i}", "secret77");
                 await sender.Ask(Scripts.CreateAccount, ("ni", sender.Nick), ("psw", sender.Password));
                 sender = await sender.SignIn();
-                var body = new FormUrlEncodedContent(sender.Form(Scripts.SendUserInfo, ("mail", "stranger@example.org")).Select(static field => KeyValuePair.Create(field.Name, field.Value)));
+                var form = sender.Form(Scripts.SendUserInfo, ("mail", "stranger@example.org"));
+                var body = new FormUrlEncodedContent(form.Select(static field => KeyValuePair.Create(field.Name, field.Value)));
                 body.Headers.Add("X-Forwarded-For", $"2001:db8:0:1::{i}");
                 Assert.Equal(200, (await sender.Post(Scripts.SendUserInfo, body)).Status);
             }
