@@ -13,20 +13,25 @@ namespace Fenwaith.Server;
 internal sealed class Limits : IDisposable
 {
     private static readonly Limit _usual = new(AtOnce: 300, ASecond: 30), _searches = new(AtOnce: 30, ASecond: 2), _words = new(AtOnce: 40, ASecond: 1);
+    private static readonly Limit _lasting = new(AtOnce: 200, ASecond: 0.02);
 
-    /// <summary>Scripts that make the server look through much, or others read much.</summary>
+    /// <summary>Scripts that make the server look through much, or others read much, or that leave behind what is never deleted.</summary>
     private static readonly Dictionary<Script, Limit> _ofAccounts = new()
     {
         [FindUser] = _searches, [FindClan] = _searches, [FindClanForWar] = _searches, [GetLadderBoard] = _searches, [GetClanLadderBoard] = _searches,
         [LogIn] = new(AtOnce: 30, ASecond: 1), // only what brings a machine a new secret
+        [ChangeNick] = _lasting, [PurchaseProduct] = _lasting,
         [GetUserMessage] = _searches, [GetCustomUserMessage] = _searches,
         [AddGlobalChat] = _words, [AddPrivateChat] = _words, [AddPlatoonChat] = _words, [AddClanChat] = _words, [AddClanWarChat] = _words, [PostUserMessage] = _words,
     };
 
-    /// <summary>Scripts that anybody may send, and that leave something behind. Guesses are counted by <see cref="Tries"/>.</summary>
+    /// <summary>
+    /// Scripts that anybody may send, and that leave something behind. Guesses are counted by <see cref="Tries"/>. A whole school may come at
+    /// once; but each account can have a long profile, so nobody founds one after the other all day.
+    /// </summary>
     private static readonly Dictionary<Script, Limit> _ofAddresses = new()
     {
-        [CreateAccount] = new(AtOnce: 400, ASecond: 1), [Analytics] = new(AtOnce: 400, ASecond: 5), [LogDebugNet] = new(AtOnce: 400, ASecond: 5),
+        [CreateAccount] = new(AtOnce: 1000, ASecond: 0.1), [Analytics] = new(AtOnce: 400, ASecond: 5), [LogDebugNet] = new(AtOnce: 400, ASecond: 5),
         [ConfirmService] = new(AtOnce: 100, ASecond: 5), // makes this server ask another one
     };
 
@@ -42,7 +47,7 @@ internal sealed class Limits : IDisposable
     private readonly PartitionedRateLimiter<Caller> _callers = PartitionedRateLimiter.Create<Caller, Caller>(static caller =>
         RateLimitPartition.GetTokenBucketLimiter(caller, static caller => new()
         {
-            TokenLimit = caller.Limit.AtOnce, TokensPerPeriod = caller.Limit.ASecond, ReplenishmentPeriod = TimeSpan.FromSeconds(1), AutoReplenishment = false,
+            TokenLimit = caller.Limit.AtOnce, TokensPerPeriod = 1, ReplenishmentPeriod = TimeSpan.FromSeconds(1 / caller.Limit.ASecond), AutoReplenishment = false,
         }));
 
     /// <summary>Before anybody knows who sends it.</summary>
@@ -76,7 +81,7 @@ internal sealed class Limits : IDisposable
     }
 
     /// <summary>Scripts with the same one share it.</summary>
-    private sealed record Limit(int AtOnce, int ASecond);
+    private sealed record Limit(int AtOnce, double ASecond);
 
     private readonly record struct Caller(Limit Limit, IPAddress? Address, long Account);
 }

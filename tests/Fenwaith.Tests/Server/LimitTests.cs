@@ -24,12 +24,15 @@ public sealed class LimitTests
     }
 
     [Fact]
-    public async Task Who_signs_in_again_and_again_waits_too()
+    public async Task What_leaves_something_behind_nobody_does_all_the_time()
     {
         await using var server = new TestServer();
         var player = await server.Join("Again");
-        var replies = await Task.WhenAll(Enumerable.Range(0, 100).Select(_ => player.Send(Scripts.LogIn, ("ver", "94"), ("psw", player.Secret!.Text))));
-        Assert.InRange(replies.Count(static reply => reply.Status == 429), 40, 71);
+        Assert.InRange(await Refused(Scripts.PurchaseProduct, static (_, number) => [("orderId", $"order {number}")]), 98, 100);
+        Assert.InRange(await Refused(Scripts.LogIn, static (player, _) => [("ver", "94"), ("psw", player.Secret!.Text)]), 200, 271);
+
+        async Task<int> Refused(Script script, Func<ServerPlayer, int, (string, string)[]> form) =>
+            (await Task.WhenAll(Enumerable.Range(0, 300).Select(number => player.Send(script, form(player, number))))).Count(static reply => reply.Status == 429);
     }
 
     /// <summary>One house has as many addresses of the new kind as it likes.</summary>
