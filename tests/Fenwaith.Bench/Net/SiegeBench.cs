@@ -32,7 +32,7 @@ public sealed class SiegeBench : Bench
         crowd.Measure(report, "warm", Seconds);
         crowd.Measure(report, "quiet", Seconds);
         foreach (var (name, attack) in _requests) Besiege(name, isOver => Flood(isOver, () => attack(enemies[0])));
-        foreach (var (name, attack) in HostileClient.Attacks) Besiege(name, isOver => Strike(isOver, new(new UdpNet { IsManual = true }, crowd.Port, "battle 0", enemies[1]), attack));
+        foreach (var (name, attack) in HostileClient.Attacks) Besiege(name, isOver => Strike(isOver, new(new UdpNet { IsManual = true }, crowd.Port, "siege", enemies[1]), attack));
         crowd.Measure(report, "quiet-again", Seconds);
 
         void Besiege(string name, Action<Func<bool>> attack)

@@ -89,7 +89,7 @@ internal sealed class HostileClient : IDisposable
         _room = room;
         _settings = new() { Version = "1", Servers = [new("eu", "127.0.0.1", port)], SignIn = SignIn.Player(AnyAccount.ClientVersion, account?.Nick ?? "Eve", account?.Secret) };
         Client = new(new Tapped(net, link => _link = link)) { PlayerName = account?.Nick ?? "Eve" };
-        Client.ConnectedToMaster += () => Client.Join(_room);
+        Client.ConnectedToMaster += () => Client.JoinOrCreate(new() { Name = _room });
     }
 
     public RoomClient Client { get; }
