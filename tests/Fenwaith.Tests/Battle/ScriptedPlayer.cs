@@ -14,6 +14,9 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
     /// <summary>Metres to where he wants to be.</summary>
     private const float There = 4;
 
+    /// <summary>Metres per second squared that any vehicle can do, and the metres per second at which it needs no more of that.</summary>
+    private const float Braking = 3.5f, Rolling = 1.7f;
+
     /// <summary>What the mouse turns at the usual speed.</summary>
     private const float DegreesPerPixel = 0.15f;
 
@@ -45,6 +48,15 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
         if (GameManager.Instance is not { playerCamera: { } view } battle || battle.GetMyTankController() is not { } own) return;
         if (Nearest(battle, own) is { } enemy) AimAt(enemy, view.Node);
         if (Vector3.Distance(own.Node.Position, place) < There) Drive(ahead: false, aside: 0);
+        else DriveTo(own, place);
+    }
+
+    /// <summary>Drives to a round place and stays there. He fires at nobody.</summary>
+    public void RunTo(Vector3 place, float radius)
+    {
+        if (GameManager.Instance?.GetMyTankController() is not { IsDestroyed: false } own) return;
+        var (metres, speed) = (Vector3.Distance(own.Node.Position, place) - radius / 2, own.CurrentSpeed / 3.6f);
+        if (metres < speed * speed / (2 * Braking)) Drive(ahead: false, aside: 0, back: speed > Rolling);
         else DriveTo(own, place);
     }
 
