@@ -50,7 +50,7 @@ public sealed partial class AIController
         AISituation.IAmLoading => tankController?.GetPrimaryWeapon()?.IsReloadingShell() == true,
         AISituation.IHaveNoErrand => Errand == Errand.None,
         AISituation.IAmSentToEnemyPortal => Errand == Errand.Raid,
-        AISituation.IAmNeededAtMyPortal => Errand is Errand.Guard or Errand.Save or Errand.BringHome,
+        AISituation.IAmNeededAtMyPortal => Errand is not (Errand.None or Errand.Raid),
         AISituation.IAmBadlyHurt => IsBadlyHurt,
         AISituation.IAmFit => !IsBadlyHurt,
         _ => throw new ArgumentOutOfRangeException(nameof(situation), situation, message: null),

@@ -37,7 +37,7 @@ public sealed partial class AIManager
         var isTime = IsTimeToRaid(bot) && _left > Duel;
         var isRaider = faster < (isMany ? 2 : 1) && (isCarried || isTime);
         if (isRaider && !isCarried) return Errand.Raid;
-        if (isInDanger) return Errand.Save; // without the own flag the other one is worth nothing
+        if (isInDanger) return isMany && IsBefore(tank, own, theirs) ? Errand.Intercept : Errand.Save; // without the own flag the other one is worth nothing
         if (isRaider) return Errand.Raid;
         return isMany && slower == 0 && isTime ? Errand.Guard : Errand.None;
     }
@@ -52,18 +52,15 @@ public sealed partial class AIManager
             Errand.Raid when theirs is CtfFlag { Carrier.IsDestroyed: false } => FindPlaceAround(bot, theirs.Whereabouts, NearCarrier, FarFromCarrier),
             Errand.Raid => Beyond(theirs.Whereabouts, tank),
             Errand.BringHome => own.Holds(tank) ? null : Beyond(own.Node.Position, tank),
-            Errand.Save when own is CtfFlag { Carrier: { IsDestroyed: false } thief } && IsNearer(tank, thief, theirs.Node.Position) && IsOneOfMany(bot, tank) =>
-                FindPlaceAround(bot, theirs.Node.Position, 0, GuardMetres), // he has to come there, and to stay for a while
+            Errand.Intercept => FindPlaceAround(bot, theirs.Node.Position, 0, GuardMetres),
             Errand.Save when own is CtfFlag => Beyond(own.Whereabouts, tank),
             _ => FindPlaceAround(bot, own.Node.Position, 0, GuardMetres),
         };
     }
 
-    /// <summary>Fewer can't spare anybody.</summary>
-    private bool IsOneOfMany(AIController bot, VehicleController tank) => CompareWithFriends(bot, tank) is var (faster, slower) && faster + slower + 1 >= ManyBots;
-
-    private static bool IsNearer(VehicleController one, VehicleController other, Vector3 place) =>
-        Vector3.DistanceSquared(one.Node.Position, place) < Vector3.DistanceSquared(other.Node.Position, place);
+    /// <summary>Whether it can be at the enemies' place before the one who brings its own flag there.</summary>
+    private static bool IsBefore(VehicleController tank, CtfPortal own, CtfPortal theirs) => own is CtfFlag { Carrier: { IsDestroyed: false } thief }
+        && Vector3.DistanceSquared(tank.Node.Position, theirs.Node.Position) < Vector3.DistanceSquared(thief.Node.Position, theirs.Node.Position);
 
     /// <summary>A newcomer gets his fight before anybody runs off with his flag.</summary>
     private static bool IsTimeToRaid(AIController bot) => GameManager.Instance?.GetGameTimeElapsed() > bot.Setting(ParameterType.SecondsToRaid);

@@ -14,6 +14,9 @@ public enum Errand
     /// <summary>Somebody is taking the own one, or has taken it.</summary>
     Save,
 
+    /// <summary>An enemy has the own flag. It waits where he must bring it.</summary>
+    Intercept,
+
     /// <summary>It has a flag.</summary>
     BringHome,
 }
