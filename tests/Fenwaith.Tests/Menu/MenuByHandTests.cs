@@ -106,6 +106,19 @@ public sealed class MenuByHandTests
         Assert.NotEqual(before, Belongings());
     }
 
+    [Fact]
+    public void On_a_slow_machine_nobody_has_seen_a_page_while_it_was_built()
+    {
+        using var game = Open();
+        Own(Tanks.Hunter);
+        game.Advance(1, Frame);
+        var (before, play) = (Belongings(), Middle(MenuManager.Instance!.Node.Find("Play")!));
+        Click(game, MenuManager.Instance!.Node.Find("Engine")!);
+        game.Advance(1.5, 1.5);
+        Click(game, play);
+        Assert.Equal(before, Belongings());
+    }
+
     [Theory]
     [InlineData(0.4, false)] // he wanted the garage that lay there
     [InlineData(0.6, true)] // he knows the way

@@ -111,8 +111,9 @@ internal class Newcomer(GameHost game)
         Wait(0.3);
         game.Type(name);
         Press(Key.Enter);
-        Until("the new name", () => Reads(name) != null);
+        Until("the new name", () => (Reads(name) ?? Reads(Words.MailNewLogin.With(name))) != null);
         Notices("name");
+        if (Reads(name) == null) Click(Words.Back); // he wants no letter
         Press(Key.Escape);
     }
 

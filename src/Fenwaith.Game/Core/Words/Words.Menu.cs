@@ -109,7 +109,7 @@ public static partial class Words
     public static readonly Phrase UnsafePassword  = new("Please use 5 to 20 letters or numbers.", "Нужно от 5 до 20 букв или цифр.");
     public static readonly Phrase MailTitle       = new("Your email",                 "Ваша почта");
     public static readonly Phrase MailReason      = new("If you ever forget your password, we'll send a code there.", "Если вы забудете пароль, мы пришлём туда код.");
-    public static readonly Phrase MailNewLogin    = new("Done! Save your address, and we'll write to you how to sign in now.", "Готово! Сохраните адрес, и мы напишем вам, как теперь входить в игру.");
+    public static readonly Phrase MailNewLogin    = new("Done, {0}! Save your address, and we'll write to you how to sign in now.", "Готово, {0}! Сохраните адрес, и мы напишем вам, как теперь входить в игру.");
 
     public static readonly Phrase OtherAccountTitle  = new("Another account",         "Другой аккаунт");
     public static readonly Phrase OtherAccountReason = new("Your current account stays as it is. To come back to it, you'll need its name and password.", "Нынешний аккаунт останется как есть. Чтобы вернуться к нему, понадобятся его имя и пароль.");

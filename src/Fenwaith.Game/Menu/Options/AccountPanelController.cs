@@ -71,7 +71,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     {
         SetLoginInfoMenu();
         if (!GameServer.SendsLetters || MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) != true) return;
-        MailReasonLabel.Text = Words.MailNewLogin;
+        MailReasonLabel.Text = Words.MailNewLogin.With(UserLabel.Text);
         Switch(View.Mail);
     }
 

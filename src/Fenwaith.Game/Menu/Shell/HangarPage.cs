@@ -5,6 +5,7 @@ public abstract class HangarPage : ProfilePanel, IOverHangar
 {
     /// <summary>
     /// So long a click may still be meant for what lay there before the page. In the hangar that is often Play, which the hand finds without the eye.
+    /// Game time, in which the long frame that builds a page counts little: nobody has seen it yet.
     /// </summary>
     private const double SecondsAfterHangar = 1, SecondsAfterPage = 0.6;
 
@@ -17,7 +18,7 @@ public abstract class HangarPage : ProfilePanel, IOverHangar
     public bool ShowNow { get; private set; }
 
     /// <summary>Whether the player can have seen the page that came last. What costs or changes something at once waits for that.</summary>
-    public static bool IsSeen => Clock.SinceStart >= _seenAt;
+    public static bool IsSeen => Clock.Now >= _seenAt;
 
     /// <summary>The stroke of a finger that leads back. None where fingers turn what is shown.</summary>
     protected virtual Swipe? Stroke { get; } = new();
@@ -35,7 +36,7 @@ public abstract class HangarPage : ProfilePanel, IOverHangar
     public void ShowPanel()
     {
         if (ShowNow) return;
-        _seenAt = Clock.SinceStart + (MenuManager.Instance is { IsHangarFree: true } ? SecondsAfterHangar : SecondsAfterPage);
+        _seenAt = Clock.Now + (MenuManager.Instance is { IsHangarFree: true } ? SecondsAfterHangar : SecondsAfterPage);
         MenuManager.Instance?.MakeRoomFor(this);
         Move(isIn: true);
         Came();
