@@ -8,8 +8,9 @@ public sealed partial class RaylibPlatform
     private static readonly Dictionary<KeyboardKey, Key> _keys = Keys.ByLibrary;
     private readonly List<KeyboardKey> _down = [];
     private readonly bool[] _buttonsDown = new bool[3];
+    private readonly InputQueue _input = new();
     private bool _isCaptured, _hadFocus = true, _wasMinimised;
-    private Vector2 _pointer = new(-1);
+    private Vector2 _pointer = new(-1), _turned;
     private (int Width, int Height) _size;
 
     /// <summary>Frames in which a pointer that has just been captured jumps to the middle.</summary>
@@ -22,10 +23,30 @@ public sealed partial class RaylibPlatform
     public void Read(GameHost game)
     {
         Present();
-        if (Raylib.WindowShouldClose()) App.Quit();
+        Raylib.PollInputEvents();
         ReadWindow(game);
-        ReadKeys(game);
-        ReadPointer(game);
+        CapturePointer();
+        ReadHands();
+        _input.PassOn(game);
+        TurnPointer(game);
+    }
+
+    /// <summary>
+    /// Asks the window system within a frame too. Of a button the library only knows how it is now, so a click between two questions would
+    /// be lost.
+    /// </summary>
+    private void Listen()
+    {
+        Raylib.PollInputEvents();
+        ReadHands();
+    }
+
+    /// <summary>Keeps all that the last question has brought: with the next one the library forgets it.</summary>
+    private void ReadHands()
+    {
+        if (Raylib.WindowShouldClose()) App.Quit();
+        ReadKeys();
+        ReadPointer();
     }
 
     public string? Clipboard
@@ -34,9 +55,9 @@ public sealed partial class RaylibPlatform
         set => Raylib.SetClipboardText(value ?? "");
     }
 
-    private void ReadKeys(GameHost game)
+    private void ReadKeys()
     {
-        // The queue also knows keys that went down and up again since the last frame.
+        // The library's queue also knows keys that went down and up again since the last question.
         for (var key = (KeyboardKey)Raylib.GetKeyPressed(); key != KeyboardKey.Null; key = (KeyboardKey)Raylib.GetKeyPressed())
         {
             if (key == KeyboardKey.F11)
@@ -44,49 +65,52 @@ public sealed partial class RaylibPlatform
                 Raylib.ToggleBorderlessWindowed();
                 LeaveViewAlone();
             }
-            if (!_keys.TryGetValue(key, out var known) || _down.Contains(key)) continue;
-            _down.Add(key);
-            game.Press(known);
+            if (!_keys.TryGetValue(key, out var known)) continue;
+            if (_down.Contains(key)) _input.Change(known, isDown: false); // it must have come up in between
+            else _down.Add(key);
+            _input.Change(known, isDown: true);
         }
         for (var i = _down.Count - 1; i >= 0; i--)
         {
             if (Raylib.IsKeyDown(_down[i])) continue;
-            game.Release(_keys[_down[i]]);
+            _input.Change(_keys[_down[i]], isDown: false);
             _down.RemoveAt(i);
         }
-        for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) game.Type(char.ConvertFromUtf32(letter));
+        for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) _input.Type(char.ConvertFromUtf32(letter));
     }
 
-    private void ReadPointer(GameHost game)
+    private void CapturePointer()
     {
-        if (_isCaptured != Controls.IsPointerCaptured)
-        {
-            _isCaptured = Controls.IsPointerCaptured;
-            _jumps = 2;
-            if (_isCaptured) Raylib.DisableCursor();
-            else Raylib.EnableCursor();
-        }
-        if (_isCaptured)
-        {
-            var turned = Raylib.GetMouseDelta();
-            if (_jumps > 0) _jumps--;
-            else if (turned != default && Raylib.GetTime() > _isCalmFrom) game.TurnPointer(new Vector2(turned.X, -turned.Y) / Viewport.Zoom);
-        }
+        if (_isCaptured == Controls.IsPointerCaptured) return;
+        _isCaptured = Controls.IsPointerCaptured;
+        _jumps = 2;
+        if (_isCaptured) Raylib.DisableCursor();
+        else Raylib.EnableCursor();
+    }
+
+    private void TurnPointer(GameHost game)
+    {
+        if (_jumps > 0) _jumps--;
+        else if (_turned != default && Raylib.GetTime() > _isCalmFrom) game.TurnPointer(new Vector2(_turned.X, -_turned.Y) / Viewport.Zoom);
+        _turned = default;
+    }
+
+    private void ReadPointer()
+    {
+        if (_isCaptured) _turned += Raylib.GetMouseDelta();
         else if (Viewport.Width > 0 && Raylib.GetMousePosition() is var at && at != _pointer)
         {
             _pointer = at;
-            game.MovePointer(Viewport.ToLogical(at));
+            _input.MovePointer(Viewport.ToLogical(at));
         }
-        for (var button = 0; button < 3; button++)
+        for (var button = 0; button < _buttonsDown.Length; button++)
         {
-            // The state, not its edges: those are gone when the window system was asked twice within a frame.
             var isDown = Raylib.IsMouseButtonDown((MouseButton)button);
             if (isDown == _buttonsDown[button]) continue;
             _buttonsDown[button] = isDown;
-            if (isDown) game.PressPointer(button);
-            else game.ReleasePointer(button);
+            _input.ChangePointer(button, isDown);
         }
-        if (Raylib.GetMouseWheelMove() is var turns && turns != 0) game.Scroll(turns);
+        _input.Scroll(Raylib.GetMouseWheelMove());
     }
 
     /// <summary>

@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using Fenwaith.Engine;
 using Raylib_cs;
 
@@ -13,7 +12,7 @@ public sealed partial class RaylibPlatform : IPlatform
     private Canvas _canvas = null!;
     private CoarsePicture _coarse = null!;
     private SoundDevice? _sound;
-    private bool _isDrawn;
+    private bool _hasCard, _isDrawn;
 
     /// <summary>Seconds from frame to frame, and when the next one is due; 0 is at once.</summary>
     private double _interval, _due;
@@ -45,11 +44,10 @@ public sealed partial class RaylibPlatform : IPlatform
             (width, height) = WindowSize ?? (width, height);
             var isSmooth = IsSmooth ?? DisplayCheck.HasGraphicsCard() ?? true; // smooth edges would halve the speed without one
             OpenWindow(width, height, isSmooth);
-            Device.GraphicsName = GraphicsText(Renderer);
-            Device.GraphicsVendor = GraphicsText(Vendor);
-            var hasCard = HasGraphicsCard(Device.GraphicsName);
-            if (!hasCard) DriverMemory.Keep();
-            if (IsSmooth == null && isSmooth && !hasCard)
+            (Device.GraphicsName, Device.GraphicsVendor) = (Driver.Name, Driver.Vendor);
+            _hasCard = HasGraphicsCard(Device.GraphicsName);
+            if (!_hasCard) DriverMemory.Keep();
+            if (IsSmooth == null && isSmooth && !_hasCard)
             {
                 Raylib.CloseWindow();
                 OpenWindow(width, height, isSmooth: false);
@@ -67,7 +65,6 @@ public sealed partial class RaylibPlatform : IPlatform
         _coarse = new CoarsePicture();
         _canvas = new Canvas(_memory);
         if (!IsHurried) _sound = SoundDevice.Open();
-        Raylib.PollInputEvents(); // the first frame already knows to what size the window was fitted
     }
 
     private static void OpenWindow(int width, int height, bool isSmooth)
@@ -111,6 +108,7 @@ public sealed partial class RaylibPlatform : IPlatform
 
     public void Show(Stage stage)
     {
+        Listen();
         Raylib.BeginDrawing();
         Raylib.ClearBackground(Raylib_cs.Color.Black);
         _memory.NextFrame();
@@ -175,11 +173,20 @@ public sealed partial class RaylibPlatform : IPlatform
         if (!_isDrawn) return;
         _isDrawn = false;
         Rlgl.DrawRenderBatchActive();
+        ListenUntilDrawn();
         Raylib.SwapScreenBuffer();
         var now = Raylib.GetTime();
         if (now < _due) Raylib.WaitTime(_due - now);
         _due = Math.Max(_due, now) + _interval;
-        Raylib.PollInputEvents();
+    }
+
+    /// <summary>Without a graphics card the driver takes most of a frame to finish the picture.</summary>
+    private void ListenUntilDrawn()
+    {
+        Listen();
+        if (_hasCard || Driver.Mark() is not (not 0 and var picture)) return;
+        while (!Driver.IsDone(picture, within: 10)) Listen();
+        Driver.Forget(picture);
     }
 
     public unsafe byte[] Photo()
@@ -203,18 +210,6 @@ public sealed partial class RaylibPlatform : IPlatform
         Present();
         _sound?.Dispose();
         Raylib.CloseWindow();
-    }
-
-    // ---- the graphics driver's own words ----
-
-    private const int Vendor = 0x1F00, Renderer = 0x1F01;
-
-    private static unsafe string GraphicsText(int what)
-    {
-        if (!NativeLibrary.TryLoad("raylib", typeof(Raylib).Assembly, searchPath: null, out var library)) return "";
-        if (!NativeLibrary.TryGetExport(library, "glad_glGetString", out var place)) return "";
-        var call = (delegate* unmanaged<int, nint>)*(nint*)place;
-        return call == null ? "" : Marshal.PtrToStringUTF8(call(what)) ?? "";
     }
 
     private static bool HasGraphicsCard(string name) =>

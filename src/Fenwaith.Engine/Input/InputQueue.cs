@@ -1,0 +1,63 @@
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// What the player's hands did, in its order, for a window that asks for it several times a frame. A frame can show each key and button once
+/// down and then up, and the pointer in one place. So a second click waits for the next frame, and all that came after it waits too.
+/// </summary>
+internal sealed class InputQueue
+{
+    /// <summary>About two clicks. Who goes on clicking faster than frames come gets all at once: an answer that comes seconds late helps nobody.</summary>
+    private const int MostWaiting = 8;
+
+    private readonly List<Act> _acts = [];
+    private readonly HashSet<(Kind, int)> _changed = [];
+    private bool _hasClicked;
+    private string _typed = "";
+    private float _turns;
+
+    private enum Kind { Key, Button, Way }
+
+    private readonly record struct Act(Kind Kind, int Number = 0, bool IsDown = false, Vector2 To = default);
+
+    public void Change(Key key, bool isDown) => _acts.Add(new(Kind.Key, (int)key, isDown));
+    public void ChangePointer(int button, bool isDown) => _acts.Add(new(Kind.Button, button, isDown));
+
+    /// <param name="to">Pixels of the logical screen, from the lower left corner.</param>
+    public void MovePointer(Vector2 to)
+    {
+        if (_acts is [.., { Kind: Kind.Way }]) _acts.RemoveAt(_acts.Count - 1);
+        _acts.Add(new(Kind.Way, To: to));
+    }
+
+    public void Type(string text) => _typed += text;
+    public void Scroll(float turns) => _turns += turns;
+
+    /// <summary>Gives the game what belongs to its next frame.</summary>
+    public void PassOn(GameHost game)
+    {
+        if (_typed != "") game.Type(_typed);
+        if (_turns != 0) game.Scroll(_turns);
+        (_typed, _turns) = ("", 0);
+        var (passed, isLate) = (0, _acts.Count > MostWaiting);
+        for (; passed < _acts.Count && (isLate || Fits(_acts[passed])); passed++) PassOn(game, _acts[passed]);
+        _acts.RemoveRange(0, passed);
+        _changed.Clear();
+        _hasClicked = false;
+    }
+
+    private bool Fits(Act act) => act.Kind == Kind.Way ? !_hasClicked : !act.IsDown || !_changed.Contains((act.Kind, act.Number));
+
+    private void PassOn(GameHost game, Act act)
+    {
+        _changed.Add((act.Kind, act.Number));
+        _hasClicked |= act.Kind == Kind.Button;
+        switch (act)
+        {
+            case { Kind: Kind.Way }: game.MovePointer(act.To); break;
+            case { Kind: Kind.Key, IsDown: true }: game.Press((Key)act.Number); break;
+            case { Kind: Kind.Key }: game.Release((Key)act.Number); break;
+            case { IsDown: true }: game.PressPointer(act.Number); break;
+            default: game.ReleasePointer(act.Number); break;
+        }
+    }
+}

@@ -1,0 +1,40 @@
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>The graphics driver's own calls, which the drawing library loads with its window but doesn't offer.</summary>
+internal static unsafe class Driver
+{
+    private static readonly delegate* unmanaged<int, int, nint> _mark = (delegate* unmanaged<int, int, nint>)Find("glFenceSync");
+    private static readonly delegate* unmanaged<nint, int, ulong, int> _wait = (delegate* unmanaged<nint, int, ulong, int>)Find("glClientWaitSync");
+    private static readonly delegate* unmanaged<nint, void> _forget = (delegate* unmanaged<nint, void>)Find("glDeleteSync");
+
+    public static string Vendor => Text(0x1F00);
+    public static string Name => Text(0x1F01);
+
+    private static string Text(int what)
+    {
+        var call = (delegate* unmanaged<int, nint>)Find("glGetString");
+        return call == null ? "" : Marshal.PtrToStringUTF8(call(what)) ?? "";
+    }
+
+    /// <summary>Marks the end of what it has been asked to draw; 0: it can't tell when that is done.</summary>
+    public static nint Mark()
+    {
+        const int whenAllIsDone = 0x9117;
+        return _mark == null ? 0 : _mark(whenAllIsDone, 0);
+    }
+
+    /// <summary>Waits until all before the mark is drawn, but no longer than so many milliseconds.</summary>
+    public static bool IsDone(nint mark, int within)
+    {
+        const int sendAll = 1, isLate = 0x911B;
+        return _wait(mark, sendAll, (ulong)within * 1_000_000) != isLate;
+    }
+
+    public static void Forget(nint mark) => _forget(mark);
+
+    private static nint Find(string name) =>
+        NativeLibrary.TryLoad("raylib", typeof(Raylib).Assembly, searchPath: null, out var library) && NativeLibrary.TryGetExport(library, "glad_" + name, out var place) ? *(nint*)place : 0;
+}

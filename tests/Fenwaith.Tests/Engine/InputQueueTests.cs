@@ -1,0 +1,31 @@
+namespace Fenwaith.Tests;
+
+public sealed class InputQueueTests
+{
+    // d and u: the button goes down and up; D and U: a key does; a digit: the pointer comes there.
+    [Theory]
+    [InlineData("1du", "1du")]
+    [InlineData("1dudu", "1du du")] // a double click within one frame
+    [InlineData("1d2u3", "1d 2u 3")] // pressed where the pointer was, not where it has gone since
+    [InlineData("123d", "3d")]
+    [InlineData("DUDU", "DU DU")]
+    [InlineData("DdUuD", "duDU D")]
+    [InlineData("1dududududu", "1du")] // too many to answer one after the other
+    public void Each_frame_sees_what_it_can_show_and_the_next_one_the_others(string done, string seen)
+    {
+        using var game = GameHost.Start();
+        var (acts, frames) = (new InputQueue(), new List<string>());
+        foreach (var act in done)
+            if (char.IsDigit(act)) acts.MovePointer(new(act - '0'));
+            else if (char.IsUpper(act)) acts.Change(Key.Space, isDown: act == 'D');
+            else acts.ChangePointer(0, isDown: act == 'd');
+        for (var (frame, last) = (0, 0f); frame < 4; frame++, last = Controls.Pointer.X)
+        {
+            acts.PassOn(game);
+            game.Advance(0.01, frame: 0.01);
+            frames.Add((Controls.Pointer.X == last ? "" : $"{Controls.Pointer.X}") + (Controls.PointerWentDown() ? "d" : "") + (Controls.PointerWentUp() ? "u" : "")
+                + (Controls.WentDown(Key.Space) ? "D" : "") + (Controls.WentUp(Key.Space) ? "U" : ""));
+        }
+        Assert.Equal(seen, string.Join(' ', frames).Trim());
+    }
+}
