@@ -22,7 +22,7 @@ internal static class ClanQuestions
     public static Task Repeat(Transaction transaction, long from, long to, string code) =>
         transaction.Do("DELETE FROM message WHERE kind = 'Note' AND code = @code AND from_id = @from AND to_id = @to", new { code, from, to });
 
-    /// <summary>Ranks have changed: whoever may answer now gets the requests that he hasn't yet, and nobody else keeps any.</summary>
+    /// <summary>All who may answer now get the requests that they haven't yet, and nobody else keeps any: ranks change, and whoever asks may not know it.</summary>
     public static async Task HandOut(Transaction transaction, long clan)
     {
         var values = new { clan, ClanRoles.General, ClanRoles.Recruiter };

@@ -42,7 +42,7 @@ internal static class NoteScripts
         var speaksForClan = code is NoteCodes.ClanInvitation or NoteCodes.ClanExclusion || code == NoteCodes.ClanAnswer && text.StartsWith("Clan ", StringComparison.Ordinal);
         if (code == NoteCodes.FromServer || code == NoteCodes.FromServerToOne && !sender.IsModerator) return ScriptCall.Refuse(call.Script);
         if (speaksForClan && !sender.IsRecruiter) return ScriptCall.Refuse(call.Script);
-        if (sender.ChatBanned && code is NoteCodes.Private or NoteCodes.PrivateInvitation or NoteCodes.PlatoonInvitation) return ScriptCall.Refuse(call.Script);
+        if (sender.ChatBanned && code is (NoteCodes.Private or NoteCodes.PrivateInvitation or NoteCodes.PlatoonInvitation)) return ScriptCall.Refuse(call.Script);
         if ((sender.ChatBanned || NoteCodes.IsNewsOfClan(code)) && !IsPlain(sender, code, text, extra)) return ScriptCall.Refuse(call.Script);
         if (code == NoteCodes.FromServerToOne && call["nickto"] == "")
         {
@@ -54,6 +54,7 @@ internal static class NoteScripts
         var isRefusal = speaksForClan && code == NoteCodes.ClanAnswer && NoteForm.ClanRefuses.NameIn(text) != null;
         if (isRefusal && !await ClanQuestions.AnswerRequest(transaction, sender.ClanId, to.Id)) return ""; // another officer has answered him, or another clan
         await Messages.Add(transaction, MessageKind.Note, sender, to.Id, text, extra, code);
+        if (code == NoteCodes.ClanRequest && to.ClanId != 0) await ClanQuestions.HandOut(transaction, to.ClanId);
         if (code == NoteCodes.PlatoonInvitation) await Messages.EndPlatoon(transaction, sender, to);
         return "";
     }

@@ -79,7 +79,7 @@ public sealed class ClanTests
     public async Task Requests_belong_to_whoever_can_answer_them()
     {
         await using var server = new TestServer();
-        var (ann, bob, cat, eve) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Cat"), await server.Join("Eve"));
+        var (ann, bob, cat, eve, dan) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Cat"), await server.Join("Eve"), await server.Join("Dan"));
         await Enrich(server, ann);
         Assert.Equal(Answers.Ok, await Found(ann, "Wolves", "W"));
         await server.Open(static transaction => transaction.Do("UPDATE account SET clan_id = (SELECT clan_id FROM account WHERE nick = 'Ann'), clan_role = 1 WHERE nick IN ('Bob', 'Cat')"));
@@ -87,10 +87,12 @@ public sealed class ClanTests
 
         await Rule(ann, "Bob", ClanRoles.General);
         Assert.Equal((0, 1, 0), await Requests());
+        await Post(dan, "Ann", NoteCodes.ClanRequest, "Player Dan wants to join the Clan"); // he has looked for the clan a while ago
+        Assert.Equal((0, 2, 0), await Requests());
         await Rule(bob, "Cat", ClanRoles.Recruiter);
-        Assert.Equal((0, 1, 1), await Requests());
+        Assert.Equal((0, 2, 2), await Requests());
         await Rule(bob, "Cat", ClanRoles.Soldier);
-        Assert.Equal((0, 1, 0), await Requests());
+        Assert.Equal((0, 2, 0), await Requests());
         await bob.Ask(Scripts.AddClanUser, ("clanname", "Wolves"), ("newuser", "Eve"));
         Assert.Equal("Ann 1, Bob 2, Cat 1, Eve 1", await Members(bob));
 
