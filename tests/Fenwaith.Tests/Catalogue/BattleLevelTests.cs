@@ -18,14 +18,16 @@ public sealed class BattleLevelTests
     {
         using var game = GameHost.Start();
         var level = BattleLevel.Of((int)id);
-        foreach (var tank in Tanks.All.Where(tank => tank.Tier <= lastTier)) Assert.InRange(tank.MaxSettings.HP * Armour, 0, level.HitPoints);
+        foreach (var tank in Tanks.All.Where(tank => tank.Tier <= lastTier)) Check($"{tank.Name}'s hit points", tank.MaxSettings.HP * Armour, level.HitPoints);
         foreach (var weapon in Weapons.All.Where(weapon => weapon.Tier <= lastTier))
         {
             var best = weapon.MaxSettings;
             var hit = Math.Max(best.ShellDamageMin, best.ShellDamageMax) * WeakSpot * (weapon.IsRocket ? 1 : Charge);
-            Assert.InRange(hit, 0, level.HardestHit);
-            Assert.InRange(weapon.IsRocket ? BattleLevel.Salvo * hit / best.ReloadTime : hit * best.ShotsPerMinute / 60, 0, level.HitPointsPerSecond);
+            Check($"{weapon.Name}'s hardest hit", hit, level.HardestHit);
+            Check($"{weapon.Name}'s damage in a second", weapon.IsRocket ? BattleLevel.Salvo * hit / best.ReloadTime : hit * best.ShotsPerMinute / 60, level.HitPointsPerSecond);
         }
+
+        void Check(string what, float value, int most) => Assert.True(value <= most, $"{what}: {value:0}. Battles of {id}s allow {most}, see BattleLevel.cs.");
     }
 
     [Fact]
@@ -34,7 +36,8 @@ public sealed class BattleLevelTests
         foreach (var tier in Tanks.ForPlayers.GroupBy(static tank => PlayerNames.TierOf($"00031_1.%$%.Bot.%$%.{tank.GetTankID()}")))
         {
             Assert.All(tier, tank => Assert.Equal(tier.Key, tank.Tier));
-            Assert.Equal(tier.Min(static tank => tank.StartSettings.HP), BattleLevel.LeastOfBot(tier.Key));
+            var weakest = tier.MinBy(static tank => tank.StartSettings.HP)!;
+            Assert.True(weakest.StartSettings.HP == BattleLevel.LeastOfBot(tier.Key), $"{weakest.Name} has {weakest.StartSettings.HP} hit points. Bots of tier {tier.Key} need {BattleLevel.LeastOfBot(tier.Key)}, see BattleLevel.cs.");
         }
     }
 }
