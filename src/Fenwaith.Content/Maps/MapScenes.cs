@@ -10,9 +10,11 @@ public static class MapScenes
         .ToDictionary(static type => type.GetCustomAttribute<LandOfAttribute>()!.Scene, static type => (Land)Activator.CreateInstance(type)!);
 
     /// <summary>In the order of the maps.</summary>
-    public static ImmutableArray<Land> Lands => [.. Maps.All.Select(static map => _lands[map.Scene])];
+    public static ImmutableArray<Land> Lands => [.. Maps.All.Select(static map => NeedLandOf(map.Scene))];
 
     internal static Land? LandOf(string scene) => _lands.GetValueOrDefault(scene);
+
+    private static Land NeedLandOf(string scene) => LandOf(scene) ?? throw new InvalidOperationException(string.Join('\n', Faults()));
 
     [Prepares("Scene")]
     internal static void Prepare(string scene) => LandOf(scene)?.Prepare();
@@ -20,7 +22,7 @@ public static class MapScenes
     [SceneOfEachMap]
     internal static Node Build(string scene)
     {
-        var land = _lands[scene];
+        var land = NeedLandOf(scene);
         return new("Map")
         {
             new Node("BackEndManager") { new BackEndManager() },
