@@ -9,13 +9,17 @@ public static class LobbyScreen
         var music = new Speaker { Sound = Library.Find<Sound>(Recordings.HangarMusic), Loops = true };
         var mapName = Frames.Text("", Theme.Small, Theme.Soft, hasShade: true);
         var stage = LobbyStage.Build(out var vehicle);
-        var waiting = Waiting(mapName);
-        var screen = new Node("Screen") { new ScreenLayer(), Frames.Veils(150, 420), waiting, LobbyTips.Build() };
+        var (waiting, tips) = (Waiting(mapName), LobbyTips.Build());
+        var screen = new Node("Screen") { new ScreenLayer(), Frames.Veils(150, 420), waiting, tips };
         return new("Lobby")
         {
             new Node("BackEndManager") { new BackEndManager() },
             new ProfileLoader(), stage, music,
-            new LobbyManageruUI { lobbyPanel = waiting.Get<LobbyPanel>()!, Scenery = [stage, screen], music = music, MapName = mapName, Vehicle = vehicle }, screen,
+            new LobbyManageruUI
+            {
+                lobbyPanel = waiting.Get<LobbyPanel>()!, Tips = tips.Get<TipsAndTricsController>()!, Scenery = [stage, screen], music = music, MapName = mapName, Vehicle = vehicle,
+            },
+            screen,
         };
     }
 

@@ -107,6 +107,7 @@ public sealed partial class LobbyManageruUI
         (GameConfig.startingList, GameConfig.JoinedRoomName) = (list, GameNetwork.GetJoinedRoomName());
         GameConfig.Player = list.GetPlayer(GameNetwork.NetPlayerName) with { NickName = UserSettings.Instance.PlayerName };
         GameConfig.AiPlayers.AddRange(GameNetwork.BotsToBring(GameNetwork.Client.Room!, list));
+        Tips?.HideTipsAndTrics();
         GameConfig.PrepareGameSceneForLoading(scene);
         AppManager.LoadGameScene(scene);
         Begin(ShowBothSides());

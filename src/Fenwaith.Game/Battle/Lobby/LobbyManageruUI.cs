@@ -28,6 +28,7 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
 
     /// <summary>All that is seen until both sides are known.</summary>
     public required IReadOnlyList<Node> Scenery { get; init; }
+    public TipsAndTricsController? Tips { get; init; }
     public required Speaker music { get; init; }
     public required LobbyVehicle Vehicle { get; init; }
 
