@@ -97,7 +97,7 @@ public static partial class Words
     public static readonly Phrase YouDestroy      = new("{0} destroyed {1}",          "{0} уничтожаете {1}");
     public static readonly Phrase IsOut           = new("{0} is out",                 "{0} вне боя");
     public static readonly Phrase YouAreOut       = new("{0} are out",                "{0} вне боя");
-    public static readonly Phrase Joined          = new("{0} joined",                 "{0} в бою");
+    public static readonly Phrase Joined          = new("{0}  {1} joined",            "{0}  {1} в бою");
     public static readonly Phrase You             = new("You",                        "Вы");
     public static readonly Phrase YouAsVictim     = new("you",                        "вас");
 

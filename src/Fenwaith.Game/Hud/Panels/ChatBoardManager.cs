@@ -28,7 +28,9 @@ public sealed class ChatBoardManager : Panel, IKnown, IBattleListener
     }
 
     BattleTurn IBattleListener.Turn => BattleTurn.Board;
-    void IBattleListener.VehicleJoined(VehicleController vehicle) => AddLocalInfoMessage(Words.Joined.With(NameOf(vehicle)), messageBasicColor, with_audio: false);
+
+    void IBattleListener.VehicleJoined(VehicleController vehicle) =>
+        AddLocalInfoMessage(Words.Joined.With(NameOf(vehicle), TankManager.Instance.ResolveNameById(vehicle.TankId)), messageBasicColor, with_audio: false);
 
     void IBattleListener.VehicleDestroyed(VehicleController vehicle, VehicleController? shooter)
     {
