@@ -54,21 +54,27 @@ public sealed class SharedResultTests
         Assert.Equal("Victory", match[Ann].Ask(Result));
     }
 
-    [Fact]
-    public void Whoever_was_away_when_his_side_won_has_won_too_although_all_others_have_left()
+    [Theory]
+    [InlineData(Cat, "Victory")]
+    [InlineData(Dan, "Defeat")]
+    public void Whoever_was_away_at_the_end_reads_the_result_and_is_paid_although_all_others_have_left(int winner, string result)
     {
-        using var match = new Match([Tank, Tank, Tank, Tank]);
+        using var match = new Match([Tank, Tank, Tank, Tank], furnish: Watch);
+        match[Ann].Do(HitEnemies, 200);
+        match.Advance(1);
         match[Ann].Do(BreakLine, true);
         match[Ann].Do(CutConnection);
         match.Until(Ann, IsAway, atMost: 10);
         match.Advance(10); // by now the server has missed her too
-        match[Cat].Do(HitEnemies, 100_000);
-        match.Until(Cat, IsOver, atMost: 5);
+        match[winner].Do(HitEnemies, 100_000);
+        match.Until(winner, IsOver, atMost: 5);
         for (var player = Bob; player <= Dan; player++) match[player].Do(LeaveRoom);
         match.Advance(20);
         match[Ann].Do(BreakLine, false);
         match.Until(Ann, IsOver, atMost: 30);
-        Assert.Equal("Victory", match[Ann].Ask(Result));
+        Assert.Equal(result, match[Ann].Ask(Result));
+        Assert.Contains(match[Ann].Ask(Paid), match[Ann].Ask(OwnSide), StringComparison.Ordinal);
+        Assert.Equal(match[Cat].Ask(OwnSide), match[Ann].Ask(OwnSide));
     }
 
     private static void LeaveRoom() => GameNetwork.DisconnectFromServer();
