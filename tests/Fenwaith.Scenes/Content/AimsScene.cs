@@ -11,8 +11,9 @@ public sealed class AimsScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        foreach (var map in new[] { Jungle, Volcano })
+        foreach (var (map, language) in new[] { (Jungle, "en"), (Jungle, StaticIdentifiers.RU_TRANS), (Volcano, "en"), (Volcano, StaticIdentifiers.RU_TRANS) })
         {
+            UserSettings.Instance.Translation = language;
             Scenes.LoadOnTop(AppConstant.SceneGames[map]);
             yield return Wait.Seconds(0.1);
             var (home, goal) = (Portal(isEnemy: false).Node, Portal(isEnemy: true).Node);
@@ -23,22 +24,28 @@ public sealed class AimsScene : VisualScene
             var battle = GameManager.Instance!;
             battle.StartOfflineGame();
             yield return Wait.Seconds(1);
-            yield return Photograph($"{map}-01-start");
+            yield return Photograph($"{map}-{language}-01-start");
             yield return Wait.Seconds(4);
-            yield return Photograph($"{map}-02-home");
+            yield return Photograph($"{map}-{language}-02-home");
             own.Node.Place(goal.Position - goal.Forward * 5 + new Vector3(0, 0.4f, 0), goal.Rotation);
             yield return Wait.Seconds(2);
-            yield return Photograph($"{map}-03-taking");
+            yield return Photograph($"{map}-{language}-03-taking");
             yield return Wait.Seconds(3);
-            yield return Photograph($"{map}-04-taken");
+            yield return Photograph($"{map}-{language}-04-taken");
             enemy.Node.Place(home.Position + new Vector3(0, 0.4f, 0), home.Rotation);
             yield return Wait.Seconds(5);
             own.Node.Place(home.Position - home.Forward * 20 + new Vector3(0, 0.4f, 0), home.Rotation);
             yield return Wait.Seconds(1);
-            yield return Photograph($"{map}-05-enemy-at-home");
+            yield return Photograph($"{map}-{language}-05-enemy-at-home");
             battle.HitTankByHP(enemy.Node, 99999, friend.Node);
             yield return Wait.Seconds(4);
-            yield return Photograph($"{map}-06-wreck");
+            yield return Photograph($"{map}-{language}-06-wreck");
+            if (map == Jungle)
+            {
+                own.Node.Place(home.Position - home.Forward * 5 + new Vector3(0, 0.4f, 0), home.Rotation);
+                yield return Wait.Seconds(2);
+                yield return Photograph($"{map}-{language}-07-winning");
+            }
             battle.Node.Parent!.Destroy();
             yield return Wait.Seconds(0.1);
         }

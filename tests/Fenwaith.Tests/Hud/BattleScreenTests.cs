@@ -54,12 +54,12 @@ public sealed class BattleScreenTests
         var (bar, marks) = (Scenes.Find("FlagClaim")!.Get<FlagClaimBar>()!, new List<CtfMark>());
         Scenes.Root.GetBelow(marks);
         var alarm = marks.Single(static mark => mark.IsEnemy).Alarm;
-        Assert.Equal((false, 0), (bar.Panel.IsOn, alarm.Color.A));
+        Assert.Equal((false, false), (bar.Panel.IsOn, alarm.IsOn));
         own.Node.Place(flag.Node.Position + new Vector3(3, 1, 0), own.Node.Rotation);
         world.Until(() => flag.Taken > 0.2f, atMost: 3);
         Assert.True(bar.Panel.IsOn);
         Assert.Equal(flag.Taken, bar.Progress.Fill, tolerance: 0.05f);
-        world.Until(() => alarm.Color.A > 0, atMost: 0.7);
+        world.Until(() => alarm.IsOn, atMost: 0.7);
     }
 
     [Fact]

@@ -3,13 +3,16 @@ namespace Fenwaith.Content;
 // Flags and bases: where they are, what becomes of them.
 public static partial class BattleScreen
 {
+    /// <summary>From the upper edge to what stands below the states of both sides.</summary>
+    private const float BelowStates = 122;
+
     /// <summary>A line of news that goes again by itself.</summary>
     private static Node News(string name, Phrase words, Color color)
     {
         var news = Kit.Row(Parts.Sign(Signs.Flag, 26, color), Kit.Text(words, Theme.Lead, weight: FontWeight.SemiBold)).Gap(12).Pad(26, 0).High(54).With(Frames.Panel(27), new Motions
         {
             { "", new Motion(0.2f, static (node, at) => node.LocalScale = new(0.85f + 0.15f * MathF.Sqrt(at))) },
-        }).Pin(0.5f, 1, 0, 190).Named(name);
+        }).Named(name);
         news.IsOn = false;
         return news;
     }
@@ -19,9 +22,9 @@ public static partial class BattleScreen
     {
         var (text, progress) = (Frames.Text("", Theme.Lead, weight: FontWeight.SemiBold), new Plate());
         var bar = Kit.Column(Kit.Row(Parts.Sign(Signs.Flag, 26, Theme.Action), Kit.Text(text)).Gap(12), Parts.Bar(progress, Theme.Action, 14))
-            .Gap(8).Pad(20, 9).With(Frames.Panel()).Pin(0.5f, 1, 0, 128).Named("Bar");
+            .Gap(8).Pad(20, 9).With(Frames.Panel());
         bar.IsOn = false;
-        return new Node("FlagClaim") { new FlagClaimBar { Panel = bar, Text = text, Progress = new(progress) } }.Fill().And(bar);
+        return Kit.Column(bar).With(new FlagClaimBar { Panel = bar, Text = text, Progress = new(progress) }).Named("FlagClaim");
     }
 
     /// <summary>What is left of both bases while somebody takes one.</summary>
@@ -35,7 +38,7 @@ public static partial class BattleScreen
             Parts.Bar(own, Theme.Friend, 14).Wide(width), new Node("Warning") { warning }.Size(26, 26), Kit.Text(percents).Wide(66), Parts.Bar(enemies, Theme.Enemy, 14).Wide(width)).Gap(12).High(26));
         bar.IsOn = false;
         return new Node(name, size: new(0, 0)) { new BaseProgressbar { MyProgress = new(own), EnemyProgress = new(enemies), Percents = percents, WarrningImage = warning }, bar.Pin(0.5f, 1) }
-            .Pin(0.5f, 1, 0, 128);
+            .Pin(0.5f, 1, 0, BelowStates);
     }
 
     /// <summary>The state of both stands below the score, ours on the left.</summary>
@@ -44,13 +47,13 @@ public static partial class BattleScreen
         var ours = Mark(screen, minimap, isEnemy: false, hasFlags, other: null);
         var theirs = Mark(screen, minimap, isEnemy: true, hasFlags, other: ours);
         screen.Add(Kit.Row(ours.Panel, theirs.Panel).Gap(8).With(ours, theirs).Pin(0.5f, 1, 0, 84).Named("Aims"));
-        if (hasFlags) screen.Add(ClaimBar());
     }
 
     private static CtfMark Mark(Node screen, Node minimap, bool isEnemy, bool hasFlag, CtfMark? other)
     {
         var (color, sketch) = (isEnemy ? Theme.Enemy : Theme.Friend, hasFlag ? Signs.Flag : Signs.Tower);
-        var (ring, metres, state, alarm) = (new Arc { Width = 5, Color = Theme.Action }, Frames.Number("", Theme.Small), Frames.Text("", Theme.Small, weight: FontWeight.SemiBold), new Plate { Radius = 15, Color = isEnemy ? Theme.Action : Theme.Bad });
+        var (ring, metres, state) = (new Arc { Width = 5, Color = Theme.Action }, Frames.Number("", Theme.Small), Frames.Text("", Theme.Small, weight: FontWeight.SemiBold));
+        var alarm = Frames.Stretched("Alarm", new Plate { Radius = 15, Color = (isEnemy ? Theme.Action : Theme.Bad).Fade(0.55f) }, on: false);
         metres.HasShade = true;
         var arrow = new Node("Arrow", size: new(74, 74)) { new Node("Tip", size: new(20, 14)) { new Sign { Sketch = _tip, Color = color } }.Pin(0.5f, 1) };
         var mark = new Node("Mark", size: new(46, 46))
@@ -59,7 +62,7 @@ public static partial class BattleScreen
             new Node("Sign") { new Sign { Sketch = sketch, Color = color } }.Fill(11), new Node("Ring") { ring }.Fill(-4), arrow,
             new Node("Metres", at: new(0, -37, 0), size: new(90, 22)) { metres },
         };
-        var panel = Kit.Row(Frames.Stretched("Alarm", alarm), Parts.Sign(sketch, 18, color), Kit.Text(state)).Gap(8).Pad(13, 0).High(30)
+        var panel = Kit.Row(alarm, Parts.Sign(sketch, 18, color), Kit.Text(state)).Gap(8).Pad(13, 0).High(30)
             .With(new Plate { Radius = 15, Color = ((Color)0x0C1220).Fade(0.6f) }).Named(isEnemy ? "Theirs" : "Ours");
         var dot = new Node("Aim", size: new(17, 17)) { new Sign { Sketch = sketch, Color = color } };
         minimap.Find("Land")!.Add(dot);

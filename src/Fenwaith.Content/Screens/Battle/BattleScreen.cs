@@ -36,9 +36,11 @@ public static partial class BattleScreen
             Status(danger, buttons.boosters!).As(out var status), hud, Waiting(out var text, out var countdown, out var bar).As(out var waiting),
             Banner("Start", Words.Fight, Theme.Action, aim).As(out var start), Banner("Draw", Words.Draw, Theme.Text).As(out var draw),
             Banner("Victory", Words.Victory, Theme.Good, Words.EnemiesDestroyed, won).As(out var victory), Banner("Defeat", Words.Defeat, Theme.Bad, Words.SideDestroyed, lost).As(out var defeat),
-            News("FlagMissing", Words.OurFlagMissing, Theme.Enemy).As(out var missing), News("FlagReturned", Words.OurFlagIsBack, Theme.Friend).As(out var returned),
-            News("FlagStolen", Words.OurFlagTaken, Theme.Enemy).As(out var stolen), News("FlagTaken", Words.TheirFlagTaken, Theme.Friend).As(out var taken),
-            News("BringFlag", Words.BringItHome, Theme.Action).As(out var deliver), BaseBar("MainBase", width: 230, Words.StayForBase).As(out var mainBase), BaseBar("OtherBase", width: 120).As(out var otherBase),
+            Kit.Column(
+                ClaimBar(), News("FlagMissing", Words.OurFlagMissing, Theme.Enemy).As(out var missing), News("FlagReturned", Words.OurFlagIsBack, Theme.Friend).As(out var returned),
+                News("FlagStolen", Words.OurFlagTaken, Theme.Enemy).As(out var stolen), News("FlagTaken", Words.TheirFlagTaken, Theme.Friend).As(out var taken),
+                News("BringFlag", Words.BringItHome, Theme.Action).As(out var deliver)).Gap(8).Across(0).Pin(0.5f, 1, 0, BelowStates).Named("News"),
+            BaseBar("MainBase", width: 230, Words.StayForBase).As(out var mainBase), BaseBar("OtherBase", width: 120).As(out var otherBase),
             Ping().As(out var ping), FrameRate().As(out var fps));
         var gui = new GameGuiManager
         {

@@ -15,10 +15,9 @@ public sealed class CtfMark : Component
     /// <summary>Units from the sight within which a mark is small, so that it doesn't cover what the player aims at.</summary>
     private const float AtSight = 120;
 
-    /// <summary>How much of its colour the alarm shows while it is lit.</summary>
-    private const float Lit = 0.55f;
-
-    private (int Metres, int Holder, bool IsWreck, int Percent) _shown = (-1, -1, false, -1);
+    // What the labels were written for
+    private int _metres = -1;
+    private (int Holder, bool IsWreck, bool IsClaimed, int PercentLeft) _state = (-1, false, false, -1);
 
     public required bool IsEnemy { get; init; }
 
@@ -29,7 +28,7 @@ public sealed class CtfMark : Component
     public required Gauge Ring { get; init; }
 
     /// <summary>Units between the oval that it keeps to and the sides of the screen, left and right, below, above. Buttons and map have the corners.</summary>
-    public Vector3 Edges { get; init; } = new(90, 190, 212);
+    public Vector3 Edges { get; init; } = new(90, 190, 232);
 
     /// <summary>The other side's, which this one steps aside for.</summary>
     public CtfMark? Other { get; init; }
@@ -37,8 +36,8 @@ public sealed class CtfMark : Component
     public required Node Panel { get; init; }
     public required Label State { get; init; }
 
-    /// <summary>Lights up while somebody takes it.</summary>
-    public required Widget Alarm { get; init; }
+    /// <summary>Blinks behind the state while somebody takes it.</summary>
+    public required Node Alarm { get; init; }
     public required Node Dot { get; init; }
 
     public override void Started() => Hide();
@@ -51,8 +50,7 @@ public sealed class CtfMark : Component
             return;
         }
         Panel.IsOn = Dot.IsOn = true;
-        var blinks = portal.Taken > 0 && Clock.Now % 0.6 < 0.3;
-        Alarm.Color = Alarm.Color with { A = blinks ? Lit : 0 };
+        Alarm.IsOn = portal.Taken > 0 && Clock.Now % 0.6 < 0.3;
         if (HudMiniMap.Instance is { } map) Dot.LocalPosition = map.ToMap(portal.MarkPlace);
         ShowMark(portal, battle);
         ShowState(portal);
@@ -87,8 +85,8 @@ public sealed class CtfMark : Component
         Mark.LocalScale = new(Math.Clamp(toSight / AtSight, 0.5f, 1));
         if (!isSeen) Arrow.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, heading);
         Ring.Fill = portal.Taken;
-        if (metres / 5 == _shown.Metres) return;
-        _shown.Metres = metres / 5;
+        if (metres / 5 == _metres) return;
+        _metres = metres / 5;
         Metres.Text = Words.Metres.With(metres / 5 * 5);
     }
 
@@ -105,7 +103,7 @@ public sealed class CtfMark : Component
             at = new(MathF.Round(seen.X), MathF.Round(seen.Y), 0);
             return true;
         }
-        if (seen.Z <= 0) way = -way; // what lies behind is projected upside down
+        if (seen.Z <= 0) way = new(-way.X, -MathF.Abs(way.Y)); // what lies behind is projected upside down, and is looked for below
         var onEdge = share > 0 ? way / share : new(0, -half.Y);
         heading = MathF.Atan2(-onEdge.X, onEdge.Y);
         at = new(MathF.Round(middle.X + onEdge.X), MathF.Round(middle.Y + onEdge.Y), 0);
@@ -114,17 +112,18 @@ public sealed class CtfMark : Component
 
     private void ShowState(CtfPortal portal)
     {
-        var now = portal is CtfFlag flag ? (flag.Holder, flag.Carrier is { IsDestroyed: true }, flag.Taken > 0 ? 1 : 0) : (0, false, (int)(100 * (1 - portal.Taken)));
-        if (now == (_shown.Holder, _shown.IsWreck, _shown.Percent)) return;
-        (_shown.Holder, _shown.IsWreck, _shown.Percent) = now;
-        State.Text = portal switch
+        var flag = portal as CtfFlag;
+        var isClaimed = flag is { Carrier: null, Taken: > 0 };
+        var state = (flag?.Holder ?? 0, flag?.Carrier is { IsDestroyed: true }, isClaimed, flag == null ? 100 - (int)(100 * portal.Taken) : 0);
+        if (state == _state) return;
+        _state = state;
+        State.Text = flag switch
         {
-            CtbBase => string.Create(CultureInfo.InvariantCulture, $"{now.Item3}%"),
-            CtfFlag { Carrier: { IsDestroyed: true } } => Words.FlagLies,
-            CtfFlag { Carrier.isMine: true } => Words.You,
-            CtfFlag { Carrier: { } carrier } => PlayerName.Shown(carrier.NickName),
-            CtfFlag { Taken: > 0 } => Words.FlagIsClaimed,
-            _ => Words.FlagAtHome,
+            null => string.Create(CultureInfo.InvariantCulture, $"{_state.PercentLeft}%"),
+            { Carrier: { IsDestroyed: true } } => Words.FlagLies,
+            { Carrier.isMine: true } => Words.You,
+            { Carrier: { } carrier } => PlayerName.Shown(carrier.NickName),
+            _ => isClaimed ? Words.FlagIsClaimed : Words.FlagAtHome,
         };
     }
 }
