@@ -1,5 +1,4 @@
 using Fenwaith.Game;
-using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
@@ -15,40 +14,46 @@ internal abstract class FlagRunsBench(int enemies) : Bench
     private const double Longest = 240;
 
     private static readonly Tank[] _vehicles = [Tanks.Rapier, Tanks.Gecko, Tanks.Gremlin, Tanks.Triton, Tanks.Hawker];
+    private static readonly string[] _maps = [.. AppConstant.SceneGames.Where(static scene => !scene.Contains("Volcano"))];
 
     public override void Run(Report report)
     {
-        string[] maps = [.. Maps.All.Where(static map => !map.Scene.Contains("Volcano")).Select(static map => map.Scene)];
-        var (runs, won, early, taken, lasted) = (0, 0, 0, 0, new List<double>());
-        foreach (var seed in Battles.Seeds)
-        {
-            var vehicle = _vehicles[seed / maps.Length % _vehicles.Length];
-            using var world = new RoomBattle(seed: seed, map: maps[seed % maps.Length], vehicle: vehicle.GetTankID());
-            world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 60);
-            var own = RoomBattle.Battle.GetMyTankController()!;
-            if (enemies > 0) world.FightUntil(() => own.IsDestroyed || RoomBattle.Battle.IsGameOver || Lost(!own.isTeamA) >= enemies, atMost: 1000, Skill.Veteran);
-            if (own.IsDestroyed || RoomBattle.Battle.IsGameOver) continue;
-            var (began, hasTaken, runner) = (Clock.Now, false, new ScriptedPlayer(world.Game));
-            var (home, theirs) = (CtfManager.Instance!.PortalOf(own.isTeamA)!, CtfManager.Instance.PortalOf(!own.isTeamA)!);
-            runs++;
-            for (; Clock.Now < began + Longest && !own.IsDestroyed && !RoomBattle.Battle.IsGameOver; world.Advance(0.1))
-            {
-                hasTaken |= theirs.IsOn(own);
-                runner.RunTo(theirs.IsOn(own) ? home.Node.Position : theirs.Whereabouts, home.Radius);
-            }
-            var (isWon, lost) = (RoomBattle.Battle.IsGameOver && GameStats.Instance.GameResult == GameResultEnum.Victory, Lost(isTeamA: true) + Lost(isTeamA: false));
-            (won, early, taken) = (won + (isWon ? 1 : 0), early + (isWon && lost < Few ? 1 : 0), taken + (hasTaken ? 1 : 0));
-            lasted.Add(Clock.Now - began);
-            Log.Info($"{Scenes.Name} {seed}, {vehicle.Name}: {(isWon ? "won" : own.IsDestroyed ? "destroyed" : "over")} after {lasted[^1]:0} s, flag {(hasTaken ? "taken" : "not taken")}, {own.CurrentHP} of {own.MaxHP} left, {lost} destroyed, at {own.Node.Position:0}");
-        }
-        report.Add("runs", runs, "battles");
-        report.Add("won", won, "battles");
-        report.Add("won-early", early, "battles");
-        report.Add("taken", taken, "flags");
-        if (runs > 0) report.Spread("lasted", lasted, "s");
+        FlagRun[] runs = [.. Battles.Seeds.Select(Play).OfType<FlagRun>()];
+        report.Add("runs", runs.Length, "battles");
+        report.Add("won", runs.Count(static run => run.IsWon), "battles");
+        report.Add("won-early", runs.Count(static run => run is { IsWon: true, Destroyed: < Few }), "battles");
+        report.Add("taken", runs.Count(static run => run.HasTaken), "flags");
+        if (runs.Length > 0) report.Spread("lasted", [.. runs.Select(static run => run.Seconds)], "s");
     }
 
-    private static int Lost(bool isTeamA) => AIManager.Instance!.Vehicles.Count(vehicle => vehicle.IsDestroyed && vehicle.isTeamA == isTeamA);
+    /// <returns>None when the battle or his vehicle has ended before he could set off.</returns>
+    private FlagRun? Play(int seed)
+    {
+        var vehicle = _vehicles[seed / _maps.Length % _vehicles.Length];
+        using var world = new RoomBattle(seed: seed, map: _maps[seed % _maps.Length], vehicle: vehicle.GetTankID());
+        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 60);
+        var (own, aims) = (RoomBattle.Battle.GetMyTankController()!, CtfManager.Instance!);
+        if (enemies > 0) world.FightUntil(() => IsOver() || Destroyed(!own.isTeamA) >= enemies, atMost: 1000, Skill.Veteran);
+        if (IsOver()) return null;
+        var (home, theirs) = (aims.PortalOf(own.isTeamA)!, aims.PortalOf(!own.isTeamA)!);
+        var (began, hasTaken, player) = (Clock.Now, false, new ScriptedPlayer(world.Game));
+        for (; Clock.Now < began + Longest && !IsOver(); world.Advance(0.1))
+        {
+            hasTaken |= theirs.IsOn(own);
+            player.RunTo(theirs.IsOn(own) ? home.Node.Position : theirs.Whereabouts, home.Radius);
+        }
+        var isWon = RoomBattle.Battle.IsGameOver && GameStats.Instance.GameResult == GameResultEnum.Victory;
+        var run = new FlagRun(isWon, hasTaken, Destroyed(isTeamA: true) + Destroyed(isTeamA: false), Clock.Now - began);
+        Log.Info($"{Scenes.Name} {seed}, {vehicle.Name}: {run}, {own.CurrentHP} of {own.MaxHP} left, at {own.Node.Position:0}");
+        return run;
+
+        bool IsOver() => own.IsDestroyed || RoomBattle.Battle.IsGameOver;
+    }
+
+    private static int Destroyed(bool isTeamA) => AIManager.Instance!.Vehicles.Count(vehicle => vehicle.IsDestroyed && vehicle.isTeamA == isTeamA);
+
+    /// <param name="Destroyed">Vehicles of both sides.</param>
+    private sealed record FlagRun(bool IsWon, bool HasTaken, int Destroyed, double Seconds);
 }
 
 internal sealed class LoneFlagRunsBench() : FlagRunsBench(enemies: 0);
