@@ -5,14 +5,14 @@ namespace Fenwaith.Tests;
 /// <summary>An hour of battles one after another, as fast as they go: what memory and the log say of it.</summary>
 public sealed class BattleHourBench : Bench
 {
-    private const double Hour = 3600;
+    private static readonly int _minutes = Setting("MINUTES", 60);
 
     public override void Run(Report report)
     {
         using var world = new RoomBattle();
         List<double> memory = [];
         var battles = 0;
-        for (; Clock.SinceStart < Hour; battles++)
+        for (; Clock.SinceStart < _minutes * 60; battles++)
         {
             world.Until(static () => AppConstant.SceneGames.Contains(Scenes.Name) && GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 60);
             world.Until(static () => RoomBattle.Battle.IsGameOver, atMost: 1000);

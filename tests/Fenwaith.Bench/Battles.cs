@@ -10,10 +10,8 @@ internal static class Battles
         Tanks.Mosquito, Tanks.Hawker, Tanks.Stinger, Tanks.Gremlin, Tanks.Gadfly, Tanks.Hornet, Tanks.Gecko, Tanks.Firefly, Tanks.Rapier, Tanks.Triton,
     ];
 
-    public static IEnumerable<int> Seeds => Enumerable.Range(Setting("FIRST", 1), Setting("BATTLES", 20));
+    public static IEnumerable<int> Seeds => Enumerable.Range(Bench.Setting("FIRST", 1), Bench.Setting("BATTLES", 20));
 
     /// <summary>One of each tier, who changes after the starting places and sides have.</summary>
     public static Tank PlayerOf(int seed) => _players[seed / 4 % _players.Length];
-
-    private static int Setting(string name, int usual) => int.TryParse(Environment.GetEnvironmentVariable(name), CultureInfo.InvariantCulture, out var number) ? number : usual;
 }

@@ -8,6 +8,9 @@ public abstract class Bench
     internal static string NameOf(Type type) => type.Name.EndsWith("Bench", StringComparison.Ordinal) ? type.Name[..^5] : type.Name;
 
     public abstract void Run(Report report);
+
+    /// <summary>What the environment says, such as MINUTES=5 to make a long measurement a short one.</summary>
+    internal static int Setting(string name, int usual) => int.TryParse(Environment.GetEnvironmentVariable(name), CultureInfo.InvariantCulture, out var number) ? number : usual;
 }
 
 /// <summary>Prints figures, one `name value unit` a line.</summary>

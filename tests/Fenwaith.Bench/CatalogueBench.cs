@@ -11,6 +11,7 @@ public sealed class CatalogueBench : Bench
     public override void Run(Report report)
     {
         using var game = GameHost.Start();
+        Scenes.Root.Add(new Node("BackEndManager") { new BackEndManager() });
         var store = UserSettings.Instance.daoManager;
         store.LoadPreferenc();
         foreach (var id in TankManager.Instance.GetAvailableTankIdList()) new TankUpgrades(id).PurchaseTank();

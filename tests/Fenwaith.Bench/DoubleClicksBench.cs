@@ -14,7 +14,7 @@ namespace Fenwaith.Tests;
 public sealed class DoubleClicksBench : Bench
 {
     private const double Frame = 1 / 30.0;
-    private const int Minutes = 10, Neighbours = 12, SecondsBetweenLetters = 30;
+    private const int Neighbours = 12, SecondsBetweenLetters = 30;
 
     private static readonly int[] _vehicles = [.. Tanks.ForPlayers.Select(static tank => tank.GetTankID())];
 
@@ -69,7 +69,7 @@ public sealed class DoubleClicksBench : Bench
             UserManager.Instance.BeginWith(2 * ClanManager.CoinCount, 10_000);
             ClanManager.CreateClan("Double Clicks", "DC", static _ => { });
             foreach (var other in others) UserRelations.AddFriend(other.Nick);
-            var (end, letters) = (Clock.SinceStart + Minutes * 60, 0.0);
+            var (end, letters) = (Clock.SinceStart + Setting("MINUTES", 10) * 60, 0.0);
             while (Clock.SinceStart < end)
             {
                 if (Clock.SinceStart > letters)

@@ -9,9 +9,9 @@ public abstract class MonkeyBench : Bench
 {
     protected const double Frame = 1 / 30.0;
 
-    private const int Minutes = 10, FramesToWayOut = 30 * 30, MostStepsOut = 8;
+    private const int FramesToWayOut = 30 * 30, MostStepsOut = 8;
 
-    private const string NoBrowser = "No program opens";
+    private static readonly double _frames = Setting("MINUTES", 10) * 60 / Frame;
 
     private static readonly Key[] _keys = [Key.Escape, Key.Escape, Key.Enter, Key.Tab, Key.Space, Key.Left, Key.Right, Key.Up, Key.Down, Key.W, Key.F];
 
@@ -31,19 +31,20 @@ public abstract class MonkeyBench : Bench
     {
         var (chance, errors, quits, deadEnds, visits, profile) = (new Random(Seed), new List<string>(), 0, 0, new HashSet<string>(), "");
         var folder = Directory.CreateTempSubdirectory("monkey").FullName; // who quits finds all again
-        for (var frame = 0; frame < Minutes * 60 / Frame;)
+        for (var frame = 0; frame < _frames;)
         {
             using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], Seed = quits, DataFolder = folder });
             Log.Written += (text, _, kind) => // forgotten with each game
             {
-                if (kind is LogKind.Error or LogKind.Exception && !text.StartsWith(NoBrowser, StringComparison.Ordinal)) errors.Add(text);
+                if (kind is LogKind.Error or LogKind.Exception) errors.Add(text);
             };
+            App.Browser = static _ => { };
             if (profile != "" && profile != Profile) errors.Add($"The profile was {profile} and is {Profile}.");
             UserSettings.Instance.IsSelectVoiceLanguage = true;
             Scenes.Load(AppConstant.SceneMainMenu);
             game.Advance(1);
             Come();
-            for (; frame < Minutes * 60 / Frame && !App.IsQuitting; frame++)
+            for (; frame < _frames && !App.IsQuitting; frame++)
             {
                 visits.Add(Scenes.Name);
                 if (Scenes.Name != AppConstant.SceneMainMenu && frame % 300 == 0) AppManager.LoadMenuScene(); // this is about the menu

@@ -22,11 +22,12 @@ public sealed class OpeningBench : Bench
         {
             using var player = Process.Start(ServerProcess.Again(Verb, map))!;
             player.WaitForExit();
+            if (player.ExitCode != 0) Log.Error($"The game that opened {map} went wrong.");
         }
     }
 
     /// <summary>The other process.</summary>
-    public static int Open(string map)
+    public static void Open(string map)
     {
         var platform = new FrameWatch();
         using var game = GameHost.Start(new GameOptions
@@ -48,7 +49,6 @@ public sealed class OpeningBench : Bench
         report.Add("seen", seen, "ms");
         report.Add("longest-frame-before", longestBefore, "ms");
         report.Add("longest-frame", platform.Longest, "ms");
-        return 0;
     }
 
     private static double SinceStart() => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;

@@ -1,8 +1,17 @@
 using Fenwaith.Tests;
 
+// What a game logs as an error makes the whole run fail: its figures may be those of a game that does nothing. Only accounts may be
+// missing, since rooms in memory have none behind them.
+var errors = 0;
+Log.Failed += (text, _) => errors += text.StartsWith("IsExistNick.php", StringComparison.Ordinal) ? 0 : 1;
+
 // A measurement that wants figures apart from its own starts this program once more.
 if (args is [ServerProcess.Verb, var kind]) return ServerProcess.Serve(kind);
-if (args is [OpeningBench.Verb, var map]) return OpeningBench.Open(map);
+if (args is [OpeningBench.Verb, var map])
+{
+    OpeningBench.Open(map);
+    return Result();
+}
 if (args is [LoopGame.Verb, var server, var folder, var seed, var minutes, var rounds, .. var account])
     return LoopGame.Play(server, folder, Number<int>(seed), Number<double>(minutes), Number<int>(rounds), account);
 
@@ -19,6 +28,7 @@ foreach (var name in args.Length > 0 ? args : [.. benches.Keys])
     var bench = (Bench)Activator.CreateInstance(benches[name])!;
     bench.Run(new Report(bench.Name));
 }
-return 0;
+return Result();
 
+int Result() => errors == 0 ? 0 : 1;
 static T Number<T>(string text) where T : INumber<T> => T.Parse(text, CultureInfo.InvariantCulture);

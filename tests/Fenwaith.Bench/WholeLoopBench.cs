@@ -13,11 +13,11 @@ namespace Fenwaith.Tests;
 public sealed class WholeLoopBench : Bench
 {
     private const string ServerWord = "server";
-    private const int Players = 12, Returning = 2, Moving = 2, RoundsOfVisit = 2, UsualMinutes = 10;
+    private const int Players = 12, Returning = 2, Moving = 2, RoundsOfVisit = 2;
 
     private static readonly string[] _kinds = [nameof(LogKind.Exception), nameof(LogKind.Error), nameof(LogKind.Warning), LoopGame.StuckWord, ServerWord];
 
-    private readonly double _minutes = double.TryParse(Environment.GetEnvironmentVariable("MINUTES"), CultureInfo.InvariantCulture, out var wanted) ? wanted : UsualMinutes;
+    private readonly int _minutes = Setting("MINUTES", 10);
     private readonly string _folder = Environment.GetEnvironmentVariable("LOGS") ?? Directory.CreateTempSubdirectory("fenwaith-loop-").FullName;
     private readonly Stopwatch _clock = Stopwatch.StartNew();
     private readonly Lock _gate = new();
@@ -37,6 +37,7 @@ public sealed class WholeLoopBench : Bench
         }
         report.Add("battles", _games.Sum(static uses => uses.Count), "battles");
         foreach (var kind in _kinds) report.Add($"told-{kind}", _lines.Where(line => line.Key.Kind == kind).Sum(static line => line.Value), "lines");
+        if (_lines.Keys.Any(static line => line.Kind != nameof(LogKind.Warning))) Log.Error("Not everybody could play on without a fault.");
         Tell(report, "server", _server);
         Tell(report, "game", _games[..^(Returning + Moving)]);
         foreach (var ((kind, text), times) in _lines.OrderByDescending(static line => line.Value)) Console.Error.WriteLine($"{times} x {kind} {text}");

@@ -1,3 +1,5 @@
+using Fenwaith.Content;
+using Fenwaith.Game;
 using Fenwaith.Platform;
 
 namespace Fenwaith.Tests;
@@ -9,7 +11,10 @@ public sealed class YardBench : Bench
 
     public override void Run(Report report)
     {
-        using var game = GameHost.Start(new GameOptions { Platform = new RaylibPlatform { WindowSize = (1280, 720), IsHurried = true }, Seed = 1 });
+        using var game = GameHost.Start(new GameOptions
+        {
+            Platform = new RaylibPlatform { WindowSize = (1280, 720), IsHurried = true }, Seed = 1, Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly],
+        });
         var scene = SceneList.Open("PhysicsYard");
         game.Advance(1 / 60.0);
         scene.Photographer.Begin(scene.Play());
