@@ -21,9 +21,10 @@ public sealed partial class RoomServer
         var isSomewhere = float.IsFinite(position.LengthSquared()) && float.IsFinite(rotation.LengthSquared());
         if (!isOwn || !isSomewhere) return false;
         var announcement = reader.Since(start);
-        if (!path.StartsWith(Wire.ObjectPaths, StringComparison.Ordinal) || announcement.Length > Wire.ObjectBytes || !room.HasPlaceForObject(session.User!))
+        var mayStandHere = room.Name != Wire.LobbyRoom && path.StartsWith(Wire.ObjectPaths, StringComparison.Ordinal);
+        if (!mayStandHere || announcement.Length > Wire.ObjectBytes || !room.HasPlaceForObject(session.User!))
         {
-            _log.Tell(_now, session.Peer, "may not make an object: it is of another kind, too large, or one too many.");
+            _log.Tell(_now, session.Peer, "may not make an object: it is of another kind, too large, one too many, or has no place in this room.");
             return true;
         }
         var made = new RoomObject(view, session.User!, announcement.ToArray()) { Owner = session.Actor, NewestState = session.NewestState };

@@ -36,8 +36,13 @@ public sealed partial class RoomServer
         var properties = reader.Properties();
         var expected = request == RecordKind.JoinRandomOrCreate ? reader.Properties(most: Wire.SearchKeys) : null;
         if (reader.HasFailed || wanted.MaxPlayers < 0 || wanted.LobbyKeys.Count > Wire.LobbyKeys) return false;
-        var most = wanted.Name == Wire.LobbyRoom ? Wire.LobbyPlayers : Wire.RoomPlayers;
-        if (wanted.MaxPlayers == 0 || wanted.MaxPlayers > most) wanted = wanted with { MaxPlayers = most };
+        if (wanted.Name == Wire.LobbyRoom)
+        {
+            // Whoever comes first decides nothing for all the others.
+            wanted = new() { Name = wanted.Name, MaxPlayers = Wire.LobbyPlayers };
+            properties.Clear();
+        }
+        else if (wanted.MaxPlayers is 0 or > Wire.RoomPlayers) wanted = wanted with { MaxPlayers = Wire.RoomPlayers };
 
         if (session.Room != null) Fail(session, RoomFailure.NotNow, "This client is in a room already.");
         else if (expected != null && FindRoom(session, expected) is { } match) Enter(session, match);

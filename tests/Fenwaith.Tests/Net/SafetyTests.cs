@@ -29,6 +29,30 @@ public sealed class SafetyTests
     }
 
     [Fact]
+    public void Whoever_comes_first_into_the_room_of_all_decides_nothing_for_the_others()
+    {
+        using var world = new RoomWorld();
+        RoomSettings[] rooms = [new() { IsOpen = false }, new() { MaxPlayers = 1 }, new() { Properties = { [RoomKeys.StartingList] = "" } }];
+        foreach (var (number, settings) in rooms.Index())
+        {
+            var (first, next) = (world.Guest($"First{number}"), world.Guest($"Next{number}"));
+            foreach (var guest in (RoomGuest[])[first, next])
+            {
+                guest.Connect();
+                world.Advance(0.5);
+                guest.Client.JoinOrCreate((guest == first ? settings : new()) with { Name = Wire.LobbyRoom });
+                world.Advance(0.5);
+            }
+            first.Client.Instantiate("UNITS/Tank", default, Quaternion.Identity); // it would stand in everybody's hangar
+            world.Advance(0.5);
+            Assert.EndsWith("joined", next.News());
+            first.Client.Disconnect();
+            next.Client.Disconnect();
+            world.Advance(0.5);
+        }
+    }
+
+    [Fact]
     public void Nobody_speaks_for_another_player()
     {
         using var world = new RoomWorld();
