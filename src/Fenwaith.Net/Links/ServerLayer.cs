@@ -81,7 +81,7 @@ internal sealed class ServerLayer : SealedLayer
 
     private void Ask(IPEndPoint from, byte[] hello)
     {
-        var place = (from.Address, from.Port % MostAskedByOne);
+        var place = (Tries.HouseOf(from.Address), from.Port % MostAskedByOne);
         lock (_asked)
         {
             if (_asked.Count == MostAsked || !_asked.Add(place)) return;
