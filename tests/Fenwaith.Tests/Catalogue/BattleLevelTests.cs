@@ -36,8 +36,8 @@ public sealed class BattleLevelTests
         foreach (var tier in Tanks.ForPlayers.GroupBy(static tank => PlayerNames.TierOf($"00031_1.%$%.Bot.%$%.{tank.GetTankID()}")))
         {
             Assert.All(tier, tank => Assert.Equal(tier.Key, tank.Tier));
-            var weakest = tier.MinBy(static tank => tank.StartSettings.HP)!;
-            Assert.True(weakest.StartSettings.HP == BattleLevel.LeastOfBot(tier.Key), $"{weakest.Name} has {weakest.StartSettings.HP} hit points. Bots of tier {tier.Key} need {BattleLevel.LeastOfBot(tier.Key)}, see BattleLevel.cs.");
+            var (weakest, least) = (tier.MinBy(static tank => tank.StartSettings.HP)!, BattleLevel.LeastOfBot(tier.Key));
+            Assert.True(weakest.StartSettings.HP == least, $"{weakest.Name} has {weakest.StartSettings.HP} hit points. Bots of tier {tier.Key} need {least}, see BattleLevel.cs.");
         }
     }
 }

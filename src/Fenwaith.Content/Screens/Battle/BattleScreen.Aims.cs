@@ -35,10 +35,11 @@ public static partial class BattleScreen
         var bar = Kit.Column().Across(0).Pad(20, words == null ? 9 : 6).With(Frames.Panel(22));
         if (words != null) bar.Add(Kit.Text(words, Theme.Lead, weight: FontWeight.SemiBold));
         bar.Add(Kit.Row(
-            Parts.Bar(own, Theme.Friend, 14).Wide(width), new Node("Warning") { warning }.Size(26, 26), Kit.Text(percents).Wide(66), Parts.Bar(enemies, Theme.Enemy, 14).Wide(width)).Gap(12).High(26));
+            Parts.Bar(own, Theme.Friend, 14).Wide(width), new Node("Warning") { warning }.Size(26, 26),
+            Kit.Text(percents).Wide(66), Parts.Bar(enemies, Theme.Enemy, 14).Wide(width)).Gap(12).High(26));
         bar.IsOn = false;
-        return new Node(name, size: new(0, 0)) { new BaseProgressbar { MyProgress = new(own), EnemyProgress = new(enemies), Percents = percents, WarrningImage = warning }, bar.Pin(0.5f, 1) }
-            .Pin(0.5f, 1, 0, BelowStates);
+        var progress = new BaseProgressbar { MyProgress = new(own), EnemyProgress = new(enemies), Percents = percents, WarrningImage = warning };
+        return new Node(name, size: new(0, 0)) { progress, bar.Pin(0.5f, 1) }.Pin(0.5f, 1, 0, BelowStates);
     }
 
     /// <summary>The state of both stands below the score, ours on the left.</summary>

@@ -37,9 +37,10 @@ public static partial class BattleScreen
             Banner("Start", Words.Fight, Theme.Action, aim).As(out var start), Banner("Draw", Words.Draw, Theme.Text).As(out var draw),
             Banner("Victory", Words.Victory, Theme.Good, Words.EnemiesDestroyed, won).As(out var victory), Banner("Defeat", Words.Defeat, Theme.Bad, Words.SideDestroyed, lost).As(out var defeat),
             Kit.Column(
-                ClaimBar(), News("FlagMissing", Words.OurFlagMissing, Theme.Enemy).As(out var missing), News("FlagReturned", Words.OurFlagIsBack, Theme.Friend).As(out var returned),
-                News("FlagStolen", Words.OurFlagTaken, Theme.Enemy).As(out var stolen), News("FlagTaken", Words.TheirFlagTaken, Theme.Friend).As(out var taken),
-                News("BringFlag", Words.BringItHome, Theme.Action).As(out var deliver)).Gap(8).Across(0).Pin(0.5f, 1, 0, BelowStates).Named("News"),
+                ClaimBar(), News("BringFlag", Words.BringItHome, Theme.Action).As(out var deliver),
+                News("FlagMissing", Words.OurFlagMissing, Theme.Enemy).As(out var missing), News("FlagReturned", Words.OurFlagIsBack, Theme.Friend).As(out var returned),
+                News("FlagStolen", Words.OurFlagTaken, Theme.Enemy).As(out var stolen), News("FlagTaken", Words.TheirFlagTaken, Theme.Friend).As(out var taken))
+                .Gap(8).Across(0).Pin(0.5f, 1, 0, BelowStates).Named("News"),
             BaseBar("MainBase", width: 230, Words.StayForBase).As(out var mainBase), BaseBar("OtherBase", width: 120).As(out var otherBase),
             Ping().As(out var ping), FrameRate().As(out var fps));
         var gui = new GameGuiManager
