@@ -20,7 +20,7 @@ internal sealed class HandFilter : PressFilter
     {
         if (_hand is { } before)
         {
-            // Something else shows where the hand was: at its new place it may find what has been there for long.
+            // Only the place where the hand was tells whether something else has come. At the new one it may find what has been there for long.
             var isNew = Look(Widgets.ButtonAt(before, out var isTurned));
             if (isNew && !isTurned && !KnowsTheWay(before))
             {

@@ -12,6 +12,7 @@ namespace Fenwaith.Engine;
 /// </remarks>
 internal abstract class PressFilter
 {
+    /// <summary>How long something new can't be pressed, and for how long a press explains what comes after it.</summary>
     protected const double Seconds = 1;
 
     /// <summary>What was there at the last look, and a sum of what it said.</summary>
@@ -20,7 +21,7 @@ internal abstract class PressFilter
 
     private double _waitsUntil;
 
-    /// <summary>So may the next press: whoever leaves page after page needn't wait.</summary>
+    /// <summary>The last press led back. So may the next one: whoever leaves page after page needn't wait.</summary>
     private bool _hasLedBack;
 
     /// <summary>Asked with each press. What acts on the press itself, as the controls of a battle do, never waits.</summary>

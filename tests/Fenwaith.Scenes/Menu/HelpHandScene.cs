@@ -22,16 +22,17 @@ public class HelpHandScene : VisualScene
             yield return Wait.Seconds(1);
             yield return Photograph(TapPointer.All[i].Button + TapPointer.All[i].Lesson);
         }
-        foreach (var button in new[] { "slot01", "MenuButton", "Garage", "MenuButton", "Options" })
+        foreach (var pointer in TapPointer.All)
         {
-            UserSettings.Instance.HelpHand = 1 << TapPointer.All.IndexOf(TapPointer.All.Last(pointer => pointer.Button == button));
+            if (pointer.Button is TapPointer.BackButton or "Play" or "Training" or "Rating") continue; // nothing is paid, or another scene or window comes
+            UserSettings.Instance.HelpHand = -1 << TapPointer.All.IndexOf(pointer);
             TapPointerController.Instance!.ShowTapPointer();
-            yield return _hand.Click(Scenes.Find(button)!);
-            yield return Wait.Seconds(0.5);
-            yield return Photograph($"Reward-{button}");
-            if (button == "MenuButton") continue;
+            yield return _hand.Click(Scenes.Find(pointer.Panel)!.Find(pointer.Button)!);
+            yield return Wait.Seconds(1.5);
+            yield return Photograph($"{pointer.Button}{pointer.Lesson}-paid");
+            if (pointer.Button == "MenuButton") continue;
             MenuManager.Instance.HidePanels();
-            yield return Wait.Seconds(3);
+            yield return Wait.Seconds(2);
         }
     }
 }

@@ -25,12 +25,14 @@ public sealed class ResultsOffersTests
         Assert.Equal(question switch { "DoYouLikeIt" => Words.DoYouLikeIt, "MeetPlayers" => Words.MeetPlayers, _ => "" }, asking.Question.Text);
     }
 
-    [Theory]
-    [InlineData(1, LikeRateUsuUI.CoinsForRateUs)]
-    [InlineData(0, 0)]
-    public void A_rating_is_paid_once_if_at_all(int isPaid, int coins)
+    [Theory, ExpectsErrors("No program opens https://fenwaith.example/rate", "There is no window")]
+    [InlineData(1, true, LikeRateUsuUI.CoinsForRateUs)]
+    [InlineData(0, true, 0)]
+    [InlineData(1, false, 0)]
+    public void A_rating_is_paid_once_if_at_all(int isPaid, bool hasBrowser, int coins)
     {
         using var game = Open(out var asking);
+        if (!hasBrowser) App.Browser = static _ => throw new InvalidOperationException("no browser");
         GameStats.Instance.GameIsOver(GameResultEnum.Victory, 100, 30);
         new TankStats(TankManager.AlwaysUnlockedTankId) { Wins = 3 }.SaveTankStats();
         Preferences.Set("rateus", 1);
@@ -40,7 +42,7 @@ public sealed class ResultsOffersTests
         asking.OnClickYes();
         asking.Ask();
         asking.OnClickYes();
-        Assert.Equal((4000 + coins, true), (Settings.Coins, Settings.IsAppRated));
+        Assert.Equal((4000 + coins, hasBrowser), (Settings.Coins, Settings.IsAppRated));
     }
 
     [Fact]

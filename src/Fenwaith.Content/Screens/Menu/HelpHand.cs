@@ -18,7 +18,7 @@ public static class HelpHand
         var ring = new Arc();
         var finger = new Node("Finger", size: new(Size, Size)) { Parts.Sign(_hand, Size, Color.Black.Fade(0.45f)).Pin(0.5f, 0.5f, 2, -3), Parts.Sign(_hand, Size).Fill() }.Pin(0.4f, 0.94f);
         return new Node("TapPointer", size: new(1, 1)) { new Node("Ring", size: new(RingSize, RingSize)) { ring }, finger, new HelpHandLook { Finger = finger, Ring = ring } }
-            .Pin(1, 0.5f, 25, 4);
+            .Pin(1, 0.5f, 10, 4); // beside the price on a button
     }
 
     /// <summary>Rises beside the purse, where no page has anything else: whatever the pressed button opens can be read at once.</summary>

@@ -54,6 +54,7 @@ public sealed class LikeRateUsuUI : Component
 
     private void OnClickRateUs()
     {
+        if (!MenuManager.Open(Market.Instance.RateAppUrl)) return;
         UserSettings.Instance.IsAppRated = true;
         if (IsRatingPaid)
         {
@@ -61,6 +62,5 @@ public sealed class LikeRateUsuUI : Component
             BackEndManager.Instance?.ChangeUserAccount("Click Rate", CoinsForRateUs);
             After(SecondsToTell, static () => PanelCoinsPurchasedDynauUI.Show(Words.ThankYou, Words.ForRating, new(Coins: CoinsForRateUs)));
         }
-        App.OpenLink(Market.Instance.RateAppUrl);
     }
 }

@@ -16,8 +16,8 @@ public sealed class WindowBackendMessageuUI : Component
 
     public void OnClickMoreButton()
     {
-        App.OpenLink(_message!.url);
         OnClickCloseButton();
+        MenuManager.Open(_message!.url);
     }
 
     /// <summary>Only now has the player seen it: a battle that begins meanwhile takes the window away.</summary>
