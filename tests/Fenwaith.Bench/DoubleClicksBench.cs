@@ -140,15 +140,13 @@ public sealed class DoubleClicksBench : Bench
     /// <returns>Whether a click on that button was more than a press.</returns>
     private static bool Acts(GameHost game, Button button)
     {
-        var (acts, act) = (false, button.Clicked!);
-        button.Clicked = () =>
-        {
-            acts = true;
-            act();
-        };
+        var acts = false;
+        button.Clicked += Note;
         Click(game);
-        button.Clicked = act;
+        button.Clicked -= Note;
         return acts;
+
+        void Note() => acts = true;
     }
 
     private static void Click(GameHost game)

@@ -1,13 +1,73 @@
 using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Net;
+using static Fenwaith.Tests.LobbySide;
 
 namespace Fenwaith.Tests;
 
+/// <summary>A bot host beside players who wait on the same server. It is always the last one.</summary>
+[ExpectsErrors(LobbyWorld.NoAccounts)]
 public sealed class BotHostTests
 {
     [Fact]
-    public void Bots_look_for_players_in_the_region_that_their_operator_has_chosen()
+    public void Its_bots_fill_the_room_of_players_who_wait_and_leave_a_place_to_whoever_comes_in_time()
+    {
+        using var world = new LobbyWorld(3, hasHost: true);
+        world.Play(0);
+        world.Until(IsNearlyFull, atMost: 25, player: 0);
+        world.Play(1);
+        world.Until(IsInBattle, atMost: 10);
+        world.Advance(1);
+        Assert.Single(world.Ask(List).Distinct());
+        Assert.Equal([0, 0, 10], world.Ask(CountBots));
+        Assert.Equal([12, 12, 12], world.Ask(CountVehicles));
+    }
+
+    [Fact]
+    public void When_it_is_gone_before_the_battle_the_players_bring_bots_themselves()
+    {
+        using var world = new LobbyWorld(2, hasHost: true);
+        world.Play(0);
+        world.Until(HasBots, atMost: 10);
+        world.Quit(1);
+        world.Until(IsInBattle, atMost: 20);
+        Assert.Equal([11], world.Ask(CountBots));
+    }
+
+    [Fact]
+    public void It_waits_for_a_server_that_goes_and_comes_back()
+    {
+        using var world = new LobbyWorld(2, hasHost: true);
+        world.Advance(5);
+        world.IsServerThere = false;
+        world.Advance(60);
+        world.IsServerThere = true;
+        world.Advance(15);
+        world.Play(0);
+        world.Until(IsInBattle, atMost: 30);
+        Assert.Equal([0, 11], world.Ask(CountBots));
+    }
+
+    [Fact]
+    public void It_fights_a_whole_battle_and_looks_for_the_next_players()
+    {
+        using var world = new LobbyWorld(2, hasHost: true, hasContent: true);
+        world.Play(0);
+        world.Until(IsFighting, atMost: 60);
+        world[1].Do(Destroy, !world[0].Ask(IsOnSideA)); // its own bots
+        world.Until(IsAtResults, atMost: 600, player: 0);
+        Assert.Equal(GameResultEnum.Victory, world[0].Ask(Result));
+        world.Until(IsInHostLobby, atMost: 30, player: 1);
+        world[0].Do(PlayAgain);
+        world.Until(IsFighting, atMost: 60);
+        Assert.Equal([0, 11], world.Ask(CountDriven));
+        world.Quit(1); // in mid-battle
+        world.Advance(10);
+        Assert.Equal((false, 11), (world[0].Ask(IsOver), world[0].Ask(CountDriven)));
+    }
+
+    [Fact]
+    public void It_looks_for_players_in_the_region_that_its_operator_has_chosen()
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
         GameNetwork.Net = new MemoryNet(seed: 1); // nobody answers there
@@ -17,5 +77,22 @@ public sealed class BotHostTests
         game.Press(Key.Enter);
         game.Advance(2);
         Assert.Equal((AppConstant.SceneLobbyAI, "us"), (Scenes.Name, Preferences.Text(GameNetwork.BestRegionPreference)));
+    }
+
+    private static bool IsNearlyFull() => GameNetwork.RoomPlayerCount >= 7;
+    private static bool HasBots() => GameNetwork.LobbyAiPlayerCount > 0;
+    private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted;
+    private static bool IsAtResults() => Scenes.Name == AppConstant.SceneGameResults;
+    private static bool IsInHostLobby() => Scenes.Name == AppConstant.SceneLobbyAI;
+    private static bool IsOver() => GameManager.Instance!.IsGameOver;
+    private static void PlayAgain() => AppManager.LoadLobbyScene();
+    private static GameResultEnum Result() => GameStats.Instance.GameResult;
+    private static int CountDriven() => GameManager.Instance!.GetAllTankControllers().Count(static tank => tank.IsAI);
+
+    private static bool IsOnSideA() => GameManager.Instance!.IsMyTankInTeamA;
+
+    private static void Destroy(bool isTeamA)
+    {
+        foreach (var tank in GameManager.Instance!.GetLiveTank().Where(tank => tank.isTeamA == isTeamA)) GameManager.Instance.HitTankByMine(tank, tank.CurrentHP);
     }
 }

@@ -106,6 +106,29 @@ public sealed class MenuByHandTests
         Assert.NotEqual(before, Belongings());
     }
 
+    /// <summary>A friend who was chosen last time still is, with all that can be done to him where Play was.</summary>
+    [Fact]
+    public void A_hasty_click_among_the_messages_loses_no_friend()
+    {
+        using var game = Open();
+        UserRelations.AddFriend("Bob");
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+        game.Advance(1, Frame);
+        var lists = new List<UserList>();
+        Scenes.Root.GetBelow(lists);
+        lists.First(static list => list.Node.IsLive).Choose("Bob");
+        ChatPanelController.Instatce.HidePanel();
+        game.Advance(1.5, Frame);
+        var play = Middle(MenuManager.Instance!.Node.Find("Play")!);
+        Click(game, MenuManager.Instance.Node.Find("Messages")!);
+        game.Advance(0.7, Frame);
+        Click(game, play);
+        Assert.Equal(["Bob"], UserRelations.Friends);
+        game.Advance(0.3, Frame);
+        Click(game, play);
+        Assert.Empty(UserRelations.Friends);
+    }
+
     [Fact]
     public void On_a_slow_machine_nobody_has_seen_a_page_while_it_was_built()
     {
