@@ -21,9 +21,10 @@ public sealed class BackendBench : Bench
         var folder = Directory.CreateTempSubdirectory("fenwaith-bench-");
         using (var server = new ServerProgram(folder.FullName))
         {
+            string[] nicks = [.. Enumerable.Range(0, Players).Select(static number => $"Player{number}")];
+            Crowd.Found(folder, nicks).GetAwaiter().GetResult();
             server.Start();
-            var players = Enumerable.Range(0, Players).Select(i => new ServerPlayer(server.Port, $"Player{i}", $"secret{i}")).ToArray();
-            players = [.. players.Chunk(AtOnce).SelectMany(static batch => Task.WhenAll(batch.Select(Join)).GetAwaiter().GetResult())];
+            var players = nicks.Chunk(AtOnce).SelectMany(batch => Task.WhenAll(batch.Select(SignIn)).GetAwaiter().GetResult()).ToArray();
             var address = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{server.Port}/");
             (string, byte[]?)[] work = [];
             // A server runs for weeks, so what it needs to get going doesn't count. Others may use the machine too, so each round has its own share.
@@ -38,14 +39,10 @@ public sealed class BackendBench : Bench
             foreach (var script in (Script[])[Scripts.LogIn, Scripts.GetGameProperties, Scripts.UploadUserData])
                 Measure(report, server, script.File, [.. work.Where(request => request.Item1.EndsWith(script.File, StringComparison.Ordinal))]);
             report.Spread("share-of-empty", shares, "ratio");
+
+            Task<ServerPlayer> SignIn(string nick) => new ServerPlayer(server.Port, nick, Crowd.Password).SignIn();
         }
         folder.Delete(recursive: true);
-    }
-
-    private static async Task<ServerPlayer> Join(ServerPlayer player)
-    {
-        await player.Ask(Scripts.CreateAccount, ("ni", player.Nick), ("psw", player.Password));
-        return await player.SignIn();
     }
 
     private static IEnumerable<(string, byte[]?)> Requests(string address, ServerPlayer player, int battles)

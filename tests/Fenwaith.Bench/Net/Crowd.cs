@@ -16,7 +16,7 @@ internal sealed class Crowd : IDisposable
 {
     private const int PlayersOfRoom = 12, Drivers = 4, AtOnce = 16, StepMilliseconds = 8;
     private const double SecondsBetweenRequests = 20;
-    private const string Password = "secret77";
+    public const string Password = "secret77";
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-crowd-");
     private readonly ServerProgram _server;
@@ -33,7 +33,7 @@ internal sealed class Crowd : IDisposable
     {
         _server = new(_folder.FullName);
         string[] nicks = [.. Enumerable.Range(0, rooms * PlayersOfRoom).Select(static number => $"Player{number}"), .. others];
-        Found(nicks).GetAwaiter().GetResult();
+        Found(_folder, nicks).GetAwaiter().GetResult();
         _server.Start();
         var accounts = nicks.Chunk(AtOnce).SelectMany(batch => Task.WhenAll(batch.Select(SignIn)).GetAwaiter().GetResult()).ToArray();
         (_accounts, Others) = (accounts[..^others.Length], accounts[^others.Length..]);
@@ -47,9 +47,9 @@ internal sealed class Crowd : IDisposable
     public ServerPlayer[] Others { get; }
 
     /// <summary>Before the server starts: it doesn't let one address found so many at once.</summary>
-    private async Task Found(string[] nicks)
+    public static async Task Found(DirectoryInfo folder, string[] nicks)
     {
-        await using var database = await Database.Open(Path.Combine(_folder.FullName, "accounts.db"));
+        await using var database = await Database.Open(Path.Combine(folder.FullName, "accounts.db"));
         var vault = new Vault(new byte[Vault.KeyBytes]); // nothing is closed with it
         var accounts = new Accounts(database, vault, vault);
         await Task.WhenAll(nicks.Select(nick => accounts.Create(nick, Password, IPAddress.Loopback)));
