@@ -1,9 +1,10 @@
 using System.Diagnostics;
 using System.IO;
+using System.Runtime.InteropServices;
 
 namespace Fenwaith.Tests;
 
-public sealed class EndingTests
+public sealed partial class EndingTests
 {
     private const string Pay = "pay";
 
@@ -27,11 +28,22 @@ public sealed class EndingTests
 
     private static void Play(string folder)
     {
+        HearSignals();
         using var game = GameHost.Start(new() { DataFolder = folder });
         App.Quitting += static () => Preferences.Set(Pay, 1);
         Scenes.Root.Add(new Node("Player") { new Teller() });
         game.Run();
     }
+
+    /// <summary>What a script starts in the background ignores some signals, and so does all that it starts in turn.</summary>
+    private static void HearSignals()
+    {
+        const int hangUp = 1, interrupt = 2, quit = 3;
+        foreach (var signal in new[] { hangUp, interrupt, quit }) _ = SetHandler(signal, handler: 0);
+    }
+
+    [LibraryImport("libc", EntryPoint = "signal")]
+    private static partial nint SetHandler(int signal, nint handler);
 
     private sealed class Teller : Component
     {

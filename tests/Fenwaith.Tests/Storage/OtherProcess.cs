@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Reflection;
-using System.Runtime.InteropServices;
 using System.Threading;
 using System.Threading.Tasks;
 using Xunit.Runner.InProc.SystemConsole;
@@ -8,7 +7,7 @@ using Xunit.Runner.InProc.SystemConsole;
 namespace Fenwaith.Tests;
 
 /// <summary>Runs a static method of the tests in a process of its own, so that a test can kill it in the middle of its work.</summary>
-public sealed partial class OtherProcess : IDisposable
+public sealed class OtherProcess : IDisposable
 {
     private readonly Process _process;
 
@@ -46,19 +45,7 @@ public sealed partial class OtherProcess : IDisposable
     private static int Main(string[] arguments)
     {
         if (arguments.Length != 3 || typeof(OtherProcess).Assembly.GetType(arguments[0]) is not { } type) return ConsoleRunner.Run(arguments).GetAwaiter().GetResult();
-        HearSignals();
         type.GetMethod(arguments[1], BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)!.CreateDelegate<Action<string>>()(arguments[2]);
         return 0;
     }
-
-    /// <summary>What a script starts in the background ignores some signals, and so does all that it starts in turn.</summary>
-    private static void HearSignals()
-    {
-        const int hangUp = 1, interrupt = 2, quit = 3;
-        if (OperatingSystem.IsWindows()) return;
-        foreach (var signal in new[] { hangUp, interrupt, quit }) _ = SetHandler(signal, handler: 0);
-    }
-
-    [LibraryImport("libc", EntryPoint = "signal")]
-    private static partial nint SetHandler(int signal, nint handler);
 }
