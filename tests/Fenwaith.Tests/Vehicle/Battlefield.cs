@@ -8,7 +8,7 @@ internal sealed class Battlefield : IDisposable
 {
     public const double Step = 0.02;
 
-    private readonly GameHost _game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+    private readonly GameHost _game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], Seed = 1 });
 
     /// <param name="hasView">With the player's camera, which follows whom <see cref="Watch"/> names.</param>
     /// <param name="hasScreen">With the battle's screen and its sights.</param>
