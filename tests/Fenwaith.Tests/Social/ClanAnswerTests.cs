@@ -74,7 +74,7 @@ public sealed class ClanAnswerTests
         games.Until("the last one has missed it", () => recruiter.Ask(HasRead, "The war's battle began without you."));
         Assert.Equal([3, 3, 3], fighters.Select(static game => game.Ask(Fighters)));
         foreach (var game in fighters) game.Do(MenuGames.GoBack);
-        games.Until("they are back", () => fighters.All(static game => game.Ask(IsInMenu)));
+        games.Until("they are back", games.AreAllInMenu);
 
         games.Change("DELETE FROM clan_war");
         Declare();
@@ -138,6 +138,5 @@ public sealed class ClanAnswerTests
     private static void Wait(bool isBusy) => TeamPlay.IsBrigadeWar = isBusy;
     private static void LookAgain() => ClanManager.Setup();
     private static int Fighters() => GameManager.IsReady && GameManager.Instance!.IsGameStarted ? GameConfig.startingList!.All.Count() : 0;
-    private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu && ChatManager.Instance is { IsAlone: false };
     private static void Disband() => ClanManager.Dismiss();
 }

@@ -78,7 +78,8 @@ internal sealed class MenuGames : IDisposable
         return (server, new(_net.Listen(server.Port), new() { Accounts = new AnyAccount() }));
     }
 
-    private bool AreAllInMenu() => All.All(game => game.Ask(OthersThere) == _games.Count - 1 && game.Ask(IsSignedIn));
+    /// <summary>And know of each other: nobody can call who has not heard yet that the other one is there.</summary>
+    public bool AreAllInMenu() => All.All(game => game.Ask(OthersThere) == _games.Count - 1 && game.Ask(IsSignedIn));
 
     public void Dispose()
     {
