@@ -30,7 +30,7 @@ public static class BattleWindows
     {
         var says = Dialogs.Says(Words.LeaveReason);
         var window = new WindowConfirmQuitGame { Reason = says.Get<Label>()! };
-        return Dialogs.Message("WindowConfirmQuitGame", window, Signs.Exit, Theme.Action, Words.LeaveBattle, says, Dialogs.Answers(
+        return Dialogs.Message("WindowConfirmQuitGame", window, Signs.Exit, Theme.Action, Words.LeaveBattle, says, Kit.Space(4), Dialogs.Answers(
             Buttons.Quiet(Words.Leave, window.OnClickExitButton, height: Buttons.AnswerHeight), Buttons.Main(Words.Resume, window.OnClickResumeButton, height: Buttons.AnswerHeight)))
             .And(Dialogs.Escape(window.OnClickResumeButton));
     }
@@ -41,7 +41,7 @@ public static class BattleWindows
         var says = Dialogs.Says(Words.Reconnecting);
         var window = new WindowGameReconnect { Message = says.Get<Label>()! };
         return Dialogs.Message("WindowGameReconnect", window, Signs.Warning, Theme.Action, Words.NoConnection,
-            says, Dialogs.Answers(Buttons.Quiet(Words.Quit, window.OnClickQuit, height: Buttons.AnswerHeight)));
+            says, Kit.Space(4), Dialogs.Answers(Buttons.Quiet(Words.Quit, window.OnClickQuit, height: Buttons.AnswerHeight)));
     }
 
     [Resource("DynaUI/Windows/WindowOnDisconnect")]
@@ -49,6 +49,6 @@ public static class BattleWindows
     {
         var window = new WindowOnDisconnect();
         return Dialogs.Message("WindowOnDisconnect", window, Signs.Warning, Theme.Bad, Words.NoConnection,
-            Dialogs.Says(Words.ConnectionLost), Dialogs.Answers(Buttons.Main(Words.GoOn, window.OnClickGoOn, height: Buttons.AnswerHeight)));
+            Dialogs.Says(Words.ConnectionLost), Kit.Space(4), Dialogs.Answers(Buttons.Main(Words.GoOn, window.OnClickGoOn, height: Buttons.AnswerHeight)));
     }
 }

@@ -7,7 +7,7 @@ public static class PlainWindows
     internal static Node ConfirmExit()
     {
         var (window, question) = (new WindowConfirmExitApp(), SystemMessages.Quit);
-        return Dialogs.Message("WindowConfirmExitApp", window, Signs.Exit, Theme.Action, question.Title, Dialogs.Says(question.Text), Dialogs.Answers(
+        return Dialogs.Message("WindowConfirmExitApp", window, Signs.Exit, Theme.Action, question.Title, Dialogs.Says(question.Text), Kit.Space(4), Dialogs.Answers(
             Buttons.Quiet(question.No!, window.OnClickResumeButton, height: Buttons.AnswerHeight), Buttons.Main(question.Yes!, window.OnClickExitButton, height: Buttons.AnswerHeight)))
             .And(Dialogs.Escape(window.OnClickResumeButton));
     }
@@ -24,7 +24,7 @@ public static class PlainWindows
     internal static Node TurnOnNet()
     {
         var window = new WindowTurnOnNet();
-        return Dialogs.Message("WindowTurnOnNet", window, Signs.Warning, Theme.Bad, Words.NoConnection, Dialogs.Says(Words.TurnOnNet), Dialogs.Answers(
+        return Dialogs.Message("WindowTurnOnNet", window, Signs.Warning, Theme.Bad, Words.NoConnection, Dialogs.Says(Words.TurnOnNet), Kit.Space(4), Dialogs.Answers(
             Buttons.Main(Words.Ok, window.OnClickOkButton, height: Buttons.AnswerHeight))).And(Dialogs.Escape(window.OnClickOkButton));
     }
 }

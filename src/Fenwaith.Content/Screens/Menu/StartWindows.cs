@@ -48,7 +48,7 @@ public static class StartWindows
         WindowBackendMessageuUI window = null!;
         var more = Buttons.Quiet(Words.ReadMore, () => window.OnClickMoreButton(), height: Buttons.AnswerHeight);
         window = new() { InfoLabel = text, More = more };
-        return Dialogs.Message("WindowBackendMessage", window, Signs.Mail, Theme.Action, Words.WordFromMakers, Kit.Text(text),
+        return Dialogs.Message("WindowBackendMessage", window, Signs.Mail, Theme.Action, Words.WordFromMakers, Kit.Text(text), Kit.Space(4),
             Dialogs.Answers(more, Buttons.Main(Words.Ok, window.OnClickCloseButton, height: Buttons.AnswerHeight))).And(Dialogs.Escape(window.OnClickCloseButton));
     }
 }

@@ -21,7 +21,7 @@ public static class SystemMessageWindow
             ShowTone = tone => (sign.Sketch, sign.Color, ring.Line, ring.LineBottom) = Look(tone),
         };
         return Dialogs.Over("WindowSystemMessage", window, Kit.Column(
-            Kit.Space(26), Kit.Text(title), Kit.Text(text), first.Node, second.Node, dots, Dialogs.Answers(noButton.Named("No"), yesButton.Named("Yes")))
+            Kit.Space(26), Kit.Text(title), Kit.Text(text), first.Node, second.Node, dots, Kit.Space(4), Dialogs.Answers(noButton.Named("No"), yesButton.Named("Yes")))
             .Gap(16).Pad(34, 30).Wide(Dialogs.Width).With(Frames.Window()).And(Dialogs.Ring(sign, ring), cross).Named("Frame"))
             .And(Dialogs.Escape(() => window.HidePanel()));
     }

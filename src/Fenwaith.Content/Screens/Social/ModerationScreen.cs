@@ -30,7 +30,7 @@ internal static class ModerationScreen
     {
         var (title, says) = (Frames.Text("", Theme.Head, weight: FontWeight.Bold), Dialogs.Says(Words.BanInChatMeans));
         var window = new ReallyBanWindow { UserLogin = title, Reason = says.Get<Label>()! };
-        return Dialogs.Over("ReallyBanWindow", window, Dialogs.Frame(Signs.Shield, Theme.Bad, title, says, Dialogs.Answers(
+        return Dialogs.Over("ReallyBanWindow", window, Dialogs.Frame(Signs.Shield, Theme.Bad, title, says, Kit.Space(4), Dialogs.Answers(
             Buttons.Quiet(Words.Cancel, ReallyBanWindow.CancelBan, height: Buttons.AnswerHeight), Buttons.Main(Words.Ban, window.BanThisUser, height: Buttons.AnswerHeight))))
             .And(Dialogs.Escape(ReallyBanWindow.CancelBan));
     }

@@ -76,6 +76,6 @@ public static class TrainingCourse
 
     [Resource("DynaUI/Windows/WindowTutorialEnd")]
     internal static Node End() => Dialogs.Message("WindowTutorialEnd", controller: null, Signs.Check, Theme.Good, Words.TrainingIsOver,
-        Kit.Row(Kit.Text(Words.TrainingBonus, color: Theme.Soft), Parts.Money(Bonus)).Gap(14).Along(0),
+        Kit.Row(Kit.Text(Words.TrainingBonus, color: Theme.Soft), Parts.Money(Bonus)).Gap(14).Along(0), Kit.Space(4),
         Dialogs.Answers(Buttons.Main(Words.MainMenu, TutorialManager.OnClickEndTutorial, height: Buttons.AnswerHeight)));
 }
