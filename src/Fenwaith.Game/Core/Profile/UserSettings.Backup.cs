@@ -28,8 +28,8 @@ public sealed partial class UserSettings
         Keys.CommercialTapped, Keys.Translation, Keys.AutomaticGunSight, Keys.ChatUsedBeforeTrolling,
     ];
 
-    /// <summary>More than a player starts the game without getting any further.</summary>
-    private const int MostNames = 50;
+    /// <summary>More comparisons than there are while the player only looks around: until he does something, the server knows an old name.</summary>
+    private const int MostNames = 200;
 
     /// <summary>What devices called themselves whose changes this profile has, the newest last. A copy from the server begins with one.</summary>
     public string ChangesOf => Text(Keys.ChangesOf);
