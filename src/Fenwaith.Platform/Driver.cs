@@ -35,6 +35,9 @@ internal static unsafe class Driver
 
     public static void Forget(nint mark) => _forget(mark);
 
-    private static nint Find(string name) =>
-        NativeLibrary.TryLoad("raylib", typeof(Raylib).Assembly, searchPath: null, out var library) && NativeLibrary.TryGetExport(library, "glad_" + name, out var place) ? *(nint*)place : 0;
+    private static nint Find(string name)
+    {
+        if (!NativeLibrary.TryLoad("raylib", typeof(Raylib).Assembly, searchPath: null, out var library)) return 0;
+        return NativeLibrary.TryGetExport(library, "glad_" + name, out var place) ? *(nint*)place : 0;
+    }
 }

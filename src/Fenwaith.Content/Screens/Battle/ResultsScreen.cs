@@ -23,7 +23,8 @@ public static class ResultsScreen
             new Node("BackEndManager") { new BackEndManager() }, ResultsStage.Build(GameStats.Instance),
             new Node("GameResults")
             {
-                new ScreenLayer(), results, results.Medals, medalSound, MenuScene.Music(out var music, volume: 0.35f), music, Frames.Veils(130, 560), Headline(), Dialogs.Escape(results.OnClickMainMenuButton),
+                new ScreenLayer(), results, results.Medals, medalSound, MenuScene.Music(out var music, volume: 0.35f), music, Frames.Veils(130, 560), Headline(),
+                Dialogs.Escape(results.OnClickMainMenuButton),
                 Kit.Row(Kit.Column(OwnSide(), Extras(gift)).Gap(20).Grow(), Reward(results, rank, medals))
                     .Gap(20).Across(1).PinEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels"),
                 question, levelUp,
@@ -114,7 +115,9 @@ public static class ResultsScreen
             rank).Gap(18).Pad(22).Wide(RewardWidth).With(Frames.Panel()).Named("Reward");
         foreach (var pair in medals.Chunk(2)) reward.Add(Kit.Row(pair).Gap(14).High(58));
         if (!GameResultsManageruUI.IsNextBattleOffered) return reward.And(MessagesScreen.WithNews(Buttons.Main(Words.MainMenu, results.OnClickMainMenuButton), isGameResult: true));
-        return reward.And(Buttons.Main(Words.NextBattle, results.OnClickPlayButton, Signs.Play), MessagesScreen.WithNews(Buttons.Quiet(Words.MainMenu, results.OnClickMainMenuButton), isGameResult: true));
+        return reward.And(
+            Buttons.Main(Words.NextBattle, results.OnClickPlayButton, Signs.Play),
+            MessagesScreen.WithNews(Buttons.Quiet(Words.MainMenu, results.OnClickMainMenuButton), isGameResult: true));
     }
 
     /// <summary>Both ways to be paid; the one that does not apply stays dim.</summary>

@@ -38,10 +38,12 @@ public static class UpgradeScreen
 
     private static Node Title(out UpgradeTitle title)
     {
-        var (name, tier, state) = (Frames.Text("", Theme.Title, side: -1, weight: FontWeight.SemiBold).Wrapped(), new Label(), Frames.Text("", Theme.Small, Theme.Good.Mix(Color.White, 0.25f), weight: FontWeight.SemiBold));
+        var (name, tier) = (Frames.Text("", Theme.Title, side: -1, weight: FontWeight.SemiBold).Wrapped(), new Label());
+        var state = Frames.Text("", Theme.Small, Theme.Good.Mix(Color.White, 0.25f), weight: FontWeight.SemiBold);
         var chip = Kit.Row(Kit.Text(state)).Pad(13, 0).High(32).With(new Plate { Radius = 16, Color = Theme.Good.Fade(0.2f) }).Named("Chip");
         var plate = Parts.Tier(tier);
-        return Kit.Row(plate, Kit.Text(name).Grow(), chip).Gap(12).With(title = new() { UpgradeName = name, Tier = plate, TierLabel = tier, Chip = chip, ChipLabel = state }).Named("Title");
+        title = new() { UpgradeName = name, Tier = plate, TierLabel = tier, Chip = chip, ChipLabel = state };
+        return Kit.Row(plate, Kit.Text(name).Grow(), chip).Gap(12).With(title).Named("Title");
     }
 
     private static Node Time(out UpgradeClock time)

@@ -27,7 +27,8 @@ public static class AccountScreen
         return SidePage.Build(PanelState.AccountPanelName, "AccountAnim", Words.Account, static () => MenuManager.Instance?.PlayAnimation(PanelState.AccountPanelName), views)
             .With(new AccountPanelController
             {
-                Rank = rank, UserLabel = title, NickLabel = nick, MailLabel = mail, MailReasonLabel = letters, SocialLabel = social, NickPriceLabel = price, NewAccountLabel = found, OtherAccountLabel = left, Views = views,
+                Rank = rank, UserLabel = title, NickLabel = nick, MailLabel = mail, MailReasonLabel = letters, SocialLabel = social,
+                NickPriceLabel = price, NewAccountLabel = found, OtherAccountLabel = left, Views = views,
                 Nick = newNick, Password = newPassword, Mail = newMail, OtherNick = otherNick, OtherPassword = otherPassword,
             });
     }

@@ -9,7 +9,9 @@ internal static class PlatoonTab
         var inviting = Frames.Text("", Theme.Title, weight: FontWeight.SemiBold).Wrapped();
         var offer = Kit.Column(
             Kit.Middle(92, Parts.Sign(Signs.Friends, 50, Theme.Action)).With(new Plate { Radius = 46, Color = Theme.Action.Fade(0.17f) }), Kit.Text(inviting).Wide(500), Kit.Text(Words.PlatoonReason, color: Theme.Soft),
-            Dialogs.Answers(Buttons.Quiet(Words.Decline, PlatoonController.Leave, height: Buttons.AnswerHeight), Buttons.Main(Words.Join, PlatoonController.Accept, height: Buttons.AnswerHeight)).Wide(430).WhenSeen())
+            Dialogs.Answers(
+                Buttons.Quiet(Words.Decline, PlatoonController.Leave, height: Buttons.AnswerHeight),
+                Buttons.Main(Words.Join, PlatoonController.Accept, height: Buttons.AnswerHeight)).Wide(430).WhenSeen())
             .Gap(18).Across(0).Along(0).Grow().With(new Invitation { Text = inviting }).Named("Offer");
         var view = Kit.Column(
             when.If(static () => PlatoonController.IsInvited, offer),

@@ -113,7 +113,8 @@ public sealed partial class AIController
         var way = other.Node.Position - Node.Position;
         var metres = way.Length();
         if (metres > tankController!.viewRange) return false;
-        return metres < NoticedMetres || other == Aggressor || IsThief(other) || Turns.Degrees((tankController.GetJointTurret() ?? Node).Forward, way) < Setting(ParameterType.DegreesInSight);
+        return metres < NoticedMetres || other == Aggressor || IsThief(other)
+            || Turns.Degrees((tankController.GetJointTurret() ?? Node).Forward, way) < Setting(ParameterType.DegreesInSight);
     }
 
     /// <summary>Whether it sees any part of a body, not only the turret: another one with each call.</summary>

@@ -10,7 +10,8 @@ public sealed partial class MenuManager
     /// <summary>Opens the system's mail program with a letter to the makers.</summary>
     public static void SendEmail()
     {
-        var (address, subject) = (AppConstant.FeedBackEmail, string.Create(CultureInfo.InvariantCulture, $"Feedback {Preferences.Text(AppManager.NickPreference)} {AppConstant.VersionCode}"));
+        var address = AppConstant.FeedBackEmail;
+        var subject = string.Create(CultureInfo.InvariantCulture, $"Feedback {Preferences.Text(AppManager.NickPreference)} {AppConstant.VersionCode}");
         if (address == "") Open("");
         else Open($"mailto:{address}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(AppManager.FeedBackMailBody)}", address);
     }
