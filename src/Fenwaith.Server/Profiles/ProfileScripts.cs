@@ -36,7 +36,9 @@ internal static class ProfileScripts
         var device = new Standing(call.Whole("uesa"), call.Whole("rabl"),
             call.Whole("prt") + call.Whole("weapons"), call.Whole("tupg") + call.Whole("wupg"), call.Whole("goldunsi"));
         if (sender.ChangedBy == "" || call.Find("has") is not { } known) return ours.IsBetterThan(device);
-        var ahead = ours.CompareGrowth(device);
-        return ahead > 0 || ahead == 0 && !known.Split(' ').Contains(sender.ChangedBy);
+        if (known.Split(' ').Contains(sender.ChangedBy)) return ours.CompareGrowth(device) > 0;
+        // Levels don't count here: each device ends by itself what was begun before, and an elite drone has more of them than a backup carries. What
+        // was bought without a connection gives way too, but its price comes back with the copy.
+        return (ours.Experience, ours.Things).CompareTo((device.Experience, device.Things)) >= 0;
     }
 }

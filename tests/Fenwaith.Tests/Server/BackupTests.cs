@@ -59,7 +59,7 @@ public sealed class BackupTests
         await couch.Upload(golds: 20);
 
         await desk.ComeBack();
-        Assert.Contains("\"20\"", await desk.Compare(golds: 36));
+        Assert.Contains("\"20\"", await desk.Compare(golds: 36, levels: 1)); // an upgrade has ended there by itself
         Assert.Equal("", await desk.Compare(golds: 36, vehicles: 1)); // nobody loses what he has bought
     }
 
@@ -126,10 +126,10 @@ public sealed class BackupTests
         public async Task ComeBack() => Player = await (Player with { Password = Player.Secret!.Text }).SignIn();
 
         /// <returns>The server's profile, when that is the one that counts.</returns>
-        public async Task<string> Compare(int golds, int vehicles = 0, bool isHeard = true)
+        public async Task<string> Compare(int golds, int vehicles = 0, int levels = 0, bool isHeard = true)
         {
             var asked = Player with { Device = Guid.NewGuid().ToString("N") };
-            var reply = await asked.Ask(Scripts.IsBetterBackup, ("uesa", "500"), ("goldunsi", $"{golds}"), ("prt", $"{vehicles}"), ("has", string.Join(' ', _has)));
+            var reply = await asked.Ask(Scripts.IsBetterBackup, ("uesa", "500"), ("goldunsi", $"{golds}"), ("prt", $"{vehicles}"), ("tupg", $"{levels}"), ("has", string.Join(' ', _has)));
             if (!isHeard) return "";
             Player = asked;
             var copy = reply == "" ? "" : Player.Cipher.Decipher(reply)!;
