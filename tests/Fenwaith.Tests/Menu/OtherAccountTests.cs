@@ -158,6 +158,47 @@ public sealed partial class OtherAccountTests
         string? Stored() => server.ProfileOf(new(server.Port, nick, "")).GetAwaiter().GetResult()?[ProfileKeys.Golds]; // at first there is none
     }
 
+    /// <summary>He has also played alone at the first one, where an upgrade ends meanwhile, and owns more levels of an elite drone than a backup carries.</summary>
+    [Fact]
+    public async Task Premium_and_friends_from_the_second_computer_stay_at_the_first_with_others_and_alone()
+    {
+        await using var server = new TestServer();
+        await using var home = new TestServer();
+        var (first, second) = (Directory.CreateTempSubdirectory("first-"), Directory.CreateTempSubdirectory("second-"));
+        const int plain = 10206;
+        string nick;
+        using (var game = await Enter(server, folder: first.FullName))
+        {
+            nick = Nick;
+            new Goods(Golds: 714, Vehicle: Tanks.RapierELITE).Grant();
+            new TankUpgrades(plain).PurchaseTank();
+            _ = new TankUpgrades(plain) { LastEngineUpgradeTime = DateTime.Now };
+            BackEndManager.Instance!.ChangePassword("mine1234");
+            await game.Until(static () => ServerLogin.HasOwnPassword && IsSignedIn);
+            await game.Until(() => Stored(server, ProfileKeys.Golds) == "750");
+        }
+        using (var game = await Enter(home, folder: first.FullName)) await game.Until(() => Stored(home, ProfileKeys.Golds) == "750");
+        using (var game = await Enter(server, folder: second.FullName))
+        {
+            await game.SignInAs(nick, "mine1234");
+            IAPManager.BuyProductByProductId(Sku.platinumbattles30);
+            UserRelations.AddFriend("Falcon");
+            await game.Until(() => Stored(server, ProfileKeys.PlatinumBattles) == "30" && Stored(server, ProfileKeys.FriendListForChat)!.Contains("Falcon", StringComparison.Ordinal));
+        }
+        foreach (var place in new[] { server, home, server, home })
+        {
+            using var game = await Enter(place, folder: first.FullName);
+            game.Host.Advance(1);
+            Assert.Equal((30, 0, "Falcon"), (Settings.PlatinumBattles, Settings.Golds, string.Join(' ', UserRelations.Friends)));
+            BottomPanelController.Instance!.OnClickPlayButton();
+            Assert.Equal((1, true), (new TankUpgrades(plain).MobilityLevel, TankUpgrades.IsTankPurchased(Tanks.RapierELITE.GetTankID())));
+        }
+        first.Delete(recursive: true);
+        second.Delete(recursive: true);
+
+        string? Stored(TestServer place, string key) => place.ProfileOf(new(place.Port, nick, "")).GetAwaiter().GetResult()?[key];
+    }
+
     [Fact]
     public async Task Whoever_founds_an_account_keeps_what_is_set_at_this_machine()
     {

@@ -31,7 +31,10 @@ public sealed partial class UserSettings
     /// <summary>More comparisons than there are while the player only looks around: until he does something, the server knows an old name.</summary>
     private const int MostNames = 200;
 
-    /// <summary>What devices called themselves whose changes this profile has, the newest last. A copy from the server begins with one.</summary>
+    /// <summary>
+    /// What devices called themselves whose changes this profile has or has left behind, the newest last. A copy from the server adds one to them:
+    /// another server, such as the player's own, knows the older names, and must not take the copy for an older profile than it has.
+    /// </summary>
     public string ChangesOf => Text(Keys.ChangesOf);
 
     /// <summary>It stands there before anything is sent under that name.</summary>
@@ -95,7 +98,7 @@ public sealed partial class UserSettings
             var orders = ValidOrders;
             ValidOrders = "";
             TankManager.Instance.ResetAllTanks();
-            foreach (var (key, value) in pairs) daoManager.WriteString(key, value);
+            foreach (var (key, value) in pairs) daoManager.WriteString(key, key == Keys.ChangesOf ? $"{ChangesOf} {value}" : value);
             IAPManager.GrantAgain(orders);
             daoManager.ClearTimeToSave();
             daoManager.SavePreferencNow();
