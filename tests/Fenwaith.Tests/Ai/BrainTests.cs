@@ -82,6 +82,26 @@ public sealed class BrainTests
     }
 
     [Fact]
+    public void Bots_go_for_an_enemy_who_does_not_come_home_with_their_flag()
+    {
+        using var field = new Battlefield();
+        MatchAims.AddFlags();
+        VehicleController[] bots = [.. Enumerable.Range(0, 4).Select(i => field.Bring(Tanks.Rapier, x: 500 + 20 * i, z: 700, isMine: false))];
+        var thief = field.Bring(Tanks.Rapier, x: 562, z: MatchAims.Home, isMine: false, isTeamA: false);
+        thief.MaxHP = thief.CurrentHP = 1000000;
+        foreach (var friend in bots[1..]) Battlefield.Arm(friend, isAI: true);
+        Start(field, bots[0], [.. bots[1..], thief]);
+        Battlefield.Arm(thief, isAI: true); // so that somebody drives it, who waits for the start
+        field.Advance(6);
+        Assert.Equal(thief, CtfManager.Instance!.Flags[0].Carrier);
+        thief.Node.Place(new(100, 5, 100), thief.Node.Rotation);
+        field.Advance(1);
+        Assert.All(bots, static bot => Assert.Equal(Errand.Intercept, bot.aiController!.Errand));
+        field.Advance(60);
+        Assert.All(bots, static bot => Assert.Equal(Errand.Save, bot.aiController!.Errand));
+    }
+
+    [Fact]
     public void A_bot_goes_with_the_player_who_brings_the_enemies_flag()
     {
         using var field = new Battlefield();

@@ -15,6 +15,9 @@ public sealed partial class AIManager
     /// <summary>Metres within which a bot comes back to its flag as soon as somebody begins to take it.</summary>
     private const float NearFlag = 150;
 
+    /// <summary>Seconds for which bots wait where an enemy must bring their flag. Who has not come by then hides, and they go for him.</summary>
+    private const double WaitsForThief = 60;
+
     /// <summary>Metres from whoever carries the enemies' flag at which others go with him.</summary>
     private const float NearCarrier = 8, FarFromCarrier = 20;
 
@@ -58,8 +61,9 @@ public sealed partial class AIManager
         };
     }
 
-    /// <summary>Whether it can be at the enemies' place before the one who brings its own flag there.</summary>
-    private static bool IsBefore(VehicleController tank, CtfPortal own, CtfPortal theirs) => own is CtfFlag { Carrier: { IsDestroyed: false } thief }
+    /// <summary>Whether it can be at the enemies' place before the one who brings its own flag there, unless he takes too long.</summary>
+    private static bool IsBefore(VehicleController tank, CtfPortal own, CtfPortal theirs) => own is CtfFlag { Carrier: { IsDestroyed: false } thief } flag
+        && Clock.Now < flag.MovedAt + WaitsForThief
         && Vector3.DistanceSquared(tank.Node.Position, theirs.Node.Position) < Vector3.DistanceSquared(thief.Node.Position, theirs.Node.Position);
 
     /// <summary>A newcomer gets his fight before anybody runs off with his flag.</summary>

@@ -24,6 +24,9 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>The player whose vehicle has it, as the room knows him; 0 for nobody.</summary>
     internal int Holder { get; set; }
 
+    /// <summary>When it came to where it is.</summary>
+    internal double MovedAt { get; set; }
+
     /// <summary>Here too its carrier was seen where it stood.</summary>
     internal bool IsTakenFairly { get; set; }
 

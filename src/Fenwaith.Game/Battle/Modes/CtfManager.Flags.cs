@@ -95,7 +95,7 @@ public sealed partial class CtfManager
     private void Move(CtfFlag flag, int holder)
     {
         var (before, place) = (flag.Holder, flag.Whereabouts);
-        (flag.Holder, flag.AskedAt) = (holder, double.NegativeInfinity);
+        (flag.Holder, flag.MovedAt, flag.AskedAt) = (holder, Clock.Now, double.NegativeInfinity);
         flag.Carrier = gameManager == null ? null : FindHolder(flag, gameManager.GetAllTankControllers());
         flag.IsTakenFairly = flag.Carrier is not { } taker || CtfPortal.IsNear(taker, place, flag.Radius + FlagSlack);
         flag.Claim(null, 0);
