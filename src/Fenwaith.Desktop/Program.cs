@@ -86,7 +86,12 @@ try
     {
         game.Advance(Math.Max(after, 0.1)); // the first frame is empty
         var sinceStart = DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime;
-        File.WriteAllBytes(photo, Screen.Photo());
+        if (Screen.Photo() is not { Length: > 0 } picture)
+        {
+            Terminal.Tell("There is no picture, because the window is minimised.");
+            return 1;
+        }
+        File.WriteAllBytes(photo, picture);
         Console.WriteLine($"{photo} shows the game {sinceStart.TotalMilliseconds:0} ms after its start.");
     }
     return 0;

@@ -9,7 +9,7 @@ public sealed partial class RaylibPlatform
     private readonly List<KeyboardKey> _down = [];
     private readonly bool[] _buttonsDown = new bool[3];
     private readonly InputQueue _input = new();
-    private bool _isCaptured, _hadFocus = true, _wasMinimised;
+    private bool _isCaptured, _hadFocus = true, _isMinimised;
     private Vector2 _pointer = new(-1), _turned;
     private (int Width, int Height) _size;
 
@@ -121,21 +121,21 @@ public sealed partial class RaylibPlatform
 
     private void ReadWindow(GameHost game)
     {
+        bool hasFocus = Raylib.IsWindowFocused(), isMinimised = Raylib.IsWindowMinimized();
         var size = (Width: Raylib.GetRenderWidth(), Height: Raylib.GetRenderHeight());
-        if (size != _size)
+        if (size != _size && !isMinimised) // then it may have none
         {
             (_size, _pointer) = (size, new(-1)); // the same place in the window is another one on the screen
             game.Resize(size.Width, size.Height);
             Viewport = Viewport.In(size.Width, size.Height);
             LeaveViewAlone();
         }
-        bool hasFocus = Raylib.IsWindowFocused(), isMinimised = Raylib.IsWindowMinimized();
         if (hasFocus != _hadFocus)
         {
             game.Focus(hasFocus);
             LeaveViewAlone();
         }
-        if (isMinimised != _wasMinimised) game.Pause(isMinimised);
-        (_hadFocus, _wasMinimised) = (hasFocus, isMinimised);
+        if (isMinimised != _isMinimised) game.Pause(isMinimised);
+        (_hadFocus, _isMinimised) = (hasFocus, isMinimised);
     }
 }

@@ -69,7 +69,8 @@ public sealed partial class RaylibPlatform : IPlatform
 
     private static void OpenWindow(int width, int height, bool isSmooth)
     {
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | (isSmooth ? ConfigFlags.Msaa4xHint : 0));
+        // While it is minimised the game goes on: others fight with this player and with the bots that he brings.
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (isSmooth ? ConfigFlags.Msaa4xHint : 0));
         Raylib.InitWindow(width, height, "Fenwaith");
         if (Raylib.IsWindowReady()) return;
         throw new NoWindowException($"No window with OpenGL 3.3 could be opened ({Messages.Last}). Install a newer graphics driver or use --no-window.");
@@ -109,6 +110,8 @@ public sealed partial class RaylibPlatform : IPlatform
     public void Show(Stage stage)
     {
         Listen();
+        _sound?.Follow(stage.Speakers);
+        if (_isMinimised) return;
         Raylib.BeginDrawing();
         Raylib.ClearBackground(Raylib_cs.Color.Black);
         _memory.NextFrame();
@@ -124,7 +127,6 @@ public sealed partial class RaylibPlatform : IPlatform
             if (camera == Scenes.MainCamera) DrawWritings(stage.Writings);
         }
         DrawWidgets(stage.Widgets, ref drawn, below: int.MaxValue);
-        _sound?.Follow(stage.Speakers);
         _isDrawn = true; // it is shown at the start of the next frame, so that until then a photograph finds it
     }
 
@@ -170,11 +172,13 @@ public sealed partial class RaylibPlatform : IPlatform
     /// <summary>Does by hand what ends a frame: the library's own way also saves a picture beside the game whenever F12 goes down.</summary>
     private void Present()
     {
-        if (!_isDrawn) return;
-        _isDrawn = false;
-        Rlgl.DrawRenderBatchActive();
-        ListenUntilDrawn();
-        Raylib.SwapScreenBuffer();
+        if (_isDrawn)
+        {
+            _isDrawn = false;
+            Rlgl.DrawRenderBatchActive();
+            ListenUntilDrawn();
+            Raylib.SwapScreenBuffer();
+        }
         var now = Raylib.GetTime();
         if (now < _due) Raylib.WaitTime(_due - now);
         _due = Math.Max(_due, now) + _interval;
