@@ -130,6 +130,32 @@ public sealed class MenuByHandTests
     }
 
     [Fact]
+    public void Whoever_opens_a_talk_or_comes_back_to_it_writes_there_at_once()
+    {
+        using var game = Open();
+        PublicChatTab.Talk("Bob");
+        Write("psst");
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+        game.Advance(1, Frame);
+        ChatPanelController.Instatce.Open(ActualChatPanel.Private);
+        Write("still there?");
+        PublicChatTab.Talk("Ann");
+        Write("hello");
+        Assert.Equal(["psst", "still there?"], LinesTo("Bob"));
+        Assert.Equal(["hello"], LinesTo("Ann"));
+
+        void Write(string line)
+        {
+            game.Advance(1, Frame);
+            game.Type(line);
+            game.Advance(0.1, Frame);
+            Press(game, Key.Enter);
+        }
+
+        static IEnumerable<string> LinesTo(string nick) => PrivateUserCollection.Find(nick)!.Messages.Select(static line => line.Content);
+    }
+
+    [Fact]
     public void On_a_slow_machine_nobody_has_seen_a_page_while_it_was_built()
     {
         using var game = Open();

@@ -10,10 +10,11 @@ public static class MessagesScreen
     public static Node Build()
     {
         ChatPanelController panel = null!;
-        var war = ClanWarTab.Build(out var declare);
+        var (talks, war) = (PrivateChatTab.Build(out var choice), ClanWarTab.Build(out var declare));
         var panes = new Dictionary<ActualChatPanel, Node>
         {
-            [ActualChatPanel.Public] = PublicChatTab.Build(), [ActualChatPanel.Private] = PrivateChatTab.Build(), [ActualChatPanel.Platoon] = PlatoonTab.Build(), [ActualChatPanel.Clan] = ClanTab.Build(DeclareWar), [ActualChatPanel.BrigadeBattle] = war, [ActualChatPanel.Notification] = InboxTab.Build(),
+            [ActualChatPanel.Public] = PublicChatTab.Build(), [ActualChatPanel.Private] = talks, [ActualChatPanel.Platoon] = PlatoonTab.Build(),
+            [ActualChatPanel.Clan] = ClanTab.Build(DeclareWar), [ActualChatPanel.BrigadeBattle] = war, [ActualChatPanel.Notification] = InboxTab.Build(),
         };
         var tabs = Choices.Tabs(0, tab => panel.Open(_tabs[tab]), Words.Public, Words.Private, Words.Platoon, Words.Clan, Words.ClanWar);
         var inbox = Choices.Tabs(-1, _ => panel.Open(ActualChatPanel.Notification), Words.Inbox);
@@ -23,7 +24,8 @@ public static class MessagesScreen
         var row = Kit.Row(tabs, Kit.Space(), inbox).Wide(Width).Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("MessageTabs").SlidesFrom(Slides.Up, out var aboveToo);
         // Nothing that is written here gets anywhere without a server.
         var away = MainMenuScreen.ServerLine(out var notice).High(44).With(new Plate { Radius = Theme.SmallRadius, Color = Theme.Action.Fade(0.12f) });
-        var body = Kit.Column([away, .. panes.Values]).With(Frames.Panel(), notice).PinSide(isRight: true, Width, Theme.ScreenMargin, Above, Theme.ScreenMargin).Named("Talk").SlidesFrom(new(Width + 60, 0), out var beside);
+        var body = Kit.Column([away, .. panes.Values]).With(Frames.Panel(), notice, choice)
+            .PinSide(isRight: true, Width, Theme.ScreenMargin, Above, Theme.ScreenMargin).Named("Talk").SlidesFrom(new(Width + 60, 0), out var beside);
         var page = Pages.Sliding("CommCenter", out var slide, [above, aboveToo, beside], thing: null, head, row, body);
         return page.With(panel = new() { Slide = slide, Panes = panes, NewsMarks = news, Tabs = _tabs.Select((tab, place) => (tab, tabs.Child(place))).ToDictionary(), ShowTab = ShowTab });
 

@@ -3,7 +3,8 @@ namespace Fenwaith.Content;
 /// <summary>One row for each talk; the chosen one fills the left side. Without any, the people with whom one could begin.</summary>
 internal static class PrivateChatTab
 {
-    public static Node Build()
+    /// <param name="choice">For a node that is there whatever tab is open.</param>
+    public static Node Build(out Component choice)
     {
         var when = new ShownWhile();
         var people = SocialParts.People(static () => PrivateUserCollection.UserMessages.Select(Row), out var list, Leave);
@@ -14,7 +15,8 @@ internal static class PrivateChatTab
             when.If(() => list.HasActual, SocialParts.Quiet(
                 Buttons.Quiet(Words.EndTalk, () => Leave(list.ActualUser)),
                 when.If(() => !UserRelations.Friends.Contains(list.ActualUser), Buttons.Quiet(Words.AddFriend, () => UserRelations.AddFriend(list.ActualUser)))))).Grow();
-        return SocialParts.Tab(ActualChatPanel.Private, when, view, Kit.Column(when.If(HasTalks, talks), when.If(static () => !HasTalks(), PeopleList.Build(when).Grow()))).With(new TalkChoice { List = list });
+        choice = new TalkChoice { List = list, Entry = chat.Find("Entry")!.Get<EntryLook>()!.Entry };
+        return SocialParts.Tab(ActualChatPanel.Private, when, view, Kit.Column(when.If(HasTalks, talks), when.If(static () => !HasTalks(), PeopleList.Build(when).Grow())));
 
         UserMessages? Open() => PrivateUserCollection.Find(list.ActualUser);
     }
@@ -35,14 +37,20 @@ internal static class PrivateChatTab
         return UserInfo.Of(talk.UserName) with { Note = talk.NewMessage || isAsked ? Words.HasNew : talk is { Accepted: false, ISender: true } ? Words.IsInvited : null, IsWaiting = talk.NewMessage || isAsked, CanBeDenied = true };
     }
 
-    /// <summary>Whoever opens a talk has read it, and wants it.</summary>
+    /// <summary>Whoever opens a talk has read it, and writes there at once. Else his first line would go nowhere, and its Enter to the button beside it.</summary>
     private sealed class TalkChoice : Component, IKnown
     {
         public required UserList List { get; init; }
+        public required TextEntry Entry { get; init; }
+
+        private UserMessages? _open;
 
         public override void Frame()
         {
-            if (ChatPanelController.Instatce is { ShowNow: true } && PrivateUserCollection.Find(List.ActualUser) is { } talk) RequestController.ReadPrivate(talk);
+            var open = Entry.IsLive && ChatPanelController.Instatce is { ShowNow: true } ? PrivateUserCollection.Find(List.ActualUser) : null;
+            if (open != null) RequestController.ReadPrivate(open);
+            if (open != null && open != _open) Entry.Focus();
+            _open = open;
         }
     }
 }
