@@ -9,14 +9,14 @@ public sealed partial class RaylibPlatform
     private readonly List<KeyboardKey> _down = [];
     private readonly bool[] _buttonsDown = new bool[3];
     private readonly InputQueue _input = new();
-    private bool _isCaptured, _hadFocus = true, _isMinimised;
+    private bool _isCaptured, _hasFocus = true, _isMinimised;
     private Vector2 _pointer = new(-1), _turned;
     private (int Width, int Height) _size;
 
     /// <summary>Frames in which a pointer that has just been captured jumps to the middle.</summary>
     private int _jumps;
 
-    /// <summary>When the pointer turns the view again after a change of the window.</summary>
+    /// <summary>When a battle has the pointer again after a change of the window.</summary>
     private double _isCalmFrom;
     private const double SecondsOfChange = 0.3;
 
@@ -79,10 +79,12 @@ public sealed partial class RaylibPlatform
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) _input.Type(char.ConvertFromUtf32(letter));
     }
 
+    /// <summary>Only a window that has the focus and stands still can hold the pointer. What it does until then must not turn the view.</summary>
     private void CapturePointer()
     {
-        if (_isCaptured == Controls.IsPointerCaptured) return;
-        _isCaptured = Controls.IsPointerCaptured;
+        var isCaptured = Controls.IsPointerCaptured && _hasFocus && !_isMinimised && Raylib.GetTime() > _isCalmFrom;
+        if (_isCaptured == isCaptured) return;
+        _isCaptured = isCaptured;
         _jumps = 2;
         if (_isCaptured) Raylib.DisableCursor();
         else Raylib.EnableCursor();
@@ -91,14 +93,14 @@ public sealed partial class RaylibPlatform
     private void TurnPointer(GameHost game)
     {
         if (_jumps > 0) _jumps--;
-        else if (_turned != default && Raylib.GetTime() > _isCalmFrom) game.TurnPointer(new Vector2(_turned.X, -_turned.Y) / Viewport.Zoom);
+        else if (_turned != default) game.TurnPointer(new Vector2(_turned.X, -_turned.Y) / Viewport.Zoom);
         _turned = default;
     }
 
     private void ReadPointer()
     {
         if (_isCaptured) _turned += Raylib.GetMouseDelta();
-        else if (Viewport.Width > 0 && Raylib.GetMousePosition() is var at && at != _pointer)
+        else if (!Controls.IsPointerCaptured && Viewport.Width > 0 && Raylib.GetMousePosition() is var at && at != _pointer)
         {
             _pointer = at;
             _input.MovePointer(Viewport.ToLogical(at));
@@ -114,8 +116,8 @@ public sealed partial class RaylibPlatform
     }
 
     /// <summary>
-    /// While a window changes, the pointer leaves it and comes back. A captured one then seems to jump from where all turns have led it
-    /// to where it really is, and would throw the view up or down.
+    /// While a window changes, the pointer leaves it and comes back. A captured one would then seem to jump from where all turns have led it
+    /// to where it really is, and throw the view up or down.
     /// </summary>
     private void LeaveViewAlone() => _isCalmFrom = Raylib.GetTime() + SecondsOfChange;
 
@@ -130,12 +132,16 @@ public sealed partial class RaylibPlatform
             Viewport = Viewport.In(size.Width, size.Height);
             LeaveViewAlone();
         }
-        if (hasFocus != _hadFocus)
+        if (hasFocus != _hasFocus)
         {
             game.Focus(hasFocus);
             LeaveViewAlone();
         }
-        if (isMinimised != _isMinimised) game.Pause(isMinimised);
-        (_hadFocus, _isMinimised) = (hasFocus, isMinimised);
+        if (isMinimised != _isMinimised)
+        {
+            game.Pause(isMinimised);
+            LeaveViewAlone();
+        }
+        (_hasFocus, _isMinimised) = (hasFocus, isMinimised);
     }
 }
