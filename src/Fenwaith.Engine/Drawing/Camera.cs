@@ -30,6 +30,9 @@ public sealed class Camera : Component
     /// <summary>For weak machines: fewer pixels, stretched over its place, and plainer things. Whatever lies behind its picture is covered.</summary>
     public bool IsCoarse { get; set; }
 
+    /// <summary>For a few things that the player looks at closely: a coarse picture doesn't make them plainer.</summary>
+    public bool IsCloseUp { get; set; }
+
     /// <summary>The part of the screen, 0 to 1 from the lower left corner.</summary>
     public (float X, float Y, float Width, float Height) View { get; set; } = (0, 0, 1, 1);
 

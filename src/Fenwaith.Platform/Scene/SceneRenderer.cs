@@ -45,7 +45,7 @@ internal sealed partial class SceneRenderer(CardMemory memory)
     public void Draw(Stage stage, Camera camera, Viewport viewport)
     {
         if (!BeginView(camera, viewport)) return;
-        _farness = camera.IsCoarse ? Coarseness : 1;
+        _farness = camera is { IsCoarse: true, IsCloseUp: false } ? Coarseness : 1;
         Choose(stage);
         _shaders.Begin(_view, _air);
         OpenWindow(camera);

@@ -54,7 +54,7 @@ public sealed class AfterBattleTests
         {
             OptionsPanelController.Instance!.OnChangeQualityLow(isHigh);
             game.Advance(0.05);
-            Assert.Equal(!isHigh, Scenes.MainCamera!.IsCoarse);
+            Assert.Equal((!isHigh, true), (Scenes.MainCamera!.IsCoarse, Scenes.MainCamera.IsCloseUp)); // the player's vehicle stays as it is
         }
     }
 

@@ -17,7 +17,7 @@ public static class ResultsStage
         var best = stats.GetMyTeamPlayersSortedByXP().OrderByDescending(static player => player.IsMine).Take(_places.Length)
             .Select(static player => TankManager.Instance.GetTank(player.TankId)).ToArray();
         var scale = best.Select(static tank => VehicleTemplates.DesignOf(tank).Scale).DefaultIfEmpty(1).Max(); // who leaves early has seen nobody yet
-        var camera = new Camera { IsMain = true, FieldOfView = 44, IsCoarse = UserSettings.Instance.IsGameGraphicsLowQuality };
+        var camera = new Camera { IsMain = true, FieldOfView = 44, IsCloseUp = true, IsCoarse = UserSettings.Instance.IsGameGraphicsLowQuality };
         var stage = new Node("Stage")
         {
             new Node("Land") { new Model { Mesh = _land.Value, Materials = { new Material(MaterialKind.Ground, Color.White) } } },

@@ -18,7 +18,7 @@ public sealed class CameraAspect : Component
 
     private static float Narrowness => WidthOfUsual * Screen.Height / Screen.Width >= NarrowFrom ? Narrow : 1;
 
-    public override void Created() => Camera.FieldOfView = Usual * Narrowness;
+    public override void Created() => (Camera.FieldOfView, Camera.IsCloseUp) = (Usual * Narrowness, true);
 
     public override void Frame()
     {
