@@ -33,7 +33,7 @@ public sealed class TrainingTests
                 game.Advance(0.1);
                 Assert.Null(Drone());
                 game.Advance(2);
-                Assert.NotNull(Drone());
+                Assert.Equal(Terrain.Active!.HeightAt(Drone()!.Node.Position), Drone()!.Node.Position.Y, 0.1f);
             }
             if (mission is TutorialMissionDestroy || mission.missionText == Words.TeachShield) Assert.Equal(TutorialMissionState.Active, mission.stateMission);
             for (var time = 0.0; mission.stateMission == TutorialMissionState.Active && time < 90; time += 0.1)

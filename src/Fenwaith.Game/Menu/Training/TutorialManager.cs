@@ -44,7 +44,7 @@ public sealed class TutorialManager : Component, IKnown
 
     private IEnumerator<Wait> Prepare()
     {
-        var own = Bring(UserSettings.Instance.SelectedTankId, OnGround(StartsAt.Position), StartsAt.Rotation, isMine: true);
+        var own = Bring(UserSettings.Instance.SelectedTankId, OnGround(StartsAt.Position) + Vector3.UnitY, StartsAt.Rotation, isMine: true);
         yield return Wait.Frames(2); // until it has its parts
         if (GameManager.Instance is not { } battle) yield break;
         own.NickName = UserSettings.Instance.PlayerName;
@@ -61,7 +61,7 @@ public sealed class TutorialManager : Component, IKnown
     private static VehicleController Bring(int tankId, Vector3 at, Quaternion turn, bool isMine)
     {
         var template = Library.Find<Template>(TankManager.Instance.GetTank(tankId).TemplatePath)!;
-        var vehicle = template.Make(at + Vector3.UnitY, turn).Get<VehicleController>()!;
+        var vehicle = template.Make(at, turn).Get<VehicleController>()!;
         (vehicle.isMine, vehicle.isTeamA) = (isMine, isMine);
         return vehicle;
     }
@@ -71,14 +71,22 @@ public sealed class TutorialManager : Component, IKnown
 
     private static IEnumerator<Wait> Bringing(Vector3 place, int hitPoints, Action<VehicleController> isHere)
     {
-        if (GameManager.Instance is not { } battle || battle.GetMyTankController() is not { } own) yield break;
-        var target = Bring(TankManager.AlwaysUnlockedTankId, place, Turns.Looking((own.Node.Position - place) with { Y = 0 }, Vector3.UnitY), isMine: false);
+        if (GameManager.Instance is not { } battle || battle.GetMyTankController() == null) yield break;
+        var target = Bring(TankManager.AlwaysUnlockedTankId, place, FacingPlayer(place), isMine: false);
         yield return Wait.Frames(2);
         target.NickName = Words.Target;
         target.SetupOwnSettings();
         battle.OnTankJoinedTheGame(target);
         target.MaxHP = target.CurrentHP = hitPoints;
         isHere(target);
+    }
+
+    /// <summary>For a target, level with the ground below it: nothing moves it, so it doesn't come to rest there by itself.</summary>
+    internal static Quaternion FacingPlayer(Vector3 place)
+    {
+        if (GameManager.Instance?.GetMyTankController() is not { } own) return Quaternion.Identity;
+        var slope = Turns.Between(Vector3.UnitY, Terrain.Active?.NormalAt(place) ?? Vector3.UnitY);
+        return slope * Turns.Looking((own.Node.Position - place) with { Y = 0 }, Vector3.UnitY);
     }
 
     /// <summary>Free ground that the player sees from where he is and will have stopped: straight ahead if possible, or else aside.</summary>

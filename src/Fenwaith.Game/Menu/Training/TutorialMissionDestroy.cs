@@ -42,7 +42,7 @@ public sealed class TutorialMissionDestroy : TutorialMission
         if (TutorialManager.IsInSight(drone.Node.Position)) _seenAt = Clock.Now;
         if (Clock.Now < _seenAt + SecondsHidden) return;
         (Node.Position, _seenAt) = (tutorialManager!.FindInSight(Ahead), Clock.Now);
-        drone.Node.Place(Node.Position + Vector3.UnitY, drone.Node.Rotation);
+        drone.Node.Place(Node.Position, TutorialManager.FacingPlayer(Node.Position));
     }
 
     private void BringDrone()
