@@ -155,7 +155,7 @@ public static partial class Words
     public static readonly Phrase WithoutPremium  = new("Without",                    "Без него");
     public static readonly Phrase LevelIs         = new("Level {0}",                  "Уровень {0}");
     public static readonly Phrase NewLevel        = new("New level",                  "Новый уровень");
-    public static readonly Phrase NewLevelPays    = new("Next level: {0} coins",      "За новый уровень: {0} монет");
+    public static readonly Phrase NewLevelPays    = new("Next level pays {0} coins",  "Новый уровень даст {0} монет");
     public static readonly Phrase Bonus           = new("Bonus",                      "Бонус");
     public static readonly Phrase TierBonus       = new("Tier {0} bonus",             "Бонус за уровень {0}");
     public static readonly Phrase Executioner     = new("Executioner",                "Палач");
