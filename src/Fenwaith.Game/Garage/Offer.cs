@@ -53,15 +53,16 @@ public sealed class Offer : Component
     public void Refuse(string reason)
     {
         (_act, Reason.Text) = (null, reason);
-        (Button.IsOn, Cost.IsOn, Refusal.IsOn) = (false, false, true);
+        (Node.IsOn, Button.IsOn, Cost.IsOn, Refusal.IsOn) = (true, false, false, true);
     }
 
-    /// <summary>There is nothing to do.</summary>
-    public void Hide() => (_act, Button.IsOn, Cost.IsOn, Refusal.IsOn) = (null, false, false, false);
+    /// <summary>There is nothing to do: its neighbours take its room.</summary>
+    public void Hide() => (_act, Node.IsOn) = (null, false);
 
     private void Show(string what, Action act, string price = "", bool isGold = false)
     {
         (_act, What.Text, Price.Text) = (act, what, price);
-        (Button.IsOn, Cost.IsOn, Refusal.IsOn, Tag.IsOn, CoinSign.IsOn, GoldSign.IsOn) = (true, false, false, true, !isGold, isGold);
+        (Node.IsOn, Button.IsOn, Cost.IsOn, Refusal.IsOn) = (true, true, false, false);
+        (Tag.IsOn, CoinSign.IsOn, GoldSign.IsOn) = (true, !isGold, isGold);
     }
 }
