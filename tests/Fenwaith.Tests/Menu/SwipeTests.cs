@@ -30,13 +30,15 @@ public sealed class SwipeTests
         Assert.Equal(open, Assert.Single(Known<IOverHangar>.All.ToArray(), static page => page.ShowNow).GetType().Name);
     }
 
-    [Fact]
-    public void It_closes_the_messages()
+    [Theory]
+    [InlineData(600, false)]
+    [InlineData(850, true)] // where there are only a few lines yet
+    public void It_closes_the_messages_unless_it_goes_over_the_chat(float x, bool staysOpen)
     {
         using var game = Open(isTouch: true);
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
-        Stroke(game, new(0, -60));
-        Assert.False(ChatPanelController.Instatce.ShowNow);
+        Stroke(game, new(0, -60), x);
+        Assert.Equal(staysOpen, ChatPanelController.Instatce.ShowNow);
     }
 
     private static GameHost Open(bool isTouch)
@@ -48,13 +50,13 @@ public sealed class SwipeTests
         return game;
     }
 
-    private static void Stroke(GameHost game, Vector2 way)
+    private static void Stroke(GameHost game, Vector2 way, float x = 600)
     {
         game.Advance(1);
-        game.MovePointer(new(600, 450));
+        game.MovePointer(new(x, 450));
         game.PressPointer();
         game.Advance(0.1);
-        game.MovePointer(new Vector2(600, 450) + way);
+        game.MovePointer(new Vector2(x, 450) + way);
         game.Advance(0.1);
         game.ReleasePointer();
         game.Advance(0.1);

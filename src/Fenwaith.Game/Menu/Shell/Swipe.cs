@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 /// <param name="leastShare">Of the screen's width or height.</param>
 public sealed class Swipe(float leastShare = 0.05f)
 {
-    /// <summary>None for a finger that went down before, on another page, or that moves a list.</summary>
+    /// <summary>None for a finger that went down before, on another page, or on a list, where it wants to read on.</summary>
     private Vector2? _begin;
 
     /// <summary>Asked once a frame.</summary>
@@ -27,7 +27,7 @@ public sealed class Swipe(float leastShare = 0.05f)
     private static bool IsOnList()
     {
         foreach (var touch in Controls.Touches)
-            if (touch.Finger == 0) return touch.On?.Node.GetAbove<ScrollArea>() is { CanMove: true };
+            if (touch.Finger == 0) return touch.On?.Node.GetAbove<ScrollArea>() != null;
         return false;
     }
 }
