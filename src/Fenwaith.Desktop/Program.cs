@@ -62,7 +62,7 @@ try
 {
     using var game = GameHost.Start(new GameOptions
     {
-        Platform = line.Has("no-window") ? null : new RaylibPlatform { WindowSize = size, IsHurried = line.Has("photo"), Icon = GameIcon.Pictures },
+        Platform = line.Has("no-window") ? null : new RaylibPlatform { WindowSize = size, IsHurried = line.Has("photo"), Icon = GameIcon.Pictures, Tell = Terminal.Tell },
         Content = content,
         DataFolder = DataFolder.Named(line.Text("data", "player") + (isBotHost ? "-bots" : "")), // never a player's own
         KeepsLog = true,

@@ -8,11 +8,16 @@ namespace Fenwaith.Platform;
 /// <summary>Takes the drawing library's own lines into the game's log, from warnings up.</summary>
 internal static unsafe class Messages
 {
-    /// <summary>The last warning or error, to tell why something did not work.</summary>
-    public static string Last { get; private set; } = "no reason given";
+    private const string NoOpenGl = "This computer offers no OpenGL 3.3, which the game needs. Install the newest driver for its graphics card. Remote desktops and virtual machines may have none.";
 
-    public static void Listen()
+    private static readonly string[] _openGlFailures = [" WGL: ", " GLX: ", " Requested OpenGL version "];
+
+    private static Action<string> _tell = null!;
+
+    /// <param name="tell">Tells the player why there is no window; the program ends after it.</param>
+    public static void Listen(Action<string> tell)
     {
+        _tell = tell;
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetTraceLogCallback(&Take);
     }
@@ -20,8 +25,18 @@ internal static unsafe class Messages
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Take(int level, sbyte* text, sbyte* arguments)
     {
-        Last = Logging.GetLogMessage(new nint(text), new nint(arguments));
-        if (level >= (int)TraceLogLevel.Error) Log.Error(Last);
-        else Log.Warn(Last);
+        var line = Logging.GetLogMessage(new nint(text), new nint(arguments));
+        if (level >= (int)TraceLogLevel.Error) Log.Error(line);
+        else Log.Warn(line);
+        if (Raylib.IsWindowReady() || !MeansNoWindow(line)) return;
+        _tell(NoOpenGl);
+        Environment.Exit(1); // the library would go on without its window, and crash
     }
+
+    /// <summary>
+    /// True for "GLFW: Error: 65543 Description: WGL: Failed to create OpenGL context" and its like, on Linux with GLX. After only one of
+    /// them the window opens all the same.
+    /// </summary>
+    private static bool MeansNoWindow(string line) =>
+        _openGlFailures.Any(start => line.Contains(start, StringComparison.Ordinal)) && !line.Contains("Failed to clear current context", StringComparison.Ordinal);
 }

@@ -29,6 +29,9 @@ public sealed partial class RaylibPlatform : IPlatform
     /// <summary>Smooth edges; none: where there is a graphics card.</summary>
     public bool? IsSmooth { get; init; }
 
+    /// <summary>Tells the player why the program ends without a window.</summary>
+    public Action<string> Tell { get; init; } = Console.Error.WriteLine;
+
     /// <summary>What the last frame's scene cost.</summary>
     public int DrawnTriangles => _scene.DrawnTriangles;
     public int DrawCalls => _scene.Calls;
@@ -40,7 +43,7 @@ public sealed partial class RaylibPlatform : IPlatform
         try
         {
             if (DisplayCheck.FindProblem() is { } problem) throw new NoWindowException(problem);
-            Messages.Listen();
+            Messages.Listen(Tell);
             (width, height) = WindowSize ?? (width, height);
             var isSmooth = IsSmooth ?? DisplayCheck.HasGraphicsCard() ?? true; // smooth edges would halve the speed without one
             OpenWindow(width, height, isSmooth);
@@ -72,8 +75,6 @@ public sealed partial class RaylibPlatform : IPlatform
         // While it is minimised the game goes on: others fight with this player and with the bots that he brings.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (isSmooth ? ConfigFlags.Msaa4xHint : 0));
         Raylib.InitWindow(width, height, "Fenwaith");
-        if (Raylib.IsWindowReady()) return;
-        throw new NoWindowException($"No window with OpenGL 3.3 could be opened ({Messages.Last}). Install a newer graphics driver or use --no-window.");
     }
 
     private unsafe void ShowIcon()
