@@ -38,7 +38,8 @@ public static class Http
 {
     internal const string NotTrusted = "The server's certificate is not trusted.";
 
-    private static readonly HttpClient _client = new(new HttpClientHandler { UseCookies = false, ServerCertificateCustomValidationCallback = IsTrusted }) { Timeout = Timeout.InfiniteTimeSpan };
+    private static readonly HttpClient _client = Client(usesProxy: true);
+    private static readonly HttpClient _toThisMachine = Client(usesProxy: false); // the system's proxy would look for the game's own server on itself
     private static readonly List<HttpRequest> _running = [];
     private static readonly TimeSpan _patience = TimeSpan.FromSeconds(20);
     private static (string Server, string Fingerprint) _trusted;
@@ -75,7 +76,7 @@ public static class Http
     {
         try
         {
-            using var response = await send(_client, address);
+            using var response = await send(new Uri(address).IsLoopback ? _toThisMachine : _client, address);
             var text = await response.Content.ReadAsStringAsync();
             return (text, response.IsSuccessStatusCode ? "" : $"{(int)response.StatusCode} {response.ReasonPhrase}", true);
         }
@@ -86,6 +87,9 @@ public static class Http
             return ("", error.Message == "" ? error.GetType().Name : error.Message, hasLeft);
         }
     }
+
+    private static HttpClient Client(bool usesProxy) =>
+        new(new HttpClientHandler { UseCookies = false, UseProxy = usesProxy, ServerCertificateCustomValidationCallback = IsTrusted }) { Timeout = Timeout.InfiniteTimeSpan };
 
     private static bool IsTrusted(HttpRequestMessage request, X509Certificate2? certificate, X509Chain? chain, SslPolicyErrors problems) =>
         request.RequestUri?.Authority == _trusted.Server

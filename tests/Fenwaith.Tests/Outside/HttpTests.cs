@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Http;
 using System.Net.Sockets;
 using System.Text;
 using System.Threading.Tasks;
@@ -59,6 +60,22 @@ public sealed class HttpTests
         Play(game, request);
         Assert.Equal(("done", ""), (request.Text, request.Error));
         Assert.EndsWith("b=1+%26&a=%D0%94%D0%BE%D0%B7%D0%BE%D1%80&b=2", await asked);
+    }
+
+    [Fact]
+    public void The_systems_proxy_does_not_stand_before_this_machine()
+    {
+        using var player = new OtherProcess(AskBehindProxy, Serve("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\ndone").Address);
+        Assert.Equal("done", player.ReadLine());
+    }
+
+    private static void AskBehindProxy(string address)
+    {
+        HttpClient.DefaultProxy = new WebProxy("127.0.0.1", 9); // nobody answers there
+        using var game = GameHost.Start();
+        var request = Http.Get(address);
+        Play(game, request);
+        Console.WriteLine(request.Text + request.Error);
     }
 
     [Theory]
