@@ -20,7 +20,9 @@ internal static class Messages
     {
         var id = await transaction.Row<long>("INSERT INTO message (time, kind, code, from_id, to_id, text, extra) VALUES (@now, @kind, @code, @Id, @to, @text, @extra) RETURNING id",
             new { now = Times.Now, kind = $"{kind}", code, from.Id, to, text, extra });
-        await transaction.Do($"DELETE FROM message WHERE kind = @kind AND to_id = @to AND id <= (SELECT id FROM message WHERE kind = @kind AND to_id = @to ORDER BY id DESC LIMIT 1 OFFSET {Most})",
+        // Of what is written to one player, whoever has written most loses his oldest: nobody pushes out what others wrote.
+        var order = kind is MessageKind.Note or MessageKind.Private or MessageKind.Platoon ? "ROW_NUMBER() OVER (PARTITION BY from_id ORDER BY id DESC), id DESC" : "id DESC";
+        await transaction.Do($"DELETE FROM message WHERE id IN (SELECT id FROM message WHERE kind = @kind AND to_id = @to ORDER BY {order} LIMIT {Most} OFFSET {Most})",
             new { kind = $"{kind}", to });
         return id;
     }

@@ -65,6 +65,22 @@ public sealed class MessageTests
     }
 
     [Fact]
+    public async Task Whoever_writes_to_somebody_without_end_pushes_out_no_letter_of_others()
+    {
+        await using var server = new TestServer();
+        var (ann, bob, eve) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Eve"));
+        await Post(ann, "See you at eight");
+        const string eves = "(0, 'Note', '2', (SELECT id FROM account WHERE nick = 'Eve'), (SELECT id FROM account WHERE nick = 'Bob')";
+        var letters = string.Join(", ", Enumerable.Range(0, 250).Select(static number => $"{eves}, '{number}', '')"));
+        await server.Open(transaction => transaction.Do("INSERT INTO message (time, kind, code, from_id, to_id, text, extra) VALUES " + letters));
+        await Post(eve, "last");
+        var texts = Records.Items(await bob.Ask(Scripts.GetUserMessage)).Select(static note => Records.Split(note, Separator.Field)[3]).ToArray();
+        Assert.Equal((200, "See you at eight", "52", "last"), (texts.Length, texts[0], texts[1], texts[^1]));
+
+        static Task Post(ServerPlayer from, string text) => from.Ask(Scripts.PostUserMessage, ("nickto", "Bob"), ("msgId", NoteCodes.Private), ("msg", text));
+    }
+
+    [Fact]
     public async Task Players_are_found_by_a_part_of_their_name_and_only_moderators_silence_them()
     {
         await using var server = new TestServer();
