@@ -134,7 +134,7 @@ public sealed partial class RoomServer
             return true;
         }
         session.Name = name;
-        if (session.Room == null) return true;
+        if (session.Room is null or { Name: Wire.LobbyRoom }) return true;
         var change = Begin(RecordKind.NameChanged);
         change.Int(session.Actor);
         change.Text(name);

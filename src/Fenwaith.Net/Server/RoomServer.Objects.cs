@@ -68,7 +68,8 @@ public sealed partial class RoomServer
         call.Int(view);
         call.Raw(reader.Since(start));
         call.Double(_now);
-        if (target == 0) SendToRoom(room, except: session);
+        if (target == 0 && room.Name == Wire.LobbyRoom) CallMenu(session);
+        else if (target == 0) SendToRoom(room, except: session);
         else if (target != session.Actor && room.Find(target) is { } member) Send(member);
         if (changes != null) Change(room, changes);
         return true;

@@ -136,7 +136,7 @@ public sealed partial class RoomServer
 
         var joined = Begin(RecordKind.PlayerJoined);
         joined.Int(session.Actor);
-        joined.Text(session.Name);
+        joined.Text(NameIn(room, session));
         SendToRoom(room, except: session);
         foreach (var made in room.Objects.Values)
         {
@@ -158,7 +158,7 @@ public sealed partial class RoomServer
         foreach (var member in room.Members)
         {
             record.Int(member.Actor);
-            record.Text(member.Name);
+            record.Text(NameIn(room, member));
         }
         record.Properties(room.Properties);
         Send(session);

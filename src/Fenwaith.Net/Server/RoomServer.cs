@@ -47,6 +47,7 @@ public sealed partial class RoomServer : IDisposable
     public void Step(double now)
     {
         (_now, _stepCost) = (now, 0);
+        CallMenu();
         while (_stepCost < StepCost && _link.Take(out var peer, out var message) is var what and not LinkEvent.None)
         {
             Charge(bytes: 0);

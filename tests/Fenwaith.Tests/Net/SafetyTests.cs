@@ -53,6 +53,25 @@ public sealed class SafetyTests
     }
 
     [Fact]
+    public void A_crowd_that_shouts_in_the_menu_delays_nobody_else()
+    {
+        using var world = new RoomWorld();
+        var guests = world.Room(100, new() { Name = Wire.LobbyRoom });
+        var views = guests.Select(static guest => guest.Client.PlaceView(1)).ToArray();
+        views[0].Add(guests[0]);
+        for (var i = 0; i < 100; i++)
+        {
+            foreach (var view in views[2..^1]) view.Call("Say", new string('x', 900));
+            if (i % 20 == 10) views[^1].Call("Say", $"quiet please {i}");
+            if (i % 20 == 13) Assert.Contains($"quiet please {i - 3}", guests[0].Told);
+            guests[1].Client.PlayerName = Records.Join(Separator.Participant, $"{i}", "Player2", "");
+            world.Advance(0.05);
+        }
+        Assert.InRange(guests[0].Told.Count, 350, 700); // of 9700
+        Assert.Equal("Player2", guests[0].Client.Room!.Players[1].Name);
+    }
+
+    [Fact]
     public void Nobody_speaks_for_another_player()
     {
         using var world = new RoomWorld();

@@ -1,0 +1,60 @@
+namespace Fenwaith.Net;
+
+/// <summary>
+/// What everybody in the menu hears. Calls there mostly wake games, which then ask for the rest, so they may come late. When there are too many they wait,
+/// and whoever has been silent for longest has the next word: a hostile crowd takes neither the line from all battles nor the word from the others.
+/// </summary>
+public sealed partial class RoomServer
+{
+    /// <summary>Enough for forty lines of chat in a second that a thousand players hear.</summary>
+    private const int MenuBytesPerSecond = 8 * 1024 * 1024;
+
+    /// <summary>Long calls wait as if their callers had been silent for less time. Honest ones are short.</summary>
+    private const double SecondsPerByte = 0.05;
+
+    /// <summary>One of each caller, in the order of their turns.</summary>
+    private readonly PriorityQueue<(Session Caller, byte[] Call), double> _menuCalls = new();
+
+    private double _nextMenuCall;
+
+    /// <summary>What the others in a room know him by. In the menu that is his nick, whatever he drives, so nobody can tell thousands of a new name again and again.</summary>
+    private static string NameIn(ServerRoom room, Session session) => room.Name == Wire.LobbyRoom ? PlayerNames.NickOf(session.Name) : session.Name;
+
+    /// <summary>Takes the record as a call to everybody in the menu.</summary>
+    private void CallMenu(Session caller)
+    {
+        if (_record.Length > Wire.LooseBytes) return; // no honest call is so long
+        if (caller.IsWaitingToCall)
+        {
+            caller.CalledAt = _now; // whoever is woken by the call that waits finds this too
+            return;
+        }
+        caller.IsWaitingToCall = true;
+        var call = _record.Written.ToArray();
+        _menuCalls.Enqueue((caller, call), TurnOf(caller, call));
+        CallMenu();
+    }
+
+    private void CallMenu()
+    {
+        while (_now >= _nextMenuCall && _menuCalls.TryDequeue(out var next, out var turn))
+        {
+            var (caller, call) = next;
+            if (TurnOf(caller, call) > turn) // he has called again meanwhile, and comes after the others
+            {
+                _menuCalls.Enqueue(next, TurnOf(caller, call));
+                continue;
+            }
+            caller.IsWaitingToCall = false;
+            if (caller.Room is not { Name: Wire.LobbyRoom } menu) continue;
+            caller.CalledAt = _now;
+            // After a quiet second many may call at once.
+            _nextMenuCall = Math.Max(_nextMenuCall, _now - 1) + menu.Members.Count * (double)(RecordCost + call.Length) / MenuBytesPerSecond;
+            _record.Clear();
+            _record.Raw(call);
+            SendToRoom(menu, except: caller);
+        }
+    }
+
+    private static double TurnOf(Session caller, byte[] call) => caller.CalledAt + call.Length * SecondsPerByte;
+}
