@@ -64,8 +64,9 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
     private Task<ScriptReply> SetMail(ScriptCall call, string mail) => call.Write(database, async (transaction, sender) =>
         await Accounts.SetMail(transaction, sender, mail) ? Answers.Ok : Answers.False);
 
-    private bool MaySend(ScriptCall call, Account account, string mail) => _lettersOfHouse.MayTry($"{Tries.HouseOf(call.From)}", IPAddress.None)
-        && _letters.MayTry($"of {account.Id}", IPAddress.None) && _letters.MayTry($"to {mail.ToLowerInvariant()}", call.From);
+    /// <summary>The house comes last: a letter that is refused takes none from the others there.</summary>
+    private bool MaySend(ScriptCall call, Account account, string mail) => _letters.MayTry($"of {account.Id}", IPAddress.None)
+        && _letters.MayTry($"to {mail.ToLowerInvariant()}", call.From) && _lettersOfHouse.MayTry($"{Tries.HouseOf(call.From)}", IPAddress.None);
 
     private static Tries LettersAnHour(int most, TimeProvider time) => new(time) { FreeTries = most, FirstWait = TimeSpan.FromHours(1), LongestWait = TimeSpan.FromHours(1) };
 

@@ -58,6 +58,16 @@ public sealed class LimitTests
     }
 
     [Fact]
+    public async Task Whoever_asks_for_letter_after_letter_leaves_his_house_the_others()
+    {
+        await using var server = new TestServer();
+        var (eve, bob) = (await server.Join("Eve"), await server.Join("Bob"));
+        for (var i = 0; i < 30; i++) await eve.Ask(Scripts.SendUserInfo, ("mail", "eve@example.org"));
+        await bob.Ask(Scripts.SendUserInfo, ("mail", "bob@example.org"));
+        Assert.Equal(4, server.Letters.Length);
+    }
+
+    [Fact]
     public async Task Of_what_is_only_recorded_the_newest_million_stays()
     {
         await using var server = new TestServer();
