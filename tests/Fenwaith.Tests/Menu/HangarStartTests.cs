@@ -28,7 +28,7 @@ public sealed class HangarStartTests
         AccountGame.Window!.HideThis();
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(3);
-        Assert.False(AccountGame.Window is { ShowNow: true });
+        Assert.False(AccountGame.Says(SystemMessages.SetUpController)); // an offer may stand there
     }
 
     private static GameHost Open(Action? before = null)
