@@ -19,7 +19,7 @@ internal sealed partial class FileWriter : IDisposable
     private readonly Thread _thread;
     private readonly OrderedDictionary<string, byte[]?> _waiting = []; // none: to be deleted; first asked for, first written, so a key is there before what needs it
     private readonly ConcurrentQueue<string> _complaints = [];
-    private readonly HashSet<string> _failed = [], _complainedOf = [], _unreadable = [];
+    private readonly HashSet<string> _failed = [], _refused = [], _unreadable = [];
     private bool _isClosing;
 
     /// <param name="isBroken">Nothing is expected to be saved, so no failure is worth a line.</param>
@@ -59,6 +59,15 @@ internal sealed partial class FileWriter : IDisposable
     public bool IsWaiting(string name)
     {
         lock (_waiting) return _waiting.ContainsKey(name);
+    }
+
+    /// <summary>The disk has not taken something, which would be lost with the game.</summary>
+    public bool IsRefused
+    {
+        get
+        {
+            lock (_waiting) return _refused.Count > 0;
+        }
     }
 
     public string FreeName(string name)
@@ -123,13 +132,13 @@ internal sealed partial class FileWriter : IDisposable
             var isNewest = ReferenceEquals(_waiting.GetValueOrDefault(name), bytes);
             if (problem == null)
             {
-                _complainedOf.Remove(name);
+                _refused.Remove(name);
                 if (isNewest) _waiting.Remove(name);
             }
             else
             {
                 if (isNewest) _failed.Add(name);
-                if (!_isBroken && _complainedOf.Add(name)) _complaints.Enqueue($"{Path.Combine(_folder, name)} was not saved: {problem} The version before stays, and saving is tried again; free some room or mend the folder's rights.");
+                if (_refused.Add(name) && !_isBroken) _complaints.Enqueue($"{Path.Combine(_folder, name)} was not saved: {problem} The version before stays, and saving is tried again; free some room or mend the folder's rights.");
             }
             Monitor.PulseAll(_waiting);
         }

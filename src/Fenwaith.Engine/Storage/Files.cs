@@ -23,6 +23,9 @@ public static class Files
     /// <summary>Whether the newest version is still on its way to the disk.</summary>
     public static bool IsWaiting(string name) => Storage.Writer?.IsWaiting(name) == true;
 
+    /// <summary>Whether the disk takes nothing, being full or closed to the game. What it has refused is tried again until the game ends.</summary>
+    public static bool AreRefused => Storage.Writer?.IsRefused == true;
+
     /// <summary>The name itself or, when there is such a file, the first one with a number behind it.</summary>
     public static string FreeName(string name) => Storage.Writer?.FreeName(name) ?? name;
 

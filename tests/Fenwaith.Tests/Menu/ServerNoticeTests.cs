@@ -1,3 +1,4 @@
+using System.IO;
 using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Net;
@@ -26,6 +27,31 @@ public sealed class ServerNoticeTests
         App.Deliveries += () => server.Step(Clock.SinceStart);
         game.Advance(20);
         Assert.False(IsSaid());
+    }
+
+    [Fact]
+    [ExpectsErrors("was not saved")]
+    public void The_menu_says_when_nothing_is_saved()
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(2);
+        var obstacle = Directory.CreateDirectory(Path.Combine(game.Folder, "stringpref.new"));
+        Play();
+        Assert.Equal((true, Words.NothingIsSaved), (IsSaid(), Scenes.Find("ServerNotice")!.Get<ServerNotice>()!.Text.Text));
+
+        obstacle.Delete();
+        Play();
+        Assert.False(IsSaid());
+
+        void Play()
+        {
+            UserManager.Instance.AddCoins(1);
+            UserSettings.Instance.daoManager.SavePreferencNow();
+            Files.Finish();
+            game.Advance(0.1);
+        }
     }
 
     private static bool IsSaid() => Scenes.Find("ServerNotice")!.Get<ServerNotice>()!.Line.IsOn;

@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Says in one line what does not work while the player isn't signed in, and why. Most troubles are over before anybody would have read of them.</summary>
+/// <summary>
+/// Says in one line that nothing is saved, or else what does not work while the player isn't signed in, and why. Most troubles with a server are
+/// over before anybody would have read of them.
+/// </summary>
 public sealed class ServerNotice : Component
 {
     private const double SecondsOfPatience = 8;
@@ -14,9 +17,10 @@ public sealed class ServerNotice : Component
     public override void Frame()
     {
         if (ChatManager.Instance is not { } room || !room.IsAlone && UserAccount.Instance.IsLogin) _since = Clock.Now;
-        var isOn = Clock.Now - _since > SecondsOfPatience;
+        var isRefused = Files.AreRefused;
+        var isOn = isRefused || Clock.Now - _since > SecondsOfPatience;
         if (Line.IsOn != isOn) Line.IsOn = isOn;
-        if (isOn) Text.Text = Reason;
+        if (isOn) Text.Text = isRefused ? Words.NothingIsSaved : Reason;
     }
 
     private static Phrase Reason => UserAccount.Instance.loginState switch
