@@ -17,7 +17,7 @@ namespace Fenwaith.Server;
 public sealed class ServerHost : IDisposable
 {
     private const int MostTries = 20, MostWaiting = 512;
-    private const string KeyFile = "master.key", DatabaseFile = "accounts.db", KeySetting = "FENWAITH_MASTER_KEY";
+    private const string KeyFile = "master.key", DatabaseFile = "accounts.db", DamagedEnding = ".damaged", KeySetting = "FENWAITH_MASTER_KEY";
 
     private static readonly TimeSpan _betweenTries = TimeSpan.FromSeconds(2);
 
@@ -86,10 +86,25 @@ public sealed class ServerHost : IDisposable
     private async Task<(Database, Accounts)> OpenStore()
     {
         Directory.CreateDirectory(_settings.Folder);
-        var database = await OpenDatabase(_settings.Database == "" ? Path.Combine(_settings.Folder, DatabaseFile) : _settings.Database);
+        var database = await OpenDatabase(_settings.Database == "" ? OwnFile() : _settings.Database);
         var own = OwnKey();
         var shared = _settings.Database == "" || IsKeyGiven ? own : await database.Write(transaction => Vault.Share(transaction, own));
         return (database, new(database, new(shared), new(own)));
+    }
+
+    /// <summary>
+    /// A game's own server begins anew when this is damaged, or its player could not sign in any more. His game has the profile, and brings it again.
+    /// What a host does about his players' accounts is for him to decide.
+    /// </summary>
+    private string OwnFile()
+    {
+        var path = Path.Combine(_settings.Folder, DatabaseFile);
+        if (_settings.BelievesGuests && SqliteDatabase.IsDamaged(path))
+        {
+            File.Move(path, path + DamagedEnding, overwrite: true); // a log that a killed game has left beside it is dropped with the new, empty file
+            _settings.Log($"{path} is damaged, so the accounts begin anew. The old file is kept as {DatabaseFile}{DamagedEnding}.");
+        }
+        return path;
     }
 
     /// <summary>One on another machine may start later than this server.</summary>

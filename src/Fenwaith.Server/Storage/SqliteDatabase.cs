@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.IO;
 using System.Threading.Tasks;
 using Microsoft.Data.Sqlite;
+using SQLitePCL;
 
 namespace Fenwaith.Server;
 
@@ -24,15 +25,15 @@ internal sealed class SqliteDatabase : Database
 
     static SqliteDatabase()
     {
-        SQLitePCL.Batteries_V2.Init();
+        Batteries_V2.Init();
         // It would count its memory, and all readers would wait for the counter at every statement. A refusal costs nothing but that time.
-        _ = SQLitePCL.raw.sqlite3_config(CountMemory, 0);
+        _ = raw.sqlite3_config(CountMemory, 0);
     }
 
     public SqliteDatabase(string path)
     {
         if (!File.Exists(path)) PrivateFile.WriteOnce(path, []); // the files that appear beside it get the same rights
-        _place = new SqliteConnectionStringBuilder { DataSource = path, DefaultTimeout = 30, Pooling = false }.ToString();
+        _place = Place(path);
         var writer = Connect();
         // A thread of its own: all writes wait for it, so it must not queue behind requests.
         _writing = Task.Factory.StartNew(() => WriteAll(writer), TaskCreationOptions.LongRunning);
@@ -55,6 +56,23 @@ internal sealed class SqliteDatabase : Database
         _jobs.Add(job);
         await job.Done.Task;
         return result!;
+    }
+
+    private static string Place(string path) => new SqliteConnectionStringBuilder { DataSource = path, DefaultTimeout = 30, Pooling = false }.ToString();
+
+    /// <summary>Looks at all of the file. Most damage would not show before somebody needs what stood there.</summary>
+    public static bool IsDamaged(string path)
+    {
+        if (!File.Exists(path)) return false;
+        try
+        {
+            using var connection = new SqliteConnection(Place(path));
+            connection.Open();
+            using var check = connection.CreateCommand();
+            check.CommandText = "PRAGMA quick_check(1)";
+            return check.ExecuteScalar() is not "ok";
+        }
+        catch (SqliteException error) when (error.SqliteErrorCode is raw.SQLITE_CORRUPT or raw.SQLITE_NOTADB) { return true; }
     }
 
     private ReadyConnection Connect()

@@ -81,6 +81,27 @@ public sealed class ServerFolderTests : IDisposable
         Assert.Equal(Answers.Ok, await player.Ask(Scripts.LogIn, ("ver", "94")));
     }
 
+    /// <summary>Only a page in the middle is damaged, so the file opens, and nobody can sign in.</summary>
+    [Fact]
+    public async Task A_game_s_own_server_sets_damaged_accounts_aside_and_makes_new_ones()
+    {
+        const int page = 4096;
+        var (accounts, aside) = (Path.Combine(_folder.FullName, "accounts.db"), Path.Combine(_folder.FullName, "accounts.db.damaged"));
+        using (var host = Open("")) await Join(host);
+        var bytes = await File.ReadAllBytesAsync(accounts, TestContext.Current.CancellationToken);
+        bytes.AsSpan(bytes.AsSpan().IndexOf("Hunter"u8) / page * page, page).Clear();
+        await File.WriteAllBytesAsync(accounts, bytes, TestContext.Current.CancellationToken);
+        using (var host = Open("")) await host.Ready;
+        Assert.False(File.Exists(aside)); // who hosts for others decides for himself
+
+        using var own = new ServerHost(new() { Folder = _folder.FullName, BelievesGuests = true });
+        await Join(own);
+        Assert.True(File.Exists(aside));
+
+        static async Task Join(ServerHost host) =>
+            Assert.Equal(Answers.True, await new ServerPlayer(host.Port, "Hunter", "secret77").Ask(Scripts.CreateAccount, ("ni", "Hunter"), ("psw", "secret77")));
+    }
+
     private ServerHost Open(string database, string folder = "") => new(new() { Folder = Path.Combine(_folder.FullName, folder), Database = database });
 
     private static async Task Until(Func<Task<bool>> isSo)
