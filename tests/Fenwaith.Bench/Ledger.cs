@@ -22,6 +22,7 @@ internal sealed class Ledger
         {
             var upgrades = new WeaponUpgrades(weapon.GetWeaponID());
             _things[$"cannon {weapon.Name}"] = (upgrades.IsWeaponPurchased() ? 1 : 0, upgrades.WeaponPriceCoins);
+            if (upgrades.IsWeaponPurchased()) AddLevels(new(TankUpgradeEnum.Weapon, Tanks.Mosquito.GetTankID(), weapon.GetWeaponID())); // whoever carries it
         }
     }
 
@@ -31,17 +32,18 @@ internal sealed class Ledger
         _things[$"vehicle {tank.Name}"] = (vehicle.IsTankPurchased() ? 1 : 0, vehicle.TankPriceCoins);
         if (!vehicle.IsTankPurchased()) return;
         foreach (var kind in Kinds)
-        {
-            if (kind == TankUpgradeEnum.Weapon && vehicle.WeaponPrimaryID <= 0) continue;
-            var subject = new UpgradeSubject(kind, id, vehicle.WeaponPrimaryID);
-            var name = $"{kind} {subject.Id}";
-            _things[name] = (subject.Level + (subject.IsRunning ? 1 : 0), subject.Price);
-            _levels[name] = (subject.Level, subject.Ends, (int)subject.Duration.TotalSeconds);
-            var open = Enumerable.Range(1, UpgradeSubject.Stages).Count(subject.IsOpen);
-            _things[$"stage of {name}"] = (open, subject.StagePrice(open + 1));
-        }
+            if (kind != TankUpgradeEnum.Weapon) AddLevels(new(kind, id, cannonId: 0));
         var boosters = new BoosterManagerUUI(id);
         foreach (var booster in Enum.GetValues<BoosterId>()) _things[$"{booster} of {tank.Name}"] = (boosters.IsPurchased(booster) ? 1 : 0, BoosteruUI.CreateBooster(booster, id).Price);
+    }
+
+    private void AddLevels(UpgradeSubject subject)
+    {
+        var name = $"{subject.Kind} {subject.Id}";
+        _things[name] = (subject.Level + (subject.IsRunning ? 1 : 0), subject.Price);
+        _levels[name] = (subject.Level, subject.Ends, (int)subject.Duration.TotalSeconds);
+        var open = Enumerable.Range(1, UpgradeSubject.Stages).Count(subject.IsOpen);
+        _things[$"stage of {name}"] = (open, subject.StagePrice(open + 1));
     }
 
     /// <summary>Notes what has come without its price, and what was paid for nothing.</summary>

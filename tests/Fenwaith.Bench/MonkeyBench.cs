@@ -15,7 +15,7 @@ public abstract class MonkeyBench : Bench
 
     private static readonly Key[] _keys = [Key.Escape, Key.Escape, Key.Enter, Key.Tab, Key.Space, Key.Left, Key.Right, Key.Up, Key.Down, Key.W, Key.F];
 
-    protected virtual int Seed => 1;
+    protected virtual int Seed => Setting("SEED", 1);
 
     /// <summary>What the next start must find.</summary>
     private static string Profile
