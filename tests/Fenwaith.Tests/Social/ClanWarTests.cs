@@ -34,7 +34,11 @@ public sealed class ClanWarTests
 
         games[0].Do(Declare, _clans[1]);
         games.Until("all know of the war", () => games.All.All(static game => game.Ask(War) == "NotStarted"));
-        if (doBothFight) games.RestartServer();
+        if (!doBothFight)
+        {
+            games.RestartServer();
+            games.Until("all are in the menu again", games.AreAllInMenu);
+        }
         for (var i = 0; i < players; i++)
         {
             if (i % 2 == 1 && !doBothFight) continue;
@@ -46,14 +50,26 @@ public sealed class ClanWarTests
         foreach (var game in games.All) game.Do(LookAgain);
         var fighters = games.All.Where((_, i) => doBothFight || i % 2 == 0).ToArray();
         games.Until("the battle begins", () => fighters.All(static game => game.Ask(IsFighting)));
-        if (doBothFight) games[0].Do(HitEnemies, 100000);
-        games.Until("it is over", () => fighters.All(static game => game.Ask(IsAtResults)));
-        foreach (var game in fighters) game.Do(MenuGames.GoBack);
+        if (doBothFight)
+        {
+            games.RestartServer();
+            GoBack();
+            games.Until("they meet again", () => fighters.All(static game => game.Ask(IsWaiting)));
+            games.Until("they fight again", () => fighters.All(static game => game.Ask(IsFighting)));
+            games[0].Do(HitEnemies, 100000);
+        }
+        GoBack();
         games.Until("they are back", () => fighters.All(static game => game.Ask(IsInMenu)));
         games.Change("UPDATE clan_war SET reported_at = reported_at - 100"); // the other side has had its time
         games.Until("both clans see the result", () => games.All.All(game => game.Ask(War) == result));
         foreach (var game in games.All) game.Do(OpenRating);
         games.Until("both see the same ranking", () => games.All.All(game => game.Ask(Ranking) == ranking));
+
+        void GoBack()
+        {
+            games.Until("it is over", () => fighters.All(static game => game.Ask(IsAtResults)));
+            foreach (var game in fighters) game.Do(MenuGames.GoBack);
+        }
 
         IEnumerable<Client> Members(int side) => games.All.Where((_, i) => i % 2 == side);
 
@@ -85,6 +101,7 @@ public sealed class ClanWarTests
     private static string War() => BrigadeBattlesController.Wars.FirstOrDefault()?.Status ?? "";
     private static int Fighters() => BrigadeBattlesController.WarPlayers.Count;
     private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted || IsAtResults();
+    private static bool IsWaiting() => Scenes.Name == AppConstant.SceneLobby;
     private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu;
     private static string Ranking() => string.Join(", ", BrigadeStatistics.Instatce!.Ranking.Select(static place => $"{place.Tag} {place.Points}"));
     private static void OpenRating() => BrigadeStatistics.Instatce!.ShowPanel();

@@ -49,7 +49,7 @@ internal sealed class MenuGames : IDisposable
             if (Environment.TickCount64 > end && steps > LeastSteps) throw new TimeoutException($"Not in time: {what}. {string.Join(" / ", All.Select(static game => game.Ask(State)))}");
     }
 
-    /// <summary>Everybody loses the connection and finds the server again.</summary>
+    /// <summary>Everybody loses the connection, and a battle with it.</summary>
     public void RestartServer()
     {
         _rooms?.Dispose();
@@ -57,7 +57,6 @@ internal sealed class MenuGames : IDisposable
         _server.Dispose();
         Until("all have lost it", () => All.All(static game => game.Ask(Others) == ""));
         (_server, _rooms) = Open(_server.Port);
-        Until("all are in the menu again", AreAllInMenu);
     }
 
     /// <summary>Changes the server's tables.</summary>

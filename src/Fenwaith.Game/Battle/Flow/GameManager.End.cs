@@ -72,6 +72,7 @@ public sealed partial class GameManager
     {
         if (IsGameOver) return;
         IsGameOver = true;
+        TeamPlay.MayWarGoOn = result == GameResultEnum.NetError;
         GameStats.Instance.GameIsOver(result, GetGameTimeElapsed(), FpsMeter.AvgFps);
         if (!MenuAiManager.IsActiveAI) CreditPlayer(result);
     }
@@ -143,7 +144,8 @@ public sealed partial class GameManager
     /// <summary>The connection is lost for good.</summary>
     public void HandleDisconnection()
     {
-        if (IsGameStarted) Settle(GameResultEnum.NetError); // before that the way leads back to the menu, not to the results
+        if (IsGameStarted) Settle(GameResultEnum.NetError);
+        else TeamPlay.MayWarGoOn = true; // the way leads back to the menu, not to the results
         IsGameOver = true;
         StopPlaying();
         if (MenuAiManager.IsActiveAI) AppManager.LoadGameResultsScene(); // nobody is there to press a button

@@ -27,11 +27,14 @@ public static class TeamPlay
     /// <summary>Shown once in the clan's chat after a war.</summary>
     public static Phrase? WarResult { get; set; }
 
+    /// <summary>The way into a war's battle was lost, not given up: the menu leads there again while it may begin.</summary>
+    public static bool MayWarGoOn { get; set; }
+
     public static bool IsMyPlayerInTeamPlay => !IsBrigadeWar && TeamPlayId != 0;
 
     /// <summary>The next battle is fought alone.</summary>
     public static void LeaveWar() =>
-        (TeamPlayId, MapID, IsBrigadeWar, IsBackFromBrigadeWar, BrigadeRoomName, ClanTag, WarResult) = (0, 0, false, false, "", "", null);
+        (TeamPlayId, MapID, IsBrigadeWar, IsBackFromBrigadeWar, BrigadeRoomName, ClanTag, WarResult, MayWarGoOn) = (0, 0, false, false, "", "", null, false);
 
     /// <summary>There is no mate any more.</summary>
     public static void LeavePlatoon()

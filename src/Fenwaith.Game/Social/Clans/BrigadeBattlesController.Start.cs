@@ -80,11 +80,14 @@ public static partial class BrigadeBattlesController
         RequestController.PasteSystemMessage(Words.WarHasBegun, ActualChatPanel.BrigadeBattle);
     }
 
-    /// <summary>Back in the menu, where the clan hears the result as soon as both sides have told it.</summary>
+    /// <summary>
+    /// Back in the menu, where the clan hears the result as soon as both sides have told it. A battle that was lost with its server is fought
+    /// again by all: otherwise whoever starts his game anew would win there alone.
+    /// </summary>
     internal static void ComeBack()
     {
-        _left = TeamPlay.BrigadeRoomName;
-        if (TeamPlay.WarResult is { } told) RequestController.PasteSystemMessage(told, ActualChatPanel.BrigadeBattle);
+        if (!TeamPlay.MayWarGoOn) _left = TeamPlay.BrigadeRoomName;
+        if ((TeamPlay.MayWarGoOn ? Words.WarMayGoOn : TeamPlay.WarResult) is { } told) RequestController.PasteSystemMessage(told, ActualChatPanel.BrigadeBattle);
         TeamPlay.LeaveWar();
         ChatPanelController.Instatce?.Open(ActualChatPanel.BrigadeBattle);
     }
