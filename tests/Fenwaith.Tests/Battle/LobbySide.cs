@@ -33,6 +33,7 @@ internal static class LobbySide
     }
 
     public static bool IsInWar() => GameNetwork.GetJoinedRoomName() == WarRoom;
+    public static bool MayGoToWar() => TeamPlay.MayWarGoOn;
     public static bool IsTurnedAway() => LobbyManageruUI.Instance?.lobbyPanel.Headline.Text == Words.SideIsFull;
     public static bool HasNoRoom() => GameNetwork.Client.Room == null;
 

@@ -105,6 +105,17 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    [ExpectsErrors("is in the room already")]
+    public void Whoever_is_back_from_a_crash_too_early_may_go_to_his_war_again()
+    {
+        using var world = new LobbyWorld(2);
+        world.GoToWar(0);
+        world.Until(LobbySide.IsInWar, atMost: 10, player: 0);
+        world.GoToWar(1, name: 0);
+        world.Until(LobbySide.MayGoToWar, atMost: 10, player: 1);
+    }
+
+    [Fact]
     [ExpectsErrors("this side has its players")]
     public void A_clans_team_stays_when_one_more_comes()
     {

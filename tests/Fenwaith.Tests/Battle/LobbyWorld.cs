@@ -47,7 +47,9 @@ internal sealed class LobbyWorld : IDisposable
     }
 
     public void Play(int player) => Enter(player, LobbySide.Play);
-    public void GoToWar(int player) => Enter(player, LobbySide.GoToWar);
+
+    /// <param name="name">As which player, if not by his own number.</param>
+    public void GoToWar(int player, int? name = null) => Enter(player, LobbySide.GoToWar, name);
 
     /// <summary>His game ends, wherever he is.</summary>
     public void Quit(int player)
@@ -56,11 +58,11 @@ internal sealed class LobbyWorld : IDisposable
         _players.RemoveAt(player);
     }
 
-    private void Enter(int player, Action<int> scene)
+    private void Enter(int player, Action<int> scene, int? name = null)
     {
         _players[player].Do(LobbySide.Prepare, _net);
         if (!_hasContent) _players[player].Do(LobbySide.DefineScenes);
-        _players[player].Do(scene, player);
+        _players[player].Do(scene, name ?? player);
     }
 
     public T[] Ask<T>(Func<T> what) => [.. _players.Select(player => player.Ask(what))];

@@ -82,6 +82,7 @@ public sealed partial class LobbyManageruUI : Component, IKnown, IRoomListener
     {
         FWDebug.LogError("Lobby: " + details);
         _isLeaving = true;
+        TeamPlay.MayWarGoOn = true; // after a crash his old place is in the way until the server has missed him
         lobbyPanel.Say(reason);
         GameNetwork.DisconnectFromServer();
         After(SecondsToRead, GoBackToMenu);
