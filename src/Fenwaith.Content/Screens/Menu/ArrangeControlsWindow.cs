@@ -18,7 +18,9 @@ public static class ArrangeControlsWindow
             EditorSwitch = Switch().As(out var changed).Get<SwitchEditor>()!,
         };
         var board = new Node("Board").Fill().And(
-            new Node("Fixed") { new Fade { Strength = 0.3f } }.Fill().And(HudButtons.Sniper(), HudButtons.Camera(), HudButtons.AimHelp().And(new Node("Sign") { new Sign { Sketch = Signs.AimHelp } }.Fill(10)), BattleScreen.StatusPlace()),
+            new Node("Fixed") { new Fade { Strength = 0.3f } }.Fill().And(
+                HudButtons.Sniper(), HudButtons.Camera(), HudButtons.AimHelp().And(new Node("Sign") { new Sign { Sketch = Signs.AimHelp } }.Fill(10)), HudButtons.LockAim(),
+                BattleScreen.StatusPlace()),
             room, editor.Joystick, editor.ShieldButton, editor.FireRocketsButton, editor.FireLightButton, editor.FireButton,
             Kit.Column(
                 Kit.Text(Words.ScreenButtons, Theme.Title, weight: FontWeight.Bold, side: 0), Dialogs.Says(Words.ArrangeReason),
