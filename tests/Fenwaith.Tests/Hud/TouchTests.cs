@@ -38,11 +38,17 @@ public sealed class TouchTests
 
         Game.Touch(1, At(Hud.fireButton!));
         world.Advance(0.5);
-        Game.Lift(1);
-        world.Advance(0.1);
         Assert.True(stats.Shots > 0 && pad.axisVertical > 0.5f, "who drives can't fire");
-        world.Advance(8);
+        Game.Touch(2, new(1100, 600));
+        world.Advance(0.1);
+        Game.Lift(2);
+        world.Advance(0.1);
         var shots = stats.Shots;
+        world.Advance(8);
+        Assert.True(stats.Shots > shots, "another finger ends the fire");
+        Game.Lift(1);
+        world.Advance(8);
+        shots = stats.Shots;
         Game.Touch(1, new(1100, 600));
         world.Advance(0.1);
         Game.Lift(1);
@@ -55,6 +61,35 @@ public sealed class TouchTests
         world.Advance(0.3);
         Assert.True(Battle.IsActiveWindowGameMenu());
         Assert.Equal((0, 0), (pad.axisVertical, JoyManager.Instance.Accel));
+    }
+
+    [Theory]
+    [InlineData(UserSettings.JoystickXDefault, 1100)]
+    [InlineData(650, 500)] // the pad on the right
+    public void Full_aim_help_holds_the_view_while_fingers_fire_and_drive_until_one_more_turns_it(int padX, float x)
+    {
+        using var field = new Battlefield(hasView: true, hasScreen: true, isTouch: true);
+        (UserSettings.Instance.AutomaticGunSight, UserSettings.Instance.JoystickX) = (AutoAimSwitcher.Full, padX);
+        var (own, enemy, view) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Bertha, 510, 230, isMine: false, isTeamA: false), field.View);
+        field.Begin(own, enemy);
+        field.Battle.SetupMyTank(own);
+        field.Advance(1);
+        Game.MovePointer(At(Hud.fireButton!));
+        Game.PressPointer();
+        Game.Touch(1, At(Hud.digitalJoy!.Node));
+        field.Advance(0.5);
+        Assert.Equal((true, enemy), (view.IsAutoAim, view.SelectedAutoAimTank));
+
+        Game.Touch(2, new(x, 600));
+        field.Advance(Battlefield.Step);
+        Assert.False(view.IsAutoAim);
+        var before = view.Node.Angles.Y;
+        for (var moved = 0; moved <= 200; moved += 20)
+        {
+            Game.Touch(2, new(x + moved, 600));
+            field.Advance(Battlefield.Step);
+        }
+        Assert.True(MathUtils.ClampAngleWithin180(view.Node.Angles.Y - before) > 20, "who fires with one finger can't turn the view with the next");
     }
 
     [Fact]

@@ -8,12 +8,13 @@ internal sealed class Battlefield : IDisposable
 {
     public const double Step = 0.02;
 
-    private readonly GameHost _game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], Seed = 1 });
+    private readonly GameHost _game;
 
     /// <param name="hasView">With the player's camera, which follows whom <see cref="Watch"/> names.</param>
     /// <param name="hasScreen">With the battle's screen and its sights.</param>
-    public Battlefield(Func<float, float, float>? height = null, bool hasView = false, bool hasScreen = false)
+    public Battlefield(Func<float, float, float>? height = null, bool hasView = false, bool hasScreen = false, bool isTouch = false)
     {
+        _game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], Seed = 1, IsTouch = isTouch });
         Scenes.Root.Add(new Node("BackEndManager") { new BackEndManager() });
         Ground = Yard.Ground(height ?? (static (_, _) => 5));
         Scenes.Root.Add(BattleEffects.Managers());

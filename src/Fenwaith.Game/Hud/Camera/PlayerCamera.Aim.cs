@@ -60,13 +60,13 @@ public sealed partial class PlayerCamera
         DeactivateSniperCamera(pointTarget);
     }
 
-    /// <summary>A click beside all buttons or a quick turn of the mouse takes the camera back from full aim help.</summary>
+    /// <summary>A finger beside all buttons, or a quick turn of the mouse, takes the camera back from full aim help.</summary>
     private void CancelAutoAim()
     {
         if (UserSettings.Instance.AutomaticGunSight != AutoAimSwitcher.Full) return;
         var isTakenBack = Controls.IsPointerCaptured
             ? MathF.Abs(Controls.Axis("Mouse X")) * rotationSpeedY > QuickDegreesPerSecond * Clock.Delta
-            : Controls.PointerWentDown() && Controls.Pointer.X > Screen.Width / 2f; // the left half drives
+            : joyCtrl is { IsTouchedAnew: true };
         if (isTakenBack) DisableIsAutoAim();
     }
 

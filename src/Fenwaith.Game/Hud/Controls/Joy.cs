@@ -16,7 +16,7 @@ public abstract class Joy : Component, IKnown
     {
         foreach (var touch in Controls.Touches)
         {
-            if (!IsFingerDown && touch.Phase != TouchPhase.Ended && !IsForOtherJoy(touch) && Catches(touch)) lastFingerId = touch.Finger;
+            if ((!IsFingerDown || TakesOver(touch)) && touch.Phase != TouchPhase.Ended && !IsForOtherJoy(touch) && Catches(touch)) lastFingerId = touch.Finger;
             if (touch.Finger != lastFingerId) continue;
             Follow(touch);
             if (touch.Phase == TouchPhase.Ended) Restart();
@@ -25,6 +25,9 @@ public abstract class Joy : Component, IKnown
 
     /// <summary>Whether a finger that nobody follows belongs to this control.</summary>
     protected abstract bool Catches(in Touch touch);
+
+    /// <summary>Whether a finger comes before the one that the control follows.</summary>
+    protected virtual bool TakesOver(in Touch touch) => false;
 
     /// <summary>Called in every frame in which the finger is there, its last one included.</summary>
     protected abstract void Follow(in Touch touch);

@@ -9,7 +9,7 @@ public sealed class JoyController : Joy
 
     private Vector2 _turn, fingerDownPos, tapPosition;
     private double fingerDownTime;
-    private bool isFingerStacionary, isTapTouchOnly;
+    private bool isFingerStacionary, isTapTouchOnly, _hadFinger;
 
     /// <summary>Off: the pad is a stick, and its picture's edge is the full turn.</summary>
     public bool touchPad { get; init; } = true;
@@ -25,6 +25,9 @@ public sealed class JoyController : Joy
     /// <summary>Between these pixels no tap counts just after a ready message.</summary>
     public Vector2 notTapLeftTopConer { get; set; }
     public Vector2 notTapRightBottomConer { get; set; }
+
+    /// <summary>Whether a finger has just come down there, beside all buttons.</summary>
+    public bool IsTouchedAnew { get; private set; }
 
     /// <summary>Lies beside the pad, on whatever side the player has that.</summary>
     public void Setup()
@@ -55,14 +58,15 @@ public sealed class JoyController : Joy
     /// <summary>What nobody has asked for is gone: no view jumps and no gun fires later.</summary>
     public override void Frame()
     {
-        (_turn, isTapTouchOnly) = (default, false);
+        (_turn, isTapTouchOnly, IsTouchedAnew, _hadFinger) = (default, false, false, IsFingerDown);
         base.Frame();
         if (fadeGUI) gui?.Color = gui.Color with { A = IsFingerDown ? TouchedAlpha : IdleAlpha };
     }
 
-    /// <summary>Fire buttons lie in its half too: who holds one can aim with the same finger.</summary>
-    protected override bool Catches(in Touch touch) =>
-        touch.Phase == TouchPhase.Began && !WindowManager.IsActiveWindowGameMenuOrOptions && Node.Area.Contains(touch.Position);
+    /// <summary>Fire buttons lie in its half too: who holds one can aim with the same finger, or with the next one beside them.</summary>
+    protected override bool Catches(in Touch touch) => !WindowManager.IsActiveWindowGameMenuOrOptions && Node.Area.Contains(touch.Position);
+
+    protected override bool TakesOver(in Touch touch) => touch is { Phase: TouchPhase.Began, On: null };
 
     protected override void Follow(in Touch touch)
     {
@@ -70,7 +74,8 @@ public sealed class JoyController : Joy
         switch (touch.Phase)
         {
             case TouchPhase.Began:
-                (fingerDownPos, fingerDownTime, isFingerStacionary) = (touch.Position, Clock.SinceStart, true);
+                (fingerDownPos, isFingerStacionary, IsTouchedAnew) = (touch.Position, true, touch.On == null);
+                fingerDownTime = _hadFinger ? double.NegativeInfinity : Clock.SinceStart; // a tap would end the fire of the finger before
                 break;
             case TouchPhase.Moved when isFingerStacionary:
                 isFingerStacionary = false; // a finger that comes down slips a little
