@@ -132,11 +132,9 @@ public class BattleScreenScene : VisualScene
         Gui.ShowResults(GameResultEnum.Victory, GameResultEnum.NA);
         yield return Wait.Seconds(0.5);
         yield return Photograph("21-victory");
-        Gui.victory!.IsOn = false;
         Gui.ShowResults(GameResultEnum.Defeat, GameResultEnum.NA);
         yield return Wait.Seconds(0.5);
         yield return Photograph("22-defeat");
-        Gui.defeat!.IsOn = false;
         Gui.ShowResults(GameResultEnum.Draw, GameResultEnum.NA);
         yield return Wait.Seconds(0.5);
         yield return Photograph("23-draw");

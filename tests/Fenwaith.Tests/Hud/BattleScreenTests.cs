@@ -189,6 +189,24 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
+    public void Nothing_crosses_the_result()
+    {
+        using var world = new RoomBattle();
+        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        var (battle, gui, labels) = (RoomBattle.Battle, GameGuiManager.Instance!, new List<OtmLabel>());
+        var enemy = battle.GetEnemyLiveTank()[0];
+        (enemy.Node.Position, enemy.IsSpotted) = (battle.GetMyTankController()!.Node.ToWorld(new(0, 1, 30)), true);
+        gui.ShowFriendlyFlagStolen();
+        world.Advance(0.2);
+        gui.OtmLayer!.GetBelow(labels);
+        Assert.Contains(labels, label => label.Plate.IsLive && label.Text.Text.StartsWith(enemy.NickName, StringComparison.Ordinal));
+        battle.GameOverFromPropsChange(GameResultEnum.Defeat);
+        world.Advance(0.1);
+        Assert.True(gui.defeat!.IsLive);
+        Assert.False(gui.ctfFriendlyFlagStolen!.IsLive || labels.Exists(static label => label.Plate.IsLive));
+    }
+
+    [Fact]
     public void The_board_names_who_destroyed_whom_and_numbers_cover_neither_names_nor_each_other()
     {
         using var world = new RoomBattle();

@@ -33,7 +33,8 @@ public sealed partial class GameGuiManager
     {
         DeactivateMainBaseProgressbar();
         DeactivateSecondaryProgressbar();
-        start?.IsOn = false;
+        HideBanners();
+        OtmLayer?.IsOn = false; // the names over the vehicles would cross the result
         var isByFlag = gameResult == ctfGameResult;
         var voice = AudioController.Instance;
         switch (gameResult)
