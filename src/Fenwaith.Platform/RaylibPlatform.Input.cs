@@ -13,6 +13,9 @@ public sealed partial class RaylibPlatform
     private Vector2 _pointer = new(-1), _turned;
     private (int Width, int Height) _size;
 
+    /// <summary>A battle would have the pointer, but it is at another window or just comes from there.</summary>
+    private bool _isAway;
+
     /// <summary>Frames in which a pointer that has just been captured jumps to the middle.</summary>
     private int _jumps;
 
@@ -83,6 +86,7 @@ public sealed partial class RaylibPlatform
     private void CapturePointer()
     {
         var isCaptured = Controls.IsPointerCaptured && _hasFocus && !_isMinimised && Raylib.GetTime() > _isCalmFrom;
+        _isAway = Controls.IsPointerCaptured && !isCaptured;
         if (_isCaptured == isCaptured) return;
         _isCaptured = isCaptured;
         _jumps = 2;
@@ -110,9 +114,9 @@ public sealed partial class RaylibPlatform
             var isDown = Raylib.IsMouseButtonDown((MouseButton)button);
             if (isDown == _buttonsDown[button]) continue;
             _buttonsDown[button] = isDown;
-            _input.ChangePointer(button, isDown);
+            if (!isDown || !_isAway) _input.ChangePointer(button, isDown); // the click that brings a battle back fires nothing
         }
-        _input.Scroll(Raylib.GetMouseWheelMove());
+        if (!_isAway) _input.Scroll(Raylib.GetMouseWheelMove());
     }
 
     /// <summary>
