@@ -99,4 +99,20 @@ public sealed class RejoinBattleTests
         world.Until(static () => !GameNetManager.Instance!.IsReconnecting, atMost: 15);
         Assert.False(RoomBattle.Battle.IsGameOver);
     }
+
+    [Fact]
+    public void Whoever_has_lost_a_battle_before_its_start_finds_the_way_from_the_menu_to_the_next_one()
+    {
+        using var world = new RoomBattle();
+        world.Until(static () => GameManager.IsReady, atMost: 30);
+        GameNetwork.Client.Leave(); // the server has restarted, and knows nothing of the battle
+        world.Advance(0.5);
+        RoomBattle.Battle.EndWithoutRoom();
+        AppManager.LoadMenuScene();
+        world.Until(IsAmongOthers, atMost: 20);
+        GameNetwork.Client.Leave(); // platoons and clans' teams look for their rooms from the server's door
+        world.Until(IsAmongOthers, atMost: 5);
+
+        static bool IsAmongOthers() => GameNetwork.Client.Room is { Name: ChatManager.allChatRoomName };
+    }
 }

@@ -147,6 +147,7 @@ public sealed partial class GameManager
         if (IsGameStarted) Settle(GameResultEnum.NetError);
         else TeamPlay.MayWarGoOn = true; // the way leads back to the menu, not to the results
         IsGameOver = true;
+        GameNetwork.DisconnectFromServer(); // the menu connects in its own way
         StopPlaying();
         if (MenuAiManager.IsActiveAI) AppManager.LoadGameResultsScene(); // nobody is there to press a button
         else if (!IsGameStarted) WindowManager.ShowWindowOnDiconnect();
@@ -156,7 +157,6 @@ public sealed partial class GameManager
     public void HandleFatalError()
     {
         AppManager.ForbidUpdates();
-        GameNetwork.DisconnectFromServer();
         HandleDisconnection();
     }
 
