@@ -107,8 +107,9 @@ public sealed partial class RoomServer
 
     private void TryEnter(Session session, ServerRoom room)
     {
-        // Whoever fights here has his place, whatever happens to his line; nobody else has one from the start on.
-        var isBack = room.Referee?.IsOnList(session.User!) == true;
+        // Whoever fights here has his place, whatever happens to his line; nobody else has one from the start on. The list knows him by his
+        // record, which he no longer has when he comes from the menu.
+        var isBack = PlayerNames.IsRecord(session.Name) && room.Referee?.IsOnList(session.User!) == true;
         if (!room.Settings.IsOpen || room.Referee is { HasBegun: true } && !isBack) Fail(session, RoomFailure.Closed, $"The room \"{room.Name}\" is closed.");
         else if (!isBack && !room.HasPlace(Replaced(session))) Fail(session, RoomFailure.Full, $"The room \"{room.Name}\" is full.");
         else Enter(session, room);

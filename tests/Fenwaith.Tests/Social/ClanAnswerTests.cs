@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 /// <summary>Two clans whose officers answer at cross purposes, whose teams come late, and of which one is disbanded before a war.</summary>
 public sealed class ClanAnswerTests
 {
-    private const string Plan = "Left side first, then the Outpost", NoWar = "There will be no war: the clan [RF] was disbanded.";
+    private const string Plan = "Left side first, then the Outpost", NoWar = "There will be no war: the clan [RF] was disbanded.", Missed = "The war's battle goes on without you.";
 
     private static NotificationMessage[] _seen = [];
 
@@ -71,8 +71,17 @@ public sealed class ClanAnswerTests
         Client[] fighters = [general, enemy, eve];
         games.Until("the battle begins", () => fighters.All(static game => game.Ask(Fighters) == 3));
         recruiter.Do(Wait, false);
-        games.Until("the last one has missed it", () => recruiter.Ask(HasRead, "The war's battle began without you."));
+        games.Until("the last one has missed it", () => recruiter.Ask(HasRead, Missed));
         Assert.Equal([3, 3, 3], fighters.Select(static game => game.Ask(Fighters)));
+        eve.Do(LoseConnection); // she alone
+        eve.Do(MenuGames.GoBack);
+        games.Until("she is in the menu", () => eve.Ask(IsInMenu));
+        games.Until("she hears there that the battle goes on", () =>
+        {
+            Assert.True(eve.Ask(IsInMenu));
+            return eve.Ask(HasRead, Missed);
+        });
+        Assert.Equal([3, 3, 0], fighters.Select(static game => game.Ask(Fighters)));
         foreach (var game in fighters) game.Do(MenuGames.GoBack);
         games.Until("they are back", games.AreAllInMenu);
 
@@ -138,5 +147,7 @@ public sealed class ClanAnswerTests
     private static void Wait(bool isBusy) => TeamPlay.IsBrigadeWar = isBusy;
     private static void LookAgain() => ClanManager.Setup();
     private static int Fighters() => GameManager.IsReady && GameManager.Instance!.IsGameStarted ? GameConfig.startingList!.All.Count() : 0;
+    private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu;
+    private static void LoseConnection() => GameManager.Instance!.LeaveLostBattle();
     private static void Disband() => ClanManager.Dismiss();
 }

@@ -91,7 +91,7 @@ public static partial class Words
     public static readonly Phrase YouAreInTeam    = new("you have been added to the team",                "Вы в отряде");
     public static readonly Phrase IsInTeam        = new("{0} has been added to the team",                 "{0} теперь в отряде");
     public static readonly Phrase WarIsOff        = new("There will be no war: the clan [{0}] was disbanded.", "Войны не будет: клан [{0}] распущен.");
-    public static readonly Phrase WarHasBegun     = new("The war's battle began without you.",            "Бой этой войны начался без вас.");
+    public static readonly Phrase WarHasBegun     = new("The war's battle goes on without you.",          "Бой этой войны идёт без вас.");
     public static readonly Phrase WarIsCountedNow = new("Processing war results, please wait...",         "Подводим итоги войны, подождите...");
     public static readonly Phrase WarMayGoOn      = new("If the war's battle is still open, you'll be led there: wait in the hangar", "Если в бой войны ещё можно войти, вы попадёте туда: ждите в ангаре");
     public static readonly Phrase NotInTeam       = new("you are not a member of the team, message ignored", "Вы не в отряде, поэтому сообщение не отправлено");
