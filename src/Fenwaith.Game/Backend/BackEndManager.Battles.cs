@@ -36,7 +36,7 @@ public sealed partial class BackEndManager
         {
             { "clanTag", TeamPlay.ClanTag }, { "room", TeamPlay.BrigadeRoomName }, { "result", result },
             { "kill", battle.TotalMyTeamKills }, { "damage", battle.TotalMyTeamDamage }, { "teamid", TeamPlay.TeamPlayId },
-        });
+        }, repeat: Transmission.WarResult);
     }
 
     public void UploadGameResults()

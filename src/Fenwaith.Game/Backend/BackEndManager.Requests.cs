@@ -7,7 +7,7 @@ public sealed partial class BackEndManager
 {
     /// <summary>What could not be sent, in the order in which it is made good.</summary>
     [Flags]
-    public enum Transmission { None = 0, BestBackup = 1, Purchase = 2, Statistic = 4, Upgrade = 8, Account = 16, Setup = 32 }
+    public enum Transmission { None = 0, BestBackup = 1, Purchase = 2, Statistic = 4, Upgrade = 8, Account = 16, Setup = 32, WarResult = 64 }
 
     private const float SecondsBetweenRepeats = 5, SecondsBetweenTries = 3;
     private const int MostTries = 5;
@@ -134,6 +134,7 @@ public sealed partial class BackEndManager
         {
             case Transmission.BestBackup: SyncWithBackend(); break;
             case Transmission.Setup: UploadSetup(); break;
+            case Transmission.WarResult: UploadClanWarResult(); break;
             default: BackupAccount(); break;
         }
     }

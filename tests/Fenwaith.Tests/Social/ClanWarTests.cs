@@ -58,6 +58,12 @@ public sealed class ClanWarTests
             games.Until("they fight again", () => fighters.All(static game => game.Ask(IsFighting)));
             games[0].Do(HitEnemies, 100000);
         }
+        else
+        {
+            games.Until("it is decided", () => fighters.All(static game => game.Ask(IsDecided)));
+            games.RestartServer(() => fighters.All(static game => game.Ask(IsResultLost)));
+            games.Until("the server is told when it is back", () => games[1].Ask(War) == WarStates.Processing);
+        }
         GoBack();
         games.Until("they are back", () => fighters.All(static game => game.Ask(IsInMenu)));
         games.Change("UPDATE clan_war SET reported_at = reported_at - 100"); // the other side has had its time
@@ -101,6 +107,8 @@ public sealed class ClanWarTests
     private static string War() => BrigadeBattlesController.Wars.FirstOrDefault()?.Status ?? "";
     private static int Fighters() => BrigadeBattlesController.WarPlayers.Count;
     private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted || IsAtResults();
+    private static bool IsDecided() => GameManager.IsReady && IsOver();
+    private static bool IsResultLost() => BackEndManager.Instance!.transmissionError.HasFlag(BackEndManager.Transmission.WarResult);
     private static bool IsWaiting() => Scenes.Name == AppConstant.SceneLobby;
     private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu;
     private static string Ranking() => string.Join(", ", BrigadeStatistics.Instatce!.Ranking.Select(static place => $"{place.Tag} {place.Points}"));

@@ -50,12 +50,13 @@ internal sealed class MenuGames : IDisposable
     }
 
     /// <summary>Everybody loses the connection, and a battle with it.</summary>
-    public void RestartServer()
+    /// <param name="isTime">When the server is back; without it, as soon as all have missed it.</param>
+    public void RestartServer(Func<bool>? isTime = null)
     {
         _rooms?.Dispose();
         _rooms = null;
         _server.Dispose();
-        Until("all have lost it", () => All.All(static game => game.Ask(Others) == ""));
+        Until("it is time for the server", isTime ?? (() => All.All(static game => game.Ask(Others) == "")));
         (_server, _rooms) = Open(_server.Port);
     }
 
