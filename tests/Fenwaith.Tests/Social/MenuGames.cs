@@ -10,7 +10,8 @@ namespace Fenwaith.Tests;
 /// <summary>Whole games in their menus and one server, on a bad line.</summary>
 internal sealed class MenuGames : IDisposable
 {
-    private const int LeastSteps = 100;
+    /// <summary>Each is a tenth of a second. Until a war's battle has begun, it takes more than a minute.</summary>
+    private const int LeastSteps = 1000;
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-menus-");
     private readonly MemoryNet _net = new(seed: 5) { Delay = 0.04, Loss = 0.1 };
