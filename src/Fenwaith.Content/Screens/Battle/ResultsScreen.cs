@@ -47,9 +47,12 @@ public static class ResultsScreen
             .Gap(4).Across(-1).Pin(0, 1, Theme.ScreenMargin + 6, 24).Named("Headline");
         if (AppManager.IsDebugNet) headline.Add(Kit.Text(Frames.Text(UserSettings.Instance.RoomName, hasShade: true)));
         var own = GameStats.Instance.GetMyPlayerStats();
-        return own.TierBonus == 0 ? headline : headline.And(
-            Kit.Row(Kit.Text(Words.TierBonus.With(Theme.Roman(own.TankTier)), color: Theme.Soft), Parts.Money(own.TierBonus)).Gap(14).Pad(18, 0).High(44).With(Frames.Panel(22)));
+        if (own.TierBonus > 0) headline.Add(Bonus(Words.TierBonus.With(Theme.Roman(own.TankTier)), own.TierBonus));
+        if (own.CtfBonus > 0) headline.Add(Bonus(own.CapturedPoints >= 1 ? Words.BaseBonus : Words.FlagBonus, own.CtfBonus));
+        return headline;
     }
+
+    private static Node Bonus(Phrase name, int coins) => Kit.Row(Kit.Text(name, color: Theme.Soft), Parts.Money(coins)).Gap(14).Pad(18, 0).High(44).With(Frames.Panel(22));
 
     // ---- the own side ----
 
