@@ -45,6 +45,10 @@ public sealed class AimsScene : VisualScene
                 own.Node.Place(home.Position - home.Forward * 5 + new Vector3(0, 0.4f, 0), home.Rotation);
                 yield return Wait.Seconds(2);
                 yield return Photograph($"{map}-{language}-07-winning");
+                yield return Wait.Seconds(3);
+                battle.GameOverFromPropsChange(CtfManager.Instance!.CtfGameResult); // there is no room to say so
+                yield return Wait.Seconds(1);
+                yield return Photograph($"{map}-{language}-08-won");
             }
             battle.Node.Parent!.Destroy();
             yield return Wait.Seconds(0.1);

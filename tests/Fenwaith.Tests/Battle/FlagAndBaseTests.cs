@@ -43,6 +43,7 @@ public sealed class FlagAndBaseTests
         match[Dan].Do(CutConnection);
         Go(match, friend, Home);
         match.Until(friend, IsOver, atMost: 8);
+        Assert.InRange(match[friend].Ask(MetresBetweenFlags), 1, 2); // side by side, so that both are seen
         match.Until(Dan, IsOver, atMost: 20);
         Assert.Equal(("Victory", "Victory", "Defeat", "Defeat"), (match[Ann].Ask(Result), match[Cat].Ask(Result), match[Bob].Ask(Result), match[Dan].Ask(Result)));
         Assert.Equal((friendId, friendId), (match[Ann].Ask(Deliverer), match[Cat].Ask(Deliverer)));
@@ -118,6 +119,7 @@ public sealed class FlagAndBaseTests
     private static int HolderOfB() => Aims.Flags[1].Carrier?.PlayerId ?? 0;
     private static bool IsFlagAway() => Aims.Flags[1].Carrier != null;
     private static bool HasFlag() => Aims.Flags[1].Carrier is { isMine: true };
+    private static float MetresBetweenFlags() => Vector3.Distance(Aims.Flags[0].Flag.Position, Aims.Flags[1].Flag.Position);
     private static float LeftOfB() => Aims.Bases[1].BaseCapturedValue;
     private static void Leave() => GameNetManager.Instance!.LeaveTheGame();
 

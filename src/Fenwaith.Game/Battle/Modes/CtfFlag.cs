@@ -18,7 +18,7 @@ public sealed class CtfFlag : CtfPortal
     public override Vector3 MarkPlace => Whereabouts + new Vector3(0, MarkHeight, 0);
     public override float Taken => Claimant == null ? 0 : Math.Clamp((float)((Clock.Now - ClaimedAt) / SecondsToClaim), 0, 1);
 
-    /// <summary>The enemies' place, once they have brought it there.</summary>
+    /// <summary>Beside the enemies' flag, once they have brought it there.</summary>
     internal Node? Trophy { get; set; }
 
     /// <summary>The player whose vehicle has it, as the room knows him; 0 for nobody.</summary>

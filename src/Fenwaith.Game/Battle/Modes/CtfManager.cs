@@ -11,6 +11,9 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
     /// <summary>Seconds after a lost connection in which the vehicles come back.</summary>
     private const float SecondsToComeBack = 4;
 
+    /// <summary>Metres between the winners' flag and the one that they have brought, which hangs to the other side.</summary>
+    private const float BesideOther = 1.2f;
+
     private RoomGameResultEnum? _winner;
     private double _goesOnAt;
 
@@ -83,7 +86,7 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
     {
         _winner = winner;
         foreach (var flag in Flags)
-            if (flag.IsTeamA != (_winner == RoomGameResultEnum.VictoryA)) flag.Trophy = Other(flag).Node;
+            if (flag.IsTeamA != (_winner == RoomGameResultEnum.VictoryA)) Other(flag).Node.Add(flag.Trophy = new("Trophy", at: new(-BesideOther, 0, 0), turn: new(0, 180, 0)));
         if (CtfGameResult == GameResultEnum.Victory)
         {
             if (!Flags.IsEmpty) AudioController.Instance?.PlayEnemyFlagCaptured();
