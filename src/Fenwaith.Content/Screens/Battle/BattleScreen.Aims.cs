@@ -28,17 +28,19 @@ public static partial class BattleScreen
     }
 
     /// <summary>What is left of both bases while somebody takes one.</summary>
-    /// <param name="words">For whoever takes it.</param>
+    /// <param name="words">For whoever takes it; all others read whose it is.</param>
     private static Node BaseBar(string name, float width, Phrase? words = null)
     {
         var (own, enemies, percents, warning) = (new Plate(), new Plate(), Frames.Number("", Theme.Lead), new Sign { Sketch = Signs.Tower, Color = Theme.Text });
-        var bar = Kit.Column().Across(0).Pad(20, words == null ? 9 : 6).With(Frames.Panel(22));
-        if (words != null) bar.Add(Kit.Text(words, Theme.Lead, weight: FontWeight.SemiBold));
-        bar.Add(Kit.Row(
+        var text = Frames.Text(words ?? Phrase.Same(""), Theme.Lead, weight: FontWeight.SemiBold);
+        var bar = Kit.Column(Kit.Text(text), Kit.Row(
             Parts.Bar(own, Theme.Friend, 14).Wide(width), new Node("Warning") { warning }.Size(26, 26),
-            Kit.Text(percents).Wide(66), Parts.Bar(enemies, Theme.Enemy, 14).Wide(width)).Gap(12).High(26));
+            Kit.Text(percents).Wide(66), Parts.Bar(enemies, Theme.Enemy, 14).Wide(width)).Gap(12).High(26)).Across(0).Pad(20, 6).With(Frames.Panel(22));
         bar.IsOn = false;
-        var progress = new BaseProgressbar { MyProgress = new(own), EnemyProgress = new(enemies), Percents = percents, WarrningImage = warning };
+        var progress = new BaseProgressbar
+        {
+            MyProgress = new(own), EnemyProgress = new(enemies), Percents = percents, WarrningImage = warning, News = words == null ? text : null,
+        };
         return new Node(name, size: new(0, 0)) { progress, bar.Pin(0.5f, 1) }.Pin(0.5f, 1, 0, BelowStates);
     }
 

@@ -15,6 +15,9 @@ public sealed class BaseProgressbar : Component
 
     /// <summary>Red while the own base is being taken.</summary>
     public Widget? WarrningImage { get; init; }
+
+    /// <summary>Says whose base it is; the own one comes first.</summary>
+    public Label? News { get; init; }
     public bool ShowNow { get; private set; }
 
     public override void Created()
@@ -42,5 +45,6 @@ public sealed class BaseProgressbar : Component
     {
         (MyBaseCaptured, EnemyBaseCaptured) = (isOurs, isTheirs);
         WarrningImage?.Color = isOurs ? WarrningColor : BasicColor;
+        News?.Text = isOurs ? Words.OurBaseAttacked : Words.TheirBaseAttacked;
     }
 }
