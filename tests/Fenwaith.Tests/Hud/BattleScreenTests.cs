@@ -200,9 +200,13 @@ public sealed class BattleScreenTests
         world.Advance(0.2);
         gui.OtmLayer!.GetBelow(labels);
         Assert.Contains(labels, label => label.Plate.IsLive && label.Text.Text.StartsWith(enemy.NickName, StringComparison.Ordinal));
+        world.Press(Key.Escape);
+        Assert.True(battle.IsActiveWindowGameMenu());
         battle.GameOverFromPropsChange(GameResultEnum.Defeat);
         world.Advance(0.1);
         Assert.True(gui.defeat!.IsLive);
+        world.Press(Key.Escape);
+        Assert.False(battle.IsActiveWindowGameMenu());
         Assert.False(gui.ctfFriendlyFlagStolen!.IsLive || labels.Exists(static label => label.Plate.IsLive));
     }
 

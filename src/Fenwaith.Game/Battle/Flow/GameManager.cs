@@ -66,7 +66,7 @@ public sealed partial class GameManager : Component, IKnown
         CountVehicles();
         if (!IsGameStarted && !IsGameOver) CountDown();
         else if (!IsGameOver && GetGameTimeElapsed() > GameConfig.GameDurationInSeconds) GameEndedInADraw();
-        if (Controls.WentUp(Key.Escape) && GetMyTankController() is not { IsDestroyed: true }) ActivateWindowGameMenu(); // a spectator leaves with it
+        if (Controls.WentUp(Key.Escape) && !IsGameOver && GetMyTankController() is not { IsDestroyed: true }) ActivateWindowGameMenu(); // a spectator leaves with it
     }
 
     /// <summary>Seconds since the start that all have agreed on.</summary>

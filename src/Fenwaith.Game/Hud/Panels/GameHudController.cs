@@ -85,6 +85,15 @@ public sealed class GameHudController : Panel, IBattleListener
         if (harm.Vehicle == spectatedTankCtrl) UpdateSpectatedTankInfo();
     }
 
+    /// <summary>There is nothing to leave any more, and a window would hide the result.</summary>
+    void IBattleListener.BattleEnded(GameResultEnum result)
+    {
+        menuButton?.IsOn = false;
+        onKillSPectate?.IsOn = false;
+        WindowManager.HideWindowOptions();
+        WindowManager.HideWindowConfirmQuitGame();
+    }
+
     public void Setup(VehicleController vehicle)
     {
         foreach (var node in new[] { onKillSPectate, commandsButton, chatButtons }) node?.IsOn = false;
