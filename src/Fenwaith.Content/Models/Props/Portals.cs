@@ -15,7 +15,11 @@ internal static class Portals
         CtbBase[] built = bases is var (baseA, baseB) ? [BaseOf(isTeamA: true, baseA, baseB), BaseOf(isTeamA: false, baseB, baseA)] : [];
         var node = new Node("CtfManager") { new CtfManager { Flags = [.. standing], Bases = [.. built] } };
         foreach (var flag in standing) node.Add(flag.Node);
-        foreach (var place in built) node.Add(place.Node);
+        foreach (var place in built)
+        {
+            node.Add(place.Node);
+            node.Add(MastOf(place.Node));
+        }
         return node;
     }
 
@@ -35,6 +39,13 @@ internal static class Portals
         var place = new CtbBase { IsTeamA = isTeamA, Radius = BaseRadius, Paint = paint };
         _ = new Node("Base", at: at, turn: Towards(at, enemy)) { place, new Collider { Form = Form.Box(1.2f, 9, 1.2f), Centre = new(0, 4.5f, 0) }, new Model { Mesh = _base.Value, Materials = { paint }, CastsShadow = true } };
         return place;
+    }
+
+    /// <summary>Made where it stands: only such things turn to glass before the player's vehicle.</summary>
+    private static Node MastOf(Node place)
+    {
+        var stands = Matrix4x4.CreateFromQuaternion(place.Rotation) * Matrix4x4.CreateTranslation(place.Position);
+        return new("Mast") { new Model { Mesh = Make(m => m.At(stands, () => Mast(m))), CastsShadow = true } };
     }
 
     private static Vector3 Towards(Vector3 from, Vector3 to) => new(0, float.RadiansToDegrees(MathF.Atan2(to.X - from.X, to.Z - from.Z)), 0);
@@ -96,16 +107,21 @@ internal static class Portals
         static float Lower(int i) => bottom + (i == folds ? 0.9f : 0.05f * i); // the end is cut
     }
 
-    /// <summary>A mast with a dish on three legs, in a wide ring of lamps.</summary>
+    /// <summary>A wide ring of lamps around the foot of the mast, and those at its top.</summary>
     private static void Base(MeshBuilder m)
     {
         m.Use(_metal).Turned(default, Vector3.UnitY, 16, new Vector2(-0.6f, 4.4f), new(0.2f, 4.2f), new(0.28f, 3.9f), new(0.28f, 0.01f));
         m.Lamp().Turned(default, Vector3.UnitY, 16, new Vector2(0.15f, 3.6f), new(0.44f, 3.5f), new(0.44f, 3.1f), new(0.15f, 3));
-        m.Use(_pale).Turned(default, Vector3.UnitY, 6, new Vector2(0.2f, 0.5f), new(7, 0.3f), new(9.6f, 0.1f), new(9.6f, 0.01f));
-        for (var i = 0; i < 3; i++)
-            m.At(Matrix4x4.CreateRotationY(i * MathF.Tau / 3), () => m.Use(_metal).Turned(new(0, 6, 0), new(0, -0.905f, 0.425f), 5, new Vector2(0, 0.16f), new(6.5f, 0.2f), new(6.5f, 0.01f)));
         m.Lamp().Turned(new(0, 7.2f, 0), Vector3.UnitY, 10, new Vector2(0, 0.42f), new(0.3f, 0.62f), new(0.9f, 0.62f), new(1.2f, 0.4f));
         m.Lamp().Ball(new(0, 9.8f, 0), new(0.28f));
         Lamps(m, BaseRadius, 20);
+    }
+
+    /// <summary>On three legs.</summary>
+    private static void Mast(MeshBuilder m)
+    {
+        m.Use(_pale).Turned(default, Vector3.UnitY, 6, new Vector2(0.2f, 0.5f), new(7, 0.3f), new(9.6f, 0.1f), new(9.6f, 0.01f));
+        for (var i = 0; i < 3; i++)
+            m.At(Matrix4x4.CreateRotationY(i * MathF.Tau / 3), () => m.Use(_metal).Turned(new(0, 6, 0), new(0, -0.905f, 0.425f), 5, new Vector2(0, 0.16f), new(6.5f, 0.2f), new(6.5f, 0.01f)));
     }
 }
