@@ -8,6 +8,7 @@ using static Fenwaith.Tests.AccountGame;
 namespace Fenwaith.Tests;
 
 [Trait("Category", "Server")]
+[ExpectsErrors("is not let in")] // who gets a new password or name while he is on his way to a room
 public sealed partial class OtherAccountTests
 {
     private static UserSettings Settings => UserSettings.Instance;
