@@ -77,7 +77,7 @@ public static partial class Words
     public static readonly Phrase TheirFlagIsOurs = new("Enemy flag captured",        "Вражеский флаг доставлен");
     public static readonly Phrase OurFlagIsLost   = new("Our flag is lost",           "Наш флаг потерян");
     public static readonly Phrase OurBaseAttacked = new("Our base is under attack",   "Враг захватывает нашу базу");
-    public static readonly Phrase TheirBaseAttacked = new("We are taking their base", "Мы захватываем базу врага");
+    public static readonly Phrase TakingTheirBase = new("We are taking their base",   "Мы захватываем базу врага");
     public static readonly Phrase TheirBaseIsOurs = new("Enemy base captured",        "База врага захвачена");
     public static readonly Phrase OurBaseIsLost   = new("Our base is lost",           "Наша база потеряна");
     public static readonly Phrase FlagAtHome      = new("At base",                    "На месте");

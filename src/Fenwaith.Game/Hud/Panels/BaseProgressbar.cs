@@ -45,6 +45,6 @@ public sealed class BaseProgressbar : Component
     {
         (MyBaseCaptured, EnemyBaseCaptured) = (isOurs, isTheirs);
         WarrningImage?.Color = isOurs ? WarrningColor : BasicColor;
-        News?.Text = isOurs ? Words.OurBaseAttacked : Words.TheirBaseAttacked;
+        News?.Text = isOurs ? Words.OurBaseAttacked : Words.TakingTheirBase;
     }
 }
