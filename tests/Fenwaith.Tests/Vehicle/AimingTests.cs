@@ -59,14 +59,16 @@ public sealed class AimingTests
         Assert.True(Turns.Same(own.GetJointTurret()!.LocalRotation, own.GetTurretLocalRotation()));
     }
 
-    [Fact]
-    public void The_gun_does_not_turn_back_to_a_post_between_the_eye_and_the_vehicle()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_gun_does_not_turn_back_to_a_friend_or_a_post_between_the_eye_and_the_vehicle(bool isFriend)
     {
         using var field = new Battlefield();
-        var own = field.Bring(Tanks.Mosquito);
+        var (own, friend) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Seth, z: isFriend ? 144 : 50, isMine: false));
         Scenes.Root.Add(new Node("Camera", at: own.Node.Position + new Vector3(0, 4, -12), turn: new(4, 0, 0)) { new Camera { IsMain = true } });
-        Scenes.Root.Add(new Node("Post", at: own.Node.Position + new Vector3(0, 4, -6)) { new Collider { Form = Form.Box(1, 8, 1) } });
-        field.Begin(own);
+        if (!isFriend) Scenes.Root.Add(new Node("Post", at: own.Node.Position + new Vector3(0, 4, -6)) { new Collider { Form = Form.Box(1, 8, 1) } });
+        field.Begin(own, friend);
         field.Advance(6);
         Assert.Equal(0, MathUtils.ClampAngleWithin180(own.GetJointTurret()!.Angles.Y), 3f);
     }
