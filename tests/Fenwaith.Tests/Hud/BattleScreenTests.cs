@@ -308,7 +308,7 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
-    public void The_bar_over_an_enemy_shows_what_a_shot_takes()
+    public void The_bar_over_an_enemy_shows_what_a_shot_takes_and_leaves_the_wreck()
     {
         using var field = new Battlefield(hasView: true);
         var (own, enemy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false));
@@ -323,5 +323,8 @@ public sealed class BattleScreenTests
         GameManager.Instance!.HitTankByHP(enemy.Node, enemy.MaxHP / 4, own.Node);
         field.Advance(0.1);
         Assert.Equal((1, 0.75f), (bar.partProgressbar.Fill, MathF.Round(bar.progressbar.Fill, 2)));
+        GameManager.Instance!.HitTankByHP(enemy.Node, enemy.CurrentHP, own.Node);
+        field.Advance(0.1);
+        Assert.False(node.IsOn);
     }
 }
