@@ -46,7 +46,7 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
-    public void Who_stands_at_the_enemies_flag_sees_that_he_is_taking_it()
+    public void Who_stands_at_the_enemies_flag_sees_that_he_is_taking_it_and_then_aims_past_it()
     {
         using var world = new RoomBattle();
         world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
@@ -60,6 +60,10 @@ public sealed class BattleScreenTests
         Assert.True(bar.Panel.IsOn);
         Assert.Equal(flag.Taken, bar.Progress.Fill, tolerance: 0.05f);
         world.Until(() => alarm.IsOn, atMost: 0.7);
+        world.Until(() => flag.IsOn(own), atMost: 5);
+        world.Advance(0.1);
+        foreach (var point in (Vector3[])[default, new(0, 7.5f, 0), new(3.7f, 5, 0)]) // foot, top and the end of the cloth
+            Assert.InRange(Scenes.MainCamera!.ToScreen(flag.Flag.ToWorld(point)).X, 0, Screen.Width / 2f - 40);
     }
 
     [Fact]

@@ -5,6 +5,9 @@ public sealed class CtfFlag : CtfPortal
 {
     private const float MarkHeight = 7.5f, SmallOnVehicle = 0.6f, PoleInVehicle = 2;
 
+    /// <summary>Metres to the left of the aim at which its carrier sees it himself.</summary>
+    private const float BesideAim = 1;
+
     /// <summary>Pole and cloth.</summary>
     public required Node Flag { get; init; }
 
@@ -46,6 +49,8 @@ public sealed class CtfFlag : CtfPortal
         var foot = carrier?.CameraTarget is { } top ? Math.Max(0, top.Position.Y - at.Position.Y - PoleInVehicle) : 0;
         Flag.Place(at.Position + new Vector3(0, foot, 0), at.Rotation);
         Flag.LocalScale = new(carrier == null ? 1 : SmallOnVehicle);
+        if (carrier is not { isMine: true, IsDestroyed: false } || Scenes.MainCamera?.Node.Right is not { } right) return;
+        Flag.Place(Flag.Position - right * BesideAim, Turns.Looking(Vector3.Cross(Vector3.UnitY, right), Vector3.UnitY)); // the cloth flies away from the aim
     }
 
     public override bool IsOn(VehicleController vehicle) => Carrier == vehicle;
