@@ -250,6 +250,29 @@ public sealed class BattleScreenTests
         Assert.Contains("<b>you</b>", board.chatMessages[0].Text, StringComparison.Ordinal);
     }
 
+    [Fact]
+    public void The_way_to_a_flag_stands_beside_the_buttons_wherever_the_player_looks()
+    {
+        using var world = new RoomBattle();
+        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        var (gui, marks) = (GameGuiManager.Instance!, new List<CtfMark>());
+        Scenes.Root.GetBelow(marks);
+        Node[] buttons = [gui.cameraButton!, gui.gameHudController.commandsButton!];
+        for (var look = 0; look < 40; look++)
+        {
+            world.Game.TurnPointer(new(100, 0));
+            world.Advance(0.1);
+            foreach (var mark in marks)
+                foreach (var button in buttons)
+                {
+                    var (key, place, half) = (button.Child(button.ChildCount - 1).Area, mark.Metres.Node.Position, mark.Metres.TextSize / 2); // the key reaches furthest into the screen
+                    var (low, high) = (key.Corner(0), key.Corner(2));
+                    var isApart = place.X + half.X <= low.X || place.X - half.X >= high.X || place.Y + half.Y <= low.Y || place.Y - half.Y >= high.Y;
+                    Assert.True(isApart || !mark.Mark.IsOn, $"{mark.Metres.Text} covers {button.Name}");
+                }
+        }
+    }
+
     private static bool Covers(HitOTM one, HitOTM other)
     {
         var (between, room) = (Vector3.Abs(one.Node.Position - other.Node.Position), (one.guiText.TextSize + other.guiText.TextSize) / 2);

@@ -28,7 +28,7 @@ public sealed class CtfMark : Component
     public required Gauge Ring { get; init; }
 
     /// <summary>Units between the oval that it keeps to and the sides of the screen, left and right, below, above. Buttons and map have the corners.</summary>
-    public Vector3 Edges { get; init; } = new(90, 190, 232);
+    public Vector3 Edges { get; init; } = new(122, 206, 232);
 
     /// <summary>The other side's, which this one steps aside for.</summary>
     public CtfMark? Other { get; init; }
