@@ -44,6 +44,9 @@ public sealed class Aztecs : Land
     /// <summary>Heights of the water, of the land around it, and of what people have built on that.</summary>
     private const float Water = 2.4f, Shore = 5, Terrace = 6.5f, Bridge = 2.4f, Mound = 5;
 
+    /// <summary>Metres of water from which the smallest vehicles still look out.</summary>
+    private const float Deepest = 0.9f;
+
     /// <summary>Where the town's wall and the aqueduct run.</summary>
     private const float Gates = 94, Aqueduct = 80;
 
@@ -95,7 +98,7 @@ public sealed class Aztecs : Land
         float hills = 2.4f * Noise.Layered(x / 60, z / 60, 81) + 0.3f * Noise.Smooth(x / 12, z / 12, 82);
         float calm = Noise.Step(16, 40, MathF.Min(MathF.Abs(OwnSide(z) - Gates), MathF.Min(Vector2.Distance(_flag, new(x, OwnSide(z))), MathF.Abs(x - Aqueduct) + MathF.Max(0, MathF.Abs(z - Middle.Y) - 90))));
         float land = Shore + hills * (0.12f + 0.88f * calm) + Terrace * OnTerrace(x, z) + Mound * Noise.Step(36, 12, Vector2.Distance(_mound, new(x, OwnSide(z))));
-        land -= 3.9f * River(x, z);
+        land = MathF.Max(land - 3.9f * River(x, z), Water - Deepest);
         if (MathF.Abs(x - Middle.X) <= 8) land = float.Lerp(land, Shore + Bridge, Noise.Step(42, 12, MathF.Abs(z - Middle.Y)));
         return float.Lerp(land, 9, Edge(x, z)) + Bank(x, z);
     }
