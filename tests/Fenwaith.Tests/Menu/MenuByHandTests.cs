@@ -1,5 +1,6 @@
 using Fenwaith.Content;
 using Fenwaith.Game;
+using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
@@ -182,6 +183,29 @@ public sealed class MenuByHandTests
         game.Advance(seconds, Frame);
         Click(game, other);
         Assert.Equal((isTaken ? Tanks.Mosquito : Tanks.Trident).GetTankID(), UserSettings.Instance.SelectedTankId);
+    }
+
+    [Fact]
+    public void A_clan_that_has_found_its_war_is_offered_none_with_the_same_enemy()
+    {
+        using var game = Open();
+        ClanManager.SetClanList($"Foxes*#%#*FOX*#%#*0*%&%*{ChatManager.OwnName}*#%#*{ClanRoles.General}*%&%*");
+        ChatPanelController.Instatce!.Open(ActualChatPanel.BrigadeBattle);
+        game.Advance(1, Frame);
+        Click(game, Scenes.Find(Words.DeclareWar.Name)!);
+        var (opponents, lists) = (Scenes.Find("Opponents")!, new List<UserList>());
+        opponents.GetBelow(lists);
+        Assert.True(IsOffered([new("Wolves", "WLF", HasStar: false, [])]));
+        Assert.False(IsOffered([]));
+
+        bool IsOffered(ClanItem[] clans)
+        {
+            BrigadeBattlesController.PasteClans(clans);
+            game.Advance(1, Frame);
+            if (clans.Length > 0) lists[0].Choose("Wolves [WLF]");
+            game.Advance(1, Frame);
+            return opponents.Find(Words.DeclareWar.Name, liveOnly: true) != null;
+        }
     }
 
     private static void Own(Tank tank)

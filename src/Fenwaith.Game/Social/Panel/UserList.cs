@@ -14,7 +14,9 @@ public sealed class UserList : Component
 
     /// <summary>The chosen player's name; empty when none is.</summary>
     public string ActualUser { get; private set; } = "";
-    public bool HasActual => ActualUser != "";
+
+    /// <summary>A list without anybody is hidden, and then nobody in it is chosen either.</summary>
+    public bool HasActual => ActualUser != "" && Node.IsOn;
 
     public UserInfo this[int number] => _users[number];
 
