@@ -45,6 +45,7 @@ public static class ResultsScreen
         };
         var headline = Kit.Column(Kit.Text(Frames.Text(words, Theme.Huge, color, side: -1, weight: FontWeight.Bold, hasShade: true)))
             .Gap(4).Across(-1).Pin(0, 1, Theme.ScreenMargin + 6, 24).Named("Headline");
+        if (TeamPlay.IsBrigadeWar && TeamPlay.MayWarGoOn) headline.Add(Badge(Kit.Text(Words.WarMayGoOn))); // the others may wait there already
         if (AppManager.IsDebugNet) headline.Add(Kit.Text(Frames.Text(UserSettings.Instance.RoomName, hasShade: true)));
         var own = GameStats.Instance.GetMyPlayerStats();
         if (own.TierBonus > 0) headline.Add(Bonus(Words.TierBonus.With(Theme.Roman(own.TankTier)), own.TierBonus));
@@ -52,7 +53,8 @@ public static class ResultsScreen
         return headline;
     }
 
-    private static Node Bonus(Phrase name, int coins) => Kit.Row(Kit.Text(name, color: Theme.Soft), Parts.Money(coins)).Gap(14).Pad(18, 0).High(44).With(Frames.Panel(22));
+    private static Node Bonus(Phrase name, int coins) => Badge(Kit.Text(name, color: Theme.Soft), Parts.Money(coins));
+    private static Node Badge(params Node[] parts) => Kit.Row(parts).Gap(14).Pad(18, 0).High(44).With(Frames.Panel(22));
 
     // ---- the own side ----
 
