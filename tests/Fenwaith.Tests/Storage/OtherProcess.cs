@@ -25,11 +25,12 @@ public sealed class OtherProcess : IDisposable
 
     public void WriteLine(string line) => _process.StandardInput.WriteLine(line);
 
-    /// <summary>Ends it without a warning, and all that it has started.</summary>
+    /// <summary>Ends it without a warning.</summary>
+    /// <param name="andChildren">Also what it has started. To look for that takes half a second on a busy machine.</param>
     /// <returns>The whole lines that it had printed and nobody had read.</returns>
-    public string[] Kill()
+    public string[] Kill(bool andChildren = false)
     {
-        _process.Kill(entireProcessTree: true);
+        _process.Kill(andChildren);
         var lines = _process.StandardOutput.ReadToEnd().Split('\n')[..^1];
         _process.WaitForExit();
         return lines;
@@ -37,7 +38,7 @@ public sealed class OtherProcess : IDisposable
 
     public void Dispose()
     {
-        if (!_process.HasExited) Kill();
+        if (!_process.HasExited) Kill(andChildren: true);
         _process.Dispose();
     }
 
