@@ -27,6 +27,7 @@ public sealed class ServerHost : IDisposable
     private readonly RoomHost _rooms;
     private readonly Task<(Database Database, Accounts Accounts)> _store;
     private readonly Task<Backend> _backend;
+    private Task _upkeep = Task.CompletedTask;
     private readonly CancellationTokenSource _end = new();
     private readonly Tries _tries = new(TimeProvider.System);
 
@@ -145,8 +146,7 @@ public sealed class ServerHost : IDisposable
         try
         {
             var (database, accounts) = await _store;
-            _ = Cleaning.Run(database, _settings.Log, _end.Token);
-            _ = CarryOver(accounts);
+            _upkeep = Task.WhenAll(Cleaning.Run(database, _settings.Log, _end.Token), CarryOver(accounts));
             var door = new Door(_certificate, _settings.IsPlain);
             return await Backend.Start(_listener, door, database, accounts, new(Path.Combine(_settings.Folder, "outbox")), _tries, _rooms, _settings, IsThisServer);
         }
@@ -160,8 +160,8 @@ public sealed class ServerHost : IDisposable
 
     private async Task CarryOver(Accounts accounts)
     {
-        try { await accounts.CarryOver(); }
-        catch (Exception error) { if (!_end.IsCancellationRequested) _settings.Log($"Passwords of the last version can't be carried over yet: {error.Message}"); }
+        try { await accounts.CarryOver(_end.Token); }
+        catch (Exception error) { _settings.Log($"Passwords of the last version can't be carried over yet: {error.Message}"); }
     }
 
     public void Dispose()
@@ -171,6 +171,7 @@ public sealed class ServerHost : IDisposable
         try
         {
             _backend.GetAwaiter().GetResult().DisposeAsync().AsTask().Wait();
+            _upkeep.Wait();
             _store.Result.Database.DisposeAsync().AsTask().Wait();
         }
         catch (Exception) { } // it has been told when it happened

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Text;
+using System.Threading;
 using System.Threading.Tasks;
 using Fenwaith.Net;
 
@@ -72,11 +73,11 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
     /// Databases of former versions hold passwords enciphered, with a key that each server had to itself. Those that this one can read become
     /// prints; it may serve players meanwhile.
     /// </summary>
-    public async Task CarryOver()
+    public async Task CarryOver(CancellationToken end)
     {
         const int together = 2; // more would keep those waiting who sign in meanwhile
         long done = 0;
-        while (true)
+        while (!end.IsCancellationRequested)
         {
             var accounts = await database.Read(transaction => transaction.Rows<(long Id, string Password)>(
                 "SELECT id, password FROM account WHERE password <> '' AND id > @done ORDER BY id LIMIT " + together, new { done }));

@@ -80,6 +80,13 @@ public sealed class LimitTests
         Task<IReadOnlyList<string>> Left() => server.Open(static transaction => transaction.Rows<string>("SELECT script FROM event"));
     }
 
+    [Fact]
+    public async Task A_server_that_ends_while_it_still_deletes_old_records_complains_of_nothing()
+    {
+        await using var server = new TestServer();
+        for (var i = 0; i < 20; i++) server.Neighbour().Dispose();
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
