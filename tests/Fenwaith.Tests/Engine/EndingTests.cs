@@ -8,12 +8,15 @@ public sealed partial class EndingTests
 {
     private const string Pay = "pay";
 
+    // By their numbers: on a Turkish system not every program knows their names.
+    private const int HangUp = 1, Interrupt = 2, Quit = 3, Terminate = 15;
+
     [Theory]
-    [InlineData("TERM")]
-    [InlineData("INT")]
-    [InlineData("QUIT")]
-    [InlineData("HUP")] // its terminal was closed
-    public void However_the_system_ends_the_game_the_last_second_is_saved(string signal)
+    [InlineData(Terminate)]
+    [InlineData(Interrupt)]
+    [InlineData(Quit)]
+    [InlineData(HangUp)] // its terminal was closed
+    public void However_the_system_ends_the_game_the_last_second_is_saved(int signal)
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "It has no such signals.");
         var folder = Directory.CreateTempSubdirectory("ending-").FullName;
@@ -38,8 +41,7 @@ public sealed partial class EndingTests
     /// <summary>What a script starts in the background ignores some signals, and so does all that it starts in turn.</summary>
     private static void HearSignals()
     {
-        const int hangUp = 1, interrupt = 2, quit = 3;
-        foreach (var signal in new[] { hangUp, interrupt, quit }) _ = SetHandler(signal, handler: 0);
+        foreach (var signal in new[] { HangUp, Interrupt, Quit }) _ = SetHandler(signal, handler: 0);
     }
 
     [LibraryImport("libc", EntryPoint = "signal")]
