@@ -33,12 +33,7 @@ public static partial class TextRules
     private static bool ShowsNothing(Rune letter) => letter.Value != ' ' && Rune.GetUnicodeCategory(letter) is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.SpaceSeparator
         or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned;
 
-    private static bool IsMatch(Regex pattern, string? text)
-    {
-        if (string.IsNullOrEmpty(text)) return false;
-        try { return pattern.IsMatch(text); }
-        catch (RegexMatchTimeoutException) { return false; } // somebody has typed a text on which the pattern takes for ever
-    }
+    private static bool IsMatch(Regex pattern, string? text) => !string.IsNullOrEmpty(text) && pattern.IsMatch(text);
 
     [GeneratedRegex(@"^[a-zA-Z0-9]{3,12}\z", Plain)]
     private static partial Regex NewNick();
@@ -61,6 +56,7 @@ public static partial class TextRules
     [GeneratedRegex(@"^[a-zA-Z0-9а-яёА-ЯЁ\s-!#\$%&'\*\+/=\?\^`\{\}\|~@.,]+\z", Plain)]
     private static partial Regex ChatLine();
 
-    [GeneratedRegex(@"^(?("")("".+?(?<!\\)""@)|(([0-9a-z]((\.(?!\.))|[-!#\$%&'\*\+/=\?\^`\{\}\|~\w])*)(?<=[0-9a-z])@))(?(\[)(\[(\d{1,3}\.){3}\d{1,3}\])|(([0-9a-z][-\w]*[0-9a-z]*\.)+[a-z0-9][\-a-z0-9]{0,22}[a-z0-9]))\z", Plain | RegexOptions.IgnoreCase, 200)]
+    // Each part of the domain fits in one way only, or a text of many parts would take for ever.
+    [GeneratedRegex(@"^(?("")("".+?(?<!\\)""@)|(([0-9a-z]((\.(?!\.))|[-!#\$%&'\*\+/=\?\^`\{\}\|~\w])*)(?<=[0-9a-z])@))(?(\[)(\[(\d{1,3}\.){3}\d{1,3}\])|(([0-9a-z][-\w]*\.)+[a-z0-9][\-a-z0-9]{0,22}[a-z0-9]))\z", Plain | RegexOptions.IgnoreCase)]
     private static partial Regex Mail();
 }
