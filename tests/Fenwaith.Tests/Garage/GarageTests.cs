@@ -201,6 +201,7 @@ public sealed class GarageTests
     public void An_upgrade_of_an_older_profile_goes_on()
     {
         using var game = Open(coins: 100);
+        Clock.Local = new(2027, 6, 1); // in the night when summer time ends, nobody knows which two o'clock it was
         UserSettings.Instance.daoManager.WriteString($"{_mosquito}utlt_k14", (Clock.Local + TimeSpan.FromSeconds(20)).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture));
         var shield = new UpgradeSubject(TankUpgradeEnum.Shield, _mosquito, cannonId: 0);
         Assert.InRange(shield.Left, TimeSpan.FromSeconds(19), TimeSpan.FromSeconds(20));
