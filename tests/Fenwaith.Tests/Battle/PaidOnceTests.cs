@@ -59,11 +59,11 @@ public sealed class PaidOnceTests
             await Until(() => game.Advance(0.1), IsSignedIn);
             Assert.Equal((before.Coins + coins, before.Golds + golds, points, points, 1), Purse());
             var (own, stored) = (UserSettings.Instance.ToBackEndDictionary(), await server.ProfileOf(ann));
-            for (var i = 0; i < 100 && _keys.Any(IsDifferent); i++)
+            await Patience.Until(async () =>
             {
-                await Task.Delay(50, TestContext.Current.CancellationToken);
                 stored = await server.ProfileOf(ann);
-            }
+                return !_keys.Any(IsDifferent);
+            });
             Assert.DoesNotContain(_keys, IsDifferent);
 
             bool IsDifferent(string key) => stored[key] != own[key];
@@ -71,15 +71,7 @@ public sealed class PaidOnceTests
         folder.Delete(recursive: true);
     }
 
-    private static async Task Until(Action step, Func<bool> isSo)
-    {
-        for (var i = 0; i < 200 && !isSo(); i++)
-        {
-            step();
-            await Task.Delay(20, TestContext.Current.CancellationToken);
-        }
-        Assert.True(isSo());
-    }
+    private static async Task Until(Action step, Func<bool> isSo) => Assert.True(await Patience.Until(isSo, step));
 
     private static void SignIn()
     {

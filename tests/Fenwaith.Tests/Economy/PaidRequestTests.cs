@@ -48,7 +48,7 @@ public sealed class PaidRequestTests
         await Step(game);
         BackEndManager.Instance!.ChangeNick("Falcon");
         Assert.Equal(100_000, UserManager.Instance.Coins);
-        for (var i = 0; i < 100 && UserManager.Instance.Coins < 800_000; i++) await Step(game);
+        await Patience.Until(game, static () => UserManager.Instance.Coins >= 800_000);
         Assert.Equal((800_000, SystemMessages.CheckConnection.Text), (UserManager.Instance.Coins, Scenes.Find("WindowSystemMessage")!.Get<WindowsSystemMessagesuUI>()!.TextLabel.Text));
     }
 
@@ -73,7 +73,8 @@ public sealed class PaidRequestTests
         await Settles(game, server, player, after, isSceneLeft);
         ClanManager.Setup(); // as when the player opens the page
         for (var i = 0; i < 10; i++) await Step(game);
-        Assert.Equal(before - after > Spent ? name : "", ClanManager.ClanNameString);
+        var clan = before - after > Spent ? name : "";
+        Assert.True(await Patience.Until(game, () => ClanManager.ClanNameString == clan));
     }
 
     [Fact]
@@ -87,7 +88,7 @@ public sealed class PaidRequestTests
         for (var i = 0; i < 20; i++) await Step(game); // until nothing else changes
         await server.Open(static transaction => transaction.Do($"INSERT INTO setting (scope, name, value) VALUES ('tier', '{Tanks.Hawker.Tier}', '17000')"));
         BackEndManager.Instance!.GetTierPrice();
-        for (var i = 0; i < 100 && new TankUpgrades(Tanks.Hawker.GetTankID()).TankPriceCoins != 17_000; i++) await Step(game);
+        await Patience.Until(game, static () => new TankUpgrades(Tanks.Hawker.GetTankID()).TankPriceCoins == 17_000);
         Assert.Equal((17_000, NumberFormatter.Grouped(17_000)), (new TankUpgrades(Tanks.Hawker.GetTankID()).TankPriceCoins, PanelSelectorInfouUI.Instance.Offer.Price.Text));
     }
 
@@ -97,7 +98,7 @@ public sealed class PaidRequestTests
         UserManager.Instance.SubCoins(Spent);
         UserManager.Instance.AddCoins(Earned);
         if (isSceneLeft) Scenes.Load(AppConstant.SceneMainMenu);
-        for (var i = 0; i < 200 && !await IsSettled(); i++) await Step(game);
+        await Patience.Until(IsSettled, () => game.Advance(0.1));
         for (var i = 0; i < 10; i++) await Step(game); // nothing comes after it
         Assert.True(await IsSettled(), $"{Coins}, {UserManager.Instance.CoinsAside} aside, {(await server.ProfileOf(player))[ProfileKeys.Coins]} on the server");
 
@@ -116,7 +117,7 @@ public sealed class PaidRequestTests
         Secrets.Set(ProfileKeys.Password, player.Password);
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
-        for (var i = 0; i < 200 && (!UserAccount.Instance.IsLogin || Coins != coins); i++) await Step(game);
+        await Patience.Until(game, () => UserAccount.Instance.IsLogin && Coins == coins);
         Assert.Equal(coins, Coins);
         return game;
     }

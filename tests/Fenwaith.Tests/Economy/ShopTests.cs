@@ -38,7 +38,7 @@ public sealed class ShopTests
             Press(game, Key.Enter); // takes it along
             Assert.Equal(Tanks.RavenELITE.GetTankID(), Settings.SelectedTankId);
             var player = new ServerPlayer(server.Port, nick, password);
-            for (var i = 0; i < 100 && (await server.ProfileOf(player))[ProfileKeys.PlatinumBattles] != "120"; i++) await Step(game);
+            await Patience.Until(async () => (await server.ProfileOf(player))[ProfileKeys.PlatinumBattles] == "120", () => game.Advance(0.1));
         }
         using var other = Open(server.Port, () =>
         {
@@ -207,17 +207,7 @@ public sealed class ShopTests
 
     private static bool IsSignedIn() => UserAccount.Instance.IsLogin && BackEndManager.Instance is { IsBestBackupUploaded: true };
 
-    private static async Task Until(GameHost game, Func<bool> isSo)
-    {
-        for (var i = 0; i < 200 && !isSo(); i++) await Step(game);
-        Assert.True(isSo());
-    }
-
-    private static Task Step(GameHost game)
-    {
-        game.Advance(0.1);
-        return Task.Delay(20, TestContext.Current.CancellationToken);
-    }
+    private static async Task Until(GameHost game, Func<bool> isSo) => Assert.True(await Patience.Until(game, isSo));
 
     private static void Click(GameHost game, Node at)
     {

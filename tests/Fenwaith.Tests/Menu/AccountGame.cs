@@ -81,15 +81,8 @@ internal sealed class AccountGame : IDisposable
     public static bool Says(SystemMessage message) => Window is { ShowNow: true } window && window.TitleLabel.Text == message.Title && (window.TextLabel.Text == message.Text || message.Text.English.Contains('{'));
     public static WindowsSystemMessagesuUI? Window => Scenes.Find("WindowSystemMessage")?.Get<WindowsSystemMessagesuUI>();
 
-    public async Task Until(Func<bool> isSo)
-    {
-        for (var i = 0; i < 300 && !isSo(); i++)
-        {
-            Host.Advance(0.1);
-            await Task.Delay(20, TestContext.Current.CancellationToken);
-        }
-        Assert.True(isSo(), $"{Nick}, signed in {IsSignedIn}, reads {(Window is { ShowNow: true } window ? $"{window.TitleLabel.Text}: {window.TextLabel.Text}" : "nothing")}");
-    }
+    public async Task Until(Func<bool> isSo) =>
+        Assert.True(await Patience.Until(Host, isSo), $"{Nick}, signed in {IsSignedIn}, reads {(Window is { ShowNow: true } window ? $"{window.TitleLabel.Text}: {window.TextLabel.Text}" : "nothing")}");
 
     public void Dispose() => Host.Dispose();
 }

@@ -72,11 +72,7 @@ public sealed class AccountNewsTests : IDisposable
         });
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
-        for (var i = 0; i < 300 && !Says(SystemMessages.UnknownServer); i++)
-        {
-            game.Advance(0.1);
-            await Task.Delay(20, TestContext.Current.CancellationToken);
-        }
+        await Patience.Until(game, static () => Says(SystemMessages.UnknownServer));
         game.Advance(20);
         Assert.Equal(Words.ServerIsUnknown, Scenes.Find("ServerNotice")!.Get<ServerNotice>()!.Text.Text);
     }

@@ -74,7 +74,7 @@ public sealed class LimitTests
         await server.Open(static transaction => transaction.Do(
             "INSERT INTO event (id, time, script, body) VALUES (1, @now, 'old', ''), (1000002, @now, 'new', '')", new { now = DateTimeOffset.UtcNow.ToUnixTimeSeconds() }));
         server.Restart();
-        for (var i = 0; i < 500 && (await Left()).Count > 1; i++) await Task.Delay(20, TestContext.Current.CancellationToken);
+        await Patience.Until(async () => (await Left()).Count == 1);
         Assert.Equal(["new"], await Left());
 
         Task<IReadOnlyList<string>> Left() => server.Open(static transaction => transaction.Rows<string>("SELECT script FROM event"));

@@ -54,12 +54,11 @@ public sealed class ProgressTests
         Requests.SendFacebook();
 
         var own = Settings.ToBackEndDictionary();
-        for (var i = 0; i < 100 && Changed().Any(); i++)
+        await Patience.Until(async () =>
         {
-            game.Advance(0.1);
-            await Task.Delay(50, TestContext.Current.CancellationToken);
             stored = await server.ProfileOf(player);
-        }
+            return !Changed().Any();
+        }, () => game.Advance(0.1));
         Assert.Equal("", string.Join(' ', Changed()));
 
         IEnumerable<string> Changed() => own.Where(pair => stored[pair.Key] != pair.Value).Select(pair => $"{pair.Key}={pair.Value}|{stored[pair.Key]}");
@@ -107,14 +106,7 @@ public sealed class ProgressTests
         }
     }
 
-    private static async Task Wait(GameHost game, Func<bool> until)
-    {
-        for (var i = 0; i < 200 && !until(); i++)
-        {
-            game.Advance(0.1);
-            await Task.Delay(20, TestContext.Current.CancellationToken);
-        }
-    }
+    private static async Task Wait(GameHost game, Func<bool> until) => Assert.True(await Patience.Until(game, until));
 
     /// <summary>A game that is signed in.</summary>
     private static GameHost Enter(ServerPlayer player)

@@ -9,9 +9,6 @@ namespace Fenwaith.Tests;
 [Trait("Category", "Server")]
 public sealed class RefusedGameTests
 {
-    /// <summary>On a busy machine the server's answers take their time.</summary>
-    private const int MostMilliseconds = 120_000;
-
     /// <summary>Whoever stands between game and rooms can refuse everybody, but he is not the server that it asks then.</summary>
     [Fact]
     public async Task A_game_that_is_refused_at_the_rooms_door_stays_signed_in_unless_the_server_itself_says_why()
@@ -67,16 +64,11 @@ public sealed class RefusedGameTests
         return game;
     }
 
-    private static async Task Advance(GameHost game, Func<bool> isSo, Action? between = null)
+    private static async Task Advance(GameHost game, Func<bool> isSo, Action? between = null) => Assert.True(await Patience.Until(isSo, () =>
     {
-        for (var end = Environment.TickCount64 + MostMilliseconds; !isSo() && Environment.TickCount64 < end;)
-        {
-            game.Advance(0.1);
-            between?.Invoke();
-            await Task.Delay(10, TestContext.Current.CancellationToken);
-        }
-        Assert.True(isSo());
-    }
+        game.Advance(0.1);
+        between?.Invoke();
+    }));
 
     private sealed class NoAccounts : IAccounts
     {

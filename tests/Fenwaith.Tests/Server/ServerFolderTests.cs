@@ -45,7 +45,7 @@ public sealed class ServerFolderTests : IDisposable
         Assert.Equal("Foxes13[13]*%&%*", await eve.Ask(Scripts.FindClan, ("findClan", "Foxes")));
 
         await using var database = await Database.Open(tables);
-        await Until(async () => await database.Read(static transaction => transaction.Row<long>("SELECT COUNT(*) FROM account WHERE password <> ''")) == 0);
+        Assert.True(await Patience.Until(async () => await database.Read(static transaction => transaction.Row<long>("SELECT COUNT(*) FROM account WHERE password <> ''")) == 0));
         await new ServerPlayer(host.Port, "Bob", "another1").SignIn(); // what he signs in with has been carried over without him
     }
 
@@ -103,12 +103,6 @@ public sealed class ServerFolderTests : IDisposable
     }
 
     private ServerHost Open(string database, string folder = "") => new(new() { Folder = Path.Combine(_folder.FullName, folder), Database = database });
-
-    private static async Task Until(Func<Task<bool>> isSo)
-    {
-        for (var i = 0; i < 200 && !await isSo(); i++) await Task.Delay(50, TestContext.Current.CancellationToken);
-        Assert.True(await isSo());
-    }
 
     public void Dispose()
     {

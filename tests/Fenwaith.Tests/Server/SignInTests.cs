@@ -89,22 +89,8 @@ public sealed class SignInTests
     {
         BackEndManager.Instance!.BackupAccount();
         var player = new ServerPlayer(server.Port, nick, Password: "");
-        for (var i = 0; i < 100; i++)
-        {
-            game.Advance(0.1);
-            if (isThere(await server.ProfileOf(player))) return;
-            await Task.Delay(50, TestContext.Current.CancellationToken);
-        }
-        Assert.Fail("The profile has not reached the server.");
+        Assert.True(await Patience.Until(async () => isThere(await server.ProfileOf(player)), () => game.Advance(0.1)), "The profile has not reached the server.");
     }
 
-    private static async Task Until(GameHost game, Func<bool> isSo)
-    {
-        for (var i = 0; i < 200 && !isSo(); i++)
-        {
-            game.Advance(0.1);
-            await Task.Delay(20, TestContext.Current.CancellationToken);
-        }
-        Assert.True(isSo());
-    }
+    private static async Task Until(GameHost game, Func<bool> isSo) => Assert.True(await Patience.Until(game, isSo));
 }
