@@ -217,7 +217,7 @@ public sealed class ProfileStoreTests : IDisposable
             var isForced = number % StepsToForce == 0;
             if (isForced) store.SavePreferencNow();
             Files.Finish(); // these seconds pass faster than the disk works
-            Console.WriteLine(isForced ? number : number - StepsInTwoSeconds);
+            Console.WriteLine((isForced ? number : number - StepsInTwoSeconds).ToString(CultureInfo.InvariantCulture)); // a Swedish minus is another one
         }
     }
 }
