@@ -95,6 +95,29 @@ public sealed class GarageTests
     }
 
     [Fact]
+    public void A_booster_shines_for_a_moment_when_it_is_chosen_and_the_first_one_once_the_page_has_come()
+    {
+        using var game = Open();
+        var page = BoosterSlotPaneluUI.Instance!;
+        page.Open(SlotId.slot01);
+        Assert.Equal([], ShiningAfter(0.5));
+        page.Open(SlotId.slot04);
+        Assert.Equal([], ShiningAfter(0.8));
+        Assert.Equal([0], ShiningAfter(0.1));
+        page.OnClickBooster(3);
+        Assert.Equal([3], ShiningAfter(0.1));
+        Assert.Equal([], ShiningAfter(4));
+        page.OnClickBooster(3);
+        Assert.Equal([3], ShiningAfter(0.1));
+
+        int[] ShiningAfter(double seconds)
+        {
+            game.Advance(seconds);
+            return [.. Enumerable.Range(0, page.Entries.Count).Where(i => page.Entries[i].BoosterEmitter.Get<Emitter>()!.IsPlaying)];
+        }
+    }
+
+    [Fact]
     public void Each_level_is_paid_once_and_comes_once_whatever_ends_it()
     {
         using var game = Open(coins: 5_000, golds: 50);

@@ -64,8 +64,11 @@ public static class BoosterScreen
     private static Node Entry(Action clicked, out BoosterUI entry)
     {
         var (effect, padlock, mark) = (Frames.Text("", Theme.Small, weight: FontWeight.SemiBold), Parts.Sign(Signs.Lock, 18, Theme.Soft).Pin(1, 1, 7, 7), Parts.Chosen());
-        var icon = new Sign();
-        var tile = Kit.Column(new Node("Icon") { icon }.Size(36, 36), Kit.Text(effect)).Gap(9).Across(0).Along(0).Size(88, 104);
-        return tile.Press(clicked).And(padlock, mark).With(entry = new() { BoosterText = effect, Icon = icon, OpenColor = Theme.Action, LockedColor = Theme.Faint, Lock = padlock, Mark = mark }).Named("Entry");
+        var (icon, shine) = (new Sign(), Shine.Build(38));
+        var tile = Kit.Column(new Node("Icon").Size(36, 36).And(shine, new Node("Sign") { icon }.Fill()), Kit.Text(effect)).Gap(9).Across(0).Along(0).Size(88, 104);
+        return tile.Press(clicked).And(padlock, mark).With(entry = new()
+        {
+            BoosterText = effect, Icon = icon, OpenColor = Theme.Action, LockedColor = Theme.Faint, Lock = padlock, Mark = mark, BoosterEmitter = shine,
+        }).Named("Entry");
     }
 }

@@ -3,6 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>What goes into one of the chosen vehicle's four places for boosters.</summary>
 public sealed class BoosterSlotPaneluUI : HangarPage
 {
+    /// <summary>The page has come, and the eye has found the tiles.</summary>
+    private const double SecondsBeforeEffect = 0.833;
+
     public static BoosterSlotPaneluUI? Instance => Known<BoosterSlotPaneluUI>.One;
 
     public required IReadOnlyList<BoosterSlotuUI> Slots { get; init; }
@@ -24,6 +27,7 @@ public sealed class BoosterSlotPaneluUI : HangarPage
     private SlotId _slot = SlotId.slot01;
     private BoosterId _selected;
     private BoosterManagerUUI _boosters = null!;
+    private Routine? _effect;
 
     public void Open(SlotId slot)
     {
@@ -35,6 +39,7 @@ public sealed class BoosterSlotPaneluUI : HangarPage
         (_slot, _selected) = (slot, BoosterId.Empty);
         if (ShowNow) Refresh();
         else ShowPanel();
+        PlayEffect(SecondsBeforeEffect);
     }
 
     protected override void Came() => GarageManager.Instance?.StandBesidePanel();
@@ -66,6 +71,15 @@ public sealed class BoosterSlotPaneluUI : HangarPage
     {
         _selected = Entries[entry].Id;
         Refresh();
+        PlayEffect();
+    }
+
+    /// <summary>Lights up the chosen booster, from the beginning.</summary>
+    private void PlayEffect(double after = 0)
+    {
+        _effect?.Stop();
+        foreach (var entry in Entries) entry.BoosterEmitter.IsOn = false;
+        _effect = After(after, () => Entries.FirstOrDefault(entry => entry.Id == _selected)?.BoosterEmitter.IsOn = true);
     }
 
     public void OnClickBuyButton()

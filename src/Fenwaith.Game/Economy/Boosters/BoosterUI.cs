@@ -11,6 +11,9 @@ public sealed class BoosterUI : Component
     public required Node Lock { get; init; }
     public required Node Mark { get; init; }
 
+    /// <summary>Plays behind the sign when the player looks at this one.</summary>
+    public required Node BoosterEmitter { get; init; }
+
     public BoosterId Id { get; private set; }
 
     public void Show(BoosteruUI booster, bool isLocked, bool isChosen)
