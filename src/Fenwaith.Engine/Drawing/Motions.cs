@@ -4,7 +4,8 @@ namespace Fenwaith.Engine;
 public sealed record Motion(float Seconds, Action<Node, float> Pose, bool Loops = false);
 
 /// <summary>Movements of a node by state name or by the value of a parameter. The one named "" is the plain one of recoils and swings.</summary>
-public sealed class Motions : Component, IEnumerable
+/// <param name="playsAtOnce">The plain one begins whenever the node comes on.</param>
+public sealed class Motions(bool playsAtOnce = false) : Component, IEnumerable
 {
     private readonly Dictionary<string, Motion> _byState = [];
     private readonly Dictionary<(string, int), Motion> _byValue = [];
@@ -76,7 +77,12 @@ public sealed class Motions : Component, IEnumerable
         if (isOver && _playing == motion) _playing = null;
     }
 
-    internal override void WentLive() => Drawing.Moving.Add(this);
+    internal override void WentLive()
+    {
+        Drawing.Moving.Add(this);
+        if (playsAtOnce) Play();
+    }
+
     internal override void WentOff() => Drawing.Moving.Remove(this);
 
     IEnumerator IEnumerable.GetEnumerator() => _byState.Values.Concat(_byValue.Values).GetEnumerator();

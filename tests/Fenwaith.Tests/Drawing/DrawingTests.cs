@@ -103,6 +103,20 @@ public sealed class DrawingTests
     }
 
     [Fact]
+    public void A_motion_may_begin_whenever_its_node_comes_on()
+    {
+        using var game = GameHost.Start();
+        var banner = new Node("Banner") { new Motions(playsAtOnce: true) { { "", new(1, static (node, t) => node.LocalPosition = new(t, 0, 0)) } } };
+        Scenes.Root.Add(banner);
+        game.Advance(2);
+        Assert.Equal(1, banner.LocalPosition.X);
+        banner.IsOn = false;
+        banner.IsOn = true;
+        game.Advance(0.5);
+        Assert.Equal(0.5f, banner.LocalPosition.X, tolerance: 0.05f);
+    }
+
+    [Fact]
     public void Solids_face_outwards_also_when_mirrored()
     {
         var mesh = new MeshBuilder();

@@ -24,7 +24,7 @@ public static partial class BattleScreen
     private static Node Banner(string name, Phrase words, Color color, params ReadOnlySpan<Phrase> reasons)
     {
         var banner = Kit.Column(Kit.Text(Frames.Text(words.ToString().ToUpperInvariant(), Theme.Huge, color, weight: FontWeight.Bold, hasShade: true)))
-            .Gap(0).Along(0).Size(1100, 130).Pin(0.5f, 0.5f, 0, 205).Named(name).With(new Image { Picture = _band, Color = _shade.Fade(0.75f) }, new Motions
+            .Gap(0).Along(0).Size(1100, 130).Pin(0.5f, 0.5f, 0, 205).Named(name).With(new Image { Picture = _band, Color = _shade.Fade(0.75f) }, new Motions(playsAtOnce: true)
             {
                 { "", new Motion(0.25f, static (node, at) => node.LocalScale = new(1.5f - 0.5f * MathF.Sqrt(at))) },
             });

@@ -157,17 +157,16 @@ public static class ResultsScreen
         var band = Kit.Column(
             Kit.Row(Insignias.Badge(146, out rank), Kit.Column(Kit.Text(Words.NewLevel, Theme.Title, Theme.Action, FontWeight.SemiBold), Kit.Text(level)).Gap(0)).Gap(34),
             Kit.Row(Kit.Text(Words.Bonus, Theme.Lead, Theme.Soft), Parts.Money(UserRanking.LevelUpBonusCoins, size: Theme.Title)).Gap(16))
-            .Gap(16).Across(0).Along(0).High(320).With(new Plate { Radius = 2, Color = Theme.Scrim with { A = 0.96f }, Line = Theme.Action, LineBottom = Theme.Action, LineWidth = 2 });
-        (band.Area.AnchorLow, band.Area.AnchorHigh, band.Area.OffsetLow, band.Area.OffsetHigh) = (new(0, 0.5f), new(1, 0.5f), new(-4, -160), new(4, 160));
-        return new Node("LevelUp", on: false)
-        {
-            band, new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/upgrade"), PlaysAtOnce = true },
-            new Motions { { "", new Motion(0.25f, static (node, at) => node.LocalScale = new(1, MathF.Sqrt(at), 1)) } },
-        }.Fill();
+            .Gap(16).Across(0).Along(0).High(320).With(new Plate { Radius = 2, Color = Theme.Scrim with { A = 0.96f }, Line = Theme.Action, LineBottom = Theme.Action, LineWidth = 2 }, ComesIn());
+        (band.Area.AnchorLow, band.Area.AnchorHigh, band.Area.OffsetLow, band.Area.OffsetHigh) = (new(0, 0.5f), new(1, 0.5f), new(-4, 0), new(4, 0));
+        return new Node("LevelUp", on: false) { band, new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/upgrade"), PlaysAtOnce = true } }.Fill();
     }
 
     private static Node Medal(Sketch sign, Phrase name, int gold) => Kit.Row(
         Kit.Middle(58, Parts.Sign(sign, 31, Theme.Gold)).With(new Plate { Radius = 29, Color = Theme.Gold.Fade(0.14f), Line = Theme.Gold, LineBottom = Theme.Gold, LineWidth = 2 }),
         Kit.Column(Kit.Text(name, Theme.Small, weight: FontWeight.SemiBold), Parts.Money(gold, isGold: true, Theme.Small, Theme.Gold)).Gap(3).Across(-1)).Gap(13).Grow()
-        .With(new Motions { { "", new Motion(0.3f, static (node, at) => node.LocalScale = new(1.5f - 0.5f * MathF.Sqrt(at))) } }).Named(name.Name);
+        .With(ComesIn()).Named(name.Name);
+
+    /// <summary>Quickly, from the front.</summary>
+    private static Motions ComesIn() => new(playsAtOnce: true) { { "", new Motion(0.3f, static (node, at) => node.LocalScale = new(1.5f - 0.5f * MathF.Sqrt(at))) } };
 }
