@@ -438,6 +438,12 @@ public sealed class GarageTests
         game.Advance(0.5);
         var (own, other) = (VehicleInfoDynauUI.Instance.Selected.TankName.Text, VehicleInfoDynauUI.Instance.Compared.TankName.Text);
         Assert.Equal([own, other], Tanks.ForPlayers.Select(static tank => tank.Name).Intersect([own, other]));
+
+        game.Advance(4); // the light behind them is out
+        VehicleInfoDynauUI.Instance.Compare(Tanks.Firefly.GetTankID());
+        game.Advance(0.1);
+        Assert.False(VehicleInfoDynauUI.Instance.Selected.Shine.Get<Emitter>()!.IsPlaying);
+        Assert.True(VehicleInfoDynauUI.Instance.Compared.Shine.Get<Emitter>()!.IsPlaying);
     }
 
     [Fact]

@@ -48,11 +48,20 @@ public sealed class ComparedVehicle : Component
     public required Label VR { get; init; }
     public required WhenPrepared Picture { get; init; }
 
+    /// <summary>Plays behind the picture.</summary>
+    public required Node Shine { get; init; }
+
+    private int _tankId;
+
     public void Setup(int tankId)
     {
         var tank = TankManager.Instance.GetTank(tankId);
         (TankName.Text, Tier.Text, VR.Text) = (tank.Name, StringUtils.ToRoman(tank.Tier), UpgradeRating.ToUiNumber(VehicleFigures.RatingOf(tankId)));
         Picture.Path = tank.PicturePath;
+        if (tankId == _tankId) return;
+        _tankId = tankId;
+        Shine.IsOn = false; // or it would not begin anew
+        Shine.IsOn = true;
     }
 }
 
