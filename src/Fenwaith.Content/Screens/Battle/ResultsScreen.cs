@@ -162,10 +162,15 @@ public static class ResultsScreen
         return new Node("LevelUp", on: false) { band, new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/upgrade"), PlaysAtOnce = true } }.Fill();
     }
 
-    private static Node Medal(Sketch sign, Phrase name, int gold) => Kit.Row(
-        Kit.Middle(58, Parts.Sign(sign, 31, Theme.Gold)).With(new Plate { Radius = 29, Color = Theme.Gold.Fade(0.14f), Line = Theme.Gold, LineBottom = Theme.Gold, LineWidth = 2 }),
-        Kit.Column(Kit.Text(name, Theme.Small, weight: FontWeight.SemiBold), Parts.Money(gold, isGold: true, Theme.Small, Theme.Gold)).Gap(3).Across(-1)).Gap(13).Grow()
-        .With(ComesIn()).Named(name.Name);
+    private static Node Medal(Sketch sign, Phrase name, int gold)
+    {
+        var sparks = LightBurst.Build(out var burst);
+        burst.Play(); // as soon as the medal is there
+        return Kit.Row(
+            Kit.Column(sparks, Parts.Sign(sign, 31, Theme.Gold)).Across(0).Along(0).Size(58, 58).With(new Plate { Radius = 29, Color = Theme.Gold.Fade(0.14f), Line = Theme.Gold, LineBottom = Theme.Gold, LineWidth = 2 }),
+            Kit.Column(Kit.Text(name, Theme.Small, weight: FontWeight.SemiBold), Parts.Money(gold, isGold: true, Theme.Small, Theme.Gold)).Gap(3).Across(-1)).Gap(13).Grow()
+            .With(ComesIn()).Named(name.Name);
+    }
 
     /// <summary>Quickly, from the front.</summary>
     private static Motions ComesIn() => new(playsAtOnce: true) { { "", new Motion(0.3f, static (node, at) => node.LocalScale = new(1.5f - 0.5f * MathF.Sqrt(at))) } };
