@@ -22,7 +22,8 @@ internal static class PeopleList
             Entries.Writing(search, Words.FindPlayer, Signs.Search, Search),
             when.If(() => shown != People.Found, groups),
             when.If(() => shown == People.Found, Buttons.Quiet(Words.Friends, () => Show(People.Friends), Signs.Left)),
-            when.If(() => shown == People.Friends && !UserRelations.Friends.Any(), Kit.Lines(Words.NoFriends, color: Theme.Soft))).Gap(14);
+            when.If(() => shown == People.Friends && !UserRelations.Friends.Any(), Kit.Lines(Words.NoFriends, color: Theme.Soft)),
+            when.If(() => shown == People.Blocked && !UserRelations.Blocked.Any(), Kit.Lines(Words.NobodyBlocked, color: Theme.Soft))).Gap(14);
 
         return SocialParts.List(top, people,
         [

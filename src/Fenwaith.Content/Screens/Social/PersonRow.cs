@@ -33,7 +33,8 @@ internal sealed class PersonRow : Component
         var user = list[number];
         var (isChosen, isAway) = (list.ActualUser == user.UserName, user.ActualState == StaticIdentifiers.OFFLINE);
         (_number, _isWaiting) = (number, user.IsWaiting);
-        (_name.Text, _name.Color) = (PlayerName.Shown(user.UserName), isAway && !isChosen ? Theme.Faint : Theme.Text);
+        var color = user.UserName == UserSettings.Instance.PlayerName ? Theme.Action : isAway && !isChosen ? Theme.Faint : Theme.Text;
+        (_name.Text, _name.Color) = (PlayerName.Shown(user.UserName), color);
         (_note.Text, _note.Color) = (user.Note ?? "", user.IsWaiting ? Theme.Action : Theme.Soft);
         (_rank.Sketch, _rank.Color) = user.Role switch { ClanRoles.General => (Signs.Crown, Theme.Gold), ClanRoles.Commander => (Signs.Star, Theme.Gold), _ => (Signs.Recruiter, Theme.Soft) };
         (_rank.Node.IsOn, _team.IsOn) = (user.Role is ClanRoles.General or ClanRoles.Commander or ClanRoles.Recruiter, user.IsInTeam);
