@@ -34,6 +34,10 @@ public class HelpHandScene : VisualScene
             MenuManager.Instance.HidePanels();
             yield return Wait.Seconds(2);
         }
+        UserSettings.Instance.HelpHand = 0;
+        TapPointerController.Instance!.ShowTapPointer();
+        yield return Wait.Seconds(3);
+        yield return Photograph("Rank");
     }
 }
 

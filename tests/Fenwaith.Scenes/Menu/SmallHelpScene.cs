@@ -3,7 +3,7 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-/// <summary>Small helpers that no page of the game needs yet: a hint where to tap, help in two languages, and a picture that goes when it has been seen.</summary>
+/// <summary>Small helpers that no page of the game needs yet: help in two languages, and a picture that goes when it has been seen.</summary>
 public sealed class SmallHelpScene : VisualScene
 {
     public override Node Build()
@@ -15,9 +15,6 @@ public sealed class SmallHelpScene : VisualScene
         var seen = Parts.VehiclePicture(Tanks.Seth, 300).With(new Button { Clicked = () => picture.StartDeactivateTexture() });
         picture = new() { texture = seen };
         help = new() { engHelp = english, rusHelp = russian };
-        var hand = Library.Find<Template>(TapPointerController.HandPath)!.Make();
-        var motions = new Motions();
-        var hint = new Node("Hint", on: false) { motions, hand }.Fill();
         return new("Small")
         {
             new Node("Screen")
@@ -25,17 +22,15 @@ public sealed class SmallHelpScene : VisualScene
                 new ScreenLayer(), Frames.Ground(),
                 Kit.Column(
                     Kit.Column(seen).With(picture), Kit.Column(english, russian).With(help),
-                    Kit.Row(Buttons.Quiet(Phrase.Same("English"), help.OnClickENG), Buttons.Quiet(Phrase.Same("Русский"), help.OnClickRUS)).Gap(12),
-                    Buttons.Main(Phrase.Same("Tap here"), TapHereIndicator.SetAsTapped).And(hint).With(new TapHereIndicator { anim = motions })).Gap(24).Across(0),
+                    Kit.Row(Buttons.Quiet(Phrase.Same("English"), help.OnClickENG), Buttons.Quiet(Phrase.Same("Русский"), help.OnClickRUS)).Gap(12)).Gap(24).Across(0),
             },
         };
     }
 
     public override IEnumerator<Wait> Play()
     {
-        TapHereIndicator.Instance!.PlayAnimation();
-        yield return Wait.Seconds(3);
-        yield return Photograph("hint");
+        yield return Wait.Seconds(0.2);
+        yield return Photograph("english");
         Find<TeamHelpPanel>().OnClickRUS();
         Find<TextureDyna>().StartDeactivateTexture();
         yield return Wait.Seconds(0.2);

@@ -67,5 +67,25 @@ public sealed class HelpHandTests
         Assert.Equal((true, 0, ""), (PanelSelectorInfouUI.Instance!.ShowNow, UserSettings.Instance.HelpHand, PointedAt()));
     }
 
+    [Fact]
+    public void Whoever_has_seen_all_is_shown_once_that_his_rank_leads_to_his_record()
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(1);
+        UserSettings.Instance.HelpHand = 0;
+        TapPointerController.Instance!.ShowTapPointer();
+        game.Advance(3);
+        Assert.Equal("Hint", PointedAt());
+
+        game.Tap("Player");
+        Assert.True(StatisticsController.Instance!.ShowNow);
+        StatisticsController.Instance.HidePanel();
+        TapPointerController.Instance.ShowTapPointer();
+        game.Advance(3);
+        Assert.Equal("", PointedAt());
+    }
+
     private static string PointedAt() => Scenes.Find("TapPointer")?.Parent?.Name ?? "";
 }

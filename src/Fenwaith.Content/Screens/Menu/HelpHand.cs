@@ -21,6 +21,13 @@ public static class HelpHand
             .Pin(1, 0.5f, 10, 4); // beside the price on a button
     }
 
+    /// <summary>A hand of its own for the rank, which leads to the player's record.</summary>
+    internal static Node TapHere()
+    {
+        var motions = new Motions();
+        return new Node("TapHere") { new Node("Hint", on: false) { motions, Hand() }.Fill(), new TapHereIndicator { anim = motions } }.Fill();
+    }
+
     /// <summary>Rises beside the purse, where no page has anything else: whatever the pressed button opens can be read at once.</summary>
     [Resource(TapPointerController.RewardPath)]
     internal static Node Reward()

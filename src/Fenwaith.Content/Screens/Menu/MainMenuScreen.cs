@@ -3,6 +3,8 @@ namespace Fenwaith.Content;
 /// <summary>The hangar's screen: the vehicle keeps the middle, four frame panels stand around it, and one button is loud.</summary>
 public static class MainMenuScreen
 {
+    private const float PlayerPad = 10;
+
     /// <summary>All that the scene of the hangar needs of it. The page's own Escape is the last to be heard.</summary>
     public static Node Build()
     {
@@ -24,10 +26,11 @@ public static class MainMenuScreen
         var name = Frames.Text("", Theme.Lead, side: -1, weight: FontWeight.SemiBold, hasShade: true);
         var (playerName, progress) = (new PlayerNameController { NameLabel = name }, new Plate { Radius = 3.5f, Color = Theme.Action });
         var stars = Insignias.Stars(out var lit);
+        var (plate, button) = (new Plate { Radius = 14, Color = Color.Clear }, new Button { Clicked = TopPanelController.OnClickRank });
         var player = Kit.Row(
-            Insignias.Badge(70, out var rank, progress, lit),
+            Insignias.Badge(70, out var rank, progress, lit).And(HelpHand.TapHere()),
             Kit.Column(Kit.Row(Kit.Text(name).With(playerName).Named("PlayerName"), Premium(out var premium)).Gap(14), Kit.Row(stars, Bar(progress).Wide(150)).Gap(14)).Gap(8).Across(-1))
-            .Gap(18).Pin(0, 1, Theme.ScreenMargin, 24).Named("Player");
+            .Gap(18).Pad(PlayerPad).Pin(0, 1, Theme.ScreenMargin - PlayerPad, 24 - PlayerPad).With(plate, button, new CardLook { Button = button, Plate = plate }).Named("Player");
         var money = Offers.Purses(out var coins, out var golds).And(
             Buttons.Quiet(Words.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.Golds), Signs.Shop, Dialogs.HeadHeight),
             Buttons.Small("MenuButton", Signs.Menu, TopPanelController.OnClickMenu, Dialogs.HeadHeight)).Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("Money");

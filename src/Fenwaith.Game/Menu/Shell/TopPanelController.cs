@@ -23,4 +23,10 @@ public sealed class TopPanelController : FramePanel, IKnown
 
     /// <summary>The list of all that is needed less often than a battle.</summary>
     public static void OnClickMenu() => MenuPanelController.Instance?.PlayAnimation();
+
+    public static void OnClickRank()
+    {
+        TapHereIndicator.Instance?.SetAsTapped();
+        StatisticsController.Instance?.ShowPanel();
+    }
 }

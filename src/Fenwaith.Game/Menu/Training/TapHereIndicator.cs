@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows for a while where to tap, until the player has done so once. For a new page; the visual scene "SmallHelp" shows it.</summary>
+/// <summary>Shows for a while where to tap, until the player has done so once.</summary>
 public sealed class TapHereIndicator : Component, IKnown
 {
     private const string Tapped = "TapRank";
@@ -16,17 +16,22 @@ public sealed class TapHereIndicator : Component, IKnown
     public void PlayAnimation()
     {
         anim.Node.IsOn = false;
-        if (Preferences.Text(Tapped) != "true") Begin(Show());
+        Begin(Show());
     }
 
     private IEnumerator<Wait> Show()
     {
         yield return Wait.Seconds(StartAnimationDelay);
+        if (Preferences.Text(Tapped) == "true") yield break;
         anim.Node.IsOn = true;
         anim.Set(FramePanel.STATE_NAME, 1);
         yield return Wait.Seconds(SecondsShown);
         anim.Node.IsOn = false;
     }
 
-    public static void SetAsTapped() => Preferences.Set(Tapped, "true");
+    public void SetAsTapped()
+    {
+        Preferences.Set(Tapped, "true");
+        anim.Node.IsOn = false;
+    }
 }

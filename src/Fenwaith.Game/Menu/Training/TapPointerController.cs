@@ -29,6 +29,7 @@ public sealed class TapPointerController : Component, IKnown
             return;
         }
         TakeAway();
+        TapHereIndicator.Instance?.PlayAnimation();
     }
 
     /// <summary>A page is left by its back button, by Escape or by a swipe: all of them count.</summary>
