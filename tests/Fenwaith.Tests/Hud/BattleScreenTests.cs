@@ -199,7 +199,10 @@ public sealed class BattleScreenTests
         world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
         var (battle, gui, labels) = (RoomBattle.Battle, GameGuiManager.Instance!, new List<OtmLabel>());
         var enemy = battle.GetEnemyLiveTank()[0];
-        (enemy.Node.Position, enemy.IsSpotted) = (battle.GetMyTankController()!.Node.ToWorld(new(0, 1, 30)), true);
+        var own = battle.GetMyTankController()!;
+        var others = battle.GetAllTankControllers().FindAll(tank => tank != own && tank != enemy);
+        for (var i = 0; i < others.Count; i++) others[i].Node.Position = own.Node.ToWorld(new(i * 6 - 30, 1, -30)); // a friend in between would have the name
+        (enemy.Node.Position, enemy.IsSpotted) = (own.Node.ToWorld(new(0, 1, 30)), true);
         gui.ShowFriendlyFlagStolen();
         world.Advance(0.2);
         gui.OtmLayer!.GetBelow(labels);

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed class HitOTM : Component
 {
     private const float Gathers = 0.9f, Pops = 0.14f, Stays = 0.8f, Ends = 1.3f, Near = 50, Far = 160;
-    private const int Rows = 3;
+    private const int Rows = 8;
 
     private int _sum;
     private double _lastHit = double.NegativeInfinity;
