@@ -23,6 +23,18 @@ public sealed class BotTests
         Assert.True(bot.Node.Position.Z > 200 || MathF.Abs(bot.Node.Position.X - 500) > 80, $"It stands at {bot.Node.Position}.");
     }
 
+    [Fact]
+    public void Bots_carry_the_cannons_of_other_vehicles_too_but_none_of_another_tier()
+    {
+        using var game = GameHost.Start();
+        foreach (var tank in Tanks.ForPlayers)
+        {
+            var cannons = Enumerable.Range(0, 60).Select(_ => BotRecruiter.CannonFor(tank)).ToHashSet();
+            Assert.True(cannons.Count > 1, $"Bots in {tank.Name} all carry the same.");
+            Assert.All(cannons, cannon => Assert.Equal(tank.Tier, WeaponManager.Instance.ResolveTierById(cannon)));
+        }
+    }
+
     [Theory]
     [InlineData(10107)] // a car, a tank, a walker and a flyer
     [InlineData(10109)]

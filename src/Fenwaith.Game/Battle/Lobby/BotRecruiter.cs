@@ -24,7 +24,7 @@ internal static class BotRecruiter
         {
             var tank = MenuAiManager.IsOnlyOneTankSelected ? TankManager.Instance.GetTank(MenuAiManager.SelectedTankId) : VehicleFor(players[(before + i) % players.Length]);
             Library.Prepare(tank.TemplatePath);
-            bots[i] = GameNetwork.BuildAiPlayerName(new UserName().CreateNickAI(), tank.GetTankID(), tank.DefaultPrimaryWeapon);
+            bots[i] = GameNetwork.BuildAiPlayerName(new UserName().CreateNickAI(), tank.GetTankID(), CannonFor(tank));
         }
         GameNetwork.SetRoomAiPlayers(room, bots);
     }
@@ -37,5 +37,12 @@ internal static class BotRecruiter
     {
         var fitting = Tanks.ForPlayers.Where(tank => !tank.IsAceTank && tank.Tier >= tier - TiersBelow && tank.Tier <= tier + TiersAbove).ToArray();
         return fitting[Dice.Whole(0, fitting.Length)];
+    }
+
+    /// <summary>Often that of another vehicle, as players exchange theirs too. A better one would hit harder than the server believes.</summary>
+    public static int CannonFor(Tank tank)
+    {
+        var cannons = WeaponManager.Instance.GetPrimaryWeaponTierIDList(tank.Tier);
+        return cannons[Dice.Whole(0, cannons.Count)];
     }
 }
