@@ -40,6 +40,7 @@ public sealed class BotTests
     [InlineData(10109)]
     [InlineData(10204)]
     [InlineData(10210)]
+    [InlineData(10301)]
     public void A_bot_backs_out_of_a_lane_too_narrow_to_turn_in(int id)
     {
         using var field = new Battlefield();

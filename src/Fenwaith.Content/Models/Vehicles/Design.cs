@@ -12,6 +12,9 @@ public readonly record struct Design(VehicleKind Kind, Armament Arms, bool IsEli
     /// <summary>Three of the four toes stand behind, against the kick of the guns.</summary>
     public bool HasReverseFeet => Foot == FootPrintEnum.FourFingers;
 
+    /// <summary>Sand puts two steered wheels before its tracks.</summary>
+    public bool IsHalfTrack => Kind == VehicleKind.Tracked && Nation == 3;
+
     /// <summary>0 for tier 1, 1 for tier 10.</summary>
     public float Grade => (Tier - 1) / 9f;
 

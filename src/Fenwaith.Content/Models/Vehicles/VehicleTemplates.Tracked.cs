@@ -11,6 +11,7 @@ public static partial class VehicleTemplates
         var (shape, scale) = (VehicleShape.Of(design), design.Scale);
         var mass = UsualMass * scale * scale;
         var wheels = shape.Joints.Where(static joint => joint.Name.StartsWith("Wheel", StringComparison.Ordinal)).ToArray();
+        var front = shape.Joints.Where(static joint => joint.Name.StartsWith("Front", StringComparison.Ordinal)).ToArray();
         var radius = wheels[0].Pivot.Y + TrackThickness * scale;
         // Light ones are a little quicker off the mark than heavy ones.
         var torque = mass * radius / (UsualMass * UsualRadius) * float.Lerp(1.15f, 0.9f, design.Grade);
@@ -28,8 +29,8 @@ public static partial class VehicleTemplates
                 new Wheel
                 {
                     Mass = 0.32f * mass, Radius = radius, Travel = Travel, Spring = 10 * mass, Damper = 1.2f * mass,
-                    Centre = new(0, Travel - 9.81f / (10 * wheels.Length), 0), // at rest it stands where it is drawn
-                    SideGrip = new(1, 16 * mass, 2, 16 * mass, 1),
+                    Centre = new(0, Travel - 9.81f / (10 * (wheels.Length + front.Length)), 0), // at rest it stands where it is drawn
+                    SideGrip = design.IsHalfTrack ? new(3, mass, 6, mass, 1) : new(1, 16 * mass, 2, 16 * mass, 1),
                 },
             },
         };
@@ -37,6 +38,7 @@ public static partial class VehicleTemplates
         Equip(vehicle, controller, model, design, shape);
         vehicle.Add(drive);
         vehicle.Add(drive.wheelCollider);
+        if (design.IsHalfTrack) vehicle.Add(FrontAxle(vehicle, controller.lod0_tank!, front, drive.wheelCollider.Get<Wheel>()!, torque));
         (drive.rightTrackWheels, drive.leftTrackWheels) = (Seen(wheels[..Workshop.RoadWheels]), Seen(wheels[Workshop.RoadWheels..]));
 
         var links = shape.Joints.Where(static joint => joint.Name.StartsWith("Track", StringComparison.Ordinal)).ToArray();
@@ -47,5 +49,23 @@ public static partial class VehicleTemplates
         Armour(vehicle, controller, design, hull: (new(0, 1.15f, 0), new(3.3f, 1, 5.9f)), side: (new(1.27f, 0.4f, 0), new(0.58f, 0.5f, 4.6f)), turret: (new(0, 2, -0.3f), new(2, 0.75f, 2.5f)));
 
         Node[] Seen(JointPlan[] joints) => [.. joints.Select(joint => controller.lod0_tank!.Find(joint.Name)!)];
+    }
+
+    /// <summary>The steered wheels of a half-track.</summary>
+    /// <param name="seen">The right one first.</param>
+    /// <param name="road">One of those in the tracks.</param>
+    private static PlayerFirstWheelController FrontAxle(Node vehicle, Node body, JointPlan[] seen, Wheel road, float torque)
+    {
+        var wheels = seen.Select(joint =>
+        {
+            var wheel = new Wheel { Mass = road.Mass, Radius = joint.Pivot.Y, Travel = road.Travel, Spring = road.Spring, Damper = road.Damper, Centre = road.Centre, SideGrip = road.SideGrip };
+            vehicle.Add(new Node("FrontWheel", at: joint.Pivot) { wheel });
+            return wheel;
+        }).ToArray();
+        return new()
+        {
+            firstRightWheel = body.Find(seen[0].Name)!, firstLeftWheel = body.Find(seen[1].Name)!, rightCollider = wheels[0], leftCollider = wheels[1],
+            CarSteerSpeed = 120, CarSteerMaxAngle = 25, wheelReturn = 8, motor_max = 300 * torque, brake_max = 1000 * torque,
+        };
     }
 }

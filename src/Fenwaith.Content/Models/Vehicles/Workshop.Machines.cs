@@ -5,10 +5,16 @@ public sealed partial class Workshop
 {
     private void Tracked()
     {
-        float skirt = _design.Tier >= 4 ? 1 : 0;
+        int skirts = _design.Tier < 4 ? 0 : _design.IsHalfTrack ? 3 : 4;
+        float firstSkirt = 1.15f * skirts - 2.85f;
         _mesh.BothSides(() =>
         {
-            Track(0.98f, 1.56f, 2.95f, -2.95f, 1.12f, RoadWheels);
+            Track(0.98f, 1.56f, _design.IsHalfTrack ? 1.7f : 2.95f, -2.95f, 1.12f, RoadWheels);
+            if (_design.IsHalfTrack)
+            {
+                Wheel(new(1.27f, 0.54f, 2.4f), 0.54f, 0.46f, "Front");
+                if (!_isFar) { _mesh.Use(Paints.Gunmetal); _mesh.Box(new(0.8f, 0.54f, 2.4f), new(0.7f, 0.16f, 0.2f)); } // half an axle
+            }
             Second(); // mudguards
             if (_isFar) _mesh.Box(new(1.3f, 0.98f, 0), new(0.7f, 0.5f, 5.9f), taper: 0.96f);
             else _mesh.Slab(0.96f, 1.64f, 0.03f, new(3.1f, 0.86f), new(3.12f, 0.92f), new(2.72f, 1.22f), new(-2.72f, 1.22f), new(-3.16f, 0.8f), new(-3.12f, 0.74f), new(-2.7f, 1.14f), new(2.7f, 1.14f));
@@ -19,14 +25,13 @@ public sealed partial class Workshop
         Mass(new(0, 1.38f, -0.1f), new(3.24f, 0.56f, 5.7f), 0.9f);
         _mesh.BothSides(() =>
         {
-            if (skirt > 0)
-                for (int i = 0; i < 4; i++)
-                {
-                    if (_isFar) { if (i == 0) { Painted(_paints.Main.Shade(0.95f)); _mesh.Box(new(1.68f, 0.98f, 0.02f), new(0.1f, 0.56f, 4.5f)); } continue; }
-                    Painted(i % 2 == 0 ? _paints.Main : _paints.Main.Shade(0.9f));
-                    _mesh.Box(new(1.68f, 0.98f, 1.75f - i * 1.15f), new(0.1f, 0.56f, 1.09f), 0.05f);
-                }
-            if (_design.Tier >= 8) { _mesh.Use(_paints.Accent); _mesh.Box(new(1.74f, 1.12f, 1.75f), new(0.05f, 0.12f, 0.9f)); }
+            for (int i = 0; i < skirts; i++)
+            {
+                if (_isFar) { if (i == 0) { Painted(_paints.Main.Shade(0.95f)); _mesh.Box(new(1.68f, 0.98f, firstSkirt / 2 - 0.855f), new(0.1f, 0.56f, 1.15f * skirts - 0.1f)); } continue; }
+                Painted(i % 2 == 0 ? _paints.Main : _paints.Main.Shade(0.9f));
+                _mesh.Box(new(1.68f, 0.98f, firstSkirt - i * 1.15f), new(0.1f, 0.56f, 1.09f), 0.05f);
+            }
+            if (_design.Tier >= 8) { _mesh.Use(_paints.Accent); _mesh.Box(new(1.74f, 1.12f, firstSkirt), new(0.05f, 0.12f, 0.9f)); }
             _mesh.Shine(Paints.Headlight, 0.85f);
             _mesh.Box(new(1.16f, 1.26f, 2.7f), new(0.26f, 0.12f, 0.1f));
             SideLamp(new(1.24f, 1.34f, -2.98f), new(0.4f, 0.1f, 0.06f), new(0, 0, 0.3f));

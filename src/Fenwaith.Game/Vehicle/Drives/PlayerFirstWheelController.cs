@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Two steered wheels in front of a tracked drive, whose tracks then only push. It backs up in a mode of its own, which changes
-/// while the vehicle stands.
+/// Two steered wheels in front of a tracked drive, whose tracks then only push, and turn it where it stands. It backs up in a mode of
+/// its own, which changes while the vehicle stands.
 /// </summary>
 public sealed class PlayerFirstWheelController : Component
 {
@@ -11,6 +11,7 @@ public sealed class PlayerFirstWheelController : Component
     private Body? _body;
     private float _steerAngle, _roll, _leftStart, _rightStart, _wheelBase = 1;
     private bool _isReverse;
+    private Vector3 _place;
 
     public required Node firstLeftWheel { get; init; }
     public required Node firstRightWheel { get; init; }
@@ -47,15 +48,15 @@ public sealed class PlayerFirstWheelController : Component
         else if (accel != 0) _steerAngle = MathUtils.Lerp(_steerAngle, 0, Clock.Delta * wheelReturn, SnapDegrees); // they straighten only under way
         Turn(leftCollider);
         Turn(rightCollider);
-        HelpHull();
+        if (accel != 0) HelpHull();
 
         void Turn(Wheel wheel) => (wheel.Motor, wheel.Brake, wheel.Steer) = (motor * motor_max, brake * brake_max, _steerAngle);
     }
 
     public override void PhysicsStep()
     {
-        if (_body is not { } body) return;
-        var way = Vector3.Dot(body.Velocity, Node.Forward) * Clock.Delta;
+        var way = Vector3.Dot(Node.Position - _place, Node.Forward); // copies are moved without a speed
+        _place = Node.Position;
         _roll = (_roll + way / (MathF.Tau * leftCollider.Radius) * 360) % 360;
         Show(firstLeftWheel, leftCollider, _leftStart);
         Show(firstRightWheel, rightCollider, _rightStart);

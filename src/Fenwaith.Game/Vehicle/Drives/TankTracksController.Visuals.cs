@@ -40,6 +40,7 @@ public partial class TankTracksController
     {
         Show(deltaTime, leftTrackRpm, _leftWheelData, isLeft: true, spinsUpperWheels: true);
         Show(deltaTime, rightTrackRpm, _rightWheelData, isLeft: false, spinsUpperWheels: true);
+        FrontAxle?.RotateCarFrontWheels(accelG, steerG);
     }
 
     private void SetupVisuals()

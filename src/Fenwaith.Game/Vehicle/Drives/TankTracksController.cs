@@ -72,7 +72,7 @@ public partial class TankTracksController : TrackController
         if (FrontAxle != null)
         {
             FrontAxle.RotateCarFrontWheels(accel, steer);
-            steer = 0; // the tracks only push
+            if (accel != 0) steer = 0; // under way the tracks only push
         }
         var turning = TrackUpdate(accel, steer, _leftWheelData, isLeft: true) + TrackUpdate(accel, -steer, _rightWheelData, isLeft: false);
         if (IsCar) RotateCarFrontWheels(accel, steer);
