@@ -142,7 +142,9 @@ public sealed class VehicleHealthTests
         field.Advance(2);
         tank.ActivateMyShield();
         Assert.True(tank.ShieldActivated() && tank.Shield!.IsOn);
-        field.Advance(1.1);
+        field.Advance(0.5);
+        Assert.True(tank.Shield.Get<ShieldController>()!.FlareEmitter!.IsOn); // it stands whole between coming and going
+        field.Advance(0.6);
         Assert.False(tank.ShieldActivated() || tank.Shield.IsOn);
         field.Advance(1.8);
         tank.ActivateMyShield();

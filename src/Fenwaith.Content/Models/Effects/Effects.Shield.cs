@@ -58,7 +58,7 @@ public static partial class Effects
         };
         return new("Shield", on: false)
         {
-            new ShieldController { renderer = bubble.Get<Model>(), MaxAlpha = 178, HitColor = _hitShield, FlareEmitter = glare, HitSpot = spot },
+            new ShieldController { renderer = bubble.Get<Model>(), AnimationDelayInSec = 0.2f, MaxAlpha = 178, HitColor = _hitShield, FlareEmitter = glare, HitSpot = spot },
             new Speaker { Sound = Library.Find<Sound>("SOUNDS/ShieldUp"), Reach = 120, Volume = 0.6f, PlaysAtOnce = true },
             bubble, glare, spot,
         };
