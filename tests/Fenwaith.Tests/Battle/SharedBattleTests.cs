@@ -71,6 +71,25 @@ public sealed class SharedBattleTests
     }
 
     [Fact]
+    public void Another_players_car_raises_dust_while_it_is_seen_driving()
+    {
+        using var duel = new Match([10102, 10101]);
+        duel[0].Do(Hold, "W");
+        duel.Advance(3);
+        Assert.True(duel[1].Ask(IsDusty));
+        duel[1].Do(HideAll);
+        Assert.False(duel[1].Ask(IsDusty));
+        duel.Advance(2);
+        Assert.True(duel[1].Ask(IsDusty));
+        duel[0].Do(LetGo, "W");
+        duel.Advance(3);
+        Assert.False(duel[1].Ask(IsDusty));
+
+        static bool IsDusty() => Battle.GetAllTankControllers().Any(static tank => tank.Node.Find("Dust")?.Get<Emitter>() is { IsLive: true, IsEmitting: true });
+        static void HideAll() => Battle.GetAllTankControllers().ForEach(static tank => tank.StopCullingAndHideLod());
+    }
+
+    [Fact]
     public void A_copy_without_news_drives_on_and_never_back()
     {
         using var duel = new Match([10101, 10101]);

@@ -18,7 +18,7 @@ public static partial class VehicleTemplates
         Equip(vehicle, controller, model, design, shape);
         var dust = Effects.DustTrail();
         (dust.IsEmitting, dust.Rate, dust.Life, dust.StartSize, dust.StartRadius, dust.StartColor) = (false, 24, 1.3f, 0.9f * scale, 1.1f * scale, Color.White.Fade(0.5f));
-        vehicle.Add(new Node("Dust", at: new(0, 0.6f * scale, shape.Box.Low.Z), turn: new(-20, 180, 0)) { dust });
+        controller.lod0_tank!.Parent!.Add(new Node("Dust", at: new(0, 0.6f * scale, shape.Box.Low.Z), turn: new(-20, 180, 0)) { dust }); // hidden with the model
         vehicle.Add(new PlayerWheelsController
         {
             VehicleAxles = [.. Enumerable.Range(0, axles).Select(axle => new CarAxle

@@ -84,6 +84,7 @@ public partial class PlayerWheelsController : TrackController
         if (tankController is { IsLocal: false })
         {
             ShowCopy(steer);
+            ShowDust(accel);
             return;
         }
         if (gameManager is { IsGameOver: true }) (accel, steer) = (0, 0);
