@@ -19,6 +19,21 @@ public sealed class HangarStartTests
         Assert.Equal((true, false), (music.Speaker.IsPlaying, music.musicAmbient.IsPlaying));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_wants_no_music_has_none_in_the_lobby_until_he_switches_it_on_there(bool isMusic)
+    {
+        using var game = Open();
+        OptionsPanelController.Instance!.OnChangeMusic(isMusic);
+        Scenes.Load(AppConstant.SceneLobby);
+        game.Advance(0.5);
+        var music = LobbyManageruUI.Instance!.music;
+        Assert.Equal(isMusic, music.IsPlaying);
+        Scenes.Find<LobbySounduUI>("Music")!.OnClickSoundSwitch();
+        Assert.Equal(!isMusic, music.IsPlaying);
+    }
+
     [Fact]
     public void Whoever_has_a_motion_controller_is_asked_once_to_set_it_up()
     {

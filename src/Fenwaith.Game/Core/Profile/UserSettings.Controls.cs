@@ -48,7 +48,9 @@ public sealed partial class UserSettings
     public int AutomaticGunSight { get => Whole(Keys.AutomaticGunSight, UsualAimHelp); set => Set(Keys.AutomaticGunSight, value); }
     public bool IsGameGraphicsLowQuality { get => Is(Keys.IsGameGraphicsLowQuality, SystemUtils.IsMobilePlatform); set => Set(Keys.IsGameGraphicsLowQuality, value); }
     public bool IsMusic { get => Is(Keys.IsMusic, absent: true); set => Set(Keys.IsMusic, value); }
-    public bool IsLobbySound { get => Is(Keys.IsLobbySound, absent: true); set => Set(Keys.IsLobbySound, value); }
+
+    /// <summary>Whoever wants no music has none in the lobby either, until he switches it on there.</summary>
+    public bool IsLobbySound { get => Is(Keys.IsLobbySound, absent: IsMusic); set => Set(Keys.IsLobbySound, value); }
     public bool IsVoiceMesagesEnabled { get => Is(Keys.IsVoiceMesagesEnabled, absent: true); set => Set(Keys.IsVoiceMesagesEnabled, value); }
     public string Language { get => Text(Keys.Language, StaticIdentifiers.EN_TRANS); set => Set(Keys.Language, value); }
     public bool IsSelectVoiceLanguage { get => Is(Keys.IsSelectVoiceLanguage); set => Set(Keys.IsSelectVoiceLanguage, value); }
