@@ -35,6 +35,25 @@ public sealed class HangarStartTests
     }
 
     [Fact]
+    public void The_announcer_says_that_a_message_has_come_once_for_a_whole_talk()
+    {
+        using var game = Open();
+        game.Advance(8); // he has said hello
+        var voice = AudioController.Instance!.AudioLists[0].MainSource;
+        Assert.True(Hears());
+        Assert.False(Hears());
+
+        bool Hears()
+        {
+            NotificationController.CountNews(ActualChatPanel.Private);
+            game.Advance(0.1);
+            var isHeard = voice.IsPlaying;
+            game.Advance(5);
+            return isHeard;
+        }
+    }
+
+    [Fact]
     public void Whoever_has_a_motion_controller_is_asked_once_to_set_it_up()
     {
         using var game = Open(static () => Outside.MotionController = new Controller());

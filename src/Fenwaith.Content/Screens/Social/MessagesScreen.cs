@@ -69,8 +69,11 @@ public static class MessagesScreen
         public required Label Count { get; init; }
         public bool IsGameResult { get; init; }
 
+        private int _news;
+
         public override void Started()
         {
+            _news = NotificationController.AllNews;
             if (IsGameResult && !MenuAiManager.IsActiveAI) NotificationController.GetNotification();
         }
 
@@ -79,6 +82,8 @@ public static class MessagesScreen
             var news = NotificationController.AllNews;
             Badge.IsOn = news > 0;
             Count.Text = news > 9 ? "9+" : news.ToString(CultureInfo.InvariantCulture);
+            if (news > _news) AudioController.Instance?.PlaySystemMessage();
+            _news = news;
         }
     }
 }

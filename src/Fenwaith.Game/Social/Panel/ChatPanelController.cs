@@ -91,6 +91,7 @@ public sealed class ChatPanelController : HangarPage
 
     protected override void Came()
     {
+        AudioController.Instance?.PlayCommCenter();
         ChatBanController.UnbanMe();
         ChatManager.Instance?.Setup();
         GarageManager.Instance?.StandBesideMessages();
