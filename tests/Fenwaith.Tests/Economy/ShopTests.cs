@@ -136,6 +136,22 @@ public sealed class ShopTests
         Assert.Equal(golds + 2800, Settings.Golds);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_player_s_gold_lights_up_where_it_can_be_changed(bool isAfterBattle)
+    {
+        using var game = Open();
+        if (isAfterBattle) Scenes.Load(AppConstant.SceneGameResults);
+        game.Advance(1);
+        foreach (var (page, isLit) in new[] { (ShoppingEnum.Coins, true), (ShoppingEnum.Golds, false) })
+        {
+            Shop.Open(page);
+            game.Advance(0.5);
+            Assert.Equal(isLit, Shop.Node.Find("Glow")!.Get<Motions>()!.Get(FramePanel.STATE_NAME) == 1);
+        }
+    }
+
     [Fact]
     public void After_a_battle_the_medals_wait_for_the_shop_and_each_video_pays_once()
     {

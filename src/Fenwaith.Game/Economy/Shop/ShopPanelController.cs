@@ -53,8 +53,7 @@ public sealed class ShopPanelController : HangarPage
         ShowTab(page);
         foreach (var (own, pane) in Panes) pane.IsOn = own == page;
         RestoreButton.IsOn = page == ShoppingEnum.AceTank && Outside.Store.CanRestore;
-        if (page == ShoppingEnum.Coins && UserManager.Instance.Golds > 0) MenuManager.Instance?.PlayGoldIndicator(); // it can be changed here
-        else MenuManager.Instance?.StopGoldIndicator();
+        GoldIndicatorController.LightAll(page == ShoppingEnum.Coins && UserManager.Instance.Golds > 0); // it can be changed here
     }
 
     /// <summary>Premium battles cost less from now on.</summary>
@@ -71,7 +70,7 @@ public sealed class ShopPanelController : HangarPage
 
     protected override void Went()
     {
-        MenuManager.Instance?.StopGoldIndicator();
+        GoldIndicatorController.LightAll(isLit: false);
         base.Went();
     }
 

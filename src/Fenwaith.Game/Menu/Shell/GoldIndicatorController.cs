@@ -10,6 +10,14 @@ public sealed class GoldIndicatorController : Component, IKnown
 
     private Routine? _coming;
 
+    /// <summary>On each purse of the scene.</summary>
+    public static void LightAll(bool isLit)
+    {
+        foreach (var indicator in Known<GoldIndicatorController>.All)
+            if (isLit) indicator.Activate();
+            else indicator.Deactivate();
+    }
+
     public void Activate()
     {
         _coming?.Stop();

@@ -153,15 +153,8 @@ public sealed partial class MenuManager : Component, IKnown
 
     // ---- what the player has to look at ----
 
-    public void PlayGoldIndicator()
-    {
-        foreach (var indicator in Known<GoldIndicatorController>.All) indicator.Activate();
-    }
-
-    public void StopGoldIndicator()
-    {
-        foreach (var indicator in Known<GoldIndicatorController>.All) indicator.Deactivate();
-    }
+    public void PlayGoldIndicator() => GoldIndicatorController.LightAll(isLit: true);
+    public void StopGoldIndicator() => GoldIndicatorController.LightAll(isLit: false);
 
     // ---- sounds ----
 
