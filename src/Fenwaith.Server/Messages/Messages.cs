@@ -20,11 +20,31 @@ internal static class Messages
     {
         var id = await transaction.Row<long>("INSERT INTO message (time, kind, code, from_id, to_id, text, extra) VALUES (@now, @kind, @code, @Id, @to, @text, @extra) RETURNING id",
             new { now = Times.Now, kind = $"{kind}", code, from.Id, to, text, extra });
-        // Of what is written to one player, whoever has written most loses his oldest: nobody pushes out what others wrote.
-        var order = kind is MessageKind.Note or MessageKind.Private or MessageKind.Platoon ? "ROW_NUMBER() OVER (PARTITION BY from_id ORDER BY id DESC), id DESC" : "id DESC";
-        await transaction.Do($"DELETE FROM message WHERE id IN (SELECT id FROM message WHERE kind = @kind AND to_id = @to ORDER BY {order} LIMIT {Most} OFFSET {Most})",
-            new { kind = $"{kind}", to });
+        var place = new { kind = $"{kind}", to };
+        if (await transaction.Row<long>("SELECT COUNT(*) FROM message WHERE kind = @kind AND to_id = @to", place) <= Most) return id;
+        if (kind is MessageKind.Note or MessageKind.Private or MessageKind.Platoon) await ShortenInbox(transaction, place.kind, to);
+        else await transaction.Do($"DELETE FROM message WHERE id IN (SELECT id FROM message WHERE kind = @kind AND to_id = @to ORDER BY id DESC LIMIT {Most} OFFSET {Most})", place);
         return id;
+    }
+
+    /// <summary>
+    /// Friends and members of the clan have half of the room to themselves, if they need it, and strangers the other half. There whoever has written
+    /// most loses his oldest. So neither one nuisance nor hundreds of them push out what others wrote.
+    /// </summary>
+    private static async Task ShortenInbox(Transaction transaction, string kind, long to)
+    {
+        var profile = Profile.Read(await transaction.Row<string>("SELECT body FROM profile WHERE account_id = @to", new { to }));
+        var friends = $" {string.Join(' ', Records.Items(profile?[ProfileKeys.FriendListForChat]).Select(Accounts.KeyOf))} "; // no name has a blank
+        await transaction.Do($"""
+            DELETE FROM message WHERE id IN (
+                SELECT id FROM (
+                    SELECT message.id, ROW_NUMBER() OVER (PARTITION BY from_id ORDER BY message.id DESC) AS turn,
+                        CASE WHEN clan_id <> 0 AND clan_id = (SELECT clan_id FROM account WHERE id = @to) OR REPLACE(@friends, ' ' || nick_key || ' ', '') <> @friends THEN 1 ELSE 0 END AS is_known
+                    FROM message JOIN account ON account.id = from_id WHERE kind = @kind AND to_id = @to
+                ) AS letter
+                ORDER BY ROW_NUMBER() OVER (PARTITION BY is_known ORDER BY turn, id DESC), is_known DESC LIMIT {Most} OFFSET {Most}
+            )
+            """, new { kind, to, friends });
     }
 
     /// <summary>The newest lines first, as games read them.</summary>

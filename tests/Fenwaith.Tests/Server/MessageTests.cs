@@ -74,10 +74,30 @@ public sealed class MessageTests
         var letters = string.Join(", ", Enumerable.Range(0, 250).Select(static number => $"{eves}, '{number}', '')"));
         await server.Open(transaction => transaction.Do("INSERT INTO message (time, kind, code, from_id, to_id, text, extra) VALUES " + letters));
         await Post(eve, "last");
-        var texts = Records.Items(await bob.Ask(Scripts.GetUserMessage)).Select(static note => Records.Split(note, Separator.Field)[3]).ToArray();
+        var texts = await Texts(bob);
         Assert.Equal((200, "See you at eight", "52", "last"), (texts.Length, texts[0], texts[1], texts[^1]));
+    }
 
-        static Task Post(ServerPlayer from, string text) => from.Ask(Scripts.PostUserMessage, ("nickto", "Bob"), ("msgId", NoteCodes.Private), ("msg", text));
+    [Fact]
+    public async Task However_many_strangers_write_letters_of_friends_and_the_clan_stay()
+    {
+        await using var server = new TestServer();
+        var (ann, bob, cat, eve) = (await server.Join("Ann"), await server.Join("Bob"), await server.Join("Cat"), await server.Join("Eve"));
+        await server.ProfileOf(bob, new(new() { [ProfileKeys.PlayerName] = "Bob", [ProfileKeys.FriendListForChat] = Records.List(["Dan", "ann"]) }));
+        await server.Open(static transaction => transaction.Do("UPDATE account SET clan_id = 7 WHERE nick IN ('Bob', 'Cat')"));
+        await Post(ann, "See you at eight");
+        await Post(ann, "or at nine");
+        await Post(cat, "We fight today");
+        var strangers = string.Join(", ", Enumerable.Range(0, 250).Select(static number => $"('E{number}', 'E{number}', '')"));
+        await server.Open(transaction => transaction.Do("INSERT INTO account (nick, nick_key, password) VALUES " + strangers));
+        await server.Open(static transaction => transaction.Do("""
+            INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
+            SELECT 0, 'Note', '2', id, (SELECT id FROM account WHERE nick = 'Bob'), 'hi', '' FROM account WHERE nick LIKE 'E%' AND nick <> 'Eve'
+            """));
+        await Post(eve, "last");
+        var texts = await Texts(bob);
+        Assert.Equal((200, "last"), (texts.Length, texts[^1]));
+        Assert.Equal(["See you at eight", "or at nine", "We fight today", "hi"], texts[..4]);
     }
 
     [Fact]
@@ -107,4 +127,9 @@ public sealed class MessageTests
     }
 
     private static (string, string)[] Lines(string reply) => [.. Records.Items(reply).Select(static record => Records.Split(record, Separator.Field)).Select(static fields => (fields[0], fields[1]))];
+
+    private static Task Post(ServerPlayer from, string text) => from.Ask(Scripts.PostUserMessage, ("nickto", "Bob"), ("msgId", NoteCodes.Private), ("msg", text));
+
+    private static async Task<string[]> Texts(ServerPlayer reader) =>
+        [.. Records.Items(await reader.Ask(Scripts.GetUserMessage)).Select(static note => Records.Split(note, Separator.Field)[3])];
 }
