@@ -55,6 +55,9 @@ public sealed partial class BackEndManager
     public void ChangeNick(string newNick) => PostChangeNick(newNick, isFree: false);
     public void ChangeNickFirst(string newNick) => PostChangeNick(newNick, isFree: true);
 
+    /// <summary>What is wrong with a name or an address then stands where he typed it.</summary>
+    private static bool IsAccountOpen => MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) == true;
+
     /// <summary>Another spelling is no other name, and costs nothing.</summary>
     private static bool IsOwnName(string nick) => nick.Equals(AccountName, StringComparison.OrdinalIgnoreCase);
 
@@ -65,7 +68,7 @@ public sealed partial class BackEndManager
             if (reply == Answers.NotThisNick) return; // he reads why
             if (reply != Answers.Ok)
             {
-                if (MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) == true) AccountPanelController.Instance?.SetLabelNickExist();
+                if (IsAccountOpen) AccountPanelController.Instance?.SetLabelNickExist();
                 else WindowManager.ShowWindowSystemMessage()?.SetLabelNickExist();
                 return;
             }
@@ -90,7 +93,12 @@ public sealed partial class BackEndManager
     /// <summary>Gives the account an address.</summary>
     public void SendUserInfo(string mail) => Ask(Scripts.SendUserInfo, new() { { "crc", Scripts.Mark }, { "mail", mail.ToLowerInvariant() } }, reply =>
     {
-        if (reply != "") return; // the server doesn't know him any more, and he reads why
+        if (reply == Answers.False)
+        {
+            if (IsAccountOpen) AccountPanelController.Instance?.SetLabelIncorrectMail();
+            else WindowManager.ShowWindowSystemMessage()?.SetLabelIncorrectMail();
+        }
+        if (reply != "") return; // or the server doesn't know him any more, and he reads why
         Preferences.Set(ProfileKeys.Mail, mail);
         AccountPanelController.Instance?.SetLoginInfoMenu();
         WindowManager.ShowWindowSystemMessage()?.SetLabelCheckEmailAccountInfo();

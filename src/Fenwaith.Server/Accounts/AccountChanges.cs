@@ -32,9 +32,10 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
         scripts.Answer(Scripts.ChangeNick, call => call.WriteInTurn(database, (transaction, sender) => ChangeNick(transaction, sender, call)));
         scripts.Answer(Scripts.SendUserInfo, async call =>
         {
-            if (!TextRules.IsMail(call["mail"])) return "";
+            if (!TextRules.IsMail(call["mail"])) return Answers.False;
             var reply = await SetMail(call, call["mail"]);
-            if (reply == Answers.Ok && MaySend(call, call.Sender, call["mail"])) outbox.Send(call["mail"], $"""
+            if (reply != Answers.Ok) return reply;
+            if (MaySend(call, call.Sender, call["mail"])) outbox.Send(call["mail"], $"""
                 You are {call.Sender.Nick} in Fenwaith, and this address belongs to your account.
 
                 To play on another computer, sign in there with this name and your password. If you forget the password, the game sends you a code.

@@ -1,6 +1,7 @@
 using System.IO;
 using System.Text.RegularExpressions;
 using System.Threading.Tasks;
+using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Net;
 using static Fenwaith.Tests.AccountGame;
@@ -56,6 +57,22 @@ public sealed partial class OtherAccountTests
         Assert.True(Says(SystemMessages.CodeSent));
         game.Answer(Code().Match(server.Letters[^1]).Groups[1].Value, "another1");
         await game.Until(() => Nick == player.Nick && IsSignedIn);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // asked on the account's page
+    public async Task An_address_that_the_server_refuses_is_not_called_saved(bool isPageOpen)
+    {
+        await using var server = new TestServer();
+        using var game = await Enter(server);
+        if (isPageOpen) game.OpenOtherAccount("");
+        BackEndManager.Instance!.SendUserInfo("nobody");
+        await game.Until(() => isPageOpen ? IsRefused(AccountPanelController.Instance!.Mail) : Says(SystemMessages.SendAccountInfo) && IsRefused(Window!.First.Field));
+        BackEndManager.Instance.SendUserInfo("hunter@example.org");
+        await game.Until(static () => Says(SystemMessages.MailSaved) && Preferences.Text(ProfileKeys.Mail) == "hunter@example.org");
+
+        static bool IsRefused(IEntryField field) => ((EntryLook)field).Problem is { Node.IsOn: true } problem && problem.Text == SystemMessages.IncorrectMail;
     }
 
     [Fact]

@@ -97,7 +97,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     {
         if (!RegexUtils.IsValidEmail(Mail.Entry.Text.Trim()))
         {
-            Mail.Refuse(SystemMessages.IncorrectMail);
+            SetLabelIncorrectMail();
             return;
         }
         BackEndManager.Instance?.SendUserInfo(Mail.Entry.Text.Trim());
@@ -156,5 +156,6 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     public void SetLabelIsBanned() => OtherNick.Refuse(SystemMessages.IsBanned.Title);
     public void SetLabelIncorrectNick() => (Views[(int)View.OtherAccount].IsOn ? OtherNick : Nick).Refuse(SystemMessages.IncorrectNick);
     public void SetLabelNickExist() => Nick.Refuse(SystemMessages.NickExists);
+    public void SetLabelIncorrectMail() => Mail.Refuse(SystemMessages.IncorrectMail);
     public static void PlayCashRegen() => MenuManager.Instance?.PlayAudioCashRegen();
 }

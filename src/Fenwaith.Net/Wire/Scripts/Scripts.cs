@@ -41,7 +41,7 @@ public static class Scripts
     public static readonly Script ChangePassword          = new("ChangePassword.php", "nick acty:int *mail *npsw *nickcrypt ver", Word, NotNick, Ok);
     public static readonly Script ChangeEmail             = new("ChangeEmail.php", "nick acty:int *mail *nmail ver *nickcr", Word, NotNick, Ok);
     public static readonly Script ChangeNick              = new("ChangeNick.php", "nick acty:int *mail *nnick *nickcrypt ver coins:int free:int", Word, NotNick, Ok);
-    public static readonly Script SendUserInfo            = new("SendUserInfo.php", "nick *mail *crc ver", Unread, NotNick); // "crc" holds a word that both know, not the nick
+    public static readonly Script SendUserInfo            = new("SendUserInfo.php", "nick *mail *crc ver", Word, NotNick, False); // an empty word means yes; "crc" holds a word that both know, not the nick
 
     // Profiles
     public static readonly Script IsBetterBackup          = new("IsBetterBackup.php", "ni rabl:int unsi:int goldunsi:int uesa:int prt:int weapons:int tupg:int wupg:int *nicr platbat:int ver has?", EncipheredJson, Empty); // "has" names devices whose changes the profile has
