@@ -208,6 +208,20 @@ public sealed class MenuByHandTests
         }
     }
 
+    [Fact]
+    public void A_row_of_the_list_grows_lighter_under_the_pointer()
+    {
+        const float ground = 0.13f;
+        using var game = Open();
+        Click(game, Scenes.Find("MenuButton")!);
+        game.Advance(1, Frame);
+        var row = Scenes.Find(Words.Garage.Name)!;
+        game.MovePointer(Middle(row));
+        game.Advance(0.5, Frame);
+        var color = row.Get<Plate>()!.Color;
+        Assert.InRange(float.Lerp(ground, color.R, color.A), ground + 0.05f, 1);
+    }
+
     private static void Own(Tank tank)
     {
         UserManager.Instance.BeginWith(100_000, 2000);

@@ -64,9 +64,6 @@ public static class ComparisonScreen
         return grid.And(Buttons.Main(Words.Done, static () => VehicleInfoDynauUI.Instance?.GoBack(), Signs.Check, height: 78).Wide(300).Pin(1, 0, 16, 14));
     }
 
-    private static Node Icon(Tank tank, Action<int> chosen)
-    {
-        var (plate, button) = (new Plate { Radius = 10, Color = Color.White.Fade(0.05f) }, new Button { Clicked = () => chosen(tank.GetTankID()) });
-        return Kit.Column(Parts.VehiclePicture(tank, 90)).Across(0).Along(0).Size(103, 78).With(plate, button, new CardLook { Button = button, Plate = plate }).Named(tank.Name);
-    }
+    private static Node Icon(Tank tank, Action<int> chosen) => Kit.Column(Parts.VehiclePicture(tank, 90)).Across(0).Along(0).Size(103, 78)
+        .Press(() => chosen(tank.GetTankID()), new Plate { Radius = 10, Color = Color.White.Fade(0.05f) }).Named(tank.Name);
 }

@@ -26,11 +26,10 @@ public static class MainMenuScreen
         var name = Frames.Text("", Theme.Lead, side: -1, weight: FontWeight.SemiBold, hasShade: true);
         var (playerName, progress) = (new PlayerNameController { NameLabel = name }, new Plate { Radius = 3.5f, Color = Theme.Action });
         var stars = Insignias.Stars(out var lit);
-        var (plate, button) = (new Plate { Radius = 14, Color = Color.Clear }, new Button { Clicked = TopPanelController.OnClickRank });
         var player = Kit.Row(
             Insignias.Badge(70, out var rank, progress, lit).And(HelpHand.TapHere()),
             Kit.Column(Kit.Row(Kit.Text(name).With(playerName).Named("PlayerName"), Premium(out var premium)).Gap(14), Kit.Row(stars, Bar(progress).Wide(150)).Gap(14)).Gap(8).Across(-1))
-            .Gap(18).Pad(PlayerPad).Pin(0, 1, Theme.ScreenMargin - PlayerPad, 24 - PlayerPad).With(plate, button, new CardLook { Button = button, Plate = plate }).Named("Player");
+            .Gap(18).Pad(PlayerPad).Pin(0, 1, Theme.ScreenMargin - PlayerPad, 24 - PlayerPad).Press(TopPanelController.OnClickRank, Frames.Bare(Theme.Radius)).Named("Player");
         var money = Offers.Purses(out var coins, out var golds).And(
             Buttons.Quiet(Words.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.Golds), Signs.Shop, Dialogs.HeadHeight),
             Buttons.Small("MenuButton", Signs.Menu, TopPanelController.OnClickMenu, Dialogs.HeadHeight)).Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("Money");
@@ -117,12 +116,8 @@ public static class MainMenuScreen
     private static Node Row(Phrase words, Sketch sign, string panel) =>
         Row(words, sign, () => MenuManager.Instance?.PlayAnimation(panel)).With(new ListedPage { Page = panel, IsThere = () => Scenes.Find(panel) != null });
 
-    private static Node Row(Phrase words, Sketch sign, Action clicked)
-    {
-        var (plate, button) = (new Plate { Radius = 10, Color = Color.Clear }, new Button { Clicked = clicked });
-        return Kit.Row(Parts.Sign(sign, 24, Theme.Soft), Kit.Text(words)).Gap(16).Pad(16, 0).High(48)
-            .With(plate, button, new CardLook { Button = button, Plate = plate }).Named(words.Name);
-    }
+    private static Node Row(Phrase words, Sketch sign, Action clicked) =>
+        Kit.Row(Parts.Sign(sign, 24, Theme.Soft), Kit.Text(words)).Gap(16).Pad(16, 0).High(48).Press(clicked, Frames.Bare()).Named(words.Name);
 
     // ---- below ----
 

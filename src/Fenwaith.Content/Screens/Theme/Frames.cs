@@ -24,12 +24,22 @@ public static class Frames
     public static Node Card(this Node stack) => stack.With(Panel());
     public static Node Sunken(this Node stack, float radius = 10) => stack.With(Well(radius));
 
+    /// <summary>The ground of a row in a panel: only seen under the pointer.</summary>
+    public static Plate Bare(float radius = 10) => new() { Color = Color.White.Fade(0), Radius = radius };
+
     /// <summary>A panel that can be pressed.</summary>
     public static Node Press(this Node card, Action clicked, bool isChosen = false)
     {
-        var (plate, button) = (Panel(), new Button { Clicked = clicked });
+        var plate = Panel();
         if (isChosen) (plate.Line, plate.LineBottom, plate.LineWidth) = (Theme.Action, Theme.Action, Theme.ChosenLine);
-        return card.With(plate, button, new CardLook { Button = button, Plate = plate });
+        return card.Press(clicked, plate);
+    }
+
+    /// <summary>The same on another ground.</summary>
+    public static Node Press(this Node card, Action clicked, Plate ground)
+    {
+        var button = new Button { Clicked = clicked };
+        return card.With(ground, button, new CardLook { Button = button, Plate = ground });
     }
 
     /// <summary>Ends a layer whose buttons can be reached by keys alone.</summary>

@@ -48,10 +48,7 @@ public static class Offers
         void Show(float strength) => ring.Line = ring.LineBottom = Theme.Gold.Fade(strength);
     }
 
-    private static Node Purse(Label amount, Sketch sign, Color color, ShoppingEnum page)
-    {
-        var (plate, button) = (Frames.Panel(radius: 26), new Button { Clicked = () => ShopPanelController.Instance?.Open(page) });
-        return Kit.Row(Parts.Sign(sign, 23, color), Kit.Text(amount), Kit.Middle(32, Parts.Sign(Signs.Plus, 18)).With(new Plate { Radius = 16, Color = Color.White.Fade(0.14f) }))
-            .Gap(12).Pad(14, 0).High(Dialogs.HeadHeight).With(plate, button, new CardLook { Button = button, Plate = plate }).Named($"More{page}");
-    }
+    private static Node Purse(Label amount, Sketch sign, Color color, ShoppingEnum page) =>
+        Kit.Row(Parts.Sign(sign, 23, color), Kit.Text(amount), Kit.Middle(32, Parts.Sign(Signs.Plus, 18)).With(new Plate { Radius = 16, Color = Color.White.Fade(0.14f) }))
+            .Gap(12).Pad(14, 0).High(Dialogs.HeadHeight).Press(() => ShopPanelController.Instance?.Open(page), Frames.Panel(radius: 26)).Named($"More{page}");
 }
