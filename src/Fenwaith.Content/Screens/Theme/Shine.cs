@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Light that swells behind what the player has just chosen, and a few sparks that rise from it. It plays whenever it goes on, and goes out by itself.</summary>
+/// <summary>Light that swells behind what the player has just chosen. It plays whenever it goes on, and goes out by itself.</summary>
 public static class Shine
 {
     private static readonly Color _light = Theme.Action.Mix(Color.White, 0.25f);
@@ -9,10 +9,5 @@ public static class Shine
     public static Node Build(float radius) => new Node("Shine", on: false)
     {
         new Emitter { Burst = 1, Life = 1.4f, Variety = 0, StartSize = radius, Size = new((0, 0.5f), (0.35f, 1)), StartColor = _light.Fade(0.42f), EndColor = _light.Fade(0), IsHeld = true },
-        new Emitter
-        {
-            Rate = 7, Life = 1.4f, StartRadius = radius * 0.75f, StartSize = 2 + radius / 19, Size = new((0, 0.6f), (0.25f, 1)), Drift = new(0, radius * 1.6f, 0),
-            StartColor = _light, EndColor = _light.Fade(0), IsHeld = true,
-        },
     }.Pin(0.5f, 0.5f);
 }
