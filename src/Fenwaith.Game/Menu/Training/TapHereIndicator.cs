@@ -13,10 +13,13 @@ public sealed class TapHereIndicator : Component, IKnown
     /// <summary>Its number "State" is 1 while it shows the place.</summary>
     public required Motions anim { get; init; }
 
+    private Routine? _showing;
+
     public void PlayAnimation()
     {
+        _showing?.Stop();
         anim.Node.IsOn = false;
-        Begin(Show());
+        _showing = Begin(Show());
     }
 
     private IEnumerator<Wait> Show()
