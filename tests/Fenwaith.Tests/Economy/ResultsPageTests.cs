@@ -21,4 +21,25 @@ public sealed class ResultsPageTests
         game.Advance(4);
         Assert.Equal(scene, Scenes.Name);
     }
+
+    [Fact]
+    public void Medals_come_with_sparks_once_the_new_level_no_longer_covers_them()
+    {
+        using var game = TestGame.Start(new() { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly], Seed = 1 });
+        var stats = GameStats.Instance;
+        stats.RegisterTestPlayers();
+        stats.GameIsOver(GameResultEnum.Victory, elapsedTime: 120, avgFps: 60);
+        stats.SetMyMedals();
+        UserRanking.SetupTestData();
+        UserRanking.Earn(stats.GetMyPlayerStats().XP);
+        Scenes.Load(AppConstant.SceneGameResults);
+        game.Advance(3.8); // all points are counted
+        var medals = Scenes.Find("GameResults")!.Get<MedalResultController>()!.Medals;
+        Assert.NotNull(Scenes.Find("LevelUp"));
+        Assert.DoesNotContain(medals, static medal => medal.IsOn);
+        game.Advance(1.5);
+        Assert.Null(Scenes.Find("LevelUp"));
+        Assert.True(medals[0].IsOn);
+        Assert.NotNull(Scenes.Find("Sparks"));
+    }
 }

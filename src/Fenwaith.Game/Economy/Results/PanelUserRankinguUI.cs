@@ -42,7 +42,7 @@ public sealed class PanelUserRankinguUI : Component
             countingSound.Stop();
             return;
         }
-        if (!countingSound.IsPlaying && newVasks > 0) countingSound.Play();
+        if (!countingSound.IsPlaying && _counted < newVasks) countingSound.Play();
         _counted = Math.Min(_counted + Clock.Delta * newVasks / countingDuration, newVasks);
         if (userRanking.NewVasks != (int)_counted - newVasks)
         {
@@ -51,8 +51,9 @@ public sealed class PanelUserRankinguUI : Component
             if (userRanking.LevelNumber > level) ShowLevelUp();
         }
         if (_counted < newVasks) return;
-        userRanking = null;
         countingSound.Stop();
+        if (levelUp.IsOn) return; // what comes next would come behind it
+        userRanking = null;
         Counted?.Invoke();
     }
 
