@@ -21,6 +21,8 @@ public sealed class LoggedErrorsFailAttribute : BeforeAfterTestAttribute
 
     public override void After(MethodInfo method, IXunitTest test)
     {
+        // Whoever fails before his "using" leaves his game running, and no other test of this program could start one.
+        if (TestContext.Current.TestState?.Result == TestResult.Failed) GameHost.Running?.Dispose();
         var errors = _errors.ToArray();
         _errors.Clear();
         var (expected, possible) = (TextsOf(method), TextsOf(method.DeclaringType!));
