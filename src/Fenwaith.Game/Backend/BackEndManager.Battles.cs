@@ -5,6 +5,9 @@ namespace Fenwaith.Game;
 /// <summary>Tells the server how a battle went and what its vehicle has been through.</summary>
 public sealed partial class BackEndManager
 {
+    /// <summary>A war's result that the server has not heard yet.</summary>
+    private const string UnheardWarResult = "unheardWarResult";
+
     /// <summary>The battle that has ended and the vehicle in it, once. Before the login it waits for the next page that asks.</summary>
     public void UploadLastBattle()
     {
@@ -32,10 +35,18 @@ public sealed partial class BackEndManager
         };
         Log("BRIGADE RESULT: " + result);
         TeamPlay.WarResult = Words.WarIsCountedNow;
-        Ask(Scripts.UploadClanWarResult, new()
+        Preferences.Set(UnheardWarResult, Records.Join(Separator.Field, TeamPlay.ClanTag, TeamPlay.BrigadeRoomName, result,
+            Text(battle.TotalMyTeamKills), Text(battle.TotalMyTeamDamage), Text(TeamPlay.TeamPlayId)));
+        SendWarResult();
+    }
+
+    /// <summary>Again and again until the server has heard it, whatever the player does meanwhile. It counts each war once.</summary>
+    private void SendWarResult()
+    {
+        if (Records.Split(Preferences.Text(UnheardWarResult), Separator.Field) is not [var clan, var room, var result, var kills, var damage, var side]) return;
+        Ask(Scripts.UploadClanWarResult, new() { { "clanTag", clan }, { "room", room }, { "result", result }, { "kill", kills }, { "damage", damage }, { "teamid", side } }, static reply =>
         {
-            { "clanTag", TeamPlay.ClanTag }, { "room", TeamPlay.BrigadeRoomName }, { "result", result },
-            { "kill", battle.TotalMyTeamKills }, { "damage", battle.TotalMyTeamDamage }, { "teamid", TeamPlay.TeamPlayId },
+            if (reply == "") Preferences.Delete(UnheardWarResult);
         }, repeat: Transmission.WarResult);
     }
 

@@ -134,7 +134,7 @@ public sealed partial class BackEndManager
         {
             case Transmission.BestBackup: SyncWithBackend(); break;
             case Transmission.Setup: UploadSetup(); break;
-            case Transmission.WarResult: UploadClanWarResult(); break;
+            case Transmission.WarResult: SendWarResult(); break;
             default: BackupAccount(); break;
         }
     }

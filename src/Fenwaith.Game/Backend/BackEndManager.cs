@@ -57,7 +57,7 @@ public sealed partial class BackEndManager : Component, IKnown
         if (!account.IsSetSignInAction) account.signInSucceededEvent += SignedInSucceeded;
         account.IsSetSignInAction = true;
         if (_isSigningIn) IsMigrated(AppManager.IsFirstStartEver);
-        else if (_isReady) SyncWithBackend(); // a change of scene may have cut the comparison
+        else if (_isReady) CatchUp(); // a change of scene may have cut it
         foreach (var order in _orders) Begin(Follow(order));
     }
 
@@ -74,8 +74,14 @@ public sealed partial class BackEndManager : Component, IKnown
     {
         Log("On loged");
         _isReady = true;
-        SyncWithBackend();
+        CatchUp();
         GetTierPrice();
+    }
+
+    private void CatchUp()
+    {
+        SyncWithBackend();
+        SendWarResult();
     }
 
     private static void Reset()

@@ -1,3 +1,5 @@
+using System.IO;
+using System.Threading.Tasks;
 using Fenwaith.Game;
 using Fenwaith.Net;
 using static Fenwaith.Tests.MatchSide;
@@ -88,6 +90,40 @@ public sealed class ClanWarTests
             asked.Do(Agree);
             games.Until("he is a member", () => member.Ask(HasClan) && leader.Ask(Clan).Contains(nick));
         }
+    }
+
+    [Theory, ExpectsErrors("UploadClanWarResult.php error")]
+    [InlineData(false)]
+    [InlineData(true)] // the game is started anew
+    public async Task A_wars_result_that_got_lost_is_told_from_the_hangar(bool isRestarted)
+    {
+        var folder = Directory.CreateTempSubdirectory("war-");
+        await using var server = new TestServer();
+        using var line = new LossyLine(server.Port, Scripts.UploadClanWarResult, Loss.Question);
+        var game = await AccountGame.Enter(server, folder: folder.FullName, port: line.Port);
+        await server.Open(static transaction => transaction.Do("""
+            INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (1, 'Iron Wolves', 'IRON WOLVES', 'IW', 'IW'), (2, 'Red Foxes', 'RED FOXES', 'RF', 'RF');
+            UPDATE account SET clan_id = 1 WHERE nick = @Nick;
+            INSERT INTO message (time, kind, code, from_id, to_id, text, extra) SELECT @now, 'Roster', '', id, 1, nick, '' FROM account WHERE nick = @Nick;
+            INSERT INTO clan_war (challenger_id, invited_id, starts_at, room, era, map, status) VALUES (1, 2, @now - 60, 'battle', 'WW2', 1, 'NotStarted')
+            """, new { AccountGame.Nick, now = DateTimeOffset.UtcNow.ToUnixTimeSeconds() }));
+        (TeamPlay.IsBrigadeWar, TeamPlay.BrigadeWarID, TeamPlay.ClanTag, TeamPlay.BrigadeRoomName) = (true, 1, "IW", "battle");
+        GameStats.Instance.GameIsOver(GameResultEnum.Victory, elapsedTime: 60, avgFps: 60);
+        BackEndManager.Instance!.UploadClanWarResult();
+        await game.Until(IsResultLost);
+
+        TeamPlay.LeaveWar();
+        if (isRestarted)
+        {
+            game.Dispose();
+            game = await AccountGame.Enter(server, folder: folder.FullName, port: line.Port);
+        }
+        else Scenes.Load(AppConstant.SceneMainMenu);
+        await game.Until(IsTold);
+        game.Dispose();
+        folder.Delete(recursive: true);
+
+        bool IsTold() => server.Open(static transaction => transaction.Row<string>("SELECT challenger_report FROM clan_war")).GetAwaiter().GetResult() != "";
     }
 
     [Fact]
