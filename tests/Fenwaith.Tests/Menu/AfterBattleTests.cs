@@ -18,9 +18,8 @@ public sealed class AfterBattleTests
         game.Advance(1);
         Return(framesPerSecond);
         Assert.Equal(isLow, UserSettings.Instance.IsGameGraphicsLowQuality);
-        if (framesPerSecond == 0) return;
-        UserSettings.Instance.IsGameGraphicsLowQuality = !isLow; // the player's own choice
-        Return(framesPerSecond);
+        OptionsPanelController.Instance!.OnChangeQualityLow(isHigh: isLow); // the player's own choice, which may also come before that battle
+        Return(isLow ? framesPerSecond : 60);
         Assert.Equal(!isLow, UserSettings.Instance.IsGameGraphicsLowQuality);
 
         void Return(float measured)

@@ -32,6 +32,12 @@ public sealed class HangarStartTests
         Assert.Equal(isMusic, music.IsPlaying);
         Scenes.Find<LobbySounduUI>("Music")!.OnClickSoundSwitch();
         Assert.Equal(!isMusic, music.IsPlaying);
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(0.5);
+        OptionsPanelController.Instance!.OnChangeMusic(isMusic); // he has thought better of it
+        Scenes.Load(AppConstant.SceneLobby);
+        game.Advance(0.5);
+        Assert.Equal(isMusic, LobbyManageruUI.Instance!.music.IsPlaying);
     }
 
     [Fact]

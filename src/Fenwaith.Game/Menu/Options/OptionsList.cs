@@ -36,8 +36,16 @@ public abstract class OptionsList : ProfilePanel
 
     /// <summary>Only kept: the game fires by the button, so no row offers it.</summary>
     public void OnChangeFireType(bool isButton) => Change(() => Settings.FireType = isButton ? FireTypeEnum.Button : FireTypeEnum.Tap);
-    public void OnChangeQualityLow(bool isHigh) => Change(() => Settings.IsGameGraphicsLowQuality = !isHigh);
-    public void OnChangeMusic(bool isOn) => Change(() => Settings.IsMusic = isOn);
+
+    /// <summary>Whoever has chosen for himself keeps that after his first battle.</summary>
+    public void OnChangeQualityLow(bool isHigh) => Change(() =>
+    {
+        Settings.IsGameGraphicsLowQuality = !isHigh;
+        Preferences.Set(StartManager.QualityChosen, 1);
+    });
+
+    /// <summary>In the lobby too, whatever was chosen there before.</summary>
+    public void OnChangeMusic(bool isOn) => Change(() => (Settings.IsMusic, Settings.IsLobbySound) = (isOn, isOn));
     public void OnChangeVoiceMessagesEnabled(bool isOn) => Change(() => Settings.IsVoiceMesagesEnabled = isOn);
     public void OnChangeJoyType(bool isAnalog) => Change(() => Settings.JoyType = isAnalog ? JoyTypeEnum.Analog : JoyTypeEnum.Digital);
 

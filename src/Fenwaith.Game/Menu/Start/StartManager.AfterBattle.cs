@@ -3,7 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>What the menu says after certain battles, one thing at a time.</summary>
 public sealed partial class StartManager
 {
-    private const string FreeNickShown = "isShowFreeNick", SocialShown = "isShowSendInfo", QualityChosen = "isQualityChosen";
+    internal const string QualityChosen = "isQualityChosen";
+    private const string FreeNickShown = "isShowFreeNick", SocialShown = "isShowSendInfo";
     private const int BattlesToNick = 6, BattlesToSocial = 8, BattlesToMail = 12, OffersOneIn = 39;
     private const float FramesOfHighQuality = 20;
 
