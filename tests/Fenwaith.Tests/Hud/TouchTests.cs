@@ -1,4 +1,5 @@
 using System.IO;
+using Fenwaith.Content;
 using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
@@ -190,6 +191,22 @@ public sealed class TouchTests
             Game.ReleasePointer();
             Game.Advance(0.05);
         }
+    }
+
+    [Fact]
+    public void A_button_lights_up_under_its_finger()
+    {
+        using var game = GameHost.Start(new() { IsTouch = true });
+        var button = HudButtons.Fire(out _);
+        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), button });
+        game.Advance(0.1);
+        var (plate, dark) = (button.Get<Plate>()!, button.Get<Plate>()!.Color);
+        Game.Touch(1, (button.Area.Corner(0) + button.Area.Corner(2)) / 2);
+        game.Advance(0.1);
+        Assert.True(plate.Color.G > dark.G + 0.2f);
+        Game.Lift(1);
+        game.Advance(0.5);
+        Assert.Equal(dark, plate.Color);
     }
 
     /// <summary>Places around the middle of the pad, in halves of its width.</summary>

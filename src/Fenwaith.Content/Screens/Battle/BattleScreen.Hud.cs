@@ -36,6 +36,7 @@ public static partial class BattleScreen
             Buttons.Quiet(Words.Leave, hud.OnClickQuitButton).WithKey("Esc")).Wide(390));
         var help = new ShownWhile();
         hud.aimSwitch.With(help).And(help.If(static () => OptionsList.IsAimHelped, HudButtons.LockAim().As(out var lockAim)));
+        lockAim.Find("Ring")!.Add(help.If(static () => AssistedAimingController.Instance is { StaticVisual.IsLocked: true }, new Node("Locked") { new Arc { Width = 5, Color = Theme.Action } }.Fill()));
         shield.Add(charge);
         fire.Add(new FireButton
         {

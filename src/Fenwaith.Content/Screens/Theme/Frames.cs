@@ -100,9 +100,10 @@ public static class Frames
     public static Node RingButton(string name, float radius, Sketch sign, Color ring, string key, out Arc ready)
     {
         ready = new Arc { Width = 5, Color = ring };
+        var (plate, button) = (new Plate { Color = ((Color)0x1C2536).Fade(0.78f), Radius = radius, ShadowReach = 10, ShadowStrength = 0.4f }, new Button());
         return new Node(name, size: new(radius * 2))
         {
-            new Plate { Color = ((Color)0x1C2536).Fade(0.78f), Radius = radius, ShadowReach = 10, ShadowStrength = 0.4f }, new Button(),
+            plate, button, new PressLight { Button = button, Plate = plate },
             Track(), new Node("Ring") { ready }.Fill(1.5f),
             new Node("Sign") { new Sign { Sketch = sign, Color = Theme.Text } }.Fill(radius * 0.51f),
         }.WithKey(key);

@@ -1,0 +1,23 @@
+namespace Fenwaith.Content;
+
+/// <summary>Lights up a control of the battle under the finger that presses it: who fights doesn't look there for long.</summary>
+public sealed class PressLight : Component
+{
+    private const float FadeSeconds = 0.25f, Strength = 0.45f;
+
+    public required Button Button { get; init; }
+    public required Plate Plate { get; init; }
+
+    private Color _dark;
+    private float _light;
+
+    public override void Created() => _dark = Plate.Color;
+
+    public override void Frame()
+    {
+        var light = Button.IsPressed ? 1 : Math.Max(_light - Clock.Delta / FadeSeconds, 0);
+        if (light == _light) return;
+        _light = light;
+        Plate.Color = _dark.Mix(Color.White, Strength * light);
+    }
+}
