@@ -98,7 +98,7 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
-    public void Spectators_click_their_buttons_and_turn_the_view_with_the_mouse_held_beside_them()
+    public void Spectators_click_their_buttons_turn_the_view_with_the_mouse_held_beside_them_and_come_nearer_with_its_wheel()
     {
         using var world = new RoomBattle();
         world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
@@ -115,6 +115,8 @@ public sealed class BattleScreenTests
         Assert.True(Turns.Degrees(heading, view.Node.Forward) > 5);
         Assert.Same(watched, view.Target);
         game.ReleasePointer();
+        var distance = UserSettings.Instance.CameraDistance;
+        game.Scroll(1);
         world.Advance(0.1);
         game.Tap(Words.NextPlayer.Name);
         Assert.NotSame(watched, view.Target);

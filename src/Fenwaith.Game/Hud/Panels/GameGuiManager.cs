@@ -152,9 +152,8 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
     private static void ReadZoomKeys(GameManager battle)
     {
         if (battle.IsActiveSniper) return;
-        var wheel = Controls.IsPointerCaptured ? Controls.Wheel : 0; // a free pointer scrolls lists
-        if (wheel > 0 || Controls.WentUp(Key.PadPlus)) battle.playerCamera?.ZoomIn();
-        else if (wheel < 0 || Controls.WentUp(Key.PadMinus)) battle.playerCamera?.ZoomOut();
+        if (Controls.Wheel > 0 || Controls.WentUp(Key.PadPlus)) battle.playerCamera?.ZoomIn();
+        else if (Controls.Wheel < 0 || Controls.WentUp(Key.PadMinus)) battle.playerCamera?.ZoomOut();
     }
 
     internal static void ToggleSniper(GameManager battle)
