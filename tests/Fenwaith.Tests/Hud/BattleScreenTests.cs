@@ -118,6 +118,7 @@ public sealed class BattleScreenTests
         var distance = UserSettings.Instance.CameraDistance;
         game.Scroll(1);
         world.Advance(0.1);
+        Assert.True(UserSettings.Instance.CameraDistance < distance);
         game.Tap(Words.NextPlayer.Name);
         Assert.NotSame(watched, view.Target);
         Assert.False(battle.GameQuited);
@@ -255,23 +256,26 @@ public sealed class BattleScreenTests
         Assert.Contains("<b>you</b>", board.chatMessages[0].Text, StringComparison.Ordinal);
     }
 
-    [Fact]
-    public void The_way_to_a_flag_stands_beside_the_buttons_wherever_the_player_looks()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_way_to_a_flag_stands_beside_the_buttons_wherever_the_player_looks(bool isTouch)
     {
-        using var world = new RoomBattle();
+        using var world = new RoomBattle(isTouch: isTouch, vehicle: Tanks.Seth.GetTankID());
         world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
         var (gui, marks) = (GameGuiManager.Instance!, new List<CtfMark>());
         Scenes.Root.GetBelow(marks);
         Node[] buttons = [gui.cameraButton!, gui.gameHudController.commandsButton!];
+        if (isTouch) buttons = [.. buttons, gui.gameHudController.digitalJoy!.Node, Scenes.Find("StrafeRight")!];
         for (var look = 0; look < 40; look++)
         {
-            world.Game.TurnPointer(new(100, 0));
+            RoomBattle.Battle.playerCamera!.UpdateCameraPositionByAutoAim(15, 0);
             world.Advance(0.1);
             foreach (var mark in marks)
                 foreach (var button in buttons)
                 {
-                    var (key, place, half) = (button.Child(button.ChildCount - 1).Area, mark.Metres.Node.Position, mark.Metres.TextSize / 2); // the key reaches furthest into the screen
-                    var (low, high) = (key.Corner(0), key.Corner(2));
+                    var (edge, place, half) = ((isTouch ? button : button.Child(button.ChildCount - 1)).Area, mark.Metres.Node.Position, mark.Metres.TextSize / 2); // a key reaches further into the screen
+                    var (low, high) = (edge.Corner(0), edge.Corner(2));
                     var isApart = place.X + half.X <= low.X || place.X - half.X >= high.X || place.Y + half.Y <= low.Y || place.Y - half.Y >= high.Y;
                     Assert.True(isApart || !mark.Mark.IsOn, $"{mark.Metres.Text} covers {button.Name}");
                 }

@@ -70,7 +70,11 @@ public static partial class BattleScreen
         var dot = new Node("Aim", size: new(17, 17)) { new Sign { Sketch = sketch, Color = color } };
         minimap.Find("Land")!.Add(dot);
         screen.Find("OtmLayer")!.Add(mark);
-        return new() { IsEnemy = isEnemy, Other = other, Mark = mark, Arrow = arrow, Metres = metres, Ring = new(ring), Panel = panel, State = state, Alarm = alarm, Dot = dot };
+        return new()
+        {
+            IsEnemy = isEnemy, Other = other, Edges = new(122, SystemUtils.IsMobilePlatform ? 310 : 206, 232),
+            Mark = mark, Arrow = arrow, Metres = metres, Ring = new(ring), Panel = panel, State = state, Alarm = alarm, Dot = dot,
+        };
     }
 
     /// <summary>Points away from the mark.</summary>

@@ -28,7 +28,7 @@ public sealed class CtfMark : Component
     public required Gauge Ring { get; init; }
 
     /// <summary>Units between the oval that it keeps to and the sides of the screen, left and right, below, above. Buttons and map have the corners.</summary>
-    public Vector3 Edges { get; init; } = new(122, 206, 232);
+    public required Vector3 Edges { get; init; }
 
     /// <summary>The other side's, which this one steps aside for.</summary>
     public CtfMark? Other { get; init; }
@@ -79,7 +79,7 @@ public sealed class CtfMark : Component
         if (!Mark.IsOn) return;
         var isSeen = Place(camera, portal.MarkPlace, out var at, out var heading);
         if (Other is { Mark: { IsOn: true } other } && Vector3.Distance(other.Position, at) < Apart)
-            at.Y = other.Position.Y + (other.Position.Y - Apart < Edges.Y ? Apart : -Apart);
+            at.Y = other.Position.Y + (2 * other.Position.Y < Edges.Y + Screen.Height - Edges.Z ? Apart : -Apart); // away from the corners
         (Mark.Position, Arrow.IsOn) = (at, !isSeen);
         var toSight = Vector2.Distance(new(at.X, at.Y), new Vector2(Screen.Width, Screen.Height) / 2);
         Mark.LocalScale = new(Math.Clamp(toSight / AtSight, 0.5f, 1));
