@@ -3,10 +3,12 @@ namespace Fenwaith.Content;
 // Ready messages to the own side, and the lines that tell what happens.
 public static partial class BattleScreen
 {
+    private static float TalkSize => 44 * HudButtons.Size;
+
     /// <summary>The list of ready messages, and the button that opens it.</summary>
     private static (Node List, Node Open) QuickMessages()
     {
-        var list = Kit.Column().Gap(0).Pad(6, 8).Wide(240).With(Frames.Panel()).PinTalk(0, 56).Named("Messages");
+        var list = Kit.Column().Gap(0).Pad(6, 8).Wide(240 * HudButtons.Size).With(Frames.Panel()).PinTalk(0, 56).Named("Messages");
         foreach (var words in PanelGameChat.UsualMessages) list.Add(Message(words, Theme.Text));
         list.Add(Message(Words.SwitchChatOff, Theme.Soft));
         list.IsOn = false;
@@ -14,26 +16,21 @@ public static partial class BattleScreen
         return (list, TalkButton("Talk", Theme.Text));
 
         Node Message(Phrase words, Color color) => Kit.Row(
-            Parts.Key((list.ChildCount + 1).ToString(CultureInfo.InvariantCulture)), Kit.Text(words, Theme.Small, color)).Gap(13).Pad(10, 0).High(36).With(new Button()).Named(words.Name);
+            Parts.Key((list.ChildCount + 1).ToString(CultureInfo.InvariantCulture)), Kit.Text(words, Theme.Small, color)).Gap(13).Pad(10, 0).High(36 * HudButtons.Size).With(new Button()).Named(words.Name);
     }
 
     /// <summary>Above the board or, where fingers play, in the free corner beside the map.</summary>
     /// <param name="right">Of the place of the button; the next one is away from the edge of the screen.</param>
     private static Node PinTalk(this Node part, float right, float on) =>
-        SystemUtils.IsMobilePlatform ? part.Pin(0, 1, Margin + MapSize + 15 + right, Margin + on) : part.Pin(0, 0, Margin + right, 306 + on);
+        SystemUtils.IsMobilePlatform ? part.Pin(0, 1, Margin + MapSize + 15 + right, Margin + on * HudButtons.Size) : part.Pin(0, 0, Margin + right, 306 + on);
 
-    private static Node TalkButton(string name, Color color) => new Node(name, size: new(44, 44), on: false)
+    private static Node TalkButton(string name, Color color) => new Node(name, size: new(TalkSize), on: false)
     {
         new Plate { Radius = 12, Color = Theme.Panel, Line = Theme.Rim, LineBottom = Theme.RimBottom }, new Button(),
         new Node("Sign") { new Sign { Sketch = Signs.Chat, Color = color } }.Fill(10), Parts.Key("T").Pin(1, 0, -20, -2),
     }.PinTalk(0, 0);
 
-    private static Node Notice(Phrase words)
-    {
-        var notice = Kit.Text(Frames.Text(words, Theme.Small, side: -1, hasShade: true)).PinTalk(73, 11).Named(words.Name);
-        notice.IsOn = false;
-        return notice;
-    }
+    private static Node Notice(Phrase words) => new Node(words.Name, size: new(100, TalkSize), on: false) { Frames.Text(words, Theme.Small, side: -1, hasShade: true) }.PinTalk(73, 0);
 
     private static Node Chat(GameHudController hud, Node board)
     {
