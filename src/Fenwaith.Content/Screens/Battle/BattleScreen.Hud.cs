@@ -51,7 +51,11 @@ public static partial class BattleScreen
         sniper.Add(new SniperButton());
         menu.Add(new MenuButton());
         var screen = new Node("Hud") { hud, hud.lockImage, spectate, camera, hud.aimSwitch, sniper, shield, rocket, light, fire, menu }.Fill();
-        return touch == null ? screen : screen.And(touch);
+        if (touch != null) return screen.And(touch);
+        var aside = new ShownWhile();
+        return screen.With(aside).And(aside.If(CanGoAside, HudButtons.AsideLeft()), aside.If(CanGoAside, HudButtons.AsideRight()));
+
+        static bool CanGoAside() => TouchControls.CanStrafe() && GameManager.Instance is { IsEnabledMyTankControll: true };
     }
 
     private static void Press(Node button, Action pressed, Action? released = null) => (button.Get<Button>()!.Pressed, button.Get<Button>()!.Released) = (pressed, released);

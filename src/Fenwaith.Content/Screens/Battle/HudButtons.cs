@@ -26,6 +26,10 @@ public static class HudButtons
 
     public static Node LockAim() => Low("LockAim", 24, 430, 57, Signs.Lock, Color.White.Fade(0.2f), "R", out _);
 
+    /// <summary>The keys that lead a robot aside. Fingers have two buttons at their pad.</summary>
+    public static Node AsideLeft() => Low("AsideLeft", 24, 562, 57, Signs.AsideLeft, Color.White.Fade(0.2f), "Q", out _);
+    public static Node AsideRight() => Low("AsideRight", 24, 496, 57, Signs.AsideRight, Color.White.Fade(0.2f), "E", out _);
+
     /// <summary>A knob in a ring with the four directions.</summary>
     public static Node Pad(out Node knob)
     {

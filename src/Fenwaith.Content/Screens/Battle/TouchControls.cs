@@ -18,7 +18,7 @@ public static class TouchControls
     }
 
     /// <summary>Tracks, wheels and wings know no way aside.</summary>
-    private static bool CanStrafe() => GameManager.Instance?.GetMyTankController()?.ParametersController is TrackStrafeController;
+    public static bool CanStrafe() => GameManager.Instance?.GetMyTankController()?.ParametersController is TrackStrafeController;
 
     private static Node Strafe(StrafeButtonController.StrafeType side, Sketch sign)
     {
