@@ -39,10 +39,6 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
     private const int PlacesASide = 7, FrontRow = 4;
     private const float Apart = 11;
 
-    /// <summary>Checkpoints in the middle and in two rings, for land that has no better ones.</summary>
-    public static ImmutableArray<Vector2> Around { get; } =
-        [Land.Middle, .. Enumerable.Range(0, 12).Select(static i => Land.Middle + (i % 2 == 0 ? 90 : 165) * new Vector2(MathF.Sin(i * MathF.Tau / 12), MathF.Cos(i * MathF.Tau / 12)))];
-
     internal void Build(Node map, Terrain ground, Halves halves)
     {
         List<Node> groups = [];

@@ -19,14 +19,6 @@ public static class Portraits
     internal static Picture? OfVehicle(string path) => Tanks.All.FirstOrDefault(tank => tank.PicturePath == path) is not { } tank ? null
         : _vehicles.Get(tank, () => Take(VehicleShape.Of(VehicleTemplates.DesignOf(tank)).Build(Paints.Friend)));
 
-    /// <summary>Works out all that the lists will show, on all processors.</summary>
-    public static void Prepare()
-    {
-        var pictures = new Picture?[Tanks.All.Length];
-        Workers.Each(pictures.Length, i => pictures[i] = OfVehicle(Tanks.All[i].PicturePath));
-        for (var i = 0; i < pictures.Length; i++) Library.Add(Tanks.All[i].PicturePath, pictures[i]!);
-    }
-
     private static Picture Take(Node thing)
     {
         thing.LocalAngles = new(0, 145, 0);

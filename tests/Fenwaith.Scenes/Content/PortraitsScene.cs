@@ -10,7 +10,6 @@ public sealed class PortraitsScene : VisualScene
 
     public override Node Build()
     {
-        Portraits.Prepare();
         var page = Kit.Column().Gap(12);
         foreach (var row in Tanks.All.Chunk(Columns))
             page.Add(Kit.Row([.. row.Select(static tank => Kit.Column(Parts.VehiclePicture(tank, 190), Parts.VehicleName(tank, Theme.Tiny)).Gap(4).Pad(8).Across(0).Card())]).Gap(12));

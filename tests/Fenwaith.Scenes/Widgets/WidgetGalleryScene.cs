@@ -33,7 +33,7 @@ public sealed class WidgetGalleryScene : VisualScene
             quiet.Add(_buttons[^1]);
         }
         foreach (var off in _buttons.TakeLast(2)) off.Get<Button>()!.IsEnabled = false;
-        return Group("Buttons", main, quiet, Kit.Row(Buttons.Buy(Words.Resume, 14, isGold: true, static () => { }).Wide(320), Parts.Chip(Words.Victory, Theme.Good, Signs.Check), Parts.Waiting()).Gap(30));
+        return Group("Buttons", main, quiet, Kit.Row(Parts.Chip(Words.Victory, Theme.Good, Signs.Check), Parts.Waiting()).Gap(30));
     }
 
     private static Node Bars()
@@ -43,8 +43,8 @@ public sealed class WidgetGalleryScene : VisualScene
         round.Add(Frames.RingButton("Shell", 31, Signs.Shell, Theme.Action, "LMB", out var ready).Pin(1, 0.5f, 10));
         ready.To = 0.6f;
         return Group("Bars, plates, keys", Kit.Row(
-            Kit.Column(Parts.Bar(0.7f, Theme.Good, 18, 0.8f, Theme.Bad), Parts.Bar(0.62f, Theme.Action, 8), Parts.Stat(Words.Damage, "215", "240", 0.5f, 0.6f)).Gap(14).Wide(352),
-            Kit.Column(Kit.Row([.. Enumerable.Range(0, 4).Select(static i => Parts.Tier(i * 3 + 1))]), Kit.Row(Parts.Key("F"), Parts.Key("LMB"), Parts.Key("Shift")), Parts.Stars(3)).Gap(14).Across(-1),
+            Kit.Column(Parts.Bar(0.7f, Theme.Good, 18, 0.8f, Theme.Bad), Parts.Bar(0.62f, Theme.Action, 8)).Gap(14).Wide(352),
+            Kit.Column(Kit.Row([.. Enumerable.Range(0, 4).Select(static i => Parts.Tier(i * 3 + 1))]), Kit.Row(Parts.Key("F"), Parts.Key("LMB"), Parts.Key("Shift"))).Gap(14).Across(-1),
             round).Gap(30));
     }
 

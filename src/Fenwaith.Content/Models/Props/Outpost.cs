@@ -65,26 +65,4 @@ public static class Outpost
         m.Use(0x1D1F24);
         m.Box(new(0, 1.1f, 4.5f), new(1.1f, 1.8f, 0.06f));
     }
-
-    /// <summary>Flag of a side on its portal ring.</summary>
-    public static void Portal(MeshBuilder m, Color side)
-    {
-        m.Use(0x474C55);
-        m.Turned(Vector3.Zero, Vector3.UnitY, 16, new Vector2(-0.5f, 3.4f), new Vector2(0.22f, 3.4f), new Vector2(0.3f, 3.2f));
-        m.Shine(side, 0.9f);
-        m.Turned(new(0, 0.28f, 0), Vector3.UnitY, 16, null, new(0, 2.9f), new(0.08f, 2.9f), new(0.08f, 2.5f), new(0, 2.5f), new(0, 2.9f));
-        m.Use(0xC9CED6);
-        m.Turned(Vector3.Zero, Vector3.UnitY, 6, new Vector2(0, 0.1f), new Vector2(6, 0.07f));
-        m.Use(side, 1);
-        for (int i = 0; i < 4; i++)
-        {
-            float x0 = 0.08f + i * 0.7f, x1 = x0 + 0.7f, a = MathF.Sin(i * 1.3f) * 0.25f, b = MathF.Sin((i + 1) * 1.3f) * 0.25f;
-            m.Paint = side.Shade(i % 2 == 0 ? 1 : 0.86f);
-            foreach (bool back in new[] { false, true })
-            {
-                Vector3 p = new(x0, 4.3f, a), q = new(x1, 4.3f + 0.1f * i, b), r = new(x1, 5.8f - 0.04f * i, b), s = new(x0, 5.8f, a);
-                if (back) m.Quad(s, r, q, p); else m.Quad(p, q, r, s);
-            }
-        }
-    }
 }

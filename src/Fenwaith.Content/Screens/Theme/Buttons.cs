@@ -17,9 +17,6 @@ public static class Buttons
     /// <param name="name">What the part is called.</param>
     public static Node Small(string name, Sketch sign, Action clicked, float size = QuietHeight) => Make(words: null, clicked, sign, size, isMain: false).Wide(size).Named(name);
 
-    /// <summary>The main button with the price of what it does.</summary>
-    public static Node Buy(Phrase words, int amount, bool isGold, Action clicked) => Main(words, clicked).And(Kit.Space(), Parts.PriceTag(amount, isGold));
-
     /// <summary>A key does the same while nothing above the button stands for it.</summary>
     public static Node On(this Node button, Key key)
     {

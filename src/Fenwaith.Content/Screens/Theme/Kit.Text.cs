@@ -22,9 +22,6 @@ public static partial class Kit
     public static Node Value(string value, int size = Theme.Body, Color? color = null, FontWeight weight = FontWeight.SemiBold, int side = -1) =>
         Text(Frames.Text(value, size, color, side, weight));
 
-    /// <summary>A value that runs while the player looks, such as time and money: its digits keep their places.</summary>
-    public static Node Count(string value, int size = Theme.Body, Color? color = null, int side = -1) => Text(Frames.Number(value, size, color, side));
-
     /// <summary>A label that a component writes.</summary>
     public static Node Text(Label label) => new("Text") { label };
 }

@@ -9,9 +9,6 @@ public static class Parts
     public static Node Money(int amount, bool isGold = false, int size = Theme.Body, Color? color = null) =>
         Kit.Row(Sign(isGold ? Signs.Gold : Signs.Coin, size * 1.15f, isGold ? Theme.Gold : Theme.Coin), Kit.Value(NumberFormatter.Grouped(amount), size, color)).Gap(8).Named("Money");
 
-    /// <summary>Money on a filled button stands on dark ground, or its colours would drown.</summary>
-    public static Node PriceTag(int amount, bool isGold) => Money(amount, isGold).Pad(14, 0).High(40).With(new Plate { Radius = 20, Color = Theme.OnAction.Fade(0.86f) });
-
     /// <summary>A short state in words: owned, in use, locked.</summary>
     public static Node Chip(Phrase words, Color color, Sketch? sign = null)
     {
@@ -19,13 +16,6 @@ public static class Parts
         if (sign != null) chip.Add(Sign(sign, 16, color));
         return chip.And(Kit.Text(words, Theme.Small, color.Mix(Color.White, 0.25f), FontWeight.SemiBold)).Named(words.Name);
     }
-
-    /// <summary>How many new things wait behind a button, on its upper right corner.</summary>
-    public static Node Badge(string text, Color? color = null, Color? ink = null) =>
-        Kit.Row(Kit.Value(text, 17, ink ?? Theme.Text)).Pad(8, 0).High(26).With(new Plate { Radius = 13, Color = color ?? Theme.Bad }).Pin(1, 1, -9, -11).Named("Badge");
-
-    public static Node Stars(int lit, int of = 4, float size = 18) =>
-        Kit.Row([.. Enumerable.Range(0, of).Select(i => Sign(Signs.Star, size, i < lit ? Theme.Action : Theme.Faint.Fade(0.45f)))]).Gap(3).Named("Stars");
 
     /// <summary>The plate with a vehicle's tier.</summary>
     public static Node Tier(int tier) => new Node("Tier", size: new(38, 25))
@@ -84,14 +74,6 @@ public static class Parts
         Frames.Stretched("Other", new Plate { Radius = height / 2, Fill = other, Color = otherColor }),
         Frames.Stretched("Value", new Plate { Radius = height / 2, Fill = value, Color = color.Mix(Color.White, 0.22f), Bottom = color }),
     }.High(height);
-
-    /// <summary>A value with its name, its bar and what comes next.</summary>
-    public static Node Stat(Phrase name, string now, string next, float share, float nextShare)
-    {
-        var words = Kit.Row(Kit.Text(name, Theme.Body, Theme.Soft), Kit.Space());
-        words.And(next == "" ? [Kit.Value(now, Theme.Lead)] : [Kit.Value(now, color: Theme.Soft), Sign(Signs.Right, 15, Theme.Faint), Kit.Value(next, Theme.Lead, Theme.Good)]);
-        return Kit.Column(words, Bar(share, Theme.Text, 9, nextShare, Theme.Good)).Gap(7).Named(name.Name);
-    }
 
     /// <summary>The key that does it, as a small cap. Fingers see none.</summary>
     public static Node Key(string key)

@@ -3,13 +3,11 @@ namespace Fenwaith.Content;
 // Signs that only the menus need.
 public static partial class Signs
 {
-    public static readonly Sketch Down = new(Line(4.5f, 9, 12, 16.5f, 19.5f, 9));
     public static readonly Sketch Struck = new(Line(3, 21, 21, 3));
     public static readonly Sketch Info = new(Ring(12, 12, 9), Line(12, 11, 12, 16.6f), Disc(12, 7.6f, 1.4f));
     public static readonly Sketch Person = new(Disc(12, 7.6f, 4.4f), Fill(3.6f, 21, 4.4f, 16.8f, 8, 14.2f, 16, 14.2f, 19.6f, 16.8f, 20.4f, 21));
     public static readonly Sketch Mail = new(Loop(3, 5.5f, 21, 5.5f, 21, 18.5f, 3, 18.5f), Line(3.6f, 6.4f, 12, 13, 20.4f, 6.4f));
     public static readonly Sketch Key = new(Ring(7.4f, 12, 4.4f), Line(11.8f, 12, 21.4f, 12, 21.4f, 16), Line(17, 12, 17, 15));
-    public static readonly Sketch Bars = new(Line(4, 20, 4, 12), Line(10, 20, 10, 4), Line(16, 20, 16, 8.5f), Line(2, 21.2f, 22, 21.2f));
     public static readonly Sketch Compare = new(Line(3, 8, 19, 8), Line(15.4f, 4, 19.6f, 8, 15.4f, 12), Line(21, 16, 5, 16), Line(8.6f, 12, 4.4f, 16, 8.6f, 20));
     public static readonly Sketch Exit = new(Line(13.5f, 3.5f, 4, 3.5f, 4, 20.5f, 13.5f, 20.5f), Line(9.5f, 12, 21, 12), Line(17, 7.6f, 21.4f, 12, 17, 16.4f));
     public static readonly Sketch Diamond = new(Fill(12, 3, 21, 11, 12, 21.5f, 3, 11), Fill(12, 3, 15.4f, 11, 12, 21.5f, 8.6f, 11) with { Light = 0.4f });

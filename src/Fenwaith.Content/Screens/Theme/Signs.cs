@@ -54,8 +54,6 @@ public static partial class Signs
     public static readonly Sketch Trophy = new(
         Fill(7, 3, 17, 3, 16.4f, 10, 13.6f, 13.4f, 10.4f, 13.4f, 7.6f, 10), Line(6.6f, 5, 3, 5, 3.6f, 9, 7.6f, 11), Line(17.4f, 5, 21, 5, 20.4f, 9, 16.4f, 11), Fill(11, 13, 13, 13, 13, 18, 11, 18), Fill(7.5f, 18, 16.5f, 18, 17.5f, 21, 6.5f, 21));
 
-    public static readonly Sketch Medal = new(Fill(6, 2, 10.5f, 2, 13, 9, 9.5f, 10), Fill(18, 2, 13.5f, 2, 11, 9, 14.5f, 10), Ring(12, 15.6f, 5.2f), Disc(12, 15.6f, 2));
-
     public static readonly Sketch Gear = new([Ring(12, 12, 5.8f) with { Width = 3.4f }, .. Around(8, static turn =>
     {
         var (sine, cosine) = (Sin(turn), Cos(turn));

@@ -69,9 +69,4 @@ public sealed partial class AIManager : Component, IKnown, IBattleListener
         foreach (var bot in _aiControllers)
             if (bot.Node.Get<VehicleController>() is { IsAI: true }) bot.StartPlayer();
     }
-
-    public void StopPlayers()
-    {
-        foreach (var bot in _aiControllers) bot.StopPlayer();
-    }
 }
