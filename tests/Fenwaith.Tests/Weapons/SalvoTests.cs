@@ -29,6 +29,23 @@ public sealed class SalvoTests
     }
 
     [Fact]
+    public void A_bot_may_raise_its_shield_against_a_rocket_that_follows_it()
+    {
+        using var field = new Battlefield();
+        var (own, bot) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, z: 290, isMine: false, isTeamA: false));
+        field.Begin(own, bot);
+        Battlefield.Arm(own);
+        Battlefield.Arm(bot, isAI: true);
+        bot.aiController!.StartPlayer();
+        var launcher = own.GetSecondaryWeapon()!;
+        (launcher.Capacity, launcher.shellDamageMin, launcher.shellDamageMax) = (60, 0, 0);
+        (own.rocketLocking!.lockState, own.rocketLocking.locketVehicle) = (LockState.locked, bot);
+        own.Fire(WeaponType.rocket);
+        for (var steps = 0; steps < 5000 && !bot.ShieldActivated(); steps++) field.Advance(Battlefield.Step);
+        Assert.True(bot.ShieldActivated());
+    }
+
+    [Fact]
     public void A_launcher_stores_nothing_up_while_the_player_looks_at_the_sky()
     {
         using var field = new Battlefield();

@@ -51,7 +51,6 @@ public sealed partial class TankNetwork
     private void RPC_RocketShellIsFiredOnTankFromGunBarrel(int sourceNetId, int targetNetId, int routeIndex, int gunBarrelIndex, bool with_new_action)
     {
         if (Meant(sourceNetId) is not { } shooter || Battle?.GetTankControllerByNetId(targetNetId) is not { } target) return;
-        if (target.IsAI) target.aiController?.RocketFireToMe();
         shooter.FireRocketToTank(target, routeIndex, gunBarrelIndex, with_new_action);
     }
 

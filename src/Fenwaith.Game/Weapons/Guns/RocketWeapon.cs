@@ -90,6 +90,7 @@ public sealed class RocketWeapon : Weapon
         if (!CanShoot || tankController is not { } vehicle || tube < 0 || tube >= shellLaunchers.Count) return;
         var from = shellLaunchers[tube];
         NoteShot();
+        if (target is { IsAI: true }) target.aiController?.RocketFireToMe(); // whichever machine has fired it
         if (TakeShell(from.shellLauncher) is { } shell)
         {
             if (target == null) shell.Setup(this, vehicle, from.shellLauncher!, shellSpeed, point, route);
