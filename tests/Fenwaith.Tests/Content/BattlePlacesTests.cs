@@ -100,6 +100,19 @@ public sealed class BattlePlacesTests
         Assert.Empty(faults);
     }
 
+    [Fact]
+    public void The_guns_of_vehicles_in_the_jungles_river_are_above_the_water()
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        Scenes.Root.Add(new Aztecs().Build());
+        game.Advance(0.1);
+        var lowest = float.MaxValue;
+        for (var x = 0; x < Terrain.Active!.Width; x += 2)
+            for (var z = 0; z < Terrain.Active.Length; z += 2) lowest = MathF.Min(lowest, Terrain.Active.HeightAt(new(x, 0, z)));
+        var guns = Tanks.All.Where(static tank => tank.Kind != VehicleKind.Flying).Select(static tank => VehicleShape.Of(VehicleTemplates.DesignOf(tank)).MountPlace.Y);
+        Assert.InRange(Liquid.Instance!.Level - lowest, 0.5f, guns.Min());
+    }
+
     private static Vector3 Along(Vector3[] way, float metres)
     {
         var i = 0;
