@@ -23,6 +23,24 @@ public sealed class AnnouncerTests
     }
 
     [Fact]
+    public void An_enemy_in_sight_is_no_news_when_another_one_is_destroyed()
+    {
+        using var field = new Battlefield(hasView: true, hasScreen: true);
+        var voice = Begin().AudioLists[0].MainSource;
+        var (own, seen, lost) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Bertha, 520, isMine: false, isTeamA: false), field.Bring(Tanks.Bertha, 480, isMine: false, isTeamA: false));
+        field.Begin(own, seen, lost);
+        HudMiniMap.Instance!.RefreshTankList();
+        field.Advance(3);
+        seen.IsSpotted = lost.IsSpotted = true;
+        field.Advance(0.1);
+        Assert.Contains("EnemySighted", Assert.Single(voice.Extra).Sound.Name, StringComparison.Ordinal);
+        field.Advance(6);
+        lost.DestroyTank();
+        field.Advance(0.1);
+        Assert.False(voice.IsPlaying);
+    }
+
+    [Fact]
     public void One_line_at_a_time_and_only_what_decides_the_battle_cuts_in()
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Announcer).Assembly] });

@@ -35,7 +35,8 @@ public sealed class HudMiniMap : Component, IKnown, IBattleListener
         foreach (var item in tankItemArray)
         {
             item.SetupKoef(koefWidth, koefHeight, miniMapSprite.Area.Size.Y);
-            item.miniMapTankIcon?.IsOn = false; // until it is known whether the vehicle is seen
+            item.miniMapTankIcon?.IsOn = item.tankController.IsSpotted; // who is in sight already is no news
+            Show(item);
         }
         Array.Find(tankItemArray, static item => item.tankController.isMine)?.miniMapTankIcon?.MoveAmongSiblings(-1); // above the others
         isTankListReady = true;
