@@ -63,8 +63,22 @@ public sealed class WholeBattleTests
         Assert.Contains("EnemyFlagCaptured", Said(), StringComparison.Ordinal);
         world.Advance(2.2);
         Assert.Contains("VictoryVoiceWithFlag", Said(), StringComparison.Ordinal);
+    }
 
-        static string Said() => Assert.Single(AudioController.Instance!.AudioLists[0].MainSource.Extra).Sound.Name;
+    [Fact]
+    public void Whose_flag_is_brought_away_hears_so_before_he_hears_that_he_has_lost()
+    {
+        using var world = Open(map: 1);
+        var flags = CtfManager.Instance!.Flags;
+        var (ours, theirs, thief) = (flags.Single(static flag => !flag.IsEnemy), flags.Single(static flag => flag.IsEnemy), RoomBattle.Battle.GetEnemyLiveTank()[0]);
+        thief.Node.Position = ours.Node.Position + Vector3.UnitY;
+        world.Until(() => ours.Carrier == thief, atMost: 6);
+        thief.Node.Position = theirs.Node.Position + Vector3.UnitY;
+        world.Until(static () => RoomBattle.Battle.IsGameOver, atMost: 6);
+        Assert.Equal(GameResultEnum.Defeat, GameStats.Instance.GameResult);
+        Assert.Contains("FriendFlagCaptured", Said(), StringComparison.Ordinal);
+        world.Advance(2.2);
+        Assert.Contains("DefeatVoiceWithFlag", Said(), StringComparison.Ordinal);
     }
 
     [Fact]
@@ -75,9 +89,12 @@ public sealed class WholeBattleTests
         world.DriveUntil(theirs.Node.Position + 8 * theirs.Node.Forward, () => RoomBattle.Battle.IsGameOver, atMost: 300);
         var own = GameStats.Instance.GetMyPlayerStats();
         Assert.Equal(GameResultEnum.Victory, GameStats.Instance.GameResult);
+        Assert.DoesNotContain("Flag", Said(), StringComparison.Ordinal);
         Assert.InRange(own.CapturedPoints, 1, 100);
         Assert.Equal((int)(45 * own.CapturedPoints), own.CtfBonus);
     }
+
+    private static string Said() => Assert.Single(AudioController.Instance!.AudioLists[0].MainSource.Extra).Sound.Name;
 
     /// <summary>Enemies are there, but don't disturb, and nobody else wins before.</summary>
     private static RoomBattle Open(int map)

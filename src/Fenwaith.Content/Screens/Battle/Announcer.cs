@@ -26,7 +26,8 @@ public static class Announcer
         Announcement.Victory or Announcement.Defeat => new(Clips: 2, CutsIn: true),
         Announcement.VictoryVoiceWithFlag or Announcement.DefeatVoiceWithFlag => _urgent,
         Announcement.EnemyFlagStolen or Announcement.FriendlyFlagStolen or Announcement.FlagReturned or Announcement.MoveFlagFromVehicleToVehicle => _urgent,
-        Announcement.EnemyFlagCaptured or Announcement.FriendFlagCaptured or Announcement.OurBaseStolenStart or Announcement.EnemyBaseStolenStart => _urgent,
+        Announcement.EnemyFlagCaptured or Announcement.FriendFlagCaptured => _urgent,
+        Announcement.OurBaseStolenStart or Announcement.EnemyBaseStolenStart => new(CutsIn: true, SecondsBetween: 15), // whoever is driven off soon comes back
         _ => _usual,
     };
 

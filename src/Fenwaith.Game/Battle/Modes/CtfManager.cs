@@ -87,11 +87,16 @@ public sealed partial class CtfManager : Component, IKnown, IBattleListener
         _winner = winner;
         foreach (var flag in Flags)
             if (flag.IsTeamA != (_winner == RoomGameResultEnum.VictoryA)) Other(flag).Node.Add(flag.Trophy = new("Trophy", at: new(-BesideOther, 0, 0), turn: new(0, 180, 0)));
+        var voice = Flags.IsEmpty ? null : AudioController.Instance;
         if (CtfGameResult == GameResultEnum.Victory)
         {
-            if (!Flags.IsEmpty) AudioController.Instance?.PlayEnemyFlagCaptured();
+            voice?.PlayEnemyFlagCaptured();
             gameManager?.MyTeamWonTheGame();
         }
-        else gameManager?.MyTeamLostTheGame();
+        else
+        {
+            voice?.PlayFriendFlagCaptured();
+            gameManager?.MyTeamLostTheGame();
+        }
     }
 }

@@ -35,18 +35,18 @@ public sealed partial class GameGuiManager
         DeactivateSecondaryProgressbar();
         HideBanners();
         OtmLayer?.IsOn = false; // the names over the vehicles would cross the result
-        var isByFlag = gameResult == ctfGameResult;
-        var voice = AudioController.Instance;
+        var (isByAim, voice) = (gameResult == ctfGameResult, AudioController.Instance);
+        var isByFlag = isByAim && CtfManager.Instance is { Flags.IsEmpty: false };
         switch (gameResult)
         {
             case GameResultEnum.Victory:
-                ShowResult(victory, victoryFlag, victoryTanks, isByFlag);
-                if (isByFlag) After(CtfManager.Instance is { Flags.IsEmpty: false } ? SecondsOfDelivery : 0, () => voice?.PlayVictoryWithFlag());
+                ShowResult(victory, victoryFlag, victoryTanks, isByAim);
+                if (isByFlag) After(SecondsOfDelivery, () => voice?.PlayVictoryWithFlag());
                 else voice?.PlayVictory();
                 break;
             case GameResultEnum.Defeat:
-                ShowResult(defeat, defeatFlag, defeatTanks, isByFlag);
-                if (isByFlag) voice?.PlayDefeatWithFlag();
+                ShowResult(defeat, defeatFlag, defeatTanks, isByAim);
+                if (isByFlag) After(SecondsOfDelivery, () => voice?.PlayDefeatWithFlag());
                 else voice?.PlayDefeat();
                 break;
             case GameResultEnum.Draw:
@@ -81,10 +81,10 @@ public sealed partial class GameGuiManager
         if (SecondaryBaseProgressbar != null) what(SecondaryBaseProgressbar);
     }
 
-    private static void ShowResult(Node? banner, Node? byFlag, Node? byTanks, bool isByFlag)
+    private static void ShowResult(Node? banner, Node? byAim, Node? byTanks, bool isByAim)
     {
-        byFlag?.IsOn = isByFlag;
-        byTanks?.IsOn = !isByFlag;
+        byAim?.IsOn = isByAim;
+        byTanks?.IsOn = !isByAim;
         banner?.IsOn = true;
     }
 
