@@ -1,5 +1,6 @@
 using Fenwaith.Content;
 using Fenwaith.Game;
+using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
@@ -64,6 +65,33 @@ public sealed class BattleScreenTests
         world.Advance(0.1);
         foreach (var point in (Vector3[])[default, new(0, 7.5f, 0), new(3.7f, 5, 0)]) // foot, top and the end of the cloth
             Assert.InRange(Scenes.MainCamera!.ToScreen(flag.Flag.ToWorld(point)).X, 0, Screen.Width / 2f - 40);
+    }
+
+    [Fact]
+    public void The_mark_of_the_own_flag_stands_above_the_thiefs_name_and_leads_home_who_brings_it_back()
+    {
+        using var world = new RoomBattle();
+        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        var (battle, gui, flag) = (RoomBattle.Battle, GameGuiManager.Instance!, CtfManager.Instance!.Flags.Single(static flag => !flag.IsEnemy));
+        var (own, thief, marks, labels) = (battle.GetMyTankController()!, battle.GetEnemyLiveTank()[0], new List<CtfMark>(), new List<OtmLabel>());
+        Scenes.Root.GetBelow(marks);
+        gui.OtmLayer!.GetBelow(labels);
+        var mark = marks.Single(static mark => !mark.IsEnemy);
+        var others = battle.GetAllTankControllers().FindAll(tank => tank != own && tank != thief);
+        for (var i = 0; i < others.Count; i++) others[i].Node.Position = own.Node.ToWorld(new(i * 6 - 30, 1, -30)); // a friend in between would have the name
+        Give(thief);
+        (thief.Node.Position, thief.IsSpotted) = (own.Node.ToWorld(new(0, 1, 45)), true);
+        world.Advance(0.2);
+        var name = labels.Single(static label => label.Plate.IsLive).Plate;
+        Assert.True(mark.Mark.IsOn);
+        Assert.InRange(mark.Metres.Node.Position.Y - mark.Metres.TextSize.Y / 2, name.Position.Y + name.Area.Size.Y / 2 - 1, Screen.Height);
+
+        Give(own);
+        world.Advance(0.1);
+        Assert.True(gui.ctfDeliverTheFlag!.IsOn && mark.Mark.IsOn);
+        Assert.Equal(flag.Node.Position.Z, flag.MarkPlace.Z);
+
+        void Give(VehicleController vehicle) => CtfManager.Instance!.Follow(new Dictionary<string, Value> { [RoomPropsManager.FlagKey(flag.IsTeamA)] = vehicle.PlayerId });
     }
 
     [Fact]

@@ -14,11 +14,16 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>None while the flag stands in its place.</summary>
     public VehicleController? Carrier { get => field.OrNone(); internal set; }
 
+    /// <summary>The player himself drives with it.</summary>
+    public bool IsWithPlayer => Carrier is { isMine: true, IsDestroyed: false };
+
     /// <summary>Nobody may see the flag of somebody who is not seen himself.</summary>
     private bool IsSeen => Carrier is not { } carrier || carrier.isMine || carrier.IsDestroyed || carrier.IsSpotted || !carrier.IsEnemy;
 
     public override Vector3 Whereabouts => (Trophy ?? Carrier?.Node ?? Node).Position;
-    public override Vector3 MarkPlace => Whereabouts + new Vector3(0, MarkHeight, 0);
+
+    /// <summary>Who brings the own one back sees where to.</summary>
+    public override Vector3 MarkPlace => (IsWithPlayer && !IsEnemy ? Node.Position : Whereabouts) + new Vector3(0, MarkHeight, 0);
     public override float Taken => Claimant == null ? 0 : Math.Clamp((float)((Clock.Now - ClaimedAt) / SecondsToClaim), 0, 1);
 
     /// <summary>Beside the enemies' flag, once they have brought it there.</summary>
@@ -49,7 +54,7 @@ public sealed class CtfFlag : CtfPortal
         var foot = carrier?.CameraTarget is { } top ? Math.Max(0, top.Position.Y - at.Position.Y - PoleInVehicle) : 0;
         Flag.Place(at.Position + new Vector3(0, foot, 0), at.Rotation);
         Flag.LocalScale = new(carrier == null ? 1 : SmallOnVehicle);
-        if (carrier is not { isMine: true, IsDestroyed: false } || Scenes.MainCamera?.Node.Right is not { } right) return;
+        if (carrier == null || !IsWithPlayer || Scenes.MainCamera?.Node.Right is not { } right) return;
         Flag.Place(Flag.Position - right * BesideAim, Turns.Looking(Vector3.Cross(Vector3.UnitY, right), Vector3.UnitY)); // the cloth flies away from the aim
     }
 

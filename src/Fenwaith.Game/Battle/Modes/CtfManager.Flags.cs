@@ -111,7 +111,7 @@ public sealed partial class CtfManager
             voice?.PlayFlagReturned();
             return;
         }
-        if (flag is { IsEnemy: true, Carrier.isMine: true }) screen?.ShowDeliverTheFlag();
+        if (flag.Carrier is { isMine: true }) screen?.ShowDeliverTheFlag();
         else if (wasAtHome && flag.IsEnemy) screen?.ShowEnemyFlagStolen();
         else if (wasAtHome) screen?.ShowFriendlyFlagStolen();
         if (!wasAtHome) voice?.PlayMoveFlagFromVehicleToVehicle();

@@ -15,6 +15,10 @@ public sealed class CtfMark : Component
     /// <summary>Units from the sight within which a mark is small, so that it doesn't cover what the player aims at.</summary>
     private const float AtSight = 120;
 
+    /// <summary>Units that a mark takes with its metres, and from its middle down to theirs.</summary>
+    private static readonly Vector2 _room = new(60, 82);
+    private static readonly Vector3 _below = new(0, -11, 0);
+
     // What the labels were written for
     private int _metres = -1;
     private (int Holder, bool IsWreck, bool IsClaimed, int PercentLeft) _state = (-1, false, false, -1);
@@ -69,7 +73,7 @@ public sealed class CtfMark : Component
     private void ShowMark(CtfPortal portal, GameManager battle)
     {
         var viewer = battle.playerCamera?.Target.OrNone();
-        if (viewer == null || Scenes.MainCamera is not { } camera || portal is CtfFlag { Carrier.isMine: true })
+        if (viewer == null || Scenes.MainCamera is not { } camera || portal is CtfFlag { IsEnemy: true, IsWithPlayer: true })
         {
             Mark.IsOn = false;
             return;
@@ -80,6 +84,7 @@ public sealed class CtfMark : Component
         var isSeen = Place(camera, portal.MarkPlace, out var at, out var heading);
         if (Other is { Mark: { IsOn: true } other } && Vector3.Distance(other.Position, at) < Apart)
             at.Y = other.Position.Y + (2 * other.Position.Y < Edges.Y + Screen.Height - Edges.Z ? Apart : -Apart); // away from the corners
+        if (battle.otmManager is { } names) at = names.Above(at + _below, _room) - _below;
         (Mark.Position, Arrow.IsOn) = (at, !isSeen);
         var toSight = Vector2.Distance(new(at.X, at.Y), new Vector2(Screen.Width, Screen.Height) / 2);
         Mark.LocalScale = new(Math.Clamp(toSight / AtSight, 0.5f, 1));

@@ -99,9 +99,20 @@ public sealed partial class OtmManager : Component, IBattleListener
     internal bool IsTaken(Vector3 middle, Vector2 size)
     {
         foreach (var other in _taken)
-            if (MathF.Abs(other.Middle.X - middle.X) < other.Half.X + size.X / 2 && MathF.Abs(other.Middle.Y - middle.Y) < other.Half.Y + size.Y / 2) return true;
+            if (IsCovered(other, middle, size)) return true;
         return false;
     }
+
+    /// <summary>A place for something, or the one above the name that stands there.</summary>
+    internal Vector3 Above(Vector3 middle, Vector2 size)
+    {
+        foreach (var other in _taken)
+            if (IsCovered(other, middle, size)) middle.Y = other.Middle.Y + other.Half.Y + size.Y / 2;
+        return middle;
+    }
+
+    private static bool IsCovered((Vector2 Middle, Vector2 Half) other, Vector3 middle, Vector2 size) =>
+        MathF.Abs(other.Middle.X - middle.X) < other.Half.X + size.X / 2 && MathF.Abs(other.Middle.Y - middle.Y) < other.Half.Y + size.Y / 2;
 
     /// <summary>Where a point is seen, 0 to 1 across the window; not outside the battle's picture, which may have black bars beside it, nor too far away.</summary>
     internal bool TryProject(Vector3 point, out Vector3 view)
