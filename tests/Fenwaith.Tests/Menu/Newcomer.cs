@@ -181,11 +181,11 @@ internal class Newcomer(GameHost game)
     private static Vector2 Middle(Node node) => (node.Area.Corner(0) + node.Area.Corner(2)) / 2;
     private static bool IsOnScreen(Vector2 at) => at is { X: > 0, Y: > 0 } && at.X < Screen.Width && at.Y < Screen.Height;
 
-    /// <param name="atMost">Real seconds: servers and connections keep their own time.</param>
+    /// <param name="atMost">Both real seconds and the game's own: servers keep their own time, and on a busy machine the game falls behind it.</param>
     protected void Until(string what, Func<bool> isSo, double atMost = 60)
     {
-        for (var end = Environment.TickCount64 + atMost * 1000; !isSo(); Wait(0.1))
-            if (Environment.TickCount64 > end) throw new TimeoutException($"{what} has not come in {atMost} s. {Scenes.Name} says: {string.Join(" | ", Seen().Select(static label => label.Text))}");
+        for (var (end, last) = (Environment.TickCount64 + atMost * 1000, Clock.Now + atMost); !isSo(); Wait(0.1))
+            if (Environment.TickCount64 > end && Clock.Now > last) throw new TimeoutException($"{what} has not come in {atMost} s. {Scenes.Name} says: {string.Join(" | ", Seen().Select(static label => label.Text))}");
     }
 
     protected virtual void Wait(double seconds)

@@ -87,7 +87,7 @@ public sealed class TwoMachinesTests
 
     private static void Until(Clients games, Func<bool> isSo)
     {
-        for (var end = Environment.TickCount64 + 120_000; !isSo(); games.Advance(0.1))
+        for (var end = Environment.TickCount64 + 1000 * Patience.Seconds; !isSo(); games.Advance(0.1))
             if (Environment.TickCount64 > end) throw new TimeoutException($"{games[0].Ask(State)} / {games[1].Ask(State)}");
     }
 

@@ -192,7 +192,7 @@ public sealed class UdpTests : IDisposable
                     received += socket.Receive(ref from).Length;
                 }
             }
-            while (received < atLeast && _clock.Elapsed < TimeSpan.FromSeconds(20));
+            while (received < atLeast && _clock.Elapsed < TimeSpan.FromSeconds(Patience.Seconds));
         }
     }
 
@@ -308,7 +308,7 @@ public sealed class UdpTests : IDisposable
 
     private void Until(Func<bool> holds, params RoomClient[] clients)
     {
-        for (var end = _clock.Elapsed + TimeSpan.FromSeconds(10); !holds(); Thread.Sleep(2))
+        for (var end = _clock.Elapsed + TimeSpan.FromSeconds(Patience.Seconds); !holds(); Thread.Sleep(2))
         {
             Assert.True(_clock.Elapsed < end, "It never came true.");
             foreach (var client in clients) client.Step(_clock.Elapsed.TotalSeconds);

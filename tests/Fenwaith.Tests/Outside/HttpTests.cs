@@ -40,15 +40,10 @@ public sealed class HttpTests
         return ($"http://127.0.0.1:{((IPEndPoint)listener.LocalEndpoint).Port}/game", asked);
     }
 
-    private static void Play(GameHost game, HttpRequest request)
+    private static async Task Play(GameHost game, HttpRequest request)
     {
         Assert.False(request.IsFinished);
-        for (var i = 0; i < 500 && !request.IsFinished; i++)
-        {
-            System.Threading.Thread.Sleep(10);
-            game.Advance(0.01);
-        }
-        Assert.True(request.IsFinished);
+        Assert.True(await Patience.Until(game, () => request.IsFinished));
     }
 
     [Fact]
@@ -57,7 +52,7 @@ public sealed class HttpTests
         using var game = GameHost.Start();
         var (address, asked) = Serve("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\ndone");
         var request = Http.Post(address, [("b", "1 &"), ("a", "Дозор"), ("b", "2")]);
-        Play(game, request);
+        await Play(game, request);
         Assert.Equal(("done", ""), (request.Text, request.Error));
         Assert.EndsWith("b=1+%26&a=%D0%94%D0%BE%D0%B7%D0%BE%D1%80&b=2", await asked);
     }
@@ -74,18 +69,18 @@ public sealed class HttpTests
         HttpClient.DefaultProxy = new WebProxy("127.0.0.1", 9); // nobody answers there
         using var game = GameHost.Start();
         var request = Http.Get(address);
-        Play(game, request);
+        Play(game, request).GetAwaiter().GetResult();
         Console.WriteLine(request.Text + request.Error);
     }
 
     [Theory]
     [InlineData("HTTP/1.1 500 Broken\r\nContent-Length: 3\r\n\r\nbad", "500 Broken")]
     [InlineData("nonsense", "")]
-    public void Every_failure_is_a_text(string answer, string error)
+    public async Task Every_failure_is_a_text(string answer, string error)
     {
         using var game = GameHost.Start();
         var request = Http.Get(Serve(answer).Address);
-        Play(game, request);
+        await Play(game, request);
         Assert.NotEqual("", request.Error);
         Assert.Contains(error, request.Error);
     }

@@ -5,14 +5,16 @@ namespace Fenwaith.Tests;
 /// <summary>Waits for what comes in its own time, as a server's answers do: usually at once, on a busy machine a hundred times later.</summary>
 internal static class Patience
 {
-    /// <summary>Both must have passed. The first steps of a game alone may take minutes.</summary>
-    private const int Milliseconds = 120_000, Steps = 300;
+    public const int Seconds = 120;
+
+    /// <summary>The first ones of a game alone may take minutes, so both must have passed.</summary>
+    private const int Steps = 300;
 
     /// <param name="step">What goes on meanwhile.</param>
     /// <returns>Whether it has come.</returns>
     public static async Task<bool> Until(Func<Task<bool>> isSo, Action? step = null)
     {
-        var end = Environment.TickCount64 + Milliseconds;
+        var end = Environment.TickCount64 + 1000 * Seconds;
         for (var steps = 0; !await isSo(); steps++)
         {
             if (steps >= Steps && Environment.TickCount64 > end) return false;

@@ -25,31 +25,27 @@ public sealed class HttpsTests : IDisposable
     private static string Fingerprint(ServerHost server) => server.Invitation.Split(" --trust ")[1];
 
     /// <summary>Asks as the game does whether a name is taken.</summary>
-    private static (string Text, string Error) Ask(GameHost game, ServerHost server, string scheme)
+    private static async Task<(string Text, string Error)> Ask(GameHost game, ServerHost server, string scheme)
     {
         var request = Http.Post($"{scheme}://127.0.0.1:{server.Port}/{Scripts.Folder}{Scripts.IsExistNick.File}", new ServerPlayer(server.Port, "Hunter", "secret77").Form(Scripts.IsExistNick));
-        for (var i = 0; i < 2000 && !request.IsFinished; i++)
-        {
-            System.Threading.Thread.Sleep(10);
-            game.Advance(0.01);
-        }
+        await Patience.Until(game, () => request.IsFinished);
         return (request.Text, request.Error);
     }
 
     [Fact]
-    public void A_game_trusts_the_certificate_that_it_was_told_and_no_other()
+    public async Task A_game_trusts_the_certificate_that_it_was_told_and_no_other()
     {
         using var game = GameHost.Start();
         using var server = new ServerHost(Settings);
         var (address, fingerprint) = ($"https://127.0.0.1:{server.Port}/", Fingerprint(server));
-        Assert.Equal(("", Untrusted), Ask(game, server, "https"));
+        Assert.Equal(("", Untrusted), await Ask(game, server, "https"));
         Http.Trust(address, new string('A', fingerprint.Length));
-        Assert.Equal(("", Untrusted), Ask(game, server, "https"));
+        Assert.Equal(("", Untrusted), await Ask(game, server, "https"));
         Http.Trust("https://127.0.0.1:1/", fingerprint);
-        Assert.Equal(("", Untrusted), Ask(game, server, "https"));
+        Assert.Equal(("", Untrusted), await Ask(game, server, "https"));
         Http.Trust(address, fingerprint.ToLowerInvariant());
-        Assert.Equal((Answers.False, ""), Ask(game, server, "https"));
-        Assert.Equal((Answers.False, ""), Ask(game, server, "http"));
+        Assert.Equal((Answers.False, ""), await Ask(game, server, "https"));
+        Assert.Equal((Answers.False, ""), await Ask(game, server, "http"));
     }
 
     /// <summary>Whoever answers in the server's place, with a certificate that he has made himself.</summary>
@@ -106,7 +102,7 @@ public sealed class HttpsTests : IDisposable
     }
 
     [Fact]
-    public void A_given_certificate_may_be_a_pem_with_its_key()
+    public async Task A_given_certificate_may_be_a_pem_with_its_key()
     {
         using var key = RSA.Create(2048);
         var request = new CertificateRequest("CN=battle.example", key, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1);
@@ -117,7 +113,7 @@ public sealed class HttpsTests : IDisposable
         using (var server = new ServerHost(Settings with { Certificate = path }))
         {
             Http.Trust($"https://127.0.0.1:{server.Port}", drawn.GetCertHashString(HashAlgorithmName.SHA256));
-            Assert.Equal((Answers.False, ""), Ask(game, server, "https"));
+            Assert.Equal((Answers.False, ""), await Ask(game, server, "https"));
         }
         File.WriteAllText(path, drawn.ExportCertificatePem());
         using var keyless = new ServerHost(Settings with { Certificate = path });

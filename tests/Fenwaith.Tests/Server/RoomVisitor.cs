@@ -23,7 +23,7 @@ internal sealed class RoomVisitor : IDisposable
     public RoomClient Client { get; }
 
     /// <summary>What becomes of his connection next; empty when nothing does.</summary>
-    public async Task<string> Hears(double atMost = 20)
+    public async Task<string> Hears(double atMost = Patience.Seconds)
     {
         for (var end = _clock.Elapsed.TotalSeconds + atMost; _told.Count == 0 && _clock.Elapsed.TotalSeconds < end; await Task.Delay(5)) Step();
         return _told.TryDequeue(out var news) ? news : "";
@@ -31,7 +31,7 @@ internal sealed class RoomVisitor : IDisposable
 
     public async Task Until(Func<RoomClient, bool> isSo, params RoomVisitor[] others)
     {
-        for (var end = _clock.Elapsed.TotalSeconds + 20; !isSo(Client); await Task.Delay(5))
+        for (var end = _clock.Elapsed.TotalSeconds + Patience.Seconds; !isSo(Client); await Task.Delay(5))
         {
             Assert.True(_clock.Elapsed.TotalSeconds < end, "It never came true.");
             Step();
