@@ -209,6 +209,18 @@ public sealed class MenuByHandTests
     }
 
     [Fact]
+    public void The_player_finds_himself_among_the_members_of_his_clan()
+    {
+        using var game = Open();
+        ClanManager.SetClanList($"Foxes*#%#*FOX*#%#*0*%&%*Ann*#%#*{ClanRoles.General}*%&%*{ChatManager.OwnName}*#%#*{ClanRoles.Soldier}*%&%*");
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Clan);
+        game.Advance(1, Frame);
+        var labels = new List<Label>();
+        Scenes.Root.GetBelow(labels);
+        Assert.Equal([ChatManager.OwnName], labels.Where(static label => label.IsLive && label.Color == Theme.Action && label.Node.GetAbove<PersonRow>() != null).Select(static label => label.Text));
+    }
+
+    [Fact]
     public void A_row_of_the_list_grows_lighter_under_the_pointer()
     {
         const float ground = 0.13f;
