@@ -43,8 +43,8 @@ public sealed class WidgetGalleryScene : VisualScene
         round.Add(Frames.RingButton("Shell", 31, Signs.Shell, Theme.Action, "LMB", out var ready).Pin(1, 0.5f, 10));
         ready.To = 0.6f;
         return Group("Bars, plates, keys", Kit.Row(
-            Kit.Column(Parts.Bar(0.7f, Theme.Good, 18, 0.8f, Theme.Bad), Parts.Bar(0.62f, Theme.Action, 8)).Gap(14).Wide(352),
-            Kit.Column(Kit.Row([.. Enumerable.Range(0, 4).Select(static i => Parts.Tier(i * 3 + 1))]), Kit.Row(Parts.Key("F"), Parts.Key("LMB"), Parts.Key("Shift"))).Gap(14).Across(-1),
+            Kit.Column(Parts.Bar(new() { Fill = 0.7f }, Theme.Good, 18), Parts.Bar(new() { Fill = 0.5f }, Theme.Action, 8, new() { Fill = 0.6f })).Gap(14).Wide(352),
+            Kit.Column(Kit.Row([.. Enumerable.Range(0, 4).Select(static i => Parts.Tier(i * 3 + 1))]), Kit.Row(Parts.Key("F"), Parts.Key("LMB"), Parts.Key("Shift")), Insignias.Stars(out _)).Gap(14).Across(-1),
             round).Gap(30));
     }
 
@@ -73,7 +73,7 @@ public sealed class WidgetGalleryScene : VisualScene
         return Kit.Row(
             new Node("Picture") { new Image { Picture = picture, Edge = 1 } }.Size(120, 90), new Node("Half") { new Image { Picture = picture, Fill = 0.5f } }.Size(120, 90),
             new Node("Round") { new Image { Picture = picture, Fill = 0.7f, FillsRound = true } }.Size(120, 90),
-            new Node("Turned", turn: new(0, 0, 20)) { new Image { Color = Theme.Premium }, new Sign { Sketch = Signs.Bolt } }.Size(90, 70)).Gap(30);
+            new Node("Turned", turn: new(0, 0, 20)) { new Image { Color = Theme.Premium }, new Sign { Sketch = Signs.Star } }.Size(90, 70)).Gap(30);
     }
 
     private static Node Chosen()

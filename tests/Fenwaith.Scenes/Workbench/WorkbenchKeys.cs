@@ -17,7 +17,7 @@ internal sealed class WorkbenchKeys : Component
     private ObjectCounterManager _counter = null!;
     private float _turn = 50, _shownAt;
 
-    public Node BuildScreen() => Kit.Column(Kit.Text(_frames), Kit.Text(_state), Scrolls.View(Kit.Column(Kit.Text(_counts)))).Gap(Theme.Gap).Pad(Theme.Pad)
+    public Node BuildScreen() => Kit.Column(Kit.Text(_frames), Kit.Text(_state), Scrolls.View(Kit.Column(Kit.Text(_counts)))).Gap(Theme.Gap).Pad(Theme.ScreenMargin)
         .Card().PinSide(isRight: false, width: 330, Theme.ScreenMargin, Theme.ScreenMargin, Theme.ScreenMargin);
 
     public void Begin(VehicleController vehicle, Node ball, Node eye)

@@ -67,14 +67,6 @@ public static class Parts
         }.Size(width, width * 2 / 3);
     }
 
-    /// <summary>A bar as wide as its place, with its value in front and, behind it, what was lost or what comes next.</summary>
-    public static Node Bar(float value, Color color, float height = 10, float other = 0, Color otherColor = default) => new Node("Bar", size: new(100, height))
-    {
-        Frames.Well(height / 2),
-        Frames.Stretched("Other", new Plate { Radius = height / 2, Fill = other, Color = otherColor }),
-        Frames.Stretched("Value", new Plate { Radius = height / 2, Fill = value, Color = color.Mix(Color.White, 0.22f), Bottom = color }),
-    }.High(height);
-
     /// <summary>The key that does it, as a small cap. Fingers see none.</summary>
     public static Node Key(string key)
     {

@@ -66,7 +66,6 @@ public static partial class Signs
     public static readonly Sketch Flag = new(Line(5, 2.5f, 5, 21.5f), Fill(6.5f, 4, 20, 4, 16.6f, 8.5f, 6.5f, 8.5f), Fill(6.5f, 8.5f, 16.6f, 8.5f, 20, 13, 6.5f, 13));
     public static readonly Sketch Tower = new(Line(12, 9, 12, 21.5f), Line(6, 21.5f, 12, 13, 18, 21.5f), Disc(12, 6.5f, 2.4f), Ring(12, 6.5f, 6.2f, 0.15f, 0.35f), Ring(12, 6.5f, 6.2f, 0.65f, 0.85f));
     public static readonly Sketch Camera = new(Loop(3, 7, 7.5f, 7, 9, 4.5f, 15, 4.5f, 16.5f, 7, 21, 7, 21, 19, 3, 19), Ring(12, 13, 3.6f));
-    public static readonly Sketch Bolt = new(Fill(13.5f, 1.5f, 5, 13.5f, 11.4f, 13.5f), Fill(10.5f, 22.5f, 19, 10.5f, 12.6f, 10.5f));
     public static readonly Sketch Warning = new(Loop(12, 3, 22, 20.5f, 2, 20.5f), Line(12, 9, 12, 14.6f), Disc(12, 17.4f, 1.3f));
     public static readonly Sketch Garage = new(Loop(3, 10, 12, 4, 21, 10, 21, 20.5f, 3, 20.5f), Line(7, 13, 17, 13), Line(7, 16.6f, 17, 16.6f));
     public static readonly Sketch Clan = new(Fill(12, 2, 19.5f, 6.4f, 19.5f, 12, 12, 7.6f), Fill(12, 2, 12, 7.6f, 4.5f, 12, 4.5f, 6.4f), Fill(12, 10.4f, 19.5f, 14.8f, 19.5f, 17, 12, 21.6f), Fill(12, 10.4f, 12, 21.6f, 4.5f, 17, 4.5f, 14.8f));

@@ -16,7 +16,7 @@ public static class Theme
     /// <summary>Letter sizes, from the smallest that can be read to a screen's headline.</summary>
     public const int Tiny = 15, Small = 18, Body = 20, Lead = 23, Title = 28, Head = 35, Big = 50, Huge = 70;
 
-    public const float Radius = 14, SmallRadius = 7, Gap = 10, Pad = 20, ScreenMargin = 30;
+    public const float Radius = 14, SmallRadius = 7, Gap = 10, ScreenMargin = 30;
 
     /// <summary>Around what is chosen.</summary>
     public const float ChosenLine = 2.5f;
