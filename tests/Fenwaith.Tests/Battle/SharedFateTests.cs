@@ -134,6 +134,21 @@ public sealed class SharedFateTests
     }
 
     [Fact]
+    public void Who_comes_back_finds_old_wrecks_and_sees_none_of_them_burst_again()
+    {
+        using var match = new Match([Tank, Tank, Tank, Tank]);
+        match[1].Do(DestroyOwn);
+        match.Advance(2);
+        Assert.Equal((true, true), (match[0].Ask(HasBobsWreckShade), match[0].Ask(DoPartsFly)));
+        match.Advance(10);
+        match[0].Do(CutConnection);
+        match.Until(0, IsAway, atMost: 6);
+        match.Until(0, HasBobsWreck, atMost: 4);
+        match.Advance(0.5);
+        Assert.Equal((true, false), (match[0].Ask(HasBobsWreckShade), match[0].Ask(DoPartsFly)));
+    }
+
+    [Fact]
     public void The_last_victim_comes_to_rest_in_the_same_place()
     {
         using var match = new Match([Tank, Tank]);
@@ -149,9 +164,10 @@ public sealed class SharedFateTests
     public void What_is_left_of_a_robot_is_the_same_for_all()
     {
         using var match = new Match([Tank, Walker, Rider, Walker]);
-        match[0].Do(DestroyOthers);
+        for (var i = 1; i < 4; i++) match[i].Do(DestroyOwn);
         match.Advance(1);
         var left = match[0].Ask(Wrecks);
+        Assert.Contains("True", left);
         Assert.Equal([left, left, left], [match[1].Ask(Wrecks), match[2].Ask(Wrecks), match[3].Ask(Wrecks)]);
     }
 
@@ -199,7 +215,7 @@ public sealed class SharedFateTests
     private static bool IsCountingDown() => GameNetManager.Instance is { IsGameStartCountDownActivated: true };
     private static float Elapsed() => Battle.GetGameTimeElapsed();
     private static string Result() => GameStats.Instance.GameResult.ToString();
-    private static int BobsHealth() => Battle.GetTankControllerByPlayerId(2)!.CurrentHP;
+    private static int BobsHealth() => Bob!.CurrentHP;
     private static int OwnHealth() => Own.CurrentHP;
     private static int RoomsHealth() => GameNetwork.Client.Room![$"{Own.PlayerId}*hp"].Int;
     private static int PremiumBattles() => UserSettings.Instance.PlatinumBattles;
@@ -227,10 +243,11 @@ public sealed class SharedFateTests
         GameNetwork.DisconnectFromServer();
     }
 
-    private static void DestroyOthers()
-    {
-        for (var id = 2; id <= 4; id++) GameNetwork.Client.Write($"{id}*isdes", 1);
-    }
+    private static VehicleController? Bob => Battle.GetTankControllerByPlayerId(2);
+    private static bool HasBobsWreck() => Bob is { lod0_wreck.IsOn: true };
+    private static bool HasBobsWreckShade() => HasBobsWreck() && Bob!.BlobShadow is { IsOn: true };
+    private static bool DoPartsFly() => Scenes.Find("Splinters") != null;
 
+    private static void DestroyOwn() => Battle.HitTankByMine(Own, Own.CurrentHP);
     private static string Wrecks() => string.Join(' ', Battle.GetAllTankControllers().OrderBy(static tank => tank.PlayerId).Select(static tank => tank.lod0_wreck is { IsOn: true }));
 }

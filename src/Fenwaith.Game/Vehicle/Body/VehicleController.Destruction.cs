@@ -19,6 +19,9 @@ public partial class VehicleController
     /// <summary>Seconds from the destruction on.</summary>
     public virtual float MaxTimeToParalizeTank => 5;
 
+    /// <summary>It comes into the battle as a wreck: the player is late, or back from a lost connection. Its end was some time ago.</summary>
+    private bool IsOldWreck => GameManager.Instance is { } battle && battle.GetTankControllerkByTransform(Node) == null;
+
     public void DestroyTank() => DestroyTank(Node, this, shooterTank: null);
 
     /// <param name="enemyTankTransform">The destroyed vehicle itself, as is the next one.</param>
@@ -28,6 +31,7 @@ public partial class VehicleController
         if (rocketLocking is { IsEnabled: true }) rocketLocking.Unlock();
         SetCurretHP(0);
         RefreshCullCollider();
+        BlobShadow?.IsOn = true; // the vehicle may have been hidden, the wreck is not
         typeDestroyed = DestroyType.wreck;
         if (isMine) ParametersController?.StopStrafing();
         ParametersController?.StopAsap();
@@ -64,6 +68,7 @@ public partial class VehicleController
     /// <summary>What one sees and hears of the end, whatever is left.</summary>
     protected void Burst()
     {
+        if (IsOldWreck) return;
         templateWreckExploParts?.Make(Node.Position, Node.Rotation).Destroy(GameManager.Instance?.defaultTimeToDestroyTempObject ?? 0);
         ExplosionManager.Instance?.CreateTankDeathExplosion(this);
     }
@@ -71,7 +76,7 @@ public partial class VehicleController
     /// <returns>The smoke, which ends by itself.</returns>
     protected Node? SmokeEffect()
     {
-        if (jointWreckSmokeEffect == null || templateWreckSmokeEffect is not { } template) return null;
+        if (jointWreckSmokeEffect == null || templateWreckSmokeEffect is not { } template || IsOldWreck) return null;
         var smoke = template.Make(jointWreckSmokeEffect);
         smoke.Destroy(TemplateUtils.GetParticleDuration(template.Sample) + SmokeSeconds);
         return smoke;
