@@ -196,9 +196,12 @@ public sealed class BattleScreenTests
     {
         using var field = new Battlefield(hasView: true);
         var (own, wreck, friend) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Mosquito, 520, isMine: false), field.Bring(Tanks.Bertha, 540, isMine: false));
-        field.Begin(own, wreck, friend);
+        var (ahead, beforeFriend) = (field.Bring(Tanks.Bertha, z: 210, isMine: false, isTeamA: false), field.Bring(Tanks.Bertha, 540, z: 210, isMine: false, isTeamA: false));
+        field.Begin(own, wreck, friend, ahead, beforeFriend);
         field.Watch(own);
         wreck.DestroyTank();
+        field.Advance(0.1);
+        Assert.Equal(ahead, field.View.NearestTankToOTM);
         own.DestroyTank();
         own.Node.Position += new Vector3(8, 0, -12); // an explosion throws it away
         field.Advance(2);
@@ -206,6 +209,7 @@ public sealed class BattleScreenTests
         Assert.True(Scenes.MainCamera!.ToView(own.TargetLockPoint!.Position) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, "the own wreck is out of the picture");
         field.Advance(2);
         Assert.Equal(friend.CameraTarget, field.View.Target);
+        Assert.Equal(beforeFriend, field.View.NearestTankToOTM); // its name is read
     }
 
     [Theory]

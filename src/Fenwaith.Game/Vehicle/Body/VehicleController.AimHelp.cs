@@ -77,6 +77,12 @@ public partial class VehicleController
         view.UpdateCameraPositionBySemiAim(TurnTo(nearest, view, gunSightHitPoint).Y);
     }
 
+    /// <summary>Who has lost his vehicle still reads the name of whom he looks at.</summary>
+    private void NameWhomSpectatorSees()
+    {
+        if (gameManager?.playerCamera is { } view) view.NearestTankToOTM = Nearest(view, view.Node.Position + view.Node.Forward * MaxRaycastDistance, enemiesOnly: false, out _);
+    }
+
     /// <summary>The gun finds the enemy by itself, and the view comes after it slowly.</summary>
     private void Assist(AssistedAimingController settings, PlayerCamera view, Vector3 sightPoint)
     {
@@ -137,7 +143,7 @@ public partial class VehicleController
         view.UpdateCameraPositionByAutoAim(turn.X, turn.Y);
     }
 
-    /// <summary>Of those at the same angle the first one of the battle's list.</summary>
+    /// <summary>Of those at the same angle the first one of the battle's list, without the one that the camera follows.</summary>
     private VehicleController? Nearest(PlayerCamera view, Vector3 sightPoint, bool enemiesOnly, out float best)
     {
         VehicleController? nearest = null;
@@ -146,7 +152,7 @@ public partial class VehicleController
         for (var i = 0; i < all.Count; i++)
         {
             var vehicle = all[i];
-            if (vehicle == this || vehicle.TargetLockPoint == null || vehicle.IsDestroyed || vehicle.IsCulled || (enemiesOnly && !vehicle.IsEnemy)) continue;
+            if (vehicle == this || vehicle.CameraTarget == view.Target || vehicle.TargetLockPoint == null || vehicle.IsDestroyed || vehicle.IsCulled || (enemiesOnly && !vehicle.IsEnemy)) continue;
             var angle = AngleTo(vehicle, view, sightPoint) - (enemiesOnly && vehicle == view.NearestTank ? Loyalty : 0);
             if (angle < best) (nearest, best) = (vehicle, angle);
         }

@@ -22,6 +22,7 @@ public partial class VehicleController
         isOddFrame = !isOddFrame;
         if (isOddFrame && ParametersController != null) UpdateEngineAudioAccordingToSpeed(Clock.Delta, CurrentSpeedSquare, ParametersController.accelG, ParametersController.steerG);
         if (!IsDestroyed && IsLocal) UpdateTurretRotation(Clock.Delta);
+        else if (isMine) NameWhomSpectatorSees();
         DoActionInDamagedCollider();
     }
 
