@@ -107,6 +107,18 @@ public sealed class ShootingTests
         Assert.False(sound.IsPlaying);
     }
 
+    [Fact]
+    public void Shots_of_other_players_strike_sparks_from_steel_and_do_no_harm_here()
+    {
+        using var field = new Battlefield();
+        var (other, target) = (field.Bring(Tanks.Mosquito, isMine: false), field.Bring(Tanks.Reaper, z: 210, isTeamA: false));
+        field.Begin(other, target);
+        Battlefield.Arm(other);
+        other.Fire(target.LockPosition, 0, with_new_action: true);
+        field.Advance(0.4);
+        Assert.Equal((true, false, target.MaxHP), (Scenes.Find("Hit") != null, Scenes.Find("StoneHit") != null, target.CurrentHP));
+    }
+
     [Theory]
     [InlineData("Armor_Front_2x", 45, 22)]
     [InlineData("Turret_0.5x", 30, 60)]

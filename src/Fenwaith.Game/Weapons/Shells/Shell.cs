@@ -204,6 +204,7 @@ public class Shell : OptimBehaviour
         }
         if (struck.Tag == "Mine") struck.GetAbove<MineController>()?.DetectMine(tankController.OrNone()?.tankNetwork);
         if (target != null && weaponController != null && tankController is { IsLocal: true }) HitVehicle(battle!, target, hit);
+        else if (target != null) Show(ExplosionEnum.CartridgeRobotHitPenetration, hit); // what it does, the machine of whoever fired decides
         else if (SceneNodeUtils.IsWater(struck)) Show(ExplosionEnum.CartridgeHitWater, hit);
         else if (SceneNodeUtils.IsTerrain(struck))
         {
