@@ -68,6 +68,9 @@ public sealed class SharedBattleTests
         }
         duel.Advance(4);
         duel.AssertSame(metres: 0.3f, degrees: 1);
+        Assert.Equal((true, true), (duel[0].Ask(StandsTheOther), duel[1].Ask(StandsTheOther))); // bots go by that
+
+        static bool StandsTheOther() => Battle.GetEnemyLiveTank()[0].CurrentSpeed < 1;
     }
 
     [Fact]

@@ -21,7 +21,7 @@ public abstract partial class RobotVehicleController : VehicleController
         set => base.CurrentSpeedSquare = value;
     }
 
-    public override float CurrentSpeed => MathF.Abs(ParametersController?.speed ?? 0);
+    public override float CurrentSpeed => IsLocal ? MathF.Abs(ParametersController?.speed ?? 0) : base.CurrentSpeed;
     public override bool isMovingBackward() => ParametersController is { speed: < 0 };
 
     public override void ApplyGraphicsQuality(bool isGfxLowQuality)
