@@ -41,19 +41,25 @@ public sealed class HangarStartTests
     }
 
     [Fact]
-    public void The_announcer_says_that_a_message_has_come_once_for_a_whole_talk()
+    public void The_announcer_says_once_that_a_talk_waits_and_again_when_the_player_has_read_it()
     {
         using var game = Open();
-        game.Advance(8); // he has said hello
-        var voice = AudioController.Instance!.AudioLists[0].MainSource;
-        Assert.True(Hears());
-        Assert.False(Hears());
+        var (voice, messages) = (AudioController.Instance!.AudioLists[0], ChatPanelController.Instatce!);
+        NotificationController.CountNews(ActualChatPanel.Platoon); // has waited for the player
+        game.Advance(8);
+        Assert.True(double.IsFinite(voice.Groups[Announcement.Welcome].LastPlay));
+        Assert.Equal((true, false), (Hears(ActualChatPanel.Private), Hears(ActualChatPanel.Private)));
+        messages.Open(ActualChatPanel.Private);
+        game.Advance(5);
+        Assert.False(Hears(ActualChatPanel.Clan)); // its tab has a mark before his eyes
+        messages.HidePanel();
+        Assert.True(Hears(ActualChatPanel.Private));
 
-        bool Hears()
+        bool Hears(ActualChatPanel tab)
         {
-            NotificationController.CountNews(ActualChatPanel.Private);
+            NotificationController.CountNews(tab);
             game.Advance(0.1);
-            var isHeard = voice.IsPlaying;
+            var isHeard = voice.MainSource.IsPlaying;
             game.Advance(5);
             return isHeard;
         }

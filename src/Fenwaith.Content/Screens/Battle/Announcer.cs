@@ -14,7 +14,7 @@ public static class Announcer
     private static Line LineFor(Announcement what) => what switch
     {
         Announcement.Welcome => new(Clips: 2),
-        Announcement.SystemMessage => new(SecondsBetween: 30), // a talk has many
+        Announcement.CommCenter => new(SecondsBetween: 300), // in a talk they are opened again and again
         Announcement.LetsGo => _urgent, // the sample of a voice that has just been chosen
         Announcement.Start => new(Words.BattleBegins, Clips: 2),
         Announcement.KilledEnemy => new(Clips: 2, SecondsBetween: 4, Signal: Good), // the board names him

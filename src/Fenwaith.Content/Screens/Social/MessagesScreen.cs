@@ -69,11 +69,11 @@ public static class MessagesScreen
         public required Label Count { get; init; }
         public bool IsGameResult { get; init; }
 
-        private int _news;
+        private int _tabs;
 
         public override void Started()
         {
-            _news = NotificationController.AllNews;
+            _tabs = NotificationController.TabsWithNews;
             if (IsGameResult && !MenuAiManager.IsActiveAI) NotificationController.GetNotification();
         }
 
@@ -82,8 +82,13 @@ public static class MessagesScreen
             var news = NotificationController.AllNews;
             Badge.IsOn = news > 0;
             Count.Text = news > 9 ? "9+" : news.ToString(CultureInfo.InvariantCulture);
-            if (news > _news) AudioController.Instance?.PlaySystemMessage();
-            _news = news;
+            var tabs = NotificationController.TabsWithNews;
+            // Once for each tab, until the player has looked there: a talk has many lines.
+            if (tabs > _tabs && IsSpokenOf()) AudioController.Instance?.PlaySystemMessage();
+            _tabs = tabs;
         }
+
+        /// <summary>Not while the player sees the marks on the tabs. And what has waited for him must not keep the announcer from saying hello.</summary>
+        private static bool IsSpokenOf() => ChatPanelController.Instatce is { ShowNow: false } && MenuManager.Instance is { CanPlayWelcome: false };
     }
 }

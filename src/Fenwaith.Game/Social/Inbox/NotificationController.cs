@@ -23,6 +23,9 @@ public static class NotificationController
     /// <summary>How much is new in all chats and in the inbox.</summary>
     public static int AllNews => NewsOf(ActualChatPanel.Notification) + _news.Values.Sum();
 
+    /// <summary>In how many tabs something is new.</summary>
+    public static int TabsWithNews => _news.Count + (NewsOf(ActualChatPanel.Notification) > 0 ? 1 : 0);
+
     public static int NewsOf(ActualChatPanel tab) => tab == ActualChatPanel.Notification ? _notes.Count(static note => note.IsNew) : _news.GetValueOrDefault(tab);
 
     public static void GetNotification() => BackEndManager.Instance?.GetNotifications(PasteNotifications);
