@@ -171,11 +171,10 @@ internal static class ClanWarTab
             _era.Text = war.IsModernEra ? Words.ModernEra : Words.WorldWarEra;
             (_when.Text, _when.Color) = war.HasWon switch
             {
-                true => ((string)Words.Victory, Theme.Good),
-                false => (Words.Defeat, Theme.Bad),
+                { } hasWon => ((string)war.Result!, hasWon ? Theme.Good : Theme.Bad),
                 _ when war.IsOpen && war.SecondsLeft > 0 => ((Clock.Local + TimeSpan.FromSeconds(war.SecondsLeft)).ToString("dd.MM HH:mm", CultureInfo.InvariantCulture), Theme.Text),
                 _ when war.IsOpen => (Words.WarGoesOn, Theme.Gold),
-                _ => (war.Status == WarStates.Draw ? Words.Draw : Words.WarIsCounted, Theme.Gold),
+                _ => (war.Result ?? Words.WarIsCounted, Theme.Gold),
             };
         }
 

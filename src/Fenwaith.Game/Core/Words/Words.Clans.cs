@@ -10,6 +10,7 @@ public static partial class Words
     public static readonly Phrase Soldier         = new("Soldier",                    "Боец");
     public static readonly Phrase Recruiter       = new("Recruiter",                  "Вербовщик");
     public static readonly Phrase Commander       = new("Commander",                  "Командир");
+    public static readonly Phrase General         = new("General",                    "Генерал");
     public static readonly Phrase HandOver        = new("Hand over",                  "Передать");
     public static readonly Phrase Exclude         = new("Remove",                     "Убрать");
     public static readonly Phrase LeaveClan       = new("Leave clan",                 "Покинуть клан");
@@ -77,6 +78,7 @@ public static partial class Words
     public static readonly Phrase HasLeftClan     = new("{0} has left the clan",                          "{0} больше не в клане");
     public static readonly Phrase InvitationDeclined = new("{0} has declined the invitation",             "{0} отклоняет приглашение");
     public static readonly Phrase RequestDeclined = new("{0} was not accepted into the clan",             "Заявка отклонена: {0}");
+    public static readonly Phrase YourRankIs      = new("your rank in the clan is now: {0}",              "Ваше звание в клане: {0}");
     public static readonly Phrase ExclusionDone   = new("clan exclusion has been sent",                   "Исключение из клана отправлено");
     public static readonly Phrase ExclusionFailed = new("error, your exclusion has not been sent",        "Не удалось исключить игрока из клана");
     public static readonly Phrase RankIsFull      = new("max number of this rank is {0}",                 "Больше {0} в этом звании быть не может");
@@ -93,6 +95,7 @@ public static partial class Words
     public static readonly Phrase WarIsOff        = new("There will be no war: the clan [{0}] was disbanded.", "Войны не будет: клан [{0}] распущен.");
     public static readonly Phrase WarHasBegun     = new("The war's battle goes on without you.",          "Бой этой войны идёт без вас.");
     public static readonly Phrase WarIsCountedNow = new("Processing war results, please wait...",         "Подводим итоги войны, подождите...");
+    public static readonly Phrase WarIsOver       = new("The war against [{0}] is over: {1}",             "Война с [{0}] окончена: {1}");
     public static readonly Phrase WarMayGoOn      = new("If the war's battle is still open, you'll be led there: wait in the hangar", "Если в бой войны ещё можно войти, вы попадёте туда: ждите в ангаре");
     public static readonly Phrase NotInTeam       = new("you are not a member of the team, message ignored", "Вы не в отряде, поэтому сообщение не отправлено");
 }

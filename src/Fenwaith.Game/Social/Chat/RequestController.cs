@@ -157,6 +157,13 @@ public static partial class RequestController
         _notices.Add((place, ChatMessage.Notice(message)));
     }
 
+    /// <summary>Tells him what somebody else has done. That is news, unless he looks there.</summary>
+    internal static void Report(Phrase news, ActualChatPanel tab)
+    {
+        PasteSystemMessage(news, tab);
+        NotificationController.CountNews(tab);
+    }
+
     /// <summary>Tells the player why something was not done.</summary>
     /// <inheritdoc cref="PasteSystemMessage"/>
     public static void Refuse(Phrase why, ActualChatPanel? tab = null)
@@ -168,7 +175,12 @@ public static partial class RequestController
     /// <summary>What was told before is no longer true.</summary>
     public static void RemoveSystemMessage(Phrase message) => _notices.RemoveAll(notice => notice.Line.Content == message);
 
-    internal static void ForgetNotices(ActualChatPanel tab) => _notices.RemoveAll(notice => notice.Tab == tab);
+    /// <summary>The platoon or clan of that tab is no more, and so nothing there is new.</summary>
+    internal static void ForgetNotices(ActualChatPanel tab)
+    {
+        _notices.RemoveAll(notice => notice.Tab == tab);
+        NotificationController.SetAsEmpty(tab);
+    }
 
     internal static IEnumerable<ChatMessage> NoticesOf(ActualChatPanel tab) => _notices.Where(notice => notice.Tab == tab).Select(static notice => notice.Line);
 

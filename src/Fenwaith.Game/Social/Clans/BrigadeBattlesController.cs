@@ -50,6 +50,7 @@ public static partial class BrigadeBattlesController
         (Wars, WarPlayers, Opponents, _isTeamKnown, _lastMessage, _declaresAgainAt) = ([], [], [], false, 0, 0);
         (_looksAgainAt, _startsAgainAt, _countsTo, _left, _warnedOf) = (0, 0, 0, "", default);
         _messages.Clear();
+        RequestController.ForgetNotices(ActualChatPanel.BrigadeBattle);
         Companions.WarTeam.Clear();
     }
 
@@ -85,17 +86,24 @@ public static partial class BrigadeBattlesController
         var wars = Records.Read(reply, BrigadeWar.Read);
         var awaited = Wars.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft > 0);
         if (awaited != null && !wars.Exists(war => (war.ChallangerTag, war.InvitedTag) == (awaited.ChallangerTag, awaited.InvitedTag))) TellWhyOff(awaited.EnemyTag);
+        foreach (var war in wars.Where(static war => war.Result != null))
+            if (Wars.Any(before => before.IsGoingOn && (before.ChallangerTag, before.InvitedTag, before.ServerWarTime) == (war.ChallangerTag, war.InvitedTag, war.ServerWarTime))) TellResult(war);
         var old = wars.Where(static war => !war.IsOpen).OrderByDescending(static war => war.ServerWarTime).Take(OldWars);
         Wars = [.. wars.Where(static war => war.IsOpen).OrderBy(static war => war.ServerWarTime), .. old];
+    }
+
+    private static void TellResult(BrigadeWar war)
+    {
+        RequestController.RemoveSystemMessage(Words.WarIsCountedNow);
+        RequestController.Report(Words.WarIsOver.With(war.EnemyTag, war.Result), ActualChatPanel.BrigadeBattle);
     }
 
     private static void Welcome(IEnumerable<string> fighters)
     {
         foreach (var nick in fighters)
         {
-            var isOwn = nick == ChatManager.OwnName;
-            RequestController.PasteSystemMessage(isOwn ? Words.YouAreInTeam : Words.IsInTeam.With(nick), ActualChatPanel.BrigadeBattle);
-            if (isOwn) NotificationController.CountNews(ActualChatPanel.BrigadeBattle);
+            if (nick == ChatManager.OwnName) RequestController.Report(Words.YouAreInTeam, ActualChatPanel.BrigadeBattle);
+            else RequestController.PasteSystemMessage(Words.IsInTeam.With(nick), ActualChatPanel.BrigadeBattle);
         }
     }
 

@@ -44,4 +44,7 @@ public sealed record BrigadeWar(string ChallangerTag, string InvitedTag, DateTim
         WarStates.ForfeitBoth => false,
         _ => null,
     };
+
+    /// <summary>In a word, as soon as it is decided.</summary>
+    public Phrase? Result => HasWon switch { true => Words.Victory, false => Words.Defeat, _ => Status == WarStates.Draw ? Words.Draw : null };
 }

@@ -15,6 +15,13 @@ public static partial class ClanManager
         });
     }
 
+    private static void TakeRank(int role)
+    {
+        var rank = role switch { ClanRoles.General => Words.General, ClanRoles.Commander => Words.Commander, ClanRoles.Recruiter => Words.Recruiter, _ => Words.Soldier };
+        RequestController.Report(Words.YourRankIs.With(rank), ActualChatPanel.Clan);
+        NotificationController.GetNotification(); // requests go to those who may answer them
+    }
+
     public static void SendExclusionFromClan(string nick) => BackEndManager.Instance?.DeleteClanUser(nick, _ => Setup(() =>
     {
         if (Has(nick))

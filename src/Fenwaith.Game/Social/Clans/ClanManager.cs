@@ -49,7 +49,7 @@ public static partial class ClanManager
         Companions.Clan.Clear();
         foreach (var user in Users) Companions.Clan[user.UserNick] = user.UserFunction;
         if (!isNew) TellWhoCameAndWent(before);
-        if (!isNew && MyUser?.UserFunction != rank) NotificationController.GetNotification(); // requests go to those who may answer them
+        if (!isNew && MyUser is { } own && own.UserFunction != rank) TakeRank(own.UserFunction);
         GetClanMessages(); // what was said while the player was away
         BrigadeBattlesController.Setup();
     }
@@ -60,6 +60,7 @@ public static partial class ClanManager
         (ClanNameString, ClanShortcutString, ClanStarValue, Users, _lastClanMessage) = ("", "", false, [], 0);
         _answering = ("", 0);
         _messages.Clear();
+        RequestController.ForgetNotices(ActualChatPanel.Clan);
         Companions.Clan.Clear();
         BrigadeBattlesController.Forget();
     }

@@ -133,8 +133,7 @@ public static class PlatoonController
         else
         {
             (PlatoonFriendName, _expires) = (from, Clock.Now + SecondsToAnswer);
-            NotificationController.CountNews(Tab);
-            RequestController.PasteSystemMessage(Words.WantsPlatoon.With(from), Tab);
+            RequestController.Report(Words.WantsPlatoon.With(from), Tab);
         }
 
         void Answer(LobbyCall call) => ChatManager.Instance?.Call(call, Records.Join(call.Separator, ChatManager.OwnName, from));
@@ -150,14 +149,14 @@ public static class PlatoonController
     {
         if (from != PlatoonFriendName) return;
         ResetPlatoonInfo(tellsMate: false);
-        RequestController.PasteSystemMessage(why.With(from), Tab);
+        RequestController.Report(why.With(from), Tab);
     }
 
     internal static void SetMateReady(bool isReady)
     {
         if (!IsInPlatoon) return;
         IsFriendReady = isReady;
-        RequestController.PasteSystemMessage((isReady ? Words.MateIsReady : Words.MateIsNotReady).With(PlatoonFriendName), Tab);
+        RequestController.Report((isReady ? Words.MateIsReady : Words.MateIsNotReady).With(PlatoonFriendName), Tab);
         SayWhoIsAwaited();
     }
 
@@ -207,12 +206,8 @@ public static class PlatoonController
         if (PlatoonFriendName == "") return;
         if (!IsInPlatoon && Clock.Now >= _expires)
         {
-            if (IsMaster) MateLeft(PlatoonFriendName, Words.PlatoonUnheard);
-            else
-            {
-                Tell(LobbyCalls.NotAcceptPlatoon);
-                ResetPlatoonInfo(tellsMate: false);
-            }
+            if (!IsMaster) Tell(LobbyCalls.NotAcceptPlatoon);
+            MateLeft(PlatoonFriendName, IsMaster ? Words.PlatoonUnheard : Words.WantsPlatoon); // who comes too late reads who it was
         }
         else if (!IsSynchro && Clock.Now >= _nextCheck && ChatManager.UserIsOnline(PlatoonFriendName))
         {
@@ -228,7 +223,7 @@ public static class PlatoonController
     {
         EndInvitation();
         (IsInPlatoon, IsReady, IsFriendReady, IsSynchro) = (true, false, false, true);
-        RequestController.PasteSystemMessage(Words.PlatoonStands.With(PlatoonFriendName), Tab);
+        RequestController.Report(Words.PlatoonStands.With(PlatoonFriendName), Tab);
     }
 
     internal static void ResetPlatoonInfo(bool tellsMate)

@@ -82,8 +82,7 @@ public static partial class RequestController
         else
         {
             PrivateUserCollection.Open(from, isSender: false).NewMessage = true;
-            NotificationController.CountNews(Private);
-            PasteSystemMessage(Words.WantsToTalk.With(from), Private);
+            Report(Words.WantsToTalk.With(from), Private);
         }
     }
 
@@ -91,7 +90,7 @@ public static partial class RequestController
     {
         if (PrivateUserCollection.Find(from) is not { } talk || talk is { Accepted: true, Left: false }) return;
         (talk.Accepted, talk.Left) = (true, false);
-        PasteSystemMessage(Words.TalkBegins.With(from), Private);
+        Report(Words.TalkBegins.With(from), Private);
     }
 
     private static void EndPrivate(string from, Phrase why)

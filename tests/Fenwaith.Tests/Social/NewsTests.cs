@@ -1,0 +1,65 @@
+using Fenwaith.Game;
+using Fenwaith.Net;
+
+namespace Fenwaith.Tests;
+
+/// <summary>What others do reaches a player who is anywhere in the hangar, and is news only as long as it is true.</summary>
+public sealed class NewsTests
+{
+    private const string Mira = "Mira";
+
+    [Fact]
+    public void A_mate_who_agrees_or_is_ready_is_news_until_the_platoon_ends()
+    {
+        using var game = Open();
+        PlatoonController.TakeInvitation(Mira, AppConstant.VersionCommCenter);
+        PlatoonController.Accept();
+        var before = News(ActualChatPanel.Platoon);
+        PlatoonController.SetMateReady(true);
+        Assert.Equal(before + 1, News(ActualChatPanel.Platoon));
+        PlatoonController.Leave();
+        Assert.Equal(0, News(ActualChatPanel.Platoon));
+    }
+
+    [Fact]
+    public void Whoever_comes_too_late_for_an_invitation_reads_whose_it_was()
+    {
+        using var game = Open();
+        PlatoonController.TakeInvitation(Mira, AppConstant.VersionCommCenter);
+        game.Advance(31);
+        PlatoonController.Frame();
+        Assert.Equal(("", 1), (PlatoonController.PlatoonFriendName, News(ActualChatPanel.Platoon)));
+        Assert.Equal(Words.WantsPlatoon.With(Mira), Assert.Single(RequestController.NoticesOf(ActualChatPanel.Platoon)).Content);
+    }
+
+    [Fact]
+    public void Members_hear_of_their_rank_and_of_wars_that_end_and_nothing_of_it_outlasts_the_clan()
+    {
+        using var game = Open();
+        TakeClan(ClanRoles.Soldier);
+        TakeClan(ClanRoles.Commander);
+        Assert.Equal(Words.YourRankIs.With(Words.Commander), Assert.Single(RequestController.NoticesOf(ActualChatPanel.Clan)).Content);
+
+        TakeWar(WarStates.Processing);
+        RequestController.PasteSystemMessage(Words.WarIsCountedNow, ActualChatPanel.BrigadeBattle);
+        TakeWar(WarStates.VictoryInvited);
+        TakeWar(WarStates.VictoryInvited);
+        Assert.Equal(Words.WarIsOver.With("WLF", Words.Defeat), Assert.Single(RequestController.NoticesOf(ActualChatPanel.BrigadeBattle)).Content);
+        Assert.Equal(2, NotificationController.AllNews);
+
+        ClanManager.SetClanList(Answers.NoClan);
+        Assert.Equal(0, NotificationController.AllNews);
+        Assert.Empty(RequestController.NoticesOf(ActualChatPanel.Clan)); // the next clan's chat begins without them
+    }
+
+    private static GameHost Open()
+    {
+        var game = GameHost.Start();
+        Scenes.Root.Add(TestGame.BackEnd());
+        return game;
+    }
+
+    private static int News(ActualChatPanel tab) => NotificationController.NewsOf(tab);
+    private static void TakeClan(int rank) => ClanManager.SetClanList($"Foxes*#%#*FOX*#%#*0*%&%*{ChatManager.OwnName}*#%#*{rank}*%&%*");
+    private static void TakeWar(string status) => BrigadeBattlesController.SetWars($"FOX*#%#*WLF*#%#*2026-01-05 18:00:00*#%#*Room*#%#*Modern*#%#*1*#%#*{status}*%&%*");
+}
