@@ -209,7 +209,7 @@ public sealed class MenuByHandTests
     }
 
     [Fact]
-    public void The_player_finds_himself_among_the_members_of_his_clan()
+    public void The_player_finds_himself_among_the_members_of_his_clan_and_can_leave_from_there()
     {
         using var game = Open();
         ClanManager.SetClanList($"Foxes*#%#*FOX*#%#*0*%&%*Ann*#%#*{ClanRoles.General}*%&%*{ChatManager.OwnName}*#%#*{ClanRoles.Soldier}*%&%*");
@@ -218,6 +218,12 @@ public sealed class MenuByHandTests
         var labels = new List<Label>();
         Scenes.Root.GetBelow(labels);
         Assert.Equal([ChatManager.OwnName], labels.Where(static label => label.IsLive && label.Color == Theme.Action && label.Node.GetAbove<PersonRow>() != null).Select(static label => label.Text));
+
+        var lists = new List<UserList>();
+        ChatPanelController.Instatce.Panes[ActualChatPanel.Clan].GetBelow(lists);
+        lists.Find(static list => list.IsLive)!.Choose(ChatManager.OwnName);
+        game.Advance(1, Frame);
+        Assert.True(Scenes.Find(Words.LeaveClan.Name) is { IsLive: true });
     }
 
     [Fact]

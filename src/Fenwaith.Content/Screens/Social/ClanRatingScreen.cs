@@ -9,6 +9,7 @@ internal static class ClanRatingScreen
     {
         BrigadeStatistics page = null!;
         var name = Frames.Text("", Theme.Title, side: -1, weight: FontWeight.SemiBold);
+        name.Fit = TextFit.Cut;
         List<Label> figures = [];
         var own = Kit.Column(Kit.Text(name), StatisticsScreen.Place(out var place, isOfClan: true), Kit.Text(Words.PlaceAmongClans, Theme.Small, Theme.Soft), Frames.Rule(),
             Figure(Words.Victories, Theme.Good), Figure(Words.Draws), Figure(Words.Forfeits), Figure(Words.Defeats, Theme.Bad), Figure(Words.VehiclesDestroyed), Figure(Words.Damage), Figure(Words.Prestige), Kit.Space()).Gap(15).Wide(FiguresWidth);

@@ -22,7 +22,8 @@ internal static class ClanTab
     private static Node Talk()
     {
         var (name, star) = (Frames.Text("", Theme.Lead, side: -1, weight: FontWeight.SemiBold), Parts.Sign(Signs.Star, 22, Theme.Gold));
-        var head = Kit.Row(Kit.Text(name), star, Kit.Space(), Buttons.Quiet(Words.ClanRating, static () => BrigadeStatistics.Instatce?.ShowPanel(), Signs.Trophy, height: 42));
+        name.Fit = TextFit.Cut;
+        var head = Kit.Row(star, Kit.Text(name).Grow(), Buttons.Quiet(Words.ClanRating, static () => BrigadeStatistics.Instatce?.ShowPanel(), Signs.Trophy, height: 42));
         head.Gap(10).With(new ClanHead { Text = name, Star = star });
         return Kit.Column(head, SocialParts.Chat(ActualChatPanel.Clan, static () => ClanManager.Messages, ClanManager.SendClanMessage, Words.WriteToClan)).Gap(14).Grow();
     }
@@ -38,9 +39,9 @@ internal static class ClanTab
                 when.If(static () => !ChatPanelController.IsClosed(ActualChatPanel.Private), Buttons.Quiet(Words.Chat, () => PublicChatTab.Talk(list.ActualUser))),
                 when.If(static () => ClanManager.MyUser is { CanISendExclusionFromClan: true }, Buttons.Quiet(Words.Exclude, () => ClanManager.SendExclusionFromClan(list.ActualUser))),
                 when.If(Leads, Buttons.Quiet(Words.HandOver, () => ClanManager.HandOver(list.ActualUser))))),
-            when.If(() => !list.HasActual && Leads(), Buttons.Main(Words.DeclareWar, declareWar, Signs.Flag)),
-            when.If(() => !list.HasActual && Leads(), Buttons.Quiet(Words.DisbandClan, ClanManager.DismissClan)),
-            when.If(() => !list.HasActual && !Leads(), Buttons.Quiet(Words.LeaveClan, ClanManager.SendILeaveFromClan))).Grow();
+            when.If(() => !IsOther() && Leads(), Buttons.Main(Words.DeclareWar, declareWar, Signs.Flag)),
+            when.If(() => !IsOther() && Leads(), Buttons.Quiet(Words.DisbandClan, ClanManager.DismissClan)),
+            when.If(() => !IsOther() && !Leads(), Buttons.Quiet(Words.LeaveClan, ClanManager.SendILeaveFromClan))).Grow();
 
         bool IsOther() => list.HasActual && list.ActualUser != ClanManager.MyUser?.UserNick;
     }
