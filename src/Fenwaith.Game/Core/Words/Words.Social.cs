@@ -42,6 +42,7 @@ public static partial class Words
     public static readonly Phrase NoPlatoon       = new("Invite a friend or someone from the chat, and fight side by side.", "Позовите друга или кого-нибудь из чата и сражайтесь бок о бок.");
     public static readonly Phrase NoFriends       = new("Find players by name, to chat or to fight side by side.", "Найдите игрока по имени, чтобы поговорить или вместе идти в бой.");
     public static readonly Phrase NobodyBlocked   = new("Blocked players can't write to you or invite you.",     "Заблокированные игроки не смогут писать вам и приглашать вас.");
+    public static readonly Phrase FetchesNotes    = new("Fetching your messages",     "Загружаем сообщения");
     public static readonly Phrase InboxIsEmpty    = new("Invitations, requests and news will appear here.",    "Здесь появятся приглашения, заявки и новости.");
 
     public static readonly Phrase Moderation      = new("Moderation",                 "Модерация");
