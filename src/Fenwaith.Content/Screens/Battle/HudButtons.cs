@@ -12,7 +12,7 @@ public static class HudButtons
 
     public static Node Fire(out Arc ring) => Low("Fire", 61, 34, 69, Signs.Shell, Theme.Action, Words.LeftButton, out ring);
 
-    /// <summary>The light guns alone. A battle keeps it hidden, but the player finds its place among the others.</summary>
+    /// <summary>The light guns alone. Always hidden: the large button fires them too.</summary>
     public static Node LightFire() => Low("LightFire", 24, 257, 187, Signs.Shell, Theme.Action, "N", out _);
 
     public static Node Rocket(out Arc ring) => Low("Rocket", 43, 172, 50, Signs.Rocket, Theme.Good, Words.RightButton, out ring);

@@ -17,6 +17,7 @@ public static class ArrangeControlsWindow
             FireRocketsButton = Movable(HudButtons.Rocket(out _)), ShieldButton = Movable(HudButtons.Shield(out _)),
             EditorSwitch = Switch().As(out var changed).Get<SwitchEditor>()!,
         };
+        editor.FireLightButton.IsOn = false; // as in a battle
         var board = new Node("Board").Fill().And(
             new Node("Fixed") { new Fade { Strength = 0.3f } }.Fill().And(
                 HudButtons.Sniper(), HudButtons.Camera(), HudButtons.AimHelp().And(new Node("Sign") { new Sign { Sketch = Signs.AimHelp } }.Fill(10)), HudButtons.LockAim(),

@@ -42,7 +42,7 @@ public static class ControlLayout
     {
         (Settings.JoystickX, Settings.JoystickY) = PlaceAt(joystick.Position);
         (Settings.FireX, Settings.FireY) = PlaceAt(fire.Position);
-        (Settings.FireX02, Settings.FireY02) = PlaceAt(lightFire.Position);
+        if (lightFire.IsOn) (Settings.FireX02, Settings.FireY02) = PlaceAt(lightFire.Position);
         (Settings.FireX03, Settings.FireY03) = PlaceAt(rockets.Position);
         (Settings.ShieldX, Settings.ShieldY) = PlaceAt(shield.Position);
     }
