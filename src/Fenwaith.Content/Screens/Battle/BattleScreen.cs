@@ -69,5 +69,10 @@ public static partial class BattleScreen
         return Kit.Text(label).With(new PingLabel { Label = label, GoodColor = Theme.Good, UsualColor = Theme.Action, BadColor = Theme.Bad }).Pin(1, 1, 88, 38).Named("Ping");
     }
 
-    private static Node FrameRate() => Kit.Text(Frames.Number("", Theme.Tiny, Theme.Soft, side: 1)).Pin(1, 1, Margin, 88).Named("Fps");
+    private static Node FrameRate()
+    {
+        var label = Frames.Number("", Theme.Small, side: 1);
+        label.HasShade = true; // over a bright sky
+        return Kit.Text(label).Pin(1, 1, Margin, 88).Named("Fps");
+    }
 }
