@@ -72,7 +72,7 @@ public static partial class BattleScreen
         screen.Find("OtmLayer")!.Add(mark);
         return new()
         {
-            IsEnemy = isEnemy, Other = other, Edges = new(122, SystemUtils.IsMobilePlatform ? 310 : 206, 232),
+            IsEnemy = isEnemy, Other = other, Edges = SystemUtils.IsMobilePlatform ? new(210, 250, 232) : new(122, 206, 232),
             Mark = mark, Arrow = arrow, Metres = metres, Ring = new(ring), Panel = panel, State = state, Alarm = alarm, Dot = dot,
         };
     }

@@ -83,7 +83,7 @@ public sealed class CtfMark : Component
         if (!Mark.IsOn) return;
         var isSeen = Place(camera, portal.MarkPlace, out var at, out var heading);
         if (Other is { Mark: { IsOn: true } other } && Vector3.Distance(other.Position, at) < Apart)
-            at.Y = other.Position.Y + (2 * other.Position.Y < Edges.Y + Screen.Height - Edges.Z ? Apart : -Apart); // away from the corners
+            at.Y = other.Position.Y + (other.Position.Y + Apart < Screen.Height - Edges.Z ? Apart : -Apart); // buttons are rather below
         if (battle.otmManager is { } names) at = names.Above(at + _below, _room) - _below;
         (Mark.Position, Arrow.IsOn) = (at, !isSeen);
         var toSight = Vector2.Distance(new(at.X, at.Y), new Vector2(Screen.Width, Screen.Height) / 2);
