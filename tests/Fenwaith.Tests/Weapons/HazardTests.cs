@@ -58,6 +58,21 @@ public sealed class HazardTests
         Assert.Equal([true, true, false], mines.Mines.Select(static mine => mine.IsGone));
     }
 
+    [Fact]
+    public void Waiting_mines_blink_one_after_the_other()
+    {
+        using var field = new Battlefield();
+        Emitter[] lights = [.. Lay([.. Enumerable.Range(0, 5).Select(static i => new Vector3(500 + 20 * i, 5, 500))]).Mines.Select(static mine => mine.Node.Find("Light")!.Get<Emitter>()!)];
+        field.Advance(2.1);
+        var shining = new List<int>();
+        for (var i = 0; i < 12; i++)
+        {
+            shining.Add(lights.Count(static light => light is { IsLive: true, IsPlaying: true }));
+            field.Advance(0.1);
+        }
+        Assert.True(shining.Distinct().Count() > 2, string.Join(' ', shining)); // in step there are all or none
+    }
+
     [Theory]
     [InlineData(false, "WaterHit")]
     [InlineData(true, "LavaHit")]
