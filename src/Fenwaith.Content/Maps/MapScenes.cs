@@ -32,7 +32,12 @@ public static class MapScenes
             land.Build(),
             BattleEffects.Managers(),
             new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, new Speaker(), new PlayerCamera(), new ClearView() },
-            new Node("GameManager") { new GameManager(), new GameNetManager(), new RoomPropsManager(), new TankLodSpotManager(), new AssistedAimingController(), BattleScreen.VehicleLabels() },
+            new Node("GameManager")
+            {
+                // of guns that belong to the map; vehicles bring their own
+                new GameManager { gunShotEffectTemplate = new(static () => Effects.MuzzleFlash(2)), gunShotEffectSniperTemplate = new(static () => Effects.MuzzleFlash(1)) },
+                new GameNetManager(), new RoomPropsManager(), new TankLodSpotManager(), new AssistedAimingController(), BattleScreen.VehicleLabels(),
+            },
             BattleScreen.Build(land.FromAbove, land.Places),
         };
     }

@@ -62,7 +62,7 @@ public static class Curiosities
         {
             Shown(mesh.ToMesh()), new Collider { Form = Form.Box(7.6f, 4, 6), Centre = Vector3.UnitY * 2 }, new GroundShade { Radius = 5 },
             new Node("Mount", at: new(0, 2.4f, 2.4f), turn: new(-up, 0, 0)) { barrel },
-            new BunkerController { jointGunBarrel = muzzle, gunRecoilAnim = recoil, gunShotAudioClip = Library.Find<Sound>("SOUNDS/ShotLarge"), Flash = new(static () => Effects.MuzzleFlash(2)) },
+            new BunkerController { jointGunBarrel = muzzle, gunRecoilAnim = recoil, gunShotAudioClip = Library.Find<Sound>("SOUNDS/ShotLarge") },
         };
     }
 

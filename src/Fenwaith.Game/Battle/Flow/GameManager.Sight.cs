@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 // The camera's target, the sniper view and the sights.
 public sealed partial class GameManager
 {
-    /// <summary>What a shot shows at the muzzle, from outside and through the sniper's sight.</summary>
+    /// <summary>What a shot of the map's own guns shows at the muzzle, to the bare eye and through the sniper's sight.</summary>
     public Template? gunShotEffectTemplate { get; set; }
     public Template? gunShotEffectSniperTemplate { get; set; }
 

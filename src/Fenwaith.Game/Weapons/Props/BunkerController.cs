@@ -10,7 +10,6 @@ public sealed class BunkerController : Component
     public float fireDelay { get; set; } = 30;
     public Motions? gunRecoilAnim { get; set; }
     public Sound? gunShotAudioClip { get; set; }
-    public Template? Flash { get; set; }
 
     /// <summary>Metres a second.</summary>
     public float shellSpeed { get; set; } = 320;
@@ -30,7 +29,7 @@ public sealed class BunkerController : Component
     {
         gunRecoilAnim?.Play();
         GameAudioManager.Instance.PlayAudioClipAtPoint(gunShotAudioClip, jointGunBarrel.Position);
-        if (Flash != null) ObjectFactory.Instance.CreateTempSceneNodeUnderParent(jointGunBarrel, TemplateUtils.GetParticleDuration(Flash.Sample), Flash, jointGunBarrel.Position, jointGunBarrel.Rotation);
+        if (GameManager.GetGunShotEffectTemplate() is { } flash) ObjectFactory.Instance.CreateTempSceneNodeUnderParent(jointGunBarrel, TemplateUtils.GetParticleDuration(flash.Sample), flash, jointGunBarrel.Position, jointGunBarrel.Rotation);
         if (PoolManager.Instance.GetPooledShell(ShellType.RedProjectile) is { } shell) shell.Setup(jointGunBarrel, shellSpeed);
         else FWDebug.LogError("BunkerController.Fire failed - instShell is null");
     }
