@@ -12,6 +12,8 @@ internal sealed class LandParts
     /// <summary>Metres from the ground to the parts of a vehicle that feel heat.</summary>
     private const float VehicleClearance = 0.8f;
 
+    private const string Grass = "Grass", Air = "Air";
+
     public required float[,] Heights { get; init; }
     public required ImmutableArray<(Mesh Fine, Mesh Plain, Mesh Plainest)> Chunks { get; init; }
     public required Mesh? Flood { get; init; }
@@ -19,6 +21,9 @@ internal sealed class LandParts
     public required Picture Shade { get; init; }
     public required Picture FromAbove { get; init; }
     public required ImmutableArray<Obstacle> Obstacles { get; init; }
+
+    /// <summary>What a plain picture does without. It hides nobody, so nobody sees more by leaving it out.</summary>
+    public static IEnumerable<Node> Ornaments(Node map) => new[] { Grass, Air }.Select(map.Find).OfType<Node>();
 
     public Node Build(Land land)
     {
@@ -29,8 +34,10 @@ internal sealed class LandParts
         var surface = new Terrain { Heights = Heights, Width = Ground.Size, Length = Ground.Size };
         var terrain = new Node("Terrain", tag: "Terrain", layer: Layers.Number("Terrain")) { surface };
         foreach (var (fine, plain, plainest) in Chunks) terrain.Add(new Model { Mesh = fine, Plainer = [(Plainer, plain), (Plainest, plainest)], Materials = { ground } });
-        var scenery = new Node("Scenery");
-        foreach (var (mesh, plain, sight) in Scenery) scenery.Add(new Model { Mesh = mesh, Plainer = plain == null ? [] : [(Plainer, plain)], Sight = sight, Materials = { solid } });
+        var (scenery, grass) = (new Node("Scenery"), new Node(Grass));
+        scenery.Add(grass);
+        foreach (var (mesh, plain, sight) in Scenery)
+            (sight == Content.Scenery.Tiny ? grass : scenery).Add(new Model { Mesh = mesh, Plainer = plain == null ? [] : [(Plainer, plain)], Sight = sight, Materials = { solid } });
         var obstacles = new Node("Obstacles");
         foreach (var (name, form, at, turn, scale) in Obstacles) obstacles.Add(new Node(name, at: at, turn: Turns.ToAngles(turn), scale: new(scale)) { new Collider { Form = form } });
         AddBorder(obstacles);
@@ -41,7 +48,7 @@ internal sealed class LandParts
         if (land.WaterLevel > 0) map.Add(Hazards.River(new(Land.Middle.X, land.WaterLevel / 2, Land.Middle.Y), new(Ground.Size, land.WaterLevel, Ground.Size)));
         if (land.LavaLevel > 0) map.Add(new Node("Lava") { new Liquid { Level = land.LavaLevel, IsLava = true } });
         if (land.LavaLevel > 0) map.Add(Hazards.Magma(new(Land.Middle.X, land.LavaLevel / 2, Land.Middle.Y), new(Ground.Size, land.LavaLevel + 2 * VehicleClearance, Ground.Size)));
-        if (land.AirSpecks is { } specks) map.Add(new Node("Air") { new FloatingSpecks { Specks = specks } });
+        if (land.AirSpecks is { } specks) map.Add(new Node(Air) { new FloatingSpecks { Specks = specks } });
         map.Add(new Node("BorderWind") { new BorderWind() });
         land.Places?.Build(map, surface, land.Halves);
         land.Enliven(map, surface);

@@ -23,13 +23,14 @@ public static class MapScenes
     internal static Node Build(string scene)
     {
         var land = NeedLandOf(scene);
+        var map = land.Build();
         return new("Map")
         {
             new Node("BackEndManager") { new BackEndManager() },
             new ProfileLoader(),
             new FpsMeter(),
-            new QualityManager(),
-            land.Build(),
+            new QualityManager { highQualityParents = [.. LandParts.Ornaments(map)] },
+            map,
             BattleEffects.Managers(),
             new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, new Speaker(), new PlayerCamera(), new ClearView() },
             new Node("GameManager")

@@ -19,9 +19,6 @@ internal sealed partial class SceneRenderer(CardMemory memory)
 
     private const float Coarseness = 5;
 
-    /// <summary>What is seen from fewer metres, such as grass, hides nobody: only that may vanish earlier in a coarse picture.</summary>
-    private const float HidesNobody = 60;
-
     private readonly Shaders _shaders = new();
     private readonly BlendedTriangles _blended = new();
     private readonly List<Seen> _solid = [], _outlined = [], _ground = [], _sheer = [];
@@ -108,7 +105,7 @@ internal sealed partial class SceneRenderer(CardMemory memory)
             if (model.Mesh == null || !IsShown(model)) continue;
             var (low, high) = BoxOf(model);
             var distance = Vector3.Distance(Vector3.Clamp(_view.Eye, low, high), _view.Eye);
-            if (distance * (model.Sight < HidesNobody ? _farness : 1) > model.Sight || !_view.Sees(low, high)) continue;
+            if (distance > model.Sight || !_view.Sees(low, high)) continue;
             var mesh = model.Mesh;
             var farness = model.Materials is [{ Kind: MaterialKind.Ground }, ..] ? MathF.Sqrt(_farness) : _farness; // on plainer ground roads run into the grass
             for (var i = 0; i < model.Plainer.Count && distance * farness > model.Plainer[i].Beyond; i++) mesh = model.Plainer[i].Mesh;

@@ -12,6 +12,25 @@ public sealed class BattlePlacesTests
     public static TheoryData<string> MapNames => [.. Maps.All.Select(static map => map.Scene)];
 
     [Theory, MemberData(nameof(MapNames))]
+    public void A_plain_picture_leaves_out_only_what_hides_and_stops_nobody(string scene)
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        var quality = MapScenes.Build(scene).Get<QualityManager>()!;
+        quality.RefreshObjectsAccordingToQuality(isGameGfxLowQuality: true);
+        List<Model> models = [];
+        List<Collider> solids = [];
+        foreach (var node in quality.highQualityParents)
+        {
+            Assert.False(node.IsOn);
+            node.GetBelow(models);
+            node.GetBelow(solids);
+        }
+        Assert.NotEmpty(models);
+        Assert.All(models, static model => Assert.InRange(model.Sight, 0, Scenery.Tiny));
+        Assert.Empty(solids);
+    }
+
+    [Theory, MemberData(nameof(MapNames))]
     public void Battles_begin_on_open_ground_out_of_sight_with_a_way_to_the_enemy(string scene)
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
