@@ -26,7 +26,7 @@ internal sealed partial class SceneRenderer
             DrawBlended(BlendMode.CustomSeparate, pull: 0.25f);
         }
         foreach (var shade in stage.Shades)
-            if (IsShown(shade)) DrawShade(shade);
+            if (IsShown(shade) && Vector3.Distance(shade.Node.Position, _view.Eye) < ShadowSight) DrawShade(shade);
         DrawBlended(BlendMode.Alpha, pull: 0.25f);
     }
 
@@ -65,9 +65,11 @@ internal sealed partial class SceneRenderer
     /// <summary>The soft blob under a thing fades as it rises.</summary>
     private void DrawShade(GroundShade shade)
     {
-        var at = shade.Node.Position;
+        const float highest = 12;
+        var (at, reach) = (shade.Node.Position, new Vector3(shade.Radius));
+        if (!_view.Sees(at - reach - new Vector3(0, highest, 0), at + reach)) return;
         var floor = HeightUnder(at);
-        var strength = 0.42f * Math.Clamp(1 - (at.Y - floor) / 12, 0, 1);
+        var strength = 0.42f * Math.Clamp(1 - (at.Y - floor) / highest, 0, 1);
         if (strength > 0.02f) Lay(at, floor, shade.Radius, _air.Shadow, strength, body: 0.6f);
     }
 
