@@ -44,7 +44,8 @@ public sealed partial class BackEndManager
     private void SendWarResult()
     {
         if (Records.Split(Preferences.Text(UnheardWarResult), Separator.Field) is not [var clan, var room, var result, var kills, var damage, var side]) return;
-        Ask(Scripts.UploadClanWarResult, new() { { "clanTag", clan }, { "room", room }, { "result", result }, { "kill", kills }, { "damage", damage }, { "teamid", side } }, static reply =>
+        PostParams form = new() { { "clanTag", clan }, { "room", room }, { "result", result }, { "kill", kills }, { "damage", damage }, { "teamid", side } };
+        Ask(Scripts.UploadClanWarResult, form, static reply =>
         {
             if (reply == "") Preferences.Delete(UnheardWarResult);
         }, repeat: Transmission.WarResult);

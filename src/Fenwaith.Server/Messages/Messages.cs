@@ -23,7 +23,9 @@ internal static class Messages
         var place = new { kind = $"{kind}", to };
         if (await transaction.Row<long>("SELECT COUNT(*) FROM message WHERE kind = @kind AND to_id = @to", place) <= Most) return id;
         if (kind is MessageKind.Note or MessageKind.Private or MessageKind.Platoon) await ShortenInbox(transaction, place.kind, to);
-        else await transaction.Do($"DELETE FROM message WHERE id IN (SELECT id FROM message WHERE kind = @kind AND to_id = @to ORDER BY id DESC LIMIT {Most} OFFSET {Most})", place);
+        else await transaction.Do($"""
+            DELETE FROM message WHERE id IN (SELECT id FROM message WHERE kind = @kind AND to_id = @to ORDER BY id DESC LIMIT {Most} OFFSET {Most})
+            """, place);
         return id;
     }
 
@@ -38,8 +40,9 @@ internal static class Messages
         await transaction.Do($"""
             DELETE FROM message WHERE id IN (
                 SELECT id FROM (
-                    SELECT message.id, ROW_NUMBER() OVER (PARTITION BY from_id ORDER BY message.id DESC) AS turn,
-                        CASE WHEN clan_id <> 0 AND clan_id = (SELECT clan_id FROM account WHERE id = @to) OR REPLACE(@friends, ' ' || nick_key || ' ', '') <> @friends THEN 1 ELSE 0 END AS is_known
+                    SELECT message.id, ROW_NUMBER() OVER (PARTITION BY from_id ORDER BY message.id DESC) AS turn, CASE
+                        WHEN REPLACE(@friends, ' ' || nick_key || ' ', '') <> @friends THEN 1
+                        WHEN clan_id <> 0 AND clan_id = (SELECT clan_id FROM account WHERE id = @to) THEN 1 ELSE 0 END AS is_known
                     FROM message JOIN account ON account.id = from_id WHERE kind = @kind AND to_id = @to
                 ) AS letter
                 ORDER BY ROW_NUMBER() OVER (PARTITION BY is_known ORDER BY turn, id DESC), is_known DESC LIMIT {Most} OFFSET {Most}
