@@ -44,6 +44,9 @@ public sealed class Emitter : Component
     public float StartSize { get; set; } = 1;
     public float StartRadius { get; set; }
 
+    /// <summary>Seconds of its way that a <see cref="ParticleForm.Spark"/> draws behind it.</summary>
+    public float Trail { get; set; } = 0.05f;
+
     /// <summary>By how much speed, size and life differ, 0 to 1.</summary>
     public float Variety { get; set; } = 0.3f;
 

@@ -137,7 +137,7 @@ internal sealed partial class SceneRenderer
             var color = emitter.ColorAt(age);
             var (hot, none) = (BlendedTriangles.Pack(color, color.A), BlendedTriangles.Pack(color, 0));
             var end = particle.Position;
-            var start = end - particle.Velocity * MathF.Min(0.05f, particle.Age);
+            var start = end - particle.Velocity * MathF.Min(emitter.Trail, particle.Age);
             var width = Vector3.Cross(end - start, _view.Eye - end);
             if (width.LengthSquared() < 1e-9f) continue;
             width = Vector3.Normalize(width) * particle.Size * (emitter.Size?.At(age) ?? 1);
