@@ -152,6 +152,7 @@ public sealed class TouchTests
             Drag(At(moved), At(moved) + new Vector2(-300, 200));
             Drag(At(moved), new(5000, 300)); // no farther than the edge
             Assert.InRange(moved.Area.Corner(2).X, 1500, 1600);
+            Assert.True(Scenes.Find("ArrangeControls")!.Find("EditorSwitch")!.Get<SwitchEditor>()!.EditorOn);
             Drag(At(moved), place = new(1000, 400));
             Scenes.Find("ArrangeControls")!.Find(Words.Done.Name)!.Get<Button>()!.Clicked!();
             world.Advance(0.5);

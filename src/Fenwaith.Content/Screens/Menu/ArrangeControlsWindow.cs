@@ -11,11 +11,11 @@ public static class ArrangeControlsWindow
     {
         var room = Frames.Stretched("Room", new Plate { Color = Color.White.Fade(0.05f), Radius = Theme.Radius, Line = Theme.Action, LineBottom = Theme.Action, LineWidth = Theme.ChosenLine }, on: false);
         (room.Area.OffsetLow, room.Area.OffsetHigh) = (new(Theme.Gap), new(-Theme.Gap, -Above));
+        var layout = Switch().As(out var changed).Get<SwitchEditor>()!;
         var editor = new InGameControlsEditor
         {
             Joystick = Movable(HudButtons.Pad(out _)), FireButton = Movable(HudButtons.Fire(out _)), FireLightButton = Movable(HudButtons.LightFire()),
-            FireRocketsButton = Movable(HudButtons.Rocket(out _)), ShieldButton = Movable(HudButtons.Shield(out _)),
-            EditorSwitch = Switch().As(out var changed).Get<SwitchEditor>()!,
+            FireRocketsButton = Movable(HudButtons.Rocket(out _)), ShieldButton = Movable(HudButtons.Shield(out _), counts: false), EditorSwitch = layout,
         };
         editor.FireLightButton.IsOn = false; // as in a battle
         var board = new Node("Board").Fill().And(
@@ -30,7 +30,7 @@ public static class ArrangeControlsWindow
                 .Pin(0.5f, 1, 0, Theme.ScreenMargin).Named("Frame"));
         return Dialogs.Over("ArrangeControls", editor, board);
 
-        Node Movable(Node control) => control.With(new DragInGameControl { Indicator = room });
+        Node Movable(Node control, bool counts = true) => control.With(new DragInGameControl { Indicator = room, Moved = counts ? layout.SetAsEdited : null });
     }
 
     /// <summary>Lit when the controls stand where the player has put them. With a motion controller it leads to that one's keys.</summary>
