@@ -93,6 +93,22 @@ public sealed class SharedBattleTests
     }
 
     [Fact]
+    public void Wheels_of_another_players_fast_tank_roll_over_the_ground()
+    {
+        const float frame = 1 / 60f;
+        using var duel = new Match([10101, 10101]);
+        duel[0].Do(Hold, "W");
+        duel.Advance(6);
+        var before = duel[1].Ask(WheelAngle);
+        duel.Advance(frame);
+        Assert.Equal(duel[1].Ask(DegreesASecond) * frame, (duel[1].Ask(WheelAngle) - before + 360) % 360, tolerance: 3f);
+
+        static Node Tank() => Battle.GetEnemyLiveTank()[0].Node;
+        static float WheelAngle() => Vector3.Transform(Vector3.UnitZ, Tank().Find("Wheel1")!.LocalRotation) is var ahead ? float.RadiansToDegrees(MathF.Atan2(-ahead.Y, ahead.Z)) : 0;
+        static float DegreesASecond() => float.RadiansToDegrees(Battle.GetEnemyLiveTank()[0].CurrentSpeed / 3.6f / Tank().Find("Wheel")!.Get<Wheel>()!.Radius);
+    }
+
+    [Fact]
     public void A_copy_without_news_drives_on_and_never_back()
     {
         using var duel = new Match([10101, 10101]);

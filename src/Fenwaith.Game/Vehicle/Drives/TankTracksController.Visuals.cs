@@ -6,6 +6,9 @@ public partial class TankTracksController
     /// <summary>Links that pass while the picture of a track passes once.</summary>
     private const int LinksInPicture = 2;
 
+    /// <summary>No message holds more turns a minute. A copy whose tracks turn so fast shows them as fast as it drives.</summary>
+    private const float MostToldRpm = 327;
+
     /// <summary>Height of a wheel, and of a track's bone, above the point where it touches the ground.</summary>
     public float wheelsOffset { get; set; } = 0.4f;
     public float bonesOffset { get; set; } = 0.4f;
@@ -38,6 +41,12 @@ public partial class TankTracksController
 
     public override void UpdateWheelsVisualOnly(float deltaTime, float leftTrackRpm, float rightTrackRpm)
     {
+        var fastest = MathF.Max(MathF.Abs(leftTrackRpm), MathF.Abs(rightTrackRpm));
+        if (fastest >= MostToldRpm)
+        {
+            var missing = MathF.Max((tankController?.CurrentSpeed ?? 0) / RPMtoKMPH(_colliderFromTemplate.Radius, rpm: 1) / fastest, 1);
+            (leftTrackRpm, rightTrackRpm) = (leftTrackRpm * missing, rightTrackRpm * missing);
+        }
         Show(deltaTime, leftTrackRpm, _leftWheelData, isLeft: true, spinsUpperWheels: true);
         Show(deltaTime, rightTrackRpm, _rightWheelData, isLeft: false, spinsUpperWheels: true);
         FrontAxle?.RotateCarFrontWheels(accelG, steerG);
