@@ -194,6 +194,26 @@ public sealed class TouchTests
         }
     }
 
+    [Theory]
+    [InlineData(300)]
+    [InlineData(1100)]
+    public void Spectators_turn_the_view_with_either_hand(float x)
+    {
+        using var field = new Battlefield(hasView: true, hasScreen: true, isTouch: true);
+        var (own, friend) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Reaper, x: 530, isMine: false));
+        field.Begin(own, friend);
+        field.Battle.SetupMyTank(own);
+        own.DestroyTank();
+        field.Advance(0.5);
+        var before = field.View.Node.Angles.Y;
+        for (var moved = 0; moved <= 200; moved += 20)
+        {
+            Game.Touch(1, new(x + moved, 600));
+            field.Advance(Battlefield.Step);
+        }
+        Assert.True(MathUtils.ClampAngleWithin180(field.View.Node.Angles.Y - before) > 20);
+    }
+
     [Fact]
     public void A_button_lights_up_under_its_finger()
     {

@@ -33,9 +33,13 @@ public sealed class JoyController : Joy
     public void Setup()
     {
         var isRight = UserSettings.Instance.JoystickX < 0;
-        var area = Node.Area;
-        (area.AnchorLow, area.AnchorHigh) = (new(isRight ? 0.5f : 0, 0), new(isRight ? 1 : 0.5f, 1));
+        Lie(isRight ? 0.5f : 0, isRight ? 1 : 0.5f);
     }
+
+    /// <summary>Whoever has nothing to drive turns the view with either hand.</summary>
+    public void TakeBothHalves() => Lie(0, 1);
+
+    private void Lie(float from, float to) => (Node.Area.AnchorLow, Node.Area.AnchorHigh) = (new(from, 0), new(to, 1));
 
     /// <summary>How far the finger has turned the view in this frame, in the measure of the mouse axes. Told once.</summary>
     public Vector2 GetAndNullPosition()

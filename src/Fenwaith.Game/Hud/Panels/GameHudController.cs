@@ -240,6 +240,7 @@ public sealed class GameHudController : Panel, IBattleListener
     {
         SetupSpectatedTankInfo(vehicle);
         DestroyAllOtherAiming();
+        cameraTouchPad?.TakeBothHalves();
         onKillSPectate?.IsOn = true;
         boosters?.IsOn = false;
         menuButton?.IsOn = false; // its key leaves the battle by now
