@@ -39,7 +39,7 @@ internal static class BotRecruiter
         return fitting[Dice.Whole(0, fitting.Length)];
     }
 
-    /// <summary>Often that of another vehicle, as players exchange theirs too. A better one would hit harder than the server believes.</summary>
+    /// <summary>Often that of another vehicle, as players exchange theirs too. None of a higher tier: newcomers shall meet no stronger ones.</summary>
     public static int CannonFor(Tank tank)
     {
         var cannons = WeaponManager.Instance.GetPrimaryWeaponTierIDList(tank.Tier);
