@@ -109,6 +109,26 @@ public sealed class SharedBattleTests
     }
 
     [Fact]
+    public void Another_players_half_track_is_seen_steering_and_rolling_on_its_front_wheels()
+    {
+        using var duel = new Match([10301, 10101]);
+        duel[0].Do(Hold, "W");
+        duel[0].Do(Hold, "D");
+        duel.Advance(2);
+        Assert.InRange(duel[1].Ask(Steered), 20, 26);
+        var rolled = duel[1].Ask(Rolled);
+        duel.Advance(0.1);
+        Assert.NotEqual(rolled, duel[1].Ask(Rolled), tolerance: 0.05f);
+        duel[0].Do(LetGo, "D");
+        duel.Advance(1);
+        Assert.Equal(0, duel[1].Ask(Steered), tolerance: 0.5f);
+
+        static float Steered() => float.RadiansToDegrees(MathF.Asin(-Vector3.Transform(Vector3.UnitX, FrontWheel().LocalRotation).Z));
+        static float Rolled() => Vector3.Transform(Vector3.UnitY, FrontWheel().LocalRotation).Y;
+        static Node FrontWheel() => Battle.GetEnemyLiveTank()[0].Node.Get<PlayerFirstWheelController>()!.firstLeftWheel;
+    }
+
+    [Fact]
     public void A_copy_without_news_drives_on_and_never_back()
     {
         using var duel = new Match([10101, 10101]);

@@ -58,6 +58,20 @@ public sealed class GroundDriveTests
     }
 
     [Theory]
+    [MemberData(nameof(Models))]
+    public void Turns_away_from_a_wall_with_the_throttle_open(string name)
+    {
+        using var field = new Battlefield();
+        Yard.Box(new(500, 8, 190), new(100, 10, 4));
+        var vehicle = field.Bring(Tanks.All.First(tank => tank.Name == name));
+        field.Begin(vehicle);
+        field.Drive(6, accel: 1);
+        Assert.Equal(0, vehicle.CurrentSpeed, tolerance: 1f);
+        field.Drive(6, accel: 1, steer: 1);
+        Assert.True(vehicle.CurrentSpeed > 10, $"It still stands there, turned by {vehicle.Node.Angles.Y:0} degrees.");
+    }
+
+    [Theory]
     [InlineData("MOSQUITO")]
     [InlineData("TRIDENT")]
     [InlineData("GECKO")]

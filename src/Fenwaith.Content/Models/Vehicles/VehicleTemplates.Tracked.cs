@@ -30,7 +30,7 @@ public static partial class VehicleTemplates
                 {
                     Mass = 0.32f * mass, Radius = radius, Travel = Travel, Spring = 10 * mass, Damper = 1.2f * mass,
                     Centre = new(0, Travel - 9.81f / (10 * (wheels.Length + front.Length)), 0), // at rest it stands where it is drawn
-                    SideGrip = design.IsHalfTrack ? new(3, mass, 6, mass, 1) : new(1, 16 * mass, 2, 16 * mass, 1),
+                    SideGrip = new(1, 16 * mass, 2, 16 * mass, 1),
                 },
             },
         };
@@ -58,14 +58,18 @@ public static partial class VehicleTemplates
     {
         var wheels = seen.Select(joint =>
         {
-            var wheel = new Wheel { Mass = road.Mass, Radius = joint.Pivot.Y, Travel = road.Travel, Spring = road.Spring, Damper = road.Damper, Centre = road.Centre, SideGrip = road.SideGrip };
+            var wheel = new Wheel
+            {
+                Mass = road.Mass, Radius = joint.Pivot.Y, Travel = road.Travel, Spring = road.Spring, Damper = road.Damper, Centre = road.Centre,
+                SideGrip = new(1, road.Mass, 2, road.Mass, 1), // they lead, but don't hold its nose
+            };
             vehicle.Add(new Node("FrontWheel", at: joint.Pivot) { wheel });
             return wheel;
         }).ToArray();
         return new()
         {
             firstRightWheel = body.Find(seen[0].Name)!, firstLeftWheel = body.Find(seen[1].Name)!, rightCollider = wheels[0], leftCollider = wheels[1],
-            CarSteerSpeed = 120, CarSteerMaxAngle = 25, wheelReturn = 8, motor_max = 300 * torque, brake_max = 1000 * torque,
+            CarSteerSpeed = 150, CarSteerMaxAngle = 25, wheelReturn = 20, motor_max = 1200 * torque, brake_max = 3000 * torque,
         };
     }
 }

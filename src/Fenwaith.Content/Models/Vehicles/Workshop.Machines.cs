@@ -5,8 +5,7 @@ public sealed partial class Workshop
 {
     private void Tracked()
     {
-        int skirts = _design.Tier < 4 ? 0 : _design.IsHalfTrack ? 3 : 4;
-        float firstSkirt = 1.15f * skirts - 2.85f;
+        float skirt = _design.Tier >= 4 && !_design.IsHalfTrack ? 1 : 0;
         _mesh.BothSides(() =>
         {
             Track(0.98f, 1.56f, _design.IsHalfTrack ? 1.7f : 2.95f, -2.95f, 1.12f, RoadWheels);
@@ -25,13 +24,14 @@ public sealed partial class Workshop
         Mass(new(0, 1.38f, -0.1f), new(3.24f, 0.56f, 5.7f), 0.9f);
         _mesh.BothSides(() =>
         {
-            for (int i = 0; i < skirts; i++)
-            {
-                if (_isFar) { if (i == 0) { Painted(_paints.Main.Shade(0.95f)); _mesh.Box(new(1.68f, 0.98f, firstSkirt / 2 - 0.855f), new(0.1f, 0.56f, 1.15f * skirts - 0.1f)); } continue; }
-                Painted(i % 2 == 0 ? _paints.Main : _paints.Main.Shade(0.9f));
-                _mesh.Box(new(1.68f, 0.98f, firstSkirt - i * 1.15f), new(0.1f, 0.56f, 1.09f), 0.05f);
-            }
-            if (_design.Tier >= 8) { _mesh.Use(_paints.Accent); _mesh.Box(new(1.74f, 1.12f, firstSkirt), new(0.05f, 0.12f, 0.9f)); }
+            if (skirt > 0)
+                for (int i = 0; i < 4; i++)
+                {
+                    if (_isFar) { if (i == 0) { Painted(_paints.Main.Shade(0.95f)); _mesh.Box(new(1.68f, 0.98f, 0.02f), new(0.1f, 0.56f, 4.5f)); } continue; }
+                    Painted(i % 2 == 0 ? _paints.Main : _paints.Main.Shade(0.9f));
+                    _mesh.Box(new(1.68f, 0.98f, 1.75f - i * 1.15f), new(0.1f, 0.56f, 1.09f), 0.05f);
+                }
+            if (_design.Tier >= 8) { _mesh.Use(_paints.Accent); _mesh.Box(new(1.74f, 1.12f, 1.75f), new(0.05f, 0.12f, 0.9f)); }
             _mesh.Shine(Paints.Headlight, 0.85f);
             _mesh.Box(new(1.16f, 1.26f, 2.7f), new(0.26f, 0.12f, 0.1f));
             SideLamp(new(1.24f, 1.34f, -2.98f), new(0.4f, 0.1f, 0.06f), new(0, 0, 0.3f));

@@ -13,7 +13,7 @@ public sealed partial class Workshop
         {
             _mesh.Turned(centre, Vector3.UnitX, 8, new Vector2(-width / 2, radius), new Vector2(width / 2, radius));
             _mesh.Use(rim);
-            _mesh.Dot(centre + Vector3.UnitX * (width / 2 + 0.02f), Vector3.UnitX, radius * 0.58f, 6);
+            _mesh.Dot(centre + Vector3.UnitX * (width / 2 + 0.02f), Vector3.UnitX, radius * 0.58f, 8);
             _mesh.Use(Paints.Gap);
             _mesh.Dot(centre - Vector3.UnitX * width / 2, -Vector3.UnitX, radius, 8);
             _mesh.Joint = keep;
@@ -37,7 +37,8 @@ public sealed partial class Workshop
     {
         float end = 0.4f, road = 0.34f;
         var circles = new List<(Vector2 C, float R)> { (new(front - end, top - end), end), (new(rear + end, top - end), end), (new(front - 0.95f, road), road), (new(rear + 0.95f, road), road) };
-        var fine = Outline(circles, TrackPlaces * (!_isFar ? 24 : front - rear > 5 ? 10 : 8));
+        int links = 2 * (int)MathF.Round((front - rear) * (_isFar ? 0.85f : 2.05f)); // of two kinds by turns, as long on every track
+        var fine = Outline(circles, TrackPlaces * links);
         var centre = new Vector2((front + rear) / 2, top / 2);
         var loop = fine.Where(static (_, i) => i % TrackPlaces == 0).ToArray();
         Vector3 P(Vector2 q, float x) => new(x, q.Y, q.X);

@@ -1,16 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Two steered wheels in front of a tracked drive, whose tracks then only push, and turn it where it stands. It backs up in a mode of
-/// its own, which changes while the vehicle stands.
+/// Two steered wheels in front of a tracked drive. Its tracks go on steering too: by themselves two wheels lead round wide bends only,
+/// and not away from a wall.
 /// </summary>
 public sealed class PlayerFirstWheelController : Component
 {
-    private const float Standing = 0.1f, SnapDegrees = 0.1f, MostDegreesPerSecond = 46;
+    private const float SnapDegrees = 0.1f;
 
-    private Body? _body;
-    private float _steerAngle, _roll, _leftStart, _rightStart, _wheelBase = 1;
-    private bool _isReverse;
+    private float _steerAngle, _roll, _leftStart, _rightStart;
     private Vector3 _place;
 
     public required Node firstLeftWheel { get; init; }
@@ -30,27 +28,23 @@ public sealed class PlayerFirstWheelController : Component
     public float motor_max { get; set; } = 10;
     public float brake_max { get; set; } = 100;
 
-    public override void Created()
-    {
-        _body = Node.Get<Body>();
-        (_leftStart, _rightStart) = (firstLeftWheel.LocalPosition.Y, firstRightWheel.LocalPosition.Y);
-        _wheelBase = Math.Max(1, 2 * Node.ToLocal(leftCollider.Node.Position).Z); // the tracks push in the middle
-    }
+    public override void Created() => (_leftStart, _rightStart) = (firstLeftWheel.LocalPosition.Y, firstRightWheel.LocalPosition.Y);
 
     /// <summary>One step of the drive, whoever steers it.</summary>
+    /// <param name="steer">Where the hull shall turn.</param>
     public void RotateCarFrontWheels(float accel, float steer)
     {
-        var speed = _body?.Velocity.Length() ?? 0;
-        if (speed < Standing && accel != 0) _isReverse = accel < 0;
-        var (forward, back) = (Math.Max(accel, 0), Math.Max(-accel, 0));
-        var (motor, brake) = _isReverse ? (-back, forward) : (forward, back);
+        if (accel < 0) steer = -steer;
         if (steer != 0) _steerAngle = Math.Clamp(_steerAngle + Clock.Delta * steer * CarSteerSpeed, -CarSteerMaxAngle, CarSteerMaxAngle);
         else if (accel != 0) _steerAngle = MathUtils.Lerp(_steerAngle, 0, Clock.Delta * wheelReturn, SnapDegrees); // they straighten only under way
         Turn(leftCollider);
         Turn(rightCollider);
-        if (accel != 0) HelpHull();
 
-        void Turn(Wheel wheel) => (wheel.Motor, wheel.Brake, wheel.Steer) = (motor * motor_max, brake * brake_max, _steerAngle);
+        void Turn(Wheel wheel)
+        {
+            var brakes = (accel == 0 && steer == 0) || accel * wheel.Rpm < 0;
+            (wheel.Motor, wheel.Brake, wheel.Steer) = (brakes ? 0 : accel * motor_max, brakes ? brake_max : 0, _steerAngle);
+        }
     }
 
     public override void PhysicsStep()
@@ -67,12 +61,5 @@ public sealed class PlayerFirstWheelController : Component
         wheel.LocalAngles = new(_roll, _steerAngle, 0);
         var rise = collider.OnGround(out var ground) ? collider.Radius - Vector3.Dot(collider.Node.Position - ground, Node.Up) : -wheelOffset;
         wheel.LocalPosition = wheel.LocalPosition with { Y = start + Math.Clamp(rise, -wheelOffset, wheelOffset) };
-    }
-
-    private void HelpHull()
-    {
-        if (_body == null || !(leftCollider.OnGround(out _) || rightCollider.OnGround(out _))) return;
-        var (way, angle) = (Vector3.Dot(_body.Velocity, Node.Forward), _steerAngle * (MathF.PI / 180));
-        if (MathF.Abs(way) > Standing) HullTurn.Towards(_body, Math.Clamp(way * MathF.Tan(angle) / _wheelBase * (180 / MathF.PI), -MostDegreesPerSecond, MostDegreesPerSecond));
     }
 }

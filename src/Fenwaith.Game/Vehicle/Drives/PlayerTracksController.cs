@@ -41,7 +41,7 @@ public sealed class PlayerTracksController : TankTracksController
 
     private void Reverse(VehicleController vehicle)
     {
-        if (FrontAxle == null) steerG = -steerG; // steered wheels do that by themselves
+        steerG = -steerG;
         if (vehicle.isMovingBackward()) accelG *= vehicle.CurrentSpeedSquare > maxSqrReverseDriveSpeed ? NoDrive : 1;
         else if (vehicle.CurrentSpeedSquare > ReverseSteeringSpeedSquare) accelG *= BrakingReverse;
     }

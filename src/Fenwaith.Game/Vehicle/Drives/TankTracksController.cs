@@ -69,11 +69,7 @@ public partial class TankTracksController : TrackController
 
     public override void UpdateWheels(float accel, float steer)
     {
-        if (FrontAxle != null)
-        {
-            FrontAxle.RotateCarFrontWheels(accel, steer);
-            if (accel != 0) steer = 0; // under way the tracks only push
-        }
+        FrontAxle?.RotateCarFrontWheels(accel, steer);
         var turning = TrackUpdate(accel, steer, _leftWheelData, isLeft: true) + TrackUpdate(accel, -steer, _rightWheelData, isLeft: false);
         if (IsCar) RotateCarFrontWheels(accel, steer);
         else if (steer != 0 && isLeftTrackGrounded() && isRightTrackGrounded())
