@@ -65,7 +65,7 @@ internal static class ClanTab
             when.If(() => !list.HasActual && !ClanManager.CanPay, Buttons.Main(Words.GetMissing, static () => ShopPanelController.Instance?.Open(ShoppingEnum.Coins))),
             when.If(() => list.HasActual, Buttons.Quiet(Words.CreateClan, Create, height: Buttons.MainHeight).WhenSeen())).Gap(14).Grow();
         return Kit.Column(SocialParts.Heading(Words.FindClan), Entries.Writing(search, Words.ClanName, Signs.Search, Look),
-            when.If(() => found.Count > 0, clans), when.If(() => found.Count == 0, SocialParts.Empty(Signs.Clan, Words.FoundClansHere)),
+            when.If(() => found.Count > 0, clans), when.If(() => found.Count == 0 && told.InfoText.Text == "", SocialParts.Empty(Signs.Clan, Words.FoundClansHere)),
             when.If(() => told.InfoText.Text != "", Kit.Text(told.InfoText).With(told)),
             when.If(() => list.HasActual, Buttons.Main(Words.AskToJoin, () => ClanManager.JoinToClan(found.First(clan => TitleOf(clan) == list.ActualUser), result => told.ShowInfoText(result, Theme.Body))))).Gap(14).Grow();
 
