@@ -306,8 +306,8 @@ public sealed class BattleScreenTests
             foreach (var mark in marks)
                 foreach (var button in buttons)
                 {
-                    var (edge, place, half) = ((isTouch ? button : button.Child(button.ChildCount - 1)).Area, mark.Metres.Node.Position, mark.Metres.TextSize / 2); // a key reaches further into the screen
-                    var (low, high) = (edge.Corner(0), edge.Corner(2));
+                    var edge = (isTouch ? button : button.Child(button.ChildCount - 1)).Area; // a key reaches further into the screen
+                    var (low, high, place, half) = (edge.Corner(0), edge.Corner(2), mark.Metres.Node.Position, mark.Metres.TextSize / 2);
                     var isApart = place.X + half.X <= low.X || place.X - half.X >= high.X || place.Y + half.Y <= low.Y || place.Y - half.Y >= high.Y;
                     Assert.True(isApart || !mark.Mark.IsOn, $"{mark.Metres.Text} covers {button.Name}");
                 }

@@ -15,8 +15,8 @@ public static partial class BattleScreen
         if (SystemUtils.IsMobilePlatform) list.Add(new ChatButtonsRectangle());
         return (list, TalkButton("Talk", Theme.Text));
 
-        Node Message(Phrase words, Color color) => Kit.Row(
-            Parts.Key((list.ChildCount + 1).ToString(CultureInfo.InvariantCulture)), Kit.Text(words, Theme.Small, color)).Gap(13).Pad(10, 0).High(36 * HudButtons.Size).With(new Button()).Named(words.Name);
+        Node Message(Phrase words, Color color) => Kit.Row(Parts.Key((list.ChildCount + 1).ToString(CultureInfo.InvariantCulture)), Kit.Text(words, Theme.Small, color))
+            .Gap(13).Pad(10, 0).High(36 * HudButtons.Size).With(new Button()).Named(words.Name);
     }
 
     /// <summary>Above the board or, where fingers play, in the free corner beside the map.</summary>
@@ -30,7 +30,10 @@ public static partial class BattleScreen
         new Node("Sign") { new Sign { Sketch = Signs.Chat, Color = color } }.Fill(10), Parts.Key("T").Pin(1, 0, -20, -2),
     }.PinTalk(0, 0);
 
-    private static Node Notice(Phrase words) => new Node(words.Name, size: new(100, TalkSize), on: false) { Frames.Text(words, Theme.Small, side: -1, hasShade: true) }.PinTalk(73, 0);
+    private static Node Notice(Phrase words) => new Node(words.Name, size: new(100, TalkSize), on: false)
+    {
+        Frames.Text(words, Theme.Small, side: -1, hasShade: true),
+    }.PinTalk(73, 0);
 
     private static Node Chat(GameHudController hud, Node board)
     {
