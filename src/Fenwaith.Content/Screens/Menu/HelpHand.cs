@@ -32,14 +32,13 @@ public static class HelpHand
     [Resource(TapPointerController.RewardPath)]
     internal static Node Reward()
     {
-        var (fade, way) = (new Fade(), new Motions());
-        way.Add("", new Motion(TapPointerController.SecondsOfReward, (coins, share) =>
+        var fade = new Fade();
+        var way = new Motion(TapPointerController.SecondsOfReward, (coins, share) =>
         {
             coins.Area.Shift = new(0, WayOfReward * (MathF.Sqrt(share) - 1));
             fade.Strength = 4 - 4 * share;
-        }));
-        way.Play();
+        });
         return Kit.Row(Kit.Text(Words.ForExploring, Theme.Small), Parts.Money(TapPointerController.Price)).Gap(10).Pad(16, 0).High(44)
-            .With(new Plate { Radius = 22, Color = Theme.OnAction.Fade(0.9f) }, fade, way).Pin(0.5f, 1, 0, Theme.ScreenMargin).Named("TapPointerReward");
+            .With(new Plate { Radius = 22, Color = Theme.OnAction.Fade(0.9f) }, fade, new Motions(playsAtOnce: true) { { "", way } }).Pin(0.5f, 1, 0, Theme.ScreenMargin).Named("TapPointerReward");
     }
 }
