@@ -15,7 +15,7 @@ internal sealed class NoteRow : Component
         return Kit.Row(
             new Node("Kind") { row._disc, new Node("Sign") { row._sign }.Fill(10) }.Size(44, 44),
             Kit.Column(Kit.Row(Kit.Text(row._sender).Grow(), Kit.Text(row._time)), Kit.Text(row._text)).Gap(4).Grow()).Gap(14).Pad(15, 0)
-            .With(row._ground, new Button { Clicked = () => inbox.OnClick(row._number) }, row).Named("Note");
+            .With(row._ground, row).Press(() => inbox.OnClick(row._number), Frames.Bare(9)).Named("Note");
     }
 
     public void Show(NotificationList inbox, int number)

@@ -21,10 +21,10 @@ internal sealed class PersonRow : Component
         var row = new PersonRow();
         row._name.Fit = TextFit.Cut;
         var node = Kit.Row(new Node("State") { row._mark }.Size(MarkSize, MarkSize), Kit.Text(row._name).Grow(), Kit.Text(row._note), new Node("Rank") { row._rank }.Size(SignSize, SignSize), row._team).Gap(10).Pad(15, 0)
-            .With(row._ground, new Button { Clicked = () => list().OnClick(row._number) }, row).Named("Person");
+            .With(row._ground, row).Press(() => list().OnClick(row._number), Frames.Bare(9)).Named("Person");
         if (denied == null) return node;
         row._deny = Kit.Middle(DenySize, Parts.Sign(Signs.Close, 20, Theme.Soft))
-            .With(new Plate { Radius = 8, Color = Color.White.Fade(0.08f) }, new Button { Clicked = () => denied(list()[row._number].UserName) }).WhenSeen().Named("Deny");
+            .Press(() => denied(list()[row._number].UserName), new Plate { Radius = 8, Color = Color.White.Fade(0.08f) }).WhenSeen().Named("Deny");
         return node.And(row._deny);
     }
 

@@ -10,7 +10,7 @@ public static class Choices
     {
         var (ground, knob) = (new Plate { Radius = 17, Line = Theme.Rim, LineBottom = Theme.RimBottom }, new Plate { Radius = 13, ShadowReach = 5 });
         var look = new SwitchLook { Ground = ground, Knob = knob, IsOn = isOn, Changed = changed };
-        return new Node("Switch") { new Button { Clicked = look.Toggle }, look, ground, new Node("Knob", size: new(26, 26)) { knob } }.Size(64, 34);
+        return new Node("Switch") { look, ground, new Node("Knob", size: new(26, 26)) { knob } }.Press(look.Toggle, Frames.Bare(17)).Size(64, 34);
     }
 
     /// <summary>One of a few words. It is grey, so that it is never taken for a page or an action.</summary>
@@ -38,7 +38,7 @@ public static class Choices
         PopUpMenuuUI made = null!;
         var (chosen, list) = (new Label(), Kit.Column().Gap(2).Pad(6).With(Frames.Window()).Named("Menu"));
         var button = Buttons.Quiet(names[0], () => made.OnClickPopUp(), label: chosen);
-        foreach (var name in names) list.Add(Kit.Row(Kit.Text(name)).Pad(16, 0).High(40).With(new Button { Clicked = () => made.OnClickButton(name) }).Named(name.Name));
+        foreach (var name in names) list.Add(Kit.Row(Kit.Text(name)).Pad(16, 0).High(40).Press(() => made.OnClickButton(name), Frames.Bare()).Named(name.Name));
         list.IsOn = false;
         choice = made = new() { Menu = list, ActualText = chosen };
         return button.And(list.Pin(0.5f, 0)).With(made).Named("PopUp");

@@ -49,7 +49,7 @@ public static class Dialogs
     }
 
     /// <summary>High right in a window; does the same as its left answer, and as Escape.</summary>
-    public static Node Cross(Action clicked) => Kit.Middle(44, Parts.Sign(Signs.Close, 20, Theme.Soft)).With(new Button { Clicked = clicked, Key = Key.Escape }).Pin(1, 1, 14, 14).Named("Cross");
+    public static Node Cross(Action clicked) => Kit.Middle(44, Parts.Sign(Signs.Close, 20, Theme.Soft)).Press(clicked, Frames.Bare(22)).On(Key.Escape).Pin(1, 1, 14, 14).Named("Cross");
 
     /// <summary>The upper left corner of every page below the main menu: back, and where the player is.</summary>
     public static Node Head(Phrase title, Action back) => Head(Frames.Text(title, Theme.Title, weight: FontWeight.SemiBold, hasShade: true), back);

@@ -21,7 +21,7 @@ public static class Entries
     public static Node Writing(TextEntry entry, Phrase hint, Sketch sign, Action done)
     {
         entry.Entered = done;
-        return Field(entry, out _, hint, room: Height - 18).And(Kit.Middle(Height, Parts.Sign(sign, 25, Theme.Soft)).With(new Button { Clicked = done }).Pin(1, 0.5f).Named("Done"));
+        return Field(entry, out _, hint, room: Height - 18).And(Kit.Middle(Height, Parts.Sign(sign, 25, Theme.Soft)).Press(done, Frames.Bare()).Pin(1, 0.5f).Named("Done"));
     }
 
     /// <param name="room">Kept free at the right end.</param>

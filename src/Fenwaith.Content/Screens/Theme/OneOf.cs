@@ -16,7 +16,7 @@ public sealed class OneOf : Component
         var place = _parts.Count;
         _parts.Add((words, mark));
         (mark.IsOn, words.Color) = (false, Theme.Soft);
-        return part.With(new Button { Clicked = () => Click(place) });
+        return part.Press(() => Click(place), Frames.Bare());
     }
 
     /// <summary>Shows a choice that the game has made; nobody is told.</summary>
