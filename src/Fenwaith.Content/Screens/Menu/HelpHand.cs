@@ -28,17 +28,20 @@ public static class HelpHand
         return new Node("TapHere") { new Node("Hint", on: false) { motions, Hand() }.Fill(), new TapHereIndicator { anim = motions } }.Fill();
     }
 
-    /// <summary>Rises beside the purse, where no page has anything else: whatever the pressed button opens can be read at once.</summary>
+    /// <summary>
+    /// Rises beside the purse, where no page has anything else: whatever the pressed button opens can be read at once. A window would dim it.
+    /// </summary>
     [Resource(TapPointerController.RewardPath)]
     internal static Node Reward()
     {
         var fade = new Fade();
-        var way = new Motion(TapPointerController.SecondsOfReward, (coins, share) =>
+        var way = new Motion(TapPointerController.SecondsOfReward, (row, share) =>
         {
-            coins.Area.Shift = new(0, WayOfReward * (MathF.Sqrt(share) - 1));
+            row.Area.Shift = new(0, WayOfReward * (MathF.Sqrt(share) - 1));
             fade.Strength = 4 - 4 * share;
         });
-        return Kit.Row(Kit.Text(Words.ForExploring, Theme.Small), Parts.Money(TapPointerController.Price)).Gap(10).Pad(16, 0).High(44)
-            .With(new Plate { Radius = 22, Color = Theme.OnAction.Fade(0.9f) }, fade, new Motions(playsAtOnce: true) { { "", way } }).Pin(0.5f, 1, 0, Theme.ScreenMargin).Named("TapPointerReward");
+        var coins = Kit.Row(Kit.Text(Words.ForExploring, Theme.Small), Parts.Money(TapPointerController.Price)).Gap(10).Pad(16, 0).High(44)
+            .With(new Plate { Radius = 22, Color = Theme.OnAction.Fade(0.9f) }, fade, new Motions(playsAtOnce: true) { { "", way } }).Pin(0.5f, 1, 0, Theme.ScreenMargin);
+        return new Node("TapPointerReward") { new ScreenLayer { Order = Dialogs.Order + 1 }, coins };
     }
 }

@@ -69,7 +69,7 @@ public sealed class TapPointerController : Component, IKnown
         UserManager.Instance.AddCoins(Price);
         BackEndManager.Instance?.AddGoldsAndCoins(0, Price, ChangeAccountPrice.TapPointer);
         MenuManager.Instance?.PlayAudioCashRegen();
-        if (_hand?.GetAbove<ScreenLayer>() is { } screen) Library.Find<Template>(RewardPath)?.Make(screen.Node).Destroy(SecondsOfReward);
+        Library.Find<Template>(RewardPath)?.Make(Scenes.Root).Destroy(SecondsOfReward);
         GoOn();
     }
 
