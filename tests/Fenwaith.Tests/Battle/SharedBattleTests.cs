@@ -129,6 +129,28 @@ public sealed class SharedBattleTests
     }
 
     [Fact]
+    public void Neither_smoke_nor_shield_shows_where_a_hidden_vehicle_is()
+    {
+        using var duel = new Match([10101, 10101]);
+        duel[1].Do(HitEnemies, 500);
+        duel.Advance(1);
+        duel[0].Do(RaiseShield);
+        duel.Advance(0.5);
+        Assert.Equal((true, true), duel[1].Ask(Signs));
+        duel[1].Do(Hide);
+        duel.Advance(0.1);
+        Assert.Equal((false, false), duel[1].Ask(Signs));
+
+        static void RaiseShield() => Own.ActivateMyShield();
+        static void Hide() => Battle.GetEnemyLiveTank()[0].StopCullingAndHideLod();
+        static (bool HasSmoke, bool HasShield) Signs()
+        {
+            var enemy = Battle.GetEnemyLiveTank()[0];
+            return (enemy.criticalHP_Emmiter!.IsLive, enemy.Shield!.Get<ShieldController>()!.renderer!.IsLive);
+        }
+    }
+
+    [Fact]
     public void A_copy_without_news_drives_on_and_never_back()
     {
         using var duel = new Match([10101, 10101]);

@@ -77,13 +77,11 @@ public static partial class VehicleTemplates
         vehicle.Add(controller);
         vehicle.Add(new ShowsSide { Vehicle = controller, Lamps = body.Get<Model>()!.OwnMaterial });
         body.Add(new Node(controller.ExhaustEmitorsSceneNodeName, at: shape.Engine.Centre - new Vector3(0, 0, shape.Engine.Size.Z / 2) - body.LocalPosition, turn: new(-50, 180, 0)) { Effects.Exhaust() });
-        vehicle.Add(new Node("Model") { body });
+        vehicle.Add(new Node("Model") { body, controller.forceField, controller.criticalHP_Emmiter }); // hidden together
         vehicle.Add(wreck);
         vehicle.Add(controller.Shield);
-        vehicle.Add(controller.forceField);
         vehicle.Add(controller.BurningEffect);
         vehicle.Add(controller.BurningResistEffect);
-        vehicle.Add(controller.criticalHP_Emmiter);
         vehicle.Add(new Node("CameraTarget", at: new(0, high.Y + 0.5f + 0.7f * design.Scale, 0)));
         controller.TargetLockPoint = new Node("TargetLockPoint", at: new(0, high.Y * 0.55f, 0));
         vehicle.Add(controller.TargetLockPoint);

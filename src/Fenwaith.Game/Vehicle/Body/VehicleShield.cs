@@ -47,6 +47,7 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     public override void Frame()
     {
         var seconds = (float)(Clock.Now - _raisedAt);
+        Look?.IsSeen = !vehicle.IsCulled;
         if (IsUp)
         {
             if (Look is { } look && seconds >= SecondsUp - look.AnimationDelayInSec) look.DeactivateShield();

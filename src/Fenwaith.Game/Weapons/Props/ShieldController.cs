@@ -20,6 +20,9 @@ public sealed class ShieldController : Component
     /// <summary>The bubble's colour while it shines.</summary>
     public Color HitColor { get; set; } = Color.White;
 
+    /// <summary>Off while nobody sees who is inside. Shells end at it all the same.</summary>
+    public bool IsSeen { get; set; } = true;
+
     /// <summary>Seen only while the bubble is whole.</summary>
     public Node? FlareEmitter { get; set; }
 
@@ -45,7 +48,6 @@ public sealed class ShieldController : Component
         if (hidding) return;
         (showing, hidding, start_hidding) = (false, true, Clock.Now);
         Paint(opacity: 1);
-        if (FlareEmitter != null) FlareEmitter.IsOn = false;
     }
 
     /// <param name="at">Where it was struck, if that is known.</param>
@@ -63,11 +65,9 @@ public sealed class ShieldController : Component
         if (Clock.Now >= start_hit + HitIndicatorDelayInSec) hitting = false;
         var opacity = hidding ? 1 - Passed(start_hidding) : showing ? Passed(start_showing) : 1;
         Paint(opacity);
-        if (showing && opacity >= 1)
-        {
-            showing = false;
-            if (FlareEmitter != null) FlareEmitter.IsOn = true;
-        }
+        if (opacity >= 1) showing = false;
+        renderer?.IsEnabled = IsSeen;
+        FlareEmitter?.IsOn = IsSeen && !showing && !hidding;
     }
 
     private float Passed(double since) => Math.Clamp((float)(Clock.Now - since) / AnimationDelayInSec, 0, 1);
