@@ -33,7 +33,7 @@ public sealed partial class Workshop
                 }
             if (_design.Tier >= 8) { _mesh.Use(_paints.Accent); _mesh.Box(new(1.74f, 1.12f, 1.75f), new(0.05f, 0.12f, 0.9f)); }
             _mesh.Shine(Paints.Headlight, 0.85f);
-            _mesh.Box(new(1.16f, 1.26f, 2.7f), new(0.26f, 0.12f, 0.1f));
+            _mesh.Box(new(1.16f, 1.26f, 2.72f), new(0.26f, 0.12f, 0.14f)); // Sand's blunt front ends a little before it
             SideLamp(new(1.24f, 1.34f, -2.98f), new(0.4f, 0.1f, 0.06f), new(0, 0, 0.3f));
         });
         Grille(new(0, 1.67f, -2.1f), new(1.7f, 0.06f, 0.9f), 5);
