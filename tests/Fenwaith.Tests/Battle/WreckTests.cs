@@ -7,10 +7,14 @@ public sealed class WreckTests
 {
     private const string Flyer = "10105";
 
+    /// <summary>Some battles are over before many of them lie there, since somebody has brought a flag home.</summary>
     [Fact]
-    public void All_players_see_all_wrecks_of_a_battle_in_the_same_places()
+    public void All_players_see_all_wrecks_of_a_battle_in_the_same_places() => Assert.Contains(Enumerable.Range(0, 5).Select(CompareWrecks), static wrecks => wrecks > 4);
+
+    /// <returns>How many there were.</returns>
+    private static int CompareWrecks(int seed)
     {
-        using var world = new LobbyWorld(3, hasContent: true, loss: 0.05, vehicle: Flyer);
+        using var world = new LobbyWorld(3, hasContent: true, loss: 0.05, seed: seed, vehicle: Flyer);
         for (var i = 0; i < 3; i++) world.Play(i);
         world.Until(IsFighting, atMost: 90);
         for (var i = 0; i < 3; i++) world[i].Do(MatchSide.Hold, "W");
@@ -19,23 +23,24 @@ public sealed class WreckTests
         world.Until(IsOver, atMost: 950);
         world.Advance(4);
         var seen = Array.ConvertAll(world.Ask(Wrecks), Read);
-        Assert.True(seen[0].Count > 4);
         foreach (var other in seen[1..])
         {
             Assert.Equal(seen[0].Keys, other.Keys);
             Assert.All(seen[0], wreck => Assert.InRange(Vector3.Distance(wreck.Value, other[wreck.Key]), 0, 0.5f));
         }
         Assert.DoesNotContain(world.Refusals, static told => told.Contains("*rest", StringComparison.Ordinal));
+        return seen[0].Count;
     }
 
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;
     private static bool IsFighting() => Battle is { IsGameStarted: true };
     private static bool IsOver() => Battle is null or { IsGameOver: true };
-    private static bool HasWrecks() => Battle?.GetAllTankControllers().Count(static tank => tank.IsDestroyed) >= 2;
+    private static bool HasWrecks() => IsOver() || Battle?.GetAllTankControllers().Count(static tank => tank.IsDestroyed) >= 2;
 
     private static string Wrecks() => string.Join(';', GameManager.Instance!.GetAllTankControllers().Where(static tank => tank.IsDestroyed).OrderBy(static tank => tank.PlayerId)
         .Select(static tank => string.Create(CultureInfo.InvariantCulture, $"{tank.PlayerId} {tank.Node.Position.X} {tank.Node.Position.Y} {tank.Node.Position.Z}")));
 
-    private static Dictionary<int, Vector3> Read(string wrecks) => wrecks.Split(';').Select(static wreck => Array.ConvertAll(wreck.Split(' '), static part => float.Parse(part, CultureInfo.InvariantCulture)))
+    private static Dictionary<int, Vector3> Read(string wrecks) => wrecks.Split(';', StringSplitOptions.RemoveEmptyEntries)
+        .Select(static wreck => Array.ConvertAll(wreck.Split(' '), static part => float.Parse(part, CultureInfo.InvariantCulture)))
         .ToDictionary(static wreck => (int)wreck[0], static wreck => new Vector3(wreck[1], wreck[2], wreck[3]));
 }
