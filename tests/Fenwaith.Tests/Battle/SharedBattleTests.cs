@@ -93,6 +93,21 @@ public sealed class SharedBattleTests
     }
 
     [Fact]
+    public void The_gun_of_another_player_stays_on_its_aim_while_he_turns()
+    {
+        using var duel = new Match([10101, 10101]);
+        duel[0].Do(Hold, "D");
+        duel.Advance(1);
+        for (var i = 0; i < 10; i++)
+        {
+            duel.Advance(0.2);
+            Assert.InRange(MathF.Abs(MathF.IEEERemainder(duel[0].Ask(AnnsAim) - duel[1].Ask(AnnsAim), 360)), 0, 8);
+        }
+
+        static float AnnsAim() => Battle.GetTankControllerByPlayerId(1)!.GetJointGunBarrel()!.Angles.Y;
+    }
+
+    [Fact]
     public void Wheels_of_another_players_fast_tank_roll_over_the_ground()
     {
         const float frame = 1 / 60f;

@@ -24,7 +24,7 @@ public sealed partial class TankNetwork
 
     private Vector3 correctPlayerPos, _velocity;
     private Quaternion correctPlayerRot = Quaternion.Identity, correctPlayerTurretLocalRot = Quaternion.Identity, correctPlayerGunLocalRot = Quaternion.Identity;
-    private float leftTrackRpm, rightTrackRpm, _turning;
+    private float leftTrackRpm, rightTrackRpm, _turning, _turretTurning;
     private double lastReadMessageTime;
 
     private ReadOnlySpan<byte> WriteState()
@@ -46,9 +46,10 @@ public sealed partial class TankNetwork
         if (!isReadyToGetNetMsgs || tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive || !_received.Deserialize(bytes)) return;
         if (_received.IsPosition && !CanBeAt(_received.Position)) return;
         lastReadMessageTime = Clock.Now;
-        if (_received is { IsPosition: true, IsRotation: true }) Note(_received.Position, _received.Rotation, since);
+        var pace = _received is { IsPosition: true, IsRotation: true } ? Note(_received.Position, _received.Rotation, since) : 0;
         if (vehicle.IsCulled) Node.Place(correctPlayerPos, correctPlayerRot);
-        if (_received.IsTurretLocalRotation) correctPlayerTurretLocalRot = _received.TurretLocalRotation;
+        var turret = _received.IsTurretLocalRotation ? _received.TurretLocalRotation : correctPlayerTurretLocalRot;
+        (_turretTurning, correctPlayerTurretLocalRot) = (Turned(correctPlayerTurretLocalRot, turret) * pace, turret);
         if (_received.IsGunLocalRotation) correctPlayerGunLocalRot = _received.GunLocalRotation;
         if (_received.IsAccelG) drive.accelG = _received.AccelG;
         if (_received.IsSteerG) drive.steerG = _received.SteerG;
@@ -58,7 +59,8 @@ public sealed partial class TankNetwork
     }
 
     /// <summary>Where the vehicle is, and from the state before how it moves on.</summary>
-    private void Note(Vector3 place, Quaternion turn, float secondsSinceLast)
+    /// <returns>Such steps a second; 0 when the one before is too old to tell.</returns>
+    private float Note(Vector3 place, Quaternion turn, float secondsSinceLast)
     {
         // States leave at even times; how long they travel differs.
         var states = Math.Max(1, MathF.Round(secondsSinceLast * StatesASecond));
@@ -66,8 +68,9 @@ public sealed partial class TankNetwork
         var pace = states <= MostStatesApart && !hasJumped ? StatesASecond / states : 0;
         if (hasJumped) Node.Place(place, turn);
         _velocity = (place - correctPlayerPos) * pace;
-        _turning = MathUtils.ClampAngleWithin180(Turns.ToAngles(turn).Y - Turns.ToAngles(correctPlayerRot).Y) * (MathF.PI / 180) * pace;
+        _turning = Turned(correctPlayerRot, turn) * pace;
         (correctPlayerPos, correctPlayerRot) = (place, turn);
+        return pace;
     }
 
     /// <summary>One frame of a copy.</summary>
@@ -85,7 +88,7 @@ public sealed partial class TankNetwork
         turn = Towards(turn, Yaw(_turning * ahead) * correctPlayerRot, share);
         if (vehicle.rigidbody is { } body) body.CarryTo(place, turn);
         else Node.Place(place, turn);
-        vehicle.SetTurretLocalRotation(Towards(vehicle.GetTurretLocalRotation(), correctPlayerTurretLocalRot, share));
+        vehicle.SetTurretLocalRotation(Towards(vehicle.GetTurretLocalRotation(), Yaw(_turretTurning * ahead) * correctPlayerTurretLocalRot, share));
         vehicle.SetGunLocalRotation(Towards(vehicle.GetGunLocalRotation(), correctPlayerGunLocalRot, share));
         if (!vehicle.IsCulled && trackController is { } drive) ShowDrive(drive, share);
     }
@@ -115,6 +118,8 @@ public sealed partial class TankNetwork
         if (vehicle.IsTankDeadAndParalized || GameManager.Instance is { IsGameOver: true } || Clock.Now > lastReadMessageTime + TracksRunOn) (leftTrackRpm, rightTrackRpm) = (0, 0);
     }
 
+    /// <summary>Radians to the right.</summary>
+    private static float Turned(Quaternion from, Quaternion to) => MathUtils.ClampAngleWithin180(Turns.ToAngles(to).Y - Turns.ToAngles(from).Y) * (MathF.PI / 180);
     private static Quaternion Yaw(float radians) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, radians);
     private static Quaternion Towards(Quaternion from, Quaternion to, float share) => MathF.Abs(Quaternion.Dot(from, to)) < _sameTurn ? Turns.BlendFast(from, to, share) : from;
 }
