@@ -8,8 +8,11 @@ public sealed class WhenPrepared : Component
 {
     private static string _awaited = "";
 
+    /// <summary>The player has chosen it, and must not look at the one before until all others are there.</summary>
+    private bool _isUrgent;
+
     /// <summary>Another path shows something else in its place.</summary>
-    public required string Path { get; set => (field, IsEnabled) = (value, true); }
+    public required string Path { get; set => (_isUrgent, field, IsEnabled) = (field != null, value, true); }
 
     /// <summary>Is given the path.</summary>
     public required Action<string> Show { get; init; }
@@ -17,7 +20,7 @@ public sealed class WhenPrepared : Component
     public override void Frame()
     {
         // One after the other: a page full of pictures would take all processors from the game itself.
-        if (!IsOnScreen || !Library.IsPrepared(_awaited) || !Library.IsPrepared(_awaited = Path)) return;
+        if (!IsOnScreen || (!_isUrgent && !Library.IsPrepared(_awaited)) || !Library.IsPrepared(_awaited = Path)) return;
         IsEnabled = false;
         Show(Path);
     }
