@@ -394,5 +394,6 @@ public sealed class BattleScreenTests
         GameManager.Instance!.HitTankByHP(enemy.Node, enemy.CurrentHP, own.Node);
         field.Advance(0.1);
         Assert.False(node.IsOn);
+        Assert.Null(field.View.TankToHealtProgressbar); // as long as there is one, nobody else has his name over him
     }
 }

@@ -20,8 +20,8 @@ public sealed partial class PlayerCamera
     /// <summary>The vehicle nearest to the line of sight, friend or enemy.</summary>
     public VehicleController? NearestTankToOTM { get; set; }
 
-    /// <summary>The outlined vehicle, whose health is shown.</summary>
-    public VehicleController? TankToHealtProgressbar { get; set; }
+    /// <summary>The outlined vehicle, whose health is shown. Over its wreck the sight is free for the next one.</summary>
+    public VehicleController? TankToHealtProgressbar { get => field is { IsDestroyed: false } ? field : null; set; }
 
     private bool IsHeldByAim => IsAutoAim && targetVehicle is { isMine: true, IsDestroyed: false };
 

@@ -37,7 +37,7 @@ public sealed class HealthBar : Component, IKnown, IBattleListener
     public override void LateFrame()
     {
         var own = GameManager.Instance?.GetMyTankController();
-        if (own == null || SceneNodeUtils.GetMainCamera() is not { } camera || Target is not { IsCulled: false, IsDestroyed: false, CameraTarget: { } top } target)
+        if (own == null || SceneNodeUtils.GetMainCamera() is not { } camera || Target is not { IsCulled: false, CameraTarget: { } top } target)
         {
             (EnemyHealth.Node.IsOn, prevDrone) = (false, null);
             return;
