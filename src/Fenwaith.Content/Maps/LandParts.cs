@@ -37,7 +37,10 @@ internal sealed class LandParts
         var (scenery, grass) = (new Node("Scenery"), new Node(Grass));
         scenery.Add(grass);
         foreach (var (mesh, plain, sight) in Scenery)
-            (sight == Content.Scenery.Tiny ? grass : scenery).Add(new Model { Mesh = mesh, Plainer = plain == null ? [] : [(Plainer, plain)], Sight = sight, Materials = { solid } });
+        {
+            var model = new Model { Mesh = mesh, Plainer = plain == null ? [] : [(Plainer, plain)], Sight = sight, Materials = { solid } };
+            (sight == Content.Scenery.Tiny ? grass : scenery).Add(model);
+        }
         var obstacles = new Node("Obstacles");
         foreach (var (name, form, at, turn, scale) in Obstacles) obstacles.Add(new Node(name, at: at, turn: Turns.ToAngles(turn), scale: new(scale)) { new Collider { Form = form } });
         AddBorder(obstacles);

@@ -62,7 +62,8 @@ public sealed class HazardTests
     public void Waiting_mines_blink_one_after_the_other()
     {
         using var field = new Battlefield();
-        Emitter[] lights = [.. Lay([.. Enumerable.Range(0, 5).Select(static i => new Vector3(500 + 20 * i, 5, 500))]).Mines.Select(static mine => mine.Node.Find("Light")!.Get<Emitter>()!)];
+        var mines = Lay([.. Enumerable.Range(0, 5).Select(static i => new Vector3(500 + 20 * i, 5, 500))]).Mines;
+        Emitter[] lights = [.. mines.Select(static mine => mine.Node.Find("Light")!.Get<Emitter>()!)];
         field.Advance(2.1);
         var shining = new List<int>();
         for (var i = 0; i < 12; i++)

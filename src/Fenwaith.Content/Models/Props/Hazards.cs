@@ -19,16 +19,27 @@ public static class Hazards
     internal static Node Mine()
     {
         var blinks = new Motions { { "", new(1.2f, static (lamp, part) => lamp.Child(0).IsOn = part < 0.6f, Loops: true) } };
-        var light = new Emitter { Form = ParticleForm.Glow, Burst = 1, Life = 0.5f, StartSize = 0.8f, StartColor = ((Color)0xFFC040).Fade(0.7f), EndColor = ((Color)0xFFC040).Fade(0) };
+        var light = new Emitter
+        {
+            Form = ParticleForm.Glow, Burst = 1, Life = 0.5f, StartSize = 0.8f, StartColor = ((Color)0xFFC040).Fade(0.7f), EndColor = ((Color)0xFFC040).Fade(0),
+        };
         var warning = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Mine"), Reach = 120 };
         return new("Mine", layer: Layers.Number("Ignore Raycast"))
         {
             // So high that it also feels who flies over it.
             new Collider { Form = Form.Box(3 * MineRadius, 6, 3 * MineRadius), Centre = 3 * Vector3.UnitY, IsVolume = true },
             warning,
-            new MineController { Animations = [blinks], MineDetection = warning, y_offset = 0.6f, ExplosionTemplate = new(static () => HitTemplates.Blast(Effects.Explosion(2.6f), seconds: 2.8f, power: 150000)) },
+            new MineController
+            {
+                Animations = [blinks], MineDetection = warning, y_offset = 0.6f,
+                ExplosionTemplate = new(static () => HitTemplates.Blast(Effects.Explosion(2.6f), seconds: 2.8f, power: 150000)),
+            },
             // Shells meet the mine itself; wheels roll over it.
-            new Node("Body", tag: "Mine") { new Collider { Form = Form.Box(1.8f * MineRadius, 0.5f, 1.8f * MineRadius), Centre = new(0, 0.2f, 0), IsVolume = true }, new Model { Mesh = _mine.Value, Materials = { new Material(MaterialKind.Solid, Color.White) } } },
+            new Node("Body", tag: "Mine")
+            {
+                new Collider { Form = Form.Box(1.8f * MineRadius, 0.5f, 1.8f * MineRadius), Centre = new(0, 0.2f, 0), IsVolume = true },
+                new Model { Mesh = _mine.Value, Materials = { new Material(MaterialKind.Solid, Color.White) } },
+            },
             new Node("Lamp", at: new(0, 0.5f, 0)) { blinks, new Node("Light", on: false) { light } },
         };
     }

@@ -29,7 +29,11 @@ public sealed class BunkerController : Component
     {
         gunRecoilAnim?.Play();
         GameAudioManager.Instance.PlayAudioClipAtPoint(gunShotAudioClip, jointGunBarrel.Position);
-        if (GameManager.GetGunShotEffectTemplate() is { } flash) ObjectFactory.Instance.CreateTempSceneNodeUnderParent(jointGunBarrel, TemplateUtils.GetParticleDuration(flash.Sample), flash, jointGunBarrel.Position, jointGunBarrel.Rotation);
+        if (GameManager.GetGunShotEffectTemplate() is { } flash)
+        {
+            var seconds = TemplateUtils.GetParticleDuration(flash.Sample);
+            ObjectFactory.Instance.CreateTempSceneNodeUnderParent(jointGunBarrel, seconds, flash, jointGunBarrel.Position, jointGunBarrel.Rotation);
+        }
         if (PoolManager.Instance.GetPooledShell(ShellType.RedProjectile) is { } shell) shell.Setup(jointGunBarrel, shellSpeed);
         else FWDebug.LogError("BunkerController.Fire failed - instShell is null");
     }
