@@ -161,7 +161,8 @@ internal static class ClanWarTab
         {
             var (row, ground) = (new WarRow(), new Plate { Radius = 9 });
             ground.ShowChosen(false);
-            return Kit.Row(row._sides.Node.Along(-1).Wide(175), Kit.Text(row._when), Kit.Space(), Kit.Text(row._era), Kit.Text(row._left)).Gap(12).Pad(15, 0).With(ground, row).Named("War");
+            return Kit.Row(row._sides.Node.Along(-1).Wide(175), Kit.Text(row._when), Kit.Space(), Kit.Text(row._era), Kit.Text(row._left)).Gap(12).Pad(15, 0)
+                .With(ground, row).Named("War");
         }
 
         public void Show(BrigadeWar war)

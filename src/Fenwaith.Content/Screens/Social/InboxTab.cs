@@ -29,7 +29,7 @@ internal static class InboxTab
         };
         return SocialParts.Tab(ActualChatPanel.Notification, when, Kit.Column(
                 when.If(static () => NotificationController.Notes.Count > 0, Scrolls.List(rows)),
-                when.If(static () => !NotificationController.IsLoaded, Kit.Column(Parts.Waiting(), Kit.Text(Words.FetchesNotes, Theme.Small, Theme.Soft)).Gap(16).Across(0).Along(0).Grow().Named("Loading")),
+                when.If(static () => !NotificationController.IsLoaded, SocialParts.Loading(Words.FetchesNotes)),
                 when.If(static () => NotificationController.IsLoaded && NotificationController.Notes.Count == 0, SocialParts.Empty(Signs.Mail, Words.InboxIsEmpty))),
             Kit.Column(when.If(() => inbox.ActualMessage != null, whole.Grow()), when.If(() => told.Text != "", Kit.Text(told)))).With(inbox);
 

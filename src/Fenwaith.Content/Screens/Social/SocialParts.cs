@@ -62,6 +62,9 @@ public static class SocialParts
         return Empty(sign, text).And(Kit.Text(told).Wide(400).With(new ChatView { Tab = tab, Text = told, Lines = static () => [], Most = 3 }));
     }
 
+    /// <summary>What stands there until the server has answered.</summary>
+    public static Node Loading(Phrase text) => Kit.Column(Parts.Waiting(), Kit.Text(text, Theme.Small, Theme.Soft)).Gap(16).Across(0).Along(0).Grow().Named("Loading");
+
     private sealed class Remark : Component
     {
         public required Label Label { get; init; }

@@ -86,8 +86,8 @@ public static partial class BrigadeBattlesController
         var wars = Records.Read(reply, BrigadeWar.Read);
         var awaited = Wars.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft > 0);
         if (awaited != null && !wars.Exists(war => (war.ChallangerTag, war.InvitedTag) == (awaited.ChallangerTag, awaited.InvitedTag))) TellWhyOff(awaited.EnemyTag);
-        foreach (var war in wars.Where(static war => war.Result != null))
-            if (Wars.Any(before => before.IsGoingOn && (before.ChallangerTag, before.InvitedTag, before.ServerWarTime) == (war.ChallangerTag, war.InvitedTag, war.ServerWarTime))) TellResult(war);
+        foreach (var before in Wars.Where(static war => war.IsGoingOn))
+            if (wars.Find(war => war.ServerWarTime == before.ServerWarTime) is { Result: not null } over) TellResult(over);
         var old = wars.Where(static war => !war.IsOpen).OrderByDescending(static war => war.ServerWarTime).Take(OldWars);
         Wars = [.. wars.Where(static war => war.IsOpen).OrderBy(static war => war.ServerWarTime), .. old];
     }
