@@ -60,15 +60,18 @@ public sealed class AimingTests
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void The_gun_does_not_turn_back_to_a_friend_or_a_post_between_the_eye_and_the_vehicle(bool isFriend)
+    [InlineData("post")]
+    [InlineData("friend")]
+    [InlineData("enemy's wreck")]
+    public void The_gun_does_not_turn_back_to_what_stands_between_the_eye_and_the_vehicle(string what)
     {
         using var field = new Battlefield();
-        var (own, friend) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Seth, z: isFriend ? 144 : 50, isMine: false));
+        var own = field.Bring(Tanks.Mosquito);
+        var other = what == "post" ? null : field.Bring(Tanks.Seth, z: 144, isMine: false, isTeamA: what == "friend");
         Scenes.Root.Add(new Node("Camera", at: own.Node.Position + new Vector3(0, 4, -12), turn: new(4, 0, 0)) { new Camera { IsMain = true } });
-        if (!isFriend) Scenes.Root.Add(new Node("Post", at: own.Node.Position + new Vector3(0, 4, -6)) { new Collider { Form = Form.Box(1, 8, 1) } });
-        field.Begin(own, friend);
+        if (other == null) Scenes.Root.Add(new Node("Post", at: own.Node.Position + new Vector3(0, 4, -6)) { new Collider { Form = Form.Box(1, 8, 1) } });
+        field.Begin(other == null ? [own] : [own, other]);
+        if (other is { isTeamA: false }) field.Battle.HitTankByMine(other, other.CurrentHP);
         field.Advance(6);
         Assert.Equal(0, MathUtils.ClampAngleWithin180(own.GetJointTurret()!.Angles.Y), 3f);
     }
