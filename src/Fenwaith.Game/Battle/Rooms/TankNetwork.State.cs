@@ -12,6 +12,9 @@ public sealed partial class TankNetwork
     /// <summary>Metres between two states that nobody drives: it has jumped, and must not be seen flying across the map.</summary>
     private const float Jump = 40;
 
+    /// <summary>Radians a second. Aim help turns a turret at once, which must not be seen swinging on.</summary>
+    private const float QuickestTurret = 1.2f;
+
     /// <summary>So many messages apart one leaves out nothing: the last change could have been lost.</summary>
     private const int WholeEvery = 10;
 
@@ -49,7 +52,7 @@ public sealed partial class TankNetwork
         var pace = _received is { IsPosition: true, IsRotation: true } ? Note(_received.Position, _received.Rotation, since) : 0;
         if (vehicle.IsCulled) Node.Place(correctPlayerPos, correctPlayerRot);
         var turret = _received.IsTurretLocalRotation ? _received.TurretLocalRotation : correctPlayerTurretLocalRot;
-        (_turretTurning, correctPlayerTurretLocalRot) = (Turned(correctPlayerTurretLocalRot, turret) * pace, turret);
+        (_turretTurning, correctPlayerTurretLocalRot) = (Math.Clamp(Turned(correctPlayerTurretLocalRot, turret) * pace, -QuickestTurret, QuickestTurret), turret);
         if (_received.IsGunLocalRotation) correctPlayerGunLocalRot = _received.GunLocalRotation;
         if (_received.IsAccelG) drive.accelG = _received.AccelG;
         if (_received.IsSteerG) drive.steerG = _received.SteerG;
