@@ -149,6 +149,19 @@ public sealed class SharedFateTests
     }
 
     [Fact]
+    public void All_see_the_smoke_of_a_vehicle_also_who_has_counted_its_hit_points_otherwise()
+    {
+        using var match = new Match([Tank, Tank]);
+        match[1].Do(HarmOwn, 0.1f);
+        match.Advance(1);
+        match[0].Do(MisjudgeBob);
+        match[1].Do(HarmOwn, 0.4f);
+        match.Advance(1);
+        Assert.Equal((true, true), (match[0].Ask(IsBobSmoking), match[1].Ask(IsBobSmoking)));
+        Assert.Equal(match[1].Ask(BobsHealth), match[0].Ask(BobsHealth));
+    }
+
+    [Fact]
     public void The_last_victim_comes_to_rest_in_the_same_place()
     {
         using var match = new Match([Tank, Tank]);
@@ -248,6 +261,9 @@ public sealed class SharedFateTests
     private static bool HasBobsWreckShade() => HasBobsWreck() && Bob!.BlobShadow is { IsOn: true };
     private static bool DoPartsFly() => Scenes.Find("Splinters") != null;
 
+    private static void HarmOwn(float share) => Battle.HitTankByMine(Own, (int)(Own.MaxHP * share));
+    private static void MisjudgeBob() => Bob!.CurrentHP += 3;
+    private static bool IsBobSmoking() => Bob!.criticalHP_Emmiter is { IsOn: true };
     private static void DestroyOwn() => Battle.HitTankByMine(Own, Own.CurrentHP);
     private static string Wrecks() => string.Join(' ', Battle.GetAllTankControllers().OrderBy(static tank => tank.PlayerId).Select(static tank => tank.lod0_wreck is { IsOn: true }));
 }

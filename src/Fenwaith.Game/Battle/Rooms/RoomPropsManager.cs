@@ -33,7 +33,8 @@ public sealed partial class RoomPropsManager : Component, IKnown
                 if (burns.Text == RoomKeys.Yes) vehicle.StartBurnVehicle();
                 else if (burns.Text == RoomKeys.No) vehicle.StopBurnVehicle();
             }
-            if (!vehicle.IsLocal && Harm(RoomKeys.HitPoints) is > 0 and var left && left < vehicle.CurrentHP) vehicle.CurrentHP = left; // a hit was told while this machine was away
+            // A hit was told while this machine was away, or a fire was counted in other steps: then it goes on smoking.
+            if (!vehicle.IsLocal && Harm(RoomKeys.HitPoints) is > 0 and var left && left < vehicle.CurrentHP) vehicle.SetCurretHPFromDamageCollider(vehicle.CurrentHP - left);
             if (!vehicle.IsDestroyed && Harm(RoomKeys.IsDestroyed) == 1) battle.DestroyTank(vehicle.Node, vehicle, shooterTank: null);
 
             int Harm(string suffix) => changed.TryGetValue(Key(vehicle.PlayerId, suffix), out var value) ? value.Int : 0;
