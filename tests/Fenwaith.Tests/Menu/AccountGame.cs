@@ -81,8 +81,12 @@ internal sealed class AccountGame : IDisposable
     public static bool Says(SystemMessage message) => Window is { ShowNow: true } window && window.TitleLabel.Text == message.Title && (window.TextLabel.Text == message.Text || message.Text.English.Contains('{'));
     public static WindowsSystemMessagesuUI? Window => Scenes.Find("WindowSystemMessage")?.Get<WindowsSystemMessagesuUI>();
 
-    public async Task Until(Func<bool> isSo) =>
+    /// <summary>What has come is on the pages too.</summary>
+    public async Task Until(Func<bool> isSo)
+    {
         Assert.True(await Patience.Until(Host, isSo), $"{Nick}, signed in {IsSignedIn}, reads {(Window is { ShowNow: true } window ? $"{window.TitleLabel.Text}: {window.TextLabel.Text}" : "nothing")}");
+        Host.Advance(1 / 60.0); // they follow a frame later
+    }
 
     public void Dispose() => Host.Dispose();
 }
