@@ -26,7 +26,8 @@ internal static class Portals
     private static CtfFlag Flag(bool isTeamA, Vector3 at, Vector3 enemy)
     {
         var paint = new Material(MaterialKind.Solid, Color.White);
-        var cloth = new Node("Cloth") { new Model { Mesh = _cloth.Value, Materials = { paint }, CastsShadow = true }, new Motions(playsAtOnce: true) { { "", new Motion(2.6f, Wave, Loops: true) } } };
+        var wind = new Motions(playsAtOnce: true) { { "", new Motion(2.6f, Wave, Loops: true) } };
+        var cloth = new Node("Cloth") { new Model { Mesh = _cloth.Value, Materials = { paint }, CastsShadow = true }, wind };
         var pole = new Node("Flag") { new Model { Mesh = _pole.Value, Materials = { paint }, CastsShadow = true }, cloth };
         var flag = new CtfFlag { IsTeamA = isTeamA, Radius = FlagRadius, Paint = paint, Flag = pole };
         _ = new Node("Portal", at: at, turn: Towards(at, enemy)) { flag, new Model { Mesh = _place.Value, Materials = { paint } }, pole };

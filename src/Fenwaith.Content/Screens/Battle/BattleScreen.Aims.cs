@@ -9,10 +9,9 @@ public static partial class BattleScreen
     /// <summary>A line of news that goes again by itself.</summary>
     private static Node News(string name, Phrase words, Color color)
     {
-        var news = Kit.Row(Parts.Sign(Signs.Flag, 26, color), Kit.Text(words, Theme.Lead, weight: FontWeight.SemiBold)).Gap(12).Pad(26, 0).High(54).With(Frames.Panel(27), new Motions(playsAtOnce: true)
-        {
-            { "", new Motion(0.2f, static (node, at) => node.LocalScale = new(0.85f + 0.15f * MathF.Sqrt(at))) },
-        }).Named(name);
+        var comes = new Motions(playsAtOnce: true) { { "", new Motion(0.2f, static (node, at) => node.LocalScale = new(0.85f + 0.15f * MathF.Sqrt(at))) } };
+        var news = Kit.Row(Parts.Sign(Signs.Flag, 26, color), Kit.Text(words, Theme.Lead, weight: FontWeight.SemiBold))
+            .Gap(12).Pad(26, 0).High(54).With(Frames.Panel(27), comes).Named(name);
         news.IsOn = false;
         return news;
     }

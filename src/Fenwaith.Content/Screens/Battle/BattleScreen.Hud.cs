@@ -36,7 +36,8 @@ public static partial class BattleScreen
             Buttons.Quiet(Words.Leave, hud.OnClickQuitButton).WithKey("Esc")).Wide(390));
         var help = new ShownWhile();
         hud.aimSwitch.With(help).And(help.If(static () => OptionsList.IsAimHelped, HudButtons.LockAim().As(out var lockAim)));
-        lockAim.Find("Ring")!.Add(help.If(static () => AssistedAimingController.Instance is { StaticVisual.IsLocked: true }, new Node("Locked") { new Arc { Width = 5, Color = Theme.Action } }.Fill()));
+        var locked = new Node("Locked") { new Arc { Width = 5, Color = Theme.Action } }.Fill();
+        lockAim.Find("Ring")!.Add(help.If(static () => AssistedAimingController.Instance is { StaticVisual.IsLocked: true }, locked));
         shield.Add(charge);
         fire.Add(new FireButton
         {

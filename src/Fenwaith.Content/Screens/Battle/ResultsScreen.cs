@@ -157,7 +157,8 @@ public static class ResultsScreen
         var band = Kit.Column(
             Kit.Row(Insignias.Badge(146, out rank), Kit.Column(Kit.Text(Words.NewLevel, Theme.Title, Theme.Action, FontWeight.SemiBold), Kit.Text(level)).Gap(0)).Gap(34),
             Kit.Row(Kit.Text(Words.Bonus, Theme.Lead, Theme.Soft), Parts.Money(UserRanking.LevelUpBonusCoins, size: Theme.Title)).Gap(16))
-            .Gap(16).Across(0).Along(0).High(320).With(new Plate { Radius = 2, Color = Theme.Scrim with { A = 0.96f }, Line = Theme.Action, LineBottom = Theme.Action, LineWidth = 2 }, ComesIn());
+            .Gap(16).Across(0).Along(0).High(320)
+            .With(new Plate { Radius = 2, Color = Theme.Scrim with { A = 0.96f }, Line = Theme.Action, LineBottom = Theme.Action, LineWidth = 2 }, ComesIn());
         (band.Area.AnchorLow, band.Area.AnchorHigh, band.Area.OffsetLow, band.Area.OffsetHigh) = (new(0, 0.5f), new(1, 0.5f), new(-4, 0), new(4, 0));
         return new Node("LevelUp", on: false) { band, new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/upgrade"), PlaysAtOnce = true } }.Fill();
     }
@@ -167,7 +168,8 @@ public static class ResultsScreen
         var sparks = LightBurst.Build(out var burst);
         burst.Play(); // as soon as the medal is there
         return Kit.Row(
-            Kit.Column(sparks, Parts.Sign(sign, 31, Theme.Gold)).Across(0).Along(0).Size(58, 58).With(new Plate { Radius = 29, Color = Theme.Gold.Fade(0.14f), Line = Theme.Gold, LineBottom = Theme.Gold, LineWidth = 2 }),
+            Kit.Column(sparks, Parts.Sign(sign, 31, Theme.Gold)).Across(0).Along(0).Size(58, 58)
+                .With(new Plate { Radius = 29, Color = Theme.Gold.Fade(0.14f), Line = Theme.Gold, LineBottom = Theme.Gold, LineWidth = 2 }),
             Kit.Column(Kit.Text(name, Theme.Small, weight: FontWeight.SemiBold), Parts.Money(gold, isGold: true, Theme.Small, Theme.Gold)).Gap(3).Across(-1)).Gap(13).Grow()
             .With(ComesIn()).Named(name.Name);
     }

@@ -23,7 +23,8 @@ public static class ComparisonScreen
         return Kit.Column(
             Kit.Text(role, Theme.Small, Theme.Soft, side: 0), Kit.Space(), new Node("Vehicle") { shine, picture.Fill() }.Size(330, 220), Kit.Space(),
             Kit.Row(Parts.Tier(tier), Kit.Text(name)).Gap(12), Kit.Row(Kit.Text(Words.Rating, Theme.Small, Theme.Soft), Kit.Text(rating)).Gap(12))
-            .Gap(10).Across(0).Pad(24, 22).Size(SideWidth, Height).Card().With(vehicle = new() { TankName = name, Tier = tier, VR = rating, Picture = picture.Get<WhenPrepared>()!, Shine = shine }).Named(role.Name);
+            .Gap(10).Across(0).Pad(24, 22).Size(SideWidth, Height).Card()
+            .With(vehicle = new() { TankName = name, Tier = tier, VR = rating, Picture = picture.Get<WhenPrepared>()!, Shine = shine }).Named(role.Name);
     }
 
     private static Node Figures(out ComparedFigure[] figures)

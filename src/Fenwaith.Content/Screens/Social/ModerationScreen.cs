@@ -46,7 +46,8 @@ internal static class ModerationScreen
             var row = new SaidRow();
             var (name, text) = (row._line.UserName, row._line.Content);
             (name.Fit, text.Fit) = (TextFit.Cut, TextFit.Cut);
-            return Kit.Row(Kit.Text(name).Wide(NameWidth), Kit.Text(text).Grow()).Gap(10).Pad(15, 0).With(row._ground, row, row._line).Press(() => tool().OnClick(row._number), Frames.Bare(9)).Named("Said");
+            return Kit.Row(Kit.Text(name).Wide(NameWidth), Kit.Text(text).Grow()).Gap(10).Pad(15, 0)
+                .With(row._ground, row, row._line).Press(() => tool().OnClick(row._number), Frames.Bare(9)).Named("Said");
         }
 
         public void Show(BanManagerController tool, int number)

@@ -8,6 +8,9 @@ public static class Shine
     /// <param name="radius">A little more than that of the thing in front of it.</param>
     public static Node Build(float radius) => new Node("Shine", on: false)
     {
-        new Emitter { Burst = 1, Life = 1.4f, Variety = 0, StartSize = radius, Size = new((0, 0.5f), (0.35f, 1)), StartColor = _light.Fade(0.42f), EndColor = _light.Fade(0), IsHeld = true },
+        new Emitter
+        {
+            Burst = 1, Life = 1.4f, Variety = 0, StartSize = radius, Size = new((0, 0.5f), (0.35f, 1)), StartColor = _light.Fade(0.42f), EndColor = _light.Fade(0), IsHeld = true,
+        },
     }.Pin(0.5f, 0.5f);
 }

@@ -152,7 +152,8 @@ public partial class VehicleController
         for (var i = 0; i < all.Count; i++)
         {
             var vehicle = all[i];
-            if (vehicle == this || vehicle.CameraTarget == view.Target || vehicle.TargetLockPoint == null || vehicle.IsDestroyed || vehicle.IsCulled || (enemiesOnly && !vehicle.IsEnemy)) continue;
+            if (vehicle == this || vehicle.CameraTarget == view.Target || vehicle is { TargetLockPoint: null } or { IsDestroyed: true } or { IsCulled: true }) continue;
+            if (enemiesOnly && !vehicle.IsEnemy) continue;
             var angle = AngleTo(vehicle, view, sightPoint) - (enemiesOnly && vehicle == view.NearestTank ? Loyalty : 0);
             if (angle < best) (nearest, best) = (vehicle, angle);
         }

@@ -137,7 +137,8 @@ public static class Hangar
         lit.IsOn = false;
         var sparks = new Emitter
         {
-            Form = ParticleForm.Glow, Rate = 9, Loops = true, IsEmitting = false, Life = 2.2f, StartSpeed = 0.9f, StartRadius = TurntableRadius, StartSize = 0.05f, StartColor = Theme.Action, EndColor = Theme.Action.Fade(0),
+            Form = ParticleForm.Glow, Rate = 9, Loops = true, IsEmitting = false, Life = 2.2f, StartSpeed = 0.9f,
+            StartRadius = TurntableRadius, StartSize = 0.05f, StartColor = Theme.Action, EndColor = Theme.Action.Fade(0),
         };
         var moved = new Node("MoveObject") { lit, dark, item, new Node("Effect", at: new(0, Stands.Height, 0), turn: new(-90, 0, 0)) { sparks } };
         var front = new Node("ActivePoint", at: new(0, 0, -StepForward));
