@@ -58,6 +58,8 @@ internal sealed class TestProgram(ITestFrameworkExecutionOptions options) : IDis
 
     private static void Work(string options)
     {
+        // Games speak the system's language, and tests read what they say. Numbers and dates are those of the system all the same.
+        CultureInfo.DefaultThreadCurrentUICulture = new("en");
         var assembly = new XunitTestAssembly(typeof(TestProgram).Assembly, configFilePath: null);
         TestContext.SetForInitialization(diagnosticMessageSink: null, diagnosticMessages: false, internalDiagnosticMessages: false);
         var teller = new Teller(Console.Out);
