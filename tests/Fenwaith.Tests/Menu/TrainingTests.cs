@@ -29,11 +29,13 @@ public sealed class TrainingTests
             if (mission.missionText == Words.TeachGuns) own.Node.Position = new(190, 8, 66); // he drives away, and a temple hides the drone
             if (mission.missionText == Words.TeachScope || mission.missionText == Words.TeachRockets)
             {
-                battle.HitTankByHP(Drone()!.Node, 9999, own.Node); // not as he was told
+                var wreck = Drone()!.Node;
+                battle.HitTankByHP(wreck, 9999, own.Node); // not as he was told
                 game.Advance(0.1);
                 Assert.Null(Drone());
                 game.Advance(2);
                 Assert.Equal(Terrain.Active!.HeightAt(Drone()!.Node.Position), Drone()!.Node.Position.Y, 0.1f);
+                own.Node.Position = wreck.Position + 6 * Vector3.Normalize((wreck.Position - Drone()!.Node.Position) with { Y = 0 }) + Vector3.UnitY; // he sees over it, but his gun doesn't
             }
             if (mission is TutorialMissionDestroy || mission.missionText == Words.TeachShield) Assert.Equal(TutorialMissionState.Active, mission.stateMission);
             for (var time = 0.0; mission.stateMission == TutorialMissionState.Active && time < 90; time += 0.1)

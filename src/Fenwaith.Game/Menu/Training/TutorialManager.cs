@@ -13,6 +13,9 @@ public sealed class TutorialManager : Component, IKnown
     /// <summary>Metres, for the search for a place. Wrecks keep so far from it and from the way on which the player looks there.</summary>
     private const float MostClimb = 6, FromWrecks = 7, SeenHeight = 1.5f, SeenWidth = 2;
 
+    /// <summary>Metres from a drone's middle at which nothing of it stands any more.</summary>
+    private const float BeforeDrone = 6;
+
     /// <summary>The share of that way on which a wreck beside the player hides nothing.</summary>
     private const float BeforePlayer = 0.2f;
 
@@ -109,7 +112,15 @@ public sealed class TutorialManager : Component, IKnown
     /// <summary>For the gun and for the player's eye.</summary>
     /// <param name="ahead">From where he is.</param>
     internal static bool IsInSight(Vector3 place, Vector3 ahead = default) =>
-        GameManager.Instance is { playerCamera: { } view } battle && battle.GetMyTankController() is { } own && IsSeen(place, own.GetJointTurretPosition() + ahead) && IsSeen(place, view.Node.Position + ahead);
+        GameManager.Instance is { playerCamera: { } view } battle && battle.GetMyTankController() is { } own
+        && IsSeen(place, own.GetJointTurretPosition() + ahead) && IsSeen(place, view.Node.Position + ahead) && IsInReach(place, own.GetJointTurretPosition() + ahead, own.RaycastLayers);
+
+    /// <summary>The scope looks over a wreck or a rise right before the player, but his gun fires into it.</summary>
+    private static bool IsInReach(Vector3 place, Vector3 gun, int layers)
+    {
+        var way = place + Vector3.UnitY - gun;
+        return !Rays.First(gun, Vector3.Normalize(way), way.Length() - BeforeDrone, layers, out _);
+    }
 
     private static bool IsFree(Vector3 place, VehicleController own) =>
         AIManager.Instance?.Ways.IsFree(place) != false && MathF.Abs(place.Y - OnGround(own.Node.Position).Y) < MostClimb
