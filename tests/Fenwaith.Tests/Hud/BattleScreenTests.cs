@@ -24,7 +24,13 @@ public sealed class BattleScreenTests
         Assert.True(board.Node.IsOn && hud.commandsButton!.IsOn);
 
         var own = battle.GetMyTankController()!;
+        var bubble = own.Shield!.Get<ShieldController>()!.renderer!;
+        own.ActivateMyShield();
+        world.Advance(0.1);
+        Assert.True(bubble.IsLive);
         battle.ActivateSniper();
+        world.Advance(0.1);
+        Assert.False(bubble.IsLive); // the eye passes through it
         own.DestroyTank();
         world.Advance(0.1);
         Assert.True(hud.onKillSPectate!.IsOn);
