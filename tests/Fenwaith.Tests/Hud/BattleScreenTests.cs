@@ -256,6 +256,9 @@ public sealed class BattleScreenTests
         world.Press(Key.Escape);
         Assert.False(battle.IsActiveWindowGameMenu());
         Assert.False(gui.ctfFriendlyFlagStolen!.IsLive || labels.Exists(static label => label.Plate.IsLive));
+        var clock = gui.timeLeft!.Text;
+        world.Advance(1.2);
+        Assert.Equal(clock, gui.timeLeft.Text);
     }
 
     [Fact]

@@ -167,11 +167,13 @@ public static class ResultsScreen
     {
         var sparks = LightBurst.Build(out var burst);
         burst.Play(); // as soon as the medal is there
-        return Kit.Row(
+        var medal = Kit.Row(
             Kit.Column(sparks, Parts.Sign(sign, 31, Theme.Gold)).Across(0).Along(0).Size(58, 58)
                 .With(new Plate { Radius = 29, Color = Theme.Gold.Fade(0.14f), Line = Theme.Gold, LineBottom = Theme.Gold, LineWidth = 2 }),
             Kit.Column(Kit.Text(name, Theme.Small, weight: FontWeight.SemiBold), Parts.Money(gold, isGold: true, Theme.Small, Theme.Gold)).Gap(3).Across(-1)).Gap(13).Grow()
             .With(ComesIn()).Named(name.Name);
+        medal.Area.Pivot = new(0, 0.5f); // its sign stays in the panel while it comes
+        return medal;
     }
 
     /// <summary>Quickly, from the front.</summary>

@@ -71,7 +71,7 @@ public sealed partial class GameGuiManager : Component, IKnown, IBattleListener
     public override void Frame()
     {
         if (gameManager == null) return;
-        UpdateTimeLeft(gameManager.GetGameTimeElapsed());
+        if (!gameManager.IsGameOver) UpdateTimeLeft(gameManager.GetGameTimeElapsed());
         if (myTankCtrl.OrNone() == null) return;
         ReadSniperKeys(gameManager, myTankCtrl!);
         ReadZoomKeys(gameManager);
