@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>What the battle has earned: the own side on the left, the own reward on the right with the way on below it.</summary>
 public static class ResultsScreen
 {
-    private const float RewardWidth = 480;
+    private const float RewardWidth = 480, MedalWidth = 214;
 
     // Columns of the table.
     private const float Vehicle = 190, Figure = 84, Count = 58, Medals = 110, Gold = 74;
@@ -118,7 +118,7 @@ public static class ResultsScreen
         var reward = Kit.Column(
             Kit.Row(Earned(Words.WithPremium, withPremium, own.XP, isPaid: own.IsPlatinum, Theme.Premium), Earned(Words.WithoutPremium, without, own.XP, isPaid: !own.IsPlatinum, Theme.Text)).Gap(12),
             rank).Gap(18).Pad(22).Wide(RewardWidth).With(Frames.Panel()).Named("Reward");
-        foreach (var pair in medals.Chunk(2)) reward.Add(Kit.Row(pair).Gap(14).High(58));
+        foreach (var pair in medals.Chunk(2)) reward.Add(Kit.Row(pair).Gap(8).High(58));
         if (!GameResultsManageruUI.IsNextBattleOffered) return reward.And(MessagesScreen.WithNews(Buttons.Main(Words.MainMenu, results.OnClickMainMenuButton), isGameResult: true));
         return reward.And(
             Buttons.Main(Words.NextBattle, results.OnClickPlayButton, Signs.Play),
@@ -170,7 +170,7 @@ public static class ResultsScreen
         var medal = Kit.Row(
             Kit.Column(sparks, Parts.Sign(sign, 31, Theme.Gold)).Across(0).Along(0).Size(58, 58)
                 .With(new Plate { Radius = 29, Color = Theme.Gold.Fade(0.14f), Line = Theme.Gold, LineBottom = Theme.Gold, LineWidth = 2 }),
-            Kit.Column(Kit.Text(name, Theme.Small, weight: FontWeight.SemiBold), Parts.Money(gold, isGold: true, Theme.Small, Theme.Gold)).Gap(3).Across(-1)).Gap(13).Grow()
+            Kit.Column(Kit.Text(name, Theme.Small, weight: FontWeight.SemiBold), Parts.Money(gold, isGold: true, Theme.Small, Theme.Gold)).Gap(3).Across(-1)).Gap(10).Wide(MedalWidth)
             .With(ComesIn()).Named(name.Name);
         medal.Area.Pivot = new(0, 0.5f); // its sign stays in the panel while it comes
         return medal;
