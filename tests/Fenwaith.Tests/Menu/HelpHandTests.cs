@@ -8,10 +8,7 @@ public sealed class HelpHandTests
     [Fact]
     public void The_hand_leads_from_button_to_button_and_pays_for_each_once()
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
-        UserSettings.Instance.IsSelectVoiceLanguage = true;
-        Scenes.Load(AppConstant.SceneMainMenu);
-        game.Advance(1);
+        using var game = Open();
         Assert.Equal("Play", PointedAt());
         UserSettings.Instance.HelpHand = 0b111 << 9; // only the way to the options and back
         TapPointerController.Instance!.ShowTapPointer();
@@ -36,10 +33,7 @@ public sealed class HelpHandTests
     [Fact]
     public void The_hand_shows_what_a_page_is_for_before_it_shows_the_way_back()
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
-        UserSettings.Instance.IsSelectVoiceLanguage = true;
-        Scenes.Load(AppConstant.SceneMainMenu);
-        game.Advance(1);
+        using var game = Open();
         UserSettings.Instance.HelpHand = 0b11 << 3; // the way to an upgrade and back
         TapPointerController.Instance!.ShowTapPointer();
         Scenes.Find("BottomPanel")!.Find("Cannon")!.Get<Button>()!.Clicked!();
@@ -70,10 +64,7 @@ public sealed class HelpHandTests
     [Fact]
     public void Whoever_has_seen_all_is_shown_once_that_his_rank_leads_to_his_record()
     {
-        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
-        UserSettings.Instance.IsSelectVoiceLanguage = true;
-        Scenes.Load(AppConstant.SceneMainMenu);
-        game.Advance(1);
+        using var game = Open();
         UserSettings.Instance.HelpHand = 0;
         TapPointerController.Instance!.ShowTapPointer();
         game.Advance(3);
@@ -85,6 +76,15 @@ public sealed class HelpHandTests
         TapPointerController.Instance.ShowTapPointer();
         game.Advance(3);
         Assert.Equal("", PointedAt());
+    }
+
+    private static GameHost Open()
+    {
+        var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        UserSettings.Instance.IsSelectVoiceLanguage = true;
+        Scenes.Load(AppConstant.SceneMainMenu);
+        game.Advance(1);
+        return game;
     }
 
     private static string PointedAt() => Scenes.Find("TapPointer")?.Parent?.Name ?? "";

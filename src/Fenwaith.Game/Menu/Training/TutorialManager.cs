@@ -111,15 +111,18 @@ public sealed class TutorialManager : Component, IKnown
 
     /// <summary>For the gun and for the player's eye.</summary>
     /// <param name="ahead">From where he is.</param>
-    internal static bool IsInSight(Vector3 place, Vector3 ahead = default) =>
-        GameManager.Instance is { playerCamera: { } view } battle && battle.GetMyTankController() is { } own
-        && IsSeen(place, own.GetJointTurretPosition() + ahead) && IsSeen(place, view.Node.Position + ahead) && IsInReach(place, own.GetJointTurretPosition() + ahead, own.RaycastLayers);
+    internal static bool IsInSight(Vector3 place, Vector3 ahead = default)
+    {
+        if (GameManager.Instance is not { playerCamera: { } view } battle || battle.GetMyTankController() is not { } own) return false;
+        var gun = own.GetJointTurretPosition() + ahead;
+        return IsSeen(place, gun) && IsSeen(place, view.Node.Position + ahead) && IsInReach(place, gun, own.RaycastLayers);
+    }
 
     /// <summary>The scope looks over a wreck or a rise right before the player, but his gun fires into it.</summary>
     private static bool IsInReach(Vector3 place, Vector3 gun, int layers)
     {
         var way = place + Vector3.UnitY - gun;
-        return !Rays.First(gun, Vector3.Normalize(way), way.Length() - BeforeDrone, layers, out _);
+        return !Rays.First(gun, Vector3.Normalize(way), MathF.Max(way.Length() - BeforeDrone, 0), layers, out _);
     }
 
     private static bool IsFree(Vector3 place, VehicleController own) =>

@@ -47,7 +47,8 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     public override void Frame()
     {
         var seconds = (float)(Clock.Now - _raisedAt);
-        Look?.IsSeen = !vehicle.IsCulled && !(vehicle.isMine && GameManager.Instance is { IsActiveSniper: true }); // on the way to the scope, the eye passes through it
+        var isPassedByEye = vehicle.isMine && GameManager.Instance is { IsActiveSniper: true }; // on its way to the scope
+        Look?.IsSeen = !vehicle.IsCulled && !isPassedByEye;
         if (IsUp)
         {
             if (Look is { } look && seconds >= SecondsUp - look.AnimationDelayInSec) look.DeactivateShield();
