@@ -19,6 +19,7 @@ internal sealed class LossyLine : IDisposable
     private readonly ConcurrentBag<TcpClient> _games = [];
     private Script _script;
     private Loss _loss;
+    private bool _isForGood;
 
     /// <param name="script">Whose first request is lost.</param>
     public LossyLine(int server, Script script, Loss loss)
@@ -31,7 +32,8 @@ internal sealed class LossyLine : IDisposable
     public int Port => ((IPEndPoint)_door.LocalEndpoint).Port;
 
     /// <summary>The next request of this kind gets lost.</summary>
-    public void Lose(Script script, Loss loss) => (_script, _loss) = (script, loss);
+    /// <param name="isForGood">And all after it, until the line is told otherwise.</param>
+    public void Lose(Script script, Loss loss, bool isForGood = false) => (_script, _loss, _isForGood) = (script, loss, isForGood);
 
     /// <summary>The requests that have come so far.</summary>
     public int Requests { get; private set; }
@@ -58,7 +60,7 @@ internal sealed class LossyLine : IDisposable
                 {
                     var text = Encoding.ASCII.GetString(bytes);
                     if (text.Contains(" HTTP/1.1\r\n", StringComparison.Ordinal)) Requests++;
-                    if (text.Contains($"/{_script.File}", StringComparison.Ordinal)) (loss, _loss) = (_loss, Loss.None);
+                    if (text.Contains($"/{_script.File}", StringComparison.Ordinal)) (loss, _loss) = (_loss, _isForGood ? _loss : Loss.None);
                     return loss != Loss.Question;
                 }),
                 Copy(server.GetStream(), game.GetStream(), _ => loss != Loss.Answer));

@@ -99,7 +99,8 @@ public sealed class ClanWarTests
     {
         var folder = Directory.CreateTempSubdirectory("war-");
         await using var server = new TestServer();
-        using var line = new LossyLine(server.Port, Scripts.UploadClanWarResult, Loss.Question);
+        using var line = new LossyLine(server.Port, Scripts.UploadClanWarResult, Loss.None);
+        line.Lose(Scripts.UploadClanWarResult, Loss.Question, isForGood: true); // the game tries again at once
         var game = await AccountGame.Enter(server, folder: folder.FullName, port: line.Port);
         await server.Open(static transaction => transaction.Do("""
             INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (1, 'Iron Wolves', 'IRON WOLVES', 'IW', 'IW'), (2, 'Red Foxes', 'RED FOXES', 'RF', 'RF');
@@ -112,6 +113,7 @@ public sealed class ClanWarTests
         BackEndManager.Instance!.UploadClanWarResult();
         await game.Until(IsResultLost);
 
+        line.Lose(Scripts.UploadClanWarResult, Loss.None);
         TeamPlay.LeaveWar();
         if (isRestarted)
         {
