@@ -144,7 +144,7 @@ public sealed class Mining : Land
         s.Place("undercarriage", Diggers.Undercarriage, x, z, east, reach: 6);
         s.Place("superstructure", static m => Diggers.Superstructure(m, _machine), x, z, east, reach: 6, solid: Diggers.SuperstructureBody);
         s.Place("wheel", static m => Diggers.Wheel(m, _machine), x, z, east, reach: 4);
-        for (var i = 0; i < 7; i++) s.Place("belt", static m => Diggers.Belt(m, _machine), FirstBelt + i * Diggers.BeltLength, z, east, reach: 4, solid: Diggers.BeltFoot);
+        for (var i = 0; i < 6; i++) s.Place("belt", static m => Diggers.Belt(m, _machine), FirstBelt + i * Diggers.BeltLength, z, east, reach: 4, solid: Diggers.BeltFoot);
         s.Place("hopper", static m => Diggers.Hopper(m, _machine), BeltEnd, z, east, sink: s.Ground.On(BeltEnd, z).Y - s.Ground.On(FirstBelt, z).Y, reach: 4);
         s.Place("crusher", static m => Diggers.Crusher(m, _machine), 95, z, east, reach: 6);
 

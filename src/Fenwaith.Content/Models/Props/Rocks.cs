@@ -48,7 +48,7 @@ public static class Rocks
             float a = (i + 0.5f * (ring % 2) + 0.5f * (Noise.At(i, ring, seed) - 0.5f)) * MathF.Tau / sides;
             float ridge = 1 + 0.5f * (Noise.At(i / 2, 40, seed) - 0.5f), r = radius * k * ridge * (0.86f + 0.28f * Noise.At(i, ring + 10, seed));
             var lean = new Vector3(Noise.At(1, 1, seed) - 0.5f, 0, Noise.At(2, 1, seed) - 0.5f) * radius * 0.7f * t;
-            return new Vector3(MathF.Sin(a) * r, ring == 0 ? Foot(radius) : height * (t + 0.09f * (Noise.At(i, ring + 20, seed) - 0.5f)), MathF.Cos(a) * r) + lean;
+            return new Vector3(MathF.Sin(a) * r, ring == 0 ? Foot(radius) : ring == rings ? height : height * (t + 0.09f * (Noise.At(i, ring + 20, seed) - 0.5f)), MathF.Cos(a) * r) + lean;
         }
         for (int ring = 0; ring < rings; ring++)
             for (int i = 0; i < sides; i++)
@@ -58,7 +58,7 @@ public static class Rocks
             }
         void Facet(Vector3 a, Vector3 b, Vector3 c)
         {
-            if (Vector3.Cross(c - a, b - a).LengthSquared() < 1e-4f) return;
+            if (Vector3.Cross(c - a, b - a).LengthSquared() < 1e-10f) return; // also small ones count: heaps are built one metre wide and enlarged
             var n = Vector3.Normalize(Vector3.Cross(c - a, b - a));
             float high = (a.Y + b.Y + c.Y) / 3 / height, chance = Noise.At((int)(a.X * 7 + b.Z * 3), (int)(c.Y * 11), seed);
             bool covered = n.Y * 0.7f + high * 0.75f + 0.25f * (chance - 0.5f) > settledFrom;
