@@ -140,12 +140,13 @@ public sealed class CameraTests
     }
 
     [Theory]
-    [InlineData(0.6f, true)]
-    [InlineData(8, false)]
-    public void A_tree_before_the_guns_turns_to_glass_for_the_aimed_enemy_but_a_wall_does_not(float width, bool isGlass)
+    [InlineData(0.6f, 158, true)]
+    [InlineData(8, 158, false)]
+    [InlineData(60, 165, false)]
+    public void A_tree_before_the_guns_turns_to_glass_for_the_aimed_enemy_but_a_wall_does_not(float width, float z, bool isGlass)
     {
         using var field = new Battlefield(hasView: true);
-        Scenes.Root.Add(new Node("Tree", at: new(500, 8, 158)) { new Collider { Form = Form.Box(width, 12, 0.6f) } });
+        Scenes.Root.Add(new Node("Tree", at: new(500, 8, z)) { new Collider { Form = Form.Box(width, 12, 0.6f) } });
         var (own, enemy) = (field.Bring(Tanks.Mosquito), field.Bring(Tanks.Hawker, z: 200, isMine: false, isTeamA: false));
         field.Begin(own, enemy);
         field.Watch(own);

@@ -59,7 +59,8 @@ public sealed partial class PlayerCamera
         if (way.LengthSquared() < near * near || Turns.Degrees(way, Node.Forward) > Aimed) return 0;
         if (!Rays.Sphere(eye, CrownRadius, way, near, _things, out var tree) || MathF.Abs(tree.Normal.Y) > TreeSlope) return 0;
         var aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way)) * TreeWidth; // what is wider is no tree, and hides with good reason
-        var isTree = !Rays.First(eye + aside, way, near, _things, out _) && !Rays.First(eye - aside, way, near, _things, out _);
+        var reach = near + 2 * CrownRadius; // the ball meets a wall earlier than they do
+        var isTree = !Rays.First(eye + aside, way, reach, _things, out _) && !Rays.First(eye - aside, way, reach, _things, out _);
         return isTree ? tree.Distance + 2 * CrownRadius : 0;
     }
 
