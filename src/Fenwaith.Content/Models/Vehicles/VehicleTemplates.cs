@@ -56,9 +56,10 @@ public static partial class VehicleTemplates
         controller.ForceFieldOnscreenTime = 0.15f;
         // Robots carry it on their back, where its fire can be seen.
         var engine = new Vector3(0, high.Y * 0.6f, shape.Box.Low.Z * (design.Kind is VehicleKind.Walking or VehicleKind.Rolling ? 1 : 0.6f));
+        var flames = MathF.Max(0.9f, high.Y * 0.45f); // they rise above the turret, so that one also sees them from the front
         controller.BurningEffect = new Node("Burning", at: engine, on: false)
         {
-            Effects.Burning(0.9f), new Speaker { Sound = Library.Find<Sound>("SOUNDS/Fire"), PlaysAtOnce = true, Loops = true, Reach = 100 },
+            Effects.Burning(flames), new Speaker { Sound = Library.Find<Sound>("SOUNDS/Fire"), PlaysAtOnce = true, Loops = true, Reach = 100 },
         };
         controller.BurningResistEffect = new Node("PuttingOut", at: engine, on: false)
         {
