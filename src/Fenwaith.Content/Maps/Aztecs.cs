@@ -165,10 +165,10 @@ public sealed class Aztecs : Land
         // the gates of the old town, before the places where battles begin
         foreach (float x in new[] { 190f, 322f })
         {
-            foreach (int side in new[] { -1, 1 }) s.PlaceTwice("pylon", Ruins.Pylon, x + side * 15, Gates);
-            s.PlaceTwice("lintel", m => Ruins.Lintel(m, 33), x, Gates, 0.02f);
-            foreach (int side in new[] { -1, 1 }) s.PlaceTwice("town wall", m => Ruins.Wall(m, 1, 15), x + side * 27, Gates, scale: 1.25f);
-            foreach (int side in new[] { -1, 1 }) s.PlaceTwice("pillar1", m => Ruins.Pillar(m, 1), x + side * 38, Gates, scale: 1.2f);
+            foreach (int side in new[] { -1, 1 }) s.PlaceTwice("pylon", Ruins.Pylon, x + side * 22, Gates); // all six pass between them
+            s.PlaceTwice("lintel", m => Ruins.Lintel(m, 47), x, Gates, 0.02f);
+            foreach (int side in new[] { -1, 1 }) s.PlaceTwice("town wall", m => Ruins.Wall(m, 1, 15), x + side * 34, Gates, scale: 1.25f);
+            foreach (int side in new[] { -1, 1 }) s.PlaceTwice("pillar1", m => Ruins.Pillar(m, 1), x + side * 45, Gates, scale: 1.2f);
         }
 
         // the court of the flag, open towards the gates and the bridge
