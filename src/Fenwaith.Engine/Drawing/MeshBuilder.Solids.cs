@@ -38,13 +38,16 @@ public sealed partial class MeshBuilder
         };
     })], static (_, side) => side is 0 or 2 or 4 or 6);
 
-    /// <summary>A box without an underside; with a bevel its top edges are cut off and catch the light.</summary>
+    /// <summary>Metres above the ground of a model from where on one sees its boxes from below.</summary>
+    private const float Overhead = 3;
+
+    /// <summary>A box, with an underside only overhead; with a bevel its top edges are cut off and catch the light.</summary>
     public void Box(Vector3 centre, Vector3 size, float bevel = 0, float taper = 1) => At(Matrix4x4.CreateTranslation(centre), () =>
     {
         var half = size / 2;
-        var (x, z) = (half.X * taper, half.Z * taper);
-        if (bevel <= 0 || !HasBevels) Loft([Ring(-half.Y, half.X, half.Z), Ring(half.Y, x, z)], hasFirstCap: false);
-        else Loft([Ring(-half.Y, half.X, half.Z), Ring(half.Y - bevel, x, z), Ring(half.Y, x - bevel, z - bevel)], static (band, _) => band == 1, hasFirstCap: false);
+        var (x, z, isOverhead) = (half.X * taper, half.Z * taper, centre.Y - half.Y > Overhead);
+        if (bevel <= 0 || !HasBevels) Loft([Ring(-half.Y, half.X, half.Z), Ring(half.Y, x, z)], hasFirstCap: isOverhead);
+        else Loft([Ring(-half.Y, half.X, half.Z), Ring(half.Y - bevel, x, z), Ring(half.Y, x - bevel, z - bevel)], static (band, _) => band == 1, hasFirstCap: isOverhead);
     });
 
     private static Vector3[] Ring(float y, float x, float z) => [new(x, y, z), new(x, y, -z), new(-x, y, -z), new(-x, y, z)];
