@@ -20,24 +20,23 @@ public sealed partial class PlayerCamera
     /// <summary>Called again when the player comes back to his wreck after a lost connection.</summary>
     public void ShowWreck(VehicleController wreck) => Begin(LeaveWreck(wreck));
 
-    /// <summary>The next of the own side, at the same angle.</summary>
+    /// <summary>The next living one of the own side, at the same angle: where a wreck was, there may be nothing left to see.</summary>
     public void MoveCameraToNextLiveTank()
     {
-        if (GameManager.Instance?.GetMyTankAndAllLiveFriends() is { Count: > 0 } friends) Follow(friends[++nextCameraTankIndex % friends.Count]);
-    }
-
-    private IEnumerator<Wait> LeaveWreck(VehicleController wreck)
-    {
-        yield return Wait.Seconds(SecondsAtWreck);
-        if (targetVehicle != wreck || GameManager.Instance is not { IsGameOver: false } battle) yield break;
-        var friends = battle.GetMyTankAndAllLiveFriends();
+        if (GameManager.Instance?.GetMyTankAndAllLiveFriends() is not { } friends) return;
         for (var i = 0; i < friends.Count; i++)
         {
             var next = friends[++nextCameraTankIndex % friends.Count];
             if (next.IsDestroyed) continue;
             Follow(next);
-            yield break;
+            return;
         }
+    }
+
+    private IEnumerator<Wait> LeaveWreck(VehicleController wreck)
+    {
+        yield return Wait.Seconds(SecondsAtWreck);
+        if (targetVehicle == wreck && GameManager.Instance is { IsGameOver: false }) MoveCameraToNextLiveTank();
     }
 
     private void Follow(VehicleController vehicle)
