@@ -138,7 +138,7 @@ public static partial class Words
     public static readonly Phrase TeachLooking    = new("Move the mouse to look around: your turret follows. The next light is on your right.", "Осмотритесь мышью: башня повернётся следом. Следующий свет справа.");
     public static readonly Phrase TeachGuns       = new("Aim at the drone and shoot it with the left mouse button.", "Наведите прицел на дрон и стреляйте левой кнопкой мыши.");
     public static readonly Phrase TeachRockets    = new("Keep aiming at the drone until the rockets lock on, then press the right mouse button.", "Держите прицел на дроне до захвата, затем нажмите правую кнопку мыши.");
-    public static readonly Phrase TeachShield     = new("Press F to raise your shield for a few seconds. Then drive to the light.", "Нажмите F, чтобы включить щит на несколько секунд. Затем езжайте к свету.");
+    public static readonly Phrase TeachShield     = new("Press F to raise your shield for a second. Then drive to the light.", "Нажмите F, чтобы включить щит на секунду. Затем езжайте к свету.");
     public static readonly Phrase TeachScope      = new("Press Shift to look through the scope, and destroy the distant drone.", "Нажмите Shift, чтобы открыть прицел, и уничтожьте дальний дрон.");
 
     // The same where fingers play
@@ -146,7 +146,7 @@ public static partial class Words
     public static readonly Phrase TouchLooking    = new("Swipe the right half of the screen to turn your view and turret. The next light is on your right.", "Осмотритесь, проводя по правой половине экрана: башня повернётся следом. Следующий свет справа.");
     public static readonly Phrase TouchGuns       = new("Aim at the drone and tap until it's destroyed.", "Наведите прицел на дрон и касайтесь экрана, пока не уничтожите его.");
     public static readonly Phrase TouchRockets    = new("Keep aiming at the drone until the rockets lock on, then tap the rocket.", "Держите прицел на дроне до захвата, затем нажмите на ракету.");
-    public static readonly Phrase TouchShield     = new("Tap the shield: it lasts a few seconds. Then drive to the light.", "Нажмите на щит: он держится несколько секунд. Затем езжайте к свету.");
+    public static readonly Phrase TouchShield     = new("Tap the shield: it lasts a second. Then drive to the light.", "Нажмите на щит: он держится секунду. Затем езжайте к свету.");
     public static readonly Phrase TouchScope      = new("Tap the crosshair on the right for the scope, and destroy the distant drone.", "Перекрестие справа открывает прицел. Уничтожьте дальний дрон.");
 
     public static readonly Phrase LeaveTraining   = new("Leave",                      "Выйти");
