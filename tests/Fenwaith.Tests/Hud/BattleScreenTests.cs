@@ -297,6 +297,23 @@ public sealed class BattleScreenTests
         Assert.Contains("<b>you</b>", board.chatMessages[0].Text, StringComparison.Ordinal);
     }
 
+    [Fact]
+    public void What_a_fire_takes_stands_over_burning_enemies_and_not_in_the_own_view()
+    {
+        using var world = new RoomBattle();
+        world.Until(static () => GameManager.IsReady && RoomBattle.Battle.IsGameStarted, atMost: 30);
+        var battle = RoomBattle.Battle;
+        var (own, enemy) = (battle.GetMyTankController()!, battle.GetEnemyLiveTank()[0]);
+        enemy.Node.Position = own.Node.ToWorld(new(0, 1, 45));
+        world.Advance(0.2);
+        battle.TankBurning(enemy, 7);
+        battle.TankBurning(own, 9);
+        world.Advance(0.1);
+        List<HitOTM> hits = [];
+        GameGuiManager.Instance!.OtmLayer!.GetBelow(hits);
+        Assert.Equal(["-7"], hits.Where(static hit => hit.Node.IsOn).Select(static hit => hit.guiText.Text));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

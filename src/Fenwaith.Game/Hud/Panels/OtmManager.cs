@@ -48,7 +48,7 @@ public sealed partial class OtmManager : Component, IBattleListener
     /// <summary>Numbers for each burn of the own fire would hide the own screen, and a shot on the own vehicle has signs of its own.</summary>
     void IBattleListener.VehicleHarmed(in Harm harm)
     {
-        if (harm is not ({ Lost: 0 } or { Kind: HarmKind.Shot, Vehicle.isMine: true } or { Kind: HarmKind.Fire, Vehicle.IsMyVehicle: true })) ShowTankHit(harm.Vehicle, harm.Lost, isOwn: harm.Shooter is { isMine: true });
+        if (harm is not ({ Lost: 0 } or { Kind: HarmKind.Shot or HarmKind.Fire, Vehicle.isMine: true })) ShowTankHit(harm.Vehicle, harm.Lost, isOwn: harm.Shooter is { isMine: true });
     }
 
     public void RefreshTankList()
