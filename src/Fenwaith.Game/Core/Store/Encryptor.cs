@@ -1,4 +1,3 @@
-using System.Text;
 using Fenwaith.Net;
 
 namespace Fenwaith.Game;
@@ -17,8 +16,7 @@ public class Encryptor
         _cipher = CipherOf(key);
     }
 
-    internal static Cipher CipherOf(string? key) =>
-        string.IsNullOrEmpty(key) ? new(Encoding.ASCII.GetBytes(Deployment.CipherKey), Encoding.ASCII.GetBytes(Cipher.SharedVector)) : Cipher.Of(key);
+    internal static Cipher CipherOf(string? key) => Cipher.Of(string.IsNullOrEmpty(key) ? Deployment.CipherKey : key);
 
     public virtual string Encrypt(string? plainText) => _cipher.Encipher(plainText ?? "");
 
