@@ -79,6 +79,28 @@ public sealed class BotHostTests
         Assert.Equal((AppConstant.SceneLobbyAI, "us"), (Scenes.Name, Preferences.Text(GameNetwork.BestRegionPreference)));
     }
 
+    [Fact]
+    public void Its_operator_can_go_back_and_finds_his_choices()
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        GameNetwork.Net = new MemoryNet(seed: 1); // nobody answers there
+        Scenes.Load(AppConstant.SceneMenuAI);
+        game.Advance(1.5);
+        Click(Words.Vehicle.Name, "Next");
+        Click("OnlyOne", "Switch");
+        Click(Words.Vehicle.Name, "Previous"); // no vehicle of their own: nothing to ask about it
+        Click(Words.Vehicle.Name, "Next");
+        game.Press(Key.Enter);
+        game.Advance(2);
+        Assert.Equal(AppConstant.SceneLobbyAI, Scenes.Name);
+        game.Press(Key.Escape);
+        game.Advance(2);
+        Assert.Equal(AppConstant.SceneMenuAI, Scenes.Name);
+        Assert.Equal((true, true), (Scenes.Find("OnlyOne")!.Find("Switch")!.Get<SwitchLook>()!.IsOn, MenuAiManager.IsOnlyOneTankSelected));
+
+        static void Click(string row, string button) => Scenes.Find(row)!.Find(button)!.Get<Button>()!.Clicked!();
+    }
+
     private static bool IsNearlyFull() => GameNetwork.RoomPlayerCount >= 7;
     private static bool HasBots() => GameNetwork.LobbyAiPlayerCount > 0;
     private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted;

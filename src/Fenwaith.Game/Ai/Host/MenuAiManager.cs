@@ -37,6 +37,9 @@ public sealed class MenuAiManager : Component
     /// <summary>All bots drive that vehicle.</summary>
     public static bool IsOnlyOneTankSelected { get; set; }
 
+    /// <summary>None when bots drive whatever fits the players.</summary>
+    internal static Tank? OnlyTank => IsOnlyOneTankSelected && SelectedTankId != 0 ? TankManager.Instance.GetTank(SelectedTankId) : null;
+
     /// <summary>How often bots hit compared with those of a player's own game, in per cent for each <see cref="BotLeague"/>.</summary>
     public static int[] SelectedAggressivity { get; } = [UsualAggressivity, UsualAggressivity, UsualAggressivity, UsualAggressivity];
 
@@ -65,12 +68,13 @@ public sealed class MenuAiManager : Component
 
     public override void Started()
     {
-        if (App.Option("vehicle") is { Length: > 0 } vehicle) SelectedTankId = ConvertUtils.StringToInt(vehicle);
+        var vehicle = App.Option("vehicle");
+        if (vehicle != "") SelectedTankId = ConvertUtils.StringToInt(vehicle);
         ShowVehicle();
         OnSelectRegionValueChanged(step: 0);
         for (var league = 0; league < AggressivityLabels.Count; league++) OnAggressivityChange(league, step: 0);
         _beginsAt = Clock.Now + BeginsAfter;
-        if (SelectedTankId != 0 || App.Option("no-window") != "") OnClickPlayButton(); // nobody has to choose, or can
+        if (vehicle != "" || App.Option("no-window") != "") OnClickPlayButton(); // nobody has to choose, or can
     }
 
     public override void Frame()
@@ -92,7 +96,6 @@ public sealed class MenuAiManager : Component
     {
         var place = _vehicles.IndexOf(_vehicles.FirstOrDefault(static tank => tank?.GetTankID() == SelectedTankId));
         SelectedTankId = _vehicles[(place + step + _vehicles.Length) % _vehicles.Length]?.GetTankID() ?? 0;
-        if (SelectedTankId == 0) IsOnlyOneTankSelected = false;
         ShowVehicle();
     }
 

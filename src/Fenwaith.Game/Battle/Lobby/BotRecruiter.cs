@@ -22,7 +22,7 @@ internal static class BotRecruiter
         var bots = new string[places];
         for (var i = 0; i < bots.Length; i++)
         {
-            var tank = MenuAiManager.IsOnlyOneTankSelected ? TankManager.Instance.GetTank(MenuAiManager.SelectedTankId) : VehicleFor(players[(before + i) % players.Length]);
+            var tank = MenuAiManager.OnlyTank ?? VehicleFor(players[(before + i) % players.Length]);
             Library.Prepare(tank.TemplatePath);
             bots[i] = GameNetwork.BuildAiPlayerName(new UserName().CreateNickAI(), tank.GetTankID(), CannonFor(tank));
         }
