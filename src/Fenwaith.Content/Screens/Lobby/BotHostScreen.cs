@@ -8,6 +8,9 @@ public static class BotHostScreen
     /// <summary>Metres; brings the vehicle to the middle of what the panel leaves free.</summary>
     private const float Aside = 3.1f;
 
+    /// <summary>What the side panel's margins leave.</summary>
+    private const float TextWidth = Dialogs.SidePanelWidth - 60;
+
     [Scene(AppConstant.SceneMenuAI)]
     internal static Node Menu()
     {
@@ -38,6 +41,7 @@ public static class BotHostScreen
     {
         var stage = LobbyStage.Build(out var vehicle, Aside);
         var state = LobbyScreen.State(out var panel, placeWidth: 32, Words.FullIn);
+        panel.Headline.Wrapped().Node.Wide(TextWidth); // what goes wrong is told in more words than one line holds
         var (nick, tank, games) = (Value(), Value(), Value());
         var (names, vehicles) = (Frames.Text("", Theme.Small, side: -1), Frames.Text("", Theme.Small, Theme.Soft, side: 1));
         var lobby = new LobbyAIManageruUI { lobbyPanel = panel, Vehicle = vehicle, nickLabel = nick, tankLabel = tank, gameStatsLabel = games, nextAIs = names, VehiclesOfAIs = vehicles };
