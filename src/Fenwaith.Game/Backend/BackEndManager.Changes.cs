@@ -74,6 +74,7 @@ public sealed partial class BackEndManager
             }
             if (ServerLogin.Secret is { } secret) ServerLogin.Store(newNick, secret.Text, ServerLogin.HasOwnPassword);
             if (!IsOwnName(newNick)) UserSettings.Instance.IsFreeNickChange = true;
+            Nicks.Learn([(AccountName, newNick)]); // his mate may still call him by the old one
             TakeName(newNick);
             ChatManager.Instance?.Setup(); // the others know the old name
             if (!isFree) AccountPanelController.PlayCashRegen();

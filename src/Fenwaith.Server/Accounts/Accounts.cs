@@ -29,6 +29,16 @@ public sealed class Accounts(Database database, Vault vault, Vault former)
             ?? await transaction.Row($"SELECT {Account.Columns} FROM account WHERE id = (SELECT account_id FROM former_nick WHERE nick_key = @key)", named, Account.Read);
     }
 
+    /// <summary>Whom a list of names means that somebody has kept. Many have taken another name since.</summary>
+    public static async Task<IReadOnlyList<(string Nick, Account Account)>> FindAll(Transaction transaction, IEnumerable<string> nicks)
+    {
+        const int most = 100; // no game keeps more
+        List<(string, Account)> found = [];
+        foreach (var nick in nicks.Take(most))
+            if (await Find(transaction, nick) is { } account) found.Add((nick, account));
+        return found;
+    }
+
     /// <summary>The same account as it is now, for whoever is about to change it: others may have been answered since it was found.</summary>
     public static Task<Account?> Again(Transaction transaction, Account found) =>
         transaction.Row($"SELECT {Account.Columns} FROM account WHERE id = @Id" + transaction.ForChange, found, Account.Read);

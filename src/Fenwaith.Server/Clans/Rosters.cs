@@ -14,7 +14,7 @@ internal static class Rosters
         scripts.Answer(Scripts.SaveRpc, call => call.WriteInTurn(database, (transaction, sender) => Change(transaction, sender, call)));
         // Without a number it is the newest, for a member who has missed the calls.
         scripts.Answer(Scripts.GetRpc, call => database.Read<ScriptReply>(async transaction =>
-            await Newest(transaction, call.Sender.ClanId, call.Whole("random")) ?? Answers.NoMessage));
+            await Newest(transaction, call.Sender.ClanId, call.Whole("random")) is var (changed, team) ? Write(changed, team) : Answers.NoMessage));
     }
 
     /// <summary>Two commanders may change the list at the same moment, so a change names one player and is made here.</summary>
@@ -22,25 +22,29 @@ internal static class Rosters
     private static async Task<ScriptReply> Change(Transaction transaction, Account sender, ScriptCall call)
     {
         if (!sender.IsCommander) return "";
-        var nick = Records.Split(call["msg"], Separator.Clan)[0].Trim();
-        var members = (await transaction.Rows<(string Nick, int Role)>("SELECT nick, clan_role FROM account WHERE clan_id = @ClanId", sender)).ToDictionary();
-        var team = NicksIn(await Newest(transaction, sender.ClanId)).Where(member => member != nick).ToList();
-        if (call["msgid"] == Adds) team.Add(nick);
-        team.RemoveAll(member => !members.ContainsKey(member));
+        if (await Accounts.Find(transaction, Records.Split(call["msg"], Separator.Clan)[0].Trim()) is not { } player) return "";
+        var team = (await Newest(transaction, sender.ClanId))?.Team.Where(member => member.Id != player.Id).ToList() ?? [];
+        if (call["msgid"] == Adds && player.ClanId == sender.ClanId) team.Add(player);
         if (team.Count > Fighters) return "";
-        var change = nick + Separator.Clan + Records.List(team.Select(member => string.Join(Separator.Field, member, members[member])));
-        var number = await Messages.Add(transaction, MessageKind.Roster, sender, sender.ClanId, change, call.Kept("msgid"));
+        var number = await Messages.Add(transaction, MessageKind.Roster, sender, sender.ClanId, Write(player.Nick, team), call.Kept("msgid"));
         return number.ToString(CultureInfo.InvariantCulture);
     }
 
-    public static async Task<string?> Newest(Transaction transaction, long clan, long number = 0) => clan == 0 ? null : await transaction.Row<string>($"""
-        SELECT text FROM message WHERE kind = 'Roster' AND to_id = @clan AND (@number = 0 OR id = @number) AND time > @since
-        AND time > (SELECT COALESCE(MAX(starts_at), 0) FROM clan_war
-            WHERE (challenger_id = @clan OR invited_id = @clan) AND status NOT IN ('{WarStates.NotStarted}', '{WarStates.Processing}'))
-        ORDER BY id DESC LIMIT 1
-        """, new { clan, number, since = Times.Now - SecondsOfList });
+    /// <returns>Whom the change was about, and who fights since. Others have left the clan.</returns>
+    public static async Task<(string Changed, IReadOnlyList<Account> Team)?> Newest(Transaction transaction, long clan, long number = 0)
+    {
+        if (clan == 0) return null;
+        var text = await transaction.Row<string>($"""
+            SELECT text FROM message WHERE kind = 'Roster' AND to_id = @clan AND (@number = 0 OR id = @number) AND time > @since
+            AND time > (SELECT COALESCE(MAX(starts_at), 0) FROM clan_war
+                WHERE (challenger_id = @clan OR invited_id = @clan) AND status NOT IN ('{WarStates.NotStarted}', '{WarStates.Processing}'))
+            ORDER BY id DESC LIMIT 1
+            """, new { clan, number, since = Times.Now - SecondsOfList });
+        if (Records.Split(text, Separator.Clan) is not [var changed, ..] parts) return null;
+        var fighters = await Accounts.FindAll(transaction, Records.Items(parts[^1]).Select(static entry => Records.Split(entry, Separator.Field)[0]));
+        return (changed, [.. fighters.Select(static fighter => fighter.Account).Where(fighter => fighter.ClanId == clan)]);
+    }
 
-    /// <summary>A list begins with whom it is about.</summary>
-    public static IReadOnlyList<string> NicksIn(string? change) =>
-        [.. Records.Items(Records.Split(change, Separator.Clan).LastOrDefault()).Select(static entry => Records.Split(entry, Separator.Field)[0].Trim())];
+    private static string Write(string changed, IEnumerable<Account> team) =>
+        changed + Separator.Clan + Records.List(team.Select(static member => string.Join(Separator.Field, member.Nick, member.ClanRole)));
 }

@@ -159,7 +159,7 @@ internal static class WarScripts
 
     /// <summary>Whether the commander has put him into the team. The newest list of the clan counts.</summary>
     private static async Task<bool> IsFighter(Transaction transaction, Account player) =>
-        player.ClanId != 0 && Rosters.NicksIn(await Rosters.Newest(transaction, player.ClanId)).Contains(player.Nick);
+        await Rosters.Newest(transaction, player.ClanId) is var (_, team) && team.Any(fighter => fighter.Id == player.Id);
 
     /// <summary>Some clans above the own one and some below, by their points.</summary>
     private static async Task<string> Ranking(Transaction transaction, Clan own)

@@ -36,18 +36,18 @@ internal static class Messages
     private static async Task ShortenInbox(Transaction transaction, string kind, long to)
     {
         var profile = Profile.Read(await transaction.Row<string>("SELECT body FROM profile WHERE account_id = @to", new { to }));
-        var friends = $" {string.Join(' ', Records.Items(profile?[ProfileKeys.FriendListForChat]).Select(Accounts.KeyOf))} "; // no name has a blank
+        var friends = await Accounts.FindAll(transaction, Records.Items(profile?[ProfileKeys.FriendListForChat]));
         await transaction.Do($"""
             DELETE FROM message WHERE id IN (
                 SELECT id FROM (
                     SELECT message.id, ROW_NUMBER() OVER (PARTITION BY from_id ORDER BY message.id DESC) AS turn, CASE
-                        WHEN REPLACE(@friends, ' ' || nick_key || ' ', '') <> @friends THEN 1
+                        WHEN REPLACE(@friends, ' ' || from_id || ' ', '') <> @friends THEN 1
                         WHEN clan_id <> 0 AND clan_id = (SELECT clan_id FROM account WHERE id = @to) THEN 1 ELSE 0 END AS is_known
                     FROM message JOIN account ON account.id = from_id WHERE kind = @kind AND to_id = @to
                 ) AS letter
                 ORDER BY ROW_NUMBER() OVER (PARTITION BY is_known ORDER BY turn, id DESC), is_known DESC LIMIT {Most} OFFSET {Most}
             )
-            """, new { kind, to, friends });
+            """, new { kind, to, friends = $" {string.Join(' ', friends.Select(static friend => friend.Account.Id))} " });
     }
 
     /// <summary>The newest lines first, as games read them.</summary>

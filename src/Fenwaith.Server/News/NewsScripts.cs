@@ -84,11 +84,9 @@ internal static class NewsScripts
 
     private static Task<ScriptReply> Ban(Database database, ScriptCall call) => call.WriteInTurn(database, async (transaction, sender) =>
     {
-        if (!sender.IsModerator) return ScriptCall.Refuse(call.Script);
         var nick = call["chnick"];
-        var banned = await transaction.Do(
-            "UPDATE account SET banned = 1, ban_reason = @reason WHERE nick_key = @key AND is_moderator = 0",
-            new { reason = call.Kept("reason"), key = Accounts.KeyOf(nick) });
+        if (!sender.IsModerator || await Accounts.Find(transaction, nick) is not { } player) return ScriptCall.Refuse(call.Script);
+        var banned = await transaction.Do("UPDATE account SET banned = 1, ban_reason = @reason WHERE id = @Id AND is_moderator = 0", new { reason = call.Kept("reason"), player.Id });
         return banned == 1 ? Answers.BannedNick + nick : ScriptCall.Refuse(call.Script);
     });
 }

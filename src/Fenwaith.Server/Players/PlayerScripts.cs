@@ -17,6 +17,9 @@ internal static class PlayerScripts
             return part == "" ? "" : Records.List(await transaction.Rows<string>(
                 "SELECT nick FROM account WHERE nick_key LIKE @part ESCAPE '!' ORDER BY nick_key LIMIT 50", new { part = Transaction.Containing(part) }));
         }));
+        scripts.Answer(Scripts.GetNewNicks, call => database.Read<ScriptReply>(async transaction =>
+            Records.List((await Accounts.FindAll(transaction, Records.Items(call["nicks"]))).Where(static one => one.Nick != one.Account.Nick)
+                .Select(static one => Records.Join(Separator.Field, one.Nick, one.Account.Nick)))));
         scripts.Answer(Scripts.GetBusyList, call => database.Read<ScriptReply>(async transaction =>
         {
             IEnumerable<string> known = call.Whole("listtype") switch
@@ -35,8 +38,9 @@ internal static class PlayerScripts
             Blocked => Save(database, call, ProfileKeys.BlackListForChat),
             _ => Task.FromResult(ScriptCall.Refuse(call.Script)),
         });
-        scripts.Answer(Scripts.AddCheatCheater, call => call.WriteInTurn(database, async (transaction, sender) => sender.IsModerator && await transaction.Do(
-            "UPDATE account SET chat_banned = 1 WHERE nick_key = @key AND is_moderator = 0", new { key = Accounts.KeyOf(call["chatuser"]) }) == 1 ? Answers.Ok : Answers.No));
+        scripts.Answer(Scripts.AddCheatCheater, call => call.WriteInTurn(database, async (transaction, sender) =>
+            sender.IsModerator && await Accounts.Find(transaction, call["chatuser"]) is { } player
+            && await transaction.Do("UPDATE account SET chat_banned = 1 WHERE id = @Id AND is_moderator = 0", player) == 1 ? Answers.Ok : Answers.No));
     }
 
     private static Task<ScriptReply> Save(Database database, ScriptCall call, string key) =>

@@ -21,7 +21,7 @@ internal sealed class Limits : IDisposable
         [FindUser] = _searches, [FindClan] = _searches, [FindClanForWar] = _searches, [GetLadderBoard] = _searches, [GetClanLadderBoard] = _searches,
         [LogIn] = new(AtOnce: 30, ASecond: 1), // only what brings a machine a new secret
         [ChangeNick] = _lasting, [PurchaseProduct] = _lasting,
-        [GetUserMessage] = _searches, [GetCustomUserMessage] = _searches,
+        [GetUserMessage] = _searches, [GetCustomUserMessage] = _searches, [GetNewNicks] = _searches,
         [AddGlobalChat] = _words, [AddPrivateChat] = _words, [AddPlatoonChat] = _words, [AddClanChat] = _words, [AddClanWarChat] = _words, [PostUserMessage] = _words,
     };
 

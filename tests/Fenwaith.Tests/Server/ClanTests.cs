@@ -146,6 +146,7 @@ public sealed class ClanTests
 
         var number = await Room(ann); // nobody is in the team yet, so nobody knows the room
         foreach (var player in (ServerPlayer[])[ann, bob]) await player.Ask(Scripts.SaveRpc, ("msgid", "AddUserToWar"), ("msg", $"{player.Nick};*&*;{player.Nick}*#%#*2*%&%*"));
+        Assert.Equal(Answers.Ok, await bob.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // he fights under another name
         var room = await Room(ann);
         Assert.Equal((true, room), (room.Length > number.Length, await Room(bob)));
         Assert.Equal((Answers.Ok, Answers.No), (await Control(ann, room), await Control(eve, room)));

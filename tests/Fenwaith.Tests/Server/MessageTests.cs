@@ -87,6 +87,7 @@ public sealed class MessageTests
         await server.Open(static transaction => transaction.Do("UPDATE account SET clan_id = 7 WHERE nick IN ('Bob', 'Cat')"));
         await Post(ann, "See you at eight");
         await Post(ann, "or at nine");
+        Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // his list has her former name
         await Post(cat, "We fight today");
         var strangers = string.Join(", ", Enumerable.Range(0, 250).Select(static number => $"('E{number}', 'E{number}', '')"));
         await server.Open(transaction => transaction.Do("INSERT INTO account (nick, nick_key, password) VALUES " + strangers));
@@ -112,10 +113,11 @@ public sealed class MessageTests
 
         Assert.Equal(Answers.No, await bob.Ask(Scripts.AddCheatCheater, ("chatuser", "Anna77")));
         await server.Open(static transaction => transaction.Do("UPDATE account SET is_moderator = 1 WHERE nick = 'Bob'"));
+        Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // her lines still have the former name
         Assert.Equal(Answers.Ok, await bob.Ask(Scripts.AddCheatCheater, ("chatuser", "Anna77")));
         Assert.Equal(Answers.Banned, await ann.Ask(Scripts.AddGlobalChat, ("text", "hello")));
         foreach (var (code, text, status) in ((string, string, int)[])[(NoteCodes.Private, "hello", 403), (NoteCodes.ClanRequest, "hello", 403), (NoteCodes.ClanLeft, "Player you fool left the Brigade.", 403),
-            (NoteCodes.ClanRequest, "Player Anna77 wants to join the Clan", 200)])
+            (NoteCodes.ClanRequest, "Player Falcon wants to join the Clan", 200)])
             Assert.Equal(status, (await ann.Send(Scripts.PostUserMessage, ("nickto", "Bob"), ("msgId", code), ("msg", text))).Status);
 
         // A word that all games shall forbid is believed only from a moderator, and is no note for the inbox.

@@ -92,6 +92,7 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     private static void Settle()
     {
+        Nicks.Renew();
         AppManager.FirstConnection = true;
         GameServer.IsLeft = false;
         NotificationController.GetNotification();
@@ -134,10 +135,19 @@ public sealed partial class ChatManager : Component, IRoomListener
     void IRoomListener.PlayerLeft(Player player)
     {
         if (IsPlatoonActual) return; // they meet again elsewhere
-        PlatoonController.MateLeft(player.Name, Words.PlatoonLeft);
+        // Where too many come and go some are passed over, but never the mate.
+        var caller = player.Name == Companions.Mate ? "" : player.Name;
+        if (Nicks.IsKnown(player.Name)) Errands.Run("name", SecondsToNextTry, () => Instance?.Begin(LookWhoLeft(player.Name)), caller);
         // Either he has gone into a battle, which the server knows in a moment, or he is away.
         if (UserRelations.Friends.Contains(player.Name)) LookWhoFights(BackEndManager.ListOfFriends);
         if (Companions.Clan.ContainsKey(player.Name)) LookWhoFights(BackEndManager.ListOfClan);
+    }
+
+    /// <summary>Whoever takes another name leaves too, and comes back under it.</summary>
+    private static IEnumerator<Wait> LookWhoLeft(string nick)
+    {
+        if (Nicks.Renew(nick) is { } answer) yield return Wait.For(answer);
+        PlatoonController.MateWent(nick);
     }
 
     private void LookWhoFights(int list) => After(SecondsToKnow, () => Errands.Run($"busy {list}", SecondsToNextTry, () => BackEndManager.Instance?.GetBusyList(list)));

@@ -71,7 +71,7 @@ public static partial class BrigadeBattlesController
         WarPlayers = change == Answers.NoMessage ? [] : [.. Records.Items(Records.Split(change, Separator.Clan)[^1]).Select(static entry => Records.Split(entry, Separator.Field)[0].Trim())];
         Companions.WarTeam.Clear();
         Companions.WarTeam.UnionWith(WarPlayers);
-        if (_isTeamKnown) Welcome(WarPlayers.Except(before));
+        if (_isTeamKnown) Welcome(WarPlayers.Except(before.Select(Nicks.Now)));
         _isTeamKnown = true;
         if (IsFighter) GetNewClanWarMessages(); // he reads what the others have said before
         ReadWars(); // only who fights learns the room

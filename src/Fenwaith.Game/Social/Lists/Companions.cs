@@ -6,7 +6,7 @@ public static class Companions
     static Companions() => UserAccount.WhenPlayerLeaves(Reset);
 
     /// <summary>Empty without a platoon.</summary>
-    public static string Mate { get; set; } = "";
+    public static string Mate { get => Nicks.Now(field); set; } = "";
 
     /// <summary>The members' nicks and roles, the latter as <see cref="StaticIdentifiers"/> counts them; empty without a clan.</summary>
     public static Dictionary<string, int> Clan { get; } = [];

@@ -26,9 +26,10 @@ public static class UserRelations
     /// <summary>The newest first.</summary>
     public static IReadOnlyList<string> Friends
     {
-        get => Records.Items(UserSettings.Instance.FriendListForChat);
+        get => Read(UserSettings.Instance.FriendListForChat);
         private set
         {
+            if (Records.List(value) == UserSettings.Instance.FriendListForChat) return;
             UserSettings.Instance.FriendListForChat = Records.List(value);
             BackEndManager.Instance?.SaveUserList(BackEndManager.ListOfFriends, UserSettings.Instance.FriendListForChat);
         }
@@ -36,16 +37,23 @@ public static class UserRelations
 
     public static IReadOnlyList<string> Blocked
     {
-        get => Records.Items(UserSettings.Instance.BlackListForChat);
+        get => Read(UserSettings.Instance.BlackListForChat);
         private set
         {
+            if (Records.List(value) == UserSettings.Instance.BlackListForChat) return;
             UserSettings.Instance.BlackListForChat = Records.List(value);
             BackEndManager.Instance?.SaveUserList(BackEndManager.ListOfBlocked, UserSettings.Instance.BlackListForChat);
         }
     }
 
+    private static string[] Read(string names) => [.. Records.Items(names).Select(Nicks.Now).Distinct()];
+
+    /// <summary>Both lists are stored with the names that players have now.</summary>
+    internal static void Rename() => (Friends, Blocked) = (Friends, Blocked);
+
+    /// <param name="nick">The one of an old line may be a former one.</param>
     /// <returns>Whether the player wants to hear of that one.</returns>
-    public static bool CheckBlacklist(string nick) => !Blocked.Contains(nick);
+    public static bool CheckBlacklist(string nick) => !Blocked.Contains(Nicks.Now(nick));
 
     public static void AddFriend(string nick)
     {

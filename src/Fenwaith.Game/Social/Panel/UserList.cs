@@ -13,7 +13,7 @@ public sealed class UserList : Component
     private double _next;
 
     /// <summary>The chosen player's name; empty when none is.</summary>
-    public string ActualUser { get; private set; } = "";
+    public string ActualUser { get => Nicks.Now(field); private set; } = "";
 
     /// <summary>A list without anybody is hidden, and then nobody in it is chosen either.</summary>
     public bool HasActual => ActualUser != "" && Node.IsOn;

@@ -152,6 +152,13 @@ public static class PlatoonController
         RequestController.Report(why.With(from), Tab);
     }
 
+    /// <summary>Nobody by that name is in the menu any more. Who has another one now comes back.</summary>
+    internal static void MateWent(string nick)
+    {
+        if (Nicks.Now(nick) == nick) MateLeft(nick, Words.PlatoonLeft);
+        else if (Nicks.Now(nick) == PlatoonFriendName) ComeBack();
+    }
+
     internal static void SetMateReady(bool isReady)
     {
         if (!IsInPlatoon) return;
@@ -189,7 +196,7 @@ public static class PlatoonController
     internal static void TakeCheck(string from, string theirMate)
     {
         if (from != PlatoonFriendName || IsSynchro) return;
-        if (theirMate != ChatManager.OwnName)
+        if (Nicks.Now(theirMate) != ChatManager.OwnName)
         {
             MateLeft(from, Words.PlatoonLeft);
             return;

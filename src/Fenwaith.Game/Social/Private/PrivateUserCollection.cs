@@ -18,18 +18,19 @@ public static class PrivateUserCollection
 
     public static IReadOnlyList<UserMessages> UserMessages => _talks;
 
-    public static UserMessages? Find(string nick) => _talks.Find(talk => talk.UserName == nick);
+    public static UserMessages? Find(string nick) => _talks.Find(talk => talk.UserName == Nicks.Now(nick));
 
     internal static UserMessages Open(string nick, bool isSender)
     {
         var talk = new UserMessages(nick, isSender);
-        _talks.RemoveAll(old => old.UserName == nick);
+        _talks.RemoveAll(old => old.UserName == talk.UserName);
         _talks.Insert(0, talk);
         if (_talks.Count > MostTalks) _talks.Remove(_talks.FindLast(static old => !old.Accepted) ?? _talks[^1]);
         return talk;
     }
 
-    internal static int LastMessageIdOf(string nick) => _lastLines.GetValueOrDefault(nick);
+    internal static int LastMessageIdOf(string nick) =>
+        _lastLines.Where(line => Nicks.Now(line.Key) == Nicks.Now(nick)).Select(static line => line.Value).DefaultIfEmpty().Max();
 
     /// <summary>Two answers may hold the same line.</summary>
     internal static bool IsNew(string nick, int line)

@@ -6,7 +6,7 @@ public sealed class UserMessages(string userName, bool isSender)
 {
     private readonly List<ChatMessage> _messages = [];
 
-    public string UserName => userName;
+    public string UserName => Nicks.Now(userName);
     public bool ISender => isSender;
 
     /// <summary>Both want it.</summary>

@@ -109,6 +109,7 @@ public static class Scripts
 
     // Other players
     public static readonly Script FindUser                = new("FindUser.php", "nick *nickcr findNick ver", List, Empty);
+    public static readonly Script GetNewNicks             = new("GetNewNicks.php", "nick *nickcr nicks ver", List, Empty); // those of the names that have others now, each with the new one
     public static readonly Script GetBusyList             = new("GetBusyList.php", "nick *nickcr listtype:int ver", List, Empty, NoList);
     public static readonly Script GetLastActivity         = new("GetLastActivity.php", "nickf nick *nickcr ver", Text, Empty);
     public static readonly Script SaveUserList            = new("SaveUserList.php", "nick *nickcr ult:int ul ver", Unread, NotNick);

@@ -1,0 +1,114 @@
+using Fenwaith.Game;
+using Fenwaith.Net;
+using static Fenwaith.Tests.MenuGames;
+using static Fenwaith.Tests.Platoons;
+
+namespace Fenwaith.Tests;
+
+/// <summary>Nearly everybody begins with a drawn name and takes another one.</summary>
+public sealed class NewNameTests
+{
+    private const int MostSteps = 1000;
+
+    [Fact]
+    public void Whoever_takes_another_name_stays_to_all_others_who_he_is()
+    {
+        using var games = new MenuGames(4);
+        var (ann, bob, cat, dan) = (games[0], games[1], games[2], games[3]);
+        var (annsName, former) = (games.Names[0], games.Names[1]);
+        games.Change($"""
+            INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (1, 'Foxes', 'FOXES', 'FOX', 'FOX');
+            UPDATE account SET clan_id = 1, clan_role = CASE nick WHEN '{annsName}' THEN {ClanRoles.General} ELSE {ClanRoles.Soldier} END WHERE nick <> '{games.Names[3]}'
+            """);
+        foreach (var game in games.All) game.Do(Look);
+        games.Until("they are a clan", () => games.All.Count(static game => game.Ask(Members) != "") == 3);
+        bob.Do(Say, "hello");
+        games.Until("all hear him", () => cat.Ask(Public) == $"{former}: hello");
+        cat.Do(Block, former);
+        foreach (var friend in (Client[])[ann, dan]) friend.Do(Befriend, former);
+        ann.Do(AskToTalk, former);
+        games.Until("he is asked", () => bob.Ask(HasTalk, annsName));
+        bob.Do(Read, annsName);
+        bob.Do(Whisper, (annsName, "psst"));
+        games.Until("she hears it", () => ann.Ask(Talks) == $"{former}: psst");
+        games.Found(0, 1);
+        dan.Do(AskToJoin, "Foxes");
+        games.Until("the general is asked", () => ann.Ask(Requests) == games.Names[3]);
+        dan.Do(PlayAlone);
+        games.Until("one is away", () => dan.Ask(Room) != "");
+
+        bob.Do(Rename, "Falcon");
+        games.Until("he has his new name", () => ann.Ask(Others).Contains("Falcon", StringComparison.Ordinal));
+        dan.Do(GoBack);
+        games.Until("the other one is back", () => dan.Ask(Others).Contains("Falcon", StringComparison.Ordinal));
+        dan.Do(Rename, "Eagle");
+        bob.Do(Say, "hello again");
+        bob.Do(Whisper, (annsName, "it is me"));
+        (string What, Client Game, Func<string> Seen, string Right)[] all =
+        [
+            ("his friend's list", ann, Friends, $"Falcon {StaticIdentifiers.ONLINE}"),
+            ("that of one who was away", dan, Friends, $"Falcon {StaticIdentifiers.ONLINE}"),
+            ("who has blocked him", cat, Blocked, "Falcon"),
+            ("what that one hears", cat, Public, ""),
+            ("the platoon", ann, Mate, "Falcon leads no"),
+            ("the platoon for himself", bob, Mate, $"{annsName} follows no"),
+            ("whether they have found each other", ann, Together, $"{true}"),
+            ("the same for himself", bob, Together, $"{true}"),
+            ("the talk", ann, Talks, "Falcon: psst|it is me"),
+            ("the clan", ann, Members, $"{annsName}, Falcon, {games.Names[2]}"),
+            ("what the clan is told", ann, ClanNotices, ""),
+            ("what he is told", bob, ClanNotices, ""),
+            ("who wants to join", ann, Requests, "Eagle"),
+        ];
+        for (var steps = 0; steps < MostSteps && Wrong() != ""; steps++) games.Advance(0.1);
+        Assert.True(Wrong() == "", Wrong());
+
+        string Wrong() => string.Join("; ", all.Select(static one => (one.What, one.Right, Seen: one.Game.Ask(one.Seen)))
+            .Where(static one => one.Seen != one.Right).Select(static one => $"{one.What}: {one.Seen}"));
+    }
+
+    [Fact]
+    public void All_names_that_somebody_had_lead_to_the_last_even_if_it_was_his_first()
+    {
+        using var game = GameHost.Start();
+        Scenes.Root.Add(TestGame.BackEnd());
+        foreach (var nick in (string[])["Falcon", "Hunter", "Mira"]) UserRelations.AddFriend(nick);
+        foreach (var (former, now) in ((string, string)[])[("Hunter", "Falcon"), ("Falcon", "Eagle"), ("Eagle", "Hunter")])
+        {
+            Nicks.Learn([(former, now)]);
+            Assert.Equal($"Mira{UserRelations.separate}{now}{UserRelations.separate}", UserSettings.Instance.FriendListForChat);
+        }
+        Assert.Equal(["Hunter", "Hunter", "Hunter"], new[] { "Hunter", "Falcon", "Eagle" }.Select(Nicks.Now));
+    }
+
+    // ---- inside a player's game ----
+
+    private static void Look()
+    {
+        ClanManager.Setup();
+        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+    }
+
+    private static void Rename(string nick) => BackEndManager.Instance!.ChangeNickFirst(nick);
+    private static void PlayAlone() => BottomPanelController.GoPlay();
+
+    private static void Say(string text) => Assert.True(ChatManager.SendAllChatMessage(text));
+    private static string Public() => string.Join('|', PublicMessages.Messages.Select(static line => $"{line.Login}: {line.Content}"));
+
+    private static void Block(string nick) => UserRelations.AddToBlacklist(nick);
+    private static string Blocked() => string.Join(", ", UserRelations.Blocked);
+    private static void Befriend(string nick) => UserRelations.AddFriend(nick);
+    private static string Friends() => string.Join(", ", UserRelations.Friends.Select(UserInfo.Of).Select(static friend => $"{friend.UserName} {friend.ActualState}"));
+
+    private static void AskToTalk(string nick) => RequestController.SendPrivateRequest(nick);
+    private static bool HasTalk(string nick) => PrivateUserCollection.Find(nick) != null;
+    private static void Read(string nick) => RequestController.ReadPrivate(PrivateUserCollection.Find(nick)!);
+    private static void Whisper((string To, string Text) line) => Assert.True(RequestController.SendPrivateMessage(PrivateUserCollection.Find(line.To)!, line.Text));
+    private static string Talks() => string.Join(", ", PrivateUserCollection.UserMessages.Select(static talk => $"{talk.UserName}: {string.Join('|', talk.Messages.Select(static line => line.Content))}"));
+
+    private static void AskToJoin(string clan) => BackEndManager.Instance!.FindClan(clan, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
+    private static string Requests() => string.Join(", ", NotificationController.Notes.Where(static note => note.MessageCode == NoteCodes.ClanRequest).Select(static note => note.FromNick));
+    private static string Together() => $"{IsTogether()}";
+    private static string Members() => string.Join(", ", ClanManager.Users.Select(static user => user.UserNick));
+    private static string ClanNotices() => string.Join('|', RequestController.NoticesOf(ActualChatPanel.Clan).Select(static line => line.Content));
+}
