@@ -15,9 +15,12 @@ internal static class LobbySide
     /// <summary>All places are taken, so the battle begins within moments.</summary>
     public static bool IsFull() => GameNetwork.RoomPlayerCount == GameNetwork.MaxGamePlayers;
 
+    /// <summary>Or on the way there.</summary>
+    public static bool IsBackInMenu() => Scenes.Name == AppConstant.SceneLoading;
+
     public static bool HasCompany() => GameNetwork.Client.Room is { Others.Count: > 0 };
 
-    public static void Prepare(MemoryNet net) => GameNetwork.Net = net;
+    public static void Prepare(MemoryNet net) => GameNetwork.Net = MatchSide.LineTo(net);
 
     public static void Play(int player)
     {
@@ -64,9 +67,11 @@ internal static class LobbySide
         Scenes.Load("Way");
     }
 
+    public static void JoinPlatoon() => TeamPlay.TeamPlayId = 7;
+
     public static void ComeWithPlatoon()
     {
-        TeamPlay.TeamPlayId = 7;
+        JoinPlatoon();
         AppManager.LoadLobbyScene();
     }
 

@@ -73,6 +73,34 @@ public sealed class LobbyTests
         Assert.Equal(2, world.Ask(LobbySide.Room).Distinct().Count());
     }
 
+    [Theory]
+    [InlineData(false)] // he has lost the line
+    [InlineData(true)] // his lobby opens too slowly
+    public void Whoever_misses_the_battle_of_his_mate_is_in_no_other_one(bool isSlow)
+    {
+        using var world = new LobbyWorld(2);
+        for (var i = 0; i < 2; i++)
+        {
+            world[i].Do(LobbySide.JoinPlatoon);
+            world.Play(i);
+        }
+        world.Until(LobbySide.HasCompany, atMost: 10);
+        if (isSlow)
+        {
+            world[1].Do(LobbySide.StepOut);
+            world[1].Do(LobbySide.TakeNameOfMenu);
+        }
+        else
+        {
+            world[1].Do(MatchSide.CutConnection);
+            world[1].Do(MatchSide.BreakLine, true);
+        }
+        world.Until(LobbySide.IsInBattle, atMost: 30, player: 0);
+        if (isSlow) world[1].Do(LobbySide.ComeWithPlatoon);
+        else world[1].Do(MatchSide.BreakLine, false);
+        world.Until(LobbySide.IsBackInMenu, atMost: 10, player: 1);
+    }
+
     [Fact]
     public void The_battle_waits_for_the_vehicle_of_who_comes_from_the_menu_but_not_for_ever()
     {

@@ -18,6 +18,7 @@ internal static class MatchSide
     public static bool IsOver() => Battle.IsGameOver;
     public static bool IsAtResults() => Scenes.Name == AppConstant.SceneGameResults;
     public static bool IsAway() => GameNetManager.Instance!.IsReconnecting;
+    public static INet LineTo(MemoryNet net) => _line = new(net);
     public static void CutConnection() => _line!.Cut();
 
     /// <summary>No connection can be made until it is mended.</summary>
@@ -33,7 +34,7 @@ internal static class MatchSide
     public static void Connect((string Name, int Tank, MemoryNet Net, int Port, int Players) player)
     {
         var port = player.Port;
-        (GameNetwork.Net, GameServer.HostsItself) = (_line = new(player.Net), () => port);
+        (GameNetwork.Net, GameServer.HostsItself) = (LineTo(player.Net), () => port);
         Scenes.Root.Add(TestGame.BackEnd());
         UserSettings.Instance.PlayerName = player.Name;
         GameNetwork.SetupLobby(player.Name, player.Tank, WeaponOf(player.Tank), isPlatinum: false);

@@ -77,6 +77,7 @@ public sealed partial class LobbyManageruUI
         FWDebug.Log($"Room {connectedRoomName} is gone: {cause} {message}");
         connectedRoomName = "";
         if (TeamPlay.IsBrigadeWar && cause != RoomFailure.NoSuchRoom) MissWar();
+        else if (TeamPlay.IsMyPlayerInTeamPlay && cause == RoomFailure.Closed) MissMate();
         else FindRoom();
     }
 

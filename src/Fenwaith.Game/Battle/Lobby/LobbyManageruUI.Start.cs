@@ -80,17 +80,18 @@ public sealed partial class LobbyManageruUI
         if (_isLeaving || !GameNetwork.IsReadyRoomStartingList(room)) return;
         isWaitingForPlayers = false;
         var list = GameNetwork.GetRoomStartingList(room);
-        if (!list.IsMyPlayerOnList()) LookElsewhere();
+        if (!list.IsMyPlayerOnList()) LookElsewhere(list);
         else if (GameNetwork.GetRoomGameScene() is { } scene) EnterBattle(list, scene);
         else GiveUp(Words.ServerHasNoRoom, "Failed gameScene is null");
     }
 
     /// <summary>The battle has begun just before the others heard of this player. That happens, and is no error.</summary>
-    private void LookElsewhere()
+    private void LookElsewhere(StartingList list)
     {
         FWDebug.Log("Lobby: Sorry my player is not on StartingList.");
         connectedRoomName = "";
         if (TeamPlay.IsBrigadeWar) MissWar();
+        else if (TeamPlay.IsMyPlayerInTeamPlay && list.All.Any(static record => GameNetwork.DepackTeamIdFromNetPlayerName(record) == TeamPlay.TeamPlayId)) MissMate();
         else if (++countReadStartingList > maxReadStartingList) GoBackToMenu();
         else GameNetwork.Client.Leave(); // from the server's door the search begins anew
     }
@@ -98,6 +99,13 @@ public sealed partial class LobbyManageruUI
     private void MissWar()
     {
         TeamPlay.WarResult = Words.WarHasBegun;
+        GoBackToMenu();
+    }
+
+    /// <summary>The mate fights without this player. They meet again in the menu: in another battle each would be alone.</summary>
+    private void MissMate()
+    {
+        RequestController.PasteSystemMessage(Words.PlatoonIsLate, ActualChatPanel.Platoon);
         GoBackToMenu();
     }
 
