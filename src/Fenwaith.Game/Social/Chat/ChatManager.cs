@@ -96,6 +96,7 @@ public sealed partial class ChatManager : Component, IRoomListener
         AppManager.FirstConnection = true;
         GameServer.IsLeft = false;
         NotificationController.GetNotification();
+        foreach (var talk in PrivateUserCollection.UserMessages) RequestController.FetchPrivateMessages(talk.UserName); // nobody could call while the line was lost
         ClanManager.Setup();
         GoOn();
     }

@@ -100,7 +100,7 @@ public static partial class RequestController
         PasteSystemMessage(why.With(from), Private);
     }
 
-    private static void FetchPrivateMessages(string from)
+    internal static void FetchPrivateMessages(string from)
     {
         if (PrivateUserCollection.Find(from) is { Left: false }) Errands.Run("talk", SecondsOfClan, Fetch, from);
         else Errands.Run("line", SecondsOfStrangers, Fetch, from);
