@@ -38,6 +38,7 @@ internal static class LobbySide
     public static bool IsInWar() => GameNetwork.GetJoinedRoomName() == WarRoom;
     public static bool MayGoToWar() => TeamPlay.MayWarGoOn;
     public static bool IsTurnedAway() => LobbyManageruUI.Instance?.lobbyPanel.Headline.Text == Words.SideIsFull;
+    public static float SecondsLeft() => float.Parse(LobbyManageruUI.Instance!.lobbyPanel.Time.Text[^2..], CultureInfo.InvariantCulture);
     public static bool HasNoRoom() => GameNetwork.Client.Room == null;
 
     /// <summary>As a bot host.</summary>

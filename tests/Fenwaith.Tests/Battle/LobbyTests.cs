@@ -133,6 +133,21 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void Early_and_late_players_read_the_same_time_until_their_war()
+    {
+        using var world = new LobbyWorld(2);
+        world.GoToWar(0);
+        world.Until(LobbySide.IsInWar, atMost: 10, player: 0);
+        world.Advance(20);
+        world.GoToWar(1);
+        world.Until(LobbySide.HasCompany, atMost: 10);
+        world.Advance(1);
+        var left = world.Ask(LobbySide.SecondsLeft);
+        Assert.Equal(left[0], left[1], tolerance: 1f);
+        world.Until(LobbySide.IsInBattle, atMost: left[0] + 3);
+    }
+
+    [Fact]
     [ExpectsErrors("is in the room already")]
     public void Whoever_is_back_from_a_crash_too_early_may_go_to_his_war_again()
     {

@@ -39,7 +39,7 @@ public sealed partial class LobbyManageruUI
             _startsAgainAt = Clock.Now + AnswerSeconds;
         }
         else if (!TeamPlay.IsBrigadeWar) Fill(room);
-        if (CanOthersCome) lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, TeamPlay.IsBrigadeWar ? lobbyStartTime + StartRule.StartGameWithMinPlayersInTime - Clock.Now : SecondsToBots(room));
+        if (CanOthersCome) lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, TeamPlay.IsBrigadeWar ? SecondsToWar(room) : SecondsToBots(room));
     }
 
     private bool HasToStart(Room room)
@@ -63,6 +63,9 @@ public sealed partial class LobbyManageruUI
         else if (!isClosed) return;
         _writesAgainAt = Clock.Now + AnswerSeconds;
     }
+
+    /// <summary>Whoever has come first begins the battle, so all count from his time on.</summary>
+    private static double SecondsToWar(Room room) => room[GameNetwork.RoomParam_CreatedTime].Double + StartRule.StartGameWithMinPlayersInTime - GameNetwork.GetTime();
 
     private static double SecondsToBots(Room room) => CanOthersCome ? GameNetwork.SecondsToBots(room) : 0;
 
