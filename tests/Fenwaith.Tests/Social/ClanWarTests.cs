@@ -105,7 +105,7 @@ public sealed class ClanWarTests
         await server.Open(static transaction => transaction.Do("""
             INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (1, 'Iron Wolves', 'IRON WOLVES', 'IW', 'IW'), (2, 'Red Foxes', 'RED FOXES', 'RF', 'RF');
             UPDATE account SET clan_id = 1 WHERE nick = @Nick;
-            INSERT INTO message (time, kind, code, from_id, to_id, text, extra) SELECT @now, 'Roster', '', id, 1, nick, '' FROM account WHERE nick = @Nick;
+            INSERT INTO message (time, kind, code, from_id, to_id, text, extra) SELECT @now - 90, 'Roster', '', id, 1, nick, '' FROM account WHERE nick = @Nick;
             INSERT INTO clan_war (challenger_id, invited_id, starts_at, room, era, map, status) VALUES (1, 2, @now - 60, 'battle', 'WW2', 1, 'NotStarted')
             """, new { AccountGame.Nick, now = DateTimeOffset.UtcNow.ToUnixTimeSeconds() }));
         (TeamPlay.IsBrigadeWar, TeamPlay.BrigadeWarID, TeamPlay.ClanTag, TeamPlay.BrigadeRoomName) = (true, 1, "IW", "battle");
@@ -122,6 +122,10 @@ public sealed class ClanWarTests
         }
         else Scenes.Load(AppConstant.SceneMainMenu);
         await game.Until(IsTold);
+        LookAgain();
+        await game.Until(static () => BrigadeBattlesController.WarPlayers.Count == 1);
+        await server.Open(static transaction => transaction.Do("UPDATE clan_war SET reported_at = 1")); // the other clan has had its time
+        await game.Until(static () => BrigadeBattlesController.WarPlayers.Count == 0); // the next war has a team of its own
         game.Dispose();
         folder.Delete(recursive: true);
 

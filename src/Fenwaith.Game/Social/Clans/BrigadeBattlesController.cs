@@ -96,6 +96,7 @@ public static partial class BrigadeBattlesController
     {
         RequestController.RemoveSystemMessage(Words.WarIsCountedNow);
         RequestController.Report(Words.WarIsOver.With(war.EnemyTag, war.Result), ActualChatPanel.BrigadeBattle);
+        ReadTeam(); // the next war has one of its own
     }
 
     private static void Welcome(IEnumerable<string> fighters)
