@@ -12,7 +12,9 @@ public sealed partial class BackEndManager
 {
     private const double SecondsToCollect = 5;
 
-    private bool _isPostingAccountInfo, _isActiveBackupAccountDelayed, _isComparing, _isBackupDue;
+    // Both outlive a change of scene: the next one sends what this one still owes the server.
+    private static bool _isActiveBackupAccountDelayed, _isBackupDue;
+    private bool _isPostingAccountInfo, _isComparing;
 
     /// <summary>After each login, and after a long absence.</summary>
     public void SyncWithBackend()

@@ -57,7 +57,11 @@ public sealed partial class BackEndManager : Component, IKnown
         if (!account.IsSetSignInAction) account.signInSucceededEvent += SignedInSucceeded;
         account.IsSetSignInAction = true;
         if (_isSigningIn) IsMigrated(AppManager.IsFirstStartEver);
-        else if (_isReady) CatchUp(); // a change of scene may have cut it
+        else if (_isReady)
+        {
+            CatchUp(); // a change of scene may have cut it
+            if (_isActiveBackupAccountDelayed || _isBackupDue) BackupAccount();
+        }
         foreach (var order in _orders) Begin(Follow(order));
     }
 
@@ -88,6 +92,6 @@ public sealed partial class BackEndManager : Component, IKnown
     {
         _orders.Clear();
         (_isReady, _isBestBackupUploaded, _isSigningIn, _isOut, _lastUpload, _device) = (false, false, false, false, null, NameDevice());
-        (IsServerTrusted, IsAutomaticLinkToSocial, _lastLogin) = (true, false, null);
+        (IsServerTrusted, IsAutomaticLinkToSocial, _lastLogin, _isActiveBackupAccountDelayed, _isBackupDue) = (true, false, null, false, false);
     }
 }

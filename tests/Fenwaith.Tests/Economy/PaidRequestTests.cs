@@ -37,6 +37,18 @@ public sealed class PaidRequestTests
         Assert.Equal(before - after > Spent ? name : player.Nick, Preferences.Text(ProfileKeys.AccountName));
     }
 
+    /// <summary>The game waits some seconds for further purchases, and leaves the menu meanwhile.</summary>
+    [Fact]
+    public async Task A_booster_bought_on_the_way_out_of_the_menu_is_at_the_server_too()
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Hunter");
+        using var game = await AccountGame.Enter(server, static () => AccountGame.KnowPassword("Hunter", "secret77"));
+        Assert.True(new BoosterManagerUUI(10101).Purchase(BoosteruUI.CreateBooster(BoosterId.AmmoAP, 10101)));
+        AppManager.LoadGameResultsScene();
+        await game.Until(() => server.ProfileOf(player).GetAwaiter().GetResult()[VehicleKeys.Boosters(10101)] != "");
+    }
+
     [Fact]
     public async Task Without_a_server_the_price_is_back_at_once()
     {

@@ -68,7 +68,12 @@ public sealed class GameResultsManageruUI : Component
     /// <summary>Tells the server of a clan war's end once more; it counts each war once.</summary>
     public void SaveBrigadeStats() => BackEndManager.Instance?.UploadClanWarResult();
 
-    public void OnClickMainMenuButton() => AppManager.LoadMenuScene();
+    /// <summary>He may close the window there, and go on at another machine.</summary>
+    public void OnClickMainMenuButton()
+    {
+        BackEndManager.Instance?.BackupAccount();
+        AppManager.LoadMenuScene();
+    }
 
     public void OnClickPlayButton()
     {
