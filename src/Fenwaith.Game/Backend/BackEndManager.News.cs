@@ -31,12 +31,13 @@ public sealed partial class BackEndManager
 
     /// <summary>Wishes the player well, once a season. The server has said so once: where it doesn't fit, it waits until he is back from his next battle.</summary>
     /// <returns>Whether there was something to wish.</returns>
-    public static bool Greet() => Greet("Christmas", static window => window.SetChritsmas()) || Greet("NEWYEAR", static window => window.SetNewYear());
+    public static bool Greet() => Greet("Christmas", static window => window.SetChritsmas(), 12) || Greet("NEWYEAR", static window => window.SetNewYear(), 12, 1);
 
-    private static bool Greet(string preference, Action<WindowsSystemMessagesuUI> greet)
+    private static bool Greet(string preference, Action<WindowsSystemMessagesuUI> greet, params ReadOnlySpan<int> months)
     {
         if (Preferences.Whole(preference) != 1 || MenuManager.Instance == null || WindowManager.IsActiveWindowGameMenuOrOptions) return false;
         Preferences.Set(preference, 0);
+        if (!months.Contains(Clock.Local.Month)) return false; // he has not been here since
         if (WindowManager.ShowWindowSystemMessage() is { } window) greet(window);
         return true;
     }

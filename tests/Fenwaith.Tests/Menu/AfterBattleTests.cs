@@ -30,17 +30,20 @@ public sealed class AfterBattleTests
         }
     }
 
-    [Fact]
-    public void A_greeting_that_came_at_a_bad_moment_waits_for_the_way_back()
+    [Theory]
+    [InlineData(12, true)]
+    [InlineData(3, false)]
+    public void A_greeting_that_came_at_a_bad_moment_waits_for_the_way_back_but_not_until_spring(int month, bool comes)
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
+        Clock.Local = new(2027, month, 26);
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
         Preferences.Set("Christmas", 1);
         StartManager.Instance!.ShowMessageAfterBattle();
         game.Advance(1.5);
-        Assert.Equal((SystemMessages.Christmas.Title, 0), (AccountGame.Window!.TitleLabel.Text, Preferences.Whole("Christmas")));
+        Assert.Equal((comes, 0), (AccountGame.Says(SystemMessages.Christmas), Preferences.Whole("Christmas")));
     }
 
     [Fact]
