@@ -12,8 +12,11 @@ public sealed class Logins(Vault vault)
 {
     private const int SecondsOfBanned = 7 * 24 * 3600, MostOpen = 20_000;
 
-    /// <summary>Of each account so many are remembered, however old they are: a machine may come back after a year. Others may be newer for a while.</summary>
-    private const int EndedKept = 50, SecondsKept = 3600;
+    /// <summary>
+    /// Of each account so many are remembered, however old they are: a machine may come back after a year, in which the player has changed
+    /// between two others each day. Others may be newer for a while.
+    /// </summary>
+    private const int EndedKept = 1000, SecondsKept = 3600;
 
     /// <summary>Each request needs its sender's, and to open it would take a tenth of the time of most.</summary>
     private readonly ConcurrentDictionary<string, MachineSecret> _open = [];

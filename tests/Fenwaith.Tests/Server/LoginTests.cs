@@ -41,13 +41,13 @@ public sealed partial class LoginTests
         var player = await server.Join("Hunter");
         await server.Open(static async transaction =>
         {
-            for (var year = 1; year <= 70; year++)
-                await transaction.Do("INSERT INTO ended_login (name, account_id, time, may_return) SELECT @name, id, @time, 1 FROM account", new { name = $"machine {year}", time = year * 31_536_000L / 2 });
+            for (var day = 1; day <= 1020; day++)
+                await transaction.Do("INSERT INTO ended_login (name, account_id, time, may_return) SELECT @name, id, @time, 1 FROM account", new { name = $"machine {day}", time = day * 86_400L });
             return true;
         });
         await player.SignIn();
         var kept = await server.Open(static transaction => transaction.Rows<string>("SELECT name FROM ended_login ORDER BY time"));
-        Assert.Equal((50, "machine 22", "machine 70"), (kept.Count, kept[0], kept[^2]));
+        Assert.Equal((1000, "machine 22", "machine 1020"), (kept.Count, kept[0], kept[^2]));
     }
 
     [Fact]
