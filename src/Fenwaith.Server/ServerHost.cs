@@ -22,7 +22,7 @@ public sealed class ServerHost : IDisposable
     private static readonly TimeSpan _betweenTries = TimeSpan.FromSeconds(2);
 
     private readonly HostSettings _settings;
-    private readonly Lazy<ServerCertificate> _certificate;
+    private readonly CurrentCertificate _certificate;
     private readonly Socket _listener;
     private readonly RoomHost _rooms;
     private readonly Task<(Database Database, Accounts Accounts)> _store;
@@ -36,7 +36,7 @@ public sealed class ServerHost : IDisposable
     public ServerHost(HostSettings settings)
     {
         _settings = settings;
-        _certificate = new(() => settings.Certificate == "" ? ServerCertificate.Own(settings.Folder) : ServerCertificate.Load(settings.Certificate));
+        _certificate = new(settings);
         _store = Task.Run(OpenStore);
         IAccounts guests = settings.BelievesGuests ? new AnyAccount() : new RoomAccounts(_store);
         (_listener, _rooms) = Listen(guests);

@@ -15,7 +15,7 @@ namespace Fenwaith.Server;
 
 /// <summary>Takes HTTPS and plain HTTP at one port. Plain requests come from this machine alone, unless a proxy stands in front.</summary>
 /// <param name="certificate">Looked at when the first caller asks for it, so a server inside a game needs none.</param>
-internal sealed class Door(Lazy<ServerCertificate> certificate, bool isPlain)
+internal sealed class Door(CurrentCertificate certificate, bool isPlain)
 {
     private const byte TlsHandshake = 0x16;
 

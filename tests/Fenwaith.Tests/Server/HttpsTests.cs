@@ -101,6 +101,44 @@ public sealed class HttpsTests : IDisposable
         if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(Path.Combine(_folder.FullName, "certificate.pfx")));
     }
 
+    /// <summary>One that somebody has signed runs out after some months.</summary>
+    [Fact]
+    public async Task Whoever_comes_after_a_certificate_was_renewed_is_shown_the_new_one()
+    {
+        var (path, calendar) = (Path.Combine(_folder.FullName, "given.pfx"), new Calendar());
+        var first = Renew("first");
+        using var server = new ServerHost(Settings with { Certificate = path, Calendar = calendar });
+        Assert.Equal(first, await Shown());
+        var second = Renew("second");
+        calendar.Days = 60;
+        Assert.Equal(second, await Shown());
+        File.WriteAllText(path, "half of the next one");
+        calendar.Days = 120;
+        Assert.Equal(second, await Shown());
+
+        string Renew(string name)
+        {
+            var fingerprint = ServerCertificate.Own(Path.Combine(_folder.FullName, name)).Fingerprint;
+            File.Copy(Path.Combine(_folder.FullName, name, "certificate.pfx"), path, overwrite: true);
+            return fingerprint;
+        }
+
+        async Task<string> Shown()
+        {
+            using var line = new TcpClient();
+            await line.ConnectAsync(IPAddress.Loopback, server.Port, TestContext.Current.CancellationToken);
+            await using var stream = new SslStream(line.GetStream(), leaveInnerStreamOpen: false, static (_, _, _, _) => true);
+            await stream.AuthenticateAsClientAsync("battle.example");
+            return stream.RemoteCertificate!.GetCertHashString(HashAlgorithmName.SHA256);
+        }
+    }
+
+    private sealed class Calendar : TimeProvider
+    {
+        public int Days { get; set; }
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow().AddDays(Days);
+    }
+
     [Fact]
     public async Task A_given_certificate_may_be_a_pem_with_its_key()
     {
