@@ -49,6 +49,9 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
             UnsyncedEvents = true,
             UnsyncedDeliveryEvent = true,
             MaxFragmentsCount = MostFragments,
+            // What got lost is said again after twice the way there and back, and that is asked for as often as this. A lost answer counts as one that
+            // took so long: with the usual second, a line that loses much would stand still for seconds.
+            PingInterval = 400,
             PacketPoolSize = isServer ? 16 * 1024 : 256,
             // A client sends little, so it can send soon; and closing waits for this long. A server gathers for a while: sealing and sending
             // cost it by the datagram.

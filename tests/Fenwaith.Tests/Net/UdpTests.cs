@@ -106,6 +106,31 @@ public sealed class UdpTests : IDisposable
     }
 
     [Fact]
+    public void What_got_lost_is_soon_said_again_on_a_line_that_loses_much()
+    {
+        const int smallest = 30; // questions for the time there and back are shorter
+        using var line = new Wiretap(_host.Port);
+        using var guest = Connect("Guest", line.Port);
+        guest.Create(new() { Name = "battle" });
+        Until(() => guest.Room != null, guest);
+        line.Loses = static datagram => datagram.Length < smallest;
+        for (var end = _clock.Elapsed + TimeSpan.FromSeconds(4); _clock.Elapsed < end; Thread.Sleep(5)) guest.Step(_clock.Elapsed.TotalSeconds);
+
+        var quickest = double.PositiveInfinity;
+        for (var number = 1; number <= 3; number++)
+        {
+            var (key, hasLost) = ($"word {number}", false);
+            line.Loses = datagram => datagram.Length < smallest || !hasLost && (hasLost = datagram.Length > 500);
+            var said = _clock.Elapsed;
+            guest.Write(key, new string('x', 600));
+            Until(() => guest.Room!.Properties.ContainsKey(key), guest);
+            Assert.True(hasLost);
+            quickest = Math.Min(quickest, (_clock.Elapsed - said).TotalSeconds);
+        }
+        Assert.InRange(quickest, 0, 1.4);
+    }
+
+    [Fact]
     public void A_game_of_the_last_version_hears_that_there_is_another()
     {
         var listener = new EventBasedLiteNetListener();

@@ -15,7 +15,10 @@ internal sealed class Wiretap : IDisposable
     public Wiretap(int serverPort)
     {
         _server = new(IPAddress.Loopback, serverPort);
-        Begin(_front, from => (_client = from) != null, FromClient, SendToServer);
+        Begin(_front, from => (_client = from) != null, FromClient, datagram =>
+        {
+            if (!Loses(datagram)) SendToServer(datagram);
+        });
         Begin(_back, from => from.Equals(_server), FromServer, SendToClient);
     }
 
@@ -24,6 +27,9 @@ internal sealed class Wiretap : IDisposable
 
     /// <summary>Who is at the other end. Whoever was there before is no longer heard.</summary>
     public int ServerPort { set => _server = new(IPAddress.Loopback, value); }
+
+    /// <summary>Which of the client's datagrams get lost.</summary>
+    public Func<byte[], bool> Loses { get; set; } = static _ => false;
     public ConcurrentQueue<byte[]> FromClient { get; } = [];
     public ConcurrentQueue<byte[]> FromServer { get; } = [];
 
