@@ -40,7 +40,8 @@ public sealed class NetView
     /// <summary>Gets the states that the owner sends; some are lost, but none is older than the one before.</summary>
     public Action<ReadOnlySpan<byte>>? ReadsState { get; set; }
 
-    internal int NewestState { get; set; }
+    /// <summary>The number of the newest state. It counts fifths of a second at its owner, however long a state has travelled and however many were lost.</summary>
+    public int NewestState { get; internal set; }
 
     /// <summary>Lets other clients call the methods of this object that are marked with <see cref="RemoteCallAttribute"/>.</summary>
     public void Add(object behaviour)

@@ -11,7 +11,7 @@ public sealed partial class RoomClient
     private readonly Dictionary<Type, RemoteMethod[]> _remoteMethods = [];
     private readonly List<NetView> _objects = [];
     private readonly WireWriter _states = new(Wire.LooseBytes);
-    private double _nextStates;
+    private double _nextStates, _statesSent;
     private int _made, _stateNumber;
 
     /// <summary>
@@ -111,7 +111,8 @@ public sealed partial class RoomClient
     {
         if (Room == null || _now < _nextStates) return;
         _nextStates = After(_nextStates, StateSeconds);
-        _stateNumber++;
+        _stateNumber += Math.Max(1, (int)Math.Round((_now - _statesSent) / StateSeconds));
+        _statesSent = _now;
         for (var i = 0; i < _objects.Count && Room != null; i++)
         {
             var view = _objects[i];

@@ -16,7 +16,7 @@ internal sealed class SharedClock
     /// <param name="now">The moment meant, on the caller's clock.</param>
     public double TimeAt(double now) => now + _offset;
 
-    /// <summary>Smoothed, in whole milliseconds.</summary>
+    /// <summary>That of most of the last answers, in whole milliseconds: a line that stood still for a moment has not become longer.</summary>
     public int RoundTrip => (int)Math.Round(_roundTrip * 1000);
 
     public void Advance(double now)
@@ -36,9 +36,9 @@ internal sealed class SharedClock
     public void Learn(double sent, double received, double serverTime)
     {
         var roundTrip = Math.Max(received - sent, 0);
-        _roundTrip += (roundTrip - _roundTrip) / (_samples.Count == 0 ? 1 : 8);
         if (_samples.Count == Kept) _samples.Dequeue();
         _samples.Enqueue((roundTrip, serverTime - (sent + received) / 2));
+        _roundTrip = _samples.Select(static sample => sample.RoundTrip).Order().ElementAt(_samples.Count / 2);
         // The quickest answer is the least wrong: its way can't have been much longer in one direction.
         _target = _samples.MinBy(static sample => sample.RoundTrip).Offset;
         if (!_hasTime || _isNewConnection && Math.Abs(_target - _offset) > Jump) _offset = _target;

@@ -5,6 +5,9 @@ namespace Fenwaith.Net;
 /// <summary>Networked objects, their calls and their states.</summary>
 public sealed partial class RoomServer
 {
+    /// <summary>Their numbers go on over all owners of an object, so none of them may use them up.</summary>
+    private const int MostStatesMissed = 10;
+
     private static readonly byte[] _hitCall = Encoding.UTF8.GetBytes(Wire.HitCall);
 
     private bool TakeObject(Session session, ref WireReader reader)
@@ -96,10 +99,11 @@ public sealed partial class RoomServer
         session.NewestState = Math.Max(session.NewestState, number);
         if (session.Room is not { } room || !room.Objects.TryGetValue(view, out var made) || made.Owner != session.Actor || number <= made.NewestState) return true;
 
+        made.StatesSent += Math.Min(number - made.NewestState, MostStatesMissed);
         made.NewestState = number;
         var record = Begin(RecordKind.State);
         record.Int(view);
-        record.Int(++made.StatesSent);
+        record.Int(made.StatesSent);
         record.Bytes(state);
         foreach (var member in room.Members)
         {

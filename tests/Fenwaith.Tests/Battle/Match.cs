@@ -57,6 +57,19 @@ internal sealed class Match : IDisposable
     public List<string> Refusals { get; } = [];
 
     public double Loss { set => _net.Loss = value; }
+
+    /// <summary>All that is sent meanwhile arrives at once, as after a gap in a radio link.</summary>
+    public void AdvanceHeldUp(double seconds)
+    {
+        const double frame = 1 / 60.0;
+        var usual = _net.Delay;
+        for (var left = seconds; left > 0; left -= frame)
+        {
+            _net.Delay = usual + left * 0.9999; // in order
+            Advance(frame);
+        }
+        _net.Delay = usual;
+    }
     public Client this[int player] => _games[player];
 
     public void Advance(double seconds) => _games.Advance(seconds);

@@ -182,6 +182,29 @@ public sealed class SharedBattleTests
         Assert.True(way[^1] - way[0] > 3);
     }
 
+    [Theory]
+    [InlineData(1, 0.4, 0.5)] // of the news that come at once some are missing
+    [InlineData(3, 0, 0.8)]
+    public void A_copy_whose_news_were_held_up_is_soon_where_its_vehicle_is(double seconds, double loss, double within)
+    {
+        using var duel = new Match([10105, 10101]);
+        duel[0].Do(Hold, "W");
+        duel.Advance(3);
+        for (var round = 0; round < 2; round++)
+        {
+            duel.Loss = loss;
+            duel.AdvanceHeldUp(seconds);
+            duel.Loss = 0;
+            for (var passed = 0.1; passed < 6; passed += 0.1)
+            {
+                duel.Advance(0.1);
+                Assert.InRange(duel[1].Ask(Way) - duel[0].Ask(OwnWay), passed < within ? -60 : -3, 3);
+            }
+        }
+
+        static float OwnWay() => Own.Node.Position.Z;
+    }
+
     [Fact]
     public void Who_falls_to_several_hits_at_once_is_somebodys_kill()
     {

@@ -12,15 +12,19 @@ public sealed partial class TankNetwork
     /// <summary>Metres from a pad and from the place where somebody arrives, and seconds in which the others hear of it.</summary>
     private const float NearPad = 40, NearLanding = 40, LandsWithin = 5;
 
-    /// <summary>When the last place was told, and up to when the fastest one would have been on his way there.</summary>
-    private double _placedAt = double.NegativeInfinity, _arrivesAt = double.NegativeInfinity;
+    /// <summary>A bad line holds places back and then brings them at once, less than so many seconds apart. Together they have the time since the one before, up to the second figure.</summary>
+    private const double AtOnce = 0.1, HeldUpFor = 6;
+
+    /// <summary>When the last place was told and the last one before those that came at once, and up to when the fastest one would have been on his way there.</summary>
+    private double _placedAt = double.NegativeInfinity, _silentSince = double.NegativeInfinity, _arrivesAt = double.NegativeInfinity;
     private double _landsBefore;
     private Vector3 _landing;
 
     private bool CanBeAt(Vector3 place)
     {
         if (!IsOnMap(place)) return false;
-        var arrivesAt = Math.Max(_placedAt, _arrivesAt) + Vector3.Distance(place, correctPlayerPos) / Fastest;
+        _silentSince = Clock.Now < _placedAt + AtOnce ? Math.Max(_silentSince, _placedAt - HeldUpFor) : _placedAt;
+        var arrivesAt = Math.Max(_silentSince, _arrivesAt) + Vector3.Distance(place, correctPlayerPos) / Fastest;
         if (arrivesAt > Clock.Now + Early)
         {
             if (Clock.Now > _landsBefore || Vector3.Distance(place, _landing) > NearLanding) return false;

@@ -23,7 +23,7 @@ public sealed partial class TankNetwork
     private readonly TankMessage _received = new();
     private readonly byte[] _bytes = new byte[TankMessage.MostBytes];
     private TankMessage _next = new(), lastTankMsg = new();
-    private int _sent;
+    private int _sent, _noted;
 
     private Vector3 correctPlayerPos, _velocity;
     private Quaternion correctPlayerRot = Quaternion.Identity, correctPlayerTurretLocalRot = Quaternion.Identity, correctPlayerGunLocalRot = Quaternion.Identity;
@@ -45,11 +45,10 @@ public sealed partial class TankNetwork
 
     private void ReadState(ReadOnlySpan<byte> bytes)
     {
-        var since = (float)(Clock.Now - lastReadMessageTime);
         if (!isReadyToGetNetMsgs || tankController is not { IsTankDeadAndParalized: false } vehicle || trackController is not { } drive || !_received.Deserialize(bytes)) return;
         if (_received.IsPosition && !CanBeAt(_received.Position)) return;
         lastReadMessageTime = Clock.Now;
-        var pace = _received is { IsPosition: true, IsRotation: true } ? Note(_received.Position, _received.Rotation, since) : 0;
+        var pace = _received is { IsPosition: true, IsRotation: true } ? Note(_received.Position, _received.Rotation) : 0;
         if (vehicle.IsCulled) Node.Place(correctPlayerPos, correctPlayerRot);
         var turret = _received.IsTurretLocalRotation ? _received.TurretLocalRotation : correctPlayerTurretLocalRot;
         (_turretTurning, correctPlayerTurretLocalRot) = (Math.Clamp(Turned(correctPlayerTurretLocalRot, turret) * pace, -QuickestTurret, QuickestTurret), turret);
@@ -63,10 +62,11 @@ public sealed partial class TankNetwork
 
     /// <summary>Where the vehicle is, and from the state before how it moves on.</summary>
     /// <returns>Such steps a second; 0 when the one before is too old to tell.</returns>
-    private float Note(Vector3 place, Quaternion turn, float secondsSinceLast)
+    private float Note(Vector3 place, Quaternion turn)
     {
-        // States leave at even times; how long they travel differs.
-        var states = Math.Max(1, MathF.Round(secondsSinceLast * StatesASecond));
+        // By the time at which they have left: a bad line brings several at once.
+        var states = _view!.NewestState - _noted;
+        _noted = _view.NewestState;
         var hasJumped = Vector3.DistanceSquared(place, correctPlayerPos) > Jump * Jump;
         var pace = states <= MostStatesApart && !hasJumped ? StatesASecond / states : 0;
         if (hasJumped) Node.Place(place, turn);
