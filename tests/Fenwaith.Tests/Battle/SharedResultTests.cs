@@ -77,6 +77,19 @@ public sealed class SharedResultTests
         Assert.Equal(match[Cat].Ask(OwnSide), match[Ann].Ask(OwnSide));
     }
 
+    [Fact]
+    public void A_kill_that_comes_after_the_end_counts_for_nobody()
+    {
+        using var match = new Match([Tank, Tank, Tank, Tank]);
+        match[Ann].Do(HitEnemies, 100_000);
+        match.Advance(0.09);
+        Assert.False(match[Bob].Ask(IsOver));
+        match[Bob].Do(HitEnemies, 100_000);
+        match.Advance(2);
+        Assert.Equal(["Victory", "Defeat", "Victory", "Defeat"], [match[Ann].Ask(Result), match[Bob].Ask(Result), match[Cat].Ask(Result), match[Dan].Ask(Result)]);
+        Assert.Equal(match[Bob].Ask(OwnSide), match[Dan].Ask(OwnSide));
+    }
+
     private static void LeaveRoom() => GameNetwork.DisconnectFromServer();
 
     private static void BringFlags()

@@ -84,7 +84,7 @@ public sealed partial class GameManager
         if (!_tankControllerHash.ContainsKey(vehicle.Node)) return; // it comes back from a lost connection as a wreck: no news
         var shooter = GetTankControllerkByTransform(shooterTank);
         if (shooter == vehicle) shooter = null;
-        if (shooter != null) GameStats.Instance.PlayerKilledEnemy(shooter.PlayerId);
+        if (!IsGameOver && shooter != null) GameStats.Instance.PlayerKilledEnemy(shooter.PlayerId);
         if (vehicle.isMine) LoseOwnVehicle(vehicle);
         UpdateScoreAndResolveGameResult();
         LeaveWhenHostIsIdle();
