@@ -36,6 +36,11 @@ public sealed class TrainingTests
                 game.Advance(2);
                 Assert.Equal(Terrain.Active!.HeightAt(Drone()!.Node.Position), Drone()!.Node.Position.Y, 0.1f);
                 own.Node.Position = wreck.Position + 6 * Vector3.Normalize((wreck.Position - Drone()!.Node.Position) with { Y = 0 }) + Vector3.UnitY; // he sees over it, but his gun doesn't
+                if (mission.missionText == Words.TeachScope)
+                {
+                    game.Advance(40, 1 / 30.0); // it is too far for him
+                    Assert.InRange(Vector3.Distance(own.Node.Position, Drone()!.Node.Position), 20, 62);
+                }
             }
             if (mission is TutorialMissionDestroy || mission.missionText == Words.TeachShield) Assert.Equal(TutorialMissionState.Active, mission.stateMission);
             for (var time = 0.0; mission.stateMission == TutorialMissionState.Active && time < 90; time += 0.1)

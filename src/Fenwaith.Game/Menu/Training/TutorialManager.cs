@@ -69,13 +69,13 @@ public sealed class TutorialManager : Component, IKnown
         return vehicle;
     }
 
-    /// <summary>A drone that stands still, with its front to the player.</summary>
+    /// <summary>A drone that stands still, with its side to the player.</summary>
     internal void BringTarget(Vector3 place, int hitPoints, Action<VehicleController> isHere) => Begin(Bringing(place, hitPoints, isHere));
 
     private static IEnumerator<Wait> Bringing(Vector3 place, int hitPoints, Action<VehicleController> isHere)
     {
         if (GameManager.Instance is not { } battle || battle.GetMyTankController() == null) yield break;
-        var target = Bring(TankManager.AlwaysUnlockedTankId, place, FacingPlayer(place), isMine: false);
+        var target = Bring(TankManager.AlwaysUnlockedTankId, place, AcrossPlayersView(place), isMine: false);
         yield return Wait.Frames(2);
         target.NickName = Words.Target;
         target.SetupOwnSettings();
@@ -84,12 +84,15 @@ public sealed class TutorialManager : Component, IKnown
         isHere(target);
     }
 
-    /// <summary>For a target, level with the ground below it: nothing moves it, so it doesn't come to rest there by itself.</summary>
-    internal static Quaternion FacingPlayer(Vector3 place)
+    /// <summary>
+    /// For a target: a side is easier to hit than a front, and fewer shells bounce off the roof behind it. It is level with the ground
+    /// below: nothing moves it, so it doesn't come to rest there by itself.
+    /// </summary>
+    internal static Quaternion AcrossPlayersView(Vector3 place)
     {
         if (GameManager.Instance?.GetMyTankController() is not { } own) return Quaternion.Identity;
         var slope = Turns.Between(Vector3.UnitY, Terrain.Active?.NormalAt(place) ?? Vector3.UnitY);
-        return slope * Turns.Looking((own.Node.Position - place) with { Y = 0 }, Vector3.UnitY);
+        return slope * Turns.Looking(Vector3.Cross(Vector3.UnitY, own.Node.Position - place), Vector3.UnitY);
     }
 
     /// <summary>Free ground that the player sees from where he is and will have stopped: straight ahead if possible, or else aside.</summary>
@@ -103,7 +106,7 @@ public sealed class TutorialManager : Component, IKnown
                 foreach (var side in (ReadOnlySpan<int>)[1, -1])
                 {
                     var (sine, cosine) = MathF.SinCos(heading + float.DegreesToRadians(side * turn));
-                    var place = own.Node.Position + share * metres * new Vector3(sine, 0, cosine);
+                    var place = own.Node.Position + rollsOn + share * metres * new Vector3(sine, 0, cosine);
                     if (IsFree(place = OnGround(place), own) && IsInSight(place) && IsInSight(place, rollsOn)) return place;
                 }
         return OnGround(own.Node.Position + metres * own.Node.Forward);

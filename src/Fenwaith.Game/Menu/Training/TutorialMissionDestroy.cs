@@ -6,13 +6,17 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class TutorialMissionDestroy : TutorialMission
 {
-    private const float SecondsToNext = 1.5f, SecondsHidden = 3;
+    private const float SecondsToNext = 1.5f, SecondsHidden = 3, SecondsUnharmed = 15;
+
+    /// <summary>The share of the way at which it comes back when nothing harms it, and the metres at which it comes no nearer.</summary>
+    private const float Nearer = 0.7f, Nearest = 25;
 
     private VehicleController? _drone;
-    private double _seenAt;
+    private double _seenAt, _harmedAt;
+    private int _left;
 
     /// <summary>Metres from the player at which it comes.</summary>
-    public required float Ahead { get; init; }
+    public required float Ahead { get; set; }
     public required int HitPoints { get; init; }
 
     /// <summary>Shows the drone from afar.</summary>
@@ -36,13 +40,16 @@ public sealed class TutorialMissionDestroy : TutorialMission
         else After(SecondsToNext, BringDrone);
     }
 
-    /// <summary>The player may have driven behind something.</summary>
+    /// <summary>The player may have driven behind something. Or he can't hit it: his hand is unsteady, or his rockets come down on a gate.</summary>
     private void KeepInSight(VehicleController drone)
     {
         if (TutorialManager.IsInSight(drone.Node.Position)) _seenAt = Clock.Now;
-        if (Clock.Now < _seenAt + SecondsHidden) return;
+        if (drone.CurrentHP != _left) (_left, _harmedAt) = (drone.CurrentHP, Clock.Now);
+        var isTooHard = Clock.Now > _harmedAt + SecondsUnharmed;
+        if (!isTooHard && Clock.Now < _seenAt + SecondsHidden) return;
+        if (isTooHard) (Ahead, _harmedAt) = (MathF.Max(Ahead * Nearer, Nearest), Clock.Now);
         (Node.Position, _seenAt) = (tutorialManager!.FindInSight(Ahead), Clock.Now);
-        drone.Node.Place(Node.Position, TutorialManager.FacingPlayer(Node.Position));
+        drone.Node.Place(Node.Position, TutorialManager.AcrossPlayersView(Node.Position));
     }
 
     private void BringDrone()
@@ -50,6 +57,6 @@ public sealed class TutorialMissionDestroy : TutorialMission
         if (tutorialManager == null) return;
         Node.Position = tutorialManager.FindInSight(Ahead);
         targetPoint.IsOn = true;
-        tutorialManager.BringTarget(Node.Position, HitPoints, drone => (_drone, _seenAt) = (drone, Clock.Now));
+        tutorialManager.BringTarget(Node.Position, HitPoints, drone => (_drone, _seenAt, _harmedAt) = (drone, Clock.Now, Clock.Now));
     }
 }
