@@ -136,7 +136,7 @@ public static partial class Words
     // The training
     public static readonly Phrase TeachDriving    = new("Use W A S D to drive to the yellow light.", "Клавишами W A S D ведите машину к жёлтому свету.");
     public static readonly Phrase TeachLooking    = new("Move the mouse to look around: your turret follows. The next light is on your right.", "Осмотритесь мышью: башня повернётся следом. Следующий свет справа.");
-    public static readonly Phrase TeachGuns       = new("Aim at the drone and shoot it with the left mouse button.", "Наведите прицел на дрон и стреляйте левой кнопкой мыши.");
+    public static readonly Phrase TeachGuns       = new("Aim at the drone and hold the left mouse button until it's destroyed.", "Наведите прицел на дрон и держите левую кнопку мыши, пока не уничтожите его.");
     public static readonly Phrase TeachRockets    = new("Keep aiming at the drone until the rockets lock on, then press the right mouse button.", "Держите прицел на дроне до захвата, затем нажмите правую кнопку мыши.");
     public static readonly Phrase TeachShield     = new("Press F to raise your shield for a second. Then drive to the light.", "Нажмите F, чтобы включить щит на секунду. Затем езжайте к свету.");
     public static readonly Phrase TeachScope      = new("Press Shift to look through the scope, and destroy the distant drone.", "Нажмите Shift, чтобы открыть прицел, и уничтожьте дальний дрон.");
