@@ -53,7 +53,7 @@ public static class TrainingCourse
     {
         var light = Arrow(height: 6).With(Glowing(_ring.Value));
         var mission = new TutorialMissionMoveTo { missionText = SystemUtils.IsMobilePlatform ? byTouch : text, targetPoint = light, Ahead = at == null ? 60 : 0, Practises = practises };
-        _ = new Node("Destination", at: at ?? default) { mission, new Collider { IsVolume = true, Form = Form.Box(12, 16, 12) }, light };
+        _ = new Node("Destination", at: at ?? default, layer: Layers.Number("Ignore Raycast")) { mission, new Collider { IsVolume = true, Form = Form.Box(12, 16, 12) }, light };
         return mission;
     }
 
