@@ -45,7 +45,7 @@ public static class BoosterScreen
         var empty = Buttons.Quiet(Words.EmptySlot, () => page.OnClickEmptyBooster()).WhenSeen();
 
         var head = Dialogs.Head(Words.Boosters, static () => BoosterSlotPaneluUI.Instance?.GoBack()).SlidesFrom(Slides.Up, out var above);
-        var wallet = Offers.Wallet().Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).SlidesFrom(Slides.Up, out var aboveRight);
+        var wallet = Offers.Wallet().SlidesFrom(Slides.Up, out var aboveRight);
         var slots = Slots(out var places).Pin(0, 0.5f, Theme.ScreenMargin).SlidesFrom(Slides.Left, out var left);
         var panel = Dialogs.SidePanel(hasWallet: true,
             Kit.Row(Kit.Text(kind), Kit.Space(), Kit.Text(Words.YourRating, Theme.Small, Theme.Soft), Kit.Text(rating)).Gap(12), tiles, Kit.Space(4), Kit.Text(name), Kit.Text(text), Kit.Space(),

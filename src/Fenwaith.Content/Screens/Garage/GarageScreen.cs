@@ -25,7 +25,7 @@ public static class GarageScreen
         foreach (var (garage, name, flag, vehicles) in _garages)
             cards.Add(Card(garage, name, flag, vehicles).And(marks[garage] = Parts.Chosen()));
         return Pages.Fading("TankSelectorPanel", out var slide, dimness: 0.66f,
-            Dialogs.Head(Words.ChooseGarage, static () => TankSelectorController.Instance?.GoBack()), Offers.Wallet().Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin), cards)
+            Dialogs.Head(Words.ChooseGarage, static () => TankSelectorController.Instance?.GoBack()), Offers.Wallet(), cards)
             .With(new TankSelectorController { Slide = slide, Marks = marks });
     }
 
@@ -52,7 +52,7 @@ public static class GarageScreen
         PanelSelectorInfouUI page = null!;
         var owned = Parts.Chip(Words.Owned, Theme.Good, Signs.Check);
         var head = Dialogs.Head(title, static () => PanelSelectorInfouUI.Instance?.GoBack()).SlidesFrom(Slides.Up, out var above);
-        var wallet = Offers.Wallet().Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).SlidesFrom(Slides.Up, out var aboveRight);
+        var wallet = Offers.Wallet().SlidesFrom(Slides.Up, out var aboveRight);
         var panel = Dialogs.SidePanel(hasWallet: true,
             Kit.Row(Parts.Tier(tier), Kit.Text(name), Kit.Space(), owned).Gap(12), Kit.Space(), Figures(out var bars), Kit.Space(), Kit.Space(), Offers.Foot(out var offer))
             .SlidesFrom(Slides.Right, out var beside);

@@ -19,7 +19,7 @@ public static class UpgradeScreen
         UpgradeuUI page = null!;
         var marks = new Dictionary<TankUpgradeEnum, Node>();
         var head = Dialogs.Head(Words.Upgrades, static () => UpgradeuUI.Instance?.GoBack()).SlidesFrom(Slides.Up, out var above);
-        var wallet = Offers.Wallet().Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).SlidesFrom(Slides.Up, out var aboveRight);
+        var wallet = Offers.Wallet().SlidesFrom(Slides.Up, out var aboveRight);
         var panel = Dialogs.SidePanel(hasWallet: true,
             Title(out var title), Level(out var levels), Kit.Space(), Lines(out var lines), Kit.Space(), Frames.Rule(), Time(out var time), Offers.Foot(out var offer),
             Cannon(() => page, out var cannon)).Gap(16).SlidesFrom(Slides.Right, out var beside);

@@ -8,7 +8,8 @@ public static class SystemMessageWindow
     {
         var (title, text) = (Frames.Text("", Theme.Head, weight: FontWeight.Bold).Wrapped(), Frames.Text("", Theme.Body, Theme.Soft).Wrapped());
         var (first, second) = (Field("Entry"), Field("Second"));
-        var (sign, ring) = (new Sign { Sketch = Signs.Info }, new Plate { Radius = 42, Color = 0x182031, LineWidth = 3 });
+        var head = Dialogs.Ring(out var sign, out var ring);
+        sign.Sketch = Signs.Info;
         var (yes, no) = (Frames.Text(""), Frames.Text(""));
         WindowsSystemMessagesuUI window = null!;
         var yesButton = Buttons.Main(Phrase.Same(""), () => window.OnClickYes(), height: Buttons.AnswerHeight, label: yes);
@@ -22,7 +23,7 @@ public static class SystemMessageWindow
         };
         return Dialogs.Over("WindowSystemMessage", window, Kit.Column(
             Kit.Space(26), Kit.Text(title), Kit.Text(text), first.Node, second.Node, dots, Kit.Space(4), Dialogs.Answers(noButton.Named("No"), yesButton.Named("Yes")))
-            .Gap(16).Pad(34, 30).Wide(Dialogs.Width).With(Frames.Window()).And(Dialogs.Ring(sign, ring), cross).Named("Frame"))
+            .Gap(16).Pad(34, 30).Wide(Dialogs.Width).With(Frames.Window()).And(head, cross).Named("Frame"))
             .And(Dialogs.Escape(() => window.HidePanel()));
     }
 

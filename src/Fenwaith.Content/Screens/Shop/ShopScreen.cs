@@ -30,7 +30,7 @@ public static class ShopScreen
         var choice = tabs.Get<OneOf>()!;
         var restore = Buttons.Quiet(Words.RestorePurchases, IAPManager.RestorePurchases, height: Buttons.RowHeight).Pin(0.5f, 0.5f, 0, -407);
         var page = Pages.Fading("ShoppingPanel", out var slide, dimness,
-            [Dialogs.Head(Words.Shop, () => shop.GoBack()), Offers.Wallet().Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin), tabs.Pin(0.5f, 1, 0, 128), restore, .. panes.Values]);
+            [Dialogs.Head(Words.Shop, () => shop.GoBack()), Offers.Wallet(), tabs.Pin(0.5f, 1, 0, 128), restore, .. panes.Values]);
         shop = new()
         {
             Slide = slide, Panes = panes, Items = items, ShowTab = tab => choice.Show((int)tab), ExchangeButton = exchange, ExchangeCoins = coins, ExchangeGolds = golds, RestoreButton = restore,

@@ -21,7 +21,8 @@ public sealed class ButtonLook : Component
 
     public override void Frame()
     {
-        var (pointed, pressed) = (Button.IsPointed && Button.IsEnabled ? 1f : 0, Button.IsPressed ? 1f : 0);
+        var pointed = Button.IsPointed && Button.IsEnabled ? 1f : 0;
+        var pressed = Button.IsPressed ? 1f : 0;
         if (_pointed == pointed && _pressed == pressed && _wasEnabled == Button.IsEnabled) return;
         _pointed = Towards(_pointed, pointed, Clock.Delta / PointSeconds);
         _pressed = Towards(_pressed, pressed, Clock.Delta / PressSeconds);
@@ -31,7 +32,9 @@ public sealed class ButtonLook : Component
     /// <summary>Holds a state for good, for pages that show what buttons look like.</summary>
     public void ShowAs(float pointed, float pressed)
     {
-        (_pointed, _pressed, IsEnabled) = (pointed, pressed, false);
+        _pointed = pointed;
+        _pressed = pressed;
+        IsEnabled = false;
         Show();
     }
 
@@ -40,16 +43,40 @@ public sealed class ButtonLook : Component
     private void Show()
     {
         _wasEnabled = Button.IsEnabled;
-        var main = IsMain ? 1 : IsMainWhenPointed ? _pointed : 0;
-        var (top, bottom, ink) = (Theme.Raised.Mix(Theme.Action, main), Theme.Raised.Mix(Theme.Panel, 0.45f).Mix(Theme.ActionBottom, main), Theme.Text.Mix(Theme.OnAction, main));
-        var lighter = IsMainWhenPointed ? 0 : _pointed * (IsMain ? 0.25f : 0.12f);
-        top = top.Mix(Color.White, lighter).Mix(Color.Black, _pressed * 0.16f);
-        bottom = bottom.Mix(Color.White, lighter * 0.8f).Mix(Color.Black, _pressed * 0.16f);
-        if (!Button.IsEnabled) (top, bottom, ink) = (Theme.Raised.Fade(0.5f), Theme.Raised.Fade(0.5f), Theme.Faint);
-        (Plate.Color, Plate.Bottom, Label.Color) = (top, bottom, ink);
-        (Plate.Line, Plate.LineBottom) = Button.IsEnabled ? (Color.White.Fade(IsMain ? 0.44f : 0.19f), Color.White.Fade(0.06f)) : (Color.White.Fade(0.1f), Color.White.Fade(0.03f));
-        Plate.ShadowStrength = Button.IsEnabled ? 0.3f * (1 - _pressed) : 0;
-        if (Sign != null) Sign.Color = ink;
+        if (Button.IsEnabled) ShowReady();
+        else ShowOff();
         for (var i = 0; i < Node.ChildCount; i++) Node.Child(i).Area.Shift = new(0, -1.25f * _pressed); // the area to press stays
+    }
+
+    private void ShowReady()
+    {
+        var main = IsMainWhenPointed ? _pointed : 0;
+        if (IsMain) main = 1;
+        var lighter = IsMainWhenPointed ? 0 : _pointed * (IsMain ? 0.25f : 0.12f);
+        var darker = _pressed * 0.16f;
+        var top = Theme.Raised.Mix(Theme.Action, main);
+        var bottom = Theme.Raised.Mix(Theme.Panel, 0.45f).Mix(Theme.ActionBottom, main);
+        Plate.Color = top.Mix(Color.White, lighter).Mix(Color.Black, darker);
+        Plate.Bottom = bottom.Mix(Color.White, lighter * 0.8f).Mix(Color.Black, darker);
+        Plate.Line = Color.White.Fade(IsMain ? 0.44f : 0.19f);
+        Plate.LineBottom = Color.White.Fade(0.06f);
+        Plate.ShadowStrength = 0.3f * (1 - _pressed);
+        Write(Theme.Text.Mix(Theme.OnAction, main));
+    }
+
+    private void ShowOff()
+    {
+        Plate.Color = Theme.Raised.Fade(0.5f);
+        Plate.Bottom = Theme.Raised.Fade(0.5f);
+        Plate.Line = Color.White.Fade(0.1f);
+        Plate.LineBottom = Color.White.Fade(0.03f);
+        Plate.ShadowStrength = 0;
+        Write(Theme.Faint);
+    }
+
+    private void Write(Color ink)
+    {
+        Label.Color = ink;
+        Sign?.Color = ink;
     }
 }

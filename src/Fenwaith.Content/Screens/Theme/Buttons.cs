@@ -8,14 +8,23 @@ public static class Buttons
 
     /// <summary>The one filled button of a page or window: what most players want next. Enter presses it.</summary>
     /// <param name="label">Given when a component changes the words.</param>
-    public static Node Main(Phrase words, Action clicked, Sketch? sign = null, float height = MainHeight, Label? label = null) => Make(words, clicked, sign, height, isMain: true, label);
+    public static Node Main(Phrase words, Action clicked, Sketch? sign = null, float height = MainHeight, Label? label = null) =>
+        Make(words, clicked, sign, height, isMain: true, label);
 
     /// <inheritdoc cref="Main"/>
-    public static Node Quiet(Phrase words, Action clicked, Sketch? sign = null, float height = QuietHeight, Label? label = null) => Make(words, clicked, sign, height, isMain: false, label);
+    public static Node Quiet(Phrase words, Action clicked, Sketch? sign = null, float height = QuietHeight, Label? label = null) =>
+        Make(words, clicked, sign, height, isMain: false, label);
+
+    /// <summary>The likely answer to what a window asks.</summary>
+    public static Node MainAnswer(Phrase words, Action clicked) => Main(words, clicked, height: AnswerHeight);
+
+    /// <summary>Another answer.</summary>
+    public static Node Answer(Phrase words, Action clicked) => Quiet(words, clicked, height: AnswerHeight);
 
     /// <summary>A square with a sign alone.</summary>
     /// <param name="name">What the part is called.</param>
-    public static Node Small(string name, Sketch sign, Action clicked, float size = QuietHeight) => Make(words: null, clicked, sign, size, isMain: false).Wide(size).Named(name);
+    public static Node Small(string name, Sketch sign, Action clicked, float size = QuietHeight) =>
+        Make(words: null, clicked, sign, size, isMain: false).Wide(size).Named(name);
 
     /// <summary>A key does the same while nothing above the button stands for it.</summary>
     public static Node On(this Node button, Key key)
@@ -24,14 +33,18 @@ public static class Buttons
         return button;
     }
 
-    /// <summary>For buttons that cost or change something at once: they are faint and do nothing until the player has seen the page on which they lie.</summary>
+    /// <summary>
+    /// For buttons that cost or change something at once: they are faint and do nothing until the player has seen the page on
+    /// which they lie.
+    /// </summary>
     /// <param name="part">A button, or a part with several.</param>
     /// <param name="face">What looks like the button, unless it is all of it.</param>
     public static Node WhenSeen(this Node part, Node? face = null)
     {
-        var (buttons, fade) = (new List<Button>(), new Fade());
+        var buttons = new List<Button>();
         part.GetBelow(buttons);
         foreach (var button in buttons) button.IsIdle = static () => !HangarPage.IsSeen;
+        var fade = new Fade();
         (face ?? part).With(fade, new SeenLook { Fade = fade });
         return part;
     }
@@ -39,12 +52,15 @@ public static class Buttons
     private static Node Make(Phrase? words, Action clicked, Sketch? sketch, float height, bool isMain, Label? label = null)
     {
         label ??= new();
-        (label.Text, label.FontSize, label.Weight) = (words ?? "", height < 70 ? Theme.Body : Theme.Lead, FontWeight.SemiBold);
-        var plate = new Plate { Radius = 10, ShadowReach = 11, ShadowDrop = 4 };
+        label.Text = words ?? "";
+        label.FontSize = height < 70 ? Theme.Body : Theme.Lead;
+        label.Weight = FontWeight.SemiBold;
+        var face = new Plate { Radius = 10, ShadowReach = 11, ShadowDrop = 4 };
         var sign = new Sign { Sketch = sketch };
         var button = new Button { Clicked = clicked, Key = isMain ? Key.Enter : Key.None };
-        var look = new ButtonLook { Button = button, Plate = plate, Label = label, Sign = sign, IsMain = isMain };
-        var node = Kit.Row().Along(0).Pad(words == null ? 0 : 22, 0).High(height).With(button, look).And(Frames.Stretched("Face", plate));
+        var look = new ButtonLook { Button = button, Plate = face, Label = label, Sign = sign, IsMain = isMain };
+        var node = Kit.Row().Along(0).Pad(words == null ? 0 : 22, 0).High(height).With(button, look);
+        node.Add(Frames.Stretched("Face", face));
         if (sketch != null) node.Add(new Node("Sign").Size(height * 0.44f, height * 0.44f).With(sign));
         return words == null ? node : node.And(Kit.Text(label)).Named(words.Name);
     }

@@ -8,9 +8,11 @@ public static class Choices
     /// <param name="changed">Told what it is switched to.</param>
     public static Node Switch(bool isOn, Action<bool> changed)
     {
-        var (ground, knob) = (new Plate { Radius = 17, Line = Theme.Rim, LineBottom = Theme.RimBottom }, new Plate { Radius = 13, ShadowReach = 5 });
+        var ground = new Plate { Radius = 17, Line = Theme.Rim, LineBottom = Theme.RimBottom };
+        var knob = new Plate { Radius = 13, ShadowReach = 5 };
         var look = new SwitchLook { Ground = ground, Knob = knob, IsOn = isOn, Changed = changed };
-        return new Node("Switch") { look, ground, new Node("Knob", size: new(26, 26)) { knob } }.Press(look.Toggle, Frames.Bare(17)).Size(64, 34);
+        var control = new Node("Switch") { look, ground, new Node("Knob", size: new(26, 26)) { knob } };
+        return control.Press(look.Toggle, Frames.Bare(17)).Size(64, 34);
     }
 
     /// <summary>One of a few words. It is grey, so that it is never taken for a page or an action.</summary>
@@ -22,7 +24,8 @@ public static class Choices
         {
             var words = Frames.Text(name, Theme.Small, weight: FontWeight.SemiBold);
             var mark = Mark();
-            row.Add(choice.Add(Kit.Row(Kit.Text(words)).Along(0).Pad(16, 0).High(36).Grow().And(mark).Named(name.Name), words, mark));
+            var part = Kit.Row(Kit.Text(words)).Along(0).Pad(16, 0).High(36).Grow().And(mark).Named(name.Name);
+            row.Add(choice.Add(part, words, mark));
             mark.MoveAmongSiblings(0);
         }
         choice.Show(chosen);
@@ -30,15 +33,23 @@ public static class Choices
     }
 
     /// <summary>Behind the chosen one of a few words.</summary>
-    internal static Node Mark() => Frames.Stretched("Mark", new Plate { Radius = 7, Color = 0x3A475E, Line = Theme.Rim, LineBottom = Theme.RimBottom });
+    internal static Node Mark() =>
+        Frames.Stretched("Mark", new Plate { Radius = 7, Color = 0x3A475E, Line = Theme.Rim, LineBottom = Theme.RimBottom });
 
-    /// <summary>One of many words: the chosen one on a button, all of them in a list that opens upwards: what comes later is drawn over it.</summary>
+    /// <summary>
+    /// One of many words: the chosen one on a button, all of them in a list that opens upwards: what comes later is drawn over it.
+    /// </summary>
     public static Node PopUp(out PopUpMenuuUI choice, params ReadOnlySpan<Phrase> names)
     {
         PopUpMenuuUI made = null!;
-        var (chosen, list) = (new Label(), Kit.Column().Gap(2).Pad(6).With(Frames.Window()).Named("Menu"));
+        var chosen = new Label();
         var button = Buttons.Quiet(names[0], () => made.OnClickPopUp(), label: chosen);
-        foreach (var name in names) list.Add(Kit.Row(Kit.Text(name)).Pad(16, 0).High(40).Press(() => made.OnClickButton(name), Frames.Bare()).Named(name.Name));
+        var list = Kit.Column().Gap(2).Pad(6).With(Frames.Window()).Named("Menu");
+        foreach (var name in names)
+        {
+            var row = Kit.Row(Kit.Text(name)).Pad(16, 0).High(40).Named(name.Name);
+            list.Add(row.Press(() => made.OnClickButton(name), Frames.Bare()));
+        }
         list.IsOn = false;
         choice = made = new() { Menu = list, ActualText = chosen };
         return button.And(list.Pin(0.5f, 0)).With(made).Named("PopUp");
@@ -52,9 +63,10 @@ public static class Choices
         foreach (var name in names)
         {
             var words = Frames.Text(name, weight: FontWeight.SemiBold);
-            var mark = Frames.Stretched("Mark", new Plate { Radius = 10, Color = Color.White.Fade(0.1f) })
-                .And(new Node("Line", size: new(34, 4)) { new Plate { Radius = 2, Color = Theme.Action } }.Pin(0.5f, 0, 0, 3));
-            tabs.Add(choice.Add(Kit.Row(Kit.Text(words)).Along(0).Pad(20, 0).High(50).And(mark).Named(name.Name), words, mark));
+            var line = new Node("Line", size: new(34, 4)) { new Plate { Radius = 2, Color = Theme.Action } }.Pin(0.5f, 0, 0, 3);
+            var mark = Frames.Stretched("Mark", new Plate { Radius = 10, Color = Color.White.Fade(0.1f) }).And(line);
+            var tab = Kit.Row(Kit.Text(words)).Along(0).Pad(20, 0).High(50).And(mark).Named(name.Name);
+            tabs.Add(choice.Add(tab, words, mark));
             mark.MoveAmongSiblings(0);
         }
         choice.Show(chosen);
@@ -63,8 +75,10 @@ public static class Choices
 
     /// <summary>A number between two buttons.</summary>
     /// <param name="step">Told 1 or -1.</param>
-    public static Node Stepper(Label value, Action<int> step) => Kit.Row(
-        Step("Less", Signs.Minus, () => step(-1)), Kit.Text(value).Wide(56), Step("More", Signs.Plus, () => step(1))).Gap(4).Named("Stepper");
+    public static Node Stepper(Label value, Action<int> step) => Kit.Row().Gap(4).Named("Stepper").And(
+        Step("Less", Signs.Minus, () => step(-1)),
+        Kit.Text(value).Wide(56),
+        Step("More", Signs.Plus, () => step(1)));
 
     private static Node Step(string name, Sketch sign, Action step)
     {
@@ -83,8 +97,12 @@ public static class Choices
         Node[] dots = [.. marks.Select(static mark => Dot(8, Color.White.Fade(0.4f)).And(mark))];
         view = new() { Previous = previous, Next = next, Dots = dots, Marks = marks };
         // Its arrows keep their places when one of them is not needed.
-        return Kit.Row(Kit.Middle(Dialogs.HeadHeight, previous), Kit.Row(dots).Gap(14).Pad(16, 0), Kit.Middle(Dialogs.HeadHeight, next)).With(view).Named("Pager");
+        return Kit.Row().With(view).Named("Pager").And(
+            Kit.Middle(Dialogs.HeadHeight, previous),
+            Kit.Row(dots).Gap(14).Pad(16, 0),
+            Kit.Middle(Dialogs.HeadHeight, next));
     }
 
-    private static Node Dot(float size, Color color) => new Node("Dot", size: new(size)) { new Plate { Radius = size / 2, Color = color } }.Size(size, size);
+    private static Node Dot(float size, Color color) =>
+        new Node("Dot", size: new(size)) { new Plate { Radius = size / 2, Color = color } }.Size(size, size);
 }

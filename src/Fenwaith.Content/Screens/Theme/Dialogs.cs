@@ -8,9 +8,13 @@ public static class Dialogs
 
     public const float SidePanelWidth = 540, HeadHeight = 52, Width = 660;
 
+    /// <summary>From the upper edge of the screen to what stands below its head.</summary>
+    public const float BelowHead = 108;
+
     /// <summary>A question or a message over everything else.</summary>
     /// <param name="name">The window's node.</param>
-    public static Node Message(string name, Component? controller, Sketch sign, Color color, Phrase title, params ReadOnlySpan<Node> parts) =>
+    public static Node Message(
+        string name, Component? controller, Sketch sign, Color color, Phrase title, params ReadOnlySpan<Node> parts) =>
         Over(name, controller, Frame(sign, color, title, parts));
 
     /// <summary>A sign in a ring, a title, one or two sentences, the likely answer on the right.</summary>
@@ -19,23 +23,44 @@ public static class Dialogs
 
     /// <summary>For a window whose title changes.</summary>
     public static Node Frame(Sketch sign, Color color, Label title, params ReadOnlySpan<Node> parts) =>
-        Kit.Column(Kit.Space(26), Kit.Text(title.Wrapped())).And(parts)
-            .Gap(16).Pad(34, 30).Wide(Width).With(Frames.Window()).And(Ring(sign, color)).Named("Frame");
+        Body(Kit.Space(26), Kit.Text(title.Wrapped())).And(parts).And(Ring(sign, color));
+
+    /// <summary>The ground of a window, without its ring.</summary>
+    public static Node Body(params ReadOnlySpan<Node> parts) =>
+        Kit.Column().Gap(16).Pad(34, 30).Wide(Width).With(Frames.Window()).Named("Frame").And(parts);
 
     /// <summary>Puts a frame over all that the player sees; only it hears keys and pointer. It comes and goes softly.</summary>
     public static Node Over(string name, Component? controller, Node frame)
     {
-        var window = new Node(name) { new ScreenLayer { Order = Order, KeepsKeys = true }, new Fade { SecondsIn = 0.16f, SecondsOut = 0.12f, ZoomFrom = 0.96f }, Frames.Scrim(), frame }.ByKeys();
+        var window = new Node(name)
+        {
+            new ScreenLayer { Order = Order, KeepsKeys = true },
+            new Fade { SecondsIn = 0.16f, SecondsOut = 0.12f, ZoomFrom = 0.96f },
+            Frames.Scrim(),
+            frame,
+        }.ByKeys();
         return controller == null ? window : window.With(controller);
     }
 
     /// <summary>Lets Escape close a window that has no button for it alone.</summary>
-    public static Node Escape(Action close) => new Node("Escape", size: new(0.01f)) { new Button { Clicked = close } }.On(Key.Escape);
+    public static Node Escape(Action close) =>
+        new Node("Escape", size: new(0.01f)) { new Button { Clicked = close } }.On(Key.Escape);
 
-    private static Node Ring(Sketch sign, Color color) => Ring(new Sign { Sketch = sign, Color = color }, new Plate { Radius = 42, Color = 0x182031, Line = color, LineBottom = color, LineWidth = 3 });
+    private static Node Ring(Sketch sketch, Color color)
+    {
+        var ring = Ring(out var sign, out var plate);
+        sign.Sketch = sketch;
+        sign.Color = plate.Line = plate.LineBottom = color;
+        return ring;
+    }
 
     /// <summary>For a window whose sign changes.</summary>
-    public static Node Ring(Sign sign, Plate ring) => Kit.Middle(84, new Node("Sign") { sign }.Size(42, 42)).With(ring).Pin(0.5f, 1, 0, -42).Named("Ring");
+    public static Node Ring(out Sign sign, out Plate ring)
+    {
+        sign = new();
+        ring = new() { Radius = 42, Color = 0x182031, LineWidth = 3 };
+        return Kit.Middle(84, new Node("Sign") { sign }.Size(42, 42)).With(ring).Pin(0.5f, 1, 0, -42).Named("Ring");
+    }
 
     /// <summary>The sentence of a message.</summary>
     public static Node Says(Phrase words) => Kit.Lines(words, Theme.Body, Theme.Soft, side: 0);
@@ -49,17 +74,25 @@ public static class Dialogs
     }
 
     /// <summary>High right in a window; does the same as its left answer, and as Escape.</summary>
-    public static Node Cross(Action clicked) => Kit.Middle(44, Parts.Sign(Signs.Close, 20, Theme.Soft)).Press(clicked, Frames.Bare(22)).On(Key.Escape).Pin(1, 1, 14, 14).Named("Cross");
+    public static Node Cross(Action clicked) =>
+        Kit.Middle(44, Parts.Sign(Signs.Close, 20, Theme.Soft))
+            .Press(clicked, Frames.Bare(22)).On(Key.Escape).Pin(1, 1, 14, 14).Named("Cross");
 
     /// <summary>The upper left corner of every page below the main menu: back, and where the player is.</summary>
-    public static Node Head(Phrase title, Action back) => Head(Frames.Text(title, Theme.Title, weight: FontWeight.SemiBold, hasShade: true), back);
+    public static Node Head(Phrase title, Action back) =>
+        Head(Frames.Text(title, Theme.Title, weight: FontWeight.SemiBold, hasShade: true), back);
 
     /// <summary>For a page that has several names.</summary>
     public static Node Head(Label title, Action back) =>
-        Kit.Row(Buttons.Small("Back", Signs.Left, back, HeadHeight).On(Key.Escape), Kit.Text(title)).Gap(18).Pin(0, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("Head");
+        Kit.Row().Gap(18).Pin(0, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("Head").And(
+            Buttons.Small("Back", Signs.Left, back, HeadHeight).On(Key.Escape),
+            Kit.Text(title));
 
     /// <summary>What belongs to the thing in the middle stands on the right, from the wallet down to the lower edge.</summary>
     /// <param name="hasWallet">Without one the panel begins at the upper edge.</param>
-    public static Node SidePanel(bool hasWallet, params ReadOnlySpan<Node> parts) => Kit.Column(parts).Gap(20).Pad(30, 28).With(Frames.Panel())
-        .PinSide(isRight: true, SidePanelWidth, Theme.ScreenMargin, above: hasWallet ? 108 : Theme.ScreenMargin, below: Theme.ScreenMargin).Named("SidePanel");
+    public static Node SidePanel(bool hasWallet, params ReadOnlySpan<Node> parts)
+    {
+        var panel = Kit.Column(parts).Gap(20).Pad(30, 28).With(Frames.Panel()).Named("SidePanel");
+        return panel.PinSide(isRight: true, SidePanelWidth, above: hasWallet ? BelowHead : Theme.ScreenMargin);
+    }
 }

@@ -12,7 +12,10 @@ public static class Entries
     public static Node Named(Phrase name, TextEntry entry, out EntryLook look)
     {
         var problem = Frames.Text("", Theme.Small, Theme.Bad, side: -1).Wrapped();
-        var field = Kit.Column(Kit.Text(name, Theme.Small, Theme.Soft), Field(entry, out look), new Node("Problem", on: false) { problem }).Gap(7).Named(name.Name);
+        var field = Kit.Column().Gap(7).Named(name.Name).And(
+            Kit.Text(name, Theme.Small, Theme.Soft),
+            Field(entry, out look),
+            new Node("Problem", on: false) { problem });
         look.Problem = problem;
         return field;
     }
@@ -21,16 +24,24 @@ public static class Entries
     public static Node Writing(TextEntry entry, Phrase hint, Sketch sign, Action done)
     {
         entry.Entered = done;
-        return Field(entry, out _, hint, room: Height - 18).And(Kit.Middle(Height, Parts.Sign(sign, 25, Theme.Soft)).Press(done, Frames.Bare()).Pin(1, 0.5f).Named("Done"));
+        var button = Kit.Middle(Height, Parts.Sign(sign, 25, Theme.Soft)).Press(done, Frames.Bare()).Pin(1, 0.5f).Named("Done");
+        return Field(entry, out _, hint, room: Height - 18).And(button);
     }
 
     /// <param name="room">Kept free at the right end.</param>
     private static Node Field(TextEntry entry, out EntryLook look, Phrase? hint = null, float room = 0)
     {
-        (entry.Hint, entry.FontSize, entry.Weight, entry.Margin) = (hint ?? "", Theme.Body, FontWeight.Medium, 18);
-        (entry.Color, entry.HintColor, entry.CaretColor) = (Theme.Text, Theme.Faint, Theme.Action);
-        var (plate, text) = (Frames.Well(10), Frames.Stretched("Text", entry));
+        entry.Hint = hint ?? "";
+        entry.FontSize = Theme.Body;
+        entry.Weight = FontWeight.Medium;
+        entry.Margin = 18;
+        entry.Color = Theme.Text;
+        entry.HintColor = Theme.Faint;
+        entry.CaretColor = Theme.Action;
+        var text = Frames.Stretched("Text", entry);
         text.Area.OffsetHigh = new(-room, 0);
-        return new Node("Entry") { plate, (look = new() { Entry = entry, Plate = plate }), text }.High(Height);
+        var plate = Frames.Well(10);
+        look = new() { Entry = entry, Plate = plate };
+        return new Node("Entry") { plate, look, text }.High(Height);
     }
 }

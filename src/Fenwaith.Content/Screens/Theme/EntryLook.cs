@@ -32,7 +32,14 @@ public sealed class EntryLook : Component, IEntryField
         var now = (Entry.HasFocus, IsWrong: _refused != null);
         if (_shown == now) return;
         _shown = now;
-        Plate.Line = Plate.LineBottom = now.IsWrong ? Theme.Bad : now.HasFocus ? Theme.Action : Color.White.Fade(0.14f);
+        Plate.Line = Plate.LineBottom = ColorOf(now);
         Plate.LineWidth = now.IsWrong || now.HasFocus ? 2 : 1.25f;
     }
+
+    private static Color ColorOf((bool HasFocus, bool IsWrong) state) => state switch
+    {
+        { IsWrong: true } => Theme.Bad,
+        { HasFocus: true } => Theme.Action,
+        _ => Color.White.Fade(0.14f),
+    };
 }

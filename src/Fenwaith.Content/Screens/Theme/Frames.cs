@@ -6,15 +6,22 @@ public static class Frames
     /// <summary>The body of a panel.</summary>
     public static Plate Panel(float radius = Theme.Radius) => new()
     {
-        Color = Theme.Panel.Mix(((Color)0x2C384E).Fade(0.85f), 0.35f), Bottom = Theme.Panel, Radius = radius,
-        Line = Theme.Rim, LineBottom = Theme.RimBottom, ShadowReach = 20, ShadowStrength = 0.27f, Blocks = true,
+        Color = Theme.Panel.Mix(((Color)0x2C384E).Fade(0.85f), 0.35f),
+        Bottom = Theme.Panel,
+        Radius = radius,
+        Line = Theme.Rim,
+        LineBottom = Theme.RimBottom,
+        ShadowReach = 20,
+        ShadowStrength = 0.27f,
+        Blocks = true,
     };
 
     /// <summary>The body of a window over other panels: nothing shines through.</summary>
     public static Plate Window()
     {
         var plate = Panel(radius: 22);
-        (plate.Color, plate.Bottom) = (0x1E2839, (Color)0x151C2A);
+        plate.Color = 0x1E2839;
+        plate.Bottom = 0x151C2A;
         return plate;
     }
 
@@ -24,6 +31,10 @@ public static class Frames
     public static Node Card(this Node stack) => stack.With(Panel());
     public static Node Sunken(this Node stack, float radius = 10) => stack.With(Well(radius));
 
+    /// <summary>A row with round ends.</summary>
+    public static Node Pill(this Node row, float height, Color color) =>
+        row.High(height).With(new Plate { Radius = height / 2, Color = color });
+
     /// <summary>The ground of a row in a panel: only seen under the pointer.</summary>
     public static Plate Bare(float radius = 10) => new() { Color = Color.White.Fade(0), Radius = radius };
 
@@ -31,8 +42,7 @@ public static class Frames
     public static Node Press(this Node card, Action clicked, bool isChosen = false)
     {
         var plate = Panel();
-        if (isChosen) (plate.Line, plate.LineBottom, plate.LineWidth) = (Theme.Action, Theme.Action, Theme.ChosenLine);
-        return card.Press(clicked, plate);
+        return card.Press(clicked, isChosen ? plate.Outlined() : plate);
     }
 
     /// <summary>The same on another ground.</summary>
@@ -42,10 +52,18 @@ public static class Frames
         return card.With(ground, button, new CardLook { Button = button, Plate = ground });
     }
 
+    /// <summary>The line around what is chosen.</summary>
+    public static Plate Outlined(this Plate plate)
+    {
+        plate.Line = plate.LineBottom = Theme.Action;
+        plate.LineWidth = Theme.ChosenLine;
+        return plate;
+    }
+
     /// <summary>Ends a layer whose buttons can be reached by keys alone.</summary>
     public static Node ByKeys(this Node layer)
     {
-        var ring = new Node("KeyRing", on: false) { new Plate { Color = Color.Clear, Radius = 14, Line = Theme.Action, LineBottom = Theme.Action, LineWidth = Theme.ChosenLine } };
+        var ring = new Node("KeyRing", on: false) { new Plate { Color = Color.Clear, Radius = 14 }.Outlined() };
         return layer.With(new KeyWalk { Ring = ring }).And(ring);
     }
 
@@ -78,11 +96,21 @@ public static class Frames
             Band(above, dark.Fade(0.66f), dark.Fade(0)).PinEdge(isTop: true),
             Band(below, dark.Fade(0), dark.Fade(0.82f)).PinEdge(isTop: false));
 
-        static Node Band(float height, Color top, Color bottom) => new("Band", size: new(0, height)) { new Plate { Radius = 0, Color = top, Bottom = bottom } };
+        static Node Band(float height, Color top, Color bottom) =>
+            new("Band", size: new(0, height)) { new Plate { Radius = 0, Color = top, Bottom = bottom } };
     }
 
-    public static Label Text(string text, int size = Theme.Body, Color? color = null, int side = 0, FontWeight weight = FontWeight.Medium, bool hasShade = false) =>
-        new() { Text = text, FontSize = size, Color = color ?? Theme.Text, Side = side, Weight = weight, HasShade = hasShade };
+    public static Label Text(
+        string text, int size = Theme.Body, Color? color = null,
+        int side = 0, FontWeight weight = FontWeight.Medium, bool hasShade = false) => new()
+        {
+            Text = text,
+            FontSize = size,
+            Color = color ?? Theme.Text,
+            Side = side,
+            Weight = weight,
+            HasShade = hasShade,
+        };
 
     /// <summary>Lets text take as many lines as it needs in its field.</summary>
     public static Label Wrapped(this Label label)
@@ -91,20 +119,35 @@ public static class Frames
         return label;
     }
 
+    /// <summary>Ends text with dots that is too long for its field.</summary>
+    public static Label Cut(this Label label)
+    {
+        label.Fit = TextFit.Cut;
+        return label;
+    }
+
     /// <summary>A number that changes while the player looks: digits of the same width keep it from trembling.</summary>
-    public static Label Number(string text, int size, Color? color = null, int side = 0) =>
-        new() { Text = text, FontSize = size, Color = color ?? Theme.Text, Side = side, Weight = FontWeight.SemiBold, HasEvenDigits = true };
+    public static Label Number(string text, int size, Color? color = null, int side = 0)
+    {
+        var number = Text(text, size, color, side, FontWeight.SemiBold);
+        number.HasEvenDigits = true;
+        return number;
+    }
 
     /// <summary>A round control of the battle screen.</summary>
     /// <param name="ready">Fills while it gets ready.</param>
     public static Node RingButton(string name, float radius, Sketch sign, Color ring, string key, out Arc ready)
     {
         ready = new Arc { Width = 5, Color = ring };
-        var (plate, button) = (new Plate { Color = ((Color)0x1C2536).Fade(0.78f), Radius = radius, ShadowReach = 10, ShadowStrength = 0.4f }, new Button());
+        var button = new Button();
+        var plate = new Plate { Color = ((Color)0x1C2536).Fade(0.78f), Radius = radius, ShadowReach = 10, ShadowStrength = 0.4f };
         return new Node(name, size: new(radius * 2))
         {
-            plate, button, new PressLight { Button = button, Plate = plate },
-            Track(), new Node("Ring") { ready }.Fill(1.5f),
+            plate,
+            button,
+            new PressLight { Button = button, Plate = plate },
+            Track(),
+            new Node("Ring") { ready }.Fill(1.5f),
             new Node("Sign") { new Sign { Sketch = sign, Color = Theme.Text } }.Fill(radius * 0.51f),
         }.WithKey(key);
     }

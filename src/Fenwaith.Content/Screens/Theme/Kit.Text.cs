@@ -3,7 +3,8 @@ namespace Fenwaith.Content;
 // Text, as large as its letters. What the game says comes from the table of words; what it tells of the world are names and values.
 public static partial class Kit
 {
-    public static Node Text(Phrase words, int size = Theme.Body, Color? color = null, FontWeight weight = FontWeight.Medium, int side = -1) =>
+    public static Node Text(
+        Phrase words, int size = Theme.Body, Color? color = null, FontWeight weight = FontWeight.Medium, int side = -1) =>
         Text(Frames.Text(words, size, color, side, weight)).Named(words.Name);
 
     /// <summary>As many lines as it needs in the width that it is given.</summary>
@@ -11,17 +12,30 @@ public static partial class Kit
         Text(Frames.Text(words, size, color, side).Wrapped()).Named(words.Name);
 
     /// <summary>The name of a player or a clan: what is too long ends with dots. Needs a width or grows.</summary>
-    public static Node Name(string name, int size = Theme.Body, Color? color = null, FontWeight weight = FontWeight.SemiBold, int side = -1)
-    {
-        var label = Frames.Text(PlayerName.Shown(name), size, color, side, weight);
-        label.Fit = TextFit.Cut;
-        return Text(label);
-    }
+    public static Node Name(
+        string name, int size = Theme.Body, Color? color = null, FontWeight weight = FontWeight.SemiBold, int side = -1) =>
+        Text(Frames.Text(PlayerName.Shown(name), size, color, side, weight).Cut());
 
     /// <summary>A value that stands still.</summary>
-    public static Node Value(string value, int size = Theme.Body, Color? color = null, FontWeight weight = FontWeight.SemiBold, int side = -1) =>
+    public static Node Value(
+        string value, int size = Theme.Body, Color? color = null, FontWeight weight = FontWeight.SemiBold, int side = -1) =>
         Text(Frames.Text(value, size, color, side, weight));
 
-    /// <summary>A label that a component writes.</summary>
+    // ---- what a component writes: it takes the label from where it stands in the tree ----
+
+    public static Node Text(
+        out Label text, int size = Theme.Body, Color? color = null,
+        int side = 0, FontWeight weight = FontWeight.Medium, bool hasShade = false) =>
+        Text(text = Frames.Text("", size, color, side, weight, hasShade));
+
+    /// <inheritdoc cref="Lines(Phrase, int, Color?, int)"/>
+    public static Node Lines(out Label text, int size = Theme.Body, Color? color = null, int side = 0) =>
+        Text(text = Frames.Text("", size, color, side).Wrapped());
+
+    /// <inheritdoc cref="Frames.Number"/>
+    public static Node Number(out Label number, int size, Color? color = null, int side = 0) =>
+        Text(number = Frames.Number("", size, color, side));
+
+    /// <summary>For a label that was made before.</summary>
     public static Node Text(Label label) => new("Text") { label };
 }

@@ -3,6 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>
 /// Screens are written as columns and rows: what stands in them says how large it is, the stack finds the places. Measures are
 /// units of the screen, 900 high. How a part looks stands in <see cref="Parts"/> and its neighbours, never in a screen.
+/// A part of more than a line says first how it lies, and then with <see cref="And"/> what stands in it.
 /// </summary>
 public static partial class Kit
 {
@@ -13,7 +14,11 @@ public static partial class Kit
     public static Node Middle(float size, Node part) => Column(part).Across(0).Along(0).Size(size, size);
 
     /// <summary>Room that keeps its neighbours apart; without a size, all that is left.</summary>
-    public static Node Space(float size = 0) => new Node("Space").Size(MathF.Max(size, 0.01f), MathF.Max(size, 0.01f)).Grow(size > 0 ? 0 : 1);
+    public static Node Space(float size = 0)
+    {
+        var least = MathF.Max(size, 0.01f);
+        return new Node("Space").Size(least, least).Grow(size > 0 ? 0 : 1);
+    }
 
     /// <summary>Names a part where it stands in the tree, so that the component behind it can take it.</summary>
     public static T As<T>(this T part, out T name) => name = part;
@@ -92,8 +97,8 @@ public static partial class Kit
     /// <param name="inX">How far inwards; below 0 it stands out.</param>
     public static Node Pin(this Node part, float x, float y, float inX = 0, float inY = 0)
     {
-        var area = part.Area;
-        (area.Pivot, area.AnchorLow, area.AnchorHigh) = (new(x, y), new(x, y), new(x, y));
+        var (area, point) = (part.Area, new Vector2(x, y));
+        area.Pivot = area.AnchorLow = area.AnchorHigh = point;
         area.OffsetLow = new(x > 0.5f ? -inX : inX, y > 0.5f ? -inY : inY);
         return part;
     }
@@ -106,12 +111,25 @@ public static partial class Kit
     }
 
     /// <summary>Fills a side of the parent from top to bottom.</summary>
-    public static Node PinSide(this Node part, bool isRight, float width, float margin, float above, float below)
+    public static Node PinSide(
+        this Node part, bool isRight, float width,
+        float margin = Theme.ScreenMargin, float above = Theme.ScreenMargin, float below = Theme.ScreenMargin)
     {
         var (area, x) = (part.Area, isRight ? 1 : 0);
         (area.AnchorLow, area.AnchorHigh, area.Pivot) = (new(x, 0), new(x, 1), new(x, 0.5f));
-        (area.OffsetLow, area.OffsetHigh) = (new(isRight ? -margin : margin, below), new(0, -above));
+        area.OffsetLow = new(isRight ? -margin : margin, below);
+        area.OffsetHigh = new(0, -above);
         return part.Wide(width);
+    }
+
+    /// <summary>From the left to the right edge of the parent, around its middle.</summary>
+    /// <param name="margin">Below 0 it reaches over the edges.</param>
+    public static Node PinAcross(this Node part, float margin)
+    {
+        var area = part.Area;
+        (area.AnchorLow, area.AnchorHigh) = (new(0, 0.5f), new(1, 0.5f));
+        (area.OffsetLow, area.OffsetHigh) = (new(margin, 0), new(-margin, 0));
+        return part;
     }
 
     /// <summary>Lies along the upper or the lower edge of the parent, as high as it needs.</summary>
@@ -119,7 +137,8 @@ public static partial class Kit
     {
         var (area, y) = (part.Area, isTop ? 1 : 0);
         (area.AnchorLow, area.AnchorHigh, area.Pivot) = (new(0, y), new(1, y), new(0.5f, y));
-        (area.OffsetLow, area.OffsetHigh) = (new(margin, isTop ? -margin : margin), new(-margin, 0));
+        area.OffsetLow = new(margin, isTop ? -margin : margin);
+        area.OffsetHigh = new(-margin, 0);
         return part;
     }
 }

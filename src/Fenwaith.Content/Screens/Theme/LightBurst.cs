@@ -10,11 +10,17 @@ public static class LightBurst
 
     public static Node Build(out Motions burst)
     {
-        Node[] sparks = [.. Enumerable.Range(0, Sparks).Select(static i => new Node("Spark", size: new(Size)) { new Plate { Radius = Size / 2, Color = _colors[i % _colors.Length] } }.Pin(0.5f, 0.5f))];
+        Node[] sparks = [.. Enumerable.Range(0, Sparks).Select(Spark)];
         var fade = new Fade();
         var all = new Node("Sparks", on: false) { fade }.Fill().And(sparks);
         burst = new() { { "", new(Seconds, Fly) } };
         return new Node("Burst") { burst }.Fill().And(all);
+
+        static Node Spark(int place)
+        {
+            var light = new Plate { Radius = Size / 2, Color = _colors[place % _colors.Length] };
+            return new Node("Spark", size: new(Size)) { light }.Pin(0.5f, 0.5f);
+        }
 
         void Fly(Node _, float share)
         {

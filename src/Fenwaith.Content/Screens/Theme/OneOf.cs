@@ -15,16 +15,23 @@ public sealed class OneOf : Component
     {
         var place = _parts.Count;
         _parts.Add((words, mark));
-        (mark.IsOn, words.Color) = (false, Theme.Soft);
+        Mark(place, isChosen: false);
         return part.Press(() => Click(place), Frames.Bare());
     }
 
     /// <summary>Shows a choice that the game has made; nobody is told.</summary>
     public void Show(int place)
     {
-        if (_parts.ElementAtOrDefault(Chosen) is ({ } old, { } mark)) (old.Color, mark.IsOn) = (Theme.Soft, false);
+        Mark(Chosen, isChosen: false);
         Chosen = place;
-        if (_parts.ElementAtOrDefault(place) is ({ } words, { } newMark)) (words.Color, newMark.IsOn) = (Theme.Text, true);
+        Mark(place, isChosen: true);
+    }
+
+    private void Mark(int place, bool isChosen)
+    {
+        if (_parts.ElementAtOrDefault(place) is not ({ } words, { } mark)) return;
+        words.Color = isChosen ? Theme.Text : Theme.Soft;
+        mark.IsOn = isChosen;
     }
 
     private void Click(int place)

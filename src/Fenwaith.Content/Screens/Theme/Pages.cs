@@ -9,7 +9,8 @@ internal static class Pages
     /// <summary>The hangar stays in sight; the parts come from their edges.</summary>
     /// <param name="slides">Those of the parts.</param>
     /// <param name="thing">The area in which what the hangar shows can be pressed while the page is there.</param>
-    public static Node Sliding(string name, out Motions slide, ReadOnlySpan<Motions> slides, Node? thing, params ReadOnlySpan<Node> parts)
+    public static Node Sliding(
+        string name, out Motions slide, ReadOnlySpan<Motions> slides, Node? thing, params ReadOnlySpan<Node> parts)
     {
         var all = slides.ToArray();
         slide = new() { { "State", 1, Move(1) }, { "State", 0, Move(0) } };
@@ -31,15 +32,21 @@ internal static class Pages
     /// <summary>Tiles over a dim hangar; the page comes and goes as a whole.</summary>
     public static Node Fading(string name, out Motions slide, float dimness, params ReadOnlySpan<Node> parts)
     {
-        var page = new Node("Page", on: false) { new Fade { SecondsIn = 0.16f, SecondsOut = 0.12f }, Veil(dimness, blocks: true) }.Fill().And(parts);
-        slide = new() { { "State", 1, new(0, (_, _) => Fade.Show(page)) }, { "State", 0, new(0, (_, _) => Fade.Hide(page)) } };
+        var fade = new Fade { SecondsIn = 0.16f, SecondsOut = 0.12f };
+        var page = new Node("Page", on: false) { fade, Veil(dimness, blocks: true) }.Fill().And(parts);
+        slide = new()
+        {
+            { "State", 1, new(0, (_, _) => Fade.Show(page)) },
+            { "State", 0, new(0, (_, _) => Fade.Hide(page)) },
+        };
         return new Node(name).Fill().With(slide).And(page);
     }
 
     /// <param name="blocks">Whether it keeps the pointer from what lies below.</param>
     public static Node Veil(float dimness, bool blocks = false)
     {
-        var veil = Frames.Stretched("Veil", new Plate { Radius = 0, Color = ((Color)0x0A101C).Fade(dimness), Blocks = blocks });
+        var plate = new Plate { Radius = 0, Color = ((Color)0x0A101C).Fade(dimness), Blocks = blocks };
+        var veil = Frames.Stretched("Veil", plate);
         veil.Area.Stretch(margin: -60);
         return veil;
     }

@@ -3,19 +3,38 @@ namespace Fenwaith.Content;
 /// <summary>Small things that many screens show: money, badges, bars, vehicles' names. A screen invents no look of its own.</summary>
 public static class Parts
 {
-    public static Node Sign(Sketch sketch, float size, Color? color = null) => new Node("Sign", size: new(size, size)) { new Sign { Sketch = sketch, Color = color ?? Theme.Text } }.Size(size, size);
+    public static Node Sign(Sketch sketch, float size, Color? color = null) =>
+        new Node("Sign", size: new(size, size)) { new Sign { Sketch = sketch, Color = color ?? Theme.Text } }.Size(size, size);
+
+    public static Node Coin(float size) => Sign(Signs.Coin, size, Theme.Coin);
+    public static Node Gold(float size) => Sign(Signs.Gold, size, Theme.Gold);
 
     /// <summary>An amount with the sign of its money: neither ever stands without it.</summary>
     public static Node Money(int amount, bool isGold = false, int size = Theme.Body, Color? color = null) =>
-        Kit.Row(Sign(isGold ? Signs.Gold : Signs.Coin, size * 1.15f, isGold ? Theme.Gold : Theme.Coin), Kit.Value(NumberFormatter.Grouped(amount), size, color)).Gap(8).Named("Money");
+        Kit.Row().Gap(8).Named("Money").And(
+            isGold ? Gold(size * 1.15f) : Coin(size * 1.15f),
+            Kit.Value(NumberFormatter.Grouped(amount), size, color));
 
     /// <summary>A short state in words: owned, in use, locked.</summary>
-    public static Node Chip(Phrase words, Color color, Sketch? sign = null)
+    public static Node Chip(Phrase words, Color color, Sketch? sign = null) =>
+        Chip(Kit.Text(words, Theme.Small, InkOf(color), FontWeight.SemiBold), color, sign).Named(words.Name);
+
+    /// <summary>The same for a state that changes.</summary>
+    public static Node Chip(out Label words, Color color, Sketch? sign = null) =>
+        Chip(Kit.Text(out words, Theme.Small, InkOf(color), weight: FontWeight.SemiBold), color, sign).Named("Chip");
+
+    private static Node Chip(Node text, Color color, Sketch? sign)
     {
-        var chip = Kit.Row().Gap(7).Pad(13, 0).High(32).With(new Plate { Radius = 16, Color = color.Fade(0.2f) });
+        var chip = Kit.Row().Gap(7).Pad(13, 0).Pill(32, color.Fade(0.2f));
         if (sign != null) chip.Add(Sign(sign, 16, color));
-        return chip.And(Kit.Text(words, Theme.Small, color.Mix(Color.White, 0.25f), FontWeight.SemiBold)).Named(words.Name);
+        return chip.And(text);
     }
+
+    private static Color InkOf(Color color) => color.Mix(Color.White, 0.25f);
+
+    /// <summary>A few letters on the upper right corner of a button.</summary>
+    public static Node Badge(Label text, Color color) =>
+        Kit.Row(Kit.Text(text)).Pad(8, 0).Pill(26, color).Pin(1, 1, -9, -11).Named("Badge");
 
     /// <summary>The plate with a vehicle's tier.</summary>
     public static Node Tier(int tier) => new Node("Tier", size: new(38, 25))
@@ -27,7 +46,9 @@ public static class Parts
     /// <summary>The same for whatever is shown at the moment.</summary>
     public static Node Tier(Label tier)
     {
-        (tier.FontSize, tier.Weight, tier.Color) = (Theme.Small, FontWeight.SemiBold, Theme.OnTier);
+        tier.FontSize = Theme.Small;
+        tier.Weight = FontWeight.SemiBold;
+        tier.Color = Theme.OnTier;
         return new Node("Tier") { new Plate { Color = Theme.Action, Radius = 6 }, tier }.Size(38, 25);
     }
 
@@ -35,19 +56,22 @@ public static class Parts
     /// <param name="behind">Fills up to what comes next.</param>
     public static Node Bar(Plate value, Color color, float height = 9, Plate? behind = null)
     {
-        var bar = new Node("Bar", size: new(100, height)) { Frames.Well(height / 2) };
-        (value.Radius, value.Color) = (height / 2, color);
+        var radius = height / 2;
+        var bar = new Node("Bar", size: new(100, height)) { Frames.Well(radius) }.High(height);
         if (behind != null)
         {
-            (behind.Radius, behind.Color) = (height / 2, Theme.Good);
+            behind.Radius = radius;
+            behind.Color = Theme.Good;
             bar.Add(Frames.Stretched("Other", behind));
         }
-        return bar.And(Frames.Stretched("Value", value)).High(height);
+        value.Radius = radius;
+        value.Color = color;
+        return bar.And(Frames.Stretched("Value", value));
     }
 
     /// <summary>Around what is chosen among tiles.</summary>
     public static Node Chosen(float radius = Theme.Radius) =>
-        Frames.Stretched("Chosen", new Plate { Radius = radius, Color = Color.Clear, Line = Theme.Action, LineBottom = Theme.Action, LineWidth = Theme.ChosenLine }, on: false);
+        Frames.Stretched("Chosen", new Plate { Radius = radius, Color = Color.Clear }.Outlined(), on: false);
 
     /// <summary>Tier and name, the way every screen calls a vehicle.</summary>
     public static Node VehicleName(Tank tank, int size = Theme.Title)
@@ -61,17 +85,29 @@ public static class Parts
     public static Node VehiclePicture(Tank tank, float width, float opacity = 1, bool isMirrored = false)
     {
         var picture = new Image { Color = Color.White.Fade(opacity), IsEnabled = false };
-        return new Node("Picture", scale: new(isMirrored ? -1 : 1, 1, 1))
+        var comes = new WhenPrepared { Path = tank.PicturePath, Show = Show };
+        return new Node("Picture", scale: new(isMirrored ? -1 : 1, 1, 1)) { picture, comes }.Size(width, width * 2 / 3);
+
+        void Show(string path)
         {
-            picture, new WhenPrepared { Path = tank.PicturePath, Show = path => (picture.Picture, picture.IsEnabled) = (Library.Find<Picture>(path), true) },
-        }.Size(width, width * 2 / 3);
+            picture.Picture = Library.Find<Picture>(path);
+            picture.IsEnabled = true;
+        }
     }
 
     /// <summary>The key that does it, as a small cap. Fingers see none.</summary>
     public static Node Key(string key)
     {
-        var cap = Kit.Row(Kit.Value(key, Theme.Tiny, Theme.Soft, FontWeight.Medium)).Along(0).Pad(7.5f, 0).High(23).With(
-        new Plate { Color = 0x2B3548, Bottom = (Color)0x1A2231, Radius = 6, Line = Color.White.Fade(0.22f), LineBottom = Color.White.Fade(0.06f) }).Named("Key");
+        var ground = new Plate
+        {
+            Color = 0x2B3548,
+            Bottom = 0x1A2231,
+            Radius = 6,
+            Line = Color.White.Fade(0.22f),
+            LineBottom = Color.White.Fade(0.06f),
+        };
+        var letters = Kit.Value(key, Theme.Tiny, Theme.Soft, FontWeight.Medium);
+        var cap = Kit.Row(letters).Along(0).Pad(7.5f, 0).High(23).With(ground).Named("Key");
         cap.IsOn = !SystemUtils.IsMobilePlatform;
         return cap;
     }

@@ -6,5 +6,9 @@ public sealed class Pulse : Component
     public required Plate Plate { get; init; }
     public int Place { get; init; }
 
-    public override void Frame() => Plate.Color = Theme.Action.Fade(0.25f + 0.75f * MathF.Max(0, MathF.Sin(((float)(Clock.SinceStart % 1) - Place * 0.18f) * MathF.Tau)));
+    public override void Frame()
+    {
+        var turn = (float)(Clock.SinceStart % 1) - Place * 0.18f;
+        Plate.Color = Theme.Action.Fade(0.25f + 0.75f * MathF.Max(0, MathF.Sin(turn * MathF.Tau)));
+    }
 }

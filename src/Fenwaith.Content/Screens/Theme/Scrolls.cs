@@ -10,7 +10,8 @@ public static class Scrolls
 
     public static Node View(Node content, out ScrollArea area)
     {
-        var more = new Node("More", size: new(0, 44)) { new Plate { Radius = 0, Color = _ground.Fade(0), Bottom = _ground.Fade(0.95f) } }.PinEdge(isTop: false);
+        var shade = new Plate { Radius = 0, Color = _ground.Fade(0), Bottom = _ground.Fade(0.95f) };
+        var more = new Node("More", size: new(0, 44)) { shade }.PinEdge(isTop: false);
         var bar = new Node("Bar", size: new(17, 17)) { new Image { Color = Color.Clear, Blocks = true }, Thumb() }.Pin(1, 1, -19);
         area = new() { Content = content, Bar = bar, More = more };
         return new Node("Scroll", size: new(1, 1)) { area, Frames.Stretched("View", new Clip()).And(content), more, bar }.Grow();
@@ -20,7 +21,8 @@ public static class Scrolls
     private static Node Thumb()
     {
         var thumb = Frames.Stretched("Thumb", new Plate { Radius = 2.5f, Color = Color.White.Fade(0.24f) });
-        (thumb.Area.OffsetLow, thumb.Area.OffsetHigh) = (new(6, 0), new(-6, 0));
+        thumb.Area.OffsetLow = new(6, 0);
+        thumb.Area.OffsetHigh = new(-6, 0);
         return thumb;
     }
 
@@ -30,7 +32,12 @@ public static class Scrolls
     /// <summary>The entry above and the newest line right below it: what a player has written appears where he looks.</summary>
     public static Node Chat(Node writing, Label lines)
     {
-        (lines.FontSize, lines.Side, lines.GrowsDown, lines.Fit, lines.ParagraphGap, lines.Color) = (Theme.Body, -1, true, TextFit.Wrap, 9, Theme.Text);
+        lines.FontSize = Theme.Body;
+        lines.Color = Theme.Text;
+        lines.Side = -1;
+        lines.Fit = TextFit.Wrap;
+        lines.ParagraphGap = 9;
+        lines.GrowsDown = true;
         var view = View(Kit.Column(Kit.Text(lines)), out var area);
         area.GrowsAtStart = true;
         return Kit.Column(writing, view).Gap(14).Grow().Named("Chat");

@@ -8,15 +8,16 @@ public sealed class SeenLook : Component
     public required Fade Fade { get; init; }
 
     /// <summary>
-    /// Strength until it can be pressed, and from then on. A button is still clear enough to be under the pointer: one that came there only then
-    /// would keep a resting hand waiting once more.
+    /// Strength until it can be pressed, and from then on. A button is still clear enough to be under the pointer: one that came there
+    /// only then would keep a resting hand waiting once more.
     /// </summary>
     public float Unseen { get; init; } = 0.55f;
     public float Seen { get; init; } = 1;
 
     public override void Frame()
     {
-        var (wanted, step) = (HangarPage.IsSeen ? Seen : Unseen, MathF.Abs(Seen - Unseen) * Clock.Delta / Seconds);
+        var wanted = HangarPage.IsSeen ? Seen : Unseen;
+        var step = MathF.Abs(Seen - Unseen) * Clock.Delta / Seconds;
         if (Fade.Strength != wanted) Fade.Strength += Math.Clamp(wanted - Fade.Strength, -step, step);
     }
 }

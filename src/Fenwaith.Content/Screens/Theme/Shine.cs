@@ -10,7 +10,14 @@ public static class Shine
     {
         new Emitter
         {
-            Burst = 1, Life = 1.4f, Variety = 0, StartSize = radius, Size = new((0, 0.5f), (0.35f, 1)), StartColor = _light.Fade(0.42f), EndColor = _light.Fade(0), IsHeld = true,
+            Burst = 1,
+            Life = 1.4f,
+            Variety = 0,
+            StartSize = radius,
+            Size = new((0, 0.5f), (0.35f, 1)),
+            StartColor = _light.Fade(0.42f),
+            EndColor = _light.Fade(0),
+            IsHeld = true,
         },
     }.Pin(0.5f, 0.5f);
 }

@@ -25,7 +25,8 @@ public sealed class SwitchLook : Component
     {
         var wanted = IsOn ? 1f : 0;
         if (_shown == wanted) return;
-        _shown = _shown < 0 ? wanted : _shown + Math.Clamp(wanted - _shown, -Clock.Delta / SlideSeconds, Clock.Delta / SlideSeconds);
+        var step = Clock.Delta / SlideSeconds;
+        _shown = _shown < 0 ? wanted : _shown + Math.Clamp(wanted - _shown, -step, step);
         Ground.Color = Theme.Well.Mix(Theme.Good.Shade(0.82f), _shown);
         Knob.Color = Theme.Faint.Mix(Theme.Text, _shown);
         Knob.Node.LocalPosition = new((2 * _shown - 1) * Way, 0, 0);

@@ -1,9 +1,12 @@
 namespace Fenwaith.Content;
 
-/// <summary>The few values that all screens share. Nothing else may invent a colour or a radius. Lengths are units of the screen, 900 high.</summary>
+/// <summary>
+/// The few values that all screens share. Nothing else may invent a colour or a radius. Lengths are units of the screen, 900 high.
+/// </summary>
 public static class Theme
 {
-    public static readonly Color Panel = ((Color)0x121824).Fade(0.85f), Raised = ((Color)0x242E40).Fade(0.9f), Well = ((Color)0x080C14).Fade(0.72f), Scrim = ((Color)0x080B12).Fade(0.7f);
+    public static readonly Color Panel = ((Color)0x121824).Fade(0.85f), Raised = ((Color)0x242E40).Fade(0.9f);
+    public static readonly Color Well = ((Color)0x080C14).Fade(0.72f), Scrim = ((Color)0x080B12).Fade(0.7f);
     public static readonly Color Rim = Color.White.Fade(0.19f), RimBottom = Color.White.Fade(0.05f);
     public static readonly Color Text = 0xF4F7FB, Soft = 0xB4C0D0, Faint = 0x7D8AA0;
 
@@ -26,5 +29,11 @@ public static class Theme
     public static string Roman(int tier) => tier is > 0 and <= 10 ? _roman[tier] : tier.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>The colour of a tier's plate follows its league.</summary>
-    public static Color League(int tier) => tier <= 2 ? 0x9FB0C6 : tier <= 4 ? 0x5FD9A4 : tier <= 6 ? 0x6FA8FF : 0xFFB938;
+    public static Color League(int tier) => tier switch
+    {
+        <= 2 => 0x9FB0C6,
+        <= 4 => 0x5FD9A4,
+        <= 6 => 0x6FA8FF,
+        _ => 0xFFB938,
+    };
 }
