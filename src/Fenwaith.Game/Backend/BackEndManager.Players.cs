@@ -15,7 +15,8 @@ public sealed partial class BackEndManager
 
     /// <summary>Asks who of them is called something else by now.</summary>
     internal Routine GetNewNicks(IEnumerable<string> nicks, Action<IReadOnlyList<(string Former, string Now)>> learn) =>
-        Ask(Scripts.GetNewNicks, new() { { "nicks", Records.List(nicks) } }, reply => learn(Records.Read(reply, static fields => (fields.Text(), fields.Text()))));
+        Ask(Scripts.GetNewNicks, new() { { "nicks", Records.List(nicks) } },
+            reply => learn(Records.Read(reply, static fields => (fields.Text(), fields.Text()))));
 
     /// <summary>Asks who of the friends or of the clan is in a battle.</summary>
     public void GetBusyList(int list) => Ask(Scripts.GetBusyList, new() { { "listtype", list } }, reply =>

@@ -14,7 +14,10 @@ internal static class Rosters
         scripts.Answer(Scripts.SaveRpc, call => call.WriteInTurn(database, (transaction, sender) => Change(transaction, sender, call)));
         // Without a number it is the newest, for a member who has missed the calls.
         scripts.Answer(Scripts.GetRpc, call => database.Read<ScriptReply>(async transaction =>
-            await Newest(transaction, call.Sender.ClanId, call.Whole("random")) is var (changed, team) ? Write(changed, team) : Answers.NoMessage));
+        {
+            var list = await Newest(transaction, call.Sender.ClanId, call.Whole("random"));
+            return list is var (about, team) ? Write(about, team) : Answers.NoMessage;
+        }));
     }
 
     /// <summary>Two commanders may change the list at the same moment, so a change names one player and is made here.</summary>
@@ -31,7 +34,7 @@ internal static class Rosters
     }
 
     /// <returns>Whom the change was about, and who fights since. Others have left the clan.</returns>
-    public static async Task<(string Changed, IReadOnlyList<Account> Team)?> Newest(Transaction transaction, long clan, long number = 0)
+    public static async Task<(string About, IReadOnlyList<Account> Team)?> Newest(Transaction transaction, long clan, long number = 0)
     {
         if (clan == 0) return null;
         var text = await transaction.Row<string>($"""
@@ -40,11 +43,12 @@ internal static class Rosters
                 WHERE (challenger_id = @clan OR invited_id = @clan) AND status NOT IN ('{WarStates.NotStarted}', '{WarStates.Processing}'))
             ORDER BY id DESC LIMIT 1
             """, new { clan, number, since = Times.Now - SecondsOfList });
-        if (Records.Split(text, Separator.Clan) is not [var changed, ..] parts) return null;
-        var fighters = await Accounts.FindAll(transaction, Records.Items(parts[^1]).Select(static entry => Records.Split(entry, Separator.Field)[0]));
-        return (changed, [.. fighters.Select(static fighter => fighter.Account).Where(fighter => fighter.ClanId == clan)]);
+        if (Records.Split(text, Separator.Clan) is not [var about, ..] parts) return null;
+        var nicks = Records.Items(parts[^1]).Select(static entry => Records.Split(entry, Separator.Field)[0]);
+        var team = (await Accounts.FindAll(transaction, nicks)).Select(static fighter => fighter.Account);
+        return (about, [.. team.Where(fighter => fighter.ClanId == clan)]);
     }
 
-    private static string Write(string changed, IEnumerable<Account> team) =>
-        changed + Separator.Clan + Records.List(team.Select(static member => string.Join(Separator.Field, member.Nick, member.ClanRole)));
+    private static string Write(string about, IEnumerable<Account> team) =>
+        about + Separator.Clan + Records.List(team.Select(static member => string.Join(Separator.Field, member.Nick, member.ClanRole)));
 }

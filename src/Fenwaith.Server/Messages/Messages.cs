@@ -36,7 +36,8 @@ internal static class Messages
     private static async Task ShortenInbox(Transaction transaction, string kind, long to)
     {
         var profile = Profile.Read(await transaction.Row<string>("SELECT body FROM profile WHERE account_id = @to", new { to }));
-        var friends = await Accounts.FindAll(transaction, Records.Items(profile?[ProfileKeys.FriendListForChat]));
+        var known = await Accounts.FindAll(transaction, Records.Items(profile?[ProfileKeys.FriendListForChat]));
+        var friends = $" {string.Join(' ', known.Select(static friend => friend.Account.Id))} ";
         await transaction.Do($"""
             DELETE FROM message WHERE id IN (
                 SELECT id FROM (
@@ -47,7 +48,7 @@ internal static class Messages
                 ) AS letter
                 ORDER BY ROW_NUMBER() OVER (PARTITION BY is_known ORDER BY turn, id DESC), is_known DESC LIMIT {Most} OFFSET {Most}
             )
-            """, new { kind, to, friends = $" {string.Join(' ', friends.Select(static friend => friend.Account.Id))} " });
+            """, new { kind, to, friends });
     }
 
     /// <summary>The newest lines first, as games read them.</summary>

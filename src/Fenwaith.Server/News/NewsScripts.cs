@@ -86,7 +86,8 @@ internal static class NewsScripts
     {
         var nick = call["chnick"];
         if (!sender.IsModerator || await Accounts.Find(transaction, nick) is not { } player) return ScriptCall.Refuse(call.Script);
-        var banned = await transaction.Do("UPDATE account SET banned = 1, ban_reason = @reason WHERE id = @Id AND is_moderator = 0", new { reason = call.Kept("reason"), player.Id });
+        var banned = await transaction.Do("UPDATE account SET banned = 1, ban_reason = @reason WHERE id = @Id AND is_moderator = 0",
+            new { reason = call.Kept("reason"), player.Id });
         return banned == 1 ? Answers.BannedNick + nick : ScriptCall.Refuse(call.Script);
     });
 }

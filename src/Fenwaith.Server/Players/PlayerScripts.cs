@@ -18,8 +18,11 @@ internal static class PlayerScripts
                 "SELECT nick FROM account WHERE nick_key LIKE @part ESCAPE '!' ORDER BY nick_key LIMIT 50", new { part = Transaction.Containing(part) }));
         }));
         scripts.Answer(Scripts.GetNewNicks, call => database.Read<ScriptReply>(async transaction =>
-            Records.List((await Accounts.FindAll(transaction, Records.Items(call["nicks"]))).Where(static one => one.Nick != one.Account.Nick)
-                .Select(static one => Records.Join(Separator.Field, one.Nick, one.Account.Nick)))));
+        {
+            var players = await Accounts.FindAll(transaction, Records.Items(call["nicks"]));
+            var renamed = players.Where(static player => player.Nick != player.Account.Nick);
+            return Records.List(renamed.Select(static player => Records.Join(Separator.Field, player.Nick, player.Account.Nick)));
+        }));
         scripts.Answer(Scripts.GetBusyList, call => database.Read<ScriptReply>(async transaction =>
         {
             IEnumerable<string> known = call.Whole("listtype") switch
@@ -39,8 +42,11 @@ internal static class PlayerScripts
             _ => Task.FromResult(ScriptCall.Refuse(call.Script)),
         });
         scripts.Answer(Scripts.AddCheatCheater, call => call.WriteInTurn(database, async (transaction, sender) =>
-            sender.IsModerator && await Accounts.Find(transaction, call["chatuser"]) is { } player
-            && await transaction.Do("UPDATE account SET chat_banned = 1 WHERE id = @Id AND is_moderator = 0", player) == 1 ? Answers.Ok : Answers.No));
+        {
+            if (!sender.IsModerator || await Accounts.Find(transaction, call["chatuser"]) is not { } player) return Answers.No;
+            var banned = await transaction.Do("UPDATE account SET chat_banned = 1 WHERE id = @Id AND is_moderator = 0", player);
+            return banned == 1 ? Answers.Ok : Answers.No;
+        }));
     }
 
     private static Task<ScriptReply> Save(Database database, ScriptCall call, string key) =>

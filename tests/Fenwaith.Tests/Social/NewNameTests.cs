@@ -55,7 +55,7 @@ public sealed class NewNameTests
             ("whether they have found each other", ann, Together, $"{true}"),
             ("the same for himself", bob, Together, $"{true}"),
             ("the talk", ann, Talks, "Falcon: psst|it is me"),
-            ("the clan", ann, Members, $"{annsName}, Falcon, {games.Names[2]}"),
+            ("the clan", ann, Members, string.Join(", ", new[] { annsName, "Falcon", games.Names[2] }.Order())),
             ("what the clan is told", ann, ClanNotices, ""),
             ("what he is told", bob, ClanNotices, ""),
             ("who wants to join", ann, Requests, "Eagle"),
@@ -109,6 +109,6 @@ public sealed class NewNameTests
     private static void AskToJoin(string clan) => BackEndManager.Instance!.FindClan(clan, static clans => ClanManager.JoinToClan(clans[0], static _ => { }));
     private static string Requests() => string.Join(", ", NotificationController.Notes.Where(static note => note.MessageCode == NoteCodes.ClanRequest).Select(static note => note.FromNick));
     private static string Together() => $"{IsTogether()}";
-    private static string Members() => string.Join(", ", ClanManager.Users.Select(static user => user.UserNick));
+    private static string Members() => string.Join(", ", ClanManager.Users.Select(static user => user.UserNick).Order());
     private static string ClanNotices() => string.Join('|', RequestController.NoticesOf(ActualChatPanel.Clan).Select(static line => line.Content));
 }

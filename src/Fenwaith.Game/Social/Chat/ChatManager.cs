@@ -136,9 +136,12 @@ public sealed partial class ChatManager : Component, IRoomListener
     void IRoomListener.PlayerLeft(Player player)
     {
         if (IsPlatoonActual) return; // they meet again elsewhere
-        // Where too many come and go some are passed over, but never the mate.
-        var caller = player.Name == Companions.Mate ? "" : player.Name;
-        if (Nicks.IsKnown(player.Name)) Errands.Run("name", SecondsToNextTry, () => Instance?.Begin(LookWhoLeft(player.Name)), caller);
+        if (Nicks.IsKnown(player.Name))
+        {
+            // Where too many come and go some are passed over, but never the mate.
+            var caller = player.Name == Companions.Mate ? "" : player.Name;
+            Errands.Run("name", SecondsToNextTry, () => Instance?.Begin(LookWhoLeft(player.Name)), caller);
+        }
         // Either he has gone into a battle, which the server knows in a moment, or he is away.
         if (UserRelations.Friends.Contains(player.Name)) LookWhoFights(BackEndManager.ListOfFriends);
         if (Companions.Clan.ContainsKey(player.Name)) LookWhoFights(BackEndManager.ListOfClan);

@@ -49,7 +49,8 @@ public static partial class ClanManager
         Companions.Clan.Clear();
         foreach (var user in Users) Companions.Clan[user.UserNick] = user.UserFunction;
         if (!isNew) TellWhoCameAndWent(before);
-        if (!isNew && rank != null && MyUser is { } own && own.UserFunction != rank) TakeRank(own.UserFunction); // under a new name he had none
+        // A player with a new name isn't among those from before.
+        if (!isNew && rank != null && MyUser is { } own && own.UserFunction != rank) TakeRank(own.UserFunction);
         GetClanMessages(); // what was said while the player was away
         BrigadeBattlesController.Setup();
     }

@@ -12,10 +12,14 @@ internal static class Nicks
 
     /// <summary>The names that this game keeps by itself. Those that the server gives out are never old.</summary>
     private static IEnumerable<string> Kept =>
-        [.. UserRelations.Friends, .. UserRelations.Blocked, .. PrivateUserCollection.UserMessages.Select(static talk => talk.UserName), Companions.Mate];
+    [
+        .. UserRelations.Friends, .. UserRelations.Blocked, Companions.Mate,
+        .. PrivateUserCollection.UserMessages.Select(static talk => talk.UserName),
+    ];
 
     /// <summary>He stands in some list of this game.</summary>
-    public static bool IsKnown(string nick) => Kept.Contains(nick) || Companions.Clan.ContainsKey(nick) || NotificationController.Notes.Any(note => note.FromNick == nick);
+    public static bool IsKnown(string nick) =>
+        Kept.Contains(nick) || Companions.Clan.ContainsKey(nick) || NotificationController.Notes.Any(note => note.FromNick == nick);
 
     /// <summary>Leads from a name that somebody has or had to his present one, as far as this game has heard of it.</summary>
     public static string Now(string nick)
@@ -34,9 +38,9 @@ internal static class Nicks
         foreach (var (former, now) in changes)
         {
             _next[former] = now;
-            _next.Remove(now); // he may have gone back to it
+            _next.Remove(now); // he may have gone back to it, and no way leads in a circle
         }
-        UserRelations.Rename();
+        UserRelations.StoreNames();
         NotificationController.GetNotification();
         ClanManager.Setup();
     }

@@ -24,32 +24,30 @@ public static class UserRelations
     });
 
     /// <summary>The newest first.</summary>
-    public static IReadOnlyList<string> Friends
-    {
-        get => Read(UserSettings.Instance.FriendListForChat);
-        private set
-        {
-            if (Records.List(value) == UserSettings.Instance.FriendListForChat) return;
-            UserSettings.Instance.FriendListForChat = Records.List(value);
-            BackEndManager.Instance?.SaveUserList(BackEndManager.ListOfFriends, UserSettings.Instance.FriendListForChat);
-        }
-    }
+    public static IReadOnlyList<string> Friends => Read(UserSettings.Instance.FriendListForChat);
+    public static IReadOnlyList<string> Blocked => Read(UserSettings.Instance.BlackListForChat);
 
-    public static IReadOnlyList<string> Blocked
-    {
-        get => Read(UserSettings.Instance.BlackListForChat);
-        private set
-        {
-            if (Records.List(value) == UserSettings.Instance.BlackListForChat) return;
-            UserSettings.Instance.BlackListForChat = Records.List(value);
-            BackEndManager.Instance?.SaveUserList(BackEndManager.ListOfBlocked, UserSettings.Instance.BlackListForChat);
-        }
-    }
-
+    /// <summary>As players are called now.</summary>
     private static string[] Read(string names) => [.. Records.Items(names).Select(Nicks.Now).Distinct()];
 
-    /// <summary>Both lists are stored with the names that players have now.</summary>
-    internal static void Rename() => (Friends, Blocked) = (Friends, Blocked);
+    private static void SetFriends(IEnumerable<string> nicks)
+    {
+        UserSettings.Instance.FriendListForChat = Records.List(nicks);
+        BackEndManager.Instance?.SaveUserList(BackEndManager.ListOfFriends, UserSettings.Instance.FriendListForChat);
+    }
+
+    private static void SetBlocked(IEnumerable<string> nicks)
+    {
+        UserSettings.Instance.BlackListForChat = Records.List(nicks);
+        BackEndManager.Instance?.SaveUserList(BackEndManager.ListOfBlocked, UserSettings.Instance.BlackListForChat);
+    }
+
+    /// <summary>Somebody has another name now. The stored lists take it over.</summary>
+    internal static void StoreNames()
+    {
+        if (Records.List(Friends) != UserSettings.Instance.FriendListForChat) SetFriends(Friends);
+        if (Records.List(Blocked) != UserSettings.Instance.BlackListForChat) SetBlocked(Blocked);
+    }
 
     /// <param name="nick">The one of an old line may be a former one.</param>
     /// <returns>Whether the player wants to hear of that one.</returns>
@@ -57,12 +55,12 @@ public static class UserRelations
 
     public static void AddFriend(string nick)
     {
-        if (Blocked.Contains(nick)) Blocked = [.. Blocked.Except([nick])];
+        if (Blocked.Contains(nick)) SetBlocked(Blocked.Except([nick]));
         if (Friends.Contains(nick)) RequestController.PasteSystemMessage(Words.ListHasFriend.With(nick));
         else if (Friends.Count >= MaxFriends) RequestController.PasteSystemMessage(Words.FriendsAreFull);
         else
         {
-            Friends = [nick, .. Friends];
+            SetFriends([nick, .. Friends]);
             RequestController.PasteSystemMessage(Words.FriendAdded.With(nick));
         }
     }
@@ -70,25 +68,25 @@ public static class UserRelations
     public static void AddToBlacklist(string nick)
     {
         if (nick == PlatoonController.PlatoonFriendName) PlatoonController.Leave(); // he would never be heard again
-        if (Friends.Contains(nick)) Friends = [.. Friends.Except([nick])];
+        if (Friends.Contains(nick)) SetFriends(Friends.Except([nick]));
         if (Blocked.Contains(nick)) RequestController.PasteSystemMessage(Words.ListHasBlocked.With(nick));
         else if (Blocked.Count >= MaxBlacklist) RequestController.PasteSystemMessage(Words.BlockedAreFull);
         else
         {
-            Blocked = [nick, .. Blocked];
+            SetBlocked([nick, .. Blocked]);
             RequestController.PasteSystemMessage(Words.BlockedAdded.With(nick));
         }
     }
 
     public static void RemoveFromFriend(string nick)
     {
-        Friends = [.. Friends.Except([nick])];
+        SetFriends(Friends.Except([nick]));
         RequestController.PasteSystemMessage(Words.FriendRemoved.With(nick));
     }
 
     public static void RemoveFromBlacklist(string nick)
     {
-        Blocked = [.. Blocked.Except([nick])];
+        SetBlocked(Blocked.Except([nick]));
         RequestController.PasteSystemMessage(Words.BlockedRemoved.With(nick));
     }
 

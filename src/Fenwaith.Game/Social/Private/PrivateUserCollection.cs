@@ -29,8 +29,14 @@ public static class PrivateUserCollection
         return talk;
     }
 
-    internal static int LastMessageIdOf(string nick) =>
-        _lastLines.Where(line => Nicks.Now(line.Key) == Nicks.Now(nick)).Select(static line => line.Value).DefaultIfEmpty().Max();
+    /// <summary>Whatever he was called when he wrote it. 0 when there is none.</summary>
+    internal static int LastMessageIdOf(string nick)
+    {
+        var last = 0;
+        foreach (var (writer, line) in _lastLines)
+            if (Nicks.Now(writer) == Nicks.Now(nick)) last = Math.Max(last, line);
+        return last;
+    }
 
     /// <summary>Two answers may hold the same line.</summary>
     internal static bool IsNew(string nick, int line)
