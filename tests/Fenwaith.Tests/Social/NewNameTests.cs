@@ -1,3 +1,4 @@
+using System.Threading.Tasks;
 using Fenwaith.Game;
 using Fenwaith.Net;
 using static Fenwaith.Tests.MenuGames;
@@ -79,6 +80,18 @@ public sealed class NewNameTests
             Assert.Equal($"Mira{UserRelations.separate}{now}{UserRelations.separate}", UserSettings.Instance.FriendListForChat);
         }
         Assert.Equal(["Hunter", "Hunter", "Hunter"], new[] { "Hunter", "Falcon", "Eagle" }.Select(Nicks.Now));
+    }
+
+    [Fact, Trait("Category", "Server")]
+    public async Task Whoever_went_back_to_his_first_name_while_nobody_looked_is_found_under_it()
+    {
+        await using var server = new TestServer();
+        var hunter = await server.Join("Falcon");
+        using var game = await AccountGame.Enter(server);
+        Nicks.Learn([("Hunter", "Falcon")]); // he stands in no list of this game
+        Assert.Equal(Answers.Ok, await hunter.Ask(Scripts.ChangeNick, ("nnick", "Hunter"), ("free", "1")));
+        ChatManager.Instance!.Setup(); // as on the way back from a battle
+        await game.Until(static () => (Nicks.Now("Hunter"), Nicks.Now("Falcon")) == ("Hunter", "Hunter"));
     }
 
     // ---- inside a player's game ----

@@ -15,6 +15,7 @@ internal static class Nicks
     [
         .. UserRelations.Friends, .. UserRelations.Blocked, Companions.Mate,
         .. PrivateUserCollection.UserMessages.Select(static talk => talk.UserName),
+        .. _next.Values, // others may have gone back to a former one
     ];
 
     /// <summary>He stands in some list of this game.</summary>
