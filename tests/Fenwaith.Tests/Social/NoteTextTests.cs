@@ -8,6 +8,7 @@ public sealed class NoteTextTests
     /// <summary>Notes travel in English. What others have typed, or what only looks like a note, stays as it is.</summary>
     [Theory]
     [InlineData(NoteCodes.PlatoonInvitation, "User Mira invited you to platoon chat", "Mira зовёт вас во взвод.")]
+    [InlineData(NoteCodes.ClanRequest, "Player hunter12 wants to join the Clan", "Mira просится в ваш клан.")] // her former name
     [InlineData(NoteCodes.ClanAnswer, "Clan Iron Wolves did not accept your request to join", "Клан Iron Wolves вам отказал.")]
     [InlineData(NoteCodes.ClanAnswer, "Clan Iron Wolves accepted your request to join", "Клан Iron Wolves принял вас.")]
     [InlineData(NoteCodes.ClanLeft, "Your Brigade has been disbanded", "Ваш клан распущен.")]

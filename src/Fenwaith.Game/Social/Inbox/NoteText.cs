@@ -33,11 +33,12 @@ public sealed record NoteText(NoteForm Form, Phrase Shown)
     public string? NameIn(string text) => Form.NameIn(text);
 
     /// <summary>For the player. What others have typed stays as it is.</summary>
+    /// <param name="from">What its writer is called now.</param>
     /// <param name="time">When the war begins that it speaks of.</param>
-    public static string Read(string code, string text, string time)
+    public static string Read(string code, string text, string from, string time)
     {
         foreach (var known in _all)
-            if (known.Code == code && known.NameIn(text) is { } name) return known.Shown.With(name, time);
+            if (known.Code == code && known.NameIn(text) is { } name) return known.Shown.With(known.Form.NamesWriter ? from : name, time);
         return text;
     }
 }

@@ -16,7 +16,8 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
     public string LocalTime => ToLocal(SendTime);
 
     /// <summary>In the player's language, as far as the game itself has written it.</summary>
-    public string Text => Records.Split(Message, Separator.WarTime) is [var text, var time] ? NoteText.Read(MessageCode, text, ToLocal(time)) : NoteText.Read(MessageCode, Message, time: "");
+    public string Text => Records.Split(Message, Separator.WarTime) is [var text, var time]
+        ? NoteText.Read(MessageCode, text, FromNick, ToLocal(time)) : NoteText.Read(MessageCode, Message, FromNick, time: "");
 
     private bool IsForAll => MessageCode == NoteCodes.FromServer;
 

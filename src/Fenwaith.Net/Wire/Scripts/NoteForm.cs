@@ -25,6 +25,9 @@ public sealed record NoteForm(string Code, string Sent)
     private static readonly ImmutableArray<NoteForm> _all =
         [WantsToTalk, WantsPlatoon, ClanInvites, Excluded, ClanRefuses, ClanAccepts, InvitationRefused, InvitationTaken, LeftClan, ClanIsGone, WantsToJoin, WarOnOthers, WarOnUs];
 
+    /// <summary>It names whoever has written it, and no clan.</summary>
+    public bool NamesWriter => Sent.StartsWith("User ", StringComparison.Ordinal) || Sent.StartsWith("Player ", StringComparison.Ordinal);
+
     public string With(string name) => Sent.Replace(Place, name, StringComparison.Ordinal);
 
     /// <returns>Whom a text is about; none when it is another one.</returns>
