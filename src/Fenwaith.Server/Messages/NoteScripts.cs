@@ -85,9 +85,11 @@ internal static class NoteScripts
     /// <summary>The inviting game stores the note and calls the other one in the same moment, so the call may be here first.</summary>
     private static async Task<ScriptReply> FindInvitation(Database database, ScriptCall call)
     {
-        const string which = "(to_id = @me OR to_id = 0) AND code = @code AND nick_key = @nick AND time > @since ORDER BY message.id DESC LIMIT 1";
+        const string which =
+            "(to_id = @me OR to_id = 0) AND code = @code AND from_id = @from AND time > @since ORDER BY message.id DESC LIMIT 1";
+        if (await database.Read(transaction => Accounts.Find(transaction, call["fromnick"])) is not { } from) return "";
         var since = Times.Now - MinutesOfInvitation * 60;
-        var wanted = new { me = call.Sender.Id, code = call["messagetype"], nick = Accounts.KeyOf(call["fromnick"]), since };
+        var wanted = new { me = call.Sender.Id, code = call["messagetype"], from = from.Id, since };
         for (var tries = 0; tries < TriesForInvitation; tries++)
         {
             var found = await database.Read(transaction => transaction.Rows<Note>(Notes + which, wanted));

@@ -48,6 +48,10 @@ public sealed class MessageTests
         var note = Records.Split(Assert.Single(Records.Items(await bob.Ask(Scripts.GetUserMessage))), Separator.Field);
         Assert.Equal(["Ann", NoteCodes.PlatoonInvitation, "User Ann invited you to platoon chat", "0", "0"], [note[0], .. note[2..4], .. note[5..]]);
 
+        Assert.Equal(Answers.Ok, await ann.Ask(Scripts.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // her call still came from Ann
+        var proof = await bob.Ask(Scripts.GetCustomUserMessage, ("fromnick", "Ann"), ("messagetype", NoteCodes.PlatoonInvitation));
+        Assert.Equal(["Falcon", note[1], note[2]], Records.Split(proof, Separator.Field)[..3]);
+
         await ann.Ask(Scripts.DeleteUserMessage, ("msgId", note[4])); // not hers
         await bob.Ask(Scripts.MessageIsRead, ("msgId", note[4]));
         Assert.EndsWith("*#%#*1*#%#*0*%&%*", await bob.Ask(Scripts.GetUserMessage), StringComparison.Ordinal);
