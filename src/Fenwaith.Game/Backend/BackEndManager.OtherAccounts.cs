@@ -23,8 +23,9 @@ public sealed partial class BackEndManager
         else panel?.SetLabelIsBanned();
     });
 
-    /// <summary>With the password that the player has chosen elsewhere.</summary>
-    public void SignInAgain(string password) => SignInAs(AccountName, password, static _ => WindowManager.ShowWindowSystemMessage()?.SetLabelNewPasswordIsWrong());
+    /// <summary>With the password that the player has chosen elsewhere, and perhaps another name with it.</summary>
+    public void SignInAgain(string password) => SignInAs(AccountName, password,
+        static _ => WindowManager.ShowWindowSystemMessage()?.SetLabelNewPasswordIsWrong(), takesProfile: true);
 
     /// <summary>The name that he couldn't take along is his after all, so what he has played here goes with him.</summary>
     public void ClaimName(string nick, string password) =>

@@ -57,6 +57,9 @@ public sealed class TwoMachinesTests
         await server.Join(Nick, Password);
         using var games = Open(server);
         EnterAtBoth(games);
+        games[0].Do(Earn, 700); // only this machine knows it
+        games[1].Do(TakeName, "Falcon");
+        Until(games, () => games[1].Ask(Name) == "Falcon");
         games[1].Do(ChangePassword, "another1");
         Until(games, () => !games[1].Ask(IsChanging) && games[1].Ask(IsSignedIn)); // goes on with it
         games[0].Do(Yes); // he wants to go on here
@@ -68,7 +71,7 @@ public sealed class TwoMachinesTests
         games[0].Do(Write, "another1");
         games[0].Do(Yes);
         Until(games, () => games[0].Ask(IsSignedIn) && games[1].Ask(PlaysElsewhere));
-        Assert.Equal(Nick, games[0].Ask(Name));
+        Assert.Equal(("Falcon", 700), (games[0].Ask(Name), games[0].Ask(Experience)));
     }
 
     private static Clients Open(TestServer server) => new(2, hasContent: true, server: string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{server.Port}"))
@@ -109,10 +112,12 @@ public sealed class TwoMachinesTests
     private static string Room() => GameNetwork.GetJoinedRoomName();
     private static string Scene() => Scenes.Name;
     private static string Name() => UserSettings.Instance.PlayerName;
+    private static int Experience() => UserSettings.Instance.XP;
     private static void PressPlay() => BottomPanelController.Instance!.OnClickPlayButton();
     private static void Yes() => AccountGame.Window!.OnClickYes();
     private static void Write(string text) => AccountGame.Window!.First.Field.Entry.Text = text;
     private static void ChangePassword(string password) => BackEndManager.Instance!.ChangePassword(password);
+    private static void TakeName(string nick) => BackEndManager.Instance!.ChangeNickFirst(nick);
 
     private static void Earn(int xp)
     {
