@@ -18,7 +18,7 @@ internal static class ResultsOffers
         var card = Kit.Column(
             Kit.Row(Kit.Text(question), Kit.Space(), price).Gap(16), Kit.Text(reason), Kit.Space(4),
             Dialogs.Answers(Buttons.Quiet(Words.NotNow, () => made.HideAll()), Buttons.Quiet(Phrase.Same(""), () => made.OnClickYes(), label: yes).Named("Yes")))
-            .Gap(8).Pad(22, 18).Wide(440).With(Frames.Panel()).Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).SlidesFrom(Slides.Up, out var slide).Named("Question");
+            .Gap(8).Pad(22, 18).Wide(440).With(Frames.Panel()).PinCorner(1, 1).SlidesFrom(Slides.Up, out var slide).Named("Question");
         asking = made = new() { Slide = slide, Question = question, Reason = reason, YesLabel = yes, PriceForRatePanel = price };
         return card.With(made);
     }

@@ -15,7 +15,7 @@ public static class ShowroomScreen
         var saved = Notice(Signs.Check, Theme.Good, savedAs);
         saved.IsOn = false;
         var pictures = Kit.Row(saved, Buttons.Quiet(Words.TakePicture, () => page()?.OnClickScreenShot(), Signs.Camera, Dialogs.HeadHeight), Share("shfbsr"))
-            .Gap(14).Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).SlidesFrom(Slides.Up, out var aboveRight);
+            .Gap(14).PinCorner(1, 1).SlidesFrom(Slides.Up, out var aboveRight);
         var congratulations = Notice(Signs.Star, Theme.Gold, Frames.Text(Words.NowYours, Theme.Lead, Theme.Gold, weight: FontWeight.SemiBold));
         var below = Kit.Column(congratulations, Kit.Row(Parts.Tier(tier), Kit.Text(item)).Gap(20), Kit.Space(6), Kit.Row(TestFire(progress), Offers.Foot(out var offer).Wide(420)).Gap(16).Across(1))
             .Gap(8).Across(0).Pin(0.5f, 0, 0, 44).SlidesFrom(Slides.Down, out var under);

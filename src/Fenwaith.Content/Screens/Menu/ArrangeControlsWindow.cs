@@ -9,36 +9,63 @@ public static class ArrangeControlsWindow
     [Resource("DynaUI/Windows/ArrangeControls")]
     internal static Node Build()
     {
-        var room = Frames.Stretched("Room", new Plate { Color = Color.White.Fade(0.05f), Radius = Theme.Radius, Line = Theme.Action, LineBottom = Theme.Action, LineWidth = Theme.ChosenLine }, on: false);
-        (room.Area.OffsetLow, room.Area.OffsetHigh) = (new(Theme.Gap), new(-Theme.Gap, -Above));
-        var layout = Switch().As(out var changed).Get<SwitchEditor>()!;
+        var ground = new Plate { Color = Color.White.Fade(0.05f), Radius = Theme.Radius }.Outlined();
+        var room = Frames.Stretched("Room", ground, on: false);
+        room.Area.OffsetLow = new(Theme.Gap);
+        room.Area.OffsetHigh = new(-Theme.Gap, -Above);
+        var changed = Switch();
+        var layout = changed.Get<SwitchEditor>()!;
         var editor = new InGameControlsEditor
         {
-            Joystick = Movable(HudButtons.Pad(out _)), FireButton = Movable(HudButtons.Fire(out _)), FireLightButton = Movable(HudButtons.LightFire()),
-            FireRocketsButton = Movable(HudButtons.Rocket(out _)), ShieldButton = Movable(HudButtons.Shield(out _), counts: false), EditorSwitch = layout,
+            Joystick = Movable(HudButtons.Pad(out _)),
+            FireButton = Movable(HudButtons.Fire(out _)),
+            FireLightButton = Movable(HudButtons.LightFire()),
+            FireRocketsButton = Movable(HudButtons.Rocket(out _)),
+            ShieldButton = Movable(HudButtons.Shield(out _), counts: false),
+            EditorSwitch = layout,
         };
         editor.FireLightButton.IsOn = false; // as in a battle
-        var board = new Node("Board").Fill().And(
-            new Node("Fixed") { new Fade { Strength = 0.3f } }.Fill().And(
-                HudButtons.Sniper(), HudButtons.Camera(), HudButtons.AimHelp().And(new Node("Sign") { new Sign { Sketch = Signs.AimHelp } }.Fill(10)), HudButtons.LockAim(),
-                BattleScreen.StatusPlace()),
-            room, editor.Joystick, editor.ShieldButton, editor.FireRocketsButton, editor.FireLightButton, editor.FireButton,
-            Kit.Column(
-                Kit.Text(Words.ScreenButtons, Theme.Title, weight: FontWeight.Bold, side: 0), Dialogs.Says(Words.ArrangeReason),
-                Dialogs.Answers(Buttons.Quiet(Words.Reset, editor.OnClickSetDefault), Buttons.Main(Words.Done, editor.OnClickConfirm, height: Buttons.QuietHeight)))
-                .Gap(12).Pad(30, 22).Wide(Dialogs.SidePanelWidth).With(Frames.Window()).And(Dialogs.Cross(editor.Hide), changed.Pin(0, 1, 22, 20))
-                .Pin(0.5f, 1, 0, Theme.ScreenMargin).Named("Frame"));
-        return Dialogs.Over("ArrangeControls", editor, board);
+        return Dialogs.Over("ArrangeControls", editor, new Node("Board").Fill().And(
+            Fixed(),
+            room,
+            editor.Joystick,
+            editor.ShieldButton,
+            editor.FireRocketsButton,
+            editor.FireLightButton,
+            editor.FireButton,
+            Panel(editor, changed)));
 
-        Node Movable(Node control, bool counts = true) => control.With(new DragInGameControl { Indicator = room, Moved = counts ? layout.SetAsEdited : null });
+        Node Movable(Node control, bool counts = true) =>
+            control.With(new DragInGameControl { Indicator = room, Moved = counts ? layout.SetAsEdited : null });
+    }
+
+    private static Node Fixed() => new Node("Fixed") { new Fade { Strength = 0.3f } }.Fill().And(
+        HudButtons.Sniper(),
+        HudButtons.Camera(),
+        HudButtons.AimHelp().And(new Node("Sign") { new Sign { Sketch = Signs.AimHelp } }.Fill(10)),
+        HudButtons.LockAim(),
+        BattleScreen.StatusPlace());
+
+    private static Node Panel(InGameControlsEditor editor, Node changed)
+    {
+        var panel = Dialogs.Plain(Dialogs.SidePanelWidth,
+            Kit.Text(Words.ScreenButtons, Theme.Title, weight: FontWeight.Bold, side: 0),
+            Dialogs.Says(Words.ArrangeReason),
+            Dialogs.Answers(
+                Buttons.Quiet(Words.Reset, editor.OnClickSetDefault),
+                Buttons.Main(Words.Done, editor.OnClickConfirm, height: Buttons.QuietHeight)),
+            Dialogs.Cross(editor.Hide),
+            changed.Pin(0, 1, 22, 20));
+        return panel.Gap(12).Pad(30, 22).Pin(0.5f, 1, 0, Theme.ScreenMargin);
     }
 
     /// <summary>Lit when the controls stand where the player has put them. With a motion controller it leads to that one's keys.</summary>
     public static Node Switch()
     {
         var sign = new Sign { Sketch = Signs.Layout };
-        var picture = Kit.Middle(32, new Node("Sign") { sign }.Size(28, 28))
-            .With(new SwitchEditor { image = sign, EditorOnColor = Theme.Action, EditorOffColor = Theme.Faint }).Named("EditorSwitch");
-        return Outside.IsThere(Outside.MotionController) ? picture.With(new Button { Clicked = SwitchEditor.OnClickSwitchEditor }) : picture;
+        var look = new SwitchEditor { image = sign, EditorOnColor = Theme.Action, EditorOffColor = Theme.Faint };
+        var picture = Kit.Middle(32, new Node("Sign") { sign }.Size(28, 28)).With(look).Named("EditorSwitch");
+        if (Outside.IsThere(Outside.MotionController)) picture.Add(new Button { Clicked = SwitchEditor.OnClickSwitchEditor });
+        return picture;
     }
 }

@@ -13,10 +13,18 @@ public static class CreditsWindow
     ];
 
     [Resource("DynaUI/Windows/WindowCredits")]
-    internal static Node Build() => Dialogs.Message("WindowCredits", controller: null, Signs.Star, Theme.Action, Words.Credits,
-        Kit.Column([.. _thanks.Select(static row =>
-            Kit.Row(Kit.Text(row.What, Theme.Small, Theme.Faint).Wide(190), Kit.Lines(Phrase.Same(row.Who), Theme.Small).Grow()).Gap(20).Across(-1))]).Gap(16),
-        Kit.Space(4),
-        Dialogs.Answers(Buttons.Quiet(Words.Licenses, WindowManager.ShowWindowLicenses, height: Buttons.AnswerHeight), Buttons.Main(Words.Ok, WindowManager.HideWindowCredits, height: Buttons.AnswerHeight)))
-        .And(Dialogs.Escape(WindowManager.HideWindowCredits));
+    internal static Node Build()
+    {
+        var message = Dialogs.Message("WindowCredits", controller: null, Signs.Star, Theme.Action, Words.Credits,
+            Kit.Column([.. _thanks.Select(static row => Line(row.What, row.Who))]).Gap(16),
+            Kit.Space(4),
+            Dialogs.Answers(
+                Buttons.Answer(Words.Licenses, WindowManager.ShowWindowLicenses),
+                Buttons.MainAnswer(Words.Ok, WindowManager.HideWindowCredits)));
+        return message.And(Dialogs.Escape(WindowManager.HideWindowCredits));
+    }
+
+    private static Node Line(Phrase what, string who) => Kit.Row().Gap(20).Across(-1).And(
+        Kit.Text(what, Theme.Small, Theme.Faint).Wide(190),
+        Kit.Lines(Phrase.Same(who), Theme.Small).Grow());
 }

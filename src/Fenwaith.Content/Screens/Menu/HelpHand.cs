@@ -16,16 +16,25 @@ public static class HelpHand
     internal static Node Hand()
     {
         var ring = new Arc();
-        var finger = new Node("Finger", size: new(Size, Size)) { Parts.Sign(_hand, Size, Color.Black.Fade(0.45f)).Pin(0.5f, 0.5f, 2, -3), Parts.Sign(_hand, Size).Fill() }.Pin(0.4f, 0.94f);
-        return new Node("TapPointer", size: new(1, 1)) { new Node("Ring", size: new(RingSize, RingSize)) { ring }, finger, new HelpHandLook { Finger = finger, Ring = ring } }
-            .Pin(1, 0.5f, 10, 4); // beside the price on a button
+        var finger = new Node("Finger", size: new(Size, Size))
+        {
+            Parts.Sign(_hand, Size, Color.Black.Fade(0.45f)).Pin(0.5f, 0.5f, 2, -3),
+            Parts.Sign(_hand, Size).Fill(),
+        }.Pin(0.4f, 0.94f);
+        return new Node("TapPointer", size: new(1, 1))
+        {
+            new Node("Ring", size: new(RingSize, RingSize)) { ring },
+            finger,
+            new HelpHandLook { Finger = finger, Ring = ring },
+        }.Pin(1, 0.5f, 10, 4); // beside the price on a button
     }
 
     /// <summary>A hand of its own for the rank, which leads to the player's record.</summary>
     internal static Node TapHere()
     {
         var motions = new Motions();
-        return new Node("TapHere") { new Node("Hint", on: false) { motions, Hand() }.Fill(), new TapHereIndicator { anim = motions } }.Fill();
+        var hint = new Node("Hint", on: false) { motions, Hand() }.Fill();
+        return new Node("TapHere") { hint, new TapHereIndicator { anim = motions } }.Fill();
     }
 
     /// <summary>
@@ -40,8 +49,9 @@ public static class HelpHand
             row.Area.Shift = new(0, WayOfReward * (MathF.Sqrt(share) - 1));
             fade.Strength = 4 - 4 * share;
         });
-        var coins = Kit.Row(Kit.Text(Words.ForExploring, Theme.Small), Parts.Money(TapPointerController.Price)).Gap(10).Pad(16, 0).High(44)
-            .With(new Plate { Radius = 22, Color = Theme.OnAction.Fade(0.9f) }, fade, new Motions(playsAtOnce: true) { { "", way } }).Pin(0.5f, 1, 0, Theme.ScreenMargin);
+        var rising = new Motions(playsAtOnce: true) { { "", way } };
+        var coins = Kit.Row(Kit.Text(Words.ForExploring, Theme.Small), Parts.Money(TapPointerController.Price));
+        coins.Gap(10).Pad(16, 0).Pill(44, Theme.OnAction.Fade(0.9f)).With(fade, rising).Pin(0.5f, 1, 0, Theme.ScreenMargin);
         return new Node("TapPointerReward") { new ScreenLayer { Order = Dialogs.Order + 1 }, coins };
     }
 }

@@ -3,7 +3,9 @@ namespace Fenwaith.Content;
 /// <summary>Badges of rank: the branch gives the colour of the rim its corners, the rank the stripes inside.</summary>
 public static class Insignias
 {
-    private static readonly ImmutableArray<Vector2> _shape = [new(12, 1.5f), new(21, 6.6f), new(21, 17.2f), new(12, 22.5f), new(3, 17.2f), new(3, 6.6f)];
+    private static readonly ImmutableArray<Vector2> _shape =
+        [new(12, 1.5f), new(21, 6.6f), new(21, 17.2f), new(12, 22.5f), new(3, 17.2f), new(3, 6.6f)];
+
     private static readonly Sketch _ground = new(new SketchPart(_shape, Width: 0));
 
     /// <param name="view">Shows a player's level on this badge.</param>
@@ -12,7 +14,12 @@ public static class Insignias
     {
         var badge = new Sign { Color = Theme.Action, Sketch = Of(0, 0) };
         view = new() { Badge = badge, BadgeOf = Of, Stars = stars ?? [], Progress = progress };
-        return new Node("Insignia") { view, Parts.Sign(_ground, size, 0x3A4A68).Fill(), new Node("Badge") { badge }.Fill() }.Size(size, size);
+        return new Node("Insignia")
+        {
+            view,
+            Parts.Sign(_ground, size, 0x3A4A68).Fill(),
+            new Node("Badge") { badge }.Fill(),
+        }.Size(size, size);
     }
 
     /// <summary>Lit stars over faint ones.</summary>
@@ -21,23 +28,35 @@ public static class Insignias
     /// <param name="open">Dim ones, for what is open and not reached yet.</param>
     public static Node Stars(out IReadOnlyList<Node> lit, out IReadOnlyList<Node> open, float size = 18)
     {
-        var (all, dim) = (Row(Theme.Action), Row(Theme.Action.Fade(0.38f)));
+        var faint = All(Theme.Faint.Fade(0.45f));
+        var dim = All(Theme.Action.Fade(0.38f));
+        var bright = All(Theme.Action);
+        for (var i = 0; i < faint.Length; i++) faint[i].And(dim[i].Fill(), bright[i].Fill());
         foreach (var star in dim) star.IsOn = false;
-        (lit, open) = (all, dim);
-        return Kit.Row([.. all.Select((star, i) => Parts.Sign(Signs.Star, size, Theme.Faint.Fade(0.45f)).And(dim[i].Fill(), star.Fill()))]).Gap(3).Named("Stars");
+        lit = bright;
+        open = dim;
+        return Kit.Row(faint).Gap(3).Named("Stars");
 
-        Node[] Row(Color color) => [.. Enumerable.Range(0, Insignia.MostStars).Select(_ => Parts.Sign(Signs.Star, size, color))];
+        Node[] All(Color color) =>
+            [.. Enumerable.Range(0, Insignia.MostStars).Select(_ => Parts.Sign(Signs.Star, size, color))];
     }
 
-    private static Sketch Of(int branch, int rank) => new([new SketchPart(_shape, Width: 1.1f), .. Corners(branch), .. Stripes(rank)]);
+    private static Sketch Of(int branch, int rank) =>
+        new([new SketchPart(_shape, Width: 1.1f), .. Corners(branch), .. Stripes(rank)]);
 
-    private static IEnumerable<SketchPart> Corners(int branch) => _shape.Take(branch + (branch > 0 ? 1 : 0)).Select(static corner =>
-        new SketchPart([corner + new Vector2(0, -1.3f), corner + new Vector2(1.3f, 0), corner + new Vector2(0, 1.3f), corner + new Vector2(-1.3f, 0)], Width: 0));
+    private static IEnumerable<SketchPart> Corners(int branch)
+    {
+        Vector2 right = new(1.3f, 0), down = new(0, 1.3f);
+        return from corner in _shape.Take(branch > 0 ? branch + 1 : 0)
+               select new SketchPart([corner - down, corner + right, corner + down, corner - right], Width: 0);
+    }
 
     private static IEnumerable<SketchPart> Stripes(int rank)
     {
         var lowest = 12 + rank * 1.4f;
-        return Enumerable.Range(0, Math.Max(rank, 1)).Select(i => lowest - i * 2.8f)
-            .Select(static y => new SketchPart([new(7.4f, y + 1.5f), new(12, y - 1.5f), new(16.6f, y + 1.5f)], Width: 1.5f, IsClosed: false));
+        return Enumerable.Range(0, Math.Max(rank, 1)).Select(i => Stripe(lowest - i * 2.8f));
+
+        static SketchPart Stripe(float y) =>
+            new([new(7.4f, y + 1.5f), new(12, y - 1.5f), new(16.6f, y + 1.5f)], Width: 1.5f, IsClosed: false);
     }
 }

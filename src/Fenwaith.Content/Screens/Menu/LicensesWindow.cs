@@ -12,11 +12,15 @@ public static class LicensesWindow
         var rows = new RowList
         {
             Make = static () => new("Line") { Frames.Text("", Theme.Small, Theme.Soft, side: -1) },
-            Fill = (row, number) => row.Get<Label>()!.Text = lines[number], RowHeight = LineHeight, Gap = 0,
+            Fill = (row, number) => row.Get<Label>()!.Text = lines[number],
+            RowHeight = LineHeight,
+            Gap = 0,
         };
         rows.Show(lines.Length);
-        var frame = Kit.Column(Kit.Text(Words.Licenses, Theme.Head, weight: FontWeight.Bold), Scrolls.List(rows)).Gap(20).Pad(40, 34)
-            .Size(Width, Height).With(Frames.Window()).And(Dialogs.Cross(WindowManager.HideWindowLicenses)).Named("Frame");
-        return Dialogs.Over("WindowLicenses", controller: null, frame);
+        var frame = Dialogs.Plain(Width,
+            Kit.Text(Words.Licenses, Theme.Head, weight: FontWeight.Bold),
+            Scrolls.List(rows),
+            Dialogs.Cross(WindowManager.HideWindowLicenses));
+        return Dialogs.Over("WindowLicenses", controller: null, frame.Gap(20).Pad(40, 34).High(Height));
     }
 }

@@ -8,6 +8,8 @@ public sealed class ListedPage : Component
 
     public override void Started()
     {
-        if (!IsThere()) Log.Error($"The row \"{Node.Name}\" of the hangar's list opens {Page}, which is not in the scene. Add the screen that builds it to MainMenuScreen.Build().");
+        if (IsThere()) return;
+        Log.Error($"The row \"{Node.Name}\" of the hangar's list opens {Page}, which is not in the scene. " +
+            "Add the screen that builds it to MainMenuScreen.Build().");
     }
 }

@@ -14,11 +14,20 @@ public static class LoaderScreen
     public static Node Build(string next)
     {
         ObbLoaderPanel loader = null!;
-        var (says, download) = (Frames.Text("", Theme.Body, Theme.Soft).Wrapped(), Buttons.Main(Words.Download, () => loader.OnClickDownload(), height: Buttons.AnswerHeight));
         var window = Dialogs.Message("PermissionWindow", controller: null, Signs.Warning, Theme.Action, Words.CantBegin,
-            Dialogs.Says(Words.FilesAreMissing), Kit.Text(says), Kit.Space(4),
-            Dialogs.Answers(Buttons.Quiet(Words.Quit, () => loader.QuitApp(), height: Buttons.AnswerHeight), download));
+            Dialogs.Says(Words.FilesAreMissing),
+            Kit.Lines(out var says, Theme.Body, Theme.Soft),
+            Kit.Space(4),
+            Dialogs.Answers(
+                Buttons.Answer(Words.Quit, () => loader.QuitApp()),
+                Buttons.MainAnswer(Words.Download, () => loader.OnClickDownload()).As(out var download)));
         loader = new() { nextScene = next, labelInfo = says, downloadButton = download, PermissionWindow = window };
-        return new("Loader") { new Node("BackEndManager") { new BackEndManager() }, new Node("Panel") { loader }, TitleScreen.Build(), window };
+        return new("Loader")
+        {
+            new Node("BackEndManager") { new BackEndManager() },
+            new Node("Panel") { loader },
+            TitleScreen.Build(),
+            window,
+        };
     }
 }

@@ -9,32 +9,90 @@ public static class MainMenuScreen
     public static Node Build()
     {
         var menu = new MenuManager { Sound = new Speaker() };
-        var frames = Frames.Number("", Theme.Small, Theme.Faint);
-        frames.IsEnabled = false;
         return new Node("MenuScreen")
         {
-            new ScreenLayer(), menu, menu.Sound, BoosterScreen.Icons(), Frames.Veils(), Top(), Left(), Right(), List(), Bottom(), OptionsScreen.Build(), AccountScreen.Build(),
-            GarageScreen.Selector(), GarageScreen.VehicleInfo(), ShowroomScreen.Vehicle(), ShowroomScreen.Weapon(), ComparisonScreen.Build(), UpgradeScreen.Build(), BoosterScreen.Build(), StatisticsScreen.Build(), AchievementScreen.Build(), ShopScreen.Build(), MessagesScreen.Build(), ModerationScreen.Build(), ClanRatingScreen.Build(), EraScreen.Build(),
-            Dialogs.Escape(menu.HidePanels), new Node("Fps") { frames, new FpsMeter(), new FpsView { Label = frames } }.Pin(0.5f, 1, 0, -30),
+            new ScreenLayer(),
+            menu,
+            menu.Sound,
+            BoosterScreen.Icons(),
+            Frames.Veils(),
+            Top(),
+            Left(),
+            Right(),
+            List(),
+            Bottom(),
+            OptionsScreen.Build(),
+            AccountScreen.Build(),
+            GarageScreen.Selector(),
+            GarageScreen.VehicleInfo(),
+            ShowroomScreen.Vehicle(),
+            ShowroomScreen.Weapon(),
+            ComparisonScreen.Build(),
+            UpgradeScreen.Build(),
+            BoosterScreen.Build(),
+            StatisticsScreen.Build(),
+            AchievementScreen.Build(),
+            ShopScreen.Build(),
+            MessagesScreen.Build(),
+            ModerationScreen.Build(),
+            ClanRatingScreen.Build(),
+            EraScreen.Build(),
+            Dialogs.Escape(menu.HidePanels),
+            FramesPerSecond(),
         }.ByKeys();
+    }
+
+    private static Node FramesPerSecond()
+    {
+        var frames = Frames.Number("", Theme.Small, Theme.Faint);
+        frames.IsEnabled = false;
+        return new Node("Fps") { frames, new FpsMeter(), new FpsView { Label = frames } }.Pin(0.5f, 1, 0, -30);
     }
 
     // ---- above ----
 
     private static Node Top()
     {
-        var name = Frames.Text("", Theme.Lead, side: -1, weight: FontWeight.SemiBold, hasShade: true);
-        var (playerName, progress) = (new PlayerNameController { NameLabel = name }, new Plate { Radius = 3.5f, Color = Theme.Action });
+        var money = Offers.Purses(out var coins, out var golds).PinCorner(1, 1).Named("Money").And(
+            Buttons.Quiet(Words.Shop, OpenShop, Signs.Shop, Dialogs.HeadHeight),
+            Buttons.Small("MenuButton", Signs.Menu, TopPanelController.OnClickMenu, Dialogs.HeadHeight));
+        var panel = new Node("TopPanel").PinEdge(isTop: true).High(120).SlidesFrom(Slides.Up, out var slide).And(
+            Player(out var name, out var rank, out var premium),
+            money,
+            Notice());
+        return panel.With(new TopPanelController
+        {
+            Slide = slide,
+            Name = name,
+            CoinsLabel = coins,
+            GoldsLabel = golds,
+            Rank = rank,
+            Premium = premium,
+        });
+
+        static void OpenShop() => ShopPanelController.Instance?.Open(ShoppingEnum.Golds);
+    }
+
+    private static Node Player(out PlayerNameController name, out InsigniaView rank, out PlatinumIndicator premium)
+    {
+        var progress = new Plate { Radius = 3.5f, Color = Theme.Action };
         var stars = Insignias.Stars(out var lit);
-        var player = Kit.Row(
-            Insignias.Badge(70, out var rank, progress, lit).And(HelpHand.TapHere()),
-            Kit.Column(Kit.Row(Kit.Text(name).With(playerName).Named("PlayerName"), Premium(out var premium)).Gap(14), Kit.Row(stars, Bar(progress).Wide(150)).Gap(14)).Gap(8).Across(-1))
-            .Gap(18).Pad(PlayerPad).Pin(0, 1, Theme.ScreenMargin - PlayerPad, 24 - PlayerPad).Press(TopPanelController.OnClickRank, Frames.Bare(Theme.Radius)).Named("Player");
-        var money = Offers.Purses(out var coins, out var golds).And(
-            Buttons.Quiet(Words.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.Golds), Signs.Shop, Dialogs.HeadHeight),
-            Buttons.Small("MenuButton", Signs.Menu, TopPanelController.OnClickMenu, Dialogs.HeadHeight)).Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("Money");
-        var panel = new Node("TopPanel").PinEdge(isTop: true).High(120).And(player, money, Notice()).SlidesFrom(Slides.Up, out var slide);
-        return panel.With(new TopPanelController { Slide = slide, Name = playerName, CoinsLabel = coins, GoldsLabel = golds, Rank = rank, Premium = premium });
+        var label = Kit.Text(out var text, Theme.Lead, side: -1, weight: FontWeight.SemiBold, hasShade: true);
+        name = new() { NameLabel = text };
+        var player = Kit.Row().Gap(18).Pad(PlayerPad).Named("Player").And(
+            Insignias.Badge(70, out rank, progress, lit).And(HelpHand.TapHere()),
+            Kit.Column().Gap(8).Across(-1).And(
+                Kit.Row(label.With(name).Named("PlayerName"), Premium(out premium)).Gap(14),
+                Kit.Row(stars, Bar(progress).Wide(150)).Gap(14)));
+        player.Pin(0, 1, Theme.ScreenMargin - PlayerPad, 24 - PlayerPad);
+        return player.Press(TopPanelController.OnClickRank, Frames.Bare(Theme.Radius));
+    }
+
+    private static Node Premium(out PlatinumIndicator indicator)
+    {
+        var chip = Parts.Chip(out var words, Theme.Premium, Signs.Diamond).Named("Premium");
+        indicator = new() { CountLabel = words };
+        return chip.With(indicator);
     }
 
     /// <summary>Between the two, when the server is away. It makes room for pages as they do.</summary>
@@ -54,40 +112,46 @@ public static class MainMenuScreen
         return line;
     }
 
-    private static Node Premium(out PlatinumIndicator indicator)
-    {
-        var words = Frames.Text("", Theme.Small, Theme.Premium.Mix(Color.White, 0.25f), weight: FontWeight.SemiBold);
-        return Kit.Row(Parts.Sign(Signs.Diamond, 16, Theme.Premium), Kit.Text(words)).Gap(7).Pad(13, 0).High(32)
-            .With(new Plate { Radius = 16, Color = Theme.Premium.Fade(0.2f) }, indicator = new() { CountLabel = words }).Named("Premium");
-    }
-
     private static Node Bar(Plate value) => new Node("Bar") { Frames.Well(3.5f), Frames.Stretched("Value", value) }.High(7);
 
     // ---- at the sides ----
 
     private static Node Left()
     {
-        var panel = Kit.Column(Kit.Text(Frames.Text(Words.Boosters, Theme.Small, Theme.Soft, side: -1, FontWeight.SemiBold, hasShade: true)), BoosterScreen.Slots(out var slots))
-            .Across(-1).Pin(0, 0.5f, Theme.ScreenMargin, 42).Named("LeftPanel").SlidesFrom(Slides.Left, out var slide);
+        var heading = Frames.Text(Words.Boosters, Theme.Small, Theme.Soft, side: -1, FontWeight.SemiBold, hasShade: true);
+        var panel = Kit.Column(Kit.Text(heading), BoosterScreen.Slots(out var slots)).Across(-1).Named("LeftPanel");
+        panel.Pin(0, 0.5f, Theme.ScreenMargin, 42).SlidesFrom(Slides.Left, out var slide);
         return panel.With(new LeftPanelController { Slide = slide, Slots = slots });
     }
 
     private static Node Right()
     {
-        var rating = Frames.Text("", Theme.Head, weight: FontWeight.SemiBold);
-        var card = Kit.Column(Kit.Text(Words.Rating, Theme.Small, Theme.Soft, side: 0), Kit.Text(rating)).Gap(2).Pad(16, 14);
-        var premium = Kit.Row(Parts.Sign(Signs.Diamond, 21, Theme.Premium), Kit.Text(Words.Premium)).Gap(16).Pad(18, 0).High(55).Press(PlatinumButtonController.OnClick).Named("Premium");
         var when = new ShownWhile();
-        var panel = Kit.Column(
-            card.Press(RightPanelController.OnClickRating).Named("Rating"), when.If(static () => ChatPanelController.IsOffered, MessagesScreen.Button()), AchievementScreen.Button(out var awards), Kit.Column(premium).With(new PlatinumButtonController { Button = premium }))
-            .Gap(12).Wide(192).Pin(1, 0.5f, Theme.ScreenMargin, 85).Named("RightPanel").SlidesFrom(Slides.Right, out var slide);
-        return panel.With(when).With(new RightPanelController { Slide = slide, VRValue = rating, Awards = awards });
+        var panel = Kit.Column().Gap(12).Wide(192).Named("RightPanel").And(
+            Rating(out var rating),
+            when.If(static () => ChatPanelController.IsOffered, MessagesScreen.Button()),
+            AchievementScreen.Button(out var awards),
+            PremiumAccount());
+        panel.Pin(1, 0.5f, Theme.ScreenMargin, 85).SlidesFrom(Slides.Right, out var slide);
+        return panel.With(when, new RightPanelController { Slide = slide, VRValue = rating, Awards = awards });
+    }
+
+    private static Node Rating(out Label rating) =>
+        Kit.Column().Gap(2).Pad(16, 14).Press(RightPanelController.OnClickRating).Named("Rating").And(
+            Kit.Text(Words.Rating, Theme.Small, Theme.Soft, side: 0),
+            Kit.Text(out rating, Theme.Head, weight: FontWeight.SemiBold));
+
+    private static Node PremiumAccount()
+    {
+        var button = Kit.Row(Parts.Sign(Signs.Diamond, 21, Theme.Premium), Kit.Text(Words.Premium)).Named("Premium");
+        button.Gap(16).Pad(18, 0).High(55).Press(PlatinumButtonController.OnClick);
+        return Kit.Column(button).With(new PlatinumButtonController { Button = button });
     }
 
     /// <summary>All that is needed less often than a battle.</summary>
     private static Node List()
     {
-        var list = Kit.Column(
+        var list = Kit.Column().Gap(2).Pad(12).Wide(330).With(Frames.Panel()).Named("MenuPanel").And(
             Row<TankSelectorController>(Words.Garage, Signs.Garage),
             Row<VehicleInfoDynauUI>(Words.CompareVehicles, Signs.Compare),
             Row<StatisticsController>(Words.Statistics, Signs.Trophy),
@@ -101,8 +165,8 @@ public static class MainMenuScreen
             Row(Words.SendFeedback, Signs.Mail, MenuManager.SendEmail),
             Row(Words.PrivacyPolicy, Signs.Lock, MenuManager.ShowFenwaithPrivacyPolicy),
             Rule(),
-            Row(Words.Quit, Signs.Exit, static () => MenuManager.Instance?.ShowQuit()))
-            .Gap(2).Pad(12).Wide(330).With(Frames.Panel()).Pin(1, 1, Theme.ScreenMargin, 98).Named("MenuPanel").SlidesFrom(Slides.Right, out var slide);
+            Row(Words.Quit, Signs.Exit, static () => MenuManager.Instance?.ShowQuit()));
+        list.Pin(1, 1, Theme.ScreenMargin, 98).SlidesFrom(Slides.Right, out var slide);
         return list.With(new MenuPanelController { Slide = slide });
 
         static Node Rule() => Kit.Column(Frames.Rule()).Pad(12, 6);
@@ -110,58 +174,91 @@ public static class MainMenuScreen
 
     /// <summary>Opens a page.</summary>
     private static Node Row<T>(Phrase words, Sketch sign) where T : HangarPage =>
-        Row(words, sign, static () => Known<T>.One?.ShowPanel()).With(new ListedPage { Page = typeof(T).Name, IsThere = static () => Known<T>.One != null });
+        Row(words, sign, static () => Known<T>.One?.ShowPanel())
+            .With(new ListedPage { Page = typeof(T).Name, IsThere = static () => Known<T>.One != null });
 
     /// <summary>Opens or closes a side panel.</summary>
     private static Node Row(Phrase words, Sketch sign, string panel) =>
-        Row(words, sign, () => MenuManager.Instance?.PlayAnimation(panel)).With(new ListedPage { Page = panel, IsThere = () => Scenes.Find(panel) != null });
+        Row(words, sign, () => MenuManager.Instance?.PlayAnimation(panel))
+            .With(new ListedPage { Page = panel, IsThere = () => Scenes.Find(panel) != null });
 
     private static Node Row(Phrase words, Sketch sign, Action clicked) =>
-        Kit.Row(Parts.Sign(sign, 24, Theme.Soft), Kit.Text(words)).Gap(16).Pad(16, 0).High(48).Press(clicked, Frames.Bare()).Named(words.Name);
+        Kit.Row(Parts.Sign(sign, 24, Theme.Soft), Kit.Text(words)).Gap(16).Pad(16, 0).High(48)
+            .Press(clicked, Frames.Bare()).Named(words.Name);
 
     // ---- below ----
 
     private static Node Bottom()
     {
-        var (name, tier) = (Frames.Text("", Theme.Big, weight: FontWeight.Bold, hasShade: true), Frames.Text("", Theme.Small, Theme.OnTier, weight: FontWeight.SemiBold));
+        var vehicle = new Button { Clicked = BottomPanelController.OnClickVehicle };
+        var caption = Kit.Row().Gap(16).Pin(0.5f, 0, 0, 172).Named("Caption").And(
+            Parts.Tier(new Label().As(out var tier)),
+            Kit.Text(out var name, Theme.Big, weight: FontWeight.Bold, hasShade: true));
         name.Spacing = 2.5f;
-        var caption = Kit.Row(new Node("Tier") { new Plate { Color = Theme.Action, Radius = 6 }, tier }.Size(38, 25), Kit.Text(name)).Gap(16).Pin(0.5f, 0, 0, 172).Named("Caption");
-        var upgrades = Kit.Row(
-            Upgrade(TankUpgradeEnum.Weapon, Words.Cannon, Signs.Shell, out var cannon), Upgrade(TankUpgradeEnum.Missiles, Words.Missiles, Signs.Rocket, out var rockets),
-            Upgrade(TankUpgradeEnum.Shield, Words.Armor, Signs.Shield, out var shield), Upgrade(TankUpgradeEnum.Engine, Words.Engine, Signs.Engine, out var engine),
-            Upgrade(TankUpgradeEnum.Range, Words.Sensors, Signs.Sensor, out var sensors))
-            .Gap(10).Pin(0, 0, Theme.ScreenMargin, Theme.ScreenMargin).Named("Upgrades");
-        var play = Play(static () => BottomPanelController.Instance?.OnClickPlayButton(), out var battles);
-        var vehicle = new Node("Vehicle", size: new(620, 430)) { new Button { Clicked = BottomPanelController.OnClickVehicle } }.Pin(0.5f, 0, 0, 165);
-        var panel = new Node("BottomPanel").PinEdge(isTop: false).High(260).And(vehicle, caption, upgrades, play).SlidesFrom(Slides.Down, out var slide);
-        var controller = new BottomPanelController
+        var upgrades = Kit.Row().Gap(10).PinCorner(0, 0).Named("Upgrades").And(
+            Upgrade(TankUpgradeEnum.Weapon, Words.Cannon, Signs.Shell, out var cannon),
+            Upgrade(TankUpgradeEnum.Missiles, Words.Missiles, Signs.Rocket, out var rockets),
+            Upgrade(TankUpgradeEnum.Shield, Words.Armor, Signs.Shield, out var shield),
+            Upgrade(TankUpgradeEnum.Engine, Words.Engine, Signs.Engine, out var engine),
+            Upgrade(TankUpgradeEnum.Range, Words.Sensors, Signs.Sensor, out var sensors));
+        var panel = new Node("BottomPanel").PinEdge(isTop: false).High(260).SlidesFrom(Slides.Down, out var slide).And(
+            new Node("Vehicle", size: new(620, 430)) { vehicle }.Pin(0.5f, 0, 0, 165),
+            caption,
+            upgrades,
+            Play(static () => BottomPanelController.Instance?.OnClickPlayButton(), out var battles));
+        return panel.With(new BottomPanelController
         {
-            Slide = slide, TankName = name, TankTier = tier, firePower = cannon, protection = rockets, crew = shield, mobility = engine, viewRange = sensors,
+            Slide = slide,
+            TankName = name,
+            TankTier = tier,
+            firePower = cannon,
+            protection = rockets,
+            crew = shield,
+            mobility = engine,
+            viewRange = sensors,
             PremiumBattles = battles,
-        };
-        return panel.With(controller);
+        });
     }
 
     private static Node Upgrade(TankUpgradeEnum kind, Phrase name, Sketch sign, out UpgradeButtonsuUI card)
     {
-        var (bar, time) = (new Plate { Radius = 5, Color = Theme.Good.Mix(Color.White, 0.22f), Bottom = Theme.Good }, Frames.Number("", Theme.Tiny, Theme.OnAction));
-        var stars = Insignias.Stars(out var lit, out var open);
-        var timer = Kit.Row(Kit.Text(time)).Pad(8, 0).High(26).With(new Plate { Radius = 13, Color = Theme.Action }).Pin(1, 1, -9, -11).Named("Timer");
-        return Kit.Column(
-            Kit.Row(Parts.Sign(sign, 40), Kit.Column(Kit.Text(name, weight: FontWeight.SemiBold), stars).Gap(5).Across(-1)).Gap(14), Bar(bar).High(10))
-            .Gap(14).Pad(17, 0).Along(0).Wide(208).High(115).Press(() => UpgradeuUI.Instance?.Open(kind)).And(timer, LightBurst.Build(out var burst))
-            .With(card = new() { Stars = lit, EmptyStars = open, Bar = bar, Timer = timer, TimerLabel = time, particleBurst = burst }).Named(name.Name);
+        var bar = new Plate { Radius = 5, Color = Theme.Good.Mix(Color.White, 0.22f), Bottom = Theme.Good };
+        var time = Frames.Number("", Theme.Tiny, Theme.OnAction);
+        var timer = Parts.Badge(time, Theme.Action).Named("Timer");
+        var part = Kit.Column().Gap(14).Pad(17, 0).Along(0).Size(208, 115).Named(name.Name).And(
+            Kit.Row().Gap(14).And(
+                Parts.Sign(sign, 40),
+                Kit.Column().Gap(5).Across(-1).And(
+                    Kit.Text(name, weight: FontWeight.SemiBold),
+                    Insignias.Stars(out var lit, out var open))),
+            Bar(bar).High(10),
+            timer,
+            LightBurst.Build(out var burst));
+        card = new()
+        {
+            Stars = lit,
+            EmptyStars = open,
+            Bar = bar,
+            Timer = timer,
+            TimerLabel = time,
+            particleBurst = burst,
+        };
+        return part.Press(() => UpgradeuUI.Instance?.Open(kind)).With(card);
     }
 
     /// <summary>The loud one.</summary>
     private static Node Play(Action clicked, out PlatinumIndicator battles)
     {
-        var (button, plate, sign) = (new Button { Clicked = clicked, Key = Key.Enter }, new Plate { Radius = 17, ShadowReach = 25, ShadowDrop = 6 }, new Sign { Sketch = Signs.Play });
+        var button = new Button { Clicked = clicked, Key = Key.Enter };
+        var face = new Plate { Radius = 17, ShadowReach = 25, ShadowDrop = 6 };
+        var sign = new Sign { Sketch = Signs.Play };
         var words = Frames.Text(Words.Play, Theme.Big, side: -1, weight: FontWeight.Bold);
         var left = Frames.Text("", Theme.Small, Theme.OnAction.Fade(0.75f), side: -1);
-        return Kit.Row().Gap(24).Along(0).Wide(438).High(115).With(button, new ButtonLook { Button = button, Plate = plate, Label = words, Sign = sign, IsMain = true })
-            .And(Frames.Stretched("Face", plate), new Node("Sign") { sign }.Size(42, 42),
-                Kit.Column(Kit.Text(words), Kit.Text(left).With(battles = new() { CountLabel = left })).Gap(0).Across(-1))
-            .Pin(1, 0, Theme.ScreenMargin, Theme.ScreenMargin).Named("Play");
+        battles = new() { CountLabel = left };
+        var look = new ButtonLook { Button = button, Plate = face, Label = words, Sign = sign, IsMain = true };
+        return Kit.Row().Gap(24).Along(0).Size(438, 115).PinCorner(1, 0).With(button, look).Named("Play").And(
+            Frames.Stretched("Face", face),
+            new Node("Sign") { sign }.Size(42, 42),
+            Kit.Column(Kit.Text(words), Kit.Text(left).With(battles)).Gap(0).Across(-1));
     }
 }

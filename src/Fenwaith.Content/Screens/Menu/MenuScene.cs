@@ -6,16 +6,27 @@ public static class MenuScene
     [Scene("Scene000_DynaUI")]
     internal static Node Build()
     {
-        var (hall, applause) = (new Speaker { Loops = true }, new Speaker());
+        var hall = new Speaker { Loops = true };
+        var applause = new Speaker();
         var music = Music(out var playing, hall: hall);
         return new("Menu")
         {
             new Node("BackEndManager") { new BackEndManager() },
             new Node("Manager")
             {
-                new StartManager { Music = music }, new AchievementController { Sound = applause }, new ChatManager(), new TapPointerController(), new BackendMessage(), new AppPaused(),
-                new QuitAppController(), new TouchGestManager(), new FacebookAnalytics(),
-                music, playing, hall, applause,
+                new StartManager { Music = music },
+                new AchievementController { Sound = applause },
+                new ChatManager(),
+                new TapPointerController(),
+                new BackendMessage(),
+                new AppPaused(),
+                new QuitAppController(),
+                new TouchGestManager(),
+                new FacebookAnalytics(),
+                music,
+                playing,
+                hall,
+                applause,
             },
             Announcer.Build(),
             Hangar.Build(),
@@ -23,18 +34,29 @@ public static class MenuScene
         };
     }
 
-    internal static HangarMusic Music(out Speaker speaker, float volume = 1, Speaker? hall = null) =>
-        new() { Speaker = speaker = new() { Sound = Library.Find<Sound>(Recordings.HangarMusic), Loops = true }, Volume = volume, musicAmbient = hall };
+    internal static HangarMusic Music(out Speaker speaker, float volume = 1, Speaker? hall = null)
+    {
+        speaker = new() { Sound = Library.Find<Sound>(Recordings.HangarMusic), Loops = true };
+        return new() { Speaker = speaker, Volume = volume, musicAmbient = hall };
+    }
 
     /// <summary>Seen for a moment on the way back from a battle, and on the way to the training.</summary>
     [Scene(AppConstant.SceneLoading)]
     internal static Node Loading()
     {
         var isTraining = SceneLoadingManager.SceneToLoad == AppConstant.SceneTutorial;
+        var where = isTraining ? Words.Training : Words.ToHangar;
         return new("Loading")
         {
-            isTraining ? new LoadingTutorialScreen() : new SceneLoadingManager(), new Node("BackEndManager") { new BackEndManager() }, new Node("Camera") { new Camera { IsMain = true } },
-            new Node("Screen") { new ScreenLayer(), Frames.Ground(), Kit.Column(Kit.Text(isTraining ? Words.Training : Words.ToHangar, Theme.Lead, Theme.Soft, side: 0), Parts.Waiting()).Gap(20) },
+            isTraining ? new LoadingTutorialScreen() : new SceneLoadingManager(),
+            new Node("BackEndManager") { new BackEndManager() },
+            new Node("Camera") { new Camera { IsMain = true } },
+            new Node("Screen")
+            {
+                new ScreenLayer(),
+                Frames.Ground(),
+                Kit.Column(Kit.Text(where, Theme.Lead, Theme.Soft, side: 0), Parts.Waiting()).Gap(20),
+            },
         };
     }
 }

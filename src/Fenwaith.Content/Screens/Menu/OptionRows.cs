@@ -5,34 +5,42 @@ public static class OptionRows
 {
     private const float ButtonHeight = 42;
 
+    private static UserSettings Settings => UserSettings.Instance;
+
     public static Node Build(OptionsList list)
     {
-        var rows = Kit.Column(
-            Group(Words.Controls), Line(Words.CameraSpeed, Speed(list)),
-            Switch(Words.InvertCamera, list, static () => UserSettings.Instance.CameraSwitchAxisY, list.OnChangeCamVerticalAxis),
+        var rows = Kit.Column().Gap(6).Named("Rows").And(
+            Group(Words.Controls),
+            Line(Words.CameraSpeed, Speed(list)),
+            Switch(Words.InvertCamera, list, static () => Settings.CameraSwitchAxisY, list.OnChangeCamVerticalAxis),
             Switch(Words.AimHelp, list, static () => OptionsList.IsAimHelped, list.OnChangeAutoAim));
         if (SystemUtils.IsMobilePlatform)
         {
             var isArranged = ArrangeControlsWindow.Switch();
             list.Shows(isArranged.Get<SwitchEditor>()!.Setup);
             rows.And(
-                Switch(Words.SmoothJoystick, list, static () => UserSettings.Instance.JoyType == JoyTypeEnum.Analog, list.OnChangeJoyType),
-                Line(Words.ScreenButtons, Kit.Row(isArranged, Buttons.Quiet(Words.Arrange, InGameControlsEditor.Open, height: ButtonHeight)).Gap(12)));
+                Switch(Words.SmoothJoystick, list, static () => Settings.JoyType == JoyTypeEnum.Analog, list.OnChangeJoyType),
+                Line(Words.ScreenButtons, Kit.Row(isArranged, Button(Words.Arrange, InGameControlsEditor.Open)).Gap(12)));
         }
-        if (Outside.IsThere(Outside.MotionController)) rows.And(Line(Words.MotionController, Buttons.Quiet(Words.SetUp, OptionsList.OnClickController, height: ButtonHeight)));
+        if (Outside.IsThere(Outside.MotionController))
+            rows.Add(Line(Words.MotionController, Button(Words.SetUp, OptionsList.OnClickController)));
         return rows.And(
-            Kit.Space(14), Group(Words.PictureAndSound),
+            Kit.Space(14),
+            Group(Words.PictureAndSound),
             Switch(Words.HighQuality, list, static () => OptionsList.IsQualityHigh, list.OnChangeQualityLow),
             Switch(Words.Sound, list, static () => OptionsList.IsSoundOn, list.OnChangeSound),
-            Switch(Words.Music, list, static () => UserSettings.Instance.IsMusic, list.OnChangeMusic),
-            Switch(Words.VoiceMessages, list, static () => UserSettings.Instance.IsVoiceMesagesEnabled, list.OnChangeVoiceMessagesEnabled),
-            Kit.Text(Words.Voice).High(34), Voices.Choice(list)).Gap(6).Named("Rows");
+            Switch(Words.Music, list, static () => Settings.IsMusic, list.OnChangeMusic),
+            Switch(Words.VoiceMessages, list, static () => Settings.IsVoiceMesagesEnabled, list.OnChangeVoiceMessagesEnabled),
+            Kit.Text(Words.Voice).High(34),
+            Voices.Choice(list));
     }
 
+    private static Node Button(Phrase words, Action clicked) => Buttons.Quiet(words, clicked, height: ButtonHeight);
     private static Node Group(Phrase name) => Kit.Text(name, Theme.Small, Theme.Faint, FontWeight.SemiBold);
 
     /// <summary>A name on the left, its control on the right.</summary>
-    public static Node Line(Phrase name, Node control) => Kit.Row(Kit.Text(name), Kit.Space(), control).High(44).Named(name.Name);
+    public static Node Line(Phrase name, Node control) =>
+        Kit.Row(Kit.Text(name), Kit.Space(), control).High(44).Named(name.Name);
 
     private static Node Speed(OptionsList list)
     {

@@ -9,11 +9,17 @@ public static class OptionsScreen
         var language = Choices.Choice(chosen: -1, options.OnChangeTranslation, Phrase.Same("English"), Phrase.Same("Русский"));
         var chosen = language.Get<OneOf>()!;
         options.Shows(() => chosen.Show(OptionsList.Translation));
-        return SidePage.Build(PanelState.OptionsPanelName, "OptionsPanelAnim", Words.Options, OptionsPanelController.OnClickBack,
-            OptionRows.Build(options), OptionRows.Line(Words.ScreenLanguage, language), Kit.Space(),
-            Kit.Row(
-                Kit.Text(Words.Version.With(AppConstant.VersionCode), Theme.Small, Theme.Faint).With(new Button { Clicked = static () => FpsView.Instance?.ShowFPS() }).Named("Version"),
-                Kit.Space(), Buttons.Quiet(Words.Credits, WindowManager.ShowWindowCredits, height: Buttons.RowHeight)))
-            .With(options);
+        var credits = Buttons.Quiet(Words.Credits, WindowManager.ShowWindowCredits, height: Buttons.RowHeight);
+        var page = SidePage.Build(PanelState.OptionsPanelName, "OptionsPanelAnim", Words.Options, OptionsPanelController.OnClickBack,
+            OptionRows.Build(options),
+            OptionRows.Line(Words.ScreenLanguage, language),
+            Kit.Space(),
+            Kit.Row(Version(), Kit.Space(), credits));
+        return page.With(options);
     }
+
+    /// <summary>A click on it shows how many frames a second there are.</summary>
+    private static Node Version() =>
+        Kit.Text(Words.Version.With(AppConstant.VersionCode), Theme.Small, Theme.Faint)
+            .With(new Button { Clicked = static () => FpsView.Instance?.ShowFPS() }).Named("Version");
 }

@@ -9,7 +9,8 @@ public static class SidePage
     {
         var head = Dialogs.Head(title, back).SlidesFrom(Slides.Up, out var above);
         var panel = Dialogs.SidePanel(hasWallet: false, parts).Gap(10).SlidesFrom(Slides.Right, out var beside);
-        return new Node(name).Fill().And(head, panel).With(new Motions { { motion, Move(1) }, { motion + " 0", Move(0) } });
+        var motions = new Motions { { motion, Move(1) }, { motion + " 0", Move(0) } };
+        return new Node(name).Fill().With(motions).And(head, panel);
 
         Motion Move(int state) => new(0, (_, _) =>
         {

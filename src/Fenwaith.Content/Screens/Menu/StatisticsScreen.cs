@@ -3,38 +3,66 @@ namespace Fenwaith.Content;
 /// <summary>The player's own record: place and figures on the left of the panel, medals on the right.</summary>
 public static class StatisticsScreen
 {
-    private const float Width = 980, Figures = 330, ThreeLines = 58;
+    private const float Width = 980, FiguresWidth = 330, ThreeLines = 58;
 
     public static Node Build()
     {
-        var (nick, level, progress) = (Frames.Text("", Theme.Title, side: -1, weight: FontWeight.SemiBold), Frames.Text("", Theme.Small, Theme.Soft, side: -1), new Plate());
-        var (battles, victories, destroyed, damage) = (Figure(Words.Battles), Figure(Words.Victories), Figure(Words.VehiclesDestroyed), Figure(Words.Damage));
-        var own = Kit.Column(
-            Kit.Row(Insignias.Badge(84, out var rank, progress), Kit.Column(Kit.Text(nick), Kit.Text(level), Parts.Bar(progress, Theme.Action)).Gap(7).Grow()).Gap(18),
-            Place(out var leaderboard), Kit.Text(Words.PlaceAmongAll, Theme.Small, Theme.Soft), Frames.Rule(),
-            battles.Row, victories.Row, destroyed.Row, damage.Row, Kit.Space()).Gap(15).Wide(Figures);
-        List<MedalItem> medals = [];
-        var tiles = Kit.Column(Kit.Text(Words.Medals, Theme.Lead, weight: FontWeight.SemiBold)).Gap(10).Grow();
-        foreach (var three in _medals.Chunk(3)) tiles.Add(Tall([.. three.Select(medal => Tile(medal.Type, medal.Sign, medal.Name, medal.Why, medal.Step, medals))]).Gap(10).Grow());
+        var progress = new Plate();
+        var player = Kit.Row().Gap(18).And(
+            Insignias.Badge(84, out var rank, progress),
+            Kit.Column().Gap(7).Grow().And(
+                Kit.Text(out var nick, Theme.Title, side: -1, weight: FontWeight.SemiBold),
+                Kit.Text(out var level, Theme.Small, Theme.Soft, side: -1),
+                Parts.Bar(progress, Theme.Action)));
+        var own = Kit.Column().Gap(15).Wide(FiguresWidth).And(
+            player,
+            Place(out var leaderboard),
+            Kit.Text(Words.PlaceAmongAll, Theme.Small, Theme.Soft),
+            Frames.Rule(),
+            Figure(Words.Battles, out var battles),
+            Figure(Words.Victories, out var victories),
+            Figure(Words.VehiclesDestroyed, out var destroyed),
+            Figure(Words.Damage, out var damage),
+            Kit.Space());
 
-        var head = Dialogs.Head(Words.Statistics, static () => StatisticsController.Instance?.GoBack()).SlidesFrom(Slides.Up, out var above);
-        var panel = Tall(own, tiles).Gap(30).Pad(24).With(Frames.Panel())
-            .PinSide(isRight: true, Width, Theme.ScreenMargin, above: Theme.ScreenMargin, below: Theme.ScreenMargin).Named("Record").SlidesFrom(new(Width + 60, 0), out var beside);
-        return Pages.Sliding("StatisticsPanel", out var slide, [above, beside], thing: null, head, panel).With(new StatisticsController
+        var head = Dialogs.Head(Words.Statistics, static () => StatisticsController.Instance?.GoBack());
+        head.SlidesFrom(Slides.Up, out var above);
+        var panel = Kit.Columns(own, Medals(out var medals)).Gap(30).Pad(24).With(Frames.Panel()).Named("Record");
+        panel.PinSide(isRight: true, Width).SlidesFrom(new(Width + 60, 0), out var beside);
+        var page = Pages.Sliding("StatisticsPanel", out var slide, [above, beside], thing: null, head, panel);
+        return page.With(new StatisticsController
         {
-            Slide = slide, Rank = rank, NickName = nick, RankValue = level, BattleValue = battles.Value, WinValue = victories.Value, KillValue = destroyed.Value, TankValue = damage.Value,
-            MedalItems = medals, leaderboard_panel = leaderboard,
+            Slide = slide,
+            Rank = rank,
+            NickName = nick,
+            RankValue = level,
+            BattleValue = battles,
+            WinValue = victories,
+            KillValue = destroyed,
+            TankValue = damage,
+            MedalItems = medals,
+            leaderboard_panel = leaderboard,
         });
     }
 
     /// <summary>A large number, and beside it how the place has changed.</summary>
     internal static Node Place(out LeaderBoardController place, bool isOfClan = false)
     {
-        var (number, gain) = (Frames.Text("", Theme.Huge, side: -1, weight: FontWeight.Bold), Frames.Text("", Theme.Lead, Theme.Good, weight: FontWeight.SemiBold));
-        var (up, down) = (Parts.Sign(Signs.Better, 24, Theme.Good), Parts.Sign(Signs.Worse, 24, Theme.Bad));
+        var row = Kit.Row().Gap(9).Named("Place").And(
+            Kit.Text(out var number, Theme.Huge, side: -1, weight: FontWeight.Bold),
+            Parts.Sign(Signs.Better, 24, Theme.Good).As(out var up),
+            Parts.Sign(Signs.Worse, 24, Theme.Bad).As(out var down),
+            Kit.Text(out var gain, Theme.Lead, Theme.Good, weight: FontWeight.SemiBold));
         place = new() { IsOfClan = isOfClan, MyOrder = number, PlusText = gain, ArrowUp = up, ArrowDown = down };
-        return Kit.Row(Kit.Text(number), up, down, Kit.Text(gain)).Gap(9).Named("Place");
+        return row;
     }
+
+    private static Node Figure(Phrase name, out Label value) => Kit.Row().Named(name.Name).And(
+        Kit.Text(name, Theme.Body, Theme.Soft),
+        Kit.Space(),
+        Kit.Text(out value, side: 1, weight: FontWeight.SemiBold));
+
+    // ---- medals ----
 
     private static readonly (MedalType Type, Sketch Sign, Phrase Name, Phrase Why, int Step)[] _medals =
     [
@@ -49,28 +77,42 @@ public static class StatisticsScreen
         (MedalType.Damage,      Signs.Shell,  Words.Damage,      Words.EveryDamage,    5000000),
     ];
 
-    /// <summary>A row whose parts are all as high as it is.</summary>
-    private static Node Tall(params ReadOnlySpan<Node> parts) => new Node("Row") { new Stack { IsRow = true } }.And(parts);
-
-    private static (Node Row, Label Value) Figure(Phrase name)
+    /// <summary>Three in a row.</summary>
+    private static Node Medals(out List<MedalItem> medals)
     {
-        var value = Frames.Text("", side: 1, weight: FontWeight.SemiBold);
-        return (Kit.Row(Kit.Text(name, Theme.Body, Theme.Soft), Kit.Space(), Kit.Text(value)).Named(name.Name), value);
+        List<MedalItem> items = [];
+        var column = Kit.Column(Kit.Text(Words.Medals, Theme.Lead, weight: FontWeight.SemiBold)).Gap(10).Grow();
+        foreach (var three in _medals.Chunk(3))
+        {
+            var tiles = three.Select(medal => Tile(medal.Type, medal.Sign, medal.Name, medal.Why, medal.Step, items));
+            column.Add(Kit.Columns([.. tiles]).Gap(10).Grow());
+        }
+        medals = items;
+        return column;
     }
 
     /// <summary>One that was never won is grey.</summary>
     private static Node Tile(MedalType type, Sketch sketch, Phrase name, Phrase why, int step, List<MedalItem> medals)
     {
-        var (sign, ring, count, title) = (new Sign { Sketch = sketch }, new Plate { Radius = 33 }, Frames.Text("", Theme.Title, weight: FontWeight.SemiBold), Frames.Text(name, Theme.Small, weight: FontWeight.SemiBold));
+        var sign = new Sign { Sketch = sketch };
+        var ring = new Plate { Radius = 33 };
+        var title = Frames.Text(name, Theme.Small, weight: FontWeight.SemiBold);
+        var ground = new Plate { Radius = 10, Color = Color.White.Fade(0.05f) };
+        var reason = Kit.Lines(why.With(NumberFormatter.Grouped(step)), Theme.Tiny, Theme.Soft, side: 0);
+        var tile = Kit.Column().Gap(5).Across(0).Along(0).With(ground).Wide(1).Grow().Named(name.Name).And(
+            new Node("Medal") { ring, new Node("Sign") { sign }.Fill(17) }.Size(66, 66),
+            Kit.Text(out var count, Theme.Title, weight: FontWeight.SemiBold),
+            Kit.Text(title),
+            Kit.Column(reason, Kit.Space()).Wide(160).High(ThreeLines));
         medals.Add(new() { TypeOfMedal = type, MaxStepCount = step, MedalCount = count, Light = Light });
-        return Kit.Column(
-            new Node("Medal") { ring, new Node("Sign") { sign }.Fill(17) }.Size(66, 66), Kit.Text(count), Kit.Text(title),
-            Kit.Column(Kit.Lines(why.With(NumberFormatter.Grouped(step)), Theme.Tiny, Theme.Soft, side: 0), Kit.Space()).Wide(160).High(ThreeLines)).Gap(5).Across(0).Along(0).With(new Plate { Radius = 10, Color = Color.White.Fade(0.05f) }).Wide(1).Grow().Named(name.Name);
+        return tile;
 
         void Light(bool isOn)
         {
-            (sign.Color, ring.Color) = isOn ? (Theme.Gold, Theme.Gold.Fade(0.18f)) : (Theme.Faint, Theme.Faint.Fade(0.15f));
-            (count.Color, title.Color) = isOn ? (Theme.Text, Theme.Text) : (Theme.Faint, Theme.Soft);
+            sign.Color = isOn ? Theme.Gold : Theme.Faint;
+            ring.Color = isOn ? Theme.Gold.Fade(0.18f) : Theme.Faint.Fade(0.15f);
+            count.Color = isOn ? Theme.Text : Theme.Faint;
+            title.Color = isOn ? Theme.Text : Theme.Soft;
         }
     }
 }

@@ -7,6 +7,11 @@ public static class TitleScreen
     {
         var name = Frames.Text("FENWAITH", Theme.Huge, weight: FontWeight.Bold);
         name.Spacing = 16;
-        return new("Title") { new ScreenLayer(), Frames.Ground(), Kit.Column(Kit.Text(name), Parts.Waiting()).Gap(24).Across(0) };
+        return new("Title")
+        {
+            new ScreenLayer(),
+            Frames.Ground(),
+            Kit.Column(Kit.Text(name), Parts.Waiting()).Gap(24).Across(0),
+        };
     }
 }

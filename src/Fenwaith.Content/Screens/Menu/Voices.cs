@@ -12,7 +12,13 @@ internal static class Voices
     }
 
     public static readonly ImmutableArray<Voice> All =
-        [new("English", Words.Man, 0), new("English", Words.Woman, 4), new("English", Words.Scotsman, 3), new("Русский", Words.Man, 1), new("Deutsch", Words.Woman, 2)];
+    [
+        new("English", Words.Man, 0),
+        new("English", Words.Woman, 4),
+        new("English", Words.Scotsman, 3),
+        new("Русский", Words.Man, 1),
+        new("Deutsch", Words.Woman, 2),
+    ];
 
     /// <summary>All of them side by side.</summary>
     public static Node Choice(OptionsList list)
@@ -23,7 +29,11 @@ internal static class Voices
         {
             var words = Frames.Text(voice.Language, Theme.Small, weight: FontWeight.SemiBold);
             var mark = Choices.Mark();
-            row.Add(choice.Add(Kit.Column(Kit.Text(words), Kit.Text(voice.Who, Theme.Tiny, Theme.Soft, side: 0)).Along(0).Gap(2).Size(1, Height).Grow().And(mark).Named(voice.Name.Name), words, mark));
+            var part = Kit.Column().Along(0).Gap(2).Size(1, Height).Grow().Named(voice.Name.Name).And(
+                Kit.Text(words),
+                Kit.Text(voice.Who, Theme.Tiny, Theme.Soft, side: 0),
+                mark);
+            row.Add(choice.Add(part, words, mark));
             mark.MoveAmongSiblings(0);
         }
         list.Shows(() => choice.Show(All.ToList().FindIndex(static voice => voice.Place == OptionsList.Voice)));

@@ -21,7 +21,7 @@ public static class MessagesScreen
         var news = _tabs.Select((tab, place) => (tab, Mark(tabs.Child(place)))).Append((ActualChatPanel.Notification, Mark(inbox.Child(0)))).ToDictionary();
 
         var head = Dialogs.Head(Words.Messages, () => panel.GoBack()).SlidesFrom(Slides.Up, out var above);
-        var row = Kit.Row(tabs, Kit.Space(), inbox).Wide(Width).Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("MessageTabs").SlidesFrom(Slides.Up, out var aboveToo);
+        var row = Kit.Row(tabs, Kit.Space(), inbox).Wide(Width).PinCorner(1, 1).Named("MessageTabs").SlidesFrom(Slides.Up, out var aboveToo);
         // Nothing that is written here gets anywhere without a server.
         var away = MainMenuScreen.ServerLine(out var notice).High(44).With(new Plate { Radius = Theme.SmallRadius, Color = Theme.Action.Fade(0.12f) });
         var body = Kit.Column([away, .. panes.Values]).With(Frames.Panel(), notice, choice)

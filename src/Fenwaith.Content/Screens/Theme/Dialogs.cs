@@ -23,11 +23,15 @@ public static class Dialogs
 
     /// <summary>For a window whose title changes.</summary>
     public static Node Frame(Sketch sign, Color color, Label title, params ReadOnlySpan<Node> parts) =>
-        Body(Kit.Space(26), Kit.Text(title.Wrapped())).And(parts).And(Ring(sign, color));
+        Below(Ring(sign, color), [Kit.Text(title.Wrapped()), .. parts]);
 
-    /// <summary>The ground of a window, without its ring.</summary>
-    public static Node Body(params ReadOnlySpan<Node> parts) =>
-        Kit.Column().Gap(16).Pad(34, 30).Wide(Width).With(Frames.Window()).Named("Frame").And(parts);
+    /// <summary>For a window whose sign changes.</summary>
+    public static Node Below(Node ring, params ReadOnlySpan<Node> parts) =>
+        Plain(Width, Kit.Space(26)).Gap(16).Pad(34, 30).And(parts).And(ring);
+
+    /// <summary>Without a sign.</summary>
+    public static Node Plain(float width, params ReadOnlySpan<Node> parts) =>
+        Kit.Column(parts).Gap(14).Pad(34, 28).Wide(width).With(Frames.Window()).Named("Frame");
 
     /// <summary>Puts a frame over all that the player sees; only it hears keys and pointer. It comes and goes softly.</summary>
     public static Node Over(string name, Component? controller, Node frame)
@@ -54,7 +58,6 @@ public static class Dialogs
         return ring;
     }
 
-    /// <summary>For a window whose sign changes.</summary>
     public static Node Ring(out Sign sign, out Plate ring)
     {
         sign = new();
@@ -84,7 +87,7 @@ public static class Dialogs
 
     /// <summary>For a page that has several names.</summary>
     public static Node Head(Label title, Action back) =>
-        Kit.Row().Gap(18).Pin(0, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("Head").And(
+        Kit.Row().Gap(18).PinCorner(0, 1).Named("Head").And(
             Buttons.Small("Back", Signs.Left, back, HeadHeight).On(Key.Escape),
             Kit.Text(title));
 

@@ -8,7 +8,11 @@ namespace Fenwaith.Content;
 public static partial class Kit
 {
     public static Node Column(params ReadOnlySpan<Node> parts) => new Node("Column") { new Stack() }.And(parts);
-    public static Node Row(params ReadOnlySpan<Node> parts) => new Node("Row") { new Stack { IsRow = true, Across = 0 } }.And(parts);
+    public static Node Row(params ReadOnlySpan<Node> parts) =>
+        new Node("Row") { new Stack { IsRow = true, Across = 0 } }.And(parts);
+
+    /// <summary>A row whose parts are all as high as it is.</summary>
+    public static Node Columns(params ReadOnlySpan<Node> parts) => new Node("Row") { new Stack { IsRow = true } }.And(parts);
 
     /// <summary>One part in the middle of a square.</summary>
     public static Node Middle(float size, Node part) => Column(part).Across(0).Along(0).Size(size, size);
@@ -102,6 +106,9 @@ public static partial class Kit
         area.OffsetLow = new(x > 0.5f ? -inX : inX, y > 0.5f ? -inY : inY);
         return part;
     }
+
+    /// <summary>Hangs a part into a corner of the screen: (0, 0) is low left, (1, 1) high right.</summary>
+    public static Node PinCorner(this Node part, float x, float y) => part.Pin(x, y, Theme.ScreenMargin, Theme.ScreenMargin);
 
     /// <summary>Fills its parent up to a margin.</summary>
     public static Node Fill(this Node part, float margin = 0)

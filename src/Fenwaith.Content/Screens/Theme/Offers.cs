@@ -50,7 +50,7 @@ public static class Offers
     /// <summary>High right on each page on which money is spent.</summary>
     public static Node Wallet()
     {
-        var purses = Purses(out var coins, out var golds).Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin);
+        var purses = Purses(out var coins, out var golds).PinCorner(1, 1);
         return purses.With(new WalletView { CoinsLabel = coins, GoldsLabel = golds }).Named("Wallet");
     }
 

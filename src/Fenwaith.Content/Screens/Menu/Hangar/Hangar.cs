@@ -6,7 +6,8 @@ namespace Fenwaith.Content;
 /// </summary>
 public static class Hangar
 {
-    private const float SecondsToCome = 0.5f, StandRadius = 4.6f, RowApart = 11, RingRadius = 6.5f, TurntableRadius = 1.75f, StepForward = 0.8f;
+    private const float SecondsToCome = 0.5f, StandRadius = 4.6f, RowApart = 11;
+    private const float RingRadius = 6.5f, TurntableRadius = 1.75f, StepForward = 0.8f;
 
     /// <summary>Degrees: towards the camera, and a little to the right.</summary>
     private const float FacesFront = 143, FacesAside = 112;
@@ -16,20 +17,37 @@ public static class Hangar
 
     public static readonly Atmosphere Air = new()
     {
-        ToSun = new(-0.62f, 1.3f, -0.7f), Sun = 0xFFE9CC, SunPower = 1.5f, AmbientUp = 0xA4C0F0, AmbientDown = 0x66718F, AmbientPower = 0.56f,
-        Horizon = 0x2C3854, Middle = 0x2C3854, Zenith = 0x1A2238, SunGlow = Color.Black, FogReach = 46, Shadow = 0x0C111E, Rim = 1.5f,
+        ToSun = new(-0.62f, 1.3f, -0.7f),
+        Sun = 0xFFE9CC,
+        SunPower = 1.5f,
+        SunGlow = Color.Black,
+        AmbientUp = 0xA4C0F0,
+        AmbientDown = 0x66718F,
+        AmbientPower = 0.56f,
+        Horizon = 0x2C3854,
+        Middle = 0x2C3854,
+        Zenith = 0x1A2238,
+        FogReach = 46,
+        Shadow = 0x0C111E,
+        Rim = 1.5f,
     };
 
     /// <summary>Vehicles in the background, with their places.</summary>
     private static readonly (Tank Tank, float X, float Z)[] _rows =
     [
-        (Tanks.Trident, -8.6f, 10.5f), (Tanks.Gecko, 8.8f, 10.5f), (Tanks.Draco, 16, 16), (Tanks.Seth, -15.5f, 16), (Tanks.Raven, -7.2f, 21), (Tanks.Rapier, 7.4f, 21.5f),
+        (Tanks.Trident, -8.6f,  10.5f),
+        (Tanks.Gecko,    8.8f,  10.5f),
+        (Tanks.Draco,   16,     16),
+        (Tanks.Seth,   -15.5f,  16),
+        (Tanks.Raven,   -7.2f,  21),
+        (Tanks.Rapier,   7.4f,  21.5f),
     ];
 
     public static int MostInGarage => GarageScreen.Garages.Max(static garage => VehiclesIn(garage).Length);
 
     /// <summary>In the order in which they can be bought.</summary>
-    private static ImmutableArray<Tank> VehiclesIn(GarageEnum garage) => [.. Tanks.All.Where(tank => tank.Garage == garage).OrderBy(static tank => tank.Tier)];
+    private static ImmutableArray<Tank> VehiclesIn(GarageEnum garage) =>
+        [.. Tanks.All.Where(tank => tank.Garage == garage).OrderBy(static tank => tank.Tier)];
 
     public static Node Build()
     {
@@ -39,28 +57,47 @@ public static class Hangar
         var eye = new Node("3DCamera", at: new(0, 3.1f, -13.5f)) { camera, lens };
         var rows = Rows();
         var vehicle = new Node("VehiclePlace", at: new(0, Stands.Height, 0), turn: new(0, FacesFront, 0));
-        var weapon = new Node("WeaponPlace", at: new(0, Stands.Height, 0), turn: new(0, FacesAside, 0), on: false) { new GunMount.Joint { Mount = HangarModels.Bench, HasFoot = true } };
+        var weapon = Bench("WeaponPlace", isOn: false);
         var stand = Stands.Build(StandRadius, isLit: true).And(vehicle, weapon);
         var fireworks = Fireworks.Build();
         var (showRoom, rotator) = ShowRoom(eye, fireworks);
         var views = new Dictionary<PathEnum, Node>
         {
-            [PathEnum.MainMenu] = MainMenu(eye), [PathEnum.ShowRoom] = showRoom, [PathEnum.TankSelectorInfo] = Garages(eye, out var garages), [PathEnum.Upgrades] = Upgrades(eye, out var hubs),
+            [PathEnum.MainMenu] = MainMenu(eye),
+            [PathEnum.ShowRoom] = showRoom,
+            [PathEnum.TankSelectorInfo] = Garages(eye, out var garages),
+            [PathEnum.Upgrades] = Upgrades(eye, out var hubs),
             [PathEnum.BesidePanel] = Still("BesidePanelView", eye, _besidePanel.From, _besidePanel.To),
             [PathEnum.BesideMessages] = Still("BesideMessagesView", eye, new(4.4f, 2.9f, -12.8f), new(4.4f, 1.75f, 0)),
         };
         var paths = new PathsManager { Views = views, Lens = lens };
-        var hangar = new Node("Hangar")
+        var manager = new GarageManager
         {
-            eye, Hall.Build(), stand, rows,
-            new Node("999_tanks")
-            {
-                paths, garages, hubs,
-                new GarageManager { pathsManager = paths, showRoomRotator = rotator, Stand = stand, VehiclePlace = vehicle, WeaponPlace = weapon, Rows = rows, Fireworks = fireworks, garages = [.. garages.Paths.Select(static path => path.Node.Get<Garage>()!)] },
-            },
+            pathsManager = paths,
+            showRoomRotator = rotator,
+            Stand = stand,
+            VehiclePlace = vehicle,
+            WeaponPlace = weapon,
+            Rows = rows,
+            Fireworks = fireworks,
+            garages = [.. garages.Paths.Select(static path => path.Node.Get<Garage>()!)],
         };
-        return hangar.And([.. views.Values]);
+        return new Node("Hangar")
+        {
+            eye,
+            Hall.Build(),
+            stand,
+            rows,
+            new Node("999_tanks") { paths, garages, hubs, manager },
+        }.And([.. views.Values]);
     }
+
+    /// <summary>Where a cannon stands alone.</summary>
+    private static Node Bench(string name, bool isOn = true) =>
+        new(name, at: new(0, Stands.Height, 0), turn: new(0, FacesAside, 0), on: isOn)
+        {
+            new GunMount.Joint { Mount = HangarModels.Bench, HasFoot = true },
+        };
 
     /// <summary>The vehicles in the background.</summary>
     internal static Node Rows() => new("Rows") { new HangarRows { Rows = _rows } };
@@ -69,17 +106,29 @@ public static class Hangar
     private static Node MainMenu(Node eye)
     {
         var lookedAt = LookedAt(0, 1.7f, 0);
-        Vector3[] arc = [.. Enumerable.Range(-2, 5).Select(static step => new Vector3(13.5f * MathF.Sin(step * 0.07f), 3.1f, -13.5f * MathF.Cos(step * 0.07f)))];
-        var path = new CameraPath { Points = arc, Moves = eye, LooksAt = lookedAt, Mode = PathMode.BackAndForth, Seconds = 26, PlaysAtOnce = true, SecondsToCome = SecondsToCome };
+        Vector3[] arc = [.. Enumerable.Range(-2, 5).Select(static step => OnArc(step * 0.07f))];
+        var path = new CameraPath
+        {
+            Points = arc,
+            Moves = eye,
+            LooksAt = lookedAt,
+            Mode = PathMode.BackAndForth,
+            Seconds = 26,
+            PlaysAtOnce = true,
+            SecondsToCome = SecondsToCome,
+        };
         path.Seek(0.5f);
         return new("MainMenuView") { path, lookedAt };
+
+        static Vector3 OnArc(float angle) => new(13.5f * MathF.Sin(angle), 3.1f, -13.5f * MathF.Cos(angle));
     }
 
     private static (Node View, CameraRouteRotator Rotator) ShowRoom(Node eye, Node fireworks)
     {
         var middle = LookedAt(0, 1, 0).And(fireworks); // always behind the thing
         var rotator = new CameraRouteRotator { Middle = middle };
-        return (new("ShowRoomView", on: false) { middle, new Node("Orbit") { rotator, new CameraPath { Moves = eye, LooksAt = middle, SecondsToCome = SecondsToCome } } }, rotator);
+        var path = new CameraPath { Moves = eye, LooksAt = middle, SecondsToCome = SecondsToCome };
+        return (new("ShowRoomView", on: false) { middle, new Node("Orbit") { rotator, path } }, rotator);
     }
 
     /// <summary>A row for each garage. What the player looks at stands left of the panel that describes it.</summary>
@@ -92,14 +141,18 @@ public static class Hangar
 
     private static Node Route(GarageEnum garage)
     {
-        var (vehicles, route, points, spots) = (VehiclesIn(garage), new Node(garage.ToString()), new List<CameraMovementPoint>(), new List<TankId>());
+        var route = new Node(garage.ToString());
+        var points = new List<CameraMovementPoint>();
+        var spots = new List<TankId>();
+        var vehicles = VehiclesIn(garage);
         for (var i = 0; i < vehicles.Length; i++)
         {
             var point = new CameraMovementPoint { TankID = vehicles[i].GetTankID() };
             var spot = new TankId { Point = point };
             points.Add(point);
             spots.Add(spot);
-            route.Add(Stands.Build(StandRadius, isLit: true).Placed(i * RowApart, 0).And(new Node("Place", at: new(0, Stands.Height, 0), turn: new(0, FacesFront, 0)) { point, spot }));
+            var place = new Node("Place", at: new(0, Stands.Height, 0), turn: new(0, FacesFront, 0)) { point, spot };
+            route.Add(Stands.Build(StandRadius, isLit: true).Placed(i * RowApart, 0).And(place));
         }
         var row = new CameraMovementController { GarageType = garage, Points = points, Apart = RowApart };
         return route.With(row, new Garage { Row = row, tankInGarage = spots });
@@ -116,7 +169,8 @@ public static class Hangar
     private static Node Still(string name, Node eye, Vector3 from, Vector3 to)
     {
         var lookedAt = LookedAt(to.X, to.Y, to.Z);
-        return new(name, on: false) { new CameraPath { Points = [from], Moves = eye, LooksAt = lookedAt, SecondsToCome = SecondsToCome }, lookedAt };
+        var path = new CameraPath { Points = [from], Moves = eye, LooksAt = lookedAt, SecondsToCome = SecondsToCome };
+        return new(name, on: false) { path, lookedAt };
     }
 
     private static Node LookedAt(float x, float y, float z) => new("LookedAt", at: new(x, y, z));
@@ -132,16 +186,27 @@ public static class Hangar
     [Resource("HANGAR/Turntable")]
     internal static Node Turntable()
     {
-        var item = new Node("Item", at: new(0, Stands.Height, 0), turn: new(0, FacesAside, 0)) { new GunMount.Joint { Mount = HangarModels.Bench, HasFoot = true } };
-        var (lit, dark) = (Stands.Build(TurntableRadius, isLit: true), Stands.Build(TurntableRadius, isLit: false));
+        var item = Bench("Item");
+        var lit = Stands.Build(TurntableRadius, isLit: true);
+        var dark = Stands.Build(TurntableRadius, isLit: false);
         lit.IsOn = false;
         var sparks = new Emitter
         {
-            Form = ParticleForm.Glow, Rate = 9, Loops = true, IsEmitting = false, Life = 2.2f, StartSpeed = 0.9f,
-            StartRadius = TurntableRadius, StartSize = 0.05f, StartColor = Theme.Action, EndColor = Theme.Action.Fade(0),
+            Form = ParticleForm.Glow,
+            Rate = 9,
+            Loops = true,
+            IsEmitting = false,
+            Life = 2.2f,
+            StartSpeed = 0.9f,
+            StartRadius = TurntableRadius,
+            StartSize = 0.05f,
+            StartColor = Theme.Action,
+            EndColor = Theme.Action.Fade(0),
         };
-        var moved = new Node("MoveObject") { lit, dark, item, new Node("Effect", at: new(0, Stands.Height, 0), turn: new(-90, 0, 0)) { sparks } };
+        var effect = new Node("Effect", at: new(0, Stands.Height, 0), turn: new(-90, 0, 0)) { sparks };
+        var moved = new Node("MoveObject") { lit, dark, item, effect };
         var front = new Node("ActivePoint", at: new(0, 0, -StepForward));
-        return new("Turntable") { new UpgradeUIHub { Item = item, Lit = lit, Dark = dark, MoveObject = moved, ActivePoint = front, Effect = sparks }, moved, front };
+        var hub = new UpgradeUIHub { Item = item, Lit = lit, Dark = dark, MoveObject = moved, ActivePoint = front, Effect = sparks };
+        return new("Turntable") { hub, moved, front };
     }
 }

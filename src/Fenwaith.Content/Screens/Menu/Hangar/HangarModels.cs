@@ -11,7 +11,7 @@ internal static class HangarModels
     [Prepares("UNITS/0")]
     internal static void PrepareVehicle(string path)
     {
-        if (Tanks.All.FirstOrDefault(tank => tank.TemplateIconPath == path) is not { } tank) return;
+        if (TankOf(path) is not { } tank) return;
         var shape = VehicleShape.Of(VehicleTemplates.DesignOf(tank));
         foreach (var mesh in new[] { shape.FarMesh, shape.Cannon.FarMesh }) Stands.Mirror(mesh);
     }
@@ -19,27 +19,34 @@ internal static class HangarModels
     [Prepares("WEAPONS/w0")]
     internal static void PrepareWeapon(string path)
     {
-        if (Weapons.All.FirstOrDefault(weapon => !weapon.IsRocket && weapon.TemplateIconPath == path) is { } weapon) WeaponTemplates.ShapeOf(weapon, Bench);
+        if (CannonOf(path) is { } weapon) WeaponTemplates.ShapeOf(weapon, Bench);
     }
 
     [Resource("UNITS/0")]
     internal static Node? Vehicle(string path)
     {
-        if (Tanks.All.FirstOrDefault(tank => tank.TemplateIconPath == path) is not { } tank) return null;
+        if (TankOf(path) is not { } tank) return null;
         var shape = VehicleShape.Of(VehicleTemplates.DesignOf(tank));
         var body = Build(shape, tank, cannon: null);
-        var icon = new DroneIcon { TankId = tank.GetTankID(), WeaponHub = body.Find("joint_gunbarrel")!, Reach = MathF.Max(shape.Box.High.Length(), shape.Box.Low.Length()) };
+        var reach = MathF.Max(shape.Box.High.Length(), shape.Box.Low.Length());
+        var icon = new DroneIcon { TankId = tank.GetTankID(), WeaponHub = body.Find("joint_gunbarrel")!, Reach = reach };
         return new(tank.Name) { icon, new Reflection { Icon = icon, Tank = tank, Shape = shape }, body };
     }
 
     [Resource("WEAPONS/w0")]
     internal static Node? Weapon(string path)
     {
-        if (Weapons.All.FirstOrDefault(weapon => !weapon.IsRocket && weapon.TemplateIconPath == path) is not { } weapon) return null;
+        if (CannonOf(path) is not { } weapon) return null;
         var cannon = WeaponTemplates.Cannon(weapon.TemplatePath)!;
         var loaded = new Speaker { Sound = Library.Find<Sound>("Audio/Guns/GunLoaded_short"), Volume = 0.5f };
-        return cannon.With(loaded, new WeaponIcon { WeaponID = weapon.GetWeaponID(), Weapon = cannon.Get<Weapon>()!, GunReloading = loaded });
+        var icon = new WeaponIcon { WeaponID = weapon.GetWeaponID(), Weapon = cannon.Get<Weapon>()!, GunReloading = loaded };
+        return cannon.With(loaded, icon);
     }
+
+    private static Tank? TankOf(string path) => Tanks.All.FirstOrDefault(tank => tank.TemplateIconPath == path);
+
+    private static WeaponParameters? CannonOf(string path) =>
+        Weapons.All.FirstOrDefault(weapon => !weapon.IsRocket && weapon.TemplateIconPath == path);
 
     /// <summary>A vehicle that only stands there.</summary>
     public static Node Build(VehicleShape shape, Tank tank, CannonShape? cannon)
@@ -66,7 +73,8 @@ internal static class HangarModels
             if (_weaponId == Icon.WeaponId) return;
             _weaponId = Icon.WeaponId;
             _image?.Destroy();
-            var cannon = _weaponId > 0 ? WeaponTemplates.ShapeOf(WeaponManager.Instance.GetWeapon(_weaponId), Shape.Mount) : null;
+            var weapon = _weaponId > 0 ? WeaponManager.Instance.GetWeapon(_weaponId) : null;
+            var cannon = weapon == null ? null : WeaponTemplates.ShapeOf(weapon, Shape.Mount);
             // The vehicle stands above the floor, so its image is twice as far down.
             Node.Add(_image = new Node("Image", at: new(0, -2 * Stands.Height, 0)) { Stands.Mirror(Build(Shape, Tank, cannon)) });
         }

@@ -27,7 +27,8 @@ public sealed class HangarRows : Component
     private static (Mesh Vehicle, Mesh Image) Make(Tank tank, float x, float z)
     {
         var shape = VehicleShape.Of(VehicleTemplates.DesignOf(tank));
-        var vehicle = new Node("Vehicle", at: new(x, Stands.Height, z), turn: new(0, 180 - x * 2, 0)) { HangarModels.Build(shape, tank, shape.Cannon) };
+        var vehicle = new Node("Vehicle", at: new(x, Stands.Height, z), turn: new(0, 180 - x * 2, 0));
+        vehicle.Add(HangarModels.Build(shape, tank, shape.Cannon));
         return (Statue.Of(vehicle, isPlain: false), Stands.Mirror(Statue.Of(vehicle, isPlain: true)));
     }
 }

@@ -27,8 +27,14 @@ internal static class Stands
     public static Node Mirror(Node node)
     {
         var (at, turn) = (node.LocalPosition, node.LocalRotation);
-        (node.LocalPosition, node.LocalRotation) = (at with { Y = -at.Y }, new(-turn.X, turn.Y, -turn.Z, turn.W));
-        if (node.Get<Model>() is { Mesh: { } mesh } model) (model.Mesh, model.Plainer, model.CastsShadow) = (Mirror(model.Plainer is [.., var plainest] ? plainest.Mesh : mesh), [], false);
+        node.LocalPosition = at with { Y = -at.Y };
+        node.LocalRotation = new(-turn.X, turn.Y, -turn.Z, turn.W);
+        if (node.Get<Model>() is { Mesh: { } mesh } model)
+        {
+            model.Mesh = Mirror(model.Plainer is [.., var plainest] ? plainest.Mesh : mesh);
+            model.Plainer = [];
+            model.CastsShadow = false;
+        }
         for (var i = 0; i < node.ChildCount; i++) Mirror(node.Child(i));
         return node;
     }
@@ -36,7 +42,8 @@ internal static class Stands
     public static Mesh Mirror(Mesh mesh) => _mirrored.Get(mesh, () =>
     {
         Corner[] corners = [.. mesh.Corners];
-        for (var i = 0; i < corners.Length; i++) corners[i].Position.Y = -corners[i].Position.Y; // the normals stay: it is lit as if it stood upright
+        // The normals stay: it is lit as if it stood upright.
+        for (var i = 0; i < corners.Length; i++) corners[i].Position.Y = -corners[i].Position.Y;
         int[] order = [.. mesh.Indices];
         for (var i = 0; i + 2 < order.Length; i += 3) (order[i + 1], order[i + 2]) = (order[i + 2], order[i + 1]);
         return new(corners, order);
@@ -45,9 +52,12 @@ internal static class Stands
     private static Mesh Ground(float radius)
     {
         var ground = new MeshBuilder().Use(0x566380);
-        ground.Turned(default, Vector3.UnitY, 40, new Vector2(0, radius + 0.3f), new(Height - 0.14f, radius + 0.3f), new(Height, radius + 0.12f));
+        var edge = radius + 0.3f;
+        ground.Turned(default, Vector3.UnitY, 40, new Vector2(0, edge), new(Height - 0.14f, edge), new(Height, radius + 0.12f));
         ground.Use(0x6C7A99);
-        ground.Turned(new(0, Height, 0), Vector3.UnitY, 40, new Vector2(0, radius * 0.88f), new(0.02f, radius * 0.88f), new(0.02f, radius * 0.84f), new(0, radius * 0.84f), new(0, radius * 0.88f));
+        var (inner, outer) = (radius * 0.84f, radius * 0.88f);
+        ground.Turned(new(0, Height, 0), Vector3.UnitY, 40,
+            new Vector2(0, outer), new(0.02f, outer), new(0.02f, inner), new(0, inner), new(0, outer));
         return ground.ToMesh();
     }
 
@@ -55,7 +65,8 @@ internal static class Stands
     {
         var ring = new MeshBuilder().Shine(isLit ? 0xFFB938 : 0x54709E, isLit ? 0.95f : 0.5f);
         var (inner, outer) = (radius + 0.28f, radius + 0.34f);
-        ring.Turned(default, Vector3.UnitY, 40, new Vector2(0.1f, outer), new(0.18f, outer), new(0.18f, inner), new(0.1f, inner), new(0.1f, outer));
+        ring.Turned(default, Vector3.UnitY, 40,
+            new Vector2(0.1f, outer), new(0.18f, outer), new(0.18f, inner), new(0.1f, inner), new(0.1f, outer));
         return ring.ToMesh();
     }
 }

@@ -1,6 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>A finished model as one mesh that never moves, in the coordinates of its scene. What is hidden falls away, so it is drawn in half the time.</summary>
+/// <summary>
+/// A finished model as one mesh that never moves, in the coordinates of its scene. What is hidden falls away, so it is drawn in half
+/// the time.
+/// </summary>
 internal static class Statue
 {
     /// <param name="isPlain">As it looks from far away.</param>
@@ -14,7 +17,11 @@ internal static class Statue
     private static void Add(Node node, bool isPlain, List<Corner> corners, List<int> order)
     {
         if (node.Get<Model>() is { Mesh: { } fine } model)
-            Add(isPlain && model.Plainer is [.., var plainest] ? plainest.Mesh : fine, model.Joints is { } joints ? [.. joints] : [node], model.Materials[0].Color, corners, order);
+        {
+            var mesh = isPlain && model.Plainer is [.., var plainest] ? plainest.Mesh : fine;
+            Node[] joints = model.Joints is { } own ? [.. own] : [node];
+            Add(mesh, joints, model.Materials[0].Color, corners, order);
+        }
         for (var i = 0; i < node.ChildCount; i++) Add(node.Child(i), isPlain, corners, order);
     }
 
@@ -29,14 +36,23 @@ internal static class Statue
             if (copies[index] is not { } copy)
             {
                 copies[index] = copy = corners.Count;
-                corner.Position = joint.ToWorld(corner.Position);
-                corner.Normal = Vector3.Transform(corner.Normal, joint.Rotation);
-                var paint = tint.Mix(Color.White, corner.Paint / 255f);
-                (corner.Red, corner.Green, corner.Blue) = ((byte)(corner.Red * paint.R), (byte)(corner.Green * paint.G), (byte)(corner.Blue * paint.B));
-                (corner.Joint, corner.Paint) = (0, 255);
-                corners.Add(corner);
+                corners.Add(Placed(corner, joint, tint));
             }
             order.Add(copy);
         }
+    }
+
+    /// <summary>Where the joint holds it now, and in its final colour.</summary>
+    private static Corner Placed(Corner corner, Node joint, Color tint)
+    {
+        corner.Position = joint.ToWorld(corner.Position);
+        corner.Normal = Vector3.Transform(corner.Normal, joint.Rotation);
+        var paint = tint.Mix(Color.White, corner.Paint / 255f);
+        corner.Red = (byte)(corner.Red * paint.R);
+        corner.Green = (byte)(corner.Green * paint.G);
+        corner.Blue = (byte)(corner.Blue * paint.B);
+        corner.Joint = 0;
+        corner.Paint = 255;
+        return corner;
     }
 }
