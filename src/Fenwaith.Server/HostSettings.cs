@@ -33,7 +33,7 @@ public sealed record HostSettings
     /// <summary>Anybody may enter a room under any name. For a server inside a game, which has one guest and must not wait for his account.</summary>
     public bool BelievesGuests { get; init; }
 
-    /// <summary>Which day it is, for the greetings of a season.</summary>
+    /// <summary>What time it is, for all that comes with a season or after a wait.</summary>
     public TimeProvider Calendar { get; init; } = TimeProvider.System;
 
     public Action<string> Log { get; init; } = static _ => { };

@@ -29,7 +29,7 @@ public sealed class ServerHost : IDisposable
     private readonly Task<Backend> _backend;
     private Task _upkeep = Task.CompletedTask;
     private readonly CancellationTokenSource _end = new();
-    private readonly Tries _tries = new(TimeProvider.System);
+    private readonly Tries _tries;
 
     /// <summary>Both ports are open when this returns; what comes before the backend answers waits for it.</summary>
     /// <exception cref="InvalidOperationException">The port can't be opened.</exception>
@@ -37,6 +37,7 @@ public sealed class ServerHost : IDisposable
     {
         _settings = settings;
         _certificate = new(settings);
+        _tries = new(settings.Calendar);
         _store = Task.Run(OpenStore);
         IAccounts guests = settings.BelievesGuests ? new AnyAccount() : new RoomAccounts(_store);
         (_listener, _rooms) = Listen(guests);

@@ -22,7 +22,7 @@ public sealed class ClockTests
         game.Run();
 
         var (before, created) = (times[0], times[1]);
-        Assert.InRange(created.Game - before.Game, 0, loading / 4); // the old scene goes on for some frames
+        Assert.InRange(created.Game - before.Game, 0, created.Shared - before.Shared - loading + 0.01); // the old scene goes on for some frames
         Assert.True((created.Local - before.Local).TotalSeconds >= loading - 0.01);
         Assert.True(created.Shared - before.Shared >= loading - 0.01);
 

@@ -17,20 +17,14 @@ public sealed class TriesTests
         var tries = new Tries(clock);
         var homes = Enumerable.Range(1, guessers).Select(i => IPAddress.Parse(string.Format(CultureInfo.InvariantCulture, address, i))).ToArray();
         var (guesses, owner) = (0, IPAddress.Parse("192.0.2.1"));
-        for (; clock.Seconds < 3600; clock.Seconds++)
+        for (var second = 0; second < 3600; second++)
         {
+            clock.Now += TimeSpan.FromSeconds(1);
             guesses += homes.Count(home => tries.MayTry("password", home));
-            if (clock.Seconds % 60 != 30) continue;
+            if (second % 60 != 30) continue;
             Assert.True(tries.MayTry("password", owner));
             tries.Forgive("password", owner);
         }
         Assert.InRange(guesses, 1, most);
-    }
-
-    private sealed class HandClock : TimeProvider
-    {
-        public int Seconds { get; set; }
-
-        public override DateTimeOffset GetUtcNow() => DateTimeOffset.UnixEpoch.AddSeconds(Seconds);
     }
 }

@@ -176,12 +176,6 @@ public sealed class UdpTests : IDisposable
         }
     }
 
-    private sealed class HandClock : TimeProvider
-    {
-        public DateTimeOffset Now { get; set; } = DateTimeOffset.UnixEpoch.AddYears(60);
-        public override DateTimeOffset GetUtcNow() => Now;
-    }
-
     /// <summary>Whoever writes another's address on its datagrams could make the server flood that address.</summary>
     [Fact]
     public void An_unconfirmed_address_never_gets_more_than_it_sent()

@@ -12,7 +12,7 @@ public sealed class GreetingTests
     [InlineData("2027-01-01", "NEWYEAR")]
     public async Task A_season_is_greeted_once_and_not_before_the_first_battle(string day, string greeting)
     {
-        await using var server = new TestServer(new Day(day));
+        await using var server = new TestServer(new HandClock { Now = DateTimeOffset.Parse(day, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal) });
         var player = await server.Join("Marta");
         var stranger = player with { Secret = MachineSecret.Draw() };
         Assert.DoesNotContain(greeting, await Properties(player), StringComparison.Ordinal);
@@ -22,10 +22,5 @@ public sealed class GreetingTests
         Assert.DoesNotContain(greeting, await Properties(player), StringComparison.Ordinal);
 
         static Task<string> Properties(ServerPlayer player) => player.Ask(Scripts.GetGameProperties, ("ver", "94"), ("own", player.Nick));
-    }
-
-    private sealed class Day(string day) : TimeProvider
-    {
-        public override DateTimeOffset GetUtcNow() => new(DateTime.Parse(day, CultureInfo.InvariantCulture), TimeSpan.Zero);
     }
 }

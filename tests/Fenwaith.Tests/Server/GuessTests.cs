@@ -17,7 +17,7 @@ public sealed class GuessTests
     public async Task A_storm_of_guesses_is_hardly_looked_at_and_its_victim_signs_in()
     {
         const int homes = 60;
-        await using var server = new TestServer();
+        await using var server = new TestServer(new HandClock()); // or each home would earn further tries during a slow storm
         var owner = await server.Join("Hunter");
         var storm = Task.WhenAll(Enumerable.Range(0, 20 * homes).Select(i => Task.Run(() => Guess(owner with { Home = $"127.0.0.{2 + i % homes}" }, $"guess{i}"))));
         Assert.Equal(Answers.Ok, await owner.Ask(Scripts.LogIn, ("ver", "94")));

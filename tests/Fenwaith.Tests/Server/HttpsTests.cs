@@ -105,15 +105,15 @@ public sealed class HttpsTests : IDisposable
     [Fact]
     public async Task Whoever_comes_after_a_certificate_was_renewed_is_shown_the_new_one()
     {
-        var (path, calendar) = (Path.Combine(_folder.FullName, "given.pfx"), new Calendar());
+        var (path, calendar) = (Path.Combine(_folder.FullName, "given.pfx"), new HandClock());
         var first = Renew("first");
         using var server = new ServerHost(Settings with { Certificate = path, Calendar = calendar });
         Assert.Equal(first, await Shown());
         var second = Renew("second");
-        calendar.Days = 60;
+        calendar.Now += TimeSpan.FromDays(60);
         Assert.Equal(second, await Shown());
         File.WriteAllText(path, "half of the next one");
-        calendar.Days = 120;
+        calendar.Now += TimeSpan.FromDays(60);
         Assert.Equal(second, await Shown());
 
         string Renew(string name)
@@ -131,12 +131,6 @@ public sealed class HttpsTests : IDisposable
             await stream.AuthenticateAsClientAsync("battle.example");
             return stream.RemoteCertificate!.GetCertHashString(HashAlgorithmName.SHA256);
         }
-    }
-
-    private sealed class Calendar : TimeProvider
-    {
-        public int Days { get; set; }
-        public override DateTimeOffset GetUtcNow() => base.GetUtcNow().AddDays(Days);
     }
 
     [Fact]

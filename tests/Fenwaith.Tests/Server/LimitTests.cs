@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.IO;
 using System.Net.Http;
 using System.Net.Sockets;
@@ -17,8 +18,7 @@ public sealed class LimitTests
     {
         await using var server = new TestServer();
         var (greedy, honest) = (await server.Join("Greedy"), await server.Join("Honest"));
-        var replies = await Task.WhenAll(Enumerable.Range(0, 100).Select(_ => greedy.Send(Scripts.FindUser, ("findNick", "hon"))));
-        Assert.InRange(replies.Count(static reply => reply.Status == 429), 50, 75);
+        await OnlyFirstAreAnswered(30, aSecond: 2, _ => greedy.Send(Scripts.FindUser, ("findNick", "hon")));
         Assert.Equal((200, "Honest" + Separator.Record), await honest.Send(Scripts.FindUser, ("findNick", "hon")));
         Assert.Equal(Answers.Ok, await greedy.Ask(Scripts.AddGlobalChat, ("text", "hello"))); // that is counted apart
     }
@@ -28,11 +28,18 @@ public sealed class LimitTests
     {
         await using var server = new TestServer();
         var player = await server.Join("Again");
-        Assert.InRange(await Refused(Scripts.PurchaseProduct, static (_, number) => [("orderId", $"order {number}")]), 98, 100);
-        Assert.InRange(await Refused(Scripts.LogIn, static (player, _) => [("ver", "94"), ("psw", player.Secret!.Text)]), 200, 271);
+        await OnlyFirstAreAnswered(200, aSecond: 0.02, number => player.Send(Scripts.PurchaseProduct, ("orderId", $"order {number}")));
+        await OnlyFirstAreAnswered(30, aSecond: 1, _ => player.Send(Scripts.LogIn, ("ver", "94"), ("psw", player.Secret!.Text)));
+    }
 
-        async Task<int> Refused(Script script, Func<ServerPlayer, int, (string, string)[]> form) =>
-            (await Task.WhenAll(Enumerable.Range(0, 300).Select(number => player.Send(script, form(player, number))))).Count(static reply => reply.Status == 429);
+    /// <summary>Asks much more often at once.</summary>
+    /// <param name="aSecond">So many more are answered while a slow machine still works on the first.</param>
+    internal static async Task OnlyFirstAreAnswered(int first, double aSecond, Func<int, Task<(int Status, string Text)>> ask)
+    {
+        var clock = Stopwatch.StartNew();
+        var replies = await Task.WhenAll(Enumerable.Range(0, 300).Select(ask));
+        Assert.All(replies, static reply => Assert.True(reply.Status is 200 or 429));
+        Assert.InRange(replies.Count(static reply => reply.Status == 200), first - 1, first + 1 + aSecond * clock.Elapsed.TotalSeconds);
     }
 
     /// <summary>One house has as many addresses of the new kind as it likes.</summary>

@@ -104,9 +104,7 @@ public sealed class ServiceTests
         Assert.Equal(Answers.False, await stranger.Ask(Scripts.ConfirmService, form));
 
         // And nobody makes this server ask the service as often as he likes
-        var replies = await Task.WhenAll(Enumerable.Range(0, 300).Select(_ => stranger.Send(Scripts.ConfirmService, form)));
-        Assert.All(replies, static reply => Assert.True(reply.Status is 200 or 429));
-        Assert.InRange(replies.Count(static reply => reply.Status == 200), 99, 200);
+        await LimitTests.OnlyFirstAreAnswered(100, aSecond: 5, _ => stranger.Send(Scripts.ConfirmService, form));
     }
 
     [Fact]
