@@ -8,8 +8,7 @@ internal sealed class ServerProgram(string folder) : IDisposable
 {
     private Process? _process;
 
-    /// <summary>Not one of those that the system gives to whoever connects: it might be taken while the server is away.</summary>
-    public int Port { get; private set; } = Random.Shared.Next(20000, 30000);
+    public int Port { get; private set; } = Ports.Free();
 
     /// <summary>Seconds that it has worked so far.</summary>
     public double Processor

@@ -111,10 +111,10 @@ public sealed class ServiceTests
     [ExpectsErrors("GetService.php error:503", "No program opens", "can't be reached")]
     public async Task Whatever_goes_wrong_in_the_browser_the_player_reads_it_and_may_try_again()
     {
-        var away = await TestProvider.Start();
+        var port = Ports.Free();
+        var away = await TestProvider.Start(port);
         await using var server = new TestServer(service: away);
         using var game = await Enter(server);
-        var port = away.Address.Port;
         await away.DisposeAsync();
         await Try(SystemMessages.ServiceIsAway);
         await using var service = await TestProvider.Start(port);

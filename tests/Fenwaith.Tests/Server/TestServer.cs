@@ -19,7 +19,7 @@ internal sealed class TestServer : IAsyncDisposable
     public TestServer(TimeProvider? calendar = null, TestProvider? service = null, TestProvider? network = null)
     {
         (_calendar, _service, _network) = (calendar ?? TimeProvider.System, service, network);
-        _host = Open(port: 0);
+        _host = Open(Ports.Free());
     }
 
     public int Port => _host.Port;

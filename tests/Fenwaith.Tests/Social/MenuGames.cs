@@ -21,7 +21,7 @@ internal sealed class MenuGames : IDisposable
 
     public MenuGames(int count)
     {
-        (_server, _rooms) = Open(port: 0);
+        (_server, _rooms) = Open(Ports.Free());
         _games = new(count, hasContent: true, server: string.Create(CultureInfo.InvariantCulture, $"127.0.0.1:{_server.Port}"))
         {
             BetweenFrames = now =>
