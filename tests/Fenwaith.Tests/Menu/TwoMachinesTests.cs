@@ -88,11 +88,7 @@ public sealed class TwoMachinesTests
         Until(games, () => games[1].Ask(IsSignedIn) && games[0].Ask(PlaysElsewhere));
     }
 
-    private static void Until(Clients games, Func<bool> isSo)
-    {
-        for (var end = Environment.TickCount64 + 1000 * Patience.Seconds; !isSo(); games.Advance(0.1))
-            if (Environment.TickCount64 > end) throw new TimeoutException($"{games[0].Ask(State)} / {games[1].Ask(State)}");
-    }
+    private static void Until(Clients games, Func<bool> isSo) => games.Until(isSo, () => $"{games[0].Ask(State)} / {games[1].Ask(State)}");
 
     // ---- inside a game ----
 

@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Http;
 using System.Net.Sockets;
+using System.Threading;
 using System.Threading.Tasks;
 using Fenwaith.Net;
 
@@ -67,5 +68,8 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Mach
             await socket.ConnectAsync(context.DnsEndPoint, cancellation);
             return new NetworkStream(socket, ownsSocket: true);
         },
-    });
+    })
+    {
+        Timeout = Timeout.InfiniteTimeSpan, // a busy machine may need minutes for a storm of requests
+    };
 }

@@ -118,19 +118,18 @@ public sealed class ServiceTests
         await away.DisposeAsync();
         await Try(SystemMessages.ServiceIsAway);
         await using var service = await TestProvider.Start(port);
-        var browser = App.Browser;
-        BackEndManager.Instance!.PatienceWithBrowser = TimeSpan.FromSeconds(0.5);
-
+        var (browser, patience) = (App.Browser, BackEndManager.Instance!.PatienceWithBrowser);
         App.Browser = static _ => throw new InvalidOperationException("There is none.");
         await Try(SystemMessages.NoBrowser);
         App.Browser = static _ => { };
+        BackEndManager.Instance.PatienceWithBrowser = TimeSpan.FromSeconds(0.5);
         await Try(SystemMessages.NobodyCameBack);
+        BackEndManager.Instance.PatienceWithBrowser = patience;
         (App.Browser, service.Refuses) = (browser, true);
         await Try(SystemMessages.NotConfirmed);
         service.Refuses = false;
 
         // He thinks better of it, and his browser comes back all the same
-        BackEndManager.Instance.PatienceWithBrowser = TimeSpan.FromMinutes(1);
         var opened = new List<Uri>();
         App.Browser = opened.Add;
         Tap(game, Words.GamesAccount.Name);

@@ -64,7 +64,7 @@ public sealed class ClanWarTests
         {
             games.Until("it is decided", () => fighters.All(static game => game.Ask(IsDecided)));
             games.RestartServer(() => fighters.All(static game => game.Ask(IsResultLost)));
-            games.Until("the server is told when it is back", () => games[1].Ask(War) == WarStates.Processing);
+            games.Until("the server is told when it is back", () => games[1].Ask(War) is WarStates.Processing or WarStates.ForfeitInvited); // after a minute it doesn't wait for the others
         }
         GoBack();
         games.Until("they are back", () => fighters.All(static game => game.Ask(IsInMenu)));

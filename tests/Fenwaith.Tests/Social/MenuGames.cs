@@ -10,9 +10,6 @@ namespace Fenwaith.Tests;
 /// <summary>Whole games in their menus and one server, on a bad line.</summary>
 internal sealed class MenuGames : IDisposable
 {
-    /// <summary>Each is a tenth of a second. Until a war's battle has begun, it takes more than a minute.</summary>
-    private const int LeastSteps = 1000;
-
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("fenwaith-menus-");
     private readonly MemoryNet _net = new(seed: 5) { Delay = 0.04, Loss = 0.1 };
     private readonly Clients _games;
@@ -42,13 +39,8 @@ internal sealed class MenuGames : IDisposable
 
     public void Advance(double seconds) => _games.Advance(seconds);
 
-    /// <summary>On a busy machine the first frames alone may take minutes, so the games have their own seconds too before it is too late.</summary>
-    public void Until(string what, Func<bool> isSo, int atMost = 180)
-    {
-        var (end, steps) = (Environment.TickCount64 + 1000 * atMost, 0);
-        for (; !isSo(); _games.Advance(0.1), steps++)
-            if (Environment.TickCount64 > end && steps > LeastSteps) throw new TimeoutException($"Not in time: {what}. {string.Join(" / ", All.Select(static game => game.Ask(State)))}");
-    }
+    public void Until(string what, Func<bool> isSo, int atMost = 180) =>
+        _games.Until(isSo, () => $"Not in time: {what}. {string.Join(" / ", All.Select(static game => game.Ask(State)))}", atMost);
 
     /// <summary>Everybody loses the connection, and a battle with it.</summary>
     /// <param name="isTime">When the server is back; without it, as soon as all have missed it.</param>

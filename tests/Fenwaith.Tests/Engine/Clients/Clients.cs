@@ -3,6 +3,9 @@ namespace Fenwaith.Tests;
 /// <summary>Several clients on one clock: each frame they are stepped in turn.</summary>
 public sealed class Clients : IDisposable
 {
+    /// <summary>Each is a tenth of a second. Until a war's battle has begun, it takes more than a minute.</summary>
+    private const int LeastSteps = 1000;
+
     private readonly Client[] _all;
 
     /// <param name="folder">For the files of the first one.</param>
@@ -27,6 +30,18 @@ public sealed class Clients : IDisposable
             BetweenFrames?.Invoke(Now);
             foreach (var client in _all) client.Step(frame);
         }
+    }
+
+    /// <summary>
+    /// Goes on until something has come that a server answers in its own time. On a busy machine the first frames alone may take minutes, so the
+    /// games have their own seconds too before it is too late.
+    /// </summary>
+    /// <param name="state">What is so instead.</param>
+    public void Until(Func<bool> isSo, Func<string> state, int atMost = 180)
+    {
+        var (end, steps) = (Environment.TickCount64 + 1000 * atMost, 0);
+        for (; !isSo(); Advance(0.1), steps++)
+            if (Environment.TickCount64 > end && steps > LeastSteps) throw new TimeoutException(state());
     }
 
     public void Dispose()
