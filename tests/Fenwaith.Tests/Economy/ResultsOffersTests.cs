@@ -3,9 +3,15 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-public sealed class ResultsOffersTests
+public sealed class ResultsOffersTests : IDisposable
 {
     private static UserSettings Settings => UserSettings.Instance;
+
+    /// <summary>The next tests of this program begin without them.</summary>
+    public void Dispose()
+    {
+        foreach (var name in (string[])["RATE", "WEB", "PROMOTED_HV", "PROMOTED_PL"]) Environment.SetEnvironmentVariable($"FENWAITH_{name}", null);
+    }
 
     [Theory]
     [InlineData(GameResultEnum.Victory, 2, false, 1, "DoYouLikeIt")]

@@ -3,8 +3,11 @@ using Fenwaith.Game;
 
 namespace Fenwaith.Tests;
 
-public sealed class LinkTests
+public sealed class LinkTests : IDisposable
 {
+    /// <summary>The next tests of this program begin without it.</summary>
+    public void Dispose() => Environment.SetEnvironmentVariable("FENWAITH_WEB", null);
+
     [Theory, ExpectsErrors("No program opens https://fenwaith.example")]
     [InlineData("", false, "")]
     [InlineData("https://fenwaith.example/", false, "https://fenwaith.example/community")]
