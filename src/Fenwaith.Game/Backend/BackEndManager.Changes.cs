@@ -66,6 +66,13 @@ public sealed partial class BackEndManager
         Answered = reply =>
         {
             if (reply == Answers.NotThisNick) return; // he reads why
+            if (reply == Answers.NickCosts)
+            {
+                UserSettings.Instance.IsFreeNickChange = true; // this machine's profile didn't know it
+                if (IsAccountOpen) AccountPanelController.Instance?.SetLabelNickCosts();
+                else WindowManager.ShowWindowSystemMessage()?.SetLabelNickCosts();
+                return;
+            }
             if (reply != Answers.Ok)
             {
                 if (IsAccountOpen) AccountPanelController.Instance?.SetLabelNickExist();

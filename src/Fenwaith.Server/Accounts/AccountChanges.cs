@@ -117,7 +117,7 @@ internal sealed class AccountChanges(Accounts accounts, Database database, Outbo
             await transaction.Do("UPDATE account SET nick = @nick WHERE id = @Id", new { nick, sender.Id });
             return Answers.Ok;
         }
-        if (isFree && sender.FreeNickUsed) return Answers.False;
+        if (isFree && sender.FreeNickUsed) return Answers.NickCosts;
         var profile = await Profiles.Load(transaction, sender);
         if (!isFree && (profile == null || profile.Whole(ProfileKeys.Coins) < Scripts.NickPrice)) return Answers.False;
         if (await Accounts.Find(transaction, nick) is { } other && other.Id != sender.Id) return Answers.False;

@@ -37,6 +37,23 @@ public sealed class PaidRequestTests
         Assert.Equal(before - after > Spent ? name : player.Nick, Preferences.Text(ProfileKeys.AccountName));
     }
 
+    [Fact]
+    public async Task Whoever_had_his_free_name_at_another_machine_reads_the_price_and_can_pay_it()
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Hunter");
+        Assert.Equal(Answers.Ok, await player.Ask(Scripts.ChangeNick, ("nnick", "Hawk"), ("free", "1")));
+        using var game = await Enter(server, player with { Nick = "Hawk" }, 1_000_000, server.Port);
+        UserSettings.Instance.IsFreeNickChange = false; // this machine's profile had come further
+        MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
+        var page = AccountPanelController.Instance!;
+        page.Nick.Entry.Text = "Falcon";
+        page.OnClickNickOk();
+        Assert.True(await Patience.Until(game, () => page.NickPriceLabel.Text == Words.NickCosts.With(NumberFormatter.Grouped(Scripts.NickPrice))));
+        page.OnClickNickOk();
+        Assert.True(await Patience.Until(game, static () => (Preferences.Text(ProfileKeys.AccountName), Coins) == ("Falcon", 300_000)));
+    }
+
     /// <summary>The game waits some seconds for further purchases, and leaves the menu meanwhile.</summary>
     [Fact]
     public async Task A_booster_bought_on_the_way_out_of_the_menu_is_at_the_server_too()

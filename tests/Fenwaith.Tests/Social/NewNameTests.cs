@@ -63,6 +63,9 @@ public sealed class NewNameTests
         ];
         for (var steps = 0; steps < MostSteps && Wrong() != ""; steps++) games.Advance(0.1);
         Assert.True(Wrong() == "", Wrong());
+        foreach (var mate in (Client[])[ann, bob]) mate.Do(Ready);
+        games.Until("both are ready again", () => ann.Ask(Mate) == "Falcon leads yes");
+        games.GoIntoBattle(0, 1);
 
         string Wrong() => string.Join("; ", all.Select(static one => (one.What, one.Right, Seen: one.Game.Ask(one.Seen)))
             .Where(static one => one.Seen != one.Right).Select(static one => $"{one.What}: {one.Seen}"));

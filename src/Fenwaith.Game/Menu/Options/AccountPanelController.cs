@@ -36,6 +36,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     /// <summary>There is a way back to this account.</summary>
     private static bool CanComeBack => ServerLogin.HasOwnPassword || SocialLink.Own != null;
     private static bool IsNickFree => !UserSettings.Instance.IsFreeNickChange;
+    internal static Phrase NickPrice => Words.NickCosts.With(NumberFormatter.Grouped(Scripts.NickPrice));
 
     protected override void Show()
     {
@@ -45,7 +46,7 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
         Rank.Show(new());
         ShowSocial();
         OtherAccountLabel.Text = CanComeBack ? Words.OtherAccountReason : (mail != "" && GameServer.SendsLetters ? Words.ComesBackByMail : Words.LeavesForGood).With(UserLabel.Text);
-        NickPriceLabel.Text = IsNickFree ? Words.FirstNickIsFree : Words.NickCosts.With(NumberFormatter.Grouped(Scripts.NickPrice));
+        NickPriceLabel.Text = IsNickFree ? Words.FirstNickIsFree : NickPrice;
     }
 
     /// <summary>Back to the list, as whenever the panel opens.</summary>
@@ -82,7 +83,12 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
         var nick = Nick.Entry.Text.Trim();
         if (nick == StoredNick) SetLoginInfoMenu();
         else if (!VulgarWordList.IsGoodNick(nick)) SetLabelIncorrectNick();
-        else if (IsNickFree) BackEndManager.Instance?.ChangeNickFirst(nick);
+        else TakeNick(nick);
+    }
+
+    internal static void TakeNick(string nick)
+    {
+        if (IsNickFree) BackEndManager.Instance?.ChangeNickFirst(nick);
         else BackEndManager.Instance?.ChangeNick(nick);
     }
 
@@ -156,6 +162,13 @@ public sealed partial class AccountPanelController : ProfilePanel, IKnown
     public void SetLabelIsBanned() => OtherNick.Refuse(SystemMessages.IsBanned.Title);
     public void SetLabelIncorrectNick() => (Views[(int)View.OtherAccount].IsOn ? OtherNick : Nick).Refuse(SystemMessages.IncorrectNick);
     public void SetLabelNickExist() => Nick.Refuse(SystemMessages.NickExists);
+
+    public void SetLabelNickCosts()
+    {
+        Refresh();
+        Nick.Refuse(NickPrice);
+    }
+
     public void SetLabelIncorrectMail() => Mail.Refuse(SystemMessages.IncorrectMail);
     public static void PlayCashRegen() => MenuManager.Instance?.PlayAudioCashRegen();
 }

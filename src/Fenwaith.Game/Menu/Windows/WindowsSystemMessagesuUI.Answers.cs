@@ -16,7 +16,7 @@ public sealed partial class WindowsSystemMessagesuUI
     {
         var nick = Field.Entry.Text.Trim();
         if (!VulgarWordList.IsGoodNick(nick)) SetLabelIncorrectNick();
-        else BackEndManager.Instance?.ChangeNickFirst(nick);
+        else AccountPanelController.TakeNick(nick);
     }
 
     private void OnClickSendAccountInfoButton()

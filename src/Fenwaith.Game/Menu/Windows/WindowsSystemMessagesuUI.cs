@@ -138,6 +138,7 @@ public sealed partial class WindowsSystemMessagesuUI : Component, IOverHangar
     // What was typed stays, with a word about what is wrong with it.
     public void SetLabelIncorrectNick() => AskNickAgain(SystemMessages.IncorrectNick);
     public void SetLabelNickExist() => AskNickAgain(SystemMessages.NickExists);
+    public void SetLabelNickCosts() => AskNickAgain(AccountPanelController.NickPrice);
     public void SetLabelIncorrectMail() => AskAgain(SystemMessages.SendAccountInfo, SetLabelSendAccountInfo, SystemMessages.IncorrectMail);
     private void AskNickAgain(Phrase reason) => AskAgain(SystemMessages.FreeNick, SetLabelFreeNick, reason);
 

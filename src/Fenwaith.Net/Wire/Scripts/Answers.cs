@@ -23,6 +23,9 @@ public static class Answers
     // Of new accounts and names
     public const string BannedDevice = "CHEATEND", MailTaken = "MAIL", SameAccount = "PASSWORD";
 
+    /// <summary>The player has had his free new name, perhaps at another machine.</summary>
+    public const string NickCosts = "PRICE";
+
     /// <summary>Bans the player at once.</summary>
     public const string Cheater = "CHEATER";
 
