@@ -10,7 +10,8 @@ public static partial class Effects
     private static readonly Lazy<Mesh> _needle = new(static () =>
     {
         var needle = new MeshBuilder().Lamp();
-        needle.Turned(new(0, 0, -0.5f), Vector3.UnitZ, 5, new Vector2(0, 0.01f), new(0.35f, 0.07f), new(0.75f, 0.05f), new(1, 0.01f));
+        needle.Turned(new(0, 0, -0.5f), Vector3.UnitZ, 5,
+            new Vector2(0, 0.01f), new(0.35f, 0.07f), new(0.75f, 0.05f), new(1, 0.01f));
         return needle.ToMesh();
     });
 
@@ -25,12 +26,14 @@ public static partial class Effects
         return trail.ToMesh();
     });
 
-    private static readonly Lazy<Mesh> _beam = new(static () => Rod(new MeshBuilder().Lamp(), 0.035f)), _shine = new(static () => Rod(new MeshBuilder().Use(Color.White, 1), 0.09f));
+    private static readonly Lazy<Mesh> _beam = new(static () => Rod(new MeshBuilder().Lamp(), 0.035f));
+    private static readonly Lazy<Mesh> _shine = new(static () => Rod(new MeshBuilder().Use(Color.White, 1), 0.09f));
 
     private static Mesh Rod(MeshBuilder rod, float radius)
     {
         const float length = TrailLength * 0.6f;
-        rod.Turned(new(0, 0, -length), Vector3.UnitZ, 6, new Vector2(0, 0.01f), new(length * 0.2f, radius), new(length, radius), new(length + 0.4f, 0.01f));
+        rod.Turned(new(0, 0, -length), Vector3.UnitZ, 6,
+            new Vector2(0, 0.01f), new(length * 0.2f, radius), new(length, radius), new(length + 0.4f, 0.01f));
         return rod.ToMesh();
     }
 
@@ -53,7 +56,9 @@ public static partial class Effects
     /// <summary>One steady glow that flies along.</summary>
     public static Emitter Halo(float size, Color color) => new()
     {
-        Form = ParticleForm.Glow, Burst = 1, Loops = true, IsHeld = true, Life = 1, Variety = 0, StartSize = size, StartColor = color.Fade(0.5f), EndColor = color.Fade(0.5f),
+        Form = ParticleForm.Glow, Burst = 1, Loops = true, IsHeld = true, Life = 1,
+        StartSize = size, Variety = 0,
+        StartColor = color.Fade(0.5f), EndColor = color.Fade(0.5f),
     };
 
     /// <summary>A rocket of one metre with four fins, its nose ahead.</summary>
@@ -61,22 +66,30 @@ public static partial class Effects
     {
         var rocket = new MeshBuilder().Use(paint);
         rocket.Turned(new(0, 0, -0.5f), Vector3.UnitZ, 6, new Vector2(0, 0.07f), new(0.08f, 0.1f), new(0.7f, 0.1f));
-        rocket.Use(nose).Turned(new(0, 0, 0.2f), Vector3.UnitZ, 6, new Vector2(0, 0.1f), new(0.12f, 0.085f), new(0.3f, 0.01f));
+        rocket.Use(nose).Turned(new(0, 0, 0.2f), Vector3.UnitZ, 6,
+            new Vector2(0, 0.1f), new(0.12f, 0.085f), new(0.3f, 0.01f));
         rocket.Use(paint.Shade(0.6f));
-        for (var i = 0; i < 4; i++)
-            rocket.At(Matrix4x4.CreateRotationZ((i + 0.5f) * MathF.PI / 2), () => rocket.Box(new(0, 0.15f, -0.38f), new(0.025f, 0.2f, 0.2f), taper: 0.6f));
+        for (var i = 0; i < 4; i++) rocket.At(Matrix4x4.CreateRotationZ((i + 0.5f) * MathF.PI / 2), Fin);
         return rocket.ToMesh();
+
+        void Fin() => rocket.Box(new(0, 0.15f, -0.38f), new(0.025f, 0.2f, 0.2f), taper: 0.6f);
     }
 
     /// <summary>Fire at the tail. It goes on.</summary>
     public static Emitter RocketFlare(Color color) => new()
     {
-        Form = ParticleForm.Fire, Rate = 40, Loops = true, IsHeld = true, Life = 0.07f, StartSpeed = 3, Spread = 15, StartSize = 0.2f, Size = _burst, StartColor = color, EndColor = 0xE0662C,
+        Form = ParticleForm.Fire, Rate = 40, Loops = true, IsHeld = true, Life = 0.07f,
+        StartSpeed = 3, Spread = 15,
+        StartSize = 0.2f, Size = _burst,
+        StartColor = color, EndColor = 0xE0662C,
     };
 
     /// <summary>A pale trail that stays in the air where the rocket has been. It goes on.</summary>
     public static Emitter RocketTrail(Color color) => new()
     {
-        Form = ParticleForm.Dust, Rate = 60, Loops = true, Life = 2.2f, StartSpeed = 0.6f, Spread = 180, StartSize = 0.85f, Size = _grow, Variety = 0.25f, Drift = new(1, 0.5f, 0.2f), StartColor = color.Fade(0.6f), EndColor = color.Fade(0),
+        Form = ParticleForm.Dust, Rate = 60, Loops = true, Life = 2.2f,
+        StartSpeed = 0.6f, Spread = 180, Drift = new(1, 0.5f, 0.2f),
+        StartSize = 0.85f, Size = _grow, Variety = 0.25f,
+        StartColor = color.Fade(0.6f), EndColor = color.Fade(0),
     };
 }

@@ -8,8 +8,11 @@ public static partial class Effects
     private static readonly Lazy<Mesh> _bubble = new(() =>
     {
         var ball = new MeshBuilder().Use(Color.White, 1);
-        ball.Ball(default, Vector3.One, detail: 2, static way => MathF.Pow(MathF.Pow(MathF.Abs(way.X), 3) + MathF.Pow(MathF.Abs(way.Y), 3) + MathF.Pow(MathF.Abs(way.Z), 3), -1 / 3f));
+        ball.Ball(default, Vector3.One, detail: 2, static way =>
+            MathF.Pow(Cube(way.X) + Cube(way.Y) + Cube(way.Z), -1 / 3f));
         return ball.ToMesh();
+
+        static float Cube(float part) => MathF.Pow(MathF.Abs(part), 3);
     });
 
     /// <summary>So much larger than the half of a box is a bubble that holds its corners.</summary>
@@ -28,7 +31,9 @@ public static partial class Effects
     internal static void PaintShield(ShieldController shield, Color side)
     {
         shield.renderer?.OwnMaterial.Color = side.Fade(0.7f);
-        if (shield.FlareEmitter?.Get<Emitter>() is { } glare) (glare.StartColor, glare.EndColor) = (side.Fade(0.1f), side.Fade(0.06f));
+        if (shield.FlareEmitter?.Get<Emitter>() is not { } glare) return;
+        glare.StartColor = side.Fade(0.1f);
+        glare.EndColor = side.Fade(0.06f);
     }
 
     /// <summary>The shield of a vehicle, off. Shells end at it; what stands inside may shoot out.</summary>
@@ -37,28 +42,43 @@ public static partial class Effects
         var bubble = Bubble(half, side);
         bubble.Tag = "Shield";
         bubble.Add(new Collider { Form = Form.Hull(_bubble.Value), IsVolume = true });
-        var glare = new Node("Glarebgnd_emitter") { new Emitter
+        var glare = new Node("Glarebgnd_emitter")
         {
-            Form = ParticleForm.Glow, Rate = 4, Loops = true, Life = 0.5f, StartSize = half.Length(), StartColor = side.Fade(0.1f),
-            EndColor = side.Fade(0.06f) },
+            new Emitter
+            {
+                Form = ParticleForm.Glow, Rate = 4, Loops = true, Life = 0.5f,
+                StartSize = half.Length(),
+                StartColor = side.Fade(0.1f), EndColor = side.Fade(0.06f),
+            },
         };
         var spot = new Node("Struck", on: false)
         {
             new Emitter
             {
-                Form = ParticleForm.Glow, Burst = 1, Life = 0.35f, StartSize = 1.5f, Size = _grow, StartColor = _hitShield.Fade(0.8f),
-                EndColor = side.Fade(0),
+                Form = ParticleForm.Glow, Burst = 1, Life = 0.35f,
+                StartSize = 1.5f, Size = _grow,
+                StartColor = _hitShield.Fade(0.8f), EndColor = side.Fade(0),
             },
             new Emitter
             {
-                Form = ParticleForm.Spark, Burst = 10, Life = 0.35f, StartSpeed = 9, Spread = 180, Drag = 2, StartSize = 0.04f,
+                Form = ParticleForm.Spark, Burst = 10, Life = 0.35f,
+                StartSpeed = 9, Spread = 180, Drag = 2,
+                StartSize = 0.04f,
                 StartColor = _hitShield, EndColor = side.Fade(0),
             },
             new Speaker { Sound = Library.Find<Sound>("SOUNDS/HitShield"), Reach = 140, Volume = 0.6f, PlaysAtOnce = true },
         };
         return new("Shield", on: false)
         {
-            new ShieldController { renderer = bubble.Get<Model>(), AnimationDelayInSec = 0.2f, MaxAlpha = 178, HitColor = _hitShield, FlareEmitter = glare, HitSpot = spot },
+            new ShieldController
+            {
+                renderer = bubble.Get<Model>(),
+                AnimationDelayInSec = 0.2f,
+                MaxAlpha = 178,
+                HitColor = _hitShield,
+                FlareEmitter = glare,
+                HitSpot = spot,
+            },
             new Speaker { Sound = Library.Find<Sound>("SOUNDS/ShieldUp"), Reach = 120, Volume = 0.6f, PlaysAtOnce = true },
             bubble, glare, spot,
         };

@@ -7,7 +7,9 @@ namespace Fenwaith.Content;
 public static partial class Effects
 {
     // How a puff swells and shrinks over its life.
-    private static readonly Curve _burst = new((0, 0.45f), (0.12f, 1), (0.55f, 0.9f), (1, 0)), _billow = new((0, 0.36f), (0.85f, 1.3f), (1, 0)), _grow = new((0, 0.6f), (1, 1.5f));
+    private static readonly Curve _burst = new((0, 0.45f), (0.12f, 1), (0.55f, 0.9f), (1, 0));
+    private static readonly Curve _billow = new((0, 0.36f), (0.85f, 1.3f), (1, 0));
+    private static readonly Curve _grow = new((0, 0.6f), (1, 1.5f));
 
     private static readonly Color _soot = 0x2E2A2C, _metalSmoke = 0x8C8F96;
 
@@ -15,7 +17,12 @@ public static partial class Effects
     public static Node MuzzleFlash(float size) => new("MuzzleFlash")
     {
         new Emitter { Form = ParticleForm.Star, Burst = 1, Life = 0.12f, StartSize = size, Variety = 0.1f },
-        new Emitter { Form = ParticleForm.Glow, Burst = 1, Life = 0.14f, StartSize = size * 1.9f, StartColor = Warm(0.45f), EndColor = Warm(0) },
+        new Emitter
+        {
+            Form = ParticleForm.Glow, Burst = 1, Life = 0.14f,
+            StartSize = size * 1.9f,
+            StartColor = Warm(0.45f), EndColor = Warm(0),
+        },
         Dust(3, size * 0.7f, 2.2f * size, spread: 40, life: 0.7f, strength: 0.3f),
     };
 
@@ -24,17 +31,21 @@ public static partial class Effects
     {
         new Emitter
         {
-            Form = ParticleForm.Glow, Burst = 2, Life = 0.1f, Variety = 0, StartSize = size * 0.6f, StartColor = Color.White,
-            EndColor = Color.White.Fade(0.3f),
+            Form = ParticleForm.Glow, Burst = 2, Life = 0.1f,
+            StartSize = size * 0.6f, Variety = 0,
+            StartColor = Color.White, EndColor = Color.White.Fade(0.3f),
         },
         new Emitter
         {
-            Form = ParticleForm.Glow, Burst = 1, Life = 0.16f, StartSize = size * 1.8f, StartColor = Color.White.Fade(0.35f),
-            EndColor = Color.White.Fade(0),
+            Form = ParticleForm.Glow, Burst = 1, Life = 0.16f,
+            StartSize = size * 1.8f,
+            StartColor = Color.White.Fade(0.35f), EndColor = Color.White.Fade(0),
         },
         new Emitter
         {
-            Form = ParticleForm.Spark, Burst = 7, Life = 0.12f, StartSpeed = 16 * size, Spread = 80, StartSize = 0.045f * size,
+            Form = ParticleForm.Spark, Burst = 7, Life = 0.12f,
+            StartSpeed = 16 * size, Spread = 80,
+            StartSize = 0.045f * size,
             StartColor = Color.White, EndColor = Color.White.Fade(0),
         },
     };
@@ -46,7 +57,9 @@ public static partial class Effects
         Sparks(6, size, 13 * size, life: 0.3f),
         new Emitter
         {
-            Form = ParticleForm.Dust, Burst = 2, Life = 0.8f, StartSpeed = size, Spread = 50, StartSize = size * 0.6f, Size = _grow,
+            Form = ParticleForm.Dust, Burst = 2, Life = 0.8f,
+            StartSpeed = size, Spread = 50,
+            StartSize = size * 0.6f, Size = _grow,
             StartColor = _metalSmoke.Fade(0.3f), EndColor = _metalSmoke.Fade(0),
         });
 
@@ -67,12 +80,16 @@ public static partial class Effects
     public static Node WaterHit(float size) => Upwards("WaterHit",
         new Emitter
         {
-            Form = ParticleForm.Spark, Burst = 16, Life = 0.7f, StartSpeed = 11 * size, Spread = 24, Gravity = 18, StartSize = 0.09f * size,
+            Form = ParticleForm.Spark, Burst = 16, Life = 0.7f,
+            StartSpeed = 11 * size, Spread = 24, Gravity = 18,
+            StartSize = 0.09f * size,
             StartColor = Color.White.Fade(0.9f), EndColor = Color.White.Fade(0),
         },
         new Emitter
         {
-            Form = ParticleForm.Dust, Burst = 6, Life = 0.9f, StartSpeed = 3 * size, Spread = 60, Drag = 2, StartSize = 0.6f * size, Size = _grow,
+            Form = ParticleForm.Dust, Burst = 6, Life = 0.9f,
+            StartSpeed = 3 * size, Spread = 60, Drag = 2,
+            StartSize = 0.6f * size, Size = _grow,
             StartColor = Color.White.Fade(0.5f), EndColor = Color.White.Fade(0),
         });
 
@@ -80,14 +97,18 @@ public static partial class Effects
     public static Node LavaHit(float size) => Upwards("LavaHit",
         new Emitter
         {
-            Form = ParticleForm.Fire, Burst = 12, Life = 0.9f, StartSpeed = 7.5f * size, Spread = 34, Gravity = 15, StartRadius = 0.4f * size,
-            StartSize = 0.24f * size, Size = _burst, Variety = 0.5f, StartColor = 0xFFD05A, EndColor = 0xC8401A,
+            Form = ParticleForm.Fire, Burst = 12, Life = 0.9f,
+            StartSpeed = 7.5f * size, Spread = 34, Gravity = 15,
+            StartRadius = 0.4f * size, StartSize = 0.24f * size, Size = _burst, Variety = 0.5f,
+            StartColor = 0xFFD05A, EndColor = 0xC8401A,
         },
         Sparks(10, 1.6f * size, 10 * size, life: 0.6f),
         Glare(size * 2.2f, 0.5f, 0.5f),
         new Emitter
         {
-            Form = ParticleForm.Dust, Burst = 4, Life = 1.2f, StartSpeed = 2.5f * size, Spread = 40, Drag = 2, StartSize = 0.6f * size, Size = _grow,
+            Form = ParticleForm.Dust, Burst = 4, Life = 1.2f,
+            StartSpeed = 2.5f * size, Spread = 40, Drag = 2,
+            StartSize = 0.6f * size, Size = _grow,
             StartColor = _soot.Fade(0.4f), EndColor = _soot.Fade(0),
         });
 
@@ -95,18 +116,27 @@ public static partial class Effects
     public static Node Ricochet(float size) => Upwards("Ricochet",
         new Emitter
         {
-            Form = ParticleForm.Spark, Burst = 1, Life = 0.35f, StartSpeed = 60 * size, Spread = 50, StartSize = 0.05f * size, StartColor = 0xFFE0A0,
-            EndColor = Warm(0),
+            Form = ParticleForm.Spark, Burst = 1, Life = 0.35f,
+            StartSpeed = 60 * size, Spread = 50,
+            StartSize = 0.05f * size,
+            StartColor = 0xFFE0A0, EndColor = Warm(0),
         },
         Sparks(4, size, 14 * size, life: 0.25f));
 
     /// <summary>A flash with long rays, out of which orange lumps burst apart; dark smoke outside, plates that fly and fall, dust along the ground.</summary>
     public static Node Explosion(float size) => Upwards("Explosion",
-        new Emitter { Form = ParticleForm.Glow, Burst = 2, Life = 0.16f, StartSize = 1.15f * size, StartColor = ((Color)0xFFF4D0).Fade(0.9f), EndColor = Warm(0) },
         new Emitter
         {
-            Form = ParticleForm.Spark, Burst = 16, Life = 0.22f, StartSpeed = 26 * size, Spread = 88, Drag = 5, StartRadius = 0.5f * size,
-            StartSize = 0.06f * size, StartColor = 0xFFE9A8, EndColor = Warm(0),
+            Form = ParticleForm.Glow, Burst = 2, Life = 0.16f,
+            StartSize = 1.15f * size,
+            StartColor = ((Color)0xFFF4D0).Fade(0.9f), EndColor = Warm(0),
+        },
+        new Emitter
+        {
+            Form = ParticleForm.Spark, Burst = 16, Life = 0.22f,
+            StartSpeed = 26 * size, Spread = 88, Drag = 5,
+            StartRadius = 0.5f * size, StartSize = 0.06f * size,
+            StartColor = 0xFFE9A8, EndColor = Warm(0),
         },
         Ball(ParticleForm.Fire, 6, size, reach: 0.2f, radius: 0.46f, life: 0.6f, 0xFFF0BE, 0xFFC04A),
         Ball(ParticleForm.Fire, 10, size, reach: 0.62f, radius: 0.36f, life: 0.85f, 0xFFBE45, 0xE0662C),
@@ -114,12 +144,16 @@ public static partial class Effects
         Ball(ParticleForm.Smoke, 10, size, reach: 1.1f, radius: 0.26f, life: 1.1f, 0x9A8076, 0x5A4E4C, delay: 0.2f),
         new Emitter
         {
-            Form = ParticleForm.Spark, Burst = 14, Life = 0.4f, StartSpeed = 12 * size, Spread = 85, Drag = 2, StartSize = 0.022f * size,
+            Form = ParticleForm.Spark, Burst = 14, Life = 0.4f,
+            StartSpeed = 12 * size, Spread = 85, Drag = 2,
+            StartSize = 0.022f * size,
             StartColor = ((Color)0xFFC060).Fade(0.9f), EndColor = Warm(0),
         },
         new Emitter
         {
-            Form = ParticleForm.Plate, Burst = 10, Life = 1.3f, StartSpeed = 5.5f * size, Spread = 70, Gravity = 12, StartSize = 0.12f * size,
+            Form = ParticleForm.Plate, Burst = 10, Life = 1.3f,
+            StartSpeed = 5.5f * size, Spread = 70, Gravity = 12,
+            StartSize = 0.12f * size,
             StartColor = 0x3A3B40, EndColor = 0x3A3B40,
         },
         Dust(8, 0.6f * size, 4 * size, spread: 95, life: 1.2f, strength: 0.5f),
@@ -133,113 +167,63 @@ public static partial class Effects
         foreach (var color in colors)
             splinters.Child(0).Add(new Emitter
             {
-                Form = ParticleForm.Plate, Burst = 7, Life = 1.1f, StartSpeed = 6 * size, Spread = 65, Gravity = 14, StartSize = 0.17f * size,
-                Variety = 0.5f, StartColor = color, EndColor = color,
+                Form = ParticleForm.Plate, Burst = 7, Life = 1.1f,
+                StartSpeed = 6 * size, Spread = 65, Gravity = 14,
+                StartSize = 0.17f * size, Variety = 0.5f,
+                StartColor = color, EndColor = color,
             });
         return splinters;
     }
 
-    private static Emitter Ball(ParticleForm form, int count, float size, float reach, float radius, float life, Color from, Color to, float delay = 0) => new()
+    private static Emitter Ball(
+        ParticleForm form, int count, float size, float reach, float radius, float life, Color from, Color to, float delay = 0)
     {
-        Form = form, Delay = delay, Burst = count, Life = life, Spread = 85, StartSpeed = reach * size * 10, Drag = 10, StartRadius = 0.15f * size, StartSize = radius * size, Size = _burst, Variety = 0.22f, StartColor = from, EndColor = to,
-    };
+        return new()
+        {
+            Form = form, Delay = delay, Burst = count, Life = life,
+            StartSpeed = reach * size * 10, Spread = 85, Drag = 10,
+            StartRadius = 0.15f * size, StartSize = radius * size, Size = _burst, Variety = 0.22f,
+            StartColor = from, EndColor = to,
+        };
+    }
 
-    private static Emitter Flash(float size) => new() { Form = ParticleForm.Star, Burst = 1, Life = 0.14f, StartSize = size };
+    private static Emitter Flash(float size) => new()
+    {
+        Form = ParticleForm.Star, Burst = 1, Life = 0.14f,
+        StartSize = size,
+    };
 
     private static Emitter Glare(float size, float life, float strength) => new()
     {
-        Form = ParticleForm.Glow, Burst = 1, Life = life, StartSize = size, StartColor = Warm(strength), EndColor = Warm(0),
+        Form = ParticleForm.Glow, Burst = 1, Life = life,
+        StartSize = size,
+        StartColor = Warm(strength), EndColor = Warm(0),
     };
 
     private static Emitter Sparks(int count, float size, float speed, float life) => new()
     {
-        Form = ParticleForm.Spark, Burst = count, Life = life, StartSpeed = speed, Spread = 60, Gravity = 14, StartSize = 0.035f * size, StartColor = ((Color)0xFFD080).Fade(0.9f), EndColor = Warm(0),
+        Form = ParticleForm.Spark, Burst = count, Life = life,
+        StartSpeed = speed, Spread = 60, Gravity = 14,
+        StartSize = 0.035f * size,
+        StartColor = ((Color)0xFFD080).Fade(0.9f), EndColor = Warm(0),
     };
 
     /// <summary>Pieces of the ground.</summary>
     private static Emitter Clods(int count, float size, float speed, float spread, float shade) => new()
     {
-        Form = ParticleForm.Plate, IsOfGround = true, Burst = count, Life = 0.9f, StartSpeed = speed, Spread = spread, Gravity = 14, StartSize = size, StartColor = Color.White.Shade(shade), EndColor = Color.White.Shade(shade),
+        Form = ParticleForm.Plate, IsOfGround = true, Burst = count, Life = 0.9f,
+        StartSpeed = speed, Spread = spread, Gravity = 14,
+        StartSize = size,
+        StartColor = Color.White.Shade(shade), EndColor = Color.White.Shade(shade),
     };
 
     /// <summary>Dust of the ground that is thrown up, slows down and spreads.</summary>
     private static Emitter Dust(int count, float size, float speed, float spread, float life, float strength) => new()
     {
-        Form = ParticleForm.Dust, IsOfGround = true, Burst = count, Life = life, StartSpeed = speed, Spread = spread, Drag = 3.4f, StartSize = size, Size = _grow, StartColor = Color.White.Fade(strength), EndColor = Color.White.Fade(0),
-    };
-
-    /// <summary>What a heavy foot raises.</summary>
-    public static Emitter StepDust(float size) => Dust(3, 0.4f * size, 2 * size, spread: 80, life: 0.7f, strength: 0.3f);
-
-    /// <summary>Smoke of a wreck: balls that rise, swell and lean with the wind, dark below and pale above, with a small fire. It goes on.</summary>
-    public static Node WreckSmoke(float size) => Upwards("WreckSmoke",
-        new Emitter
-        {
-            Form = ParticleForm.Smoke, Rate = 3.4f, Loops = true, Life = 3.6f, StartSpeed = 2.7f * size, Spread = 3, StartSize = size,
-            Size = _billow, Variety = 0.06f, Drift = new(2.6f, 0, 0.5f), StartColor = 0x3B3538, EndColor = 0x8E8480,
-        },
-        new Emitter
-        {
-            Form = ParticleForm.Fire, Rate = 9, Loops = true, Life = 0.55f, StartSpeed = 1.6f * size, Spread = 25, StartRadius = 0.35f * size,
-            StartSize = 0.34f * size, Size = _burst, StartColor = 0xFFB23E, EndColor = 0xE0561E,
-        },
-        new Emitter { Form = ParticleForm.Glow, Rate = 6, Loops = true, Life = 0.5f, StartSize = 1.8f * size, StartColor = Warm(0.14f), EndColor = Warm(0.05f) });
-
-    /// <summary>Flames that stay on a vehicle wherever it drives, and soft smoke that doesn't. It goes on.</summary>
-    public static Node Burning(float size) => Upwards("Burning",
-        new Emitter
-        {
-            Form = ParticleForm.Fire, Rate = 13, Loops = true, IsHeld = true, Life = 0.55f, StartSpeed = 2.2f * size, Spread = 20,
-            StartRadius = 0.6f * size, StartSize = 0.42f * size, Size = _burst, StartColor = 0xFFB23E, EndColor = 0xE0561E,
-        },
-        new Emitter
-        {
-            Form = ParticleForm.Dust, Rate = 9, Loops = true, Life = 1.1f, StartSpeed = 2.2f * size, Spread = 12, StartRadius = 0.4f * size,
-            StartSize = 0.5f * size, Size = _grow, Drift = new(2.6f, 0, 0.3f), StartColor = ((Color)0x2E2A2C).Fade(0.34f),
-            EndColor = ((Color)0x5A5452).Fade(0),
-        },
-        new Emitter
-        {
-            Form = ParticleForm.Glow, Rate = 6, Loops = true, IsHeld = true, Life = 0.5f, StartSize = 2 * size, StartColor = Warm(0.2f),
-            EndColor = Warm(0.08f),
-        });
-
-    /// <summary>White foam that bursts out of a vehicle and smothers its fire.</summary>
-    public static Node PuttingOut(float size) => Upwards("PuttingOut",
-        new Emitter
-        {
-            Form = ParticleForm.Smoke, Burst = 16, Rate = 34, Duration = 0.7f, IsHeld = true, Life = 0.7f, StartSpeed = 3.2f * size, Spread = 80,
-            Gravity = 4, StartRadius = 1.1f * size, StartSize = 0.24f * size, Size = _burst, Variety = 0.4f, StartColor = 0xF4FAFF, EndColor = 0xD5E2EA,
-        },
-        new Emitter
-        {
-            Form = ParticleForm.Dust, Rate = 14, Duration = 0.8f, Life = 1.1f, StartSpeed = 3 * size, Spread = 35, Drag = 2, StartSize = 0.7f * size,
-            Size = _grow, StartColor = Color.White.Fade(0.45f), EndColor = Color.White.Fade(0),
-        });
-
-    /// <summary>A breath of a running engine. It lies before the player's eye all the time, so it is thin.</summary>
-    public static Emitter Exhaust() => new()
-    {
-        Form = ParticleForm.Dust, Rate = 5, Loops = true, Life = 0.6f, StartSpeed = 1.5f, Spread = 15, Drag = 1, StartSize = 0.22f, Size = _grow, StartColor = ((Color)0x8A8580).Fade(0.16f), EndColor = ((Color)0x8A8580).Fade(0),
-    };
-
-    /// <summary>What a rotor blows down; its length follows its speed.</summary>
-    public static Emitter Jet(float size) => new()
-    {
-        Form = ParticleForm.Glow, Rate = 26, Loops = true, IsHeld = true, Life = 0.22f, StartSpeed = 1, Spread = 5, StartSize = 0.7f * size,
-        StartColor = ((Color)0x7FCFFF).Fade(0.2f), EndColor = ((Color)0x5FA8FF).Fade(0),
-    };
-
-    /// <summary>Dust behind wheels and tracks, thrown backwards. It goes on while its emitter is told to.</summary>
-    public static Emitter DustTrail() => new()
-    {
-        Form = ParticleForm.Dust, IsOfGround = true, Rate = 7, Loops = true, Life = 0.95f, StartSpeed = 2, Spread = 25, Drag = 1, StartSize = 0.75f, Size = _grow, StartColor = Color.White.Fade(0.34f), EndColor = Color.White.Fade(0),
-    };
-
-    /// <summary>Dark smoke of a vehicle that will not bear much more. It goes on.</summary>
-    public static Emitter EngineSmoke() => new()
-    {
-        Form = ParticleForm.Dust, Rate = 7, Loops = true, Life = 0.95f, StartSpeed = 2, Spread = 25, Drag = 1, StartSize = 0.75f, Size = _grow, StartColor = _soot.Fade(0.34f), EndColor = _soot.Fade(0),
+        Form = ParticleForm.Dust, IsOfGround = true, Burst = count, Life = life,
+        StartSpeed = speed, Spread = spread, Drag = 3.4f,
+        StartSize = size, Size = _grow,
+        StartColor = Color.White.Fade(strength), EndColor = Color.White.Fade(0),
     };
 
     private static Node Upwards(string name, params ReadOnlySpan<Component> parts)

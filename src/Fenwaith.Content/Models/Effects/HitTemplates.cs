@@ -3,19 +3,34 @@ namespace Fenwaith.Content;
 /// <summary>What shells and rockets leave where they strike. Each waits in a pool, switched off.</summary>
 public static class HitTemplates
 {
-    [Resource("UNITS/Effects/GroundHit001_effect")] internal static Node Ground() => Hit(Effects.GroundHit(1.3f), "SOUNDS/HitGround");
-    [Resource("UNITS/Effects/SceneObjectHit_effect")] internal static Node SceneObject() => Hit(Effects.StoneHit(1.5f), "SOUNDS/HitStone");
-    [Resource("UNITS/Effects/WaterHit_effect")] internal static Node Water() => Hit(Effects.WaterHit(1.4f), "SOUNDS/HitWater");
-    [Resource("UNITS/Effects/LavaHit_effect")] internal static Node Lava() => Hit(Effects.LavaHit(1.3f), "SOUNDS/HitWater");
-    [Resource("UNITS/Effects/RobotRicochet_effect")] internal static Node Ricochet() => Hit(Effects.Ricochet(1), "SOUNDS/Ricochet");
-    [Resource("UNITS/Effects/RobotHit_effect")] internal static Node Vehicle() => Hit(Effects.Hit(1), "SOUNDS/HitMetal");
-    [Resource("UNITS/Effects/RocketObjectHit_effect")] internal static Node Rocket() => Blast(Effects.Explosion(1.5f), seconds: 2.5f, power: 60000);
+    [Resource("UNITS/Effects/GroundHit001_effect")]
+    internal static Node Ground() => Hit(Effects.GroundHit(1.3f), "SOUNDS/HitGround");
+
+    [Resource("UNITS/Effects/SceneObjectHit_effect")]
+    internal static Node SceneObject() => Hit(Effects.StoneHit(1.5f), "SOUNDS/HitStone");
+
+    [Resource("UNITS/Effects/WaterHit_effect")]
+    internal static Node Water() => Hit(Effects.WaterHit(1.4f), "SOUNDS/HitWater");
+
+    [Resource("UNITS/Effects/LavaHit_effect")]
+    internal static Node Lava() => Hit(Effects.LavaHit(1.3f), "SOUNDS/HitWater");
+
+    [Resource("UNITS/Effects/RobotRicochet_effect")]
+    internal static Node Ricochet() => Hit(Effects.Ricochet(1), "SOUNDS/Ricochet");
+
+    [Resource("UNITS/Effects/RobotHit_effect")]
+    internal static Node Vehicle() => Hit(Effects.Hit(1), "SOUNDS/HitMetal");
+
+    [Resource("UNITS/Effects/RocketObjectHit_effect")]
+    internal static Node Rocket() => Blast(Effects.Explosion(1.5f), seconds: 2.5f, power: 60000);
 
     /// <summary>A large burst, heard from afar as a rumble.</summary>
     internal static Node Blast(Node effect, float seconds, float power)
     {
-        effect.Add(new Speaker { Sound = Library.Find<Sound>("SOUNDS/BlastNear"), Reach = 220, Volume = 0.9f, PlaysAtOnce = true });
-        effect.Add(new Node("Far") { new Speaker { Sound = Library.Find<Sound>("SOUNDS/BlastFar"), Reach = 600, Volume = 0.5f, PlaysAtOnce = true } });
+        Speaker near = new() { Sound = Library.Find<Sound>("SOUNDS/BlastNear"), Reach = 220, Volume = 0.9f, PlaysAtOnce = true };
+        Speaker far = new() { Sound = Library.Find<Sound>("SOUNDS/BlastFar"), Reach = 600, Volume = 0.5f, PlaysAtOnce = true };
+        effect.Add(near);
+        effect.Add(new Node("Far") { far });
         return Lasting(effect, seconds, power);
     }
 

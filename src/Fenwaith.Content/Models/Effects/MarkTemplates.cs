@@ -8,11 +8,14 @@ internal static class MarkTemplates
     private const int PrintPixels = 32;
 
     private static readonly Color _pressed = ((Color)0x808080).Fade(0.34f);
-    private static readonly ImmutableArray<Lazy<Picture>> _prints = [.. Enum.GetValues<FootPrintEnum>().Select(static foot => new Lazy<Picture>(() => DrawPrint(foot)))];
+    private static readonly ImmutableArray<Lazy<Picture>> _prints =
+        [.. Enum.GetValues<FootPrintEnum>().Select(static foot => new Lazy<Picture>(() => DrawPrint(foot)))];
 
     public static Node Tracks()
     {
-        ImmutableArray<GroundMarks> trails = [.. Enumerable.Range(0, Vehicles).Select(static _ => new GroundMarks { Places = 60, Seconds = 20, Sight = 90, Tone = _pressed })];
+        var trails = Enumerable.Range(0, Vehicles)
+            .Select(static _ => new GroundMarks { Places = 60, Seconds = 20, Sight = 90, Tone = _pressed })
+            .ToImmutableArray();
         var tracks = new Node("TrackTrailRenderer") { new TrackTrailRenderer { Trails = trails } };
         foreach (var trail in trails) tracks.Add(new Node("Trail") { trail });
         return tracks;
@@ -20,7 +23,14 @@ internal static class MarkTemplates
 
     public static Node Footprints()
     {
-        ImmutableArray<GroundMarks> trails = [.. _prints.Select(static print => new GroundMarks { Places = 200, Seconds = 20, Sight = 60, Tone = _pressed.Fade(1.5f), Picture = print.Value })];
+        ImmutableArray<GroundMarks> trails = [.. _prints.Select(static print => new GroundMarks
+        {
+            Places = 200,
+            Seconds = 20,
+            Sight = 60,
+            Tone = _pressed.Fade(1.5f),
+            Picture = print.Value,
+        })];
         var prints = new Node("FootPrintManager") { new FootPrintManager { FootTrails = trails } };
         foreach (var trail in trails) prints.Add(new Node("FootTrail") { trail });
         return prints;
@@ -32,14 +42,32 @@ internal static class MarkTemplates
         // The middle and half the size of each part, from the middle to one side and from the toes back; the other side is the same.
         (Vector2 Middle, Vector2 Half)[] parts = foot switch
         {
-            FootPrintEnum.ThreeFingers => [(new(0.25f, 0.23f), new(0.17f, 0.2f)), (new(0, 0.52f), new(0.42f, 0.16f)), (new(0, 0.8f), new(0.2f, 0.16f))],
-            FootPrintEnum.FourFingers => [(new(0, 0.23f), new(0.12f, 0.2f)), (new(0.33f, 0.23f), new(0.12f, 0.2f)), (new(0, 0.52f), new(0.42f, 0.16f)), (new(0, 0.8f), new(0.2f, 0.16f))],
-            _ => [(new(0, 0.14f), new(0.44f, 0.1f)), (new(0, 0.38f), new(0.46f, 0.1f)), (new(0, 0.62f), new(0.46f, 0.1f)), (new(0, 0.86f), new(0.44f, 0.1f))],
+            FootPrintEnum.ThreeFingers =>
+            [
+                (new(0.25f, 0.23f), new(0.17f, 0.2f)),
+                (new(0, 0.52f), new(0.42f, 0.16f)),
+                (new(0, 0.8f), new(0.2f, 0.16f)),
+            ],
+            FootPrintEnum.FourFingers =>
+            [
+                (new(0, 0.23f), new(0.12f, 0.2f)),
+                (new(0.33f, 0.23f), new(0.12f, 0.2f)),
+                (new(0, 0.52f), new(0.42f, 0.16f)),
+                (new(0, 0.8f), new(0.2f, 0.16f)),
+            ],
+            _ =>
+            [
+                (new(0, 0.14f), new(0.44f, 0.1f)),
+                (new(0, 0.38f), new(0.46f, 0.1f)),
+                (new(0, 0.62f), new(0.46f, 0.1f)),
+                (new(0, 0.86f), new(0.44f, 0.1f)),
+            ],
         };
         var bytes = new byte[4 * PrintPixels * PrintPixels];
         for (var i = 0; i < PrintPixels * PrintPixels; i++)
         {
-            var at = new Vector2(MathF.Abs((i % PrintPixels + 0.5f) / PrintPixels - 0.5f), (i / PrintPixels + 0.5f) / PrintPixels);
+            var (column, row) = (i % PrintPixels + 0.5f, i / PrintPixels + 0.5f);
+            var at = new Vector2(MathF.Abs(column / PrintPixels - 0.5f), row / PrintPixels);
             var inside = parts.Max(part => Room(part.Half - Vector2.Abs(at - part.Middle)));
             bytes.AsSpan(4 * i, 3).Fill(255);
             bytes[4 * i + 3] = (byte)(255 * Math.Clamp(0.5f + inside * PrintPixels / 2, 0, 1));

@@ -3,10 +3,17 @@ namespace Fenwaith.Content;
 /// <summary>What weapons fire. Each waits in a pool, switched off.</summary>
 public static class ShellTemplates
 {
-    [Resource("UNITS/Shells/GunShell")] internal static Node GunShell() => Shell("GunShell", 1, Effects.Tracer(0xFFC070));
-    [Resource("UNITS/Shells/GunShellMED")] internal static Node GunShellMedium() => Shell("GunShellMED", 1.5f, Effects.Tracer(0xFFB060));
-    [Resource("UNITS/Shells/LaserShell")] internal static Node LaserShell() => Shell("LaserShell", 1, Effects.Beam(Paints.Friend), Effects.Beam(Paints.Enemy));
-    [Resource("UNITS/Shells/LaserShellMED")] internal static Node LaserShellMedium() => Shell("LaserShellMED", 1.5f, Effects.Beam(Paints.Friend), Effects.Beam(Paints.Enemy));
+    [Resource("UNITS/Shells/GunShell")]
+    internal static Node GunShell() => Shell("GunShell", 1, Effects.Tracer(0xFFC070));
+
+    [Resource("UNITS/Shells/GunShellMED")]
+    internal static Node GunShellMedium() => Shell("GunShellMED", 1.5f, Effects.Tracer(0xFFB060));
+
+    [Resource("UNITS/Shells/LaserShell")]
+    internal static Node LaserShell() => Shell("LaserShell", 1, Effects.Beam(Paints.Friend), Effects.Beam(Paints.Enemy));
+
+    [Resource("UNITS/Shells/LaserShellMED")]
+    internal static Node LaserShellMedium() => Shell("LaserShellMED", 1.5f, Effects.Beam(Paints.Friend), Effects.Beam(Paints.Enemy));
 
     [Resource("UNITS/Shells/RocketShell")]
     internal static Node Rocket()
@@ -23,8 +30,14 @@ public static class ShellTemplates
             new Speaker { Sound = Library.Find<Sound>("SOUNDS/RocketFlight"), Loops = true, Reach = 160, Volume = 0.5f },
             new RocketShell
             {
-                Seen = seen, rocketSmoke = trail, rocketFlares = [flare], routes = [new()],
-                MeshLength = 1.5f, TimeToDestroyLostProjectile = 12, timeToDestroyTrail = 2, angleOfRotation = 90,
+                Seen = seen,
+                rocketSmoke = trail,
+                rocketFlares = [flare],
+                routes = [new()],
+                MeshLength = 1.5f,
+                TimeToDestroyLostProjectile = 12,
+                timeToDestroyTrail = 2,
+                angleOfRotation = 90,
             },
         };
     }
@@ -34,7 +47,14 @@ public static class ShellTemplates
     /// <param name="ofEnemy">Its look when an enemy has fired it, where that differs.</param>
     private static Node Shell(string name, float size, Node look, Node? ofEnemy = null)
     {
-        var shell = new Shell { Seen = Sized(look), SeenOfEnemy = ofEnemy == null ? null : Sized(ofEnemy), MeshLength = 2, TrailLength = Effects.TrailLength * size, timeToDestroyTrail = 0.05f };
+        var shell = new Shell
+        {
+            Seen = Sized(look),
+            SeenOfEnemy = ofEnemy == null ? null : Sized(ofEnemy),
+            MeshLength = 2,
+            TrailLength = Effects.TrailLength * size,
+            timeToDestroyTrail = 0.05f,
+        };
         var node = new Node(name, on: false) { shell, shell.Seen };
         if (shell.SeenOfEnemy != null) node.Add(shell.SeenOfEnemy);
         return node;

@@ -1,0 +1,107 @@
+namespace Fenwaith.Content;
+
+// What vehicles raise and blow out, and how they burn.
+public static partial class Effects
+{
+    /// <summary>What a heavy foot raises.</summary>
+    public static Emitter StepDust(float size) => Dust(3, 0.4f * size, 2 * size, spread: 80, life: 0.7f, strength: 0.3f);
+
+    /// <summary>Smoke of a wreck: balls that rise, swell and lean with the wind, dark below and pale above, with a small fire. It goes on.</summary>
+    public static Node WreckSmoke(float size) => Upwards("WreckSmoke",
+        new Emitter
+        {
+            Form = ParticleForm.Smoke, Rate = 3.4f, Loops = true, Life = 3.6f,
+            StartSpeed = 2.7f * size, Spread = 3, Drift = new(2.6f, 0, 0.5f),
+            StartSize = size, Size = _billow, Variety = 0.06f,
+            StartColor = 0x3B3538, EndColor = 0x8E8480,
+        },
+        new Emitter
+        {
+            Form = ParticleForm.Fire, Rate = 9, Loops = true, Life = 0.55f,
+            StartSpeed = 1.6f * size, Spread = 25,
+            StartRadius = 0.35f * size, StartSize = 0.34f * size, Size = _burst,
+            StartColor = 0xFFB23E, EndColor = 0xE0561E,
+        },
+        new Emitter
+        {
+            Form = ParticleForm.Glow, Rate = 6, Loops = true, Life = 0.5f,
+            StartSize = 1.8f * size,
+            StartColor = Warm(0.14f), EndColor = Warm(0.05f),
+        });
+
+    /// <summary>Flames that stay on a vehicle wherever it drives, and soft smoke that doesn't. It goes on.</summary>
+    public static Node Burning(float size) => Upwards("Burning",
+        new Emitter
+        {
+            Form = ParticleForm.Fire, Rate = 13, Loops = true, IsHeld = true, Life = 0.55f,
+            StartSpeed = 2.2f * size, Spread = 20,
+            StartRadius = 0.6f * size, StartSize = 0.42f * size, Size = _burst,
+            StartColor = 0xFFB23E, EndColor = 0xE0561E,
+        },
+        new Emitter
+        {
+            Form = ParticleForm.Dust, Rate = 9, Loops = true, Life = 1.1f,
+            StartSpeed = 2.2f * size, Spread = 12, Drift = new(2.6f, 0, 0.3f),
+            StartRadius = 0.4f * size, StartSize = 0.5f * size, Size = _grow,
+            StartColor = ((Color)0x2E2A2C).Fade(0.34f), EndColor = ((Color)0x5A5452).Fade(0),
+        },
+        new Emitter
+        {
+            Form = ParticleForm.Glow, Rate = 6, Loops = true, IsHeld = true, Life = 0.5f,
+            StartSize = 2 * size,
+            StartColor = Warm(0.2f), EndColor = Warm(0.08f),
+        });
+
+    /// <summary>White foam that bursts out of a vehicle and smothers its fire.</summary>
+    public static Node PuttingOut(float size) => Upwards("PuttingOut",
+        new Emitter
+        {
+            Form = ParticleForm.Smoke, Rate = 34, Burst = 16, Duration = 0.7f, IsHeld = true, Life = 0.7f,
+            StartSpeed = 3.2f * size, Spread = 80, Gravity = 4,
+            StartRadius = 1.1f * size, StartSize = 0.24f * size, Size = _burst, Variety = 0.4f,
+            StartColor = 0xF4FAFF, EndColor = 0xD5E2EA,
+        },
+        new Emitter
+        {
+            Form = ParticleForm.Dust, Rate = 14, Duration = 0.8f, Life = 1.1f,
+            StartSpeed = 3 * size, Spread = 35, Drag = 2,
+            StartSize = 0.7f * size, Size = _grow,
+            StartColor = Color.White.Fade(0.45f), EndColor = Color.White.Fade(0),
+        });
+
+    /// <summary>A breath of a running engine. It lies before the player's eye all the time, so it is thin.</summary>
+    public static Emitter Exhaust() => new()
+    {
+        Form = ParticleForm.Dust, Rate = 5, Loops = true, Life = 0.6f,
+        StartSpeed = 1.5f, Spread = 15, Drag = 1,
+        StartSize = 0.22f, Size = _grow,
+        StartColor = ((Color)0x8A8580).Fade(0.16f), EndColor = ((Color)0x8A8580).Fade(0),
+    };
+
+    /// <summary>What a rotor blows down; its length follows its speed.</summary>
+    public static Emitter Jet(float size) => new()
+    {
+        Form = ParticleForm.Glow, Rate = 26, Loops = true, IsHeld = true, Life = 0.22f,
+        StartSpeed = 1, Spread = 5,
+        StartSize = 0.7f * size,
+        StartColor = ((Color)0x7FCFFF).Fade(0.2f), EndColor = ((Color)0x5FA8FF).Fade(0),
+    };
+
+    /// <summary>Dust behind wheels and tracks, thrown backwards. It goes on while its emitter is told to.</summary>
+    public static Emitter DustTrail() => new()
+    {
+        Form = ParticleForm.Dust, IsOfGround = true, Rate = 7, Loops = true, Life = 0.95f,
+        StartSpeed = 2, Spread = 25, Drag = 1,
+        StartSize = 0.75f, Size = _grow,
+        StartColor = Color.White.Fade(0.34f), EndColor = Color.White.Fade(0),
+    };
+
+    /// <summary>Dark smoke of a vehicle that will not bear much more. It goes on.</summary>
+    public static Emitter EngineSmoke() => new()
+    {
+        Form = ParticleForm.Dust, Rate = 7, Loops = true, Life = 0.95f,
+        StartSpeed = 2, Spread = 25, Drag = 1,
+        StartSize = 0.75f, Size = _grow,
+        StartColor = _soot.Fade(0.34f), EndColor = _soot.Fade(0),
+    };
+}
