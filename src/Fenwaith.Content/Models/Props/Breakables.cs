@@ -18,15 +18,19 @@ public static class Breakables
 
     private static readonly Lazy<Mesh> _drum = new(static () => Built(static m =>
     {
-        m.Use(_barrel).Turned(default, Vector3.UnitY, 10, static ring => ring == 2 ? 0xF2EDE2 : null, new(0, 0.42f), new(0.4f, 0.44f), new(0.75f, 0.44f), new(1.15f, 0.42f));
-        m.Use(_iron).Turned(new(0, 1.12f, 0), Vector3.UnitY, 10, new Vector2(0, 0.38f), new Vector2(0.08f, 0.36f));
+        m.Use(_barrel).Turned(default, Vector3.UnitY, 10, static ring => ring == 2 ? 0xF2EDE2 : null,
+            new(0, 0.42f), new(0.4f, 0.44f), new(0.75f, 0.44f), new(1.15f, 0.42f));
+        m.Use(_iron).Turned(new(0, 1.12f, 0), Vector3.UnitY, 10, new Vector2(0, 0.38f), new(0.08f, 0.36f));
     }));
 
     private static readonly Lazy<Mesh> _bags = new(static () => Built(static m =>
     {
         for (var row = 0; row < 3; row++)
             for (var i = 0; i < 4 - row; i++)
-                m.Use(_sack.Shade(0.92f + 0.12f * ((i + row) % 2))).Box(new((i - (3 - row) / 2f) * 0.78f, 0.17f + row * 0.3f, 0), new(0.76f, 0.32f, 0.5f), 0.1f);
+            {
+                var at = new Vector3((i - (3 - row) / 2f) * 0.78f, 0.17f + row * 0.3f, 0);
+                m.Use(_sack.Shade(0.92f + 0.12f * ((i + row) % 2))).Box(at, new(0.76f, 0.32f, 0.5f), 0.1f);
+            }
     }));
 
     private static readonly Lazy<Mesh> _haystack = new(static () => Built(static m =>
@@ -42,8 +46,12 @@ public static class Breakables
         foreach (var end in new[] { -1, 1 }) m.Box(new(end, 0.08f, 0), new(0.16f, 0.2f, 1.1f));
         for (var layer = 0; layer < 3; layer++)
             for (var i = 0; i < 3 - layer / 2; i++)
-                m.At(Matrix4x4.CreateRotationY(0.05f * ((3 * layer + 2 * i) % 5 - 2)) * Matrix4x4.CreateTranslation(0.07f * ((layer + 2 * i) % 3 - 1), 0.24f + 0.13f * layer, 0.34f * (i - 1)), () =>
-                    m.Use(_wood.Shade(0.94f + 0.09f * ((layer + i) % 3))).Box(default, new(3.2f, 0.11f, 0.3f), 0.02f));
+            {
+                var turn = Matrix4x4.CreateRotationY(0.05f * ((3 * layer + 2 * i) % 5 - 2));
+                var place = Matrix4x4.CreateTranslation(0.07f * ((layer + 2 * i) % 3 - 1), 0.24f + 0.13f * layer, 0.34f * (i - 1));
+                m.Use(_wood.Shade(0.94f + 0.09f * ((layer + i) % 3)));
+                m.At(turn * place, () => m.Box(default, new(3.2f, 0.11f, 0.3f), 0.02f));
+            }
     }));
 
     private static readonly Lazy<Mesh> _beacon = new(static () => Built(Icebound.Beacon));
@@ -62,7 +70,9 @@ public static class Breakables
         return new(name, layer: Layers.Number("Ignore Raycast"))
         {
             new Model { Mesh = mesh, Sight = Scenery.Small, Materials = { new Material(MaterialKind.Solid, Color.White) } },
-            new Collider { Form = Form.Box(size.X, size.Y, size.Z), Centre = (low + high) / 2, IsVolume = true }, bursts, new GroundShade { Radius = MathF.Min(size.X, size.Z) * 0.8f },
+            new Collider { Form = Form.Box(size.X, size.Y, size.Z), Centre = (low + high) / 2, IsVolume = true },
+            bursts,
+            new GroundShade { Radius = MathF.Min(size.X, size.Z) * 0.8f },
         };
     }
 

@@ -15,7 +15,8 @@ public static class Curiosities
 
     private static readonly Lazy<Mesh> _bell = new(static () => Breakables.Built(static m =>
     {
-        m.Use(_bronze).Turned(new(0, -1.5f, 0), Vector3.UnitY, 12, new Vector2(0, 0.82f), new(0.16f, 0.74f), new(0.7f, 0.5f), new(1.15f, 0.42f), new(1.32f, 0.2f), new(1.5f, 0.08f));
+        m.Use(_bronze).Turned(new(0, -1.5f, 0), Vector3.UnitY, 12,
+            new Vector2(0, 0.82f), new(0.16f, 0.74f), new(0.7f, 0.5f), new(1.15f, 0.42f), new(1.32f, 0.2f), new(1.5f, 0.08f));
         m.Use(_iron).Ball(new(0, -1.6f, 0), new(0.17f));
     }));
 
@@ -25,26 +26,34 @@ public static class Curiosities
         var bell = new Node("Bell", at: new(0, 3.85f, 0)) { Shown(_bell.Value) };
         return new("BellFrame")
         {
-            Shown(_frame.Value), new Collider { Form = Form.Box(3, 4.4f, 0.5f), Centre = Vector3.UnitY * 2.2f }, bell,
-            new Speaker { Reach = 110, Volume = 0.35f }, new ChurchBell { Bell = bell }, new GroundShade { Radius = 1.6f },
+            Shown(_frame.Value),
+            new Collider { Form = Form.Box(3, 4.4f, 0.5f), Centre = Vector3.UnitY * 2.2f },
+            bell,
+            new Speaker { Reach = 110, Volume = 0.35f },
+            new ChurchBell { Bell = bell },
+            new GroundShade { Radius = 1.6f },
         };
     }
 
     /// <summary>Faces of the lost people, one upon another, that look to another side now and then.</summary>
     public static Node Totem()
     {
-        const float high = 1.7f;
-        Node[] blocks = [.. Enumerable.Range(0, 4).Select(static i => new Node($"Block{i}", at: new(0, 0.5f + i * high, 0), turn: new(0, i * 90, 0)) { Shown(_faces[i].Value) })];
+        Node[] blocks = [.. Enumerable.Range(0, 4).Select(Block)];
         var totem = new Node("Totem")
         {
-            new Collider { Form = Form.Box(2.2f, 7.4f, 2.2f), Centre = Vector3.UnitY * 3.6f }, new GroundShade { Radius = 2 },
-            new Speaker { Sound = Library.Find<Sound>("SOUNDS/Grind"), Reach = 70, Volume = 0.5f }, new PillarRotator { Blocks = blocks },
+            new Collider { Form = Form.Box(2.2f, 7.4f, 2.2f), Centre = Vector3.UnitY * 3.6f },
+            new GroundShade { Radius = 2 },
+            new Speaker { Sound = Library.Find<Sound>("SOUNDS/Grind"), Reach = 70, Volume = 0.5f },
+            new PillarRotator { Blocks = blocks },
         };
         foreach (var block in blocks) totem.Add(block);
         return totem;
+
+        static Node Block(int i) => new($"Block{i}", at: new(0, 0.5f + i * 1.7f, 0), turn: new(0, i * 90, 0)) { Shown(_faces[i].Value) };
     }
 
-    private static readonly Lazy<Mesh>[] _faces = [.. Enumerable.Range(0, 4).Select(static i => new Lazy<Mesh>(() => Breakables.Built(m => Ruins.Face(m, i))))];
+    private static readonly Lazy<Mesh>[] _faces =
+        [.. Enumerable.Range(0, 4).Select(static i => new Lazy<Mesh>(() => Breakables.Built(m => Ruins.Face(m, i))))];
 
     /// <summary>A gun that still shoots over the battle, though nobody remembers at whom.</summary>
     public static Node Bunker(Color wall, Color roof)
@@ -54,16 +63,28 @@ public static class Curiosities
         mesh.Use(wall).Box(new(0, 1.4f, 0), new(7.6f, 3.8f, 6), 0.4f, 0.88f);
         mesh.Use(roof).Box(new(0, 3.6f, 0), new(7.4f, 0.8f, 5.8f), 0.25f, 0.9f);
         mesh.Use(0x23242A).Box(new(0, 2.3f, 2.65f), new(3.2f, 0.9f, 0.5f));
-        var (tube, muzzle) = (new MeshBuilder(), new Node("Muzzle", at: new(0, 0, 3.4f)));
-        tube.Use(_iron).Turned(new(0, 0, -0.6f), Vector3.UnitZ, 10, new Vector2(0, 0.3f), new(1.6f, 0.28f), new(1.7f, 0.2f), new(3.6f, 0.18f), new(3.65f, 0.28f), new(4, 0.28f), new(4, 0.01f));
-        var recoil = new Motions { { "", new(0.9f, static (node, part) => node.LocalPosition = new(0, 0, -0.8f * MathF.Exp(-part * 5) * MathF.Min(part * 20, 1))) } };
+        var tube = new MeshBuilder();
+        tube.Use(_iron).Turned(new(0, 0, -0.6f), Vector3.UnitZ, 10,
+            new Vector2(0, 0.3f), new(1.6f, 0.28f), new(1.7f, 0.2f), new(3.6f, 0.18f), new(3.65f, 0.28f), new(4, 0.28f), new(4, 0.01f));
+        var muzzle = new Node("Muzzle", at: new(0, 0, 3.4f));
+        var recoil = new Motions { { "", new(0.9f, Kick) } };
         var barrel = new Node("Barrel") { Shown(tube.ToMesh()), muzzle, recoil };
         return new("Bunker")
         {
-            Shown(mesh.ToMesh()), new Collider { Form = Form.Box(7.6f, 4, 6), Centre = Vector3.UnitY * 2 }, new GroundShade { Radius = 5 },
+            Shown(mesh.ToMesh()),
+            new Collider { Form = Form.Box(7.6f, 4, 6), Centre = Vector3.UnitY * 2 },
+            new GroundShade { Radius = 5 },
             new Node("Mount", at: new(0, 2.4f, 2.4f), turn: new(-up, 0, 0)) { barrel },
-            new BunkerController { jointGunBarrel = muzzle, gunRecoilAnim = recoil, gunShotAudioClip = Library.Find<Sound>("SOUNDS/ShotLarge") },
+            new BunkerController
+            {
+                jointGunBarrel = muzzle,
+                gunRecoilAnim = recoil,
+                gunShotAudioClip = Library.Find<Sound>("SOUNDS/ShotLarge"),
+            },
         };
+
+        static void Kick(Node barrel, float part) =>
+            barrel.LocalPosition = new(0, 0, -0.8f * MathF.Exp(-part * 5) * MathF.Min(part * 20, 1));
     }
 
     private static Model Shown(Mesh mesh) => new() { Mesh = mesh, Materials = { new Material(MaterialKind.Solid, Color.White) } };

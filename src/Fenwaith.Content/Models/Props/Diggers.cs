@@ -16,11 +16,13 @@ public static class Diggers
             foreach (var z in new[] { -7.5f, 7.5f })
             {
                 m.Use(_rubber);
-                m.Slab(x - 1.9f, x + 1.9f, 0.25f, new(z - 5.2f, -0.5f), new(z - 6.4f, 1.4f), new(z - 5.2f, 3.3f), new(z + 5.2f, 3.3f), new(z + 6.4f, 1.4f), new(z + 5.2f, -0.5f));
+                m.Slab(x - 1.9f, x + 1.9f, 0.25f,
+                    new(z - 5.2f, -0.5f), new(z - 6.4f, 1.4f), new(z - 5.2f, 3.3f),
+                    new(z + 5.2f, 3.3f), new(z + 6.4f, 1.4f), new(z + 5.2f, -0.5f));
             }
         m.Use(_steel);
         m.Box(new(0, 4.9f, 0), new(20, 3, 17), 0.4f);
-        m.Turned(new(0, 6.2f, 0), Vector3.UnitY, 14, new Vector2(0, 7.4f), new Vector2(2, 7.4f));
+        m.Turned(new(0, 6.2f, 0), Vector3.UnitY, 14, new Vector2(0, 7.4f), new(2, 7.4f));
     }
 
     /// <summary>House, mast and both arms, eight metres and more above the ground.</summary>
@@ -52,7 +54,8 @@ public static class Diggers
             Works.Beam(m, _mastHead + Vector3.UnitX, new(3, 18, -39), 0.24f);
         });
         m.Use(paint);
-        foreach (var (y, half) in new[] { (22f, 3.8f), (30f, 2.7f) }) m.Box(new(0, y, -4.6f), new(half * 2, 0.7f, 0.7f));
+        foreach (var (y, half) in new[] { (22f, 3.8f), (30f, 2.7f) })
+            m.Box(new(0, y, -4.6f), new(half * 2, 0.7f, 0.7f));
         m.Use(_cabin);
         m.Box(_mastHead, new(4.4f, 1.6f, 2.4f), 0.3f);
 
@@ -67,25 +70,28 @@ public static class Diggers
                 const int posts = 5;
                 for (var i = 1; i <= posts; i++)
                 {
-                    var (low, before) = (Vector3.Lerp(root, tip, i / (float)posts), Vector3.Lerp(root, tip, (i - 1f) / posts));
-                    Works.Beam(m, before, low + Vector3.UnitY * float.Lerp(heightAtRoot, heightAtTip, i / (float)posts), 0.32f);
+                    var (before, low) = (Vector3.Lerp(root, tip, (i - 1f) / posts), Vector3.Lerp(root, tip, i / (float)posts));
+                    var height = float.Lerp(heightAtRoot, heightAtTip, i / (float)posts);
+                    Works.Beam(m, before, low + Vector3.UnitY * height, 0.32f);
                 }
             });
-            m.Use(_rubber);
-            var (from, to) = (root with { X = 0 }, tip with { X = 0 });
-            m.Slab(-1.4f, 1.4f, 0.05f, new(from.Z, from.Y + 0.4f), new(to.Z, to.Y + 0.4f), new(to.Z, to.Y + 0.9f), new(from.Z, from.Y + 0.9f)); // the belt
+            m.Use(_rubber); // the belt
+            m.Slab(-1.4f, 1.4f, 0.05f,
+                new(root.Z, root.Y + 0.4f), new(tip.Z, tip.Y + 0.4f), new(tip.Z, tip.Y + 0.9f), new(root.Z, root.Y + 0.9f));
         }
     }
 
     /// <summary>What of the house and the arm stops shells.</summary>
-    public static void SuperstructureBody(MeshBuilder m) => m.Slab(-3, 3, 0.1f, new(-11, 8.4f), new(46, 9.2f), new(46, 12), new(2, 15.4f), new(-11, 15.4f));
+    public static void SuperstructureBody(MeshBuilder m) =>
+        m.Slab(-3, 3, 0.1f, new(-11, 8.4f), new(46, 9.2f), new(46, 12), new(2, 15.4f), new(-11, 15.4f));
 
     /// <summary>The wheel that eats the rock.</summary>
     public static void Wheel(MeshBuilder m, Color paint)
     {
         const int buckets = 10;
         m.Use(_steel);
-        m.Turned(_wheelHub - Vector3.UnitX * 1.5f, Vector3.UnitX, buckets * 2, ring => ring is 1 or 3 ? paint : null, new(0, 0.1f), new(0, 4), new(0, 7.8f), new(3, 7.8f), new(3, 4), new(3, 0.1f));
+        m.Turned(_wheelHub - Vector3.UnitX * 1.5f, Vector3.UnitX, buckets * 2, ring => ring is 1 or 3 ? paint : null,
+            new(0, 0.1f), new(0, 4), new(0, 7.8f), new(3, 7.8f), new(3, 4), new(3, 0.1f));
         for (var i = 0; i < buckets; i++)
             m.At(Matrix4x4.CreateRotationX(i * MathF.Tau / buckets) * Matrix4x4.CreateTranslation(_wheelHub), () =>
             {
@@ -101,7 +107,8 @@ public static class Diggers
             m.BothSides(() =>
             {
                 m.Use(_rubber);
-                m.Turned(new(x - width / 2, 1.7f, z), Vector3.UnitX, 10, new Vector2(0, 0.1f), new Vector2(0, 1.8f), new Vector2(width, 1.8f));
+                m.Turned(new(x - width / 2, 1.7f, z), Vector3.UnitX, 10,
+                    new Vector2(0, 0.1f), new(0, 1.8f), new(width, 1.8f));
                 m.Use(paint);
                 m.Dot(new(x + width / 2 + 0.02f, 1.7f, z), Vector3.UnitX, 0.9f, 8);
             });
@@ -113,7 +120,9 @@ public static class Diggers
         m.Use(_glass);
         m.Box(new(1.4f, 4.3f, 5.12f), new(2.2f, 1, 0.06f));
         m.Use(paint);
-        m.Slab(-3.5f, 3.5f, 0.2f, new(-6.4f, 4.2f), new(-5, 2.9f), new(2.2f, 2.9f), new(2.9f, 5.1f), new(5.6f, 5.5f), new(5.6f, 6), new(2.2f, 6.2f), new(-6.2f, 6.4f));
+        m.Slab(-3.5f, 3.5f, 0.2f,
+            new(-6.4f, 4.2f), new(-5, 2.9f), new(2.2f, 2.9f), new(2.9f, 5.1f),
+            new(5.6f, 5.5f), new(5.6f, 6), new(2.2f, 6.2f), new(-6.2f, 6.4f));
     }
 
     private const float BeltHeight = 9.4f;

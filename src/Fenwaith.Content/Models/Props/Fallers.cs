@@ -20,7 +20,8 @@ public static class Fallers
     private static readonly Lazy<Mesh> _column = new(static () => Breakables.Built(Ruins.Stele));
     private static readonly Lazy<Mesh> _lamp = new(static () => Breakables.Built(static m => Works.Beacon(m, 0xFFB938)));
 
-    private static readonly Template _woodSplinters = BattleEffects.Breaking(0.8f, _wood), _stoneSplinters = BattleEffects.Breaking(1, 0xC2B491, 0xAFA07F);
+    private static readonly Template _woodSplinters = BattleEffects.Breaking(0.8f, _wood);
+    private static readonly Template _stoneSplinters = BattleEffects.Breaking(1, 0xC2B491, 0xAFA07F);
     private static readonly Template _dust = new(static () => HitTemplates.Lasting(Effects.GroundHit(1.6f), seconds: 1.7f, power: 0));
 
     public static Node YoungPalm() => Tree(_palm.Value);
@@ -31,12 +32,27 @@ public static class Fallers
     /// <summary>A carved stone of the lost people.</summary>
     public static Node Stele() => Make("Pillar", _column.Value, width: 1.3f, new()
     {
-        Height = 5, FallSeconds = 1.3f, LyingSeconds = 15, Depth = 2, Splinters = _stoneSplinters, Dust = _dust, Crash = Library.Find<Sound>("SOUNDS/Rubble"), Pitch = (0.7f, 1), Volume = 0.8f,
+        Height = 5,
+        FallSeconds = 1.3f,
+        LyingSeconds = 15,
+        Depth = 2,
+        Splinters = _stoneSplinters,
+        Dust = _dust,
+        Crash = Library.Find<Sound>("SOUNDS/Rubble"),
+        Pitch = (0.7f, 1),
+        Volume = 0.8f,
     });
 
     public static Node Lamp() => Make("Pillar", _lamp.Value, width: 0.6f, new()
     {
-        Height = 4, FallSeconds = 0.8f, LyingSeconds = 15, Splinters = _woodSplinters, Dust = _dust, Crash = Library.Find<Sound>("SOUNDS/HitMetal"), Pitch = (0.5f, 0.7f), Volume = 0.6f,
+        Height = 4,
+        FallSeconds = 0.8f,
+        LyingSeconds = 15,
+        Splinters = _woodSplinters,
+        Dust = _dust,
+        Crash = Library.Find<Sound>("SOUNDS/HitMetal"),
+        Pitch = (0.5f, 0.7f),
+        Volume = 0.6f,
     });
 
     /// <summary>Too thin to stop anything.</summary>
@@ -44,18 +60,35 @@ public static class Fallers
     {
         var fence = Make("Fence", _fence.Value, width: 0.4f, new()
         {
-            Height = 1.2f, FallSeconds = 0.5f, LyingSeconds = 5, Depth = 0.5f, IsFlat = true, Splinters = _woodSplinters, Dust = _dust, Crash = Library.Find<Sound>("SOUNDS/Fall"), Pitch = (1.3f, 1.7f), Volume = 0.5f,
+            Height = 1.2f,
+            FallSeconds = 0.5f,
+            LyingSeconds = 5,
+            Depth = 0.5f,
+            IsFlat = true,
+            Splinters = _woodSplinters,
+            Dust = _dust,
+            Crash = Library.Find<Sound>("SOUNDS/Fall"),
+            Pitch = (1.3f, 1.7f),
+            Volume = 0.5f,
         });
         fence.Layer = Layers.Number("Ignore Raycast");
         fence.Get<Collider>()!.Form = Form.Box(3, 1.3f, 0.4f);
         return fence;
     }
 
-    private static Node Tree(Mesh mesh) => Make("Tree", mesh, width: 0.8f, new() { Height = 4, Splinters = _woodSplinters, Dust = _dust, Crash = Library.Find<Sound>("SOUNDS/Fall") });
+    private static Node Tree(Mesh mesh) => Make("Tree", mesh, width: 0.8f, new()
+    {
+        Height = 4,
+        Splinters = _woodSplinters,
+        Dust = _dust,
+        Crash = Library.Find<Sound>("SOUNDS/Fall"),
+    });
 
     private static Node Make(string name, Mesh mesh, float width, FallingProp falls) => new(name, layer: Layers.Number("Tree"))
     {
         new Model { Mesh = mesh, Materials = { new Material(MaterialKind.Solid, Color.White) } },
-        new Collider { Form = Form.Box(width, falls.Height, width), Centre = Vector3.UnitY * (falls.Height / 2), IsVolume = true }, falls, new GroundShade { Radius = width * 2 },
+        new Collider { Form = Form.Box(width, falls.Height, width), Centre = Vector3.UnitY * (falls.Height / 2), IsVolume = true },
+        falls,
+        new GroundShade { Radius = width * 2 },
     };
 }

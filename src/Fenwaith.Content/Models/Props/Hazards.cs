@@ -8,7 +8,8 @@ public static class Hazards
     private static readonly Lazy<Mesh> _mine = new(static () =>
     {
         var mine = new MeshBuilder().Use(0x474C55);
-        mine.Turned(default, Vector3.UnitY, 10, new Vector2(0, 0.95f), new(0.1f, 1), new(0.22f, 0.7f), new(0.26f, 0.66f));
+        mine.Turned(default, Vector3.UnitY, 10,
+            new Vector2(0, 0.95f), new(0.1f, 1), new(0.22f, 0.7f), new(0.26f, 0.66f));
         mine.Use(0xF2B134).Turned(new(0, 0.24f, 0), Vector3.UnitY, 10, new Vector2(0, 0.62f), new(0.06f, 0.5f));
         mine.Use(0x2B2C31).Turned(new(0, 0.28f, 0), Vector3.UnitY, 8, new Vector2(0, 0.34f), new(0.12f, 0.24f));
         return mine.ToMesh();
@@ -21,7 +22,9 @@ public static class Hazards
         var blinks = new Motions { { "", new(1.2f, static (lamp, part) => lamp.Child(0).IsOn = part < 0.6f, Loops: true) } };
         var light = new Emitter
         {
-            Form = ParticleForm.Glow, Burst = 1, Life = 0.5f, StartSize = 0.8f, StartColor = ((Color)0xFFC040).Fade(0.7f), EndColor = ((Color)0xFFC040).Fade(0),
+            Form = ParticleForm.Glow, Burst = 1, Life = 0.5f,
+            StartSize = 0.8f,
+            StartColor = ((Color)0xFFC040).Fade(0.7f), EndColor = ((Color)0xFFC040).Fade(0),
         };
         var warning = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Mine"), Reach = 120 };
         return new("Mine", layer: Layers.Number("Ignore Raycast"))
@@ -31,7 +34,9 @@ public static class Hazards
             warning,
             new MineController
             {
-                Animations = [blinks], MineDetection = warning, y_offset = 0.6f,
+                Animations = [blinks],
+                MineDetection = warning,
+                y_offset = 0.6f,
                 ExplosionTemplate = new(static () => HitTemplates.Blast(Effects.Explosion(2.6f), seconds: 2.8f, power: 150000)),
             },
             // Shells meet the mine itself; wheels roll over it.
@@ -47,12 +52,14 @@ public static class Hazards
     /// <summary>The space below the surface of water: vehicles throw up spray in it.</summary>
     public static Node River(Vector3 centre, Vector3 size) => new("River", at: centre, layer: Layers.Number("Ignore Raycast"))
     {
-        new Collider { Form = Form.Box(size.X, size.Y, size.Z), IsVolume = true }, new RiverTankDetector(),
+        new Collider { Form = Form.Box(size.X, size.Y, size.Z), IsVolume = true },
+        new RiverTankDetector(),
     };
 
     /// <summary>The space above burning ground. It takes about a fifteenth of a vehicle every second.</summary>
     public static Node Magma(Vector3 centre, Vector3 size) => new("Magma", at: centre, layer: Layers.Number("Ignore Raycast"))
     {
-        new Collider { Form = Form.Box(size.X, size.Y, size.Z), IsVolume = true }, new DamageController { MinDamage = 45, MaxDamage = 65, MiddleCoef = 3, VeteranCoef = 7 },
+        new Collider { Form = Form.Box(size.X, size.Y, size.Z), IsVolume = true },
+        new DamageController { MinDamage = 45, MaxDamage = 65, MiddleCoef = 3, VeteranCoef = 7 },
     };
 }

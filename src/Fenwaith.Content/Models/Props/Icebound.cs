@@ -3,7 +3,8 @@ namespace Fenwaith.Content;
 /// <summary>What people left behind in the ice. Each stands on y = 0 around the origin.</summary>
 public static class Icebound
 {
-    private static readonly Color _white = 0xF3F1EC, _orange = 0xF0763A, _steel = 0x5B6472, _dark = 0x28303C, _glass = 0x2F4254, _snow = 0xF1F5FA;
+    private static readonly Color _white = 0xF3F1EC, _orange = 0xF0763A, _steel = 0x5B6472;
+    private static readonly Color _dark = 0x28303C, _glass = 0x2F4254, _snow = 0xF1F5FA;
 
     /// <summary>How far the ship lies over.</summary>
     private const float Heel = 0.11f;
@@ -17,9 +18,14 @@ public static class Icebound
         m.Use(_snow, 1).Box(new(0, 6, -1), new(9.6f, 0.9f, 20), 0.2f);
 
         // one band of the hull, higher at the bow
-        void Strake(Color color, float width, float low, float high, float rise) =>
-            m.Use(color).Hull([.. new[] { (-22f, 4.2f, 0f), (-11, 5.6f, 0), (8, 5.6f, 0.1f), (16, 3.9f, 0.5f), (23, 0.3f, 1) }
-                .Select(rib => new Section(rib.Item1 * (0.9f + 0.1f * width), rib.Item2 * width, low + rib.Item3 * MathF.Max(0, rise - 0.8f), high + rib.Item3 * rise, 0.04f))]);
+        void Strake(Color color, float width, float low, float high, float rise)
+        {
+            (float Z, float HalfWidth, float Share)[] ribs =
+                [(-22, 4.2f, 0), (-11, 5.6f, 0), (8, 5.6f, 0.1f), (16, 3.9f, 0.5f), (23, 0.3f, 1)];
+            float lift = MathF.Max(0, rise - 0.8f);
+            m.Use(color).Hull([.. ribs.Select(rib => new Section(
+                rib.Z * (0.9f + 0.1f * width), rib.HalfWidth * width, low + rib.Share * lift, high + rib.Share * rise, 0.04f))]);
+        }
     });
 
     /// <summary>Its bridge, funnel and crane.</summary>
@@ -30,28 +36,33 @@ public static class Icebound
         m.Use(_glass);
         m.Box(new(0, 12.3f, -7.6f), new(9, 1.1f, 0.2f));
         foreach (int s in new[] { -1, 1 }) m.Box(new(s * 5.2f, 12.3f, -10.4f), new(0.2f, 1.1f, 4.6f));
-        foreach (int s in new[] { -1, 1 }) for (int i = 0; i < 3; i++) m.Box(new(s * 4.3f, 8.4f, -9 - i * 3), new(0.12f, 0.9f, 0.9f));
+        foreach (int s in new[] { -1, 1 })
+            for (int i = 0; i < 3; i++) m.Box(new(s * 4.3f, 8.4f, -9 - i * 3), new(0.12f, 0.9f, 0.9f));
         m.Use(_snow, 1).Box(new(0, 13.7f, -10.6f), new(10.6f, 0.5f, 6.2f), 0.2f);
-        m.Turned(new(0, 10, -15.5f), new(0, 1, -0.12f), 8, ring => ring == 1 ? _white : _orange, new(0, 1.7f), new(3.2f, 1.6f), new(4.2f, 1.6f), new(5.6f, 1.5f));
+        m.Turned(new(0, 10, -15.5f), new(0, 1, -0.12f), 8, ring => ring == 1 ? _white : _orange,
+            new(0, 1.7f), new(3.2f, 1.6f), new(4.2f, 1.6f), new(5.6f, 1.5f));
         m.Use(_steel);
-        m.Turned(new(0, 13, -9.5f), Vector3.UnitY, 4, new Vector2(0, 0.3f), new Vector2(7, 0.1f));
+        m.Turned(new(0, 13, -9.5f), Vector3.UnitY, 4, new Vector2(0, 0.3f), new(7, 0.1f));
         m.Box(new(0, 17, -9.5f), new(3.4f, 0.18f, 0.18f));
         m.Use(0xF2B134);
-        m.Turned(new(0, 6, 7), Vector3.UnitY, 4, new Vector2(0, 0.7f), new Vector2(6, 0.5f));
-        m.Turned(new(0, 11.6f, 7), new(0.5f, 0.5f, 1), 4, new Vector2(0, 0.5f), new Vector2(13, 0.2f));
+        m.Turned(new(0, 6, 7), Vector3.UnitY, 4, new Vector2(0, 0.7f), new(6, 0.5f));
+        m.Turned(new(0, 11.6f, 7), new(0.5f, 0.5f, 1), 4, new Vector2(0, 0.5f), new(13, 0.2f));
     });
 
     /// <summary>What hangs together of a station whose ground broke away towards -z: decks, a cracked dome and a leaning mast.</summary>
     public static void Station(MeshBuilder m)
     {
         m.Use(_steel).Box(new(0, 1.6f, 3), new(34, 1, 15), 0.1f);
-        foreach (float x in new[] { -15f, -5, 5, 15 }) foreach (float z in new[] { -3f, 9 }) m.Box(new(x, 0, z), new(0.9f, 4, 0.9f));
+        foreach (float x in new[] { -15f, -5, 5, 15 })
+            foreach (float z in new[] { -3f, 9 }) m.Box(new(x, 0, z), new(0.9f, 4, 0.9f));
         Module(m, new(-11, 5, 1), new(0, 0.04f, 0));
         Module(m, new(2, 5, 1), new(0, -0.03f, 0.02f));
         Module(m, new(13.4f, 2.4f, -6.4f), new(0.1f, 0.9f, -0.42f)); // broken off, it hangs over the edge
-        m.Turned(new(-6, 2, 8), Vector3.UnitY, 11, i => i == 1 ? _orange : i == 3 ? _white.Shade(0.94f) : _white, new(0, 6.4f), new(4, 6.4f), new(5, 6.3f), new(8.4f, 5), new(11, 2.8f), new(11.8f, 0));
+        m.Turned(new(-6, 2, 8), Vector3.UnitY, 11, i => i switch { 1 => _orange, 3 => _white.Shade(0.94f), _ => _white },
+            new(0, 6.4f), new(4, 6.4f), new(5, 6.3f), new(8.4f, 5), new(11, 2.8f), new(11.8f, 0));
         m.Use(_dark, 1).Ball(new(-8.6f, 9.6f, 4.6f), new(2.6f, 2.2f, 2.2f), 0);
-        m.Use(_steel).Turned(new(8, 2, 8), new(0.16f, 1, -0.1f), 4, i => i % 2 == 0 ? _orange : _white, new(0, 0.95f), new(5, 0.85f), new(10, 0.7f), new(15, 0.55f), new(20, 0.4f), new(25, 0.2f));
+        m.Use(_steel).Turned(new(8, 2, 8), new(0.16f, 1, -0.1f), 4, i => i % 2 == 0 ? _orange : _white,
+            new(0, 0.95f), new(5, 0.85f), new(10, 0.7f), new(15, 0.55f), new(20, 0.4f), new(25, 0.2f));
         m.Shine(_orange, 0.8f).Ball(new(12.1f, 27, 5.5f), new(0.7f), 0);
         m.At(Matrix4x4.CreateScale(1.5f) * Matrix4x4.CreateTranslation(15, 2, 7), () => Dish(m));
     }
@@ -64,14 +75,20 @@ public static class Icebound
         for (int i = 0; i < sides; i++)
         {
             int next = (i + 1) % sides;
-            for (int k = 0; k < 3; k++) m.Use(ice[(i + Math.Max(k, 1) + seed) % ice.Length].Shade(0.84f + 0.1f * Math.Max(k, 1)), 1).Quad(rings[k][i], rings[k][next], rings[k + 1][next], rings[k + 1][i]);
+            for (int k = 0; k < 3; k++)
+            {
+                int height = Math.Max(k, 1);
+                m.Use(ice[(i + height + seed) % ice.Length].Shade(0.84f + 0.1f * height), 1);
+                m.Quad(rings[k][i], rings[k][next], rings[k + 1][next], rings[k + 1][i]);
+            }
             if (i > 0 && i + 1 < sides) m.Use(top, 1).Triangle(rings[^1][0], rings[^1][i], rings[^1][next]);
         }
 
         Vector3[] Ring(float y, float radius) => [.. Enumerable.Range(0, sides).Select(i =>
         {
             float a = -i * MathF.Tau / sides, r = radius * (0.75f + 0.5f * Noise.At(i, seed));
-            return new Vector3(MathF.Sin(a) * r + 0.12f * y, y + 0.5f * Noise.At(i, seed, (int)(y + 3)) * MathF.Max(0, y), MathF.Cos(a) * r);
+            float up = y + 0.5f * Noise.At(i, seed, (int)(y + 3)) * MathF.Max(0, y);
+            return new Vector3(MathF.Sin(a) * r + 0.12f * y, up, MathF.Cos(a) * r);
         })];
     }
 
@@ -79,12 +96,14 @@ public static class Icebound
     public static void Floes(MeshBuilder m, int seed, Color ice, Color top)
     {
         for (int i = 0; i < 5; i++)
-            m.At(Matrix4x4.CreateRotationX(0.25f + 0.4f * Noise.At(i, 1, seed)) * Matrix4x4.CreateRotationY(0.5f * (i - 2)) * Matrix4x4.CreateTranslation((i - 2) * 2.3f, 0.3f, 1.4f * Noise.At(i, 3, seed)), () =>
-            {
-                m.Use(ice.Shade(0.9f + 0.07f * i));
-                m.Edge = top;
-                m.Box(default, new(2.6f + Noise.At(i, 2, seed), 0.9f, 3.4f), 0.12f);
-            });
+        {
+            var tilt = Matrix4x4.CreateRotationX(0.25f + 0.4f * Noise.At(i, 1, seed));
+            var turn = Matrix4x4.CreateRotationY(0.5f * (i - 2));
+            var place = Matrix4x4.CreateTranslation((i - 2) * 2.3f, 0.3f, 1.4f * Noise.At(i, 3, seed));
+            m.Use(ice.Shade(0.9f + 0.07f * i));
+            m.Edge = top;
+            m.At(tilt * turn * place, () => m.Box(default, new(2.6f + Noise.At(i, 2, seed), 0.9f, 3.4f), 0.12f));
+        }
     }
 
     /// <summary>A round house on its side: 12 m long along x.</summary>
@@ -93,7 +112,9 @@ public static class Icebound
 
     private static void Tube(MeshBuilder m)
     {
-        m.Use(_white).Turned(new(-6, 0, 0), Vector3.UnitX, 10, i => i is 1 or 5 ? _orange : null, new(0, 2.4f), new(0.6f, 3.1f), new(1.8f, 3.1f), new(6, 3.1f), new(10.2f, 3.1f), new(10.8f, 3.1f), new(12, 3.1f), new(12.05f, 2.6f));
+        m.Use(_white).Turned(new(-6, 0, 0), Vector3.UnitX, 10, i => i is 1 or 5 ? _orange : null,
+            new(0, 2.4f), new(0.6f, 3.1f), new(1.8f, 3.1f), new(6, 3.1f),
+            new(10.2f, 3.1f), new(10.8f, 3.1f), new(12, 3.1f), new(12.05f, 2.6f));
         m.Use(_dark).Dot(new(6.08f, 0, 0), Vector3.UnitX, 2.5f, 8);
         for (int i = 0; i < 3; i++) m.Use(_glass).Box(new(-2.8f + i * 2.6f, 0.5f, -2.95f), new(1.3f, 1.1f, 0.3f));
     }
@@ -107,11 +128,12 @@ public static class Icebound
 
     public static void Dish(MeshBuilder m)
     {
-        m.Use(_steel).Turned(default, Vector3.UnitY, 6, new Vector2(-0.6f, 0.9f), new Vector2(3.6f, 0.5f));
+        m.Use(_steel).Turned(default, Vector3.UnitY, 6, new Vector2(-0.6f, 0.9f), new(3.6f, 0.5f));
         var axis = Vector3.Normalize(new(-0.3f, 0.7f, -0.7f));
         var foot = new Vector3(0, 3.8f, 0);
-        m.Use(_white).Turned(foot, axis, 10, i => i == 2 ? _white.Shade(0.8f) : null, new(0, 0.5f), new(0.5f, 2.2f), new(1.4f, 3.4f), new(0.7f, 2), new(0.35f, 0));
-        m.Use(_orange).Turned(foot, axis, 4, new Vector2(0, 0.12f), new Vector2(2.6f, 0.12f));
+        m.Use(_white).Turned(foot, axis, 10, i => i == 2 ? _white.Shade(0.8f) : null,
+            new(0, 0.5f), new(0.5f, 2.2f), new(1.4f, 3.4f), new(0.7f, 2), new(0.35f, 0));
+        m.Use(_orange).Turned(foot, axis, 4, new Vector2(0, 0.12f), new(2.6f, 0.12f));
     }
 
     /// <summary>A round-roofed hall for vehicles, 20 m long along x, its gates closed.</summary>
@@ -121,7 +143,7 @@ public static class Icebound
         const int bows = 8;
         for (int i = 0; i < bows; i++)
         {
-            m.Use(i is 0 or bows - 1 ? _steel.Shade(1.2f) : i is 3 or 4 ? _snow : _white.Shade(0.93f + 0.02f * (i % 3)), 1);
+            m.Use(i switch { 0 or bows - 1 => _steel.Shade(1.2f), 3 or 4 => _snow, _ => _white.Shade(0.93f + 0.02f * (i % 3)) }, 1);
             m.Quad(On(-half, i), On(half, i), On(half, i + 1), On(-half, i + 1));
         }
         foreach (int s in new[] { -1, 1 })
@@ -134,7 +156,11 @@ public static class Icebound
             for (int i = 0; i < bows; i++) // ribs
                 m.Use(_orange, 1).Quad(Out(x - 0.35f, i), Out(x + 0.35f, i), Out(x + 0.35f, i + 1), Out(x - 0.35f, i + 1));
 
-        static Vector3 On(float x, int i) => new(x, MathF.Sin(i * MathF.PI / bows) * radius - 0.2f, -MathF.Cos(i * MathF.PI / bows) * radius);
+        static Vector3 On(float x, int i)
+        {
+            float angle = i * MathF.PI / bows;
+            return new(x, MathF.Sin(angle) * radius - 0.2f, -MathF.Cos(angle) * radius);
+        }
         static Vector3 Out(float x, int i) => On(x, i) * new Vector3(1, 1.025f, 1.025f);
     }
 
@@ -142,33 +168,38 @@ public static class Icebound
     public static void LandingPad(MeshBuilder m)
     {
         const int sides = 16;
-        void Disc(Color color, float radius, float height) => m.Use(color, 1).Turned(default, Vector3.UnitY, sides, new Vector2(-0.6f, radius), new Vector2(height, radius));
         Disc(_steel.Shade(1.1f), 13, 0.14f);
         Disc(_orange, 10.6f, 0.16f);
         Disc(_steel.Shade(1.16f), 9.6f, 0.18f);
         m.Use(_white, 1);
         foreach (int s in new[] { -1, 1 }) m.Box(new(s * 2.4f, 0.1f, 0), new(1.2f, 0.2f, 7.6f));
         m.Box(new(0, 0.1f, 0), new(3.8f, 0.2f, 1.2f));
+
+        void Disc(Color color, float radius, float height) =>
+            m.Use(color, 1).Turned(default, Vector3.UnitY, sides, new Vector2(-0.6f, radius), new(height, radius));
     }
 
     /// <summary>A tracked truck of the station that will not start again, 9 m long along z.</summary>
     public static void Crawler(MeshBuilder m)
     {
-        foreach (int s in new[] { -1, 1 }) m.Use(0x2F3138).Slab(s * 1.9f - 0.6f, s * 1.9f + 0.6f, 0.1f, new(-3.8f, -0.2f), new(-4.4f, 0.6f), new(-3.6f, 1.3f), new(3.6f, 1.3f), new(4.4f, 0.7f), new(3.8f, -0.2f));
+        foreach (int s in new[] { -1, 1 })
+            m.Use(0x2F3138).Slab(s * 1.9f - 0.6f, s * 1.9f + 0.6f, 0.1f,
+                new(-3.8f, -0.2f), new(-4.4f, 0.6f), new(-3.6f, 1.3f), new(3.6f, 1.3f), new(4.4f, 0.7f), new(3.8f, -0.2f));
         m.Use(_steel).Box(new(0, 1.5f, 0), new(4, 0.6f, 8.4f), 0.1f);
         m.Use(_orange).Box(new(0, 3.2f, -1.6f), new(4.4f, 3, 5.2f), 0.25f);
         m.Use(_white).Box(new(0, 2.9f, 2.6f), new(4.2f, 2.4f, 2.9f), 0.3f, 0.9f);
         m.Use(_glass).Box(new(0, 3.3f, 3.98f), new(3.3f, 0.9f, 0.2f));
         foreach (int s in new[] { -1, 1 }) m.Use(_glass).Box(new(s * 1.98f, 3.3f, 2.7f), new(0.2f, 0.9f, 1.6f));
         m.Use(_snow, 1).Box(new(0, 4.85f, -1.6f), new(4.2f, 0.4f, 5), 0.2f);
-        m.Use(_steel).Turned(new(1.6f, 4.6f, 0.4f), Vector3.UnitY, 4, new Vector2(0, 0.14f), new Vector2(2.6f, 0.05f));
+        m.Use(_steel).Turned(new(1.6f, 4.6f, 0.4f), Vector3.UnitY, 4, new Vector2(0, 0.14f), new(2.6f, 0.05f));
     }
 
     /// <summary>A lamp on a post that marks a place in the snow.</summary>
     public static void Beacon(MeshBuilder m)
     {
-        m.Use(_steel).Turned(Vector3.Zero, Vector3.UnitY, 5, new Vector2(-0.4f, 0.3f), new Vector2(2.2f, 0.2f));
-        m.Shine(0xFFB04A, 0.9f).Turned(new(0, 2.2f, 0), Vector3.UnitY, 5, new Vector2(0, 0.34f), new Vector2(0.7f, 0.34f), new Vector2(0.9f, 0));
+        m.Use(_steel).Turned(Vector3.Zero, Vector3.UnitY, 5, new Vector2(-0.4f, 0.3f), new(2.2f, 0.2f));
+        m.Shine(0xFFB04A, 0.9f).Turned(new(0, 2.2f, 0), Vector3.UnitY, 5,
+            new Vector2(0, 0.34f), new(0.7f, 0.34f), new(0.9f, 0));
     }
 
     /// <summary>Blocks of pressed snow, piled up against the wind.</summary>
@@ -179,7 +210,8 @@ public static class Icebound
         for (int i = 0; i < count; i++)
         {
             float height = 1.5f + 1.3f * Noise.At(i, 1, seed);
-            m.Use(((Color)0xCFE0EE).Shade(0.96f + 0.06f * (i % 2))).Box(new((i + 0.5f - count / 2f) * block, height / 2 - 0.4f, 0.2f * (Noise.At(i, 2, seed) - 0.5f)), new(block - 0.05f, height + 0.8f, 1.6f), 0.18f);
+            var at = new Vector3((i + 0.5f - count / 2f) * block, height / 2 - 0.4f, 0.2f * (Noise.At(i, 2, seed) - 0.5f));
+            m.Use(((Color)0xCFE0EE).Shade(0.96f + 0.06f * (i % 2))).Box(at, new(block - 0.05f, height + 0.8f, 1.6f), 0.18f);
         }
     }
 }

@@ -6,13 +6,20 @@ internal static class Portals
     private const float FlagRadius = 8, BaseRadius = 18;
 
     private static readonly Color _metal = 0x474C55, _pale = 0xC9CED6;
-    private static readonly Lazy<Mesh> _place = new(static () => Make(FlagPlace)), _pole = new(static () => Make(Pole)), _cloth = new(static () => Make(Cloth)), _base = new(static () => Make(Base));
+    private static readonly Lazy<Mesh> _place = new(static () => Make(FlagPlace));
+    private static readonly Lazy<Mesh> _pole = new(static () => Make(Pole));
+    private static readonly Lazy<Mesh> _cloth = new(static () => Make(Cloth));
+    private static readonly Lazy<Mesh> _base = new(static () => Make(Base));
 
     /// <summary>Every map has a manager, also one without any.</summary>
     public static Node Build((Vector3 SideA, Vector3 SideB)? flags, (Vector3 SideA, Vector3 SideB)? bases)
     {
-        CtfFlag[] standing = flags is var (flagA, flagB) ? [Flag(isTeamA: true, flagA, flagB), Flag(isTeamA: false, flagB, flagA)] : [];
-        CtbBase[] built = bases is var (baseA, baseB) ? [BaseOf(isTeamA: true, baseA, baseB), BaseOf(isTeamA: false, baseB, baseA)] : [];
+        CtfFlag[] standing = flags is var (flagA, flagB)
+            ? [Flag(isTeamA: true, flagA, flagB), Flag(isTeamA: false, flagB, flagA)]
+            : [];
+        CtbBase[] built = bases is var (baseA, baseB)
+            ? [BaseOf(isTeamA: true, baseA, baseB), BaseOf(isTeamA: false, baseB, baseA)]
+            : [];
         var node = new Node("CtfManager") { new CtfManager { Flags = [.. standing], Bases = [.. built] } };
         foreach (var flag in standing) node.Add(flag.Node);
         foreach (var place in built)
@@ -30,7 +37,12 @@ internal static class Portals
         var cloth = new Node("Cloth") { new Model { Mesh = _cloth.Value, Materials = { paint }, CastsShadow = true }, wind };
         var pole = new Node("Flag") { new Model { Mesh = _pole.Value, Materials = { paint }, CastsShadow = true }, cloth };
         var flag = new CtfFlag { IsTeamA = isTeamA, Radius = FlagRadius, Paint = paint, Flag = pole };
-        _ = new Node("Portal", at: at, turn: Towards(at, enemy)) { flag, new Model { Mesh = _place.Value, Materials = { paint } }, pole };
+        _ = new Node("Portal", at: at, turn: Towards(at, enemy))
+        {
+            flag,
+            new Model { Mesh = _place.Value, Materials = { paint } },
+            pole,
+        };
         return flag;
     }
 
@@ -38,7 +50,12 @@ internal static class Portals
     {
         var paint = new Material(MaterialKind.Solid, Color.White);
         var place = new CtbBase { IsTeamA = isTeamA, Radius = BaseRadius, Paint = paint };
-        _ = new Node("Base", at: at, turn: Towards(at, enemy)) { place, new Collider { Form = Form.Box(1.2f, 9, 1.2f), Centre = new(0, 4.5f, 0) }, new Model { Mesh = _base.Value, Materials = { paint }, CastsShadow = true } };
+        _ = new Node("Base", at: at, turn: Towards(at, enemy))
+        {
+            place,
+            new Collider { Form = Form.Box(1.2f, 9, 1.2f), Centre = new(0, 4.5f, 0) },
+            new Model { Mesh = _base.Value, Materials = { paint }, CastsShadow = true },
+        };
         return place;
     }
 
@@ -49,7 +66,8 @@ internal static class Portals
         return new("Mast") { new Model { Mesh = Make(m => m.At(stands, () => Mast(m))), CastsShadow = true } };
     }
 
-    private static Vector3 Towards(Vector3 from, Vector3 to) => new(0, float.RadiansToDegrees(MathF.Atan2(to.X - from.X, to.Z - from.Z)), 0);
+    private static Vector3 Towards(Vector3 from, Vector3 to) =>
+        new(0, float.RadiansToDegrees(MathF.Atan2(to.X - from.X, to.Z - from.Z)), 0);
 
     private static void Wave(Node cloth, float at)
     {
@@ -67,8 +85,10 @@ internal static class Portals
     /// <summary>So flat that no wheel feels it, with a ring of lamps around the room in which one has to stand.</summary>
     private static void FlagPlace(MeshBuilder m)
     {
-        m.Use(_metal).Turned(default, Vector3.UnitY, 16, new Vector2(-0.6f, 3.1f), new(0.14f, 3), new(0.2f, 2.8f), new(0.2f, 0.01f));
-        m.Lamp().Turned(default, Vector3.UnitY, 16, new Vector2(0.1f, 2.5f), new(0.36f, 2.4f), new(0.36f, 2.1f), new(0.1f, 2));
+        m.Use(_metal).Turned(default, Vector3.UnitY, 16,
+            new Vector2(-0.6f, 3.1f), new(0.14f, 3), new(0.2f, 2.8f), new(0.2f, 0.01f));
+        m.Lamp().Turned(default, Vector3.UnitY, 16,
+            new Vector2(0.1f, 2.5f), new(0.36f, 2.4f), new(0.36f, 2.1f), new(0.1f, 2));
         Lamps(m, FlagRadius, 12);
     }
 
@@ -94,26 +114,28 @@ internal static class Portals
         const int folds = 8;
         const float width = 0.46f, top = 7.2f, bottom = 4.9f;
         m.Use(Color.White, 1);
-        (m.IsTinted, m.Glow) = (true, 0.35f);
+        m.IsTinted = true;
+        m.Glow = 0.35f;
         for (var i = 0; i < folds; i++)
         {
-            var (x, next) = (0.08f + i * width, 0.08f + (i + 1) * width);
-            var (a, b, c, d) = (new Vector3(x, Lower(i), Fold(i)), new Vector3(next, Lower(i + 1), Fold(i + 1)), new Vector3(next, Upper(i + 1), Fold(i + 1)), new Vector3(x, Upper(i), Fold(i)));
-            m.Quad(a, b, c, d);
-            m.Quad(d, c, b, a);
+            m.Quad(Lower(i), Lower(i + 1), Upper(i + 1), Upper(i));
+            m.Quad(Upper(i), Upper(i + 1), Lower(i + 1), Lower(i));
         }
 
-        static float Fold(int i) => 0.3f * MathF.Sin(i * 1.25f) * i / folds;
-        static float Upper(int i) => top - 0.05f * i;
-        static float Lower(int i) => bottom + (i == folds ? 0.9f : 0.05f * i); // the end is cut
+        static Vector3 Upper(int i) => At(i, top - 0.05f * i);
+        static Vector3 Lower(int i) => At(i, bottom + (i == folds ? 0.9f : 0.05f * i)); // the end is cut
+        static Vector3 At(int i, float height) => new(0.08f + i * width, height, 0.3f * MathF.Sin(i * 1.25f) * i / folds);
     }
 
     /// <summary>A wide ring of lamps around the foot of the mast, and those at its top.</summary>
     private static void Base(MeshBuilder m)
     {
-        m.Use(_metal).Turned(default, Vector3.UnitY, 16, new Vector2(-0.6f, 4.4f), new(0.2f, 4.2f), new(0.28f, 3.9f), new(0.28f, 0.01f));
-        m.Lamp().Turned(default, Vector3.UnitY, 16, new Vector2(0.15f, 3.6f), new(0.44f, 3.5f), new(0.44f, 3.1f), new(0.15f, 3));
-        m.Lamp().Turned(new(0, 7.2f, 0), Vector3.UnitY, 10, new Vector2(0, 0.42f), new(0.3f, 0.62f), new(0.9f, 0.62f), new(1.2f, 0.4f));
+        m.Use(_metal).Turned(default, Vector3.UnitY, 16,
+            new Vector2(-0.6f, 4.4f), new(0.2f, 4.2f), new(0.28f, 3.9f), new(0.28f, 0.01f));
+        m.Lamp().Turned(default, Vector3.UnitY, 16,
+            new Vector2(0.15f, 3.6f), new(0.44f, 3.5f), new(0.44f, 3.1f), new(0.15f, 3));
+        m.Lamp().Turned(new(0, 7.2f, 0), Vector3.UnitY, 10,
+            new Vector2(0, 0.42f), new(0.3f, 0.62f), new(0.9f, 0.62f), new(1.2f, 0.4f));
         m.Lamp().Ball(new(0, 9.8f, 0), new(0.28f));
         Lamps(m, BaseRadius, 20);
     }
@@ -121,8 +143,11 @@ internal static class Portals
     /// <summary>On three legs.</summary>
     private static void Mast(MeshBuilder m)
     {
-        m.Use(_pale).Turned(default, Vector3.UnitY, 6, new Vector2(0.2f, 0.5f), new(7, 0.3f), new(9.6f, 0.1f), new(9.6f, 0.01f));
-        for (var i = 0; i < 3; i++)
-            m.At(Matrix4x4.CreateRotationY(i * MathF.Tau / 3), () => m.Use(_metal).Turned(new(0, 6, 0), new(0, -0.905f, 0.425f), 5, new Vector2(0, 0.16f), new(6.5f, 0.2f), new(6.5f, 0.01f)));
+        m.Use(_pale).Turned(default, Vector3.UnitY, 6,
+            new Vector2(0.2f, 0.5f), new(7, 0.3f), new(9.6f, 0.1f), new(9.6f, 0.01f));
+        for (var i = 0; i < 3; i++) m.At(Matrix4x4.CreateRotationY(i * MathF.Tau / 3), Leg);
+
+        void Leg() => m.Use(_metal).Turned(new(0, 6, 0), new(0, -0.905f, 0.425f), 5,
+            new Vector2(0, 0.16f), new(6.5f, 0.2f), new(6.5f, 0.01f));
     }
 }

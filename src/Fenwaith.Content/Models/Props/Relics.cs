@@ -12,19 +12,22 @@ public static class Relics
             m.BothSides(() =>
             {
                 m.Use(soot);
-                m.Slab(1.05f, 1.75f, 0.08f, new(2.3f, 0), new(3.1f, 0.75f), new(2.7f, 1.25f), new(-2.7f, 1.25f), new(-3.1f, 0.75f), new(-2.3f, 0));
+                m.Slab(1.05f, 1.75f, 0.08f,
+                    new(2.3f, 0), new(3.1f, 0.75f), new(2.7f, 1.25f), new(-2.7f, 1.25f), new(-3.1f, 0.75f), new(-2.3f, 0));
             });
             m.Use(rust);
-            m.Slab(-1.5f, 1.5f, 0.12f, new(2.4f, 0.5f), new(3, 1.1f), new(1.2f, 1.75f), new(-2.7f, 1.75f), new(-2.8f, 0.5f));
+            m.Slab(-1.5f, 1.5f, 0.12f,
+                new(2.4f, 0.5f), new(3, 1.1f), new(1.2f, 1.75f), new(-2.7f, 1.75f), new(-2.8f, 0.5f));
             m.Use(soot);
-            m.Turned(new(0, 1.7f, -0.3f), Vector3.UnitY, 8, new Vector2(0, 0.95f), new Vector2(0.1f, 0.85f)); // where the turret was
+            m.Turned(new(0, 1.7f, -0.3f), Vector3.UnitY, 8, new Vector2(0, 0.95f), new(0.1f, 0.85f)); // where the turret was
         });
-        m.At(Matrix4x4.CreateRotationZ(0.5f) * Matrix4x4.CreateRotationY(0.8f) * Matrix4x4.CreateTranslation(3.4f, 0.5f, 1.6f), () =>
+        var thrownOff = Matrix4x4.CreateRotationZ(0.5f) * Matrix4x4.CreateRotationY(0.8f) * Matrix4x4.CreateTranslation(3.4f, 0.5f, 1.6f);
+        m.At(thrownOff, () =>
         {
             m.Use(rust.Shade(0.82f));
             m.Box(default, new(2.1f, 1, 2.5f), 0.25f, 0.8f);
             m.Use(soot);
-            m.Turned(new(0, 0, 1.1f), Vector3.UnitZ, 6, new Vector2(0, 0.17f), new Vector2(3.2f, 0.14f));
+            m.Turned(new(0, 0, 1.1f), Vector3.UnitZ, 6, new Vector2(0, 0.17f), new(3.2f, 0.14f));
         });
     }
 
@@ -33,9 +36,11 @@ public static class Relics
     {
         const float half = 2.6f;
         m.Use(cloth);
-        m.Slab(-half, half, 0.06f, new(2.3f, -0.3f), new(2.1f, 0.7f), new(0, 2.9f), new(-2.1f, 0.7f), new(-2.3f, -0.3f));
+        m.Slab(-half, half, 0.06f,
+            new(2.3f, -0.3f), new(2.1f, 0.7f), new(0, 2.9f), new(-2.1f, 0.7f), new(-2.3f, -0.3f));
         m.Use(accent);
-        m.Slab(-0.5f, 0.5f, 0.02f, new(2.36f, -0.3f), new(2.16f, 0.72f), new(0, 2.98f), new(-2.16f, 0.72f), new(-2.36f, -0.3f));
+        m.Slab(-0.5f, 0.5f, 0.02f,
+            new(2.36f, -0.3f), new(2.16f, 0.72f), new(0, 2.98f), new(-2.16f, 0.72f), new(-2.36f, -0.3f));
         m.Use(0x1D1F24);
         foreach (var end in new[] { -1, 1 }) m.Box(new(end * half, 0.8f, 0), new(0.08f, 1.7f, 1.5f), taper: 0.5f);
         m.Use(0xA9814F);
@@ -63,7 +68,8 @@ public static class Relics
         {
             var angle = float.DegreesToRadians(float.Lerp(firstDegrees, lastDegrees, (float)i / pieces));
             var (sine, cosine) = MathF.SinCos(angle);
-            var (at, outwards) = (new Vector3(cosine * wide * side, middle + sine * high, 0), new Vector3(cosine * side, sine, 0));
+            var outwards = new Vector3(cosine * side, sine, 0);
+            var at = new Vector3(cosine * wide * side, middle + sine * high, 0);
             var half = thin + thick * MathF.Pow(MathF.Cos(angle - 0.5f), 2);
             return new[] { at + outwards * half, at + new Vector3(0, 0, half), at - outwards * half, at - new Vector3(0, 0, half) };
         })]);

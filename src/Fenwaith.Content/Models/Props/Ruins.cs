@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>What a lost people built of stone. Each stands on y = 0 around the origin.</summary>
-public static class Ruins
+public static partial class Ruins
 {
     private static readonly Color[] _stone = [0xC2B491, 0xAFA07F, 0xCDBF9B];
     private static readonly Color _vine = 0x5F8F45, _red = 0xD9603B, _gold = 0xF0BE57, _dark = 0x2E3A30;
@@ -20,7 +20,11 @@ public static class Ruins
             m.At(Matrix4x4.CreateRotationY(side * MathF.PI / 2), () =>
             {
                 Stair(m, width / 2, narrow / 2 + inset * 0.6f, top, 8);
-                for (int i = 0; i < steps - 1; i++) Creeper(m, (Noise.At(i, side) - 0.5f) * (width - 2 * inset * i) * 0.8f, (i + 1) * rise, width / 2 - inset * i, 2.4f + 2.2f * Noise.At(i, side, 2), rise * 0.85f);
+                for (int i = 0; i < steps - 1; i++) // green hangs over its edges
+                {
+                    float x = (Noise.At(i, side) - 0.5f) * (width - 2 * inset * i) * 0.8f;
+                    Creeper(m, x, (i + 1) * rise, width / 2 - inset * i, 2.4f + 2.2f * Noise.At(i, side, 2), rise * 0.85f);
+                }
             });
         House(m, top, narrow * 0.62f);
     }
@@ -36,7 +40,8 @@ public static class Ruins
         }
         m.Use(_stone[1]);
         foreach (int s in new[] { -1, 1 })
-            m.Slab(s * width / 2 - 0.8f, s * width / 2 + 0.8f, 0.15f, new(reach + 1, -1), new(reach + 1, 1.3f), new(head, top + 1.3f), new(head, -1));
+            m.Slab(s * width / 2 - 0.8f, s * width / 2 + 0.8f, 0.15f,
+                new(reach + 1, -1), new(reach + 1, 1.3f), new(head, top + 1.3f), new(head, -1));
 
         Vector3 At(float x, int tread) => new(x, top * tread / treads + 0.3f, float.Lerp(reach, head, (float)tread / treads));
     }
@@ -45,13 +50,15 @@ public static class Ruins
     {
         m.Use(_stone[0]).Box(new(0, floor + 2.6f, 0), new(width, 5.2f, width), 0.3f, 0.96f);
         m.Use(_dark);
-        for (int side = 0; side < 4; side++)
-            m.At(Matrix4x4.CreateRotationY(side * MathF.PI / 2), () => m.Box(new(0, floor + 1.9f, width / 2 - 0.1f), new(width * 0.3f, 3.8f, 0.3f)));
+        for (int side = 0; side < 4; side++) m.At(Matrix4x4.CreateRotationY(side * MathF.PI / 2), Door);
         m.Use(_red).Box(new(0, floor + 5.7f, 0), new(width * 1.16f, 1.1f, width * 1.16f), 0.35f);
         m.Use(_stone[2]).Box(new(0, floor + 7.4f, 0), new(width * 0.3f, 2.6f, width * 0.8f), 0.2f, 0.9f);
-        m.Shine(_gold, 0.35f).Turned(new(-0.5f, floor + 11, 0), Vector3.UnitX, 12, new Vector2(0, 0.01f), new(0.05f, 2.9f), new(0.95f, 2.9f), new(1, 0.01f));
-        for (int i = 0; i < 8; i++) // its rays
-            m.At(Matrix4x4.CreateRotationX(i * MathF.PI / 4) * Matrix4x4.CreateTranslation(0, floor + 11, 0), () => m.Box(new(0, 3.7f, 0), new(0.5f, 1.3f, 0.9f), taper: 0.2f));
+        m.Shine(_gold, 0.35f).Turned(new(-0.5f, floor + 11, 0), Vector3.UnitX, 12,
+            new Vector2(0, 0.01f), new(0.05f, 2.9f), new(0.95f, 2.9f), new(1, 0.01f));
+        for (int i = 0; i < 8; i++) m.At(Matrix4x4.CreateRotationX(i * MathF.PI / 4) * Matrix4x4.CreateTranslation(0, floor + 11, 0), Ray);
+
+        void Door() => m.Box(new(0, floor + 1.9f, width / 2 - 0.1f), new(width * 0.3f, 3.8f, 0.3f));
+        void Ray() => m.Box(new(0, 3.7f, 0), new(0.5f, 1.3f, 0.9f), taper: 0.2f);
     }
 
     /// <summary>Green that hangs over an edge, in front of a wall that looks along z.</summary>
@@ -59,10 +66,15 @@ public static class Ruins
     {
         for (int i = 0; i < 3; i++)
         {
-            float left = x + (i - 1.5f) * width / 3, right = left + width / 3, drop = length * (0.5f + 0.5f * Noise.At(i, (int)(x * 9)));
+            float left = x + (i - 1.5f) * width / 3, right = left + width / 3;
+            float drop = length * (0.5f + 0.5f * Noise.At(i, (int)(x * 9)));
             m.Use(_vine.Shade(0.9f + 0.12f * i), 1);
-            m.Triangle(new(left, top + 0.1f, wall + 0.12f), new(right, top + 0.1f, wall + 0.12f), new((left + right) / 2, top - drop, wall + 0.2f));
-            m.Quad(new(left, top + 0.12f, wall - 1.1f), new(right, top + 0.12f, wall - 1.1f), new(right, top + 0.1f, wall + 0.14f), new(left, top + 0.1f, wall + 0.14f));
+            m.Triangle(
+                new(left, top + 0.1f, wall + 0.12f), new(right, top + 0.1f, wall + 0.12f),
+                new((left + right) / 2, top - drop, wall + 0.2f));
+            m.Quad(
+                new(left, top + 0.12f, wall - 1.1f), new(right, top + 0.12f, wall - 1.1f),
+                new(right, top + 0.1f, wall + 0.14f), new(left, top + 0.1f, wall + 0.14f));
         }
     }
 
@@ -72,7 +84,7 @@ public static class Ruins
         m.Use(_stone[seed % 3]);
         m.Box(new(0, 0.3f, 0), new(2.4f, 1.4f, 2.4f), 0.14f);
         float height = 6.2f - seed * 1.5f;
-        m.Turned(new(0, 0.9f, 0), Vector3.UnitY, 8, new Vector2(0, 0.88f), new Vector2(height, 0.76f));
+        m.Turned(new(0, 0.9f, 0), Vector3.UnitY, 8, new Vector2(0, 0.88f), new(height, 0.76f));
         if (seed == 0)
         {
             m.Use(_red).Box(new(0, 7.2f, 0), new(2, 0.4f, 2));
@@ -105,7 +117,8 @@ public static class Ruins
     public static void Drums(MeshBuilder m)
     {
         for (int i = 0; i < 3; i++)
-            m.Use(_stone[i]).Turned(new(-3.4f + i * 2.5f, 0.7f, 0.3f * (i % 2)), new(1, 0, 0.12f * i), 8, new Vector2(0, 0.01f), new(0.02f, 0.95f), new(2.1f, 0.9f), new(2.12f, 0.01f));
+            m.Use(_stone[i]).Turned(new(-3.4f + i * 2.5f, 0.7f, 0.3f * (i % 2)), new(1, 0, 0.12f * i), 8,
+                new Vector2(0, 0.01f), new(0.02f, 0.95f), new(2.1f, 0.9f), new(2.12f, 0.01f));
     }
 
     /// <summary>One tower of a city gate.</summary>
@@ -123,8 +136,9 @@ public static class Ruins
     {
         m.Use(_stone[2]).Box(new(0, 12.2f, 0), new(length, 1.8f, 3.6f), 0.25f);
         m.Use(_stone[1]).Box(new(-length * 0.12f, 13.7f, 0), new(length * 0.6f, 1.4f, 2.8f), 0.25f);
-        m.Shine(_gold, 0.3f).Turned(new(-length * 0.12f, 13.6f, -1.3f), -Vector3.UnitZ, 10, new Vector2(0, 1.5f), new Vector2(0.3f, 1.3f));
-        m.Shine(_gold, 0.3f).Turned(new(-length * 0.12f, 13.6f, 1.3f), Vector3.UnitZ, 10, new Vector2(0, 1.5f), new Vector2(0.3f, 1.3f));
+        foreach (int s in new[] { -1, 1 })
+            m.Shine(_gold, 0.3f).Turned(new(-length * 0.12f, 13.6f, s * 1.3f), Vector3.UnitZ * s, 10,
+                new Vector2(0, 1.5f), new(0.3f, 1.3f));
         foreach (float x in new[] { -0.3f, 0.05f, 0.34f }) Creeper(m, x * length, 13.1f, 1.8f, 3.4f, 3.5f);
     }
 
@@ -136,7 +150,8 @@ public static class Ruins
         for (int i = 0; i < count; i++)
         {
             float height = 1.6f + 1.7f * Noise.At(i, 1, seed);
-            m.Use(_stone[(i + seed) % 3]).Box(new((i + 0.5f - count / 2f) * block, height / 2 - 0.4f, 0), new(block - 0.06f, height + 0.8f, 1.5f), 0.14f);
+            var at = new Vector3((i + 0.5f - count / 2f) * block, height / 2 - 0.4f, 0);
+            m.Use(_stone[(i + seed) % 3]).Box(at, new(block - 0.06f, height + 0.8f, 1.5f), 0.14f);
         }
         m.At(Matrix4x4.CreateTranslation(length * 0.3f, 0, 1), () => Plants.Tuft(m, seed, _vine, 6, 1, 0.8f));
     }
@@ -172,85 +187,7 @@ public static class Ruins
         {
             m.Use(_dark).Box(new(s * 1.3f, 3.1f, 2), new(1.15f, 0.7f, 0.35f));
             m.Use(_stone[2]).Box(new(s * 1.3f, 3.05f, 2.1f), new(0.5f, 0.42f, 0.36f));
-            m.Use(_stone[1]).Turned(new(s * 2.1f, 2.5f, 0.3f), new(s, 0, 0), 8, new Vector2(0, 1.05f), new Vector2(0.6f, 0.8f));
-        }
-    }
-
-    /// <summary>One pier of the aqueduct, with half an arch to each side along z.</summary>
-    public static void Pier(MeshBuilder m, float height, float span, bool isWhole)
-    {
-        PierStem(m, height);
-        if (!isWhole) return;
-        m.Use(_stone[0]);
-        foreach (int s in new[] { -1, 1 })
-            m.Slab(-1.1f, 1.1f, 0.1f, new(s * 1.2f, height + 0.6f), new(s * 1.2f, height - 3.4f), new(s * 1.9f, height - 1.5f), new(s * span / 2, height - 0.4f), new(s * span / 2, height + 0.6f));
-        m.Use(_stone[2]).Box(new(0, height + 1, 0), new(2.9f, 0.9f, span), 0.15f);
-        m.At(Matrix4x4.CreateRotationY(MathF.PI / 2), () => Creeper(m, 1.5f, height + 1.4f, 1.45f, 3, 3));
-    }
-
-    public static void PierStem(MeshBuilder m, float height)
-    {
-        m.Use(_stone[1]).Box(new(0, 0.3f, 0), new(3.6f, 2.2f, 3.6f), 0.2f);
-        m.Use(_stone[0]).Box(new(0, height / 2, 0), new(2.6f, height + 1, 2.6f), 0.1f, 0.94f);
-    }
-
-    /// <summary>A gate in a wall that looks along z: water runs out of its dark mouth.</summary>
-    public static void WaterGate(MeshBuilder m)
-    {
-        foreach (int s in new[] { -1, 1 })
-        {
-            m.Use(_stone[0]).Box(new(s * 7, 1, 0), new(4, 14, 5), 0.3f, 0.94f);
-            m.Use(_stone[1]).Box(new(s * 13, 1.2f, -1.2f), new(9, 12, 4.4f), 0.3f, 0.96f); // wings, so that nobody gets caught between bank and wall
-        }
-        m.Use(_stone[2]).Box(new(0, 7, 0), new(18.6f, 2.4f, 5.4f), 0.3f);
-        m.Use(_red).Box(new(0, 8.5f, 0), new(19.4f, 0.7f, 6), 0.2f);
-        m.Use(_dark).Box(new(0, 1, 0.4f), new(10.4f, 10, 0.4f));
-        for (int i = 0; i < 6; i++) // the water that falls out of it
-            m.Use(((Color)0x7CC4B0).Mix(0xE4F4EA, 0.35f + 0.3f * (i % 2)), 1).Quad(new(1.2f * i - 3.6f, 2.6f, 0.7f), new(1.2f * i - 2.4f, 2.6f, 0.7f), new(1.3f * i - 2.6f, -4, 2.8f), new(1.3f * i - 3.9f, -4, 2.8f));
-        Creeper(m, -5, 8, 2.75f, 4, 5);
-        Creeper(m, 6, 8, 2.75f, 3, 4);
-    }
-
-    /// <summary>Metres from the foot of a bridge to its road.</summary>
-    public const float BridgeHeight = 7;
-
-    /// <summary>Metres by which its sides fall towards the ends. They are level with the road: robots stumble over a kerb.</summary>
-    private const float BridgeDrop = 0.6f;
-
-    /// <summary>The side of a bridge that runs along z, with arches towards +x.</summary>
-    public static void BridgeSide(MeshBuilder m, float length, float thickness)
-    {
-        const int arches = 3, bows = 8;
-        BridgeBody(m, length, thickness);
-        for (int i = 0; i < arches; i++)
-        {
-            const float radius = 3, apart = 7.6f, foot = 2.2f;
-            for (int k = 0; k < bows; k++)
-            {
-                m.Use(_dark, 1).Triangle(On(0, k, 0.06f), On(radius, k + 1, 0.06f), On(radius, k, 0.06f));
-                m.Use(_stone[2].Shade(0.98f + 0.06f * (k % 2)), 1).Quad(On(radius, k, 0.08f), On(radius, k + 1, 0.08f), On(radius + 0.7f, k + 1, 0.08f), On(radius + 0.7f, k, 0.08f));
-            }
-
-            Vector3 On(float away, int bow, float ahead) => new(thickness + ahead, foot + MathF.Sin(bow * MathF.PI / bows) * away, (i - 1) * apart - MathF.Cos(bow * MathF.PI / bows) * away);
-        }
-    }
-
-    /// <summary>What of a side is driven on.</summary>
-    public static void BridgeBody(MeshBuilder m, float length, float thickness)
-    {
-        float half = length / 2;
-        m.Use(_stone[0]).Slab(0, thickness, 0.1f, new(-half, 0), new(half, 0), new(half, BridgeHeight - BridgeDrop), new(half * 0.4f, BridgeHeight), new(-half * 0.4f, BridgeHeight), new(-half, BridgeHeight - BridgeDrop));
-    }
-
-    /// <summary>What keeps vehicles on the bridge. It stands apart from the side: one solid form around both would be a slope.</summary>
-    public static void Parapet(MeshBuilder m, float length, float thickness)
-    {
-        const float high = 1.3f;
-        const int stones = 7;
-        for (int i = 1; i < stones - 1; i++) // the ends stay open: a low stone there would catch whoever turns onto the bridge
-        {
-            float along = (i + 0.5f) / stones - 0.5f, fall = BridgeDrop * MathF.Max(0, MathF.Abs(along) * 3.3f - 0.7f);
-            m.Use(_stone[i % 3]).Box(new(thickness - 0.7f, BridgeHeight + high / 2 - fall, along * length), new(1.2f, high, length / stones - 0.6f), 0.12f);
+            m.Use(_stone[1]).Turned(new(s * 2.1f, 2.5f, 0.3f), new(s, 0, 0), 8, new Vector2(0, 1.05f), new(0.6f, 0.8f));
         }
     }
 }

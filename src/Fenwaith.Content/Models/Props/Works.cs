@@ -7,13 +7,14 @@ public static class Works
 
     /// <summary>A square bar from one point to another.</summary>
     public static void Beam(MeshBuilder m, Vector3 from, Vector3 to, float width) =>
-        m.Turned(from, to - from, 4, new Vector2(0, width * 0.7f), new Vector2(Vector3.Distance(from, to), width * 0.7f));
+        m.Turned(from, to - from, 4, new Vector2(0, width * 0.7f), new(Vector3.Distance(from, to), width * 0.7f));
 
     /// <summary>Twelve metres of pipe on three feet, to take cover behind.</summary>
     public static void Pipe(MeshBuilder m, Color color, Color accent)
     {
         m.Use(color);
-        m.Turned(new(0, 1.5f, -6), Vector3.UnitZ, 8, ring => ring == 1 ? accent : null, new(0, 0.85f), new(5.2f, 0.85f), new(6.8f, 0.85f), new(12, 0.85f));
+        m.Turned(new(0, 1.5f, -6), Vector3.UnitZ, 8, ring => ring == 1 ? accent : null,
+            new(0, 0.85f), new(5.2f, 0.85f), new(6.8f, 0.85f), new(12, 0.85f));
         m.Use(_iron);
         foreach (var z in new[] { -4.8f, 0, 4.8f }) m.Box(new(0, 0.4f, z), new(1.5f, 1.6f, 0.7f));
     }
@@ -22,36 +23,37 @@ public static class Works
     public static void Cooler(MeshBuilder m, Color shell, Color accent, Color steam)
     {
         m.Use(_iron);
-        m.Turned(default, Vector3.UnitY, 14, new Vector2(-1.5f, 7.6f), new Vector2(1.2f, 7.2f));
+        m.Turned(default, Vector3.UnitY, 14, new Vector2(-1.5f, 7.6f), new(1.2f, 7.2f));
         m.Use(shell);
-        m.Turned(new(0, 1.2f, 0), Vector3.UnitY, 14, ring => ring == 3 ? accent : null, new(0, 6.9f), new(6, 5.3f), new(12, 4.6f), new(15.5f, 4.8f), new(17, 5), new(17, 4.1f), new(15, 4));
+        m.Turned(new(0, 1.2f, 0), Vector3.UnitY, 14, ring => ring == 3 ? accent : null,
+            new(0, 6.9f), new(6, 5.3f), new(12, 4.6f), new(15.5f, 4.8f), new(17, 5), new(17, 4.1f), new(15, 4));
         m.Use(steam, 1).Glow = 0.3f;
         foreach (var (x, y, size) in new[] { (0.3f, 18.5f, 4), (2.2f, 22.5f, 4.9f), (6, 26.5f, 5.4f), (11, 30, 4.2f) })
-            m.Ball(new(x, y, 0.2f * x), new(size, size * 0.8f, size), 1, way => 0.92f + 0.16f * Noise.At((int)(way.X * 9), (int)(way.Y * 9), (int)x));
+            m.Ball(new(x, y, 0.2f * x), new(size, size * 0.8f, size), 1, way => Lump(way, (int)x));
+
+        static float Lump(Vector3 way, int seed) => 0.92f + 0.16f * Noise.At((int)(way.X * 9), (int)(way.Y * 9), seed);
     }
 
     /// <summary>What of a cooler stops vehicles.</summary>
-    public static void CoolerBody(MeshBuilder m) => m.Turned(default, Vector3.UnitY, 10, new Vector2(-1.5f, 7.4f), new Vector2(17, 5));
+    public static void CoolerBody(MeshBuilder m) => m.Turned(default, Vector3.UnitY, 10,
+        new Vector2(-1.5f, 7.4f), new(17, 5));
 
     /// <summary>A lattice tower on four leaning legs; whatever it lifts hangs in its middle.</summary>
     public static void Derrick(MeshBuilder m, Color frame, Color accent, float height = 26)
     {
         const int floors = 4;
-        const float foot = 5, head = 1.3f;
-        Vector3 Corner(int side, float share)
-        {
-            var half = float.Lerp(foot, head, share);
-            return new(side is 0 or 1 ? half : -half, share * height, side is 1 or 2 ? half : -half);
-        }
+        const float atFoot = 5, atHead = 1.3f;
         for (var side = 0; side < 4; side++)
         {
             m.Use(frame);
             Beam(m, Corner(side, -0.04f), Corner(side, 1), 0.5f);
             for (var floor = 0; floor < floors; floor++)
             {
+                var next = (side + 1) % 4;
                 var (low, high) = (floor / (float)floors, (floor + 1f) / floors);
-                Beam(m, Corner(side, high), Corner((side + 1) % 4, high), 0.3f);
-                Beam(m, Corner(floor % 2 == 0 ? side : (side + 1) % 4, low), Corner(floor % 2 == 0 ? (side + 1) % 4 : side, high), 0.22f);
+                var (foot, head) = floor % 2 == 0 ? (side, next) : (next, side);
+                Beam(m, Corner(side, high), Corner(next, high), 0.3f);
+                Beam(m, Corner(foot, low), Corner(head, high), 0.22f);
             }
         }
         m.Use(accent);
@@ -62,6 +64,12 @@ public static class Works
         m.Box(new(0, height * 0.45f, 0), new(1.6f, 2.4f, 1.6f), 0.2f);
         m.Shine(0xFFD05A);
         m.Ball(new(0, height + 2.1f, 0), new(0.5f), 0);
+
+        Vector3 Corner(int side, float share)
+        {
+            var half = float.Lerp(atFoot, atHead, share);
+            return new(side is 0 or 1 ? half : -half, share * height, side is 1 or 2 ? half : -half);
+        }
     }
 
     /// <summary>A lamp on a post that leads the way at dusk.</summary>
@@ -82,7 +90,8 @@ public static class Works
         const float radius = 9, high = 0.09f;
         const int sides = 20;
         m.Use(plate, 1);
-        m.Turned(default, Vector3.UnitY, sides, ring => ring == 2 ? accent : null, new(-0.4f, radius), new(high, radius), new(high, radius - 0.8f), new(high, radius - 1.6f));
+        m.Turned(default, Vector3.UnitY, sides, ring => ring == 2 ? accent : null,
+            new(-0.4f, radius), new(high, radius), new(high, radius - 0.8f), new(high, radius - 1.6f));
     }
 
     /// <summary>A steel bridge from one wall of a cut to the other, high enough to drive below.</summary>

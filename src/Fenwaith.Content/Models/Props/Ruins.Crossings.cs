@@ -1,0 +1,99 @@
+namespace Fenwaith.Content;
+
+// What leads water and people across: aqueduct, gate and bridges.
+public static partial class Ruins
+{
+    /// <summary>One pier of the aqueduct, with half an arch to each side along z.</summary>
+    public static void Pier(MeshBuilder m, float height, float span, bool isWhole)
+    {
+        PierStem(m, height);
+        if (!isWhole) return;
+        m.Use(_stone[0]);
+        foreach (int s in new[] { -1, 1 })
+            m.Slab(-1.1f, 1.1f, 0.1f,
+                new(s * 1.2f, height + 0.6f), new(s * 1.2f, height - 3.4f), new(s * 1.9f, height - 1.5f),
+                new(s * span / 2, height - 0.4f), new(s * span / 2, height + 0.6f));
+        m.Use(_stone[2]).Box(new(0, height + 1, 0), new(2.9f, 0.9f, span), 0.15f);
+        m.At(Matrix4x4.CreateRotationY(MathF.PI / 2), () => Creeper(m, 1.5f, height + 1.4f, 1.45f, 3, 3));
+    }
+
+    public static void PierStem(MeshBuilder m, float height)
+    {
+        m.Use(_stone[1]).Box(new(0, 0.3f, 0), new(3.6f, 2.2f, 3.6f), 0.2f);
+        m.Use(_stone[0]).Box(new(0, height / 2, 0), new(2.6f, height + 1, 2.6f), 0.1f, 0.94f);
+    }
+
+    /// <summary>A gate in a wall that looks along z: water runs out of its dark mouth.</summary>
+    public static void WaterGate(MeshBuilder m)
+    {
+        foreach (int s in new[] { -1, 1 })
+        {
+            m.Use(_stone[0]).Box(new(s * 7, 1, 0), new(4, 14, 5), 0.3f, 0.94f);
+            // Wings, so that nobody gets caught between bank and wall.
+            m.Use(_stone[1]).Box(new(s * 13, 1.2f, -1.2f), new(9, 12, 4.4f), 0.3f, 0.96f);
+        }
+        m.Use(_stone[2]).Box(new(0, 7, 0), new(18.6f, 2.4f, 5.4f), 0.3f);
+        m.Use(_red).Box(new(0, 8.5f, 0), new(19.4f, 0.7f, 6), 0.2f);
+        m.Use(_dark).Box(new(0, 1, 0.4f), new(10.4f, 10, 0.4f));
+        for (int i = 0; i < 6; i++) // the water that falls out of it
+        {
+            m.Use(((Color)0x7CC4B0).Mix(0xE4F4EA, 0.35f + 0.3f * (i % 2)), 1);
+            m.Quad(
+                new(1.2f * i - 3.6f, 2.6f, 0.7f), new(1.2f * i - 2.4f, 2.6f, 0.7f),
+                new(1.3f * i - 2.6f, -4, 2.8f), new(1.3f * i - 3.9f, -4, 2.8f));
+        }
+        Creeper(m, -5, 8, 2.75f, 4, 5);
+        Creeper(m, 6, 8, 2.75f, 3, 4);
+    }
+
+    /// <summary>Metres from the foot of a bridge to its road.</summary>
+    public const float BridgeHeight = 7;
+
+    /// <summary>Metres by which its sides fall towards the ends. They are level with the road: robots stumble over a kerb.</summary>
+    private const float BridgeDrop = 0.6f;
+
+    /// <summary>The side of a bridge that runs along z, with arches towards +x.</summary>
+    public static void BridgeSide(MeshBuilder m, float length, float thickness)
+    {
+        const int arches = 3, bows = 8;
+        const float radius = 3, apart = 7.6f, foot = 2.2f;
+        BridgeBody(m, length, thickness);
+        for (int i = 0; i < arches; i++)
+        {
+            for (int k = 0; k < bows; k++)
+            {
+                m.Use(_dark, 1).Triangle(On(0, k, 0.06f), On(radius, k + 1, 0.06f), On(radius, k, 0.06f));
+                m.Use(_stone[2].Shade(0.98f + 0.06f * (k % 2)), 1);
+                m.Quad(On(radius, k, 0.08f), On(radius, k + 1, 0.08f), On(radius + 0.7f, k + 1, 0.08f), On(radius + 0.7f, k, 0.08f));
+            }
+
+            Vector3 On(float away, int bow, float ahead)
+            {
+                float angle = bow * MathF.PI / bows;
+                return new(thickness + ahead, foot + MathF.Sin(angle) * away, (i - 1) * apart - MathF.Cos(angle) * away);
+            }
+        }
+    }
+
+    /// <summary>What of a side is driven on.</summary>
+    public static void BridgeBody(MeshBuilder m, float length, float thickness)
+    {
+        float half = length / 2, ends = BridgeHeight - BridgeDrop;
+        m.Use(_stone[0]).Slab(0, thickness, 0.1f,
+            new(-half, 0), new(half, 0), new(half, ends),
+            new(half * 0.4f, BridgeHeight), new(-half * 0.4f, BridgeHeight), new(-half, ends));
+    }
+
+    /// <summary>What keeps vehicles on the bridge. It stands apart from the side: one solid form around both would be a slope.</summary>
+    public static void Parapet(MeshBuilder m, float length, float thickness)
+    {
+        const float high = 1.3f;
+        const int stones = 7;
+        for (int i = 1; i < stones - 1; i++) // the ends stay open: a low stone there would catch whoever turns onto the bridge
+        {
+            float along = (i + 0.5f) / stones - 0.5f, fall = BridgeDrop * MathF.Max(0, MathF.Abs(along) * 3.3f - 0.7f);
+            var at = new Vector3(thickness - 0.7f, BridgeHeight + high / 2 - fall, along * length);
+            m.Use(_stone[i % 3]).Box(at, new(1.2f, high, length / stones - 0.6f), 0.12f);
+        }
+    }
+}
