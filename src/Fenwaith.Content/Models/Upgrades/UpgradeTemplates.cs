@@ -12,7 +12,8 @@ public static class UpgradeTemplates
     internal static Node? Build(string path)
     {
         if (Read(path) is not var (kind, tank, stage) || MeshAt(path) is not { } mesh) return null;
-        var part = new Node("Upgrade") { new Model { Mesh = mesh, CastsShadow = true, Materials = { new Material(MaterialKind.Solid, Paints.Friend) } } };
+        var look = new Model { Mesh = mesh, CastsShadow = true, Materials = { new Material(MaterialKind.Solid, Paints.Friend) } };
+        var part = new Node("Upgrade") { look };
         return RangesOf(kind, tank, stage) is { } ranges ? part.With(ranges) : part;
     }
 
@@ -23,27 +24,36 @@ public static class UpgradeTemplates
         {
             TankUpgradeEnum.Shield => new ArmorUpgrade
             {
-                MinDurability = Before(static can => can.shieldHP), MaxDurability = After(static can => can.shieldHP),
-                MinHitAbsorption = Before(static can => can.shieldHitAbsorption), MaxHitAbsorption = After(static can => can.shieldHitAbsorption),
-                MinRicochet = Before(static can => can.shieldRicochet), MaxRicochet = After(static can => can.shieldRicochet),
+                MinDurability = Before(static can => can.shieldHP),
+                MaxDurability = After(static can => can.shieldHP),
+                MinHitAbsorption = Before(static can => can.shieldHitAbsorption),
+                MaxHitAbsorption = After(static can => can.shieldHitAbsorption),
+                MinRicochet = Before(static can => can.shieldRicochet),
+                MaxRicochet = After(static can => can.shieldRicochet),
             },
             TankUpgradeEnum.Engine => new EngineUpgrade
             {
-                MinSpeed = Before(static can => can.engineSpeed), MaxSpeed = After(static can => can.engineSpeed),
-                MinFlammability = Before(static can => can.engineFlammability), MaxFlammability = After(static can => can.engineFlammability),
-                MinCannonTurretRotation = Before(static can => can.engineCannonTurretRotation), MaxCannonTurretRotation = After(static can => can.engineCannonTurretRotation),
+                MinSpeed = Before(static can => can.engineSpeed),
+                MaxSpeed = After(static can => can.engineSpeed),
+                MinFlammability = Before(static can => can.engineFlammability),
+                MaxFlammability = After(static can => can.engineFlammability),
+                MinCannonTurretRotation = Before(static can => can.engineCannonTurretRotation),
+                MaxCannonTurretRotation = After(static can => can.engineCannonTurretRotation),
             },
             TankUpgradeEnum.Range => new RangeUpgrade
             {
-                MinRange = Before(static can => can.rangeRange), MaxRange = After(static can => can.rangeRange),
-                MinZoom = Before(static can => can.rangeZoom), MaxZoom = After(static can => can.rangeZoom),
+                MinRange = Before(static can => can.rangeRange),
+                MaxRange = After(static can => can.rangeRange),
+                MinZoom = Before(static can => can.rangeZoom),
+                MaxZoom = After(static can => can.rangeZoom),
             },
             _ => null,
         };
 
         int Before(Func<TankSettings, int> value) => At(stage - 1, value);
         int After(Func<TankSettings, int> value) => At(stage, value);
-        int At(int done, Func<TankSettings, int> value) => MathUtils.Lerp(value(tank.StartSettings), value(tank.MaxSettings), (float)done / UpgradeSubject.Stages);
+        int At(int done, Func<TankSettings, int> value) =>
+            MathUtils.Lerp(value(tank.StartSettings), value(tank.MaxSettings), (float)done / UpgradeSubject.Stages);
     }
 
     private static Mesh? MeshAt(string path)
@@ -56,8 +66,10 @@ public static class UpgradeTemplates
     private static (TankUpgradeEnum Kind, Tank Tank, int Stage)? Read(string path)
     {
         if (path.Split('/') is not [_, var name, var id, [var digit]]) return null;
-        var (kind, stage) = (Workshop.UpgradeKinds.FirstOrDefault(kind => kind.ToString() == name, TankUpgradeEnum.None), digit - '0');
+        var kind = Workshop.UpgradeKinds.FirstOrDefault(kind => kind.ToString() == name, TankUpgradeEnum.None);
+        var stage = digit - '0';
         if (kind == TankUpgradeEnum.None || stage is < 1 or > UpgradeSubject.Stages) return null;
-        return Tanks.All.FirstOrDefault(tank => tank.GetTankID().ToString(CultureInfo.InvariantCulture) == id) is { } tank ? (kind, tank, stage) : null;
+        var tank = Tanks.All.FirstOrDefault(tank => tank.GetTankID().ToString(CultureInfo.InvariantCulture) == id);
+        return tank == null ? null : (kind, tank, stage);
     }
 }

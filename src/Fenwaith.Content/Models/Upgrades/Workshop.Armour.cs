@@ -2,7 +2,10 @@ namespace Fenwaith.Content;
 
 public sealed partial class Workshop
 {
-    /// <summary>For each nation half of the outline from the foot upwards; how much of it is left where the plate is thickest, and at which height.</summary>
+    /// <summary>
+    /// For each nation half of the outline from the foot upwards; how much of it is left where the plate is thickest, and at which
+    /// height.
+    /// </summary>
     private static readonly ImmutableArray<(Vector2[] Half, Vector2 Crown, float Level, float Bulge)> _shields =
     [
         ([new(0.22f, 0), new(0.66f, 0.42f), new(0.93f, 1), new(0.95f, 1.6f), new(0.74f, 1.84f)], new(0.5f, 0.56f), 1.1f, 0.2f),
@@ -34,7 +37,8 @@ public sealed partial class Workshop
     {
         if (stage >= 3)
         {
-            var aside = Matrix4x4.CreateScale(0.56f, 0.72f, 0.8f) * Matrix4x4.CreateRotationY(0.75f) * Matrix4x4.CreateTranslation(0.86f, 0.36f, -0.3f);
+            var size = Matrix4x4.CreateScale(0.56f, 0.72f, 0.8f);
+            var aside = size * Matrix4x4.CreateRotationY(0.75f) * Matrix4x4.CreateTranslation(0.86f, 0.36f, -0.3f);
             Second();
             _mesh.BothSides(() => _mesh.At(aside, () => ShieldPlate(1, 0)));
         }
@@ -59,8 +63,9 @@ public sealed partial class Workshop
             ShieldPlate(0.56f, 0.1f);
         }
         var (_, _, level, bulge) = _shields[_design.Nation - 1];
+        var boss = new Vector3(0, level, bulge + (stage >= 2 ? 0.16f : 0.06f));
         _mesh.Use(stage == UpgradeSubject.Stages ? Paints.Gold : _paints.Accent);
-        _mesh.Turned(new(0, level, bulge + (stage >= 2 ? 0.16f : 0.06f)), Vector3.UnitZ, 8, new Vector2(0, 0.24f), new(0.14f, 0.2f), new(0.2f, 0.12f));
+        _mesh.Turned(boss, Vector3.UnitZ, 8, new Vector2(0, 0.24f), new(0.14f, 0.2f), new(0.2f, 0.12f));
     }
 
     /// <summary>Large heads along the rim of the main plate, one on each of its edges.</summary>
@@ -74,7 +79,8 @@ public sealed partial class Workshop
             for (var i = 0; i + 1 < half.Length; i++)
             {
                 var at = middle + ((half[i] + half[i + 1]) / 2 - middle) * size;
-                _mesh.Turned(new(at, 0.12f + bulge * (1 - share)), Vector3.UnitZ, 6, new Vector2(0, 0.06f), new(0.07f, 0.05f));
+                _mesh.Turned(new(at, 0.12f + bulge * (1 - share)), Vector3.UnitZ, 6,
+                    new Vector2(0, 0.06f), new(0.07f, 0.05f));
             }
         });
     }

@@ -1,11 +1,18 @@
 namespace Fenwaith.Content;
 
-/// <summary>Engines on a stand. Machines with a hull on the ground have their cylinders in a V, robots in a star, flying ones a turbine.</summary>
+/// <summary>
+/// Engines on a stand. Machines with a hull on the ground have their cylinders in a V, robots in a star, flying ones a turbine.
+/// </summary>
 public sealed partial class Workshop
 {
     private void Engine(int stage)
     {
-        Action<int> build = _design.Kind switch { VehicleKind.Tracked or VehicleKind.Wheeled => RowEngine, VehicleKind.Flying => Turbine, _ => StarEngine };
+        Action<int> build = _design.Kind switch
+        {
+            VehicleKind.Tracked or VehicleKind.Wheeled => RowEngine,
+            VehicleKind.Flying => Turbine,
+            _ => StarEngine,
+        };
         build(stage);
     }
 
@@ -36,7 +43,8 @@ public sealed partial class Workshop
         _mesh.BothSides(() => // exhausts
         {
             _mesh.Use(Paints.Gunmetal);
-            for (var i = 0; i < pairs; i++) _mesh.Turned(new(0.46f, 0.9f, Along(i)), new(1, -1, 0), 5, new Vector2(0, 0.07f), new(0.42f, 0.07f));
+            for (var i = 0; i < pairs; i++)
+                _mesh.Turned(new(0.46f, 0.9f, Along(i)), new(1, -1, 0), 5, new Vector2(0, 0.07f), new(0.42f, 0.07f));
             _mesh.Use(stage == UpgradeSubject.Stages ? Paints.Gold : Paints.Gunmetal.Shade(1.3f));
             _mesh.Turned(new(0.76f, 0.6f, length / 2), -Vector3.UnitZ, 8,
                 new Vector2(0, 0), new(0, 0.1f), new(length + 0.1f, 0.1f), new(length + 0.12f, 0.14f), new(length + 0.3f, 0.14f));
@@ -45,14 +53,20 @@ public sealed partial class Workshop
         _mesh.Turned(new(0, axle, -length / 2), -Vector3.UnitZ, 10, ring => ring == 0 ? _paints.Second : null,
             new(0, 0.36f), new(0.12f, 0.36f), new(0.12f, 0.2f), new(0.26f, 0.16f));
         Fan(new(0, axle + 0.02f, length / 2), 0.36f);
-        if (stage >= 3)
+        if (stage >= 3) Funnels(stage, length);
+    }
+
+    /// <summary>One stands on the airbox for each stage but the first.</summary>
+    private void Funnels(int stage, float length)
+    {
+        Second();
+        _mesh.Box(new(0, 1.24f, -0.1f), new(0.34f, 0.4f, length * 0.6f), 0.05f);
+        _mesh.Use(stage == UpgradeSubject.Stages ? Paints.Gold : _paints.Light);
+        for (var i = 0; i < stage - 1; i++)
         {
-            Second();
-            _mesh.Box(new(0, 1.24f, -0.1f), new(0.34f, 0.4f, length * 0.6f), 0.05f);
-            _mesh.Use(stage == UpgradeSubject.Stages ? Paints.Gold : _paints.Light);
-            for (var i = 0; i < stage - 1; i++)
-                _mesh.Turned(new(0, 1.42f, -0.1f + (i - (stage - 2) / 2f) * 0.4f), Vector3.UnitY, 8, static ring => ring >= 2 ? Paints.Gap : null,
-                    new(0, 0.12f), new(0.26f, 0.18f), new(0.26f, 0.13f), new(0.1f, 0.1f));
+            var at = new Vector3(0, 1.42f, -0.1f + (i - (stage - 2) / 2f) * 0.4f);
+            _mesh.Turned(at, Vector3.UnitY, 8, static ring => ring >= 2 ? Paints.Gap : null,
+                new(0, 0.12f), new(0.26f, 0.18f), new(0.26f, 0.13f), new(0.1f, 0.1f));
         }
     }
 
@@ -95,10 +109,17 @@ public sealed partial class Workshop
         var (radius, back) = (0.25f - 0.011f * count, -0.34f - between * (rows - 1));
         _mesh.At(Matrix4x4.CreateTranslation(0, 0, back / 2), () => Skids(1.1f - back));
         Second();
-        _mesh.BothSides(() => _mesh.Slab(0.36f, 0.5f, 0.03f, new(back - 0.3f, 0.16f), new(back - 0.2f, axle), new(back, axle), new(back + 0.1f, 0.16f)));
+        _mesh.BothSides(() => _mesh.Slab(0.36f, 0.5f, 0.03f,
+            new(back - 0.3f, 0.16f), new(back - 0.2f, axle), new(back, axle), new(back + 0.1f, 0.16f)));
         Main();
         _mesh.Turned(new(0, axle, back - 0.1f), Vector3.UnitZ, 12, ring => ring == 0 ? Paints.Gunmetal : ring >= 4 ? _paints.Accent : null,
-            new(0, 0), new(0, 0.3f), new(0.06f, 0.42f), new(0.2f - back, 0.42f), new(0.3f - back, 0.3f), new(0.5f - back, 0.24f), new(0.6f - back, 0.12f));
+            new(0, 0),
+            new(0, 0.3f),
+            new(0.06f, 0.42f),
+            new(0.2f - back, 0.42f),
+            new(0.3f - back, 0.3f),
+            new(0.5f - back, 0.24f),
+            new(0.6f - back, 0.12f));
         for (var row = 0; row < rows; row++)
             for (var i = 0; i < count; i++)
             {
@@ -107,10 +128,12 @@ public sealed partial class Workshop
                 var foot = new Vector3(0, axle, -between * row) + way * 0.38f;
                 Cylinder(foot, way, radius, 0.42f);
                 _mesh.Use(caps);
-                _mesh.Turned(foot + way * 0.42f, way, 6, new Vector2(0, radius * 1.05f), new(0.1f, radius * 1.05f), new(0.15f, radius * 0.6f));
+                _mesh.Turned(foot + way * 0.42f, way, 6,
+                    new Vector2(0, radius * 1.05f), new(0.1f, radius * 1.05f), new(0.15f, radius * 0.6f));
             }
         _mesh.Use(stage == UpgradeSubject.Stages ? Paints.Gold : Paints.Gunmetal.Shade(1.3f));
-        _mesh.Turned(new(0, axle, back + 0.1f), Vector3.UnitZ, 16, new Vector2(0, 0.6f), new(0, 0.74f), new(0.18f, 0.74f), new(0.18f, 0.6f), new(0, 0.6f));
+        _mesh.Turned(new(0, axle, back + 0.1f), Vector3.UnitZ, 16,
+            new Vector2(0, 0.6f), new(0, 0.74f), new(0.18f, 0.74f), new(0.18f, 0.6f), new(0, 0.6f));
     }
 
     /// <summary>A jet: longer and wider by the stage, with cooling ribs, boosters at its sides and a golden lip in the end.</summary>
@@ -122,14 +145,10 @@ public sealed partial class Workshop
         foreach (var end in new[] { -1, 1 }) _mesh.Box(new(0, 0.4f, end * length * 0.24f), new(0.8f, 0.5f, 0.14f), 0.03f, 0.8f);
         Jet(new(0, axle, 0), radius, length, 9, stage);
         if (stage >= 2) // ribs that cool the hot end
-            for (var i = 0; i < 8; i++)
-                _mesh.At(Matrix4x4.CreateRotationZ((i + 0.5f) * MathF.Tau / 8) * Matrix4x4.CreateTranslation(0, axle, -length * 0.22f), () =>
-                {
-                    Painted(_paints.Light);
-                    _mesh.Slab(-0.05f, 0.05f, 0.02f,
-                        new(-length * 0.2f, radius * 0.6f), new(-length * 0.2f, radius * 0.86f),
-                        new(-length * 0.12f, radius * 1.04f), new(length * 0.08f, radius * 1.12f), new(length * 0.16f, radius * 0.9f));
-                });
+        {
+            var place = Matrix4x4.CreateTranslation(0, axle, -length * 0.22f);
+            for (var i = 0; i < 8; i++) _mesh.At(Matrix4x4.CreateRotationZ((i + 0.5f) * MathF.Tau / 8) * place, Rib);
+        }
         if (stage >= 3)
             _mesh.BothSides(() =>
             {
@@ -137,6 +156,14 @@ public sealed partial class Workshop
                 _mesh.Box(new(radius + 0.1f, axle, 0), new(0.4f, 0.16f, 0.5f), 0.03f);
                 Jet(new(radius + 0.34f, axle, -0.1f), 0.24f, length * 0.7f, 6, stage);
             });
+
+        void Rib()
+        {
+            Painted(_paints.Light);
+            _mesh.Slab(-0.05f, 0.05f, 0.02f,
+                new(-length * 0.2f, radius * 0.6f), new(-length * 0.2f, radius * 0.86f),
+                new(-length * 0.12f, radius * 1.04f), new(length * 0.08f, radius * 1.12f), new(length * 0.16f, radius * 0.9f));
+        }
     }
 
     private void Jet(Vector3 centre, float radius, float length, int blades, int stage)
@@ -144,8 +171,7 @@ public sealed partial class Workshop
         var front = centre + new Vector3(0, 0, length / 2);
         var lip = stage == UpgradeSubject.Stages ? Paints.Gold : _paints.Light;
         _mesh.Use(Paints.Gap);
-        _mesh.Turned(front, -Vector3.UnitZ, 14,
-            ring => ring switch { 0 or 7 => null, 1 => lip, 3 => _paints.Accent, 5 => _paints.Second, 6 => Paints.Gunmetal, _ => _paints.Main },
+        _mesh.Turned(front, -Vector3.UnitZ, 14, PaintOf,
             new(0.2f, radius * 0.86f), new(0, radius * 0.88f), new(0.08f, radius), new(length * 0.3f, radius * 1.04f),
             new(length * 0.36f, radius * 1.04f), new(length * 0.6f, radius * 0.92f), new(length * 0.8f, radius * 0.74f),
             new(length, radius * 0.6f), new(length * 0.9f, radius * 0.5f));
@@ -153,6 +179,17 @@ public sealed partial class Workshop
         _mesh.Dot(front - new Vector3(0, 0, 0.2f), Vector3.UnitZ, radius * 0.9f, 14);
         Blades(front - new Vector3(0, 0, 0.14f), radius * 0.84f, blades);
         _mesh.Use(_paints.Accent);
-        _mesh.Turned(front - new Vector3(0, 0, 0.2f), Vector3.UnitZ, 8, new Vector2(0, radius * 0.28f), new(0.12f, radius * 0.24f), new(0.26f, 0));
+        _mesh.Turned(front - new Vector3(0, 0, 0.2f), Vector3.UnitZ, 8,
+            new Vector2(0, radius * 0.28f), new(0.12f, radius * 0.24f), new(0.26f, 0));
+
+        Color? PaintOf(int ring) => ring switch
+        {
+            0 or 7 => null,
+            1 => lip,
+            3 => _paints.Accent,
+            5 => _paints.Second,
+            6 => Paints.Gunmetal,
+            _ => _paints.Main,
+        };
     }
 }

@@ -22,19 +22,21 @@ public sealed partial class Workshop
             _mesh.Box(new(0, (low + top) / 2, 0), new(0.36f, top - low, 0.5f), 0.05f, 0.9f);
             if (stage == UpgradeSubject.Stages) Sight(new(0, top, 0), 0.3f);
         }
-        else
-            _mesh.BothSides(() =>
-            {
-                var x = box.X / 2 + 0.08f;
-                Second();
-                _mesh.Slab(x, x + 0.16f, 0.03f, new(0.36f, 0.16f), new(0.16f, axle + 0.12f), new(-0.16f, axle + 0.12f), new(-0.36f, 0.16f));
-                Knuckle(new(x + 0.02f, axle, 0), 0.13f, 0.4f, stage >= 2 ? _paints.Accent : null);
-            });
+        else _mesh.BothSides(() => Bracket(box.X / 2 + 0.08f, axle, stage));
         _mesh.At(Matrix4x4.CreateRotationX(-pitch) * Matrix4x4.CreateTranslation(0, axle, 0), () =>
         {
             if (arms.Boxes == 1) LauncherBox(box, cell, stage);
             else _mesh.BothSides(() => _mesh.At(Matrix4x4.CreateTranslation(apart, 0, 0), () => LauncherBox(box, cell, stage)));
         });
+    }
+
+    /// <summary>Holds a single box at its flank.</summary>
+    private void Bracket(float x, float axle, int stage)
+    {
+        Second();
+        _mesh.Slab(x, x + 0.16f, 0.03f,
+            new(0.36f, 0.16f), new(0.16f, axle + 0.12f), new(-0.16f, axle + 0.12f), new(-0.36f, 0.16f));
+        Knuckle(new(x + 0.02f, axle, 0), 0.13f, 0.4f, stage >= 2 ? _paints.Accent : null);
     }
 
     private void LauncherBox(Vector3 box, float cell, int stage)
@@ -68,7 +70,7 @@ public sealed partial class Workshop
         var (end, narrower) = stage >= 3 ? (-half - 0.26f, 0.7f) : (-half, 1);
         for (var i = 0; i < arms.Columns * arms.Rows; i++)
         {
-            var at = new Vector3((i % arms.Columns - (arms.Columns - 1) / 2f) * cell, (i / arms.Columns - (arms.Rows - 1) / 2f) * cell, half);
+            var at = new Vector3(CellOf(i) * cell, half);
             Tube(at, cell * 0.42f, stage);
             _mesh.Use(Paints.Gap); // the fire leaves at the back
             _mesh.Turned(new(at.X * narrower, at.Y * narrower, end), -Vector3.UnitZ, 6, static _ => Paints.Gunmetal.Shade(1.3f),
@@ -97,6 +99,7 @@ public sealed partial class Workshop
         _mesh.Turned(at, Vector3.UnitZ, 8, ring => ring == 0 ? Paints.Gunmetal : ring == 1 ? rim : null,
             new(0, radius), new(0.05f, radius), new(0.05f, radius * 0.76f), new(0.01f, radius * 0.76f));
         _mesh.Use(stage >= 3 ? _paints.Accent : _paints.Light);
-        _mesh.Turned(at, Vector3.UnitZ, 6, new Vector2(0.01f, radius * 0.56f), new(0.02f + 0.02f * stage, radius * 0.5f), new(0.06f + 0.04f * stage, 0));
+        _mesh.Turned(at, Vector3.UnitZ, 6,
+            new Vector2(0.01f, radius * 0.56f), new(0.02f + 0.02f * stage, radius * 0.5f), new(0.06f + 0.04f * stage, 0));
     }
 }

@@ -9,12 +9,14 @@ public sealed partial class Workshop
         Foot(0.66f);
         _mesh.Turned(default, Vector3.UnitY, 10, new Vector2(0.18f, 0.4f), new(0.34f, 0.2f), new(neck, 0.16f));
         _mesh.Use(_paints.Accent);
-        for (var i = 0; i < Stripes; i++) _mesh.Turned(new(0, 0.38f + 0.09f * i, 0), Vector3.UnitY, 10, new Vector2(0, 0.215f), new(0.05f, 0.21f));
+        for (var i = 0; i < Stripes; i++)
+            _mesh.Turned(new(0, 0.38f + 0.09f * i, 0), Vector3.UnitY, 10, new Vector2(0, 0.215f), new(0.05f, 0.21f));
         Main();
         Mass(new(0, neck + 0.08f, 0), new(0.6f, 0.36f, 0.76f), 0.5f);
         _mesh.Use(_paints.Accent);
-        Limb(new(0, neck + 0.1f, -0.1f), new(0, neck + 0.3f + radius * 0.6f, -0.1f), 0.24f, 0.24f, 1);
-        Dish(new(0, neck + 0.3f + radius * 0.6f, 0.12f), 0.3f, radius, stage);
+        var middle = neck + 0.3f + radius * 0.6f;
+        Limb(new(0, neck + 0.1f, -0.1f), new(0, middle, -0.1f), 0.24f, 0.24f, 1);
+        Dish(new(0, middle, 0.12f), 0.3f, radius, stage);
         if (stage >= 2) Eye(new(0, neck + 0.1f, 0.4f), 0.3f, 0.1f);
         for (var i = 0; i < stage - 2; i++)
         {
@@ -35,7 +37,8 @@ public sealed partial class Workshop
         Painted(_paints.Main);
         _mesh.Box(default, new(size.X, size.Y, 0.1f), 0.03f);
         _mesh.Use(_paints.Accent);
-        for (var i = 0; i < 3; i++) _mesh.Box(new(0, (i - 1) * size.Y * 0.3f, 0.06f), new(size.X * 0.74f, size.Y * 0.22f, 0.04f));
+        for (var i = 0; i < 3; i++)
+            _mesh.Box(new(0, (i - 1) * size.Y * 0.3f, 0.06f), new(size.X * 0.74f, size.Y * 0.22f, 0.04f));
     }
 
     /// <summary>An open dish with its horn, round, folded from six plates or square as the nation builds.</summary>
@@ -46,8 +49,15 @@ public sealed partial class Workshop
         _mesh.At(Matrix4x4.CreateRotationX(-pitch) * Matrix4x4.CreateTranslation(at), () =>
         {
             Main();
-            _mesh.Turned(default, Vector3.UnitZ, sides, ring => ring switch { 0 or 1 => _paints.Second, 2 or 3 => rim, 4 => _paints.Light, _ => null },
-                new(-0.1f, 0.1f), new(0.08f, wide * 0.66f), new(0.26f, wide), new(0.35f, wide), new(0.32f, wide * 0.9f), new(0.14f, wide * 0.62f), new(0, 0.08f));
+            _mesh.Turned(default, Vector3.UnitZ, sides,
+                ring => ring switch { 0 or 1 => _paints.Second, 2 or 3 => rim, 4 => _paints.Light, _ => null },
+                new(-0.1f, 0.1f),
+                new(0.08f, wide * 0.66f),
+                new(0.26f, wide),
+                new(0.35f, wide),
+                new(0.32f, wide * 0.9f),
+                new(0.14f, wide * 0.62f),
+                new(0, 0.08f));
             var horn = new Vector3(0, 0, radius * 0.72f);
             _mesh.Use(Paints.Gunmetal);
             for (var i = 0; i < 3; i++) // struts from the rim to the horn

@@ -29,7 +29,8 @@ public sealed partial class Workshop
     private void Foot(float radius)
     {
         _mesh.Use(Paints.Gunmetal);
-        _mesh.Turned(default, Vector3.UnitY, 12, new Vector2(0, radius), new(0.12f, radius), new(0.18f, radius - 0.08f));
+        _mesh.Turned(default, Vector3.UnitY, 12,
+            new Vector2(0, radius), new(0.12f, radius), new(0.18f, radius - 0.08f));
         Second();
     }
 
@@ -37,7 +38,8 @@ public sealed partial class Workshop
     {
         var corners = CollectionsMarshal.AsSpan(_mesh.Corners);
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (ref readonly var corner in corners) (low, high) = (Vector3.Min(low, corner.Position), Vector3.Max(high, corner.Position));
+        foreach (ref readonly var corner in corners)
+            (low, high) = (Vector3.Min(low, corner.Position), Vector3.Max(high, corner.Position));
         var middle = (low + high) / 2;
         foreach (ref var corner in corners) corner.Position -= new Vector3(middle.X, low.Y, middle.Z);
     }

@@ -7,7 +7,12 @@ public readonly record struct Design(VehicleKind Kind, Armament Arms, bool IsEli
     public int Tier => Arms.Tier;
 
     /// <summary>Of its walking robots: each nation has its own.</summary>
-    public FootPrintEnum Foot => Nation switch { 1 => FootPrintEnum.ThreeFingers, 2 => FootPrintEnum.FourFingers, _ => FootPrintEnum.ZeroFingers };
+    public FootPrintEnum Foot => Nation switch
+    {
+        1 => FootPrintEnum.ThreeFingers,
+        2 => FootPrintEnum.FourFingers,
+        _ => FootPrintEnum.ZeroFingers,
+    };
 
     /// <summary>Three of the four toes stand behind, against the kick of the guns.</summary>
     public bool HasReverseFeet => Foot == FootPrintEnum.FourFingers;

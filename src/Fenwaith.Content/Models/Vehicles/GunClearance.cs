@@ -5,14 +5,18 @@ internal static class GunClearance
 {
     private const int Steps = 24, PointsOnEdge = 4;
 
-    /// <summary>Room for any cannon that fits, in calibres from its middle: three barrels stand side by side on a turret, two one above the other on an arm.</summary>
+    /// <summary>
+    /// Room for any cannon that fits, in calibres from its middle: three barrels stand side by side on a turret, two one above the
+    /// other on an arm.
+    /// </summary>
     private const float OneBarrel = 1.9f, ThreeBarrels = 5.6f, TwoAbove = 3.8f;
 
     /// <returns>Degrees: ahead, and then in equal steps to the right.</returns>
     public static ImmutableArray<float> Of(VehicleShape shape)
     {
         var (turret, gun, mount) = (shape.Joints[Workshop.Turret].Pivot, shape.Joints[Workshop.Gun].Pivot, shape.Mount);
-        var (half, reach) = (mount.Calibre * (mount.Arms == 1 ? ThreeBarrels : OneBarrel), shape.MountPlace.Z - gun.Z + mount.Length);
+        var half = mount.Calibre * (mount.Arms == 1 ? ThreeBarrels : OneBarrel);
+        var reach = shape.MountPlace.Z - gun.Z + mount.Length;
         var underside = shape.MountPlace.Y - gun.Y - mount.Calibre * (mount.Arms == 1 ? OneBarrel : TwoAbove);
         var hull = PointsBelow(shape.MountPlace.Y, shape);
         var least = new float[Steps];

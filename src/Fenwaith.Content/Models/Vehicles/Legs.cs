@@ -19,14 +19,18 @@ internal sealed class Legs
     public Legs(Node body, float scale)
     {
         (_body, _scale) = (body, scale);
+        _body = body;
+        _scale = scale;
         _legs = [new(body, 1), new(body, 2)];
+        var stand = new Motion(1, (_, _) => Stand(), Loops: true);
+        var ahead = new Motion(1, (_, _) => Walk(1), Loops: true);
+        var back = new Motion(1, (_, _) => Walk(-1), Loops: true);
         Motions = new()
         {
-            { Game.WalkParameters.ANIMATOR_WALKING_PROPERTY, Game.WalkParameters.WALK_IDLE, new Motion(1, (_, _) => Stand(), Loops: true) },
-            { Game.WalkParameters.ANIMATOR_WALKING_PROPERTY, Game.WalkParameters.WALK_FORWARD, new Motion(1, (_, _) => Walk(1), Loops: true) },
-            { Game.WalkParameters.ANIMATOR_WALKING_PROPERTY, Game.WalkParameters.WALK_BACKWARD, new Motion(1, (_, _) => Walk(-1), Loops: true) },
+            { Game.WalkParameters.ANIMATOR_WALKING_PROPERTY, Game.WalkParameters.WALK_IDLE, stand },
+            { Game.WalkParameters.ANIMATOR_WALKING_PROPERTY, Game.WalkParameters.WALK_FORWARD, ahead },
+            { Game.WalkParameters.ANIMATOR_WALKING_PROPERTY, Game.WalkParameters.WALK_BACKWARD, back },
         };
-        Motions.Blend = 0.2f;
     }
 
     public Motions Motions { get; }
@@ -73,7 +77,9 @@ internal sealed class Legs
     /// <summary>Thigh, shin and foot, each turning about its x axis; the knee points back.</summary>
     private sealed class Leg(Node body, int number)
     {
-        private readonly Node _thigh = body.Find($"Thigh{number}")!, _shin = body.Find($"Shin{number}")!, _foot = body.Find($"Foot{number}")!;
+        private readonly Node _thigh = body.Find($"Thigh{number}")!;
+        private readonly Node _shin = body.Find($"Shin{number}")!;
+        private readonly Node _foot = body.Find($"Foot{number}")!;
 
         /// <param name="up">Metres from where the foot stands at rest, as is the next one.</param>
         public void PutFoot(float up, float ahead, float toeDown)

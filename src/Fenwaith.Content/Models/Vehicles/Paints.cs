@@ -3,7 +3,8 @@ namespace Fenwaith.Content;
 /// <summary>The few colours that one vehicle is made of.</summary>
 public sealed record Paints(Color Main, Color Second, Color Light, Color Accent, Color? Trim = null)
 {
-    public static readonly Color Rubber = 0x2B2C31, Gunmetal = 0x474C55, Gap = 0x1D1F24, Glass = 0x2F4254, Headlight = 0xFFF0C8, Ember = 0xFF8A2A, Gold = 0xF0BE57;
+    public static readonly Color Rubber = 0x2B2C31, Gunmetal = 0x474C55, Gap = 0x1D1F24, Glass = 0x2F4254;
+    public static readonly Color Headlight = 0xFFF0C8, Ember = 0xFF8A2A, Gold = 0xF0BE57;
 
     /// <summary>Lamps and laser beams of the two sides.</summary>
     public static readonly Color Friend = 0x5FA8FF, Enemy = 0xFF5A4A;
@@ -14,7 +15,12 @@ public sealed record Paints(Color Main, Color Second, Color Light, Color Accent,
     public static readonly Paints Sand = new(0xC9A266, 0x8F6C42, 0xE8CF9D, 0x23B5A6); // welded boxes
     public static readonly Paints Elite = new(0x3B4254, 0x272C39, 0x59627A, Gold, Trim: Gold);
 
-    public static Paints Of(TankNation nation) => nation switch { TankNation.Russia => Moss, TankNation.Germany => Steel, _ => Sand };
+    public static Paints Of(TankNation nation) => nation switch
+    {
+        TankNation.Russia => Moss,
+        TankNation.Germany => Steel,
+        _ => Sand,
+    };
 
     /// <summary>Elite machines leave their nation's paint for dark steel with gold edges; the accent stays.</summary>
     public static Paints Of(Design design)

@@ -8,11 +8,16 @@ internal static class VehicleFaults
     {
         foreach (var tank in Tanks.ForPlayers)
         {
-            var (name, weapons) = ($"{tank.Name} ({tank.GetTankID()})", Weapons.All.Where(weapon => weapon.Vehicle == tank).ToArray());
-            if (Tanks.All.Any(other => other != tank && other.GetTankID() == tank.GetTankID())) yield return $"{name} shares its id: give the newer vehicle another one.";
-            if (weapons.All(static weapon => weapon.IsRocket)) yield return $"{name} has no cannon: add a row for it to {nameof(Weapons)}.";
-            if (!weapons.Any(static weapon => weapon.IsRocket)) yield return $"{name} has no rockets: add a row for it to {nameof(Weapons)}.";
-            if (Armament.Find(tank) == null) yield return $"Nobody knows how the weapons of {name} are built: add a row for it to {nameof(Armament)}.";
+            var name = $"{tank.Name} ({tank.GetTankID()})";
+            var weapons = Weapons.All.Where(weapon => weapon.Vehicle == tank).ToArray();
+            if (Tanks.All.Any(other => other != tank && other.GetTankID() == tank.GetTankID()))
+                yield return $"{name} shares its id: give the newer vehicle another one.";
+            if (weapons.All(static weapon => weapon.IsRocket))
+                yield return $"{name} has no cannon: add a row for it to {nameof(Weapons)}.";
+            if (!weapons.Any(static weapon => weapon.IsRocket))
+                yield return $"{name} has no rockets: add a row for it to {nameof(Weapons)}.";
+            if (Armament.Find(tank) == null)
+                yield return $"Nobody knows how the weapons of {name} are built: add a row for it to {nameof(Armament)}.";
             if (tank.Garage is not { } garage || !GarageScreen.Garages.Contains(garage))
                 yield return $"{name} stands in no garage: the third digit of its id has to be a nation's.";
             if (tank.IsAceTank && !Products.All.Any(product => product.Goods.Vehicle == tank))

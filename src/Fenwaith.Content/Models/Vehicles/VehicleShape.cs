@@ -12,7 +12,9 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
     public required Armament Arms { get; init; }
     public required bool IsElite { get; init; }
 
-    /// <summary>The box at the back in which a hit can start a fire, in the vehicle's space: what is seen of it is what shots find.</summary>
+    /// <summary>
+    /// The box at the back in which a hit can start a fire, in the vehicle's space: what is seen of it is what shots find.
+    /// </summary>
     public required (Vector3 Centre, Vector3 Size) Engine { get; init; }
 
     /// <summary>What the cannon stands on, and where, in the vehicle's space.</summary>
@@ -28,6 +30,9 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
 
     /// <summary>How far the hull lets the gun down, see <see cref="Content.GunClearance"/>.</summary>
     public ImmutableArray<float> GunClearance => field.IsDefault ? field = Content.GunClearance.Of(this) : field;
+
+    /// <summary>All that are called so, with a number behind: "Wheel" finds "Wheel1" and "Wheel2". The right side comes first.</summary>
+    public JointPlan[] JointsNamed(string name) => [.. Joints.Where(joint => joint.IsNamed(name))];
 
     /// <summary>A shape depends on its design alone, so it is made once and kept.</summary>
     public static VehicleShape Of(Design design) => _made.Get(design, () => Workshop.Make(design));
@@ -48,22 +53,30 @@ public sealed class VehicleShape(Mesh mesh, Mesh farMesh, ImmutableArray<JointPl
         var nodes = new Node[Joints.Length];
         for (var i = 0; i < nodes.Length; i++)
         {
-            var (name, parent, pivot) = Joints[i];
-            nodes[i] = new Node(name, at: parent < 0 ? pivot : pivot - Joints[parent].Pivot);
-            if (parent >= 0) nodes[parent].Add(nodes[i]);
-            if (name.StartsWith("Track", StringComparison.Ordinal) && name is not ("Track1" or "Track4")) nodes[i].LocalScale = Game.TankTracksController.Hidden;
+            var joint = Joints[i];
+            nodes[i] = new Node(joint.Name, at: joint.Parent < 0 ? joint.Pivot : joint.Pivot - Joints[joint.Parent].Pivot);
+            if (joint.Parent >= 0) nodes[joint.Parent].Add(nodes[i]);
+            var isOtherPlaceOfLinks = joint.IsNamed("Track") && joint.Name is not ("Track1" or "Track4");
+            if (isOtherPlaceOfLinks) nodes[i].LocalScale = Game.TankTracksController.Hidden;
         }
         var gun = Array.FindIndex(nodes, static node => node.Name == "Gun");
-        var joint = new Node("joint_gunbarrel", at: MountPlace - Joints[gun].Pivot) { new GunMount.Joint { Mount = Mount } };
-        nodes[gun].Add(joint);
+        var place = new Node("joint_gunbarrel", at: MountPlace - Joints[gun].Pivot) { new GunMount.Joint { Mount = Mount } };
+        nodes[gun].Add(place);
         if (cannon != null)
         {
             var look = cannon.Build(out _);
             for (var i = 0; i < cannon.Barrels; i++) look.Add(new Node($"Muzzle{i}", at: cannon.Muzzle(i)));
-            joint.Add(look);
+            place.Add(look);
         }
         for (var i = 0; i < Tubes.Length; i++) nodes[TubeJoint].Add(new Node($"Tube{i}", at: Tubes[i] - Joints[TubeJoint].Pivot));
-        nodes[0].Add(new Model { Mesh = Mesh, Plainer = [(FarDistance, FarMesh)], Joints = nodes, CastsShadow = true, Materials = { new Material(MaterialKind.Solid, side) } });
+        nodes[0].Add(new Model
+        {
+            Mesh = Mesh,
+            Plainer = [(FarDistance, FarMesh)],
+            Joints = nodes,
+            CastsShadow = true,
+            Materials = { new Material(MaterialKind.Solid, side) },
+        });
         return nodes[0];
     }
 

@@ -37,12 +37,19 @@ public static partial class VehicleTemplates
         var legs = new Legs(controller.lod0_tank!, design.Scale);
         var drive = new WalkParameters
         {
-            animator = legs.Motions, FootSlideCompensation = legs.PaceForSpeed,
+            animator = legs.Motions,
+            FootSlideCompensation = legs.PaceForSpeed,
             VehicleAutoRotationSpeed = 60,
         };
         Drive(vehicle, drive, model, design, shape, side: 0.9f, front: 0.7f, rear: -0.7f);
         vehicle.Add(legs.Motions);
-        controller.StepAudio = new() { Sound = Library.Find<Sound>("SOUNDS/Step"), Reach = 90, Pitch = float.Lerp(1.3f, 0.8f, design.Grade), Volume = float.Lerp(0.35f, 0.7f, design.Grade) };
+        controller.StepAudio = new()
+        {
+            Sound = Library.Find<Sound>("SOUNDS/Step"),
+            Reach = 90,
+            Pitch = float.Lerp(1.3f, 0.8f, design.Grade),
+            Volume = float.Lerp(0.35f, 0.7f, design.Grade),
+        };
         vehicle.Add(new Node("Steps") { controller.StepAudio });
         StepController[] soles = [Sole("Foot1"), Sole("Foot2")];
         legs.Stepped = leg => soles[leg].Step();
@@ -53,9 +60,14 @@ public static partial class VehicleTemplates
             var dust = Effects.StepDust(design.Scale);
             var sole = new StepController
             {
-                Owner = controller, FootPrintType = design.Foot, IsReverseFoot = design.HasReverseFeet, FootPrintSize = new Vector2(0.66f, 1.36f) * design.Scale, FootPrintEffect = dust,
+                Owner = controller,
+                FootPrintType = design.Foot,
+                IsReverseFoot = design.HasReverseFeet,
+                FootPrintSize = new Vector2(0.66f, 1.36f) * design.Scale,
+                FootPrintEffect = dust,
             };
-            controller.lod0_tank!.Find(foot)!.Add(new Node("Sole", at: new(0, -ankle.Y, (design.HasReverseFeet ? -0.16f : 0.16f) * design.Scale)) { sole, dust });
+            var ahead = (design.HasReverseFeet ? -0.16f : 0.16f) * design.Scale;
+            controller.lod0_tank!.Find(foot)!.Add(new Node("Sole", at: new(0, -ankle.Y, ahead)) { sole, dust });
             return sole;
         }
     }
@@ -64,12 +76,15 @@ public static partial class VehicleTemplates
     {
         var controller = new RidingVehicleController();
         var shape = Robot(vehicle, controller, model, design, clearance: 0.7f, _rider);
-        var wheels = shape.Joints.Where(static joint => joint.Name.StartsWith("Wheel", StringComparison.Ordinal)).ToArray();
+        var wheels = shape.JointsNamed("Wheel");
         var side = wheels.Length / 2;
         var drive = new DriveParameters { DusttrailEffect = Dust(vehicle, new(0, 0.3f, shape.Box.Low.Z)) };
         drive.axles = [.. Enumerable.Range(0, side).Select(i => new CarAxle
         {
-            rightWheelJoint = Part(i), leftWheelJoint = Part(side + i), WhellRadius = wheels[i].Pivot.Y, SuspensionDistance = 0.22f * design.Scale,
+            rightWheelJoint = Part(i),
+            leftWheelJoint = Part(side + i),
+            WhellRadius = wheels[i].Pivot.Y,
+            SuspensionDistance = 0.22f * design.Scale,
             IsRotateY = i > 0, // the small ones are on swivels
         })];
         Drive(vehicle, drive, model, design, shape, side: 1, front: 0.9f, rear: -1.7f);
@@ -96,29 +111,35 @@ public static partial class VehicleTemplates
     private static void Flying(Node vehicle, Tank model, Design design)
     {
         var controller = new FlyingVehicleParameters();
-        var shape = Robot(vehicle, controller, model, design, clearance: 0, [_fuselage, AroundRotors(VehicleShape.Of(design), design.Scale)], fins: 0.5f);
+        var ducts = AroundRotors(VehicleShape.Of(design), design.Scale);
+        var shape = Robot(vehicle, controller, model, design, clearance: 0, [_fuselage, ducts], fins: 0.5f);
         var drive = new FlightParameters { VehicleAutoRotationSpeed = 60, strafeSpeedAngle = 40 };
         drive.DusttrailEffect = Dust(vehicle, new(0, 0.2f - drive.HeightFromGround, 0));
         Drive(vehicle, drive, shape, design);
-        var rotors = shape.Joints.Where(static joint => joint.Name.StartsWith("Rotor", StringComparison.Ordinal)).ToArray();
+        var rotors = shape.JointsNamed("Rotor");
         vehicle.Add(new Rotors { Blades = [.. rotors.Select(joint => controller.lod0_tank!.Find(joint.Name)!)] });
-        (drive.RightEngineEffect, drive.LeftEngineEffect) = (Jets(1), Jets(-1));
+        drive.RightEngineEffect = Jets(1);
+        drive.LeftEngineEffect = Jets(-1);
 
-        IReadOnlyList<Emitter> Jets(int side) => [.. rotors.Where(joint => joint.Pivot.X * side > 0).Select(joint =>
+        IReadOnlyList<Emitter> Jets(int side) => [.. rotors.Where(joint => joint.Pivot.X * side > 0).Select(Jet)];
+
+        Emitter Jet(JointPlan rotor)
         {
             var jet = Effects.Jet(design.Scale);
-            controller.lod0_tank!.Add(new Node("Jet", at: joint.Pivot - new Vector3(0, 0.3f * design.Scale, 0), turn: new(90, 0, 0)) { jet });
+            var below = rotor.Pivot - new Vector3(0, 0.3f * design.Scale, 0);
+            controller.lod0_tank!.Add(new Node("Jet", at: below, turn: new(90, 0, 0)) { jet });
             return jet;
-        })];
+        }
     }
 
     /// <summary>The flat box around the rotors, in metres at scale 1.</summary>
     private static (Vector3 Centre, Vector3 Size) AroundRotors(VehicleShape shape, float scale)
     {
         const float thick = 0.4f;
-        Vector3[] hubs = [.. shape.Joints.Where(static joint => joint.Name.StartsWith("Rotor", StringComparison.Ordinal)).Select(joint => joint.Pivot / scale)];
+        Vector3[] hubs = [.. shape.JointsNamed("Rotor").Select(joint => joint.Pivot / scale)];
         var side = shape.Box.High.X / scale;
-        var (radius, front, rear) = (side - hubs.Max(static hub => hub.X), hubs.Max(static hub => hub.Z), hubs.Min(static hub => hub.Z));
+        var radius = side - hubs.Max(static hub => hub.X);
+        var (front, rear) = (hubs.Max(static hub => hub.Z), hubs.Min(static hub => hub.Z));
         return (new(0, hubs[0].Y, (front + rear) / 2), new(2 * side, thick, front - rear + 2 * radius));
     }
 
@@ -126,7 +147,9 @@ public static partial class VehicleTemplates
     /// <param name="clearance">Metres at scale 1 that are free below its hull, so that it steps over low things.</param>
     /// <param name="parts">What shots find of it.</param>
     /// <param name="fins">Metres at scale 1 by which thin parts rise above it; shots pass them, and a wreck on its back digs them in.</param>
-    private static VehicleShape Robot(Node vehicle, RobotVehicleController controller, Tank model, Design design, float clearance, (Vector3 Centre, Vector3 Size)[] parts, float fins = 0)
+    private static VehicleShape Robot(
+        Node vehicle, RobotVehicleController controller, Tank model, Design design,
+        float clearance, (Vector3 Centre, Vector3 Size)[] parts, float fins = 0)
     {
         var (shape, scale) = (VehicleShape.Of(design), design.Scale);
         vehicle.Add(new Body { Mass = UsualMass * scale * scale, IsKinematic = true });
@@ -137,19 +160,28 @@ public static partial class VehicleTemplates
         var high = shape.Box.High - new Vector3(0, fins * scale, 0);
         var (centre, size) = ((low + high) / 2, high - low);
         var hull = Hull(controller, parts[0].Centre * scale, parts[0].Size * scale, shape);
-        foreach (var part in parts.AsSpan(1)) hull.Add(Solid("Part", "Vehicle", part.Centre * scale - hull.LocalPosition, part.Size * scale));
+        foreach (var part in parts.AsSpan(1))
+            hull.Add(Solid("Part", "Vehicle", part.Centre * scale - hull.LocalPosition, part.Size * scale));
         vehicle.Add(hull);
-        if (design.Kind != VehicleKind.Flying) controller.TargetLockPoint!.LocalPosition = new(0, parts[0].Centre.Y * scale, 0); // lower down is air, or the engine
+        if (design.Kind != VehicleKind.Flying) // lower down is air, or the engine
+            controller.TargetLockPoint!.LocalPosition = new(0, parts[0].Centre.Y * scale, 0);
         vehicle.Add(Solid(controller.TankClashColliderName, "TankClashCollider", centre, size));
         vehicle.Add(Solid(controller.TankCulledColliderName, "Vehicle", centre, size));
         return shape;
     }
 
-    /// <summary>Adds the drive of a robot on the ground, with marks at its corners; their places are given in metres at scale 1.</summary>
-    private static void Drive(Node vehicle, TrackStrafeController drive, Tank model, Design design, VehicleShape shape, float side, float front, float rear)
+    /// <summary>
+    /// Adds the drive of a robot on the ground, with marks at its corners; their places are given in metres at scale 1.
+    /// </summary>
+    private static void Drive(
+        Node vehicle, TrackStrafeController drive, Tank model, Design design, VehicleShape shape, float side, float front, float rear)
     {
-        (drive.verticalCompensationTime, drive.strafeSpeedAngle, drive.strafeSpeed) = (RobotSuspension, 120, model.StartSettings.MaxSpeed);
-        drive.robotBase = new(Mark("FirstLeft", -side, front), Mark("FirstRight", side, front), Mark("LastLeft", -side, rear), Mark("LastRight", side, rear));
+        drive.verticalCompensationTime = RobotSuspension;
+        drive.strafeSpeedAngle = 120;
+        drive.strafeSpeed = model.StartSettings.MaxSpeed;
+        drive.robotBase = new(
+            Mark("FirstLeft", -side, front), Mark("FirstRight", side, front),
+            Mark("LastLeft", -side, rear), Mark("LastRight", side, rear));
         Drive(vehicle, drive, shape, design);
 
         Node Mark(string name, float x, float z)
@@ -176,7 +208,8 @@ public static partial class VehicleTemplates
         drive.COM = new Node("COM", at: new Vector3(0, design.Scale, 0));
         vehicle.Add(drive.COM);
         vehicle.Add(drive);
-        var detection = Solid("DetectionCollider", "Ignore Raycast", (shape.Box.Low + shape.Box.High) / 2, shape.Box.High - shape.Box.Low + new Vector3(2 * near));
+        var (low, high) = shape.Box;
+        var detection = Solid("DetectionCollider", "Ignore Raycast", (low + high) / 2, high - low + new Vector3(2 * near));
         detection.Get<Collider>()!.IsVolume = true;
         detection.Add(new DetectionManager());
         vehicle.Add(detection);

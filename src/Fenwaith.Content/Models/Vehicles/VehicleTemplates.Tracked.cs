@@ -10,43 +10,62 @@ public static partial class VehicleTemplates
     {
         var (shape, scale) = (VehicleShape.Of(design), design.Scale);
         var mass = UsualMass * scale * scale;
-        var wheels = shape.Joints.Where(static joint => joint.Name.StartsWith("Wheel", StringComparison.Ordinal)).ToArray();
-        var front = shape.Joints.Where(static joint => joint.Name.StartsWith("Front", StringComparison.Ordinal)).ToArray();
+        var (wheels, front, links) = (shape.JointsNamed("Wheel"), shape.JointsNamed("Front"), shape.JointsNamed("Track"));
         var radius = wheels[0].Pivot.Y + TrackThickness * scale;
         // Light ones are a little quicker off the mark than heavy ones.
         var torque = mass * radius / (UsualMass * UsualRadius) * float.Lerp(1.15f, 0.9f, design.Grade);
 
         var controller = new TankController();
+        var wheel = new Wheel
+        {
+            Mass = 0.32f * mass,
+            Radius = radius,
+            Travel = Travel,
+            Spring = 10 * mass,
+            Damper = 1.2f * mass,
+            Centre = new(0, Travel - 9.81f / (10 * (wheels.Length + front.Length)), 0), // at rest it stands where it is drawn
+            SideGrip = new(1, 16 * mass, 2, 16 * mass, 1),
+        };
         var drive = new PlayerTracksController
         {
-            angularDrag_0Kmh = 4, angularDrag_100Kmh = 10,
-            wheelsOffset = radius, bonesOffset = radius,
-            accelerationConfiguration = new() { acceleration = new((0, 750 * torque), (80, 0)), brake = new((0, 1000 * torque), (80, 1100 * torque)) },
+            angularDrag_0Kmh = 4,
+            angularDrag_100Kmh = 10,
+            wheelsOffset = radius,
+            bonesOffset = radius,
+            accelerationConfiguration = new()
+            {
+                acceleration = new((0, 750 * torque), (80, 0)),
+                brake = new((0, 1000 * torque), (80, 1100 * torque)),
+            },
             rotationOnStayConfiguration = new() { brake = new((0, 0), (80, 1000 * torque)) },
             rotationOnAccelerationConfiguration = new() { brake = new((0, 0), (80, 1000 * torque)) },
-            wheelCollider = new Node("Wheel", on: false)
-            {
-                new Wheel
-                {
-                    Mass = 0.32f * mass, Radius = radius, Travel = Travel, Spring = 10 * mass, Damper = 1.2f * mass,
-                    Centre = new(0, Travel - 9.81f / (10 * (wheels.Length + front.Length)), 0), // at rest it stands where it is drawn
-                    SideGrip = new(1, 16 * mass, 2, 16 * mass, 1),
-                },
-            },
+            wheelCollider = new Node("Wheel", on: false) { wheel },
         };
-        vehicle.Add(new Body { Mass = mass, CentreOfMass = new(0, 0.6f * scale, 0), Inertia = Body.InertiaOfBox(new Vector3(3, 1.2f, 6) * scale) * new Vector3(1, 2.5f, 1), Drag = 0.02f, TurnDrag = 4, IsSmooth = true });
+        vehicle.Add(new Body
+        {
+            Mass = mass,
+            CentreOfMass = new(0, 0.6f * scale, 0),
+            Inertia = Body.InertiaOfBox(new Vector3(3, 1.2f, 6) * scale) * new Vector3(1, 2.5f, 1),
+            Drag = 0.02f,
+            TurnDrag = 4,
+            IsSmooth = true,
+        });
         Equip(vehicle, controller, model, design, shape);
         vehicle.Add(drive);
         vehicle.Add(drive.wheelCollider);
-        if (design.IsHalfTrack) vehicle.Add(FrontAxle(vehicle, controller.lod0_tank!, front, drive.wheelCollider.Get<Wheel>()!, torque));
-        (drive.rightTrackWheels, drive.leftTrackWheels) = (Seen(wheels[..Workshop.RoadWheels]), Seen(wheels[Workshop.RoadWheels..]));
+        if (design.IsHalfTrack) vehicle.Add(FrontAxle(vehicle, controller.lod0_tank!, front, wheel, torque));
+        drive.rightTrackWheels = Seen(wheels[..Workshop.RoadWheels]);
+        drive.leftTrackWheels = Seen(wheels[Workshop.RoadWheels..]);
+        drive.RightTrackLinks = Seen(links[..Workshop.TrackPlaces]);
+        drive.LeftTrackLinks = Seen(links[Workshop.TrackPlaces..]);
 
-        var links = shape.Joints.Where(static joint => joint.Name.StartsWith("Track", StringComparison.Ordinal)).ToArray();
-        (drive.RightTrackLinks, drive.LeftTrackLinks) = (Seen(links[..Workshop.TrackPlaces]), Seen(links[Workshop.TrackPlaces..]));
         var lastWheel = wheels[^1].Pivot.Z;
         LeaveTrail(vehicle, controller, links[0].Pivot with { Z = lastWheel }, 0.58f * scale);
         LeaveTrail(vehicle, controller, links[^1].Pivot with { Z = lastWheel }, 0.58f * scale);
-        Armour(vehicle, controller, design, hull: (new(0, 1.15f, 0), new(3.3f, 1, 5.9f)), side: (new(1.27f, 0.4f, 0), new(0.58f, 0.5f, 4.6f)), turret: (new(0, 2, -0.3f), new(2, 0.75f, 2.5f)));
+        Armour(vehicle, controller, design,
+            hull: (new(0, 1.15f, 0), new(3.3f, 1, 5.9f)),
+            side: (new(1.27f, 0.4f, 0), new(0.58f, 0.5f, 4.6f)),
+            turret: (new(0, 2, -0.3f), new(2, 0.75f, 2.5f)));
 
         Node[] Seen(JointPlan[] joints) => [.. joints.Select(joint => controller.lod0_tank!.Find(joint.Name)!)];
     }
@@ -60,7 +79,12 @@ public static partial class VehicleTemplates
         {
             var wheel = new Wheel
             {
-                Mass = road.Mass, Radius = joint.Pivot.Y, Travel = road.Travel, Spring = road.Spring, Damper = road.Damper, Centre = road.Centre,
+                Mass = road.Mass,
+                Radius = joint.Pivot.Y,
+                Travel = road.Travel,
+                Spring = road.Spring,
+                Damper = road.Damper,
+                Centre = road.Centre,
                 SideGrip = new(1, road.Mass, 2, road.Mass, 1), // they lead, but don't hold its nose
             };
             vehicle.Add(new Node("FrontWheel", at: joint.Pivot) { wheel });
@@ -68,8 +92,15 @@ public static partial class VehicleTemplates
         }).ToArray();
         return new()
         {
-            firstRightWheel = body.Find(seen[0].Name)!, firstLeftWheel = body.Find(seen[1].Name)!, rightCollider = wheels[0], leftCollider = wheels[1],
-            CarSteerSpeed = 150, CarSteerMaxAngle = 25, wheelReturn = 20, motor_max = 1200 * torque, brake_max = 3000 * torque,
+            firstRightWheel = body.Find(seen[0].Name)!,
+            firstLeftWheel = body.Find(seen[1].Name)!,
+            rightCollider = wheels[0],
+            leftCollider = wheels[1],
+            CarSteerSpeed = 150,
+            CarSteerMaxAngle = 25,
+            wheelReturn = 20,
+            motor_max = 1200 * torque,
+            brake_max = 3000 * torque,
         };
     }
 }

@@ -10,29 +10,58 @@ public static partial class VehicleTemplates
     {
         var (shape, scale) = (VehicleShape.Of(design), design.Scale);
         var mass = 2000 * scale * scale;
-        var wheels = shape.Joints.Where(static joint => joint.Name.StartsWith("Wheel", StringComparison.Ordinal)).ToArray(); // right side first, from the front
+        var wheels = shape.JointsNamed("Wheel"); // from the front
         var (axles, radius, load) = (wheels.Length / 2, wheels[0].Pivot.Y, mass / wheels.Length);
 
         var controller = new TankController();
-        vehicle.Add(new Body { Mass = mass, CentreOfMass = new(0, 0.7f * scale, 0), Inertia = Body.InertiaOfBox(new Vector3(2.8f, 1.2f, 5.4f) * scale), Drag = 0.02f, TurnDrag = 4, IsSmooth = true });
+        vehicle.Add(new Body
+        {
+            Mass = mass,
+            CentreOfMass = new(0, 0.7f * scale, 0),
+            Inertia = Body.InertiaOfBox(new Vector3(2.8f, 1.2f, 5.4f) * scale),
+            Drag = 0.02f,
+            TurnDrag = 4,
+            IsSmooth = true,
+        });
         Equip(vehicle, controller, model, design, shape);
+        var body = controller.lod0_tank!;
         var dust = Effects.DustTrail();
-        (dust.IsEmitting, dust.Rate, dust.Life, dust.StartSize, dust.StartRadius, dust.StartColor) = (false, 24, 1.3f, 0.9f * scale, 1.1f * scale, Color.White.Fade(0.5f));
-        controller.lod0_tank!.Parent!.Add(new Node("Dust", at: new(0, 0.6f * scale, shape.Box.Low.Z), turn: new(-20, 180, 0)) { dust }); // hidden with the model
+        dust.IsEmitting = false;
+        dust.Rate = 24;
+        dust.Life = 1.3f;
+        dust.StartSize = 0.9f * scale;
+        dust.StartRadius = 1.1f * scale;
+        dust.StartColor = Color.White.Fade(0.5f);
+        // Hidden with the model.
+        body.Parent!.Add(new Node("Dust", at: new(0, 0.6f * scale, shape.Box.Low.Z), turn: new(-20, 180, 0)) { dust });
         vehicle.Add(new PlayerWheelsController
         {
             VehicleAxles = [.. Enumerable.Range(0, axles).Select(axle => new CarAxle
             {
-                rightWheelJoint = controller.lod0_tank!.Find(wheels[axle].Name), leftWheelJoint = controller.lod0_tank.Find(wheels[axles + axle].Name),
-                IsMotor = true, IsRotateY = axle == 0, IsReverseRotateY = axle == axles - 1,
+                rightWheelJoint = body.Find(wheels[axle].Name),
+                leftWheelJoint = body.Find(wheels[axles + axle].Name),
+                IsMotor = true,
+                IsRotateY = axle == 0,
+                IsReverseRotateY = axle == axles - 1,
             })],
-            wheelRadius = radius, wheelWeight = 0.24f * load, suspensionDistance = Travel, springs = 100 * load, dampers = 11 * load,
-            torque = mass * radius * float.Lerp(LightAcceleration, HeavyAcceleration, design.Grade), brakeTorque = load * radius * Braking,
-            fwdStiffness = load * 0.0006f, swyStiffness = load * 0.0012f,
-            maxSteerAngle = FullSteering, wheelReturn = 8, dusttrail = dust,
+            wheelRadius = radius,
+            wheelWeight = 0.24f * load,
+            suspensionDistance = Travel,
+            springs = 100 * load,
+            dampers = 11 * load,
+            torque = mass * radius * float.Lerp(LightAcceleration, HeavyAcceleration, design.Grade),
+            brakeTorque = load * radius * Braking,
+            fwdStiffness = load * 0.0006f,
+            swyStiffness = load * 0.0012f,
+            maxSteerAngle = FullSteering,
+            wheelReturn = 8,
+            dusttrail = dust,
         });
         LeaveTrail(vehicle, controller, wheels[axles - 1].Pivot, 0.45f * scale);
         LeaveTrail(vehicle, controller, wheels[^1].Pivot, 0.45f * scale);
-        Armour(vehicle, controller, design, hull: (new(0, 1.35f, 0), new(3, 1.4f, 5.9f)), side: (new(1.27f, 0.5f, 0), new(0.4f, 0.3f, 4.6f)), turret: (new(0, 2.4f, 0), new(1.6f, 0.6f, 1.9f)));
+        Armour(vehicle, controller, design,
+            hull: (new(0, 1.35f, 0), new(3, 1.4f, 5.9f)),
+            side: (new(1.27f, 0.5f, 0), new(0.4f, 0.3f, 4.6f)),
+            turret: (new(0, 2.4f, 0), new(1.6f, 0.6f, 1.9f)));
     }
 }

@@ -5,56 +5,76 @@ public sealed partial class Workshop
 {
     /// <summary>
     /// A large closed body. Nation 1 casts it round, nation 2 folds it from sloped plates,
-    /// nation 3 welds a box. <paramref name="nose"/> is how _isFar the front is drawn in (0 blunt, 1 sharp).
+    /// nation 3 welds a box. <paramref name="nose"/> is how far the front is drawn in (0 blunt, 1 sharp).
     /// </summary>
     private void Mass(Vector3 centre, Vector3 size, float nose = 0.5f)
     {
         float w = size.X / 2, h = size.Y, l = size.Z;
-        Section S(float t, float width, float low, float high, float cutX, float cutY, float under = 0.12f) =>
-            new(t * l, w * width, (low - 0.5f) * h, (high - 0.5f) * h, new(cutX * w * width, cutY * h * (high - low)), new(under * w, under * h));
         _mesh.At(Matrix4x4.CreateTranslation(centre), () =>
         {
-            if (_paints.Trim is { } trim && _design.Nation != 3)
+            if (_paints.Trim is { } trim && _design.Nation != 3) ShoulderLine(trim, size);
+            _mesh.Hull(_design.Nation switch
             {
-                // wide slopes stay dark; a gold line runs along the shoulder instead
-                _mesh.Edge = _mesh.Paint.Shade(1.3f);
-                var dark = _mesh.Paint;
-                _mesh.Use(trim);
-                float shoulder = (_design.Nation == 1 ? 0.08f : -0.1f) * h, from = _design.Nation == 1 ? -0.16f : -0.4f, to = 0.14f;
-                foreach (int s in new[] { -1, 1 }) _mesh.Box(new(s * w, shoulder, (from + to) / 2 * l), new(0.07f, 0.07f, (to - from) * l));
-                _mesh.Use(dark, 1.3f);
-            }
-            switch (_design.Nation)
-            {
-                case 1 when _isFar:
-                    _mesh.Hull(S(-0.5f, 0.62f, 0.15f, 0.74f, 0.34f, 0.4f), S(-0.3f, 1, 0, 1, 0.34f, 0.42f), S(0.16f, 1, 0, 1, 0.34f, 0.42f), S(0.5f, 0.74f - 0.2f * nose, 0.12f, 0.68f - 0.22f * nose, 0.36f, 0.4f));
-                    break;
-                case 1:
-                    _mesh.Hull(
-                        S(-0.5f, 0.55f, 0.22f, 0.66f, 0.34f, 0.4f), S(-0.41f, 0.86f, 0.06f, 0.9f, 0.34f, 0.4f),
-                        S(-0.16f, 1, 0, 1, 0.34f, 0.42f), S(0.14f, 1, 0, 1, 0.34f, 0.42f),
-                        S(0.37f, 0.94f - 0.1f * nose, 0.03f, 0.92f - 0.16f * nose, 0.36f, 0.42f), S(0.5f, 0.74f - 0.2f * nose, 0.12f, 0.68f - 0.22f * nose, 0.36f, 0.4f));
-                    break;
-                case 2:
-                    _mesh.Hull(
-                        S(-0.5f, 0.78f, 0.16f, 0.82f, 0.3f, 0.5f, 0.08f), S(-0.4f, 1, 0, 1, 0.3f, 0.6f, 0.08f),
-                        S(0.16f - 0.14f * nose, 1, 0, 1, 0.3f, 0.6f, 0.08f), S(0.5f, 0.9f - 0.32f * nose, 0.1f, 0.72f - 0.4f * nose, 0.22f, 0.55f, 0.06f));
-                    break;
-                default:
-                    _mesh.Hull(
-                        S(-0.5f, 0.9f, 0.08f, 0.9f, 0.07f, 0.1f, 0.06f), S(-0.45f, 1, 0, 1, 0.08f, 0.12f, 0.06f),
-                        S(0.34f - 0.1f * nose, 1, 0, 1, 0.08f, 0.12f, 0.06f), S(0.47f, 0.98f, 0.02f, 0.8f - 0.28f * nose, 0.08f, 0.14f, 0.06f),
-                        S(0.5f, 0.9f, 0.08f, 0.7f - 0.28f * nose, 0.08f, 0.14f, 0.06f));
-                    break;
-            }
+                1 when _isFar =>
+                [
+                    S(-0.5f, 0.62f, 0.15f, 0.74f, 0.34f, 0.4f),
+                    S(-0.3f, 1, 0, 1, 0.34f, 0.42f),
+                    S(0.16f, 1, 0, 1, 0.34f, 0.42f),
+                    S(0.5f, 0.74f - 0.2f * nose, 0.12f, 0.68f - 0.22f * nose, 0.36f, 0.4f),
+                ],
+                1 =>
+                [
+                    S(-0.5f, 0.55f, 0.22f, 0.66f, 0.34f, 0.4f),
+                    S(-0.41f, 0.86f, 0.06f, 0.9f, 0.34f, 0.4f),
+                    S(-0.16f, 1, 0, 1, 0.34f, 0.42f),
+                    S(0.14f, 1, 0, 1, 0.34f, 0.42f),
+                    S(0.37f, 0.94f - 0.1f * nose, 0.03f, 0.92f - 0.16f * nose, 0.36f, 0.42f),
+                    S(0.5f, 0.74f - 0.2f * nose, 0.12f, 0.68f - 0.22f * nose, 0.36f, 0.4f),
+                ],
+                2 =>
+                [
+                    S(-0.5f, 0.78f, 0.16f, 0.82f, 0.3f, 0.5f, 0.08f),
+                    S(-0.4f, 1, 0, 1, 0.3f, 0.6f, 0.08f),
+                    S(0.16f - 0.14f * nose, 1, 0, 1, 0.3f, 0.6f, 0.08f),
+                    S(0.5f, 0.9f - 0.32f * nose, 0.1f, 0.72f - 0.4f * nose, 0.22f, 0.55f, 0.06f),
+                ],
+                _ =>
+                [
+                    S(-0.5f, 0.9f, 0.08f, 0.9f, 0.07f, 0.1f, 0.06f),
+                    S(-0.45f, 1, 0, 1, 0.08f, 0.12f, 0.06f),
+                    S(0.34f - 0.1f * nose, 1, 0, 1, 0.08f, 0.12f, 0.06f),
+                    S(0.47f, 0.98f, 0.02f, 0.8f - 0.28f * nose, 0.08f, 0.14f, 0.06f),
+                    S(0.5f, 0.9f, 0.08f, 0.7f - 0.28f * nose, 0.08f, 0.14f, 0.06f),
+                ],
+            });
         });
+
+        // Shares of the size: how far along, half as wide, from low to high; what is cut off above and below.
+        Section S(float along, float width, float low, float high, float cutX, float cutY, float under = 0.12f)
+        {
+            var (upper, lower) = (new Vector2(cutX * w * width, cutY * h * (high - low)), new Vector2(under * w, under * h));
+            return new(along * l, w * width, (low - 0.5f) * h, (high - 0.5f) * h, upper, lower);
+        }
+    }
+
+    /// <summary>Wide slopes of elite machines stay dark; a gold line runs along the shoulder instead.</summary>
+    private void ShoulderLine(Color trim, Vector3 size)
+    {
+        _mesh.Edge = _mesh.Paint.Shade(1.3f);
+        var dark = _mesh.Paint;
+        _mesh.Use(trim);
+        bool isRound = _design.Nation == 1;
+        float height = (isRound ? 0.08f : -0.1f) * size.Y, from = isRound ? -0.16f : -0.4f, to = 0.14f;
+        foreach (int side in new[] { -1, 1 })
+            _mesh.Box(new(side * (size.X / 2), height, (from + to) / 2 * size.Z), new(0.07f, 0.07f, (to - from) * size.Z));
+        _mesh.Use(dark, 1.3f);
     }
 
     private void Hatch(Vector3 at, float r)
     {
         if (_isFar) return;
         Second();
-        _mesh.Turned(at, Vector3.UnitY, 8, new Vector2(0, r), new Vector2(0.07f, r), new Vector2(0.11f, r * 0.78f));
+        _mesh.Turned(at, Vector3.UnitY, 8, new Vector2(0, r), new(0.07f, r), new(0.11f, r * 0.78f));
         _mesh.Use(Paints.Glass);
         _mesh.Box(at + new Vector3(0, 0.1f, r * 0.8f), new(r * 0.9f, 0.08f, 0.08f));
     }
@@ -64,7 +84,8 @@ public sealed partial class Workshop
         if (_isFar) return;
         _mesh.Use(Paints.Gunmetal);
         _mesh.IsThin = true;
-        _mesh.Turned(at, new(-0.16f, 1, -0.22f), 3, new Vector2(0, 0.045f), new Vector2(0.16f, 0.035f), new Vector2(0.17f, 0.016f), new Vector2(height, 0.012f));
+        _mesh.Turned(at, new(-0.16f, 1, -0.22f), 3,
+            new Vector2(0, 0.045f), new(0.16f, 0.035f), new(0.17f, 0.016f), new(height, 0.012f));
         _mesh.IsThin = false;
     }
 

@@ -7,7 +7,6 @@ public sealed partial class Workshop
     {
         _mesh.BothSides(() =>
         {
-            bool right = !_mesh.IsMirrored;
             Vector3 hip = new(0.72f, 2.35f, 0), knee = new(0.86f, 1.62f, -0.72f), ankle = new(0.86f, 0.36f, 0.02f);
             _mesh.Joint = NewJoint("Thigh", Body, hip);
             Second();
@@ -17,7 +16,11 @@ public sealed partial class Workshop
             Main();
             Limb(knee + new Vector3(0, 0.06f, 0), ankle, 0.42f, 0.56f, 0.6f);
             Knuckle(knee, 0.27f, 0.56f, _paints.Accent);
-            if (_design.Tier >= 4) { Painted(_paints.Light); _mesh.Box((knee + ankle) / 2 + new Vector3(0, 0.12f, 0.22f), new(0.4f, 0.7f, 0.12f), 0.05f); }
+            if (_design.Tier >= 4)
+            {
+                Painted(_paints.Light);
+                _mesh.Box((knee + ankle) / 2 + new Vector3(0, 0.12f, 0.22f), new(0.4f, 0.7f, 0.12f), 0.05f);
+            }
             _mesh.Joint = NewJoint("Foot", _mesh.Joint, ankle);
             Foot(ankle);
             _mesh.Joint = Body;
@@ -28,7 +31,7 @@ public sealed partial class Workshop
 
         _mesh.Joint = Turret;
         Hinge(Turret, new(0, 2.5f, 0));
-        _mesh.Turned(new(0, 2.5f, 0), Vector3.UnitY, Sides(10), new Vector2(0, 0.42f), new Vector2(0.16f, 0.42f));
+        _mesh.Turned(new(0, 2.5f, 0), Vector3.UnitY, Sides(10), new Vector2(0, 0.42f), new(0.16f, 0.42f));
         Torso(new(0, 3.2f, 0.12f), new Vector3(1.9f, 1.2f, 2.5f), 0.95f);
     }
 
@@ -41,14 +44,18 @@ public sealed partial class Workshop
         Main();
         if (_design.Foot == FootPrintEnum.ZeroFingers)
         {
-            _mesh.Slab(ankle.X - 0.31f, ankle.X + 0.31f, 0.05f, new(-0.5f, 0), new(-0.5f, 0.1f), new(-0.28f, 0.24f), new(0.5f, 0.24f), new(0.86f, 0.1f), new(0.86f, 0));
+            _mesh.Slab(ankle.X - 0.31f, ankle.X + 0.31f, 0.05f,
+                new(-0.5f, 0), new(-0.5f, 0.1f), new(-0.28f, 0.24f), new(0.5f, 0.24f), new(0.86f, 0.1f), new(0.86f, 0));
             return;
         }
         var (toes, half) = _design.Foot == FootPrintEnum.ThreeFingers ? (new[] { -0.17f, 0.17f }, 0.13f) : ([-0.22f, 0, 0.22f], 0.09f);
         _mesh.At(_design.HasReverseFeet ? Matrix4x4.CreateRotationY(MathF.PI, ankle) : Matrix4x4.Identity, () =>
         {
-            foreach (var x in toes) _mesh.Slab(ankle.X + x - half, ankle.X + x + half, 0.03f, new(0.3f, 0), new(0.3f, 0.26f), new(0.5f, 0.24f), new(0.86f, 0.06f), new(0.86f, 0));
-            _mesh.Slab(ankle.X - 0.14f, ankle.X + 0.14f, 0.03f, new(-0.22f, 0), new(-0.22f, 0.24f), new(-0.5f, 0.05f), new(-0.5f, 0));
+            foreach (var x in toes)
+                _mesh.Slab(ankle.X + x - half, ankle.X + x + half, 0.03f,
+                    new(0.3f, 0), new(0.3f, 0.26f), new(0.5f, 0.24f), new(0.86f, 0.06f), new(0.86f, 0));
+            _mesh.Slab(ankle.X - 0.14f, ankle.X + 0.14f, 0.03f,
+                new(-0.22f, 0), new(-0.22f, 0.24f), new(-0.5f, 0.05f), new(-0.5f, 0));
         });
     }
 
@@ -58,33 +65,39 @@ public sealed partial class Workshop
         _mesh.Joint = Turret;
         Main();
         Mass(centre, size, nose);
-        float front = centre.Z + size.Z / 2;
+        float grade = _design.Grade, front = centre.Z + size.Z / 2;
         Eye(new(0, centre.Y + size.Y * 0.06f, front - size.Z * 0.03f), size.X * 0.42f, 0.13f);
         _mesh.Use(_paints.Accent);
         for (int i = 0; i < Stripes; i++)
-            _mesh.Box(centre + new Vector3(0, size.Y * 0.5f, -size.Z * (0.12f + i * 0.075f)), new(size.X * 0.6f, 0.05f, size.Z * 0.04f));
+            _mesh.Box(On(0, 0.5f, -(0.12f + i * 0.075f)), new(size.X * 0.6f, 0.05f, size.Z * 0.04f));
         SideLamp(centre + new Vector3(0, size.Y * 0.02f, -size.Z / 2 - 0.02f), new(size.X * 0.46f, 0.13f, 0.06f), new(0, 0, 0.3f));
-        Grille(centre + new Vector3(0, size.Y * 0.49f, -size.Z * 0.38f), new(size.X * 0.5f, 0.05f, size.Z * 0.16f), 3);
-        if (_design.Tier >= 3) Antenna(centre + new Vector3(-size.X * 0.3f, size.Y * 0.42f, -size.Z * 0.4f), 0.7f + 0.4f * _design.Grade);
+        Grille(On(0, 0.49f, -0.38f), new(size.X * 0.5f, 0.05f, size.Z * 0.16f), 3);
+        if (_design.Tier >= 3) Antenna(On(-0.3f, 0.42f, -0.4f), 0.7f + 0.4f * grade);
 
         float arm = size.X / 2 + 0.34f, low = centre.Y - size.Y * 0.14f;
         Hinge(Gun, new(0, low, centre.Z));
-        float calibre = 0.085f + 0.02f * _design.Grade;
-        Mount(new(0, low, centre.Z + 0.78f), 1.15f + 0.5f * _design.Grade, calibre, arm);
+        Mount(new(0, low, centre.Z + 0.78f), 1.15f + 0.5f * grade, calibre: 0.085f + 0.02f * grade, arm);
         _mesh.BothSides(() =>
         {
             _mesh.Joint = Turret;
             Painted(_paints.Second);
-            _mesh.Turned(new(size.X / 2 - 0.12f, low, centre.Z), Vector3.UnitX, Sides(10), new Vector2(0, 0.3f), new Vector2(0.3f, 0.3f));
-            if (_design.Tier >= 7) { Painted(_paints.Light); _mesh.Box(new(arm + 0.04f, low + 0.5f, centre.Z - 0.05f), new(0.66f, 0.16f, 1.0f), 0.06f, 0.8f); } // shoulder plate
+            _mesh.Turned(new(size.X / 2 - 0.12f, low, centre.Z), Vector3.UnitX, Sides(10),
+                new Vector2(0, 0.3f), new(0.3f, 0.3f));
+            if (_design.Tier >= 7)
+            {
+                Painted(_paints.Light); // shoulder plate
+                _mesh.Box(new(arm + 0.04f, low + 0.5f, centre.Z - 0.05f), new(0.66f, 0.16f, 1.0f), 0.06f, 0.8f);
+            }
 
             _mesh.Joint = Gun;
             Painted(_paints.Main);
             _mesh.Box(new(arm, low, centre.Z + 0.12f), new(0.58f, 0.6f, 1.35f), 0.1f);
             SideLamp(new(arm + 0.3f, low + 0.04f, centre.Z + 0.05f), new(0.04f, 0.1f, 0.7f), new(-0.1f, 0, 0));
             _mesh.Joint = Turret;
-            RocketBox(new(size.X * 0.34f, centre.Y + size.Y * 0.5f + 0.3f, centre.Z - size.Z * 0.1f), 0.5f + 0.16f * _design.Grade);
+            RocketBox(new(size.X * 0.34f, centre.Y + size.Y * 0.5f + 0.3f, centre.Z - size.Z * 0.1f), 0.5f + 0.16f * grade);
         });
+
+        Vector3 On(float x, float y, float z) => centre + new Vector3(size.X * x, size.Y * y, size.Z * z); // shares of its size
     }
 
     private void Riding()
@@ -97,14 +110,20 @@ public sealed partial class Workshop
             Second();
             Limb(new(0.5f, 1.15f, -0.2f), new(0.62f, 0.5f, -1.75f), 0.26f, 0.3f);
             Painted(_paints.Main); // mudguard
-            _mesh.Slab(0.98f, 1.48f, 0.05f, new(1.1f, 1.78f), new(0.72f, 2.04f), new(0.1f, 2.04f), new(-0.42f, 1.74f), new(-0.3f, 1.7f), new(0.14f, 1.95f), new(0.68f, 1.95f), new(1.02f, 1.72f));
+            _mesh.Slab(0.98f, 1.48f, 0.05f,
+                new(1.1f, 1.78f), new(0.72f, 2.04f), new(0.1f, 2.04f), new(-0.42f, 1.74f),
+                new(-0.3f, 1.7f), new(0.14f, 1.95f), new(0.68f, 1.95f), new(1.02f, 1.72f));
             _mesh.Lamp();
-            _mesh.Turned(new(1.44f, 0.95f, 0.42f), Vector3.UnitX, 6, new Vector2(0, 0.14f), new Vector2(0.04f, 0.14f));
+            _mesh.Turned(new(1.44f, 0.95f, 0.42f), Vector3.UnitX, 6, new Vector2(0, 0.14f), new(0.04f, 0.14f));
         });
         _mesh.Use(Paints.Gunmetal);
-        _mesh.Turned(new(-1, 0.95f, 0.42f), Vector3.UnitX, 8, new Vector2(0, 0.2f), new Vector2(2, 0.2f));
+        _mesh.Turned(new(-1, 0.95f, 0.42f), Vector3.UnitX, 8, new Vector2(0, 0.2f), new(2, 0.2f));
         Second();
-        _mesh.Hull(new(1.05f, 0.42f, 0.85f, 1.15f, 0.08f), new(0.6f, 0.72f, 0.62f, 1.5f, 0.16f), new(-0.6f, 0.72f, 0.75f, 1.55f, 0.16f), new(-1.15f, 0.45f, 0.95f, 1.4f, 0.12f));
+        _mesh.Hull(
+            new(1.05f, 0.42f, 0.85f, 1.15f, 0.08f),
+            new(0.6f, 0.72f, 0.62f, 1.5f, 0.16f),
+            new(-0.6f, 0.72f, 0.75f, 1.55f, 0.16f),
+            new(-1.15f, 0.45f, 0.95f, 1.4f, 0.12f));
         Limb(new(0, 1.2f, -0.9f), new(0, 1.6f, -1.9f), 0.5f, 0.4f, 1);
         Engine(new(0, 1.7f, -2.05f), new(0.9f, 0.64f, 0.8f), 2);
         Main();
@@ -113,7 +132,7 @@ public sealed partial class Workshop
         _mesh.Joint = Turret;
         Hinge(Turret, new(0, 2.06f, 0));
         _mesh.Use(Paints.Gap);
-        _mesh.Turned(new(0, 2.06f, 0), Vector3.UnitY, Sides(10), new Vector2(0, 0.46f), new Vector2(0.12f, 0.46f));
+        _mesh.Turned(new(0, 2.06f, 0), Vector3.UnitY, Sides(10), new Vector2(0, 0.46f), new(0.12f, 0.46f));
         Torso(new(0, 2.72f, 0.04f), new Vector3(1.62f, 1.12f, 1.5f), 0.5f);
         _mesh.Joint = Turret; // a small head makes it a rider
         Main();
@@ -129,11 +148,10 @@ public sealed partial class Workshop
         int ribs = _isFar ? 12 : 22;
         for (int i = 0; i < ribs; i++)
         {
-            float a = i * MathF.Tau / ribs, b = (i + 1) * MathF.Tau / ribs, k = i % 2 == 0 ? 1 : 0.955f;
-            Vector3 P(float t, float x, float rr) => new(x, r + MathF.Cos(t) * rr, MathF.Sin(t) * rr);
-            _mesh.Use(i % 2 == 0 ? Paints.Gunmetal : Paints.Rubber);
-            _mesh.Loft([[P(a, -0.5f, r * k * 0.96f), P(a, 0, r * k), P(a, 0.5f, r * k * 0.96f), P(a, 0.5f, 0.9f), P(a, -0.5f, 0.9f)],
-                    [P(b, -0.5f, r * k * 0.96f), P(b, 0, r * k), P(b, 0.5f, r * k * 0.96f), P(b, 0.5f, 0.9f), P(b, -0.5f, 0.9f)]]);
+            bool isHigh = i % 2 == 0;
+            float height = isHigh ? 1 : 0.955f;
+            _mesh.Use(isHigh ? Paints.Gunmetal : Paints.Rubber);
+            _mesh.Loft([Across(i * MathF.Tau / ribs, height), Across((i + 1) * MathF.Tau / ribs, height)]);
         }
         _mesh.BothSides(() =>
         {
@@ -148,11 +166,14 @@ public sealed partial class Workshop
         _mesh.BothSides(() =>
         {
             Second();
-            _mesh.Turned(new(1.02f, r, 0), Vector3.UnitX, Sides(12), new Vector2(0, 0.5f), new Vector2(0.3f, 0.5f), new Vector2(0.4f, 0.38f));
+            _mesh.Turned(new(1.02f, r, 0), Vector3.UnitX, Sides(12),
+                new Vector2(0, 0.5f), new(0.3f, 0.5f), new(0.4f, 0.38f));
             _mesh.Lamp();
-            _mesh.Turned(new(1.4f, r, 0), Vector3.UnitX, 8, new Vector2(0, 0.22f), new Vector2(0.05f, 0.2f));
+            _mesh.Turned(new(1.4f, r, 0), Vector3.UnitX, 8, new Vector2(0, 0.22f), new(0.05f, 0.2f));
             Painted(_paints.Main);
-            _mesh.Slab(1.12f, 1.36f, 0.05f, new(-0.36f, r - 0.1f), new(-0.3f, r + 1.2f), new(-0.1f, r + 1.66f), new(0.5f, r + 1.66f), new(0.6f, r + 1.3f), new(0.36f, r - 0.1f));
+            _mesh.Slab(1.12f, 1.36f, 0.05f,
+                new(-0.36f, r - 0.1f), new(-0.3f, r + 1.2f), new(-0.1f, r + 1.66f),
+                new(0.5f, r + 1.66f), new(0.6f, r + 1.3f), new(0.36f, r - 0.1f));
         });
         Painted(_paints.Main);
         _mesh.Box(new(0, r + 1.62f, 0.14f), new(2.6f, 0.24f, 1.0f), 0.07f);
@@ -161,7 +182,21 @@ public sealed partial class Workshop
 
         _mesh.Joint = Turret;
         _mesh.Use(Paints.Gap);
-        _mesh.Turned(new(0, r + 1.72f, 0.14f), Vector3.UnitY, Sides(10), new Vector2(0, 0.5f), new Vector2(0.12f, 0.5f));
-        TurretTop(new(0, r + 1.82f, 0.1f), new Vector3(1.5f, 0.62f, 1.75f) * (0.92f + 0.12f * _design.Grade), 0.085f + 0.015f * _design.Grade, 1.5f + 0.4f * _design.Grade);
+        _mesh.Turned(new(0, r + 1.72f, 0.14f), Vector3.UnitY, Sides(10), new Vector2(0, 0.5f), new(0.12f, 0.5f));
+        float grade = _design.Grade;
+        var size = new Vector3(1.5f, 0.62f, 1.75f) * (0.92f + 0.12f * grade);
+        TurretTop(new(0, r + 1.82f, 0.1f), size, calibre: 0.085f + 0.015f * grade, gunLength: 1.5f + 0.4f * grade);
+
+        // A line across the tread, and back within the ball.
+        static Vector3[] Across(float angle, float height) =>
+        [
+            On(angle, -0.5f, r * height * 0.96f),
+            On(angle, 0, r * height),
+            On(angle, 0.5f, r * height * 0.96f),
+            On(angle, 0.5f, 0.9f),
+            On(angle, -0.5f, 0.9f),
+        ];
+
+        static Vector3 On(float angle, float x, float radius) => new(x, r + MathF.Cos(angle) * radius, MathF.Sin(angle) * radius);
     }
 }

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Fenwaith.Content;
 
 public sealed partial class Workshop
@@ -10,7 +12,11 @@ public sealed partial class Workshop
     private Armament Arms => _design.Arms;
 
     /// <summary>Leaves a place for the cannon, which is a model of its own.</summary>
-    private void Mount(Vector3 at, float length, float calibre, float apart = 0) => (_mountPlace, _mount) = (at, new(length, calibre, apart));
+    private void Mount(Vector3 at, float length, float calibre, float apart = 0)
+    {
+        _mountPlace = at;
+        _mount = new(length, calibre, apart);
+    }
 
     /// <summary>Builds a cannon for a mount, its barrels along z.</summary>
     internal static CannonShape MakeCannon(Armament arms, bool isElite, GunMount mount)
@@ -32,7 +38,7 @@ public sealed partial class Workshop
             var shop = new Workshop(design, isFar);
             for (var i = 0; i < barrels.Length; i++) shop.Barrel(arms.Cannon, barrels[i], (byte)(i + 1), length, calibre);
             Occlusion.Bake(shop._mesh.Corners, reach: 0.8f, hasGround: false);
-            foreach (ref var corner in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(shop._mesh.Corners))
+            foreach (ref var corner in CollectionsMarshal.AsSpan(shop._mesh.Corners))
                 if (corner.Joint > 0) corner.Position -= barrels[corner.Joint - 1];
             return shop._mesh.ToMesh();
         }
@@ -46,7 +52,8 @@ public sealed partial class Workshop
             var onArm = (barrels + 1 - barrel % 2) / 2;
             return new(barrel % 2 == 0 ? mount.Apart : -mount.Apart, (barrel / 2 - (onArm - 1) / 2f) * gap, 0);
         }
-        return barrels == 4 ? new((barrel % 2 - 0.5f) * gap, (0.5f - barrel / 2) * gap, 0) : new((barrel - (barrels - 1) / 2f) * gap, 0, 0);
+        if (barrels == 4) return new((barrel % 2 - 0.5f) * gap, (0.5f - barrel / 2) * gap, 0);
+        return new((barrel - (barrels - 1) / 2f) * gap, 0, 0);
     }
 
     private void Barrel(CannonKind kind, Vector3 at, byte joint, float length, float r)
@@ -58,7 +65,7 @@ public sealed partial class Workshop
         if (_isFar)
         {
             _mesh.Use(Paints.Gunmetal);
-            _mesh.Turned(at, Vector3.UnitZ, 4, new Vector2(0, r * 1.6f), new Vector2(length, r * 1.1f));
+            _mesh.Turned(at, Vector3.UnitZ, 4, new Vector2(0, r * 1.6f), new(length, r * 1.1f));
         }
         else if (kind == CannonKind.Rotary) RotaryBarrel(at, length, r);
         else if (kind == CannonKind.Laser) LaserBarrel(at, length, r);
@@ -67,14 +74,26 @@ public sealed partial class Workshop
 
     private void GunBarrel(Vector3 at, float length, float r)
     {
-        const int n = 6;
         _mesh.Use(Paints.Gunmetal);
-        if (_design.Nation == 1) // plain tube with a bulb
-            _mesh.Turned(at, Vector3.UnitZ, n, i => i == 0 ? _paints.Second : null, new(0, r * 1.8f), new(length * 0.34f, r * 1.5f), new(length * 0.36f, r), new(length * 0.82f, r * 0.95f), new(length * 0.85f, r * 1.55f), new(length, r * 1.4f));
-        else if (_design.Nation == 2) // slim tube with a two-chamber brake
-            _mesh.Turned(at, Vector3.UnitZ, n, i => i == 0 ? _paints.Second : null, new(0, r * 1.7f), new(length * 0.25f, r * 1.7f), new(length * 0.27f, r), new(length * 0.8f, r * 0.85f), new(length * 0.82f, r * 1.8f), new(length * 0.9f, r), new(length * 0.93f, r * 1.8f), new(length, r * 1.6f));
-        else // thick sleeve, short muzzle
-            _mesh.Turned(at, Vector3.UnitZ, n, i => i <= 1 ? _paints.Second : null, new(0, r * 1.4f), new(length * 0.1f, r * 1.9f), new(length * 0.52f, r * 1.9f), new(length * 0.56f, r * 1.1f), new(length * 0.9f, r * 1.1f), new(length * 0.92f, r * 1.5f), new(length, r * 1.5f));
+        int sleeve = _design.Nation == 3 ? 2 : 1; // rings in the second colour
+        _mesh.Turned(at, Vector3.UnitZ, 6, i => i < sleeve ? _paints.Second : null, _design.Nation switch
+        {
+            1 => // plain tube with a bulb
+            [
+                new(0, r * 1.8f), new(length * 0.34f, r * 1.5f), new(length * 0.36f, r),
+                new(length * 0.82f, r * 0.95f), new(length * 0.85f, r * 1.55f), new(length, r * 1.4f),
+            ],
+            2 => // slim tube with a two-chamber brake
+            [
+                new(0, r * 1.7f), new(length * 0.25f, r * 1.7f), new(length * 0.27f, r), new(length * 0.8f, r * 0.85f),
+                new(length * 0.82f, r * 1.8f), new(length * 0.9f, r), new(length * 0.93f, r * 1.8f), new(length, r * 1.6f),
+            ],
+            _ => // thick sleeve, short muzzle
+            [
+                new(0, r * 1.4f), new(length * 0.1f, r * 1.9f), new(length * 0.52f, r * 1.9f),
+                new(length * 0.56f, r * 1.1f), new(length * 0.9f, r * 1.1f), new(length * 0.92f, r * 1.5f), new(length, r * 1.5f),
+            ],
+        });
         _mesh.Use(Paints.Gap);
         _mesh.Dot(at + Vector3.UnitZ * (length + 0.004f), Vector3.UnitZ, r * 0.9f, 6);
     }
@@ -83,35 +102,38 @@ public sealed partial class Workshop
     private void RotaryBarrel(Vector3 at, float length, float r)
     {
         Second();
-        _mesh.Turned(at, Vector3.UnitZ, 6, new Vector2(0, r * 1.7f), new Vector2(length * 0.06f, r * 2.1f), new Vector2(length * 0.3f, r * 2.1f), new Vector2(length * 0.34f, r * 1.5f));
+        _mesh.Turned(at, Vector3.UnitZ, 6,
+            new Vector2(0, r * 1.7f), new(length * 0.06f, r * 2.1f), new(length * 0.3f, r * 2.1f), new(length * 0.34f, r * 1.5f));
         for (var i = 0; i < 6; i++)
         {
             var (sine, cosine) = MathF.SinCos(i * MathF.Tau / 6);
             var tube = at + new Vector3(cosine, sine, 0) * r * 1.2f;
             _mesh.Use(i % 2 == 0 ? Paints.Gunmetal : Paints.Gunmetal.Shade(1.25f)); // so that one sees them turn
-            _mesh.Turned(tube, Vector3.UnitZ, 4, new Vector2(length * 0.3f, r * 0.48f), new Vector2(length, r * 0.48f));
+            _mesh.Turned(tube, Vector3.UnitZ, 4, new Vector2(length * 0.3f, r * 0.48f), new(length, r * 0.48f));
         }
         _mesh.Use(_paints.Accent);
-        _mesh.Turned(at, Vector3.UnitZ, 6, new Vector2(length * 0.62f, r * 1.85f), new Vector2(length * 0.67f, r * 1.85f));
+        _mesh.Turned(at, Vector3.UnitZ, 6, new Vector2(length * 0.62f, r * 1.85f), new(length * 0.67f, r * 1.85f));
         _mesh.Use(Paints.Gunmetal);
-        _mesh.Turned(at, Vector3.UnitZ, 6, new Vector2(length * 0.9f, r * 1.85f), new Vector2(length * 0.95f, r * 1.85f));
+        _mesh.Turned(at, Vector3.UnitZ, 6, new Vector2(length * 0.9f, r * 1.85f), new(length * 0.95f, r * 1.85f));
     }
 
     /// <summary>A slim rod with cooling rings that grow towards a lens.</summary>
     private void LaserBarrel(Vector3 at, float length, float r)
     {
         Second();
-        _mesh.Turned(at, Vector3.UnitZ, 6, new Vector2(0, r * 1.5f), new Vector2(length * 0.3f, r * 1.5f), new Vector2(length * 0.34f, r * 0.8f));
+        _mesh.Turned(at, Vector3.UnitZ, 6,
+            new Vector2(0, r * 1.5f), new(length * 0.3f, r * 1.5f), new(length * 0.34f, r * 0.8f));
         _mesh.Use(Paints.Gunmetal);
-        _mesh.Turned(at, Vector3.UnitZ, 6, new Vector2(length * 0.3f, r * 0.7f), new Vector2(length * 0.86f, r * 0.7f));
+        _mesh.Turned(at, Vector3.UnitZ, 6, new Vector2(length * 0.3f, r * 0.7f), new(length * 0.86f, r * 0.7f));
         for (var i = 0; i < 4; i++)
         {
             var (from, radius) = (length * (0.42f + 0.11f * i), r * (1.15f + 0.14f * i));
             _mesh.Use(i == 3 ? _paints.Accent : _paints.Light);
-            _mesh.Turned(at, Vector3.UnitZ, 6, new Vector2(from, radius), new Vector2(from + length * 0.045f, radius));
+            _mesh.Turned(at, Vector3.UnitZ, 6, new Vector2(from, radius), new(from + length * 0.045f, radius));
         }
         _mesh.Use(Paints.Gunmetal);
-        _mesh.Turned(at, Vector3.UnitZ, 8, new Vector2(length * 0.85f, r * 0.9f), new Vector2(length * 0.92f, r * 1.5f), new Vector2(length, r * 1.5f));
+        _mesh.Turned(at, Vector3.UnitZ, 8,
+            new Vector2(length * 0.85f, r * 0.9f), new(length * 0.92f, r * 1.5f), new(length, r * 1.5f));
         _mesh.Shine(Paints.Headlight);
         _mesh.Dot(at + Vector3.UnitZ * (length + 0.004f), Vector3.UnitZ, r * 1.15f, 8);
     }
@@ -130,7 +152,7 @@ public sealed partial class Workshop
         _tubeJoint = _mesh.Joint;
         for (int i = 0; i < arms.Columns * arms.Rows; i++)
         {
-            var at = centre + new Vector3((i % arms.Columns - (arms.Columns - 1) / 2f) * cell, (i / arms.Columns - (arms.Rows - 1) / 2f) * cell, box.Z / 2);
+            var at = centre + new Vector3(CellOf(i) * cell, box.Z / 2);
             _tubes.Add(Vector3.Transform(at, _mesh.Transform));
             if (_isFar) continue;
             _mesh.Use(Paints.Gap);
@@ -139,4 +161,7 @@ public sealed partial class Workshop
             _mesh.Dot(at + Vector3.UnitZ * 0.012f, Vector3.UnitZ, cell * 0.2f, 4);
         }
     }
+
+    /// <summary>Where a tube sits in its box, in cells from the middle.</summary>
+    private Vector2 CellOf(int tube) => new(tube % Arms.Columns - (Arms.Columns - 1) / 2f, tube / Arms.Columns - (Arms.Rows - 1) / 2f);
 }

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Fenwaith.Content;
 
 /// <summary>
@@ -29,19 +31,28 @@ public sealed partial class Workshop
 
     private Workshop(Design design, bool isFar, Paints? paints = null)
     {
-        (_design, _paints, _isFar) = (design, paints ?? Paints.Of(design), isFar);
+        _design = design;
+        _paints = paints ?? Paints.Of(design);
+        _isFar = isFar;
         _mesh.HasBevels = !isFar;
     }
 
     /// <summary>Works out the shape of a design, near and far.</summary>
     public static VehicleShape Make(Design design)
     {
-        var (near, far) = (new Workshop(design, isFar: false), new Workshop(design, isFar: true));
-        var (mesh, farMesh, scale) = (near.Finish(), far.Finish(), design.Scale);
+        var near = new Workshop(design, isFar: false);
+        var mesh = near.Finish();
+        var farMesh = new Workshop(design, isFar: true).Finish();
+        var scale = design.Scale;
         return new(mesh, farMesh, [.. near._joints.Select(joint => joint with { Pivot = joint.Pivot * scale })])
         {
-            Arms = near.Arms, IsElite = design.IsElite, Engine = (near._engine.Centre * scale, near._engine.Size * scale), Mount = near._mount * scale, MountPlace = near._mountPlace * scale,
-            TubeJoint = near._tubeJoint, Tubes = [.. near._tubes.Select(tube => tube * scale)],
+            Arms = near.Arms,
+            IsElite = design.IsElite,
+            Engine = (near._engine.Centre * scale, near._engine.Size * scale),
+            Mount = near._mount * scale,
+            MountPlace = near._mountPlace * scale,
+            TubeJoint = near._tubeJoint,
+            Tubes = [.. near._tubes.Select(tube => tube * scale)],
         };
     }
 
@@ -58,7 +69,7 @@ public sealed partial class Workshop
         };
         build();
         Occlusion.Bake(_mesh.Corners, reach: 1.5f, hasGround: _design.Kind != VehicleKind.Flying);
-        var corners = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_mesh.Corners);
+        var corners = CollectionsMarshal.AsSpan(_mesh.Corners);
         foreach (ref var corner in corners) corner.Position = (corner.Position - _joints[corner.Joint].Pivot) * _design.Scale;
         return _mesh.ToMesh();
     }
@@ -66,7 +77,7 @@ public sealed partial class Workshop
     /// <summary>A new moving part. Names are counted, the right side first.</summary>
     private byte NewJoint(string name, int parent, Vector3 pivot)
     {
-        var number = 1 + _joints.Count(joint => joint.Name.StartsWith(name, StringComparison.Ordinal));
+        var number = 1 + _joints.Count(joint => joint.IsNamed(name));
         _joints.Add(new($"{name}{number}", parent, Vector3.Transform(pivot, _mesh.Transform)));
         return (byte)(_joints.Count - 1);
     }
@@ -85,4 +96,8 @@ public sealed partial class Workshop
 }
 
 /// <summary>A part that moves: it turns about its pivot and follows its parent. Pivots are given in the vehicle's space.</summary>
-public readonly record struct JointPlan(string Name, int Parent, Vector3 Pivot);
+public readonly record struct JointPlan(string Name, int Parent, Vector3 Pivot)
+{
+    /// <summary>Whether its name is this one with a number.</summary>
+    public bool IsNamed(string name) => Name.StartsWith(name, StringComparison.Ordinal);
+}

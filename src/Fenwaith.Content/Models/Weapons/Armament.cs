@@ -15,7 +15,8 @@ public enum CannonKind
 
 /// <summary>The two weapons of a vehicle: its cannon, which other vehicles may carry too, and its rocket launcher.</summary>
 /// <param name="Boxes">One on the left, or one on each side.</param>
-public sealed record Armament(Tank Vehicle, CannonKind Cannon, int Barrels, int Boxes, int Columns, int Rows, int Salvo, float SecondsBetween)
+public sealed record Armament(
+    Tank Vehicle, CannonKind Cannon, int Barrels, int Boxes, int Columns, int Rows, int Salvo, float SecondsBetween)
 {
     private const CannonKind Gun = CannonKind.Gun, Rotary = CannonKind.Rotary, Laser = CannonKind.Laser;
 
@@ -55,7 +56,8 @@ public sealed record Armament(Tank Vehicle, CannonKind Cannon, int Barrels, int 
     public int Nation => (int)Vehicle.Nation;
 
     /// <summary>Elite copies are armed like their models.</summary>
-    public static Armament Of(Tank vehicle) => Find(vehicle) ?? throw new ArgumentException($"Nobody has said how the weapons of {vehicle.Name} are built.");
+    public static Armament Of(Tank vehicle) =>
+        Find(vehicle) ?? throw new ArgumentException($"Nobody has said how the weapons of {vehicle.Name} are built.");
 
     internal static Armament? Find(Tank vehicle) => _all.FirstOrDefault(row => row.Vehicle.GetTankID() == vehicle.ModelId);
 
@@ -65,8 +67,11 @@ public sealed record Armament(Tank Vehicle, CannonKind Cannon, int Barrels, int 
         var (least, speed, spread) = Nation switch { 1 => (32, 0.5f, 0.3f), 2 => (28, 0.42f, 0.25f), _ => (36, 0.62f, 0.34f) };
         return new()
         {
-            MinStretchingReticleSize = least, MinStretchingReticleSizeOnEnemy = least * 0.375f, MaxStretchingReticleSizeOnEnemy = least * 0.75f,
-            StretchingReticleSpeed = speed, shell_dispersion = spread * float.Lerp(1, 0.75f, (Tier - 1) / 9f),
+            MinStretchingReticleSize = least,
+            MinStretchingReticleSizeOnEnemy = least * 0.375f,
+            MaxStretchingReticleSizeOnEnemy = least * 0.75f,
+            StretchingReticleSpeed = speed,
+            shell_dispersion = spread * float.Lerp(1, 0.75f, (Tier - 1) / 9f),
         };
     }
 }

@@ -13,7 +13,8 @@ public sealed class CannonShape(Mesh mesh, Mesh farMesh, ImmutableArray<Vector3>
     /// <summary>Mouth of a barrel, seen from the mount.</summary>
     public Vector3 Muzzle(int barrel) => barrels[barrel] + new Vector3(0, 0, length);
 
-    public static CannonShape Of(Armament arms, bool isElite, GunMount mount) => _made.Get((arms, isElite, mount), () => Workshop.MakeCannon(arms, isElite, mount));
+    public static CannonShape Of(Armament arms, bool isElite, GunMount mount) =>
+        _made.Get((arms, isElite, mount), () => Workshop.MakeCannon(arms, isElite, mount));
 
     /// <param name="motions">What moves when a barrel fires; rotating barrels share one movement.</param>
     public Node Build(out ImmutableArray<Motions> motions)
@@ -22,7 +23,14 @@ public sealed class CannonShape(Mesh mesh, Mesh farMesh, ImmutableArray<Vector3>
         var joints = new Node[barrels.Length + 1];
         joints[0] = look;
         for (var i = 0; i < barrels.Length; i++) look.Add(joints[i + 1] = new Node($"Barrel{i}", at: barrels[i]));
-        look.Add(new Model { Mesh = Mesh, Plainer = [(FarDistance, FarMesh)], Joints = joints, CastsShadow = true, Materials = { new Material(MaterialKind.Solid, Color.White) } });
+        look.Add(new Model
+        {
+            Mesh = Mesh,
+            Plainer = [(FarDistance, FarMesh)],
+            Joints = joints,
+            CastsShadow = true,
+            Materials = { new Material(MaterialKind.Solid, Color.White) },
+        });
         if (kind == CannonKind.Rotary)
         {
             var turning = new Motions { { "", new Motion(0.16f, (_, at) => Turn(joints, at), Loops: true) } };
@@ -36,14 +44,21 @@ public sealed class CannonShape(Mesh mesh, Mesh farMesh, ImmutableArray<Vector3>
     /// <summary>One sixth of a turn brings each tube to the place of the next.</summary>
     private static void Turn(Node[] joints, float at)
     {
-        for (var i = 1; i < joints.Length; i++) joints[i].LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, at * MathF.Tau / 6);
+        var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, at * MathF.Tau / 6);
+        for (var i = 1; i < joints.Length; i++) joints[i].LocalRotation = turn;
     }
 
     /// <summary>Back at once, and softly forwards again.</summary>
     private Motions Kick(Node barrel, Vector3 rest)
     {
-        var motions = new Motions { { "", new Motion(KickSeconds, (node, at) => node.LocalPosition = rest - new Vector3(0, 0, length * 0.11f * MathF.Min(at * 8, 1) * (1 - at) * (1 - at))) } };
+        var motions = new Motions { { "", new Motion(KickSeconds, Back) } };
         barrel.Add(motions);
         return motions;
+
+        void Back(Node node, float at)
+        {
+            var way = length * 0.11f * MathF.Min(at * 8, 1) * (1 - at) * (1 - at);
+            node.LocalPosition = rest - new Vector3(0, 0, way);
+        }
     }
 }

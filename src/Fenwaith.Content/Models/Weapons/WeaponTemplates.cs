@@ -8,51 +8,98 @@ public static class WeaponTemplates
     {
         if (Weapons.All.FirstOrDefault(weapon => !weapon.IsRocket && weapon.TemplatePath == path) is not { } model) return null;
         var arms = Armament.Of(model.Vehicle);
-        var (isHeavy, shotSeconds) = (model.Tier >= 7, 60 / model.StartSettings.ShotsPerMinute);
-        var sound = new Speaker { Sound = Library.Find<Sound>(BattleSounds.ShotOf(arms.Cannon, model.Tier)), Reach = 300, Volume = 0.6f, Variety = 0.06f };
-        var muzzles = Enumerable.Range(0, arms.Barrels).Select(i => Muzzle(i, Flash(arms.Cannon, 0.5f + model.Tier * 0.06f), Flash(arms.Cannon, 0.25f))).ToArray();
-        var barrels = muzzles.Select((muzzle, i) => new Barrel { shellLauncher = muzzle, EffectProperties = [muzzle.Child(0)], SniperEffectProperties = [muzzle.Child(1)], timeDelay = i * shotSeconds }).ToArray();
+        var shotSeconds = 60 / model.StartSettings.ShotsPerMinute;
+        var sound = new Speaker
+        {
+            Sound = Library.Find<Sound>(BattleSounds.ShotOf(arms.Cannon, model.Tier)),
+            Reach = 300,
+            Volume = 0.6f,
+            Variety = 0.06f,
+        };
+        Node[] muzzles = [.. Enumerable.Range(0, arms.Barrels).Select(i => Muzzle(i, arms.Cannon, model.Tier))];
         // Barrels fire in turn, so a weapon has the shots a minute that it states, however many barrels there are.
+        Barrel[] barrels = [.. muzzles.Select((muzzle, i) => new Barrel
+        {
+            shellLauncher = muzzle,
+            EffectProperties = [muzzle.Child(0)],
+            SniperEffectProperties = [muzzle.Child(1)],
+            timeDelay = i * shotSeconds,
+        })];
         var weapon = barrels.Length > 1 ? new MultibarreledWeapon { nextBarrels = barrels[1..] } : new Weapon();
         weapon.barrel = barrels[0];
         weapon.GunshotSound = sound;
         weapon.stretchingReticleSettings = arms.Sight();
-        (weapon.shellType, weapon.shellSpeed) = arms.Cannon == CannonKind.Laser ? (isHeavy ? ShellType.RedMediumLaser : ShellType.RedLaser, 560) : (isHeavy ? ShellType.RedMediumProjectile : ShellType.RedProjectile, 320);
+        weapon.shellType = ShellOf(arms.Cannon, isHeavy: model.Tier >= 7);
+        weapon.shellSpeed = arms.Cannon == CannonKind.Laser ? 560 : 320;
         if (arms.Cannon == CannonKind.Rotary)
         {
-            (weapon.IsBurstFire, weapon.BurstFireDuration, weapon.MinimumBurstFireDuration, weapon.shellReloadTime) = (true, 8, 0, 1.2f);
-            (weapon.isRotating, weapon.rotationStopDelay) = (true, 1.2f);
+            weapon.IsBurstFire = true;
+            weapon.BurstFireDuration = 8;
+            weapon.MinimumBurstFireDuration = 0;
+            weapon.shellReloadTime = 1.2f;
+            weapon.isRotating = true;
+            weapon.rotationStopDelay = 1.2f;
         }
-        var cannon = new Node(model.Name) { sound, weapon, new FitsMount { Arms = arms, IsElite = model.IsAceTank, Barrels = [.. barrels] } };
+        var look = new FitsMount { Arms = arms, IsElite = model.IsAceTank, Barrels = [.. barrels] };
+        var cannon = new Node(model.Name) { sound, weapon, look };
         foreach (var muzzle in muzzles) cannon.Add(muzzle);
         return cannon;
     }
 
+    private static ShellType ShellOf(CannonKind cannon, bool isHeavy) => (cannon, isHeavy) switch
+    {
+        (CannonKind.Laser, true) => ShellType.RedMediumLaser,
+        (CannonKind.Laser, false) => ShellType.RedLaser,
+        (_, true) => ShellType.RedMediumProjectile,
+        _ => ShellType.RedProjectile,
+    };
+
     /// <summary>The look of a cannon on a mount.</summary>
-    internal static CannonShape ShapeOf(WeaponParameters model, GunMount mount) => CannonShape.Of(Armament.Of(model.Vehicle), model.IsAceTank, mount);
+    internal static CannonShape ShapeOf(WeaponParameters model, GunMount mount) =>
+        CannonShape.Of(Armament.Of(model.Vehicle), model.IsAceTank, mount);
 
     /// <summary>The rocket launcher of a vehicle. Its boxes are part of the vehicle; this fires from their tubes, one box after the other.</summary>
     internal static WeaponPoint Launcher(Node vehicleModel, VehicleShape shape)
     {
-        var (arms, each) = (shape.Arms, shape.Arms.Columns * shape.Arms.Rows);
-        var tubes = Enumerable.Range(0, shape.Tubes.Length).Select(i => vehicleModel.Find($"Tube{i % arms.Boxes * each + i / arms.Boxes}")!).ToArray();
+        var arms = shape.Arms;
+        var tubesInBox = arms.Columns * arms.Rows;
+        Node[] tubes = [.. Enumerable.Range(0, shape.Tubes.Length).Select(i => Tube(i % arms.Boxes * tubesInBox + i / arms.Boxes))];
         foreach (var tube in tubes) tube.Add(Effect(Effects.MuzzleFlash(0.7f)));
         var sound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/RocketStart"), Reach = 300, Volume = 0.6f, Variety = 0.08f };
         var launcher = new RocketWeapon
         {
-            weaponType = WeaponType.rocket, shellType = ShellType.rocket, shellSpeed = 100, GunshotSound = sound,
+            weaponType = WeaponType.rocket,
+            shellType = ShellType.rocket,
+            shellSpeed = 100,
+            GunshotSound = sound,
             shellLaunchers = [.. tubes.Select(static tube => new Barrel { shellLauncher = tube, EffectProperties = [tube.Child(0)] })],
-            numberRocketShell = arms.Salvo, timeBetweenRocketShell = arms.SecondsBetween,
+            numberRocketShell = arms.Salvo,
+            timeBetweenRocketShell = arms.SecondsBetween,
             stretchingReticleSettings = arms.Sight(),
         };
         var node = new Node("Launcher") { sound, launcher };
         tubes[0].Parent!.Add(node);
-        return new() { IsPrimary = false, IsReplaceable = false, weaponType = WeaponType.rocket, jointPoint = node, weapon = launcher };
+        return new()
+        {
+            IsPrimary = false,
+            IsReplaceable = false,
+            weaponType = WeaponType.rocket,
+            jointPoint = node,
+            weapon = launcher,
+        };
+
+        Node Tube(int number) => vehicleModel.Find($"Tube{number}")!;
     }
 
-    private static Node Muzzle(int number, Node flash, Node sniperFlash) => new($"Muzzle{number}") { Effect(flash), Effect(sniperFlash) };
+    /// <summary>The mouth of a barrel with its flash, and a smaller one for the sniper's view.</summary>
+    private static Node Muzzle(int number, CannonKind cannon, int tier) => new($"Muzzle{number}")
+    {
+        Effect(Flash(cannon, 0.5f + tier * 0.06f)),
+        Effect(Flash(cannon, 0.25f)),
+    };
 
-    private static Node Flash(CannonKind cannon, float size) => cannon == CannonKind.Laser ? Effects.LaserFlash(size) : Effects.MuzzleFlash(size);
+    private static Node Flash(CannonKind cannon, float size) =>
+        cannon == CannonKind.Laser ? Effects.LaserFlash(size) : Effects.MuzzleFlash(size);
 
     private static Node Effect(Node effect)
     {
@@ -68,7 +115,9 @@ public static class WeaponTemplates
         private static readonly Lazy<Mesh> _post = new(static () =>
         {
             var post = new MeshBuilder().Use(Paints.Gunmetal);
-            post.Turned(default, Vector3.UnitY, 10, new Vector2(0, 0.62f), new(0.08f, 0.6f), new(0.2f, 0.24f), new(PostHeight - 0.2f, 0.17f), new(PostHeight - 0.1f, 0.3f), new(PostHeight, 0.3f));
+            post.Turned(default, Vector3.UnitY, 10,
+                new Vector2(0, 0.62f), new(0.08f, 0.6f), new(0.2f, 0.24f),
+                new(PostHeight - 0.2f, 0.17f), new(PostHeight - 0.1f, 0.3f), new(PostHeight, 0.3f));
             return post.ToMesh();
         });
 
@@ -93,7 +142,13 @@ public static class WeaponTemplates
         private void StandOn(GunMount mount)
         {
             Node.LocalPosition = new(0, PostHeight, -mount.Length * 0.45f);
-            Node.Add(new Node("Post", at: new(0, -PostHeight, mount.Length * 0.2f)) { new Model { Mesh = _post.Value, CastsShadow = true, Materials = { new Material(MaterialKind.Solid, Color.White) } } });
+            var look = new Model
+            {
+                Mesh = _post.Value,
+                CastsShadow = true,
+                Materials = { new Material(MaterialKind.Solid, Color.White) },
+            };
+            Node.Add(new Node("Post", at: new(0, -PostHeight, mount.Length * 0.2f)) { look });
         }
     }
 }
