@@ -7,7 +7,12 @@ public static class Portraits
 
     private static readonly Atmosphere _studio = new()
     {
-        ToSun = new(-0.5f, 0.75f, -0.6f), SunPower = 1.25f, AmbientUp = 0xC4D4F0, AmbientDown = 0x8A90A8, AmbientPower = 0.6f, Rim = 0.8f,
+        ToSun = new(-0.5f, 0.75f, -0.6f),
+        SunPower = 1.25f,
+        AmbientUp = 0xC4D4F0,
+        AmbientDown = 0x8A90A8,
+        AmbientPower = 0.6f,
+        Rim = 0.8f,
     };
 
     private static readonly Kept<Tank, Picture> _vehicles = new();
@@ -16,8 +21,11 @@ public static class Portraits
     internal static void PrepareVehicle(string path) => OfVehicle(path);
 
     [Resource("UNITS/0")]
-    internal static Picture? OfVehicle(string path) => Tanks.All.FirstOrDefault(tank => tank.PicturePath == path) is not { } tank ? null
-        : _vehicles.Get(tank, () => Take(VehicleShape.Of(VehicleTemplates.DesignOf(tank)).Build(Paints.Friend)));
+    internal static Picture? OfVehicle(string path)
+    {
+        if (Tanks.All.FirstOrDefault(tank => tank.PicturePath == path) is not { } tank) return null;
+        return _vehicles.Get(tank, () => Take(VehicleShape.Of(VehicleTemplates.DesignOf(tank)).Build(Paints.Friend)));
+    }
 
     private static Picture Take(Node thing)
     {

@@ -6,36 +6,54 @@ public static class MapSounds
     /// <summary>A stem that comes down: a dull blow, then leaves.</summary>
     [Resource("SOUNDS/Fall")]
     internal static Sound Fall() => new SoundBuilder(1.1f, 31)
-        .Tone(static time => 48 + 50 * MathF.Exp(-time * 25), Dying(0.12f, 0.9f)).Hiss(static _ => 200, static time => 900 + 2600 * MathF.Exp(-time * 5), Dying(0.22f, 0.9f)).ToSound("fall", peak: 0.6f);
+        .Tone(static time => 48 + 50 * MathF.Exp(-time * 25), Dying(0.12f, 0.9f))
+        .Hiss(static _ => 200, static time => 900 + 2600 * MathF.Exp(-time * 5), Dying(0.22f, 0.9f))
+        .ToSound("fall", peak: 0.6f);
 
     /// <summary>Stone that breaks on the ground and rolls on.</summary>
     [Resource("SOUNDS/Rubble")]
     internal static Sound Rubble() => new SoundBuilder(1.8f, 32)
         .Tone(static time => 40 + 45 * MathF.Exp(-time * 18), Dying(0.2f, 1))
-        .Hiss(static _ => 120, static _ => 1500, static time => MathF.Exp(-time * 3) * (0.6f + 0.6f * MathF.Abs(MathF.Sin(time * 17 + 4 * MathF.Sin(time * 5))))).ToSound("rubble", peak: 0.75f);
+        .Hiss(static _ => 120, static _ => 1500,
+            static time => MathF.Exp(-time * 3) * (0.6f + 0.6f * MathF.Abs(MathF.Sin(time * 17 + 4 * MathF.Sin(time * 5)))))
+        .ToSound("rubble", peak: 0.75f);
 
     /// <summary>Stone on stone, slowly.</summary>
     [Resource("SOUNDS/Grind")]
     internal static Sound Grind() => new SoundBuilder(8, 33)
-        .Hiss(static _ => 90, static time => 500 + 200 * MathF.Sin(time * 9), static time => 0.7f * MathF.Abs(MathF.Sin(time * MathF.PI / 2)) * (0.7f + 0.3f * MathF.Sin(time * 41))).Tone(static _ => 46, static time => 0.3f * MathF.Abs(MathF.Sin(time * MathF.PI / 2))).ToSound("grind", peak: 0.5f);
+        .Hiss(static _ => 90, static time => 500 + 200 * MathF.Sin(time * 9),
+            static time => 0.7f * MathF.Abs(MathF.Sin(time * MathF.PI / 2)) * (0.7f + 0.3f * MathF.Sin(time * 41)))
+        .Tone(static _ => 46, static time => 0.3f * MathF.Abs(MathF.Sin(time * MathF.PI / 2)))
+        .ToSound("grind", peak: 0.5f);
 
     [Resource("Audio/Church/single_bell")]
-    internal static Sound Bell() => new SoundBuilder(5, 34).Ring(1.6f, 0.5f, 220, 440, 528, 660, 880, 1108).Tone(static _ => 110, Dying(1.9f, 0.5f)).ToSound("bell", peak: 0.6f);
+    internal static Sound Bell() => new SoundBuilder(5, 34)
+        .Ring(1.6f, 0.5f, 220, 440, 528, 660, 880, 1108)
+        .Tone(static _ => 110, Dying(1.9f, 0.5f))
+        .ToSound("bell", peak: 0.6f);
 
     /// <summary>Up and away.</summary>
     [Resource("SOUNDS/Depart")]
     internal static Sound Depart() => new SoundBuilder(0.9f, 35)
-        .Tone(static time => 180 + 1500 * time * time, static time => 0.6f * MathF.Exp(-time * 2.4f) * MathF.Min(time * 20, 1)).Hiss(static time => 300 + 2500 * time, static time => 1800 + 6000 * time, static time => 0.5f * MathF.Exp(-time * 3)).ToSound("depart", peak: 0.6f);
+        .Tone(static time => 180 + 1500 * time * time,
+            static time => 0.6f * MathF.Exp(-time * 2.4f) * MathF.Min(time * 20, 1))
+        .Hiss(static time => 300 + 2500 * time, static time => 1800 + 6000 * time,
+            static time => 0.5f * MathF.Exp(-time * 3))
+        .ToSound("depart", peak: 0.6f);
 
     /// <summary>Down out of nowhere, and a soft blow.</summary>
     [Resource("SOUNDS/Arrive")]
     internal static Sound Arrive() => new SoundBuilder(1.1f, 36)
-        .Tone(static time => 260 + 1300 * MathF.Exp(-time * 7), static time => 0.5f * MathF.Exp(-time * 3)).Ring(0.5f, 0.2f, 523, 784, 1046).Tone(static _ => 62, Dying(0.15f, 0.8f)).ToSound("arrive", peak: 0.6f);
+        .Tone(static time => 260 + 1300 * MathF.Exp(-time * 7), static time => 0.5f * MathF.Exp(-time * 3))
+        .Ring(0.5f, 0.2f, 523, 784, 1046)
+        .Tone(static _ => 62, Dying(0.15f, 0.8f))
+        .ToSound("arrive", peak: 0.6f);
 
     [Resource("SOUNDS/TeleportHum")]
     internal static Sound TeleportHum() => new SoundBuilder(2, 37)
         .Tone(static _ => 112, static time => 0.3f + 0.1f * MathF.Sin(time * MathF.Tau / 1.75f))
-        .Tone(static _ => 168, static time => 0.2f + 0.1f * MathF.Sin(time * 2 * MathF.Tau / 1.75f)).ToLoop("teleport, hum", peak: 0.35f);
+        .Tone(static _ => 168, static time => 0.2f + 0.1f * MathF.Sin(time * 2 * MathF.Tau / 1.75f))
+        .ToLoop("teleport, hum", peak: 0.35f);
 
     private static Func<float, float> Dying(float seconds, float strength) => time => strength * MathF.Exp(-time / seconds);
 }
