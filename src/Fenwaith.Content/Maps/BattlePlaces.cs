@@ -63,7 +63,8 @@ public sealed record BattlePlaces(ImmutableArray<(Vector2 SideA, Vector2 SideB)>
             map.Add(node);
         }
 
-        (Vector3, Vector3)? Place((Vector2 SideA, Vector2 SideB)? pair) => pair is var (sideA, sideB) ? (On(ground, sideA), On(ground, sideB)) : null;
+        (Vector3, Vector3)? Place((Vector2 SideA, Vector2 SideB)? pair) =>
+            pair is var (sideA, sideB) ? (On(ground, sideA), On(ground, sideB)) : null;
     }
 
     /// <summary>Two rows that face the enemy.</summary>

@@ -11,7 +11,9 @@ public sealed class BorderWind : Component
 
     private readonly Emitter _dust = new()
     {
-        Form = ParticleForm.Dust, IsOfGround = true, Rate = 42, Loops = true, IsEmitting = false, Life = 1.1f, StartSpeed = 24, Spread = 12, StartRadius = 5, StartSize = 1.7f,
+        Form = ParticleForm.Dust, IsOfGround = true, IsEmitting = false, Rate = 42, Loops = true, Life = 1.1f,
+        StartSpeed = 24, Spread = 12,
+        StartRadius = 5, StartSize = 1.7f,
         StartColor = Color.White.Fade(0.6f), EndColor = Color.White.Fade(0),
     };
 

@@ -27,8 +27,8 @@ public sealed class Desert : Land
     public override BattlePlaces Places { get; } = new(
         [(new(116, 76), new(396, 436)), (new(84, 436), new(428, 76))], // along the diagonals nothing stands before the players' eyes
         [
-            new(256, 190), new(256, 322), new(214, 262), new(298, 250), new(64, 190), new(448, 322), new(104, 200), new(408, 312), new(66, 262), new(446, 250),
-            new(62, 340), new(450, 172), new(250, 72), new(262, 440), new(332, 128), new(180, 384),
+            new(256, 190), new(256, 322), new(214, 262), new(298, 250), new(64, 190), new(448, 322), new(104, 200), new(408, 312),
+            new(66, 262), new(446, 250), new(62, 340), new(450, 172), new(250, 72), new(262, 440), new(332, 128), new(180, 384),
         ])
     {
         Flags = (_flag, new(Ground.Size - _flag.X, Ground.Size - _flag.Y)),
@@ -36,12 +36,16 @@ public sealed class Desert : Land
         PadColor = 0x9A7A5C,
     };
 
-    /// <summary>Flat-topped hills of the southern half: one looks down on the middle, the other, beside the western way, along the outpost.</summary>
+    /// <summary>
+    /// Flat-topped hills of the southern half: one looks down on the middle, the other, beside the western way, along the outpost.
+    /// </summary>
     private static readonly Vector2 _mound = new(332, 128), _lookout = new(104, 200);
 
     private static readonly Vector2 _flag = new(74, 256);
 
-    /// <summary>Ways from the camps of the southern half, to the outpost and along the border; turned round they are those of the northern half.</summary>
+    /// <summary>
+    /// Ways from the camps of the southern half, to the outpost and along the border; turned round they are those of the northern half.
+    /// </summary>
     private static readonly Roads _tracks = new(Halves.Turned,
         new(6, new Vector2(100, 56), new(116, 76), new(160, 132), new(212, 152), new(262, 150)),
         new(6, new Vector2(444, 60), new(428, 76), new(380, 118), new(344, 118), new(290, 146)),
@@ -55,12 +59,18 @@ public sealed class Desert : Land
     {
         float dunes = 2.6f * Noise.Layered(x / 74, z / 74, 3) + 0.5f * Noise.Smooth(x / 17, z / 17, 8);
         float arena = 1 - 0.75f * Noise.Step(110, 40, Vector2.Distance(new(x, z), Middle));
-        float afar = Noise.Step(14, 40, MathF.Min(Vector2.Distance(_flag, new(x, z)), Vector2.Distance(_flag, new(Ground.Size - x, Ground.Size - z)))); // flags stand on level ground
-        float land = 4 + (dunes * arena - 2.4f * Noise.Step(15, 4, Riverbed(x, z))) * afar + Mound(x, z) + Mound(Ground.Size - x, Ground.Size - z);
+        float fromFlag = MathF.Min(Vector2.Distance(_flag, new(x, z)), Vector2.Distance(_flag, new(Ground.Size - x, Ground.Size - z)));
+        float afar = Noise.Step(14, 40, fromFlag); // flags stand on level ground
+        float bed = 2.4f * Noise.Step(15, 4, Riverbed(x, z));
+        float land = 4 + (dunes * arena - bed) * afar + Mound(x, z) + Mound(Ground.Size - x, Ground.Size - z);
         return float.Lerp(land, 7, Edge(x, z)) + Bank(x, z);
     }
 
-    private static float Mound(float x, float z) => 7.5f * Noise.Step(52, 20, Vector2.Distance(new(x, z), _mound)) + 6 * Noise.Step(37, 12, Vector2.Distance(new(x, z), _lookout));
+    private static float Mound(float x, float z)
+    {
+        var at = new Vector2(x, z);
+        return 7.5f * Noise.Step(52, 20, Vector2.Distance(at, _mound)) + 6 * Noise.Step(37, 12, Vector2.Distance(at, _lookout));
+    }
 
     /// <summary>Metres from the dry river that crosses the middle.</summary>
     private static float Riverbed(float x, float z) => MathF.Abs(z - Middle.Y - 9 * MathF.Sin((x - Middle.X) / 34));
@@ -70,7 +80,9 @@ public sealed class Desert : Land
     protected override Color Paint(Vector3 at, Vector3 n)
     {
         float patch = Noise.Layered(at.X / 38, at.Z / 38, 21, 2);
-        var c = patch > 0.25f ? _sand.Mix(_pale, Noise.Step(0.25f, 0.6f, patch)) : _sand.Mix(_dark, 0.55f * Noise.Step(0.1f, -0.6f, patch));
+        var c = patch > 0.25f
+            ? _sand.Mix(_pale, Noise.Step(0.25f, 0.6f, patch))
+            : _sand.Mix(_dark, 0.55f * Noise.Step(0.1f, -0.6f, patch));
         c = c.Mix(_track, 0.6f * MathF.Max(Noise.Step(6, 2.5f, Track(at.X, at.Z)), _tracks.Worn(at.X, at.Z)));
         c = c.Mix(_pale, 0.55f * Noise.Step(9, 4, Riverbed(at.X, at.Z)));
         c = c.Mix(_rock[0], Noise.Step(0.92f, 0.8f, n.Y));
@@ -79,13 +91,17 @@ public sealed class Desert : Land
 
     protected override void Furnish(Scenery s)
     {
-        void Mesa(float x, float z, float radius, float height, int seed, int layers = 4) =>
-            s.Place($"mesa{seed}", m => Rocks.Layers(m, seed, radius, height, layers, 0.34f, 0.42f, _rock, _cap, 11), x, z, sink: Bank(x, z), reach: 9);
+        PlaceMesas(s);
+        PlaceOutposts(s);
+        PlaceBorderWays(s);
+        PlaceCamps(s);
+        PlaceCover(s);
+        Grow(s);
+    }
 
-        void MesaTwice(float x, float z, float radius, float height, int seed, int layers = 4) =>
-            s.PlaceTwice($"mesa{seed}", m => Rocks.Layers(m, seed, radius, height, layers, 0.34f, 0.42f, _rock, _cap, 9), x, z, reach: 9);
-
-        // the large shapes that frame the valley and part its ways
+    /// <summary>The large shapes that frame the valley and part its ways.</summary>
+    private static void PlaceMesas(Scenery s)
+    {
         MesaTwice(186, 236, 19, 27, 1);
         MesaTwice(170, 214, 12, 15, 2, 3);
         MesaTwice(352, 214, 14, 22, 4, 4);
@@ -102,55 +118,110 @@ public sealed class Desert : Land
         // the rim of the valley
         Scenery.Surround(10, 252, (x, z, i) => Mesa(x, z, 26 + 6 * Noise.At(i, 11), 18 + 22 * Noise.At(i, 12), 20 + i, 2 + i % 3));
 
-        // an outpost on either side of the middle
-        s.PlaceTwice("tower", m => Outpost.Tower(m, 0x6D6259, 0xD9C7A4, 0xD9603B), 226, 226, 0.3f);
-        s.PlaceTwice("tank", m => Outpost.Tank(m, 0xE8DCC4, 0xD9603B), 216, 206);
-        s.PlaceTwice("tank", m => Outpost.Tank(m, 0xE8DCC4, 0xD9603B), 211.4f, 208.6f, 1, 0.9f);
-        s.PlaceTwice("box1", m => Outpost.Container(m, 0x3F8F93), 229, 204, 1.2f);
-        s.PlaceTwice("box2", m => Outpost.Container(m, 0xD9603B), 292, 196, 0.35f);
-        s.PlaceTwice("box1", m => Outpost.Container(m, 0x3F8F93), 296.5f, 193.5f, 0.55f);
-        for (int i = 0; i < 4; i++) s.PlaceTwice("wall" + i, m => Outpost.Wall(m, i, 7.6f, 0xD8A670), 290 + i * 9, 222 - i * 3.5f, 0.35f + 0.06f * i); // far enough from the rock for the widest
-        for (int i = 0; i < 2; i++) s.PlaceTwice("wall" + i, m => Outpost.Wall(m, i, 7.6f, 0xD8A670), 236 - i * 9, 190 - i * 2, -0.2f);
+        void Mesa(float x, float z, float radius, float height, int seed, int layers) =>
+            s.Place($"mesa{seed}", Recipe(radius, height, seed, layers, sides: 11), x, z, sink: Bank(x, z), reach: 9);
 
-        // the ways along the border: below the ribs of something huge, and past a convoy that never arrived
+        void MesaTwice(float x, float z, float radius, float height, int seed, int layers = 4) =>
+            s.PlaceTwice($"mesa{seed}", Recipe(radius, height, seed, layers, sides: 9), x, z, reach: 9);
+
+        static Action<MeshBuilder> Recipe(float radius, float height, int seed, int layers, int sides) =>
+            m => Rocks.Layers(m, seed, radius, height, layers, 0.34f, 0.42f, _rock, _cap, sides);
+    }
+
+    /// <summary>One on either side of the middle.</summary>
+    private static void PlaceOutposts(Scenery s)
+    {
+        s.PlaceTwice("tower", Tower, 226, 226, 0.3f);
+        s.PlaceTwice("tank", Tank, 216, 206);
+        s.PlaceTwice("tank", Tank, 211.4f, 208.6f, 1, 0.9f);
+        s.PlaceTwice("box1", BlueBox, 229, 204, 1.2f);
+        s.PlaceTwice("box2", RedBox, 292, 196, 0.35f);
+        s.PlaceTwice("box1", BlueBox, 296.5f, 193.5f, 0.55f);
+        for (int i = 0; i < 4; i++) // far enough from the rock for the widest vehicle
+            s.PlaceTwice("wall", Wall, 290 + i * 9, 222 - i * 3.5f, 0.35f + 0.06f * i);
+        for (int i = 0; i < 2; i++) s.PlaceTwice("wall", Wall, 236 - i * 9, 190 - i * 2, -0.2f);
+    }
+
+    /// <summary>They lead below the ribs of something huge, and past a convoy that never arrived.</summary>
+    private static void PlaceBorderWays(Scenery s)
+    {
         for (int i = 0; i < 4; i++) // apart, so that one also gets out between them
             foreach (int side in new[] { -1, 1 })
-                s.PlaceTwice("rib" + side, m => Relics.Rib(m, side), 62 + 0.6f * i, 126 + i * 8, 0.12f, 1.02f - 0.06f * MathF.Abs(i - 1.6f), lean: 0.1f, reach: 1, solid: m => Relics.RibFoot(m, side));
-        s.PlaceTwice("wreck", static m => Relics.Wreck(m, 0x9A6A4C), 76, 318, 0.4f);
-        s.PlaceTwice("box1", m => Outpost.Container(m, 0x3F8F93), 54, 326, 0.2f);
-        s.PlaceTwice("box2", m => Outpost.Container(m, 0xD9603B), 74, 342, 1.1f);
-        s.PlaceTwice("wreck", static m => Relics.Wreck(m, 0x9A6A4C), 56, 358, 2.9f);
-        s.PlaceTwice("wall1", m => Outpost.Wall(m, 1, 7.6f, 0xD8A670), 112, 210, -0.9f); // on the lookout
-        s.PlaceTwice("wall2", m => Outpost.Wall(m, 2, 7.6f, 0xD8A670), 114, 188, 1.3f);
+            {
+                float size = 1.02f - 0.06f * MathF.Abs(i - 1.6f);
+                s.PlaceTwice("rib" + side, m => Relics.Rib(m, side), 62 + 0.6f * i, 126 + i * 8, 0.12f, size,
+                    lean: 0.1f, reach: 1, solid: m => Relics.RibFoot(m, side));
+            }
+        s.PlaceTwice("wreck", Wreck, 76, 318, 0.4f);
+        s.PlaceTwice("box1", BlueBox, 54, 326, 0.2f);
+        s.PlaceTwice("box2", RedBox, 74, 342, 1.1f);
+        s.PlaceTwice("wreck", Wreck, 56, 358, 2.9f);
+        s.PlaceTwice("wall", Wall, 112, 210, -0.9f); // on the lookout
+        s.PlaceTwice("wall", Wall, 114, 188, 1.3f);
+    }
 
-        // camps where battles begin
-        s.PlaceAtStarts(Places, "tower", static m => Outpost.Tower(m, 0x6D6259, 0xD9C7A4, 0xD9603B), -27, 22);
+    /// <summary>Where battles begin.</summary>
+    private void PlaceCamps(Scenery s)
+    {
+        s.PlaceAtStarts(Places, "tower", Tower, -27, 22);
         s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, 0xD8C39A, 0xD9603B), -24, 9, 0.5f);
-        s.PlaceAtStarts(Places, "box1", static m => Outpost.Container(m, 0x3F8F93), -33, 16, 1.1f);
-        s.PlaceAtStarts(Places, "tank", static m => Outpost.Tank(m, 0xE8DCC4, 0xD9603B), 30, 17);
-        s.PlaceAtStarts(Places, "wall0", static m => Outpost.Wall(m, 0, 7.6f, 0xD8A670), 24, 29, 0.2f);
-        s.PlaceAtStarts(Places, "wreck", static m => Relics.Wreck(m, 0x9A6A4C), 15, 40, 2.2f);
-        s.PlaceAtStarts(Places, "dead", static m => Plants.Trunk(m, 3, 0x8B7466), -15, 33, scale: 1.4f);
+        s.PlaceAtStarts(Places, "box1", BlueBox, -33, 16, 1.1f);
+        s.PlaceAtStarts(Places, "tank", Tank, 30, 17);
+        s.PlaceAtStarts(Places, "wall", Wall, 24, 29, 0.2f);
+        s.PlaceAtStarts(Places, "wreck", Wreck, 15, 40, 2.2f);
+        s.PlaceAtStarts(Places, "dead", DeadTree, -15, 33, scale: 1.4f);
+    }
 
-        // cover to fight around
-        foreach (var (x, z, size) in new[] { (236f, 178f, 3.2f), (239f, 180.5f, 2f), (277f, 183f, 2.8f), (274.5f, 185f, 1.7f), (251f, 206f, 2.6f), (286f, 158f, 3.4f), (229f, 160f, 2.4f),
-            (330f, 128f, 3f), (318f, 140f, 2.2f), (82f, 176f, 2.8f), (46f, 202f, 3f), (452f, 172f, 3f), (150f, 120f, 3.2f), (170f, 292f, 2.6f), (250f, 82f, 3.2f), (258f, 62f, 2.6f) })
+    private static void PlaceCover(Scenery s)
+    {
+        (float X, float Z, float Size)[] rocks =
+        [
+            (236, 178, 3.2f), (239, 180.5f, 2), (277, 183, 2.8f), (274.5f, 185, 1.7f), (251, 206, 2.6f), (286, 158, 3.4f),
+            (229, 160, 2.4f), (330, 128, 3), (318, 140, 2.2f), (82, 176, 2.8f), (46, 202, 3), (452, 172, 3),
+            (150, 120, 3.2f), (170, 292, 2.6f), (250, 82, 3.2f), (258, 62, 2.6f),
+        ];
+        foreach (var (x, z, size) in rocks)
             s.PlaceTwice("cover" + (int)x % 4, m => Rocks.Cover(m, (int)x % 4, _rock, _cap), x, z, x, size);
-        s.PlaceTwice("dead", m => Plants.Trunk(m, 3, 0x8B7466), 238, 172, 1, 1.3f, solid: Plants.Stem);
-        s.PlaceTwice("dead", m => Plants.Trunk(m, 3, 0x8B7466), 289, 176, 3, 1.1f, solid: Plants.Stem);
+        s.PlaceTwice("dead", DeadTree, 238, 172, 1, 1.3f, solid: Plants.Stem);
+        s.PlaceTwice("dead", DeadTree, 289, 176, 3, 1.1f, solid: Plants.Stem);
+    }
 
-        float Free(float x, float z) => Track(x, z) < 9 || _tracks.IsOn(x, z) || Places.IsKeptFree(x, z) ? 0 : 1;
+    private void Grow(Scenery s)
+    {
         s.Scatter(1, 190, (x, z) => Free(x, z) * (0.35f + Noise.Smooth(x / 30, z / 30, 4)), (x, z, i) =>
             s.Place("cactus" + i % 3, m => Plants.Cactus(m, i % 3), x, z, i, 0.8f + 0.6f * Noise.At(i, 9), sight: Scenery.Small));
         s.Scatter(2, 420, (x, z) => Free(x, z) * (0.3f + Noise.Smooth(x / 24, z / 24, 5)), (x, z, i) =>
-            s.Place("boulder" + i % 4, m => Rocks.Boulder(m, i % 4, _rock[i % 2], 0xDE9C68), x, z, i, 0.4f + 1.7f * MathF.Pow(Noise.At(i, 9), 3), 0.2f, sight: Scenery.Small));
+        {
+            float size = 0.4f + 1.7f * MathF.Pow(Noise.At(i, 9), 3);
+            s.Place("boulder" + i % 4, m => Rocks.Boulder(m, i % 4, _rock[i % 2], 0xDE9C68), x, z, i, size, 0.2f, sight: Scenery.Small);
+        });
         s.Scatter(3, 1500, (x, z) => Free(x, z) * (0.3f + Noise.Smooth(x / 18, z / 18, 6)), (x, z, i) =>
-            s.Place("tuft" + i % 3, m => Plants.Tuft(m, i % 3, i % 3 == 0 ? 0xB9A45A : 0x93954F, 5, 0.55f, 0.42f), x, z, i, 0.8f + 0.8f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
+            Tuft(x, z, i, 0.8f + 0.8f * Noise.At(i, 9)));
         s.ScatterAtStarts(Places, 5, 240, (x, z) => _tracks.IsOn(x, z, beside: -2) ? 0 : 0.15f + Noise.Smooth(x / 9, z / 9, 9), (x, z, i) =>
-            s.Place("tuft" + i % 3, m => Plants.Tuft(m, i % 3, i % 3 == 0 ? 0xB9A45A : 0x93954F, 5, 0.55f, 0.42f), x, z, i, 0.9f + 0.9f * Noise.At(i, 9), reach: 0.4f, sight: Scenery.Tiny));
+            Tuft(x, z, i, 0.9f + 0.9f * Noise.At(i, 9)));
         s.Scatter(4, 1900, (x, z) => 0.5f + Noise.Smooth(x / 12, z / 12, 7), (x, z, i) =>
-            s.Place("pebble" + i % 3, m => Pebble(m, i % 3), x, z, i, 0.16f + 0.3f * Noise.At(i, 9) * Noise.At(i, 8), reach: 0.4f, sight: Scenery.Tiny));
+        {
+            float size = 0.16f + 0.3f * Noise.At(i, 9) * Noise.At(i, 8);
+            s.Place("pebble" + i % 3, m => Pebble(m, i % 3), x, z, i, size, reach: 0.4f, sight: Scenery.Tiny);
+        });
+
+        float Free(float x, float z) => Track(x, z) < 9 || _tracks.IsOn(x, z) || Places.IsKeptFree(x, z) ? 0 : 1;
+
+        void Tuft(float x, float z, int i, float size)
+        {
+            int kind = i % 3;
+            Color color = kind == 0 ? 0xB9A45A : 0x93954F;
+            s.Place("tuft" + kind, m => Plants.Tuft(m, kind, color, 5, 0.55f, 0.42f), x, z, i, size, reach: 0.4f, sight: Scenery.Tiny);
+        }
     }
+
+    private static void Tower(MeshBuilder m) => Outpost.Tower(m, 0x6D6259, 0xD9C7A4, 0xD9603B);
+    private static void Tank(MeshBuilder m) => Outpost.Tank(m, 0xE8DCC4, 0xD9603B);
+    private static void BlueBox(MeshBuilder m) => Outpost.Container(m, 0x3F8F93);
+    private static void RedBox(MeshBuilder m) => Outpost.Container(m, 0xD9603B);
+    private static void Wreck(MeshBuilder m) => Relics.Wreck(m, 0x9A6A4C);
+    private static void DeadTree(MeshBuilder m) => Plants.Trunk(m, 3, 0x8B7466);
+    private static void Wall(MeshBuilder m) => Outpost.Wall(m, 4, 7.6f, 0xD8A670);
 
     /// <summary>Around both outposts.</summary>
     internal override void Litter(Action<Func<Node>, float, float, float> put)
@@ -166,7 +237,8 @@ public sealed class Desert : Land
         put(Breakables.Sandbags, 254, 186, 8);
         put(Breakables.Sandbags, 257.4f, 186.2f, -6);
         put(Breakables.Sandbags, 271, 214, 30);
-        foreach (var (x, z) in new[] { (248f, 172f), (300f, 214f), (214f, 180f), (318f, 156f), (190f, 130f), (92f, 104f) }) put(Fallers.DeadTree, x, z, x * 7);
+        foreach (var (x, z) in new[] { (248f, 172f), (300f, 214f), (214f, 180f), (318f, 156f), (190f, 130f), (92f, 104f) })
+            put(Fallers.DeadTree, x, z, x * 7);
         for (var i = 0; i < 5; i++) put(Fallers.Fence, 243 + i * 3.1f, 148 + i * 0.4f, -7);
     }
 
@@ -181,6 +253,9 @@ public sealed class Desert : Land
         Clouds(m, 16, 250, 0xFFF6EA, 5);
         Plain(m, 7, _dark.Mix(_sand, 0.5f));
         Horizon(m, 26, 420, 420, 6, i =>
-            Rocks.Layers(m, i, 40 + 60 * Noise.At(i, 5), 40 + 90 * Noise.At(i, 3) * Noise.At(i, 4), 3, 0.3f, 0.5f, _rock, _cap, 8));
+        {
+            float radius = 40 + 60 * Noise.At(i, 5), height = 40 + 90 * Noise.At(i, 3) * Noise.At(i, 4);
+            Rocks.Layers(m, i, radius, height, 3, 0.3f, 0.5f, _rock, _cap, 8);
+        });
     }
 }

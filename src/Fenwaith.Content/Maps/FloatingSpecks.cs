@@ -30,10 +30,14 @@ public sealed class FloatingSpecks : Component
         var middle = eye + camera.Node.Forward * Ahead;
         for (var i = 0; i < Count; i++)
         {
-            var at = new Vector3(Noise.At(i, 1) * Box + time * 1.2f, Noise.At(i, 2) * Box - time * Specks.Fall, Noise.At(i, 3) * Box + MathF.Sin(time + i) * 0.4f);
+            var at = new Vector3(
+                Noise.At(i, 1) * Box + time * 1.2f,
+                Noise.At(i, 2) * Box - time * Specks.Fall,
+                Noise.At(i, 3) * Box + MathF.Sin(time + i) * 0.4f);
             at = new(Wrap(at.X, middle.X), Wrap(at.Y, middle.Y), Wrap(at.Z, middle.Z));
             var distance = Vector3.Distance(at, eye);
-            var (right, up) = (camera.Node.Right * (0.02f + 0.035f * Noise.At(i, 4)), camera.Node.Up * (0.022f + 0.038f * Noise.At(i, 4)));
+            var right = camera.Node.Right * (0.02f + 0.035f * Noise.At(i, 4));
+            var up = camera.Node.Up * (0.022f + 0.038f * Noise.At(i, 4));
             var strength = distance < Nearest ? 0 : Specks.Strength * Noise.Step(Farthest, Clear, distance);
             Set(i * 4, at - right, strength);
             Set(i * 4 + 1, at + up, strength);

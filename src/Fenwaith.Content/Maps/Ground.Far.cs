@@ -50,7 +50,8 @@ public sealed partial class Ground
             }
             if (isSplit)
             {
-                var (ab, bc, ca) = ((a + b) / 2, (b + c) / 2, (c + a) / 2); // in the same plane, so that no cracks open towards the next facet
+                // In the same plane, so that no cracks open towards the next facet.
+                var (ab, bc, ca) = ((a + b) / 2, (b + c) / 2, (c + a) / 2);
                 mesh.Triangle(a, ab, ca);
                 mesh.Triangle(ab, b, bc);
                 mesh.Triangle(ca, bc, c);
@@ -60,7 +61,11 @@ public sealed partial class Ground
             mesh.Repaint(start, Blended);
         }
 
-        Color? Blended(Corner corner) => Around((int)MathF.Round(corner.Position.X / CellSize), (int)MathF.Round(corner.Position.Z / CellSize), colors);
+        Color? Blended(Corner corner)
+        {
+            var (x, z) = (MathF.Round(corner.Position.X / CellSize), MathF.Round(corner.Position.Z / CellSize));
+            return Around((int)x, (int)z, colors);
+        }
     }
 
     /// <summary>Whether the colours inside a square differ much from what its corners alone would show.</summary>
@@ -70,7 +75,8 @@ public sealed partial class Ground
         for (var z = 0; z <= step; z++)
             for (var x = 0; x <= step; x++)
             {
-                var (near, far) = (colors[fromZ, fromX].Mix(colors[fromZ, fromX + step], (float)x / step), colors[fromZ + step, fromX].Mix(colors[fromZ + step, fromX + step], (float)x / step));
+                var near = colors[fromZ, fromX].Mix(colors[fromZ, fromX + step], (float)x / step);
+                var far = colors[fromZ + step, fromX].Mix(colors[fromZ + step, fromX + step], (float)x / step);
                 var (shown, real) = (near.Mix(far, (float)z / step), colors[fromZ + z, fromX + x]);
                 if (MathF.Abs(shown.R - real.R) + MathF.Abs(shown.G - real.G) + MathF.Abs(shown.B - real.B) > 3 * most) return true;
             }
@@ -82,7 +88,8 @@ public sealed partial class Ground
     {
         var (mean, count) = (Color.Black, 0);
         for (var z = Math.Max(cellZ - 1, 0); z <= Math.Min(cellZ + 1, Cells); z++)
-            for (var x = Math.Max(cellX - 1, 0); x <= Math.Min(cellX + 1, Cells); x++) mean = mean.Mix(colors[z, x], 1f / ++count);
+            for (var x = Math.Max(cellX - 1, 0); x <= Math.Min(cellX + 1, Cells); x++)
+                mean = mean.Mix(colors[z, x], 1f / ++count);
         return mean;
     }
 

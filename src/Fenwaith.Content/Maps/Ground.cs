@@ -54,7 +54,9 @@ public sealed partial class Ground
     {
         const float most = 1.2f, seen = 0.045f;
         if (x is 0 or Cells || z is 0 or Cells) return Point(x, z);
-        var bend = (MathF.Abs(Grid(x - 1, z) + Grid(x + 1, z) - 2 * Grid(x, z)) + MathF.Abs(Grid(x, z - 1) + Grid(x, z + 1) - 2 * Grid(x, z))) / CellSize;
+        var bendX = Grid(x - 1, z) + Grid(x + 1, z) - 2 * Grid(x, z);
+        var bendZ = Grid(x, z - 1) + Grid(x, z + 1) - 2 * Grid(x, z);
+        var bend = (MathF.Abs(bendX) + MathF.Abs(bendZ)) / CellSize;
         var aside = MathF.Min(most, seen / MathF.Max(bend, 0.001f));
         return On(x * CellSize + aside * (2 * Noise.At(x, z, 31) - 1), z * CellSize + aside * (2 * Noise.At(x, z, 32) - 1));
     }
@@ -105,7 +107,11 @@ public sealed partial class Ground
     /// <param name="share">How much of the light is that of the rounded land.</param>
     private void SoftenLight(Span<Corner> corners, float share)
     {
-        foreach (ref var corner in corners) corner.Normal = Vector3.Normalize(Vector3.Lerp(corner.Normal, Normal(corner.Position.X, corner.Position.Z), share));
+        foreach (ref var corner in corners)
+        {
+            var land = Normal(corner.Position.X, corner.Position.Z);
+            corner.Normal = Vector3.Normalize(Vector3.Lerp(corner.Normal, land, share));
+        }
     }
 
     /// <summary>A level surface in every hollow: water, ice or lava.</summary>
@@ -115,14 +121,17 @@ public sealed partial class Ground
         for (var z = 0; z < Cells; z++)
             for (var x = 0; x < Cells; x++)
             {
-                if (MathF.Min(MathF.Min(Grid(x, z), Grid(x + 1, z)), MathF.Min(Grid(x, z + 1), Grid(x + 1, z + 1))) > level) continue;
-                var (a, b, c, d) = (Point(x, z) with { Y = level }, Point(x + 1, z) with { Y = level }, Point(x + 1, z + 1) with { Y = level }, Point(x, z + 1) with { Y = level });
+                var lowest = MathF.Min(MathF.Min(Grid(x, z), Grid(x + 1, z)), MathF.Min(Grid(x, z + 1), Grid(x + 1, z + 1)));
+                if (lowest > level) continue;
+                var (a, b, c, d) = (Surface(x, z), Surface(x + 1, z), Surface(x + 1, z + 1), Surface(x, z + 1));
                 Paint(a, 0.33f);
                 mesh.Triangle(a, b, d);
                 Paint(a, 0.66f);
                 mesh.Triangle(b, c, d);
             }
         return mesh.Corners.Count == 0 ? null : mesh.ToMesh();
+
+        Vector3 Surface(int x, int z) => Point(x, z) with { Y = level };
 
         void Paint(Vector3 corner, float part)
         {

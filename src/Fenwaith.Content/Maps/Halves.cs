@@ -5,13 +5,19 @@ namespace Fenwaith.Content;
 /// <param name="FlipsZ">South and north do. With both, the far half is the near one turned round.</param>
 public readonly record struct Halves(bool FlipsX, bool FlipsZ)
 {
-    public static readonly Halves NorthAndSouth = new(FlipsX: false, FlipsZ: true), WestAndEast = new(FlipsX: true, FlipsZ: false), Turned = new(FlipsX: true, FlipsZ: true);
+    public static readonly Halves NorthAndSouth = new(FlipsX: false, FlipsZ: true);
+    public static readonly Halves WestAndEast = new(FlipsX: true, FlipsZ: false);
+    public static readonly Halves Turned = new(FlipsX: true, FlipsZ: true);
 
     /// <summary>The same place in the other half.</summary>
     public Vector2 Twin(float x, float z) => new(FlipsX ? Ground.Size - x : x, FlipsZ ? Ground.Size - z : z);
 
     /// <summary>The heading, in radians, of the twin of a thing. Things are turned there, never mirrored.</summary>
-    public float Twin(float heading) => FlipsZ ? MathF.PI + (FlipsX ? heading : -heading) : FlipsX ? -heading : heading;
+    public float Twin(float heading)
+    {
+        var mirrored = FlipsX == FlipsZ ? heading : -heading;
+        return FlipsZ ? MathF.PI + mirrored : mirrored;
+    }
 
     /// <summary>A place of either half as it lies in the western or southern one.</summary>
     public Vector2 Near(float x, float z) => (FlipsZ ? z : x) <= Ground.Size / 2 ? new(x, z) : Twin(x, z);

@@ -111,15 +111,21 @@ public abstract class Land
     private static ImmutableArray<Mesh> Slices(MeshBuilder backdrop)
     {
         const int slices = 12;
-        return [.. Enumerable.Range(0, backdrop.Corners.Count / 3).GroupBy(SliceOf).Select(slice => MeshBuilder.ToMesh(slice.SelectMany(i => backdrop.Corners.GetRange(i * 3, 3)).ToArray()))];
+        return
+        [
+            .. Enumerable.Range(0, backdrop.Corners.Count / 3).GroupBy(SliceOf)
+                .Select(slice => MeshBuilder.ToMesh(slice.SelectMany(i => backdrop.Corners.GetRange(i * 3, 3)).ToArray())),
+        ];
 
         int SliceOf(int triangle)
         {
-            var (a, b, c) = (backdrop.Corners[triangle * 3].Position, backdrop.Corners[triangle * 3 + 1].Position, backdrop.Corners[triangle * 3 + 2].Position);
+            var (a, b, c) = (At(triangle * 3), At(triangle * 3 + 1), At(triangle * 3 + 2));
             if (Vector3.Distance(a, b) + Vector3.Distance(b, c) > 1500) return -1; // the plain belongs to all slices
             var middle = (a + b + c) / 3;
             return (int)((MathF.Atan2(middle.X - Middle.X, middle.Z - Middle.Y) / MathF.Tau + 1) * slices);
         }
+
+        Vector3 At(int corner) => backdrop.Corners[corner].Position;
     }
 
     /// <summary>Land from the edge of the map to the horizon.</summary>
@@ -127,8 +133,10 @@ public abstract class Land
     {
         const float inner = Ground.Size / 2 - 2, outer = 2200;
         mesh.Use(color, 1);
-        for (var side = 0; side < 4; side++)
-            mesh.At(Matrix4x4.CreateRotationY(side * MathF.PI / 2), () => mesh.Quad(new(-inner, height, inner), new(inner, height, inner), new(outer, height, outer), new(-outer, height, outer)));
+        for (var side = 0; side < 4; side++) mesh.At(Matrix4x4.CreateRotationY(side * MathF.PI / 2), Side);
+
+        void Side() => mesh.Quad(
+            new(-inner, height, inner), new(inner, height, inner), new(outer, height, outer), new(-outer, height, outer));
     }
 
     /// <summary>Builds what stands on the horizon, all around and at uneven distances.</summary>
@@ -147,8 +155,9 @@ public abstract class Land
     {
         for (var i = 0; i < count; i++)
         {
-            float angle = Noise.At(i, 1, seed) * MathF.Tau, distance = 900 + 700 * Noise.At(i, 2, seed), size = 34 + 50 * Noise.At(i, 3, seed);
-            var place = new Vector3(MathF.Sin(angle) * distance, height * (0.8f + 0.5f * Noise.At(i, 4, seed)), MathF.Cos(angle) * distance);
+            float angle = Noise.At(i, 1, seed) * MathF.Tau, distance = 900 + 700 * Noise.At(i, 2, seed);
+            float up = height * (0.8f + 0.5f * Noise.At(i, 4, seed)), size = 34 + 50 * Noise.At(i, 3, seed);
+            var place = new Vector3(MathF.Sin(angle) * distance, up, MathF.Cos(angle) * distance);
             mesh.At(Matrix4x4.CreateRotationY(angle) * Matrix4x4.CreateTranslation(place), () => Cloud(mesh, size, color, i, seed));
         }
     }

@@ -33,24 +33,24 @@ internal sealed class LandParts
 
         var surface = new Terrain { Heights = Heights, Width = Ground.Size, Length = Ground.Size };
         var terrain = new Node("Terrain", tag: "Terrain", layer: Layers.Number("Terrain")) { surface };
-        foreach (var (fine, plain, plainest) in Chunks) terrain.Add(new Model { Mesh = fine, Plainer = [(Plainer, plain), (Plainest, plainest)], Materials = { ground } });
+        foreach (var (fine, plain, plainest) in Chunks)
+            terrain.Add(new Model { Mesh = fine, Plainer = [(Plainer, plain), (Plainest, plainest)], Materials = { ground } });
         var (scenery, grass) = (new Node("Scenery"), new Node(Grass));
         scenery.Add(grass);
         foreach (var (mesh, plain, sight) in Scenery)
         {
-            var model = new Model { Mesh = mesh, Plainer = plain == null ? [] : [(Plainer, plain)], Sight = sight, Materials = { solid } };
+            var model = new Model { Mesh = mesh, Sight = sight, Materials = { solid } };
+            if (plain != null) model.Plainer = [(Plainer, plain)];
             (sight == Content.Scenery.Tiny ? grass : scenery).Add(model);
         }
         var obstacles = new Node("Obstacles");
-        foreach (var (name, form, at, turn, scale) in Obstacles) obstacles.Add(new Node(name, at: at, turn: Turns.ToAngles(turn), scale: new(scale)) { new Collider { Form = form } });
+        foreach (var (name, form, at, turn, scale) in Obstacles)
+            obstacles.Add(new Node(name, at: at, turn: Turns.ToAngles(turn), scale: new(scale)) { new Collider { Form = form } });
         AddBorder(obstacles);
 
         var map = new Node(land.GetType().Name) { terrain, scenery, land.BuildBackdrop(), obstacles };
         if (Flood != null) map.Add(Surface(land, ground));
-        if (land.WaterLevel > 0) map.Add(new Node("Water") { new Liquid { Level = land.WaterLevel } });
-        if (land.WaterLevel > 0) map.Add(Hazards.River(new(Land.Middle.X, land.WaterLevel / 2, Land.Middle.Y), new(Ground.Size, land.WaterLevel, Ground.Size)));
-        if (land.LavaLevel > 0) map.Add(new Node("Lava") { new Liquid { Level = land.LavaLevel, IsLava = true } });
-        if (land.LavaLevel > 0) map.Add(Hazards.Magma(new(Land.Middle.X, land.LavaLevel / 2, Land.Middle.Y), new(Ground.Size, land.LavaLevel + 2 * VehicleClearance, Ground.Size)));
+        AddLiquids(map, land);
         if (land.AirSpecks is { } specks) map.Add(new Node(Air) { new FloatingSpecks { Specks = specks } });
         map.Add(new Node("BorderWind") { new BorderWind() });
         land.Places?.Build(map, surface, land.Halves);
@@ -75,6 +75,25 @@ internal sealed class LandParts
         }
     }
 
+    private static void AddLiquids(Node map, Land land)
+    {
+        if (land.WaterLevel > 0)
+        {
+            var (centre, size) = Below(land.WaterLevel / 2, land.WaterLevel);
+            map.Add(new Node("Water") { new Liquid { Level = land.WaterLevel } });
+            map.Add(Hazards.River(centre, size));
+        }
+        if (land.LavaLevel > 0)
+        {
+            var (centre, size) = Below(land.LavaLevel / 2, land.LavaLevel + 2 * VehicleClearance);
+            map.Add(new Node("Lava") { new Liquid { Level = land.LavaLevel, IsLava = true } });
+            map.Add(Hazards.Magma(centre, size));
+        }
+
+        static (Vector3 Centre, Vector3 Size) Below(float middle, float height) =>
+            (new(Land.Middle.X, middle, Land.Middle.Y), new(Ground.Size, height, Ground.Size));
+    }
+
     /// <summary>Ice lies still; water moves, and lava does so slowly.</summary>
     private Node Surface(Land land, Material ground)
     {
@@ -92,7 +111,8 @@ internal sealed class LandParts
         {
             var (sine, cosine) = MathF.SinCos(side * MathF.PI / 2);
             var away = Ground.Size / 2 - inside + thickness / 2;
-            var node = new Node("Border", at: new(Land.Middle.X + sine * away, 0, Land.Middle.Y + cosine * away), turn: new(0, side * 90, 0));
+            var place = new Vector3(Land.Middle.X + sine * away, 0, Land.Middle.Y + cosine * away);
+            var node = new Node("Border", at: place, turn: new(0, side * 90, 0));
             node.Add(new Collider { Form = Form.Box(Ground.Size, height, thickness) });
             obstacles.Add(node);
         }

@@ -9,7 +9,8 @@ internal static class MapPicture
     /// <summary>Metres of a teleport pad and of the dark rim around it, larger than life.</summary>
     private const float PadReach = 8, PadRim = 2;
 
-    public static Picture Make(Ground ground, Func<Vector3, Vector3, Color> paint, IEnumerable<List<Corner>> large, Shade shade, ImmutableArray<Vector2> pads)
+    public static Picture Make(
+        Ground ground, Func<Vector3, Vector3, Color> paint, IEnumerable<List<Corner>> large, Shade shade, ImmutableArray<Vector2> pads)
     {
         var tops = new (float Height, Color Color)[Pixels * Pixels];
         foreach (var corners in large)
@@ -29,11 +30,19 @@ internal static class MapPicture
             for (var x = 0; x < Pixels; x++)
             {
                 var (atX, atZ, pixel) = ((x + 0.5f) / PerMetre, Ground.Size - (y + 0.5f) / PerMetre, y * Pixels + x);
-                var land = paint(ground.On(atX, atZ), ground.Normal(atX, atZ)).Mix(paint(ground.On(atX + 5, atZ + 5), Vector3.UnitY), 0.5f);
-                var color = tops[pixel].Height > 0 ? tops[pixel].Color.Shade(0.85f) : land.Shade(0.46f + 0.2f * shade.SunAt(atX, atZ));
+                var beside = paint(ground.On(atX + 5, atZ + 5), Vector3.UnitY);
+                var land = paint(ground.On(atX, atZ), ground.Normal(atX, atZ)).Mix(beside, 0.5f);
+                var isCovered = tops[pixel].Height > 0;
+                var color = isCovered ? tops[pixel].Color.Shade(0.85f) : land.Shade(0.46f + 0.2f * shade.SunAt(atX, atZ));
                 foreach (var pad in pads)
-                    if (Vector2.Distance(pad, new(atX, atZ)) is < PadReach and var away) color = away < PadReach - PadRim ? TeleportPad.Light : TeleportPad.Light.Shade(0.3f);
-                (bytes[pixel * 4], bytes[pixel * 4 + 1], bytes[pixel * 4 + 2], bytes[pixel * 4 + 3]) = ((byte)(color.R * 255), (byte)(color.G * 255), (byte)(color.B * 255), 255);
+                {
+                    var away = Vector2.Distance(pad, new(atX, atZ));
+                    if (away < PadReach) color = away < PadReach - PadRim ? TeleportPad.Light : TeleportPad.Light.Shade(0.3f);
+                }
+                bytes[pixel * 4] = (byte)(color.R * 255);
+                bytes[pixel * 4 + 1] = (byte)(color.G * 255);
+                bytes[pixel * 4 + 2] = (byte)(color.B * 255);
+                bytes[pixel * 4 + 3] = 255;
             }
         });
         return new Picture("map", Pixels, Pixels, bytes);

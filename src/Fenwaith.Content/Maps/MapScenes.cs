@@ -6,15 +6,19 @@ namespace Fenwaith.Content;
 /// <summary>The maps as scenes.</summary>
 public static class MapScenes
 {
-    private static readonly Dictionary<string, Land> _lands = typeof(Land).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(LandOfAttribute)))
-        .ToDictionary(static type => type.GetCustomAttribute<LandOfAttribute>()!.Scene, static type => (Land)Activator.CreateInstance(type)!);
+    private static readonly Dictionary<string, Land> _lands = typeof(Land).Assembly.GetTypes()
+        .Where(static type => type.IsDefined(typeof(LandOfAttribute)))
+        .ToDictionary(
+            static type => type.GetCustomAttribute<LandOfAttribute>()!.Scene,
+            static type => (Land)Activator.CreateInstance(type)!);
 
     /// <summary>In the order of the maps.</summary>
     public static ImmutableArray<Land> Lands => [.. Maps.All.Select(static map => NeedLandOf(map.Scene))];
 
     internal static Land? LandOf(string scene) => _lands.GetValueOrDefault(scene);
 
-    private static Land NeedLandOf(string scene) => LandOf(scene) ?? throw new InvalidOperationException(string.Join('\n', Faults()));
+    private static Land NeedLandOf(string scene) =>
+        LandOf(scene) ?? throw new InvalidOperationException(string.Join('\n', Faults()));
 
     [Prepares("Scene")]
     internal static void Prepare(string scene) => LandOf(scene)?.Prepare();
@@ -32,12 +36,26 @@ public static class MapScenes
             new QualityManager { highQualityParents = [.. LandParts.Ornaments(map)] },
             map,
             BattleEffects.Managers(),
-            new Node("Camera") { new Camera { IsMain = true, FieldOfView = 50 }, new Speaker(), new PlayerCamera(), new ClearView() },
+            new Node("Camera")
+            {
+                new Camera { IsMain = true, FieldOfView = 50 },
+                new Speaker(),
+                new PlayerCamera(),
+                new ClearView(),
+            },
             new Node("GameManager")
             {
-                // of guns that belong to the map; vehicles bring their own
-                new GameManager { gunShotEffectTemplate = new(static () => Effects.MuzzleFlash(2)), gunShotEffectSniperTemplate = new(static () => Effects.MuzzleFlash(1)) },
-                new GameNetManager(), new RoomPropsManager(), new TankLodSpotManager(), new AssistedAimingController(), BattleScreen.VehicleLabels(),
+                new GameManager
+                {
+                    // Of guns that belong to the map; vehicles bring their own.
+                    gunShotEffectTemplate = new(static () => Effects.MuzzleFlash(2)),
+                    gunShotEffectSniperTemplate = new(static () => Effects.MuzzleFlash(1)),
+                },
+                new GameNetManager(),
+                new RoomPropsManager(),
+                new TankLodSpotManager(),
+                new AssistedAimingController(),
+                BattleScreen.VehicleLabels(),
             },
             BattleScreen.Build(land.FromAbove, land.Places),
         };
@@ -47,10 +65,16 @@ public static class MapScenes
     internal static IEnumerable<string> Faults()
     {
         foreach (var map in Maps.All)
-            if (LandOf(map.Scene) == null) yield return $"The map {map.Name.English} has no land: put [LandOf(\"{map.Scene}\")] above the class that makes it.";
-            else if (LandOf(map.Scene)!.Places == null) yield return $"Nobody can fight on the map {map.Name.English}: its land needs {nameof(Land.Places)}.";
+        {
+            var land = LandOf(map.Scene);
+            if (land == null)
+                yield return $"The map {map.Name.English} has no land: put [LandOf(\"{map.Scene}\")] above the class that makes it.";
+            else if (land.Places == null)
+                yield return $"Nobody can fight on the map {map.Name.English}: its land needs {nameof(Land.Places)}.";
+        }
         foreach (var (scene, land) in _lands)
-            if (!Maps.All.Any(map => map.Scene == scene)) yield return $"The land {land.GetType().Name} belongs to no map: add a row for \"{scene}\" to {nameof(Maps)}.";
+            if (!Maps.All.Any(map => map.Scene == scene))
+                yield return $"The land {land.GetType().Name} belongs to no map: add a row for \"{scene}\" to {nameof(Maps)}.";
     }
 
     private sealed class SceneOfEachMapAttribute() : SceneAttribute([.. Maps.All.Select(static map => map.Scene)]);

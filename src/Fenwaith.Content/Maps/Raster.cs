@@ -12,7 +12,9 @@ internal static class Raster
             for (var x = (int)MathF.Max(low.X, 0); x <= (int)MathF.Min(high.X + 1, size - 1); x++)
             {
                 var at = new Vector2(x + 0.5f, y + 0.5f);
-                if (Flat.Cross(b - a, at - a) * area >= 0 && Flat.Cross(c - b, at - b) * area >= 0 && Flat.Cross(a - c, at - c) * area >= 0) hit(y * size + x);
+                if (IsInside(a, b, at) && IsInside(b, c, at) && IsInside(c, a, at)) hit(y * size + x);
             }
+
+        bool IsInside(Vector2 from, Vector2 to, Vector2 at) => Flat.Cross(to - from, at - from) * area >= 0;
     }
 }

@@ -9,7 +9,12 @@ public sealed class Road
     private readonly Vector3[] _points;
 
     public Road(float halfWidth, params Vector3[] points) => (HalfWidth, _points, IsBuilt) = (halfWidth, points, true);
-    public Road(float halfWidth, params Vector2[] points) => (HalfWidth, _points) = (halfWidth, [.. points.Select(static point => new Vector3(point.X, 0, point.Y))]);
+
+    public Road(float halfWidth, params Vector2[] points)
+    {
+        HalfWidth = halfWidth;
+        _points = [.. points.Select(static point => new Vector3(point.X, 0, point.Y))];
+    }
 
     public float HalfWidth { get; }
     public bool IsBuilt { get; }

@@ -18,7 +18,8 @@ public sealed class Roads(Halves halves, params Road[] roads)
     public float Worn(float x, float z)
     {
         var (place, worn) = (On(x, z), 0f);
-        foreach (var road in roads) worn = MathF.Max(worn, Noise.Step(road.HalfWidth, road.HalfWidth * 0.55f, road.Nearest(place).Away));
+        foreach (var road in roads)
+            worn = MathF.Max(worn, Noise.Step(road.HalfWidth, road.HalfWidth * 0.55f, road.Nearest(place).Away));
         return worn;
     }
 
@@ -35,6 +36,8 @@ public sealed class Roads(Halves halves, params Road[] roads)
     {
         const float metres = 4, bend = 26;
         var place = halves.Near(x, z);
-        return _wander ? place + metres * new Vector2(Noise.Smooth(place.X / bend, place.Y / bend, 3), Noise.Smooth(place.X / bend, place.Y / bend, 4)) : place;
+        if (!_wander) return place;
+        var at = place / bend;
+        return place + metres * new Vector2(Noise.Smooth(at.X, at.Y, 3), Noise.Smooth(at.X, at.Y, 4));
     }
 }

@@ -29,15 +29,20 @@ public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2
     /// <param name="sink">Metres below the ground, to root it on slopes.</param>
     /// <param name="reach">Metres at which its own surfaces no longer shade each other.</param>
     /// <param name="solid">What of it stops vehicles, such as the stem of a tree; all of it, wrapped tightly, when none is given.</param>
-    public void Place(string name, Action<MeshBuilder> build, float x, float z, float turn = 0, float scale = 1, float sink = 0, float lean = 0, float reach = 1.6f, float sight = Always, Action<MeshBuilder>? solid = null)
+    public void Place(
+        string name, Action<MeshBuilder> build, float x, float z, float turn = 0, float scale = 1, float sink = 0, float lean = 0,
+        float reach = 1.6f, float sight = Always, Action<MeshBuilder>? solid = null)
     {
         _recipes.TryAdd(name, new(build, reach, solid));
-        var place = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationX(lean) * Matrix4x4.CreateRotationY(turn) * Matrix4x4.CreateTranslation(Ground.On(x, z, -sink));
+        var shape = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationX(lean) * Matrix4x4.CreateRotationY(turn);
+        var place = shape * Matrix4x4.CreateTranslation(Ground.On(x, z, -sink));
         _stands.Add(new(name, place, sight));
     }
 
     /// <summary>Stands a prop twice, so that both sides find the same: once here and once in the other half.</summary>
-    public void PlaceTwice(string name, Action<MeshBuilder> build, float x, float z, float turn = 0, float scale = 1, float sink = 0, float lean = 0, float reach = 1.6f, float sight = Always, Action<MeshBuilder>? solid = null)
+    public void PlaceTwice(
+        string name, Action<MeshBuilder> build, float x, float z, float turn = 0, float scale = 1, float sink = 0, float lean = 0,
+        float reach = 1.6f, float sight = Always, Action<MeshBuilder>? solid = null)
     {
         var twin = halves.Twin(x, z);
         Place(name, build, x, z, turn, scale, sink, lean, reach, sight, solid);
@@ -47,7 +52,8 @@ public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2
     /// <summary>Stands a prop before every place where a side begins, for the first view of the battle.</summary>
     /// <param name="aside">Metres to the right of the place's middle; to the left for the second group, as the land beside it is mirrored.</param>
     /// <param name="ahead">Metres towards the enemy.</param>
-    public void PlaceAtStarts(BattlePlaces places, string name, Action<MeshBuilder> build, float aside, float ahead, float turn = 0, float scale = 1)
+    public void PlaceAtStarts(
+        BattlePlaces places, string name, Action<MeshBuilder> build, float aside, float ahead, float turn = 0, float scale = 1)
     {
         foreach (var (middle, towards, side) in places.Starts)
         {
@@ -76,31 +82,39 @@ public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2
         for (var i = 0; i < tries; i++)
         {
             var at = new Vector2(Noise.At(i, 1, seed), Noise.At(i, 2, seed)) * Ground.Size;
-            if (Noise.At(i, 3, seed) >= where(at.X, at.Y) || IsNear(pads, aroundPad) || apart > 0 && IsNear(_spread, apart)) continue;
+            if (Noise.At(i, 3, seed) >= where(at.X, at.Y)) continue;
+            if (IsNear(pads, aroundPad) || apart > 0 && IsNear(_spread, apart)) continue;
             place(at.X, at.Y, i);
             if (apart > 0) _spread.Add(at);
 
-            bool IsNear(IEnumerable<Vector2> others, float metres) => others.Any(other => Vector2.DistanceSquared(other, at) < metres * metres);
+            bool IsNear(IEnumerable<Vector2> others, float metres) =>
+                others.Any(other => Vector2.DistanceSquared(other, at) < metres * metres);
         }
     }
 
     /// <summary>Spreads a small prop over the ground that each side sees right before it when the battle begins: it shall not look bare.</summary>
-    public void ScatterAtStarts(BattlePlaces places, int seed, int tries, Func<float, float, float> where, Action<float, float, int> place)
+    public void ScatterAtStarts(
+        BattlePlaces places, int seed, int tries, Func<float, float, float> where, Action<float, float, int> place)
     {
         const float ahead = 10, reach = 34;
         var number = 0;
         foreach (var (middle, towards, _) in places.Starts)
             for (var end = number + tries; number < end; number++)
             {
-                var at = middle + towards * ahead + reach * new Vector2(2 * Noise.At(number, 1, seed) - 1, 2 * Noise.At(number, 2, seed) - 1);
+                var aside = new Vector2(2 * Noise.At(number, 1, seed) - 1, 2 * Noise.At(number, 2, seed) - 1);
+                var at = middle + towards * ahead + reach * aside;
                 if (Noise.At(number, 3, seed) < where(at.X, at.Y)) place(at.X, at.Y, number);
             }
     }
 
     /// <summary>The large things, for the minimap.</summary>
-    internal IEnumerable<List<Corner>> Large => _squares.Where(static square => square.Key.Sight == Always).Select(static square => square.Value);
+    internal IEnumerable<List<Corner>> Large =>
+        _squares.Where(static square => square.Key.Sight == Always).Select(static square => square.Value);
 
-    /// <summary>Builds all props, copies them into the squares of the map and works out their shade. What is seen from everywhere also gets a plainer mesh for far away.</summary>
+    /// <summary>
+    /// Builds all props, copies them into the squares of the map and works out their shade. What is seen from everywhere also gets a
+    /// plainer mesh for far away.
+    /// </summary>
     internal ImmutableArray<(Mesh Mesh, Mesh? Plain, float Sight)> Merge(Vector3 toSun, out Shade shade)
     {
         var props = Build(_recipes);
@@ -130,7 +144,8 @@ public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2
     }
 
     /// <param name="fine">The finished props, when plainer ones are wanted. What has nothing to leave out, such as rock, stays the same.</param>
-    private static Dictionary<string, List<Corner>> Build(IEnumerable<KeyValuePair<string, Recipe>> chosen, Dictionary<string, List<Corner>>? fine = null)
+    private static Dictionary<string, List<Corner>> Build(
+        IEnumerable<KeyValuePair<string, Recipe>> chosen, Dictionary<string, List<Corner>>? fine = null)
     {
         var recipes = chosen.ToArray();
         var built = new List<Corner>[recipes.Length];
@@ -177,7 +192,9 @@ public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2
         {
             var (x, y, z) = (corner.Position.X, corner.Position.Y, corner.Position.Z);
             var above = y - Ground.Height(x, z);
-            if (above < high) corner.Sun = (byte)(255 * float.Lerp(MathF.Max(shade.SunAt(x, z), 0.35f), 1, Math.Clamp(above / high, 0, 1)));
+            if (above >= high) continue;
+            var sun = float.Lerp(MathF.Max(shade.SunAt(x, z), 0.35f), 1, Math.Clamp(above / high, 0, 1));
+            corner.Sun = (byte)(255 * sun);
         }
     }
 
@@ -185,7 +202,11 @@ public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2
     private void AddObstacle(Stand stand, List<Corner> prop)
     {
         Matrix4x4.Decompose(stand.Place, out var scale, out var turn, out var at);
-        if (!_forms.TryGetValue(stand.Prop, out var form)) _forms[stand.Prop] = form = Form.Hull(SolidPart(stand.Prop) ?? DownToGround(prop));
+        if (!_forms.TryGetValue(stand.Prop, out var form))
+        {
+            form = Form.Hull(SolidPart(stand.Prop) ?? DownToGround(prop));
+            _forms[stand.Prop] = form;
+        }
         _obstacles.Add(new(stand.Prop, form, at, turn, scale.X));
     }
 
@@ -193,8 +214,9 @@ public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2
     private static Mesh DownToGround(List<Corner> prop)
     {
         const float low = 3.2f;
-        var corners = prop.Concat(prop.Where(static corner => corner.Position.Y is > 0 and < low).Select(static corner => corner with { Position = corner.Position with { Y = 0 } }));
-        return MeshBuilder.ToMesh(CollectionsMarshal.AsSpan(corners.ToList()));
+        var hanging = prop.Where(static corner => corner.Position.Y is > 0 and < low);
+        var onGround = hanging.Select(static corner => corner with { Position = corner.Position with { Y = 0 } });
+        return MeshBuilder.ToMesh(CollectionsMarshal.AsSpan(prop.Concat(onGround).ToList()));
     }
 
     private Mesh? SolidPart(string prop)

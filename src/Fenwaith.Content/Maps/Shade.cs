@@ -26,7 +26,10 @@ public sealed class Shade
     private void Throw(List<Corner> corners)
     {
         for (var i = 0; i + 2 < corners.Count; i += 3)
-            Raster.Fill(Land(corners[i].Position), Land(corners[i + 1].Position), Land(corners[i + 2].Position), Pixels, pixel => _light[pixel] = 0);
+        {
+            var (a, b, c) = (Land(corners[i].Position), Land(corners[i + 1].Position), Land(corners[i + 2].Position));
+            Raster.Fill(a, b, c, Pixels, pixel => _light[pixel] = 0);
+        }
     }
 
     private Vector2 Land(Vector3 point)

@@ -12,7 +12,8 @@ public static class Vistas
     internal static Node? Build(string path)
     {
         if (MapScenes.LandOf(path[Start.Length..]) is not { } land) return null;
-        return new("Vista") { new Air { Of = land }, land.BuildBackdrop(), new Node("Camera", at: land.Outlook) { new Camera { IsMain = true, FieldOfView = 50 } } };
+        var camera = new Node("Camera", at: land.Outlook) { new Camera { IsMain = true, FieldOfView = 50 } };
+        return new("Vista") { new Air { Of = land }, land.BuildBackdrop(), camera };
     }
 
     /// <summary>A template must not change the light before it is seen.</summary>

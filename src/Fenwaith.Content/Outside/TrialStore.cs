@@ -13,9 +13,17 @@ public sealed class TrialStore : IStore
     /// <summary>What a real store might ask.</summary>
     private static readonly Dictionary<Sku, string> _prices = new()
     {
-        [Sku.gold2800] = "4.99 €", [Sku.gold7000] = "9.99 €", [Sku.gold15000] = "19.99 €", [Sku.gold36000] = "39.99 €", [Sku.gold78000] = "79.99 €",
-        [Sku.elitedrone04gremlin] = "14.99 €", [Sku.elitedrone05raven] = "19.99 €", [Sku.elitedrone08firefly] = "29.99 €", [Sku.elitedrone09rapier] = "34.99 €",
-        [Sku.bundlestarterpack] = "2.99 €", [Sku.bundleoperatorpack] = "24.99 €",
+        [Sku.gold2800] = "4.99 €",
+        [Sku.gold7000] = "9.99 €",
+        [Sku.gold15000] = "19.99 €",
+        [Sku.gold36000] = "39.99 €",
+        [Sku.gold78000] = "79.99 €",
+        [Sku.elitedrone04gremlin] = "14.99 €",
+        [Sku.elitedrone05raven] = "19.99 €",
+        [Sku.elitedrone08firefly] = "29.99 €",
+        [Sku.elitedrone09rapier] = "34.99 €",
+        [Sku.bundlestarterpack] = "2.99 €",
+        [Sku.bundleoperatorpack] = "24.99 €",
     };
 
     /// <summary>All that lasts, and what is not finished.</summary>
@@ -28,10 +36,11 @@ public sealed class TrialStore : IStore
 
     public void Start(IReadOnlyList<string> products, Action<string> started, Action<StoreOrder> delivered, Action<string, string> failed)
     {
-        (_delivered, _failed) = (delivered, failed);
+        _delivered = delivered;
+        _failed = failed;
         _book.Clear();
-        foreach (var line in Encoding.UTF8.GetString(Files.Read(BookName) ?? []).Split('\n').Select(static line => line.Split(' ')))
-            if (line.Length >= 2) _book.Add(new(new(line[0], line[1]), IsFinished: line.Length > 2));
+        foreach (var line in Encoding.UTF8.GetString(Files.Read(BookName) ?? []).Split('\n'))
+            if (line.Split(' ') is [var id, var product, .. var rest]) _book.Add(new(new(id, product), IsFinished: rest.Length > 0));
         Outside.Answer(() => started(""));
         Deliver(static entry => !entry.IsFinished);
     }
@@ -54,7 +63,8 @@ public sealed class TrialStore : IStore
     public void Finish(StoreOrder order)
     {
         _book.RemoveAll(entry => entry.Order == order);
-        if (Products.All.Any(product => product.Id == order.Product && product.Goods.Vehicle != null)) _book.Add(new(order, IsFinished: true));
+        var isLasting = Products.All.Any(product => product.Id == order.Product && product.Goods.Vehicle != null);
+        if (isLasting) _book.Add(new(order, IsFinished: true));
         WriteBook();
     }
 
@@ -69,7 +79,11 @@ public sealed class TrialStore : IStore
         foreach (var entry in _book.FindAll(which)) Outside.Answer(() => _delivered!(entry.Order));
     }
 
-    private void WriteBook() => Files.Write(BookName, Encoding.UTF8.GetBytes(string.Join('\n', _book.Select(static entry => $"{entry.Order.Id} {entry.Order.Product}{(entry.IsFinished ? " finished" : "")}"))));
+    private void WriteBook() => Files.Write(BookName, Encoding.UTF8.GetBytes(string.Join('\n', _book)));
 
-    private readonly record struct Entry(StoreOrder Order, bool IsFinished);
+    private readonly record struct Entry(StoreOrder Order, bool IsFinished)
+    {
+        /// <summary>Its line in the book.</summary>
+        public override string ToString() => $"{Order.Id} {Order.Product}{(IsFinished ? " finished" : "")}";
+    }
 }

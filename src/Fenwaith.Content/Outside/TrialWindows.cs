@@ -9,7 +9,9 @@ internal static class TrialWindows
     public static void Ask(string price, Action<bool> answered)
     {
         var answer = new TrialAnswer { Answered = answered };
-        Show("TrialStore", answer, Dialogs.Frame(Signs.Shop, Theme.Action, Words.TrialPurchase, Dialogs.Says(Words.TrialPrice.With(price)), Kit.Space(4),
+        Show("TrialStore", answer, Dialogs.Frame(Signs.Shop, Theme.Action, Words.TrialPurchase,
+            Dialogs.Says(Words.TrialPrice.With(price)),
+            Kit.Space(4),
             Dialogs.Answers(
                 Buttons.Quiet(Words.NotNow, () => answer.Give(isYes: false), height: Buttons.AnswerHeight).On(Key.Escape),
                 Buttons.Main(Words.TakeForFree, () => answer.Give(isYes: true), height: Buttons.AnswerHeight))));
@@ -20,7 +22,11 @@ internal static class TrialWindows
     {
         var bar = new Plate();
         var answer = new TrialAnswer { Answered = ended, Seconds = SecondsOfVideo, Bar = bar };
-        Show("TrialVideo", answer, Dialogs.Frame(Signs.Film, Theme.Action, Words.TrialVideo, Dialogs.Says(Words.TrialVideoReason), Kit.Space(4), Parts.Bar(bar, Theme.Action, 12), Kit.Space(4),
+        Show("TrialVideo", answer, Dialogs.Frame(Signs.Film, Theme.Action, Words.TrialVideo,
+            Dialogs.Says(Words.TrialVideoReason),
+            Kit.Space(4),
+            Parts.Bar(bar, Theme.Action, 12),
+            Kit.Space(4),
             Dialogs.Answers(Buttons.Quiet(Words.Skip, () => answer.Give(isYes: false), height: Buttons.AnswerHeight).On(Key.Escape))));
     }
 

@@ -18,7 +18,6 @@ internal sealed class Legs
 
     public Legs(Node body, float scale)
     {
-        (_body, _scale) = (body, scale);
         _body = body;
         _scale = scale;
         _legs = [new(body, 1), new(body, 2)];
@@ -31,6 +30,7 @@ internal sealed class Legs
             { Game.WalkParameters.ANIMATOR_WALKING_PROPERTY, Game.WalkParameters.WALK_FORWARD, ahead },
             { Game.WalkParameters.ANIMATOR_WALKING_PROPERTY, Game.WalkParameters.WALK_BACKWARD, back },
         };
+        Motions.Blend = 0.2f;
     }
 
     public Motions Motions { get; }

@@ -1,0 +1,211 @@
+namespace Fenwaith.Content;
+
+// What stands on it and grows there.
+public sealed partial class Arctic
+{
+    protected override void Furnish(Scenery s)
+    {
+        PlaceCliff(s);
+        PlaceShip(s);
+        PlaceStation(s);
+        PlaceCover(s);
+        s.PlaceAtStarts(Places, "crawler", Icebound.Crawler, 18, 38, -0.7f);
+        s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, 0xE9E4DA, _accent), 25, 26, 0.4f);
+        Rim(s);
+        Grow(s);
+    }
+
+    /// <summary>On it is what is left of the old station.</summary>
+    private static void PlaceCliff(Scenery s)
+    {
+        const float cliffHeight = 52;
+        Ice(256, 436, 40, cliffHeight, 1, 3, rough: 0.28f);
+        Ice(208, 442, 30, 36, 2, 2);
+        Ice(306, 444, 32, 41, 3, 2);
+        Ice(168, 458, 26, 22, 4, 1);
+        Ice(346, 460, 26, 26, 5, 1);
+        IceTwice(138, 326, 12, 13, 6, 1, rough: 0.25f); // they close the shelf's edge where it runs out
+        IceTwice(153, 328, 9, 11, 14, 1, rough: 0.25f); // who fell off the edge here was caught between it and the peak
+        (float X, float Z, float Size)[] spires =
+            [(228, 404, 7), (234, 398, 4.4f), (286, 406, 8), (180, 420, 7), (330, 420, 7.6f), (322, 414, 4.6f)];
+        foreach (var (x, z, size) in spires)
+            s.Place("ice" + (int)x % 4, Spire((int)x % 4), x, z, x, size, OnIce(s, x, z), reach: 0.5f);
+        s.Place("lost station", Icebound.Station, 256, 419, 0.05f, 1.4f, sink: -cliffHeight + 0.6f, reach: 5);
+        s.Place("fallen", Icebound.Fallen, 284, 372, 0.7f, reach: 3);
+        s.Place("fallen", Icebound.Fallen, 224, 380, 2.3f, 0.9f, reach: 3);
+
+        // blocks that came down with it: no camp sees the other past them
+        IceTwice(206, 258, 10, 12, 8, 2, rough: 0.3f);
+        IceTwice(236, 213, 7, 9, 10, 1, rough: 0.3f);
+        IceTwice(188, 229, 8, 10, 12, 1, rough: 0.3f);
+
+        void Ice(float x, float z, float radius, float height, int seed, int layers, float rough = 0.55f)
+        {
+            s.Place($"ice cliff{seed}", Build, x, z, reach: 9);
+
+            void Build(MeshBuilder m) =>
+                Rocks.Layers(m, seed + 30, radius, height, layers, 0.26f, rough, _ice, _snow, 10, 0xDDF1F8);
+        }
+
+        // in each half, and never two alike
+        void IceTwice(float x, float z, float radius, float height, int seed, int layers, float rough)
+        {
+            Ice(x, z, radius, height, seed, layers, rough);
+            Ice(Ground.Size - x, z, radius, height, seed + 1, layers, rough);
+        }
+    }
+
+    /// <summary>Held by the ice of the river.</summary>
+    private static void PlaceShip(Scenery s)
+    {
+        s.Place("ship", Icebound.ShipHull, 250, 122, 1.2f, reach: 5);
+        s.Place("ship house", Icebound.ShipHouse, 250, 122, 1.2f, reach: 4);
+        foreach (var (x, z, turn) in new[] { (234f, 124f, -1.4f), (262f, 136f, 0.3f) })
+            s.Place("floes", static m => Icebound.Floes(m, 1, _ice[1], 0xE6F6FA), x, z, turn, 1.2f, OnIce(s, x, z));
+    }
+
+    /// <summary>The new one, in the middle.</summary>
+    private static void PlaceStation(Scenery s)
+    {
+        s.Place("pad", Icebound.LandingPad, Middle.X, Middle.Y, 0.3f, sight: 400);
+        s.PlaceTwice("crawler", Icebound.Crawler, 232, 274, 2.2f, reach: 3);
+        s.PlaceTwice("crawler", Icebound.Crawler, 168, 240, 0.5f, 0.95f, reach: 3);
+        s.PlaceTwice("dome", Dome, 214, 282, 2.6f, 1.2f, reach: 3);
+        s.PlaceTwice("dome", Dome, 201, 272, 2.2f, 0.9f, reach: 3);
+        s.PlaceTwice("hall", Icebound.Hall, 214, 212, 0.35f, reach: 4);
+        s.PlaceTwice("dish", Icebound.Dish, 176, 192, 0.5f, 1.5f, reach: 3);
+        s.PlaceTwice("box1", BlueBox, 222, 236, 0.5f);
+        s.PlaceTwice("box2", OrangeBox, 224.4f, 233.6f, 0.5f); // side by side: no car gets caught between them
+        s.PlaceTwice("tank", Tank, 198.5f, 226); // from the ice to the hall: nobody gets caught between them
+        s.PlaceTwice("tank", Tank, 203, 221.5f, 1, 1.1f);
+        s.Place("tower", Tower, 240, 291, 0.5f, 1.3f); // against the ice: nobody gets caught between them
+        s.PlaceTwice("box2", OrangeBox, 96, 236, 1.4f);
+        s.PlaceTwice("box1", BlueBox, 142, 296, 1.2f);
+    }
+
+    private static void PlaceCover(Scenery s)
+    {
+        (float X, float Z, float Turn, float Length)[] walls =
+        [
+            (244, 229, 0.2f, 7), (178, 262, 1.4f, 10), (152, 240, 1.57f, 7), (232, 300, -0.3f, 7),
+            (106, 288, 0.5f, 10), (100, 216, -0.4f, 10), (166, 350, 1.3f, 7), (130, 352, 0.9f, 7),
+        ];
+        (float X, float Z, float Size)[] spires =
+        [
+            (150, 122, 3.4f), (153, 124, 2.2f), (112, 140, 3), (186, 140, 3.6f), (206, 96, 3), (209, 98, 2),
+            (226, 148, 2.6f), (88, 116, 2.6f), (238, 327, 5.6f), (239, 319, 4.8f), (239, 311, 4.4f), (239, 304, 3.8f),
+            (239, 295.5f, 4.6f), (208, 352, 3.4f), (188, 372, 3.6f), (191, 374, 2.4f), (150, 372, 2.6f), (178, 310, 3),
+        ];
+        (float X, float Z, float Size)[] rocks =
+            [(162, 214, 3.4f), (232, 184, 3), (140, 166, 3.4f), (112, 316, 3), (86, 344, 3.4f), (250, 196, 2.6f), (96, 180, 3)];
+        (float X, float Z, float Size, int Kind)[] peaks =
+            [(134, 168, 0.62f, 1), (196, 168, 0.45f, 3), (152, 312, 0.55f, 5), (40, 256, 0.5f, 2), (46, 152, 0.55f, 4)];
+
+        foreach (var (x, z, turn, length) in walls)
+            s.PlaceTwice($"snow{(int)x % 2} {length}", m => Icebound.SnowWall(m, (int)x % 2, length), x, z, turn);
+        foreach (var (x, z, size) in spires)
+            s.PlaceTwice("ice" + (int)x % 4, Spire((int)x % 4), x, z, x, size, OnIce(s, x, z), reach: 0.5f);
+        foreach (var (x, z, size) in rocks)
+            s.PlaceTwice("cover" + (int)x % 4, m => Rocks.Cover(m, (int)x % 4, _rock, _snow, _snow), x, z, x, size);
+        foreach (var (x, z, size, kind) in peaks) s.PlaceTwice($"peak{kind}", Peak(kind), x, z, x, size, reach: 9);
+    }
+
+    /// <summary>Mountains all around.</summary>
+    private static void Rim(Scenery s) => Scenery.Surround(10, 254, (x, z, i) =>
+        s.Place($"peak{i % 7}", Peak(i % 7), x, z, i * 2.4f, 0.9f + 0.3f * Noise.At(i, 11), Bank(x, z), reach: 9));
+
+    private void Grow(Scenery s)
+    {
+        s.Scatter(11, 4200, (x, z) => IsForTrees(x, z) ? Wood(x, z) + 0.02f : 0, (x, z, i) =>
+        {
+            float size = 1 + 0.9f * Noise.At(i, 9);
+            s.Place("fir" + i % 3, m => Plants.Fir(m, i % 3, 0x47776F, 0xEFF5FA), x, z, i, size, solid: Plants.Stem);
+        }, apart: 7);
+        s.Scatter(14, 1300, (x, z) => IsForRidges(x, z) ? 0.3f + Noise.Smooth(x / 20, z / 20, 17) : 0, (x, z, i) =>
+        {
+            float turn = 2.2f + 0.5f * Noise.At(i, 8), size = 0.7f + 1.3f * Noise.At(i, 9);
+            s.Place("ridge" + i % 2, m => Ridge(m, i % 2), x, z, turn, size, sight: Scenery.Small);
+        });
+        s.Scatter(13, 1500, (x, z) => IsBusy(x, z) ? 0 : 0.25f + Noise.Smooth(x / 14, z / 14, 16), (x, z, i) =>
+        {
+            float size = 0.25f + 0.5f * Noise.At(i, 9);
+            s.Place("clump" + i % 2, m => Clump(m, i % 2), x, z, i, size, reach: 0.4f, sight: Scenery.Tiny);
+        });
+        // grass that sticks out of the snow
+        s.ScatterAtStarts(Places, 15, 240, static (x, z) => 0.1f + Noise.Smooth(x / 9, z / 9, 18), (x, z, i) =>
+        {
+            float size = 0.8f + 0.8f * Noise.At(i, 9);
+            Color color = i % 3 == 0 ? 0xB9B48F : 0x8FA394;
+            s.Place("grass" + i % 3, m => Plants.Tuft(m, i % 3, color, 5, 0.5f, 0.36f), x, z, i, size, reach: 0.4f, sight: Scenery.Tiny);
+        });
+
+        bool IsForTrees(float x, float z)
+        {
+            var isSteep = OnShelf(x, z) is > 0.02f and < 0.98f;
+            return !isSteep && !_tracks.IsOn(x, z, beside: 1) && River(x, z) <= 0.05f && !IsBusy(x, z);
+        }
+
+        bool IsForRidges(float x, float z) => River(x, z) < 0.05f && !_tracks.IsOn(x, z) && !IsBusy(x, z);
+    }
+
+    /// <summary>Where vehicles begin and fight for flags, and the open place in the middle.</summary>
+    private bool IsBusy(float x, float z) => Places.IsKeptFree(x, z) || Vector2.Distance(Middle, new(x, z)) < 40;
+
+    /// <summary>How deep a thing has to sink so that it stands on the river's ice, not on its bed.</summary>
+    private static float OnIce(Scenery s, float x, float z) => MathF.Min(0, s.Ground.Height(x, z) - Lake);
+
+    /// <summary>Supplies of the station.</summary>
+    internal override void Litter(Action<Func<Node>, float, float, float> put)
+    {
+        put(Curiosities.Bell, 232, 148, 30);
+        put(Breakables.Box, 220, 240, 10);
+        put(Breakables.Box, 221.4f, 241, 35);
+        put(Breakables.Box, 230, 262, 60);
+        put(Breakables.Box, 136, 296, 60);
+        put(Breakables.Barrel, 200, 226, 0);
+        put(Breakables.Barrel, 201.2f, 226.8f, 0);
+        put(Breakables.Barrel, 232, 136, 0);
+        put(Breakables.Barrel, 216, 366, 0);
+        put(Breakables.Sandbags, 236, 252, 90);
+        put(Breakables.Sandbags, 236, 255.4f, 84);
+        put(Breakables.Sandbags, 186, 340, 90);
+        put(Breakables.Sandbags, 132, 244, 20);
+        for (var i = 0; i < 8; i++) Ring(_flag, 15, 8, i);
+        for (var i = 3; i < 6; i++) Ring(Middle, 17, 6, i); // the western half; the twins close the circle
+        (float X, float Z)[] firs = [(92, 226), (110, 238), (148, 270), (88, 300), (160, 296), (74, 178), (126, 226), (172, 226)];
+        foreach (var (x, z) in firs) put(Fallers.YoungFir, x, z, x * 7);
+        for (var i = 0; i < 4; i++) put(Fallers.Fence, 166, 276 + i * 3.1f, 90);
+
+        void Ring(Vector2 middle, float radius, int count, int number)
+        {
+            var (sine, cosine) = MathF.SinCos((number + 0.5f) * MathF.Tau / count);
+            put(Breakables.Beacon, middle.X + radius * sine, middle.Y + radius * cosine, 0);
+        }
+    }
+
+    private static void Dome(MeshBuilder m) => Outpost.Dome(m, _shell, _accent);
+    private static void Tank(MeshBuilder m) => Outpost.Tank(m, _shell, _accent);
+    private static void Tower(MeshBuilder m) => Outpost.Tower(m, 0x5B6472, _shell, _accent);
+    private static void BlueBox(MeshBuilder m) => Outpost.Container(m, 0x2F6F9F);
+    private static void OrangeBox(MeshBuilder m) => Outpost.Container(m, _accent);
+    private static Action<MeshBuilder> Spire(int seed) => m => Icebound.Spire(m, seed, _ice, 0xE6F6FA);
+    private static Action<MeshBuilder> Peak(int kind) => m => Rocks.Mountain(m, kind + 1, 32, 20 + 5 * kind, _rock, _snow, sides: 9);
+
+    /// <summary>A ridge the wind has left: long, low, steep on one side.</summary>
+    private static void Ridge(MeshBuilder m, int seed)
+    {
+        Vector3 a = new(-2.4f, 0, 0.2f), b = new(2.2f, 0, -0.1f), top = new(-0.5f + 0.8f * seed, 0.42f, 0.14f);
+        Vector3 lee = new(0.2f, 0, 0.5f), luff = new(-0.2f, 0, -1.5f);
+        m.Use(_snow, 1);
+        m.Triangle(a, luff, top);
+        m.Triangle(luff, b, top);
+        m.Triangle(top, b, lee);
+        m.Triangle(top, lee, a);
+    }
+
+    private static void Clump(MeshBuilder m, int seed)
+    {
+        m.Use(seed == 0 ? _snow : 0x7C8998);
+        m.Turned(Vector3.Zero, new(0.2f * seed - 0.2f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new(0.45f, 0.55f));
+    }
+}
