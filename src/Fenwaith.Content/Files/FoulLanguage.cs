@@ -8,20 +8,24 @@ public static class FoulLanguage
 {
     private const string
         English =
-            "fuck phuck motherf =shit shitty shithead shitface bullshit horseshit dipshit bitch whore slut asshole arsehole faggot dickhead blowjob handjob cumshot porn " +
-            "dildo jizz masturb pedophil paedophil hitler =kkk =nazi =nazis =cunt cunts =cock =cocks =dick =twat =wank =wanker =tits =ass =fag =fags =rape =rapist " +
-            "=nigger =niggers =nigga =niggas =retard",
+            "fuck phuck motherf =shit shitty shithead shitface bullshit horseshit dipshit bitch whore slut asshole arsehole " +
+            "faggot dickhead blowjob handjob cumshot porn dildo jizz masturb pedophil paedophil hitler =kkk =nazi =nazis " +
+            "=cunt cunts =cock =cocks =dick =twat =wank =wanker =tits =ass =fag =fags =rape =rapist =nigger =niggers =nigga " +
+            "=niggas =retard",
         Russian =
-            "=хуй =хуи =хуя хуйн хуев хуил хуяр нахуй похуй нахуя охуел охуен охуит пизд =бля =блять =блядь =бляди блядин блядск =сука =суки =сучка мудак мудач мудил мудоз " +
-            "=пидор =пидар пидорас пидарас =ебать =ебал =ебет =ебаный ебанут ебанат =ебло =еблан заеб наеб выеб уеб доеб поеб долбоеб гандон гондон залуп =шлюха =шлюхи " +
-            "=жопа =говно =дрочи гитлер",
+            "=хуй =хуи =хуя хуйн хуев хуил хуяр нахуй похуй нахуя охуел охуен охуит пизд =бля =блять =блядь =бляди блядин " +
+            "блядск =сука =суки =сучка мудак мудач мудил мудоз =пидор =пидар пидорас пидарас =ебать =ебал =ебет =ебаный " +
+            "ебанут ебанат =ебло =еблан заеб наеб выеб уеб доеб поеб долбоеб гандон гондон залуп =шлюха =шлюхи =жопа =говно " +
+            "=дрочи гитлер",
         RussianInLatin =
-            "=huy =hui =xuy =xui =xyi huylo huilo huynya huinya nahuy nahui pohuy pohui pizda pizde pizdu =blya blyad blyat bliat bljad =cyka =suka =ebat =eblan zaeba " +
-            "dolboeb =pidor =pidar pidoras pidaras mudak gandon gondon zalupa shluha shlyuha",
+            "=huy =hui =xuy =xui =xyi huylo huilo huynya huinya nahuy nahui pohuy pohui pizda pizde pizdu =blya blyad blyat " +
+            "bliat bljad =cyka =suka =ebat =eblan zaeba dolboeb =pidor =pidar pidoras pidaras mudak gandon gondon zalupa " +
+            "shluha shlyuha",
         Sentences = "kill yourself;hang yourself;убей себя;убейся;иди на хер;пошел на хер;пошла на хер;иди в жопу;пошел в жопу";
 
     [Resource(StaticIdentifiers.VulgarWordListPath)]
-    internal static string Words() => $"{English} {Russian} {RussianInLatin}".Replace(" ", StaticIdentifiers.VulgarWordSeparator, StringComparison.Ordinal);
+    internal static string Words() =>
+        $"{English} {Russian} {RussianInLatin}".Replace(" ", StaticIdentifiers.VulgarWordSeparator, StringComparison.Ordinal);
 
     [Resource(StaticIdentifiers.VulgarSentenceListPath)]
     internal static string Phrases() => Sentences;

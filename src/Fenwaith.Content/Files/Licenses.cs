@@ -7,7 +7,8 @@ namespace Fenwaith.Content;
 public static class Licenses
 {
     /// <summary>The packed program also holds .NET, and brings the texts that belong to it.</summary>
-    private static IEnumerable<Assembly> Homes => new[] { typeof(Licenses).Assembly, Assembly.GetEntryAssembly() }.OfType<Assembly>().Distinct();
+    private static IEnumerable<Assembly> Homes =>
+        new[] { typeof(Licenses).Assembly, Assembly.GetEntryAssembly() }.OfType<Assembly>().Distinct();
 
     /// <summary>All of them, one after the other.</summary>
     public static string Read() => string.Join("\n\n\n",
