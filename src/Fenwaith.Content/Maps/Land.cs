@@ -184,7 +184,9 @@ public abstract class Land
     /// <summary>0 inside the map, 1 at its edge.</summary>
     protected static float Edge(float x, float z) => Noise.Step(190, 250, OffMiddle(x, z));
 
-    /// <summary>Metres by which the land rises at the border, too steeply for any vehicle: who can't go on has rock before his eyes.</summary>
+    /// <summary>
+    /// Metres by which the land rises at the border, too steeply for any vehicle: who can't go on has rock before his eyes.
+    /// </summary>
     protected static float Bank(float x, float z)
     {
         const float foot = 238, high = 14, uneven = 2;

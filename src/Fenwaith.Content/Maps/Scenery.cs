@@ -50,7 +50,7 @@ public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2
     }
 
     /// <summary>Stands a prop before every place where a side begins, for the first view of the battle.</summary>
-    /// <param name="aside">Metres to the right of the place's middle; to the left for the second group, as the land beside it is mirrored.</param>
+    /// <param name="aside">Metres to the right of the place's middle; to the left for the second group, whose land is mirrored.</param>
     /// <param name="ahead">Metres towards the enemy.</param>
     public void PlaceAtStarts(
         BattlePlaces places, string name, Action<MeshBuilder> build, float aside, float ahead, float turn = 0, float scale = 1)
@@ -75,7 +75,7 @@ public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2
     }
 
     /// <summary>Spreads a prop by chance: the map says how likely it is at a place.</summary>
-    /// <param name="apart">Metres that stay free between two of them, so that vehicles fit through, and to all that were spread so before.</param>
+    /// <param name="apart">Metres that stay free between all that are spread so, and through which vehicles fit.</param>
     public void Scatter(int seed, int tries, Func<float, float, float> where, Action<float, float, int> place, float apart = 0)
     {
         const float aroundPad = TeleportPad.Radius + 2.4f;
@@ -92,7 +92,9 @@ public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2
         }
     }
 
-    /// <summary>Spreads a small prop over the ground that each side sees right before it when the battle begins: it shall not look bare.</summary>
+    /// <summary>
+    /// Spreads a small prop over the ground that each side sees right before it when the battle begins: it shall not look bare.
+    /// </summary>
     public void ScatterAtStarts(
         BattlePlaces places, int seed, int tries, Func<float, float, float> where, Action<float, float, int> place)
     {
@@ -143,7 +145,7 @@ public sealed class Scenery(Ground ground, Halves halves, ImmutableArray<Vector2
         }
     }
 
-    /// <param name="fine">The finished props, when plainer ones are wanted. What has nothing to leave out, such as rock, stays the same.</param>
+    /// <param name="fine">The finished props, when plainer ones are wanted. What has nothing to leave out stays the same.</param>
     private static Dictionary<string, List<Corner>> Build(
         IEnumerable<KeyValuePair<string, Recipe>> chosen, Dictionary<string, List<Corner>>? fine = null)
     {

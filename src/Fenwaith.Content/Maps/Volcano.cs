@@ -56,26 +56,18 @@ public sealed partial class Volcano : Land
         // Up to the dam; who slides off it gets up again.
         new(12,
             new Vector3(142, Level, 82), new(118, 6, 126), new(92, 11, 186), new(98, 12, 222), new(94, 12, 256))
-        {
-            Bank = 18,
-        },
+        { Bank = 18 },
         // To the island.
         new(13,
             new Vector3(184, Level, 86), new(196, Level, 130), new(214, Level, 166), new(208, 6.4f, 214), new(214, 7, 256))
-        {
-            Bank = 12,
-        },
+        { Bank = 12 },
         new(13,
             new Vector3(326, Level, 86), new(318, Level, 124), new(298, Level, 166), new(304, 6.4f, 214), new(298, 7, 256))
-        {
-            Bank = 12,
-        },
+        { Bank = 12 },
         // The low road.
         new(12,
             new Vector3(376, Level, 82), new(414, Level, 132), new(412, 5, 176), new(426, 4.6f, 218), new(422, 4.6f, 256))
-        {
-            Bank = 15,
-        },
+        { Bank = 15 },
         new(13, new Vector3(_base.X - 3, Level, _base.Y), new(_base.X + 3, Level, _base.Y)));
 
     /// <summary>Metres from the middle of the river, which flows from west to east and parts around the island.</summary>

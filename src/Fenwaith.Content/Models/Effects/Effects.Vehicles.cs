@@ -6,7 +6,9 @@ public static partial class Effects
     /// <summary>What a heavy foot raises.</summary>
     public static Emitter StepDust(float size) => Dust(3, 0.4f * size, 2 * size, spread: 80, life: 0.7f, strength: 0.3f);
 
-    /// <summary>Smoke of a wreck: balls that rise, swell and lean with the wind, dark below and pale above, with a small fire. It goes on.</summary>
+    /// <summary>
+    /// Smoke of a wreck: balls that rise, swell and lean with the wind, dark below and pale above, with a small fire. It goes on.
+    /// </summary>
     public static Node WreckSmoke(float size) => Upwards("WreckSmoke",
         new Emitter
         {

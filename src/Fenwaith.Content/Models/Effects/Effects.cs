@@ -123,7 +123,10 @@ public static partial class Effects
         },
         Sparks(4, size, 14 * size, life: 0.25f));
 
-    /// <summary>A flash with long rays, out of which orange lumps burst apart; dark smoke outside, plates that fly and fall, dust along the ground.</summary>
+    /// <summary>
+    /// A flash with long rays, out of which orange lumps burst apart; dark smoke outside, plates that fly and fall,
+    /// dust along the ground.
+    /// </summary>
     public static Node Explosion(float size) => Upwards("Explosion",
         new Emitter
         {

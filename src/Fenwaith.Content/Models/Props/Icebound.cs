@@ -67,7 +67,9 @@ public static class Icebound
         m.At(Matrix4x4.CreateScale(1.5f) * Matrix4x4.CreateTranslation(15, 2, 7), () => Dish(m));
     }
 
-    /// <summary>A block of ice that stands up, about as wide as its scale and twice as high. It reaches deep enough to lean on a wall.</summary>
+    /// <summary>
+    /// A block of ice that stands up, about as wide as its scale and twice as high. It reaches deep enough to lean on a wall.
+    /// </summary>
     public static void Spire(MeshBuilder m, int seed, Color[] ice, Color top)
     {
         const int sides = 6;

@@ -7,15 +7,10 @@ public static class Rocks
     /// Rock that weathered in layers: uneven rings, narrower at each ledge. Used for mesas, pillars,
     /// basalt and ice, which differ only in colors and proportions.
     /// </summary>
-    public static void Layers(MeshBuilder m, int seed, float radius, float height, int layers, float taper, float rough, Color[] colors, Color top, int sides = 9, Color? ledges = null)
+    public static void Layers(
+        MeshBuilder m, int seed, float radius, float height, int layers, float taper, float rough, Color[] colors, Color top,
+        int sides = 9, Color? ledges = null)
     {
-        float Far(int i, float r, int wobble) => r * (1 + rough * (Noise.At(i, 0, seed) - 0.5f) * 1.6f + rough * 0.35f * (Noise.At(i, wobble, seed) - 0.5f));
-        Vector3[] Ring(float y, float r, int wobble) => Enumerable.Range(0, sides).Select(i =>
-        {
-            float a = (i + 0.35f * (Noise.At(i, 7, seed) - 0.5f)) * MathF.Tau / sides;
-            float k = MathF.Min(Far(i, r, wobble), Far(i, radius * 1.12f, 20)); // nowhere does it lean out over its foot
-            return new Vector3(MathF.Sin(a) * k, y, MathF.Cos(a) * k);
-        }).ToArray();
         float low = Foot(radius), r0 = radius;
         for (int l = 0; l < layers; l++)
         {
@@ -23,39 +18,81 @@ public static class Rocks
             float ledge = l == 0 ? 1.12f : 1;
             m.Use(colors[l % colors.Length]);
             if (ledges is { } snow) m.Edge = snow;
-            m.Loft([Ring(low, r0 * ledge, l + 20), Ring(high - (high - low) * 0.12f, r1 * 1.03f, l + 21), Ring(high, r1 * 0.98f, l + 21)], (band, _) => band == 1, hasFirstCap: false);
+            Vector3[][] rings =
+            [
+                Ring(low, r0 * ledge, l + 20),
+                Ring(high - (high - low) * 0.12f, r1 * 1.03f, l + 21),
+                Ring(high, r1 * 0.98f, l + 21),
+            ];
+            m.Loft(rings, static (band, _) => band == 1, hasFirstCap: false);
             if (l == layers - 1)
             {
                 m.Use(top);
                 var rim = Ring(high + 0.02f + 0.004f * height, r1 * 0.95f, l + 21); // far enough above that it doesn't flicker from afar
                 for (int i = 1; i + 1 < sides; i++) m.Triangle(rim[0], rim[i + 1], rim[i]);
             }
-            (low, r0) = (high - 0.02f, r1 * (0.94f - 0.05f * Noise.At(l, 9, seed)));
+            low = high - 0.02f;
+            r0 = r1 * (0.94f - 0.05f * Noise.At(l, 9, seed));
+        }
+
+        Vector3[] Ring(float y, float r, int wobble) => Enumerable.Range(0, sides).Select(i =>
+        {
+            float a = (i + 0.35f * (Noise.At(i, 7, seed) - 0.5f)) * MathF.Tau / sides;
+            float k = MathF.Min(Far(i, r, wobble), Far(i, radius * 1.12f, 20)); // nowhere does it lean out over its foot
+            return new Vector3(MathF.Sin(a) * k, y, MathF.Cos(a) * k);
+        }).ToArray();
+
+        float Far(int i, float r, int wobble)
+        {
+            float outline = rough * (Noise.At(i, 0, seed) - 0.5f) * 1.6f;
+            float unevenness = rough * 0.35f * (Noise.At(i, wobble, seed) - 0.5f);
+            return r * (1 + outline + unevenness);
         }
     }
 
-    /// <summary>So deep that it reaches the ground all around, also on a slope: below a rock that hangs in the air vehicles get caught.</summary>
+    /// <summary>
+    /// So deep that it reaches the ground all around, also on a slope: below a rock that hangs in the air vehicles get caught.
+    /// </summary>
     private static float Foot(float radius) => -1.5f - 0.6f * radius;
 
     /// <summary>A mountain of loose facets: steep ones show rock, flat and high ones what has settled on them.</summary>
-    public static void Mountain(MeshBuilder m, int seed, float radius, float height, Color[] rock, Color settled, float settledFrom = 0.62f, int sides = 11)
+    public static void Mountain(
+        MeshBuilder m, int seed, float radius, float height, Color[] rock, Color settled, float settledFrom = 0.62f, int sides = 11)
     {
         const int rings = 6;
+        for (int ring = 0; ring < rings; ring++)
+            for (int i = 0; i < sides; i++)
+            {
+                Vector3 a = Point(ring, i), b = Point(ring, i + 1), c = Point(ring + 1, i), d = Point(ring + 1, i + 1);
+                if (ring % 2 == 0)
+                {
+                    Facet(a, c, b);
+                    Facet(b, c, d);
+                }
+                else
+                {
+                    Facet(a, d, b);
+                    Facet(a, c, d);
+                }
+            }
+
         Vector3 Point(int ring, int i)
         {
             float t = ring / (float)rings, k = MathF.Pow(1 - t, 1.25f);
             i = (i + sides) % sides;
             float a = (i + 0.5f * (ring % 2) + 0.5f * (Noise.At(i, ring, seed) - 0.5f)) * MathF.Tau / sides;
-            float ridge = 1 + 0.5f * (Noise.At(i / 2, 40, seed) - 0.5f), r = radius * k * ridge * (0.86f + 0.28f * Noise.At(i, ring + 10, seed));
-            var lean = new Vector3(Noise.At(1, 1, seed) - 0.5f, 0, Noise.At(2, 1, seed) - 0.5f) * radius * 0.7f * t;
-            return new Vector3(MathF.Sin(a) * r, ring == 0 ? Foot(radius) : ring == rings ? height : height * (t + 0.09f * (Noise.At(i, ring + 20, seed) - 0.5f)), MathF.Cos(a) * r) + lean;
-        }
-        for (int ring = 0; ring < rings; ring++)
-            for (int i = 0; i < sides; i++)
+            float ridge = 1 + 0.5f * (Noise.At(i / 2, 40, seed) - 0.5f);
+            float r = radius * k * ridge * (0.86f + 0.28f * Noise.At(i, ring + 10, seed));
+            float y = ring switch
             {
-                Vector3 a = Point(ring, i), b = Point(ring, i + 1), c = Point(ring + 1, i), d = Point(ring + 1, i + 1);
-                if (ring % 2 == 0) { Facet(a, c, b); Facet(b, c, d); } else { Facet(a, d, b); Facet(a, c, d); }
-            }
+                0 => Foot(radius),
+                rings => height,
+                _ => height * (t + 0.09f * (Noise.At(i, ring + 20, seed) - 0.5f)),
+            };
+            var lean = new Vector3(Noise.At(1, 1, seed) - 0.5f, 0, Noise.At(2, 1, seed) - 0.5f) * radius * 0.7f * t;
+            return new Vector3(MathF.Sin(a) * r, y, MathF.Cos(a) * r) + lean;
+        }
+
         void Facet(Vector3 a, Vector3 b, Vector3 c)
         {
             if (Vector3.Cross(c - a, b - a).LengthSquared() < 1e-10f) return; // also small ones count: heaps are built one metre wide and enlarged
@@ -71,15 +108,18 @@ public static class Rocks
     {
         int start = m.Corners.Count;
         m.Use(color, 1);
-        m.Ball(new(0, 0.35f, 0), new(1, 0.8f, 0.85f), 1, d => 1 + 0.34f * (Noise.At((int)(d.X * 50), (int)(d.Y * 50 + d.Z * 77), seed) - 0.5f));
+        m.Ball(new(0, 0.35f, 0), new(1, 0.8f, 0.85f), 1, Lump);
         m.Repaint(start, corner => corner.Normal.Y > 0.55f ? top : null); // upper faces are bleached, dusted or snowed on
+
+        float Lump(Vector3 way) => 1 + 0.34f * (Noise.At((int)(way.X * 50), (int)(way.Y * 50 + way.Z * 77), seed) - 0.5f);
     }
 
     /// <summary>A rock to take cover behind, about as wide as its scale and a third less high.</summary>
     public static void Cover(MeshBuilder m, int seed, Color[] colors, Color top, Color? ledges = null)
     {
         Layers(m, seed, 1, 0.62f, 2, 0.42f, 0.75f, colors, top, 7, ledges);
-        m.At(Matrix4x4.CreateScale(0.45f, 0.5f, 0.45f) * Matrix4x4.CreateTranslation(0.95f, 0, 0.5f - 0.4f * (seed % 3)), () => Layers(m, seed + 5, 1, 0.7f, 1, 0.45f, 0.7f, colors, top, 6, ledges));
+        var beside = Matrix4x4.CreateScale(0.45f, 0.5f, 0.45f) * Matrix4x4.CreateTranslation(0.95f, 0, 0.5f - 0.4f * (seed % 3));
+        m.At(beside, () => Layers(m, seed + 5, 1, 0.7f, 1, 0.45f, 0.7f, colors, top, 6, ledges));
     }
 
     /// <summary>Six-sided columns of cooled lava, highest in the middle.</summary>
@@ -106,11 +146,14 @@ public static class Rocks
         for (int i = 0; i < 6; i++)
         {
             var next = at + new Vector3(0.8f + 0.5f * Noise.At(i, 1, seed), 0, (Noise.At(i, 2, seed) - 0.5f) * 2.2f);
-            float w0 = 0.17f * MathF.Sin(MathF.PI * (i + 0.2f) / 6.2f), w1 = 0.17f * MathF.Sin(MathF.PI * MathF.Min(i + 1.2f, 6.2f) / 6.2f);
+            float here = HalfWidth(i + 0.2f), there = HalfWidth(MathF.Min(i + 1.2f, 6.2f));
             m.Shine(color, 0.85f);
-            m.Quad(at + new Vector3(0, 0.05f, -w0), next + new Vector3(0, 0.05f, -w1), next + new Vector3(0, 0.05f, w1), at + new Vector3(0, 0.05f, w0));
+            m.Quad(Beside(at, -here), Beside(next, -there), Beside(next, there), Beside(at, here));
             at = next;
         }
+
+        static float HalfWidth(float along) => 0.17f * MathF.Sin(MathF.PI * along / 6.2f);
+        static Vector3 Beside(Vector3 at, float way) => at + new Vector3(0, 0.05f, way);
     }
 
     /// <summary>A small cone of thrown slag with fire in its mouth.</summary>
@@ -118,7 +161,7 @@ public static class Rocks
     {
         Layers(m, seed, 1, 0.85f, 3, 0.62f, 0.3f, colors, lava, 9);
         m.Shine(lava, 0.95f);
-        m.Turned(new(0, 0.86f, 0), Vector3.UnitY, 7, new Vector2(-0.1f, 0.3f), new Vector2(0.03f, 0.24f));
+        m.Turned(new(0, 0.86f, 0), Vector3.UnitY, 7, new Vector2(-0.1f, 0.3f), new(0.03f, 0.24f));
     }
 
     /// <summary>Lava that pours over a bluff. It falls along z, and the foot of the bluff is at the origin.</summary>
@@ -132,7 +175,8 @@ public static class Rocks
         m.Loft([Ring(ledge, 12, -1), Ring(high - 1, 10, -4), Ring(high, 9, -5)], static (band, _) => band == 1, hasFirstCap: false);
         m.Repaint(0, corner => corner.Normal.Y > 0.9f ? top : null);
 
-        (float Z, float Y, float HalfWidth)[] steps = [(back, high + 0.3f, 4), (-4.4f, high + 0.3f, 4.5f), (1.5f, ledge, 5.5f), (7.4f, foot, 8)];
+        (float Z, float Y, float HalfWidth)[] steps =
+            [(back, high + 0.3f, 4), (-4.4f, high + 0.3f, 4.5f), (1.5f, ledge, 5.5f), (7.4f, foot, 8)];
         for (var step = 0; step + 1 < steps.Length; step++)
             for (var strand = 0; strand < strands; strand++)
             {
@@ -140,9 +184,16 @@ public static class Rocks
                 m.Quad(On(step, strand + 1), On(step + 1, strand + 1), On(step + 1, strand), On(step, strand));
             }
 
-        Vector3 On(int step, int strand) => new((strand * 2f / strands - 1) * steps[step].HalfWidth, steps[step].Y, steps[step].Z);
+        Vector3 On(int step, int strand)
+        {
+            var (z, y, halfWidth) = steps[step];
+            return new((strand * 2f / strands - 1) * halfWidth, y, z);
+        }
 
         static Vector3[] Ring(float y, float half, float front) =>
-            [new(half, y, back), new(half, y, front - 6), new(half * 0.6f, y, front), new(-half * 0.6f, y, front), new(-half, y, front - 6), new(-half, y, back)];
+        [
+            new(half, y, back), new(half, y, front - 6), new(half * 0.6f, y, front),
+            new(-half * 0.6f, y, front), new(-half, y, front - 6), new(-half, y, back),
+        ];
     }
 }

@@ -1,6 +1,8 @@
 namespace Fenwaith.Content;
 
-/// <summary>Sounds of weapons and hits. Each has a body one feels, a crack one notices and a tail that tells the size of the land.</summary>
+/// <summary>
+/// Sounds of weapons and hits. Each has a body one feels, a crack one notices and a tail that tells the size of the land.
+/// </summary>
 public static partial class BattleSounds
 {
     [Resource("SOUNDS/RocketFlight")]

@@ -39,37 +39,21 @@ public static partial class VehicleTemplates
     /// <summary>What all kinds have in common.</summary>
     private static void Equip(Node vehicle, VehicleController controller, Tank model, Design design, VehicleShape shape)
     {
-        var (settings, high) = (model.StartSettings, shape.Box.High);
-        var (body, wreck) = (Model(shape), Model(shape));
-        List<Model> burnt = [];
-        wreck.GetBelow(burnt);
-        foreach (var part in burnt) part.OwnMaterial.SetNumber("_Burnt", 1);
-        (wreck.IsOn, body.Tag) = (false, "MeshToOutline");
-        (controller.HP, controller.maxSpeed, controller.maxReverseSpeed) = (settings.shieldHP, settings.MaxSpeed, settings.MaxReverseSpeed);
-        (controller.viewRange, controller.WeaponRotationSpeedInSecs) = (settings.rangeRange, settings.engineCannonTurretRotation);
-        (controller.lod0_tank, controller.lod0_wreck) = (body, wreck);
-        (controller.WeaponElevationAngleUp, controller.WeaponElevationAngleDown, controller.GunClearance) = (-GunRange(design.Kind).Up, GunRange(design.Kind).Down, shape.GunClearance);
-        var half = new Vector3(high.X, high.Y / 2, -shape.Box.Low.Z) * 1.12f; // the gun looks out of it
-        controller.Shield = Effects.Shield(half, Paints.Friend);
-        controller.forceField = new Node("ForceField", on: false) { Effects.Bubble(half * 0.95f, 0xFFD9A0) };
-        controller.Shield.LocalPosition = controller.forceField.LocalPosition = new(0, high.Y / 2, 0);
-        controller.ForceFieldOnscreenTime = 0.15f;
-        // Robots carry it on their back, where its fire can be seen.
-        var engine = new Vector3(0, high.Y * 0.6f, shape.Box.Low.Z * (design.Kind is VehicleKind.Walking or VehicleKind.Rolling ? 1 : 0.6f));
-        var flames = MathF.Max(0.9f, high.Y * 0.45f); // they rise above the turret, so that one also sees them from the front
-        controller.BurningEffect = new Node("Burning", at: engine, on: false)
-        {
-            Effects.Burning(flames), new Speaker { Sound = Library.Find<Sound>("SOUNDS/Fire"), PlaysAtOnce = true, Loops = true, Reach = 100 },
-        };
-        controller.BurningResistEffect = new Node("PuttingOut", at: engine, on: false)
-        {
-            Effects.PuttingOut(0.9f), new Speaker { Sound = Library.Find<Sound>("SOUNDS/PuttingOut"), PlaysAtOnce = true, Reach = 100, Volume = 0.7f },
-        };
-        controller.criticalHP_Emmiter = new Node("Smoke", at: new(0, high.Y * 0.7f, shape.Box.Low.Z * 0.5f), turn: new(-90, 0, 0), on: false) { Effects.EngineSmoke() };
-        (controller.engineIdle, controller.engineBusy) = (Engine(design.Kind, pitch: 0.7f, volume: 0.25f), Engine(design.Kind, pitch: 1, volume: 0.5f));
+        var (body, wreck, high) = (Model(shape), Wreck(shape), shape.Box.High);
+        body.Tag = "MeshToOutline";
+        controller.lod0_tank = body;
+        controller.lod0_wreck = wreck;
+        SetAbilities(controller, model.StartSettings, design, shape);
+        SetEffects(controller, design, shape);
+        controller.engineIdle = Engine(design.Kind, pitch: 0.7f, volume: 0.25f);
+        controller.engineBusy = Engine(design.Kind, pitch: 1, volume: 0.5f);
         vehicle.Add(new Node("EngineIdle") { controller.engineIdle });
         vehicle.Add(new Node("EngineBusy") { controller.engineBusy });
-        controller.WeaponHubs = [new() { IsPrimary = true, IsReplaceable = true, jointPoint = body.Find("joint_gunbarrel") }, WeaponTemplates.Launcher(body, shape)];
+        controller.WeaponHubs =
+        [
+            new() { IsPrimary = true, IsReplaceable = true, jointPoint = body.Find("joint_gunbarrel") },
+            WeaponTemplates.Launcher(body, shape),
+        ];
         vehicle.Add(new ShootingControl());
         vehicle.Add(new TankNetwork());
         vehicle.Add(Locking("LockingSound", "SOUNDS/Locking", out var locking));
@@ -77,20 +61,66 @@ public static partial class VehicleTemplates
         vehicle.Add(new RocketLocking { lockingAudio = locking, lockedAudio = locked });
         vehicle.Add(controller);
         vehicle.Add(new ShowsSide { Vehicle = controller, Lamps = body.Get<Model>()!.OwnMaterial });
-        body.Add(new Node(controller.ExhaustEmitorsSceneNodeName, at: shape.Engine.Centre - new Vector3(0, 0, shape.Engine.Size.Z / 2) - body.LocalPosition, turn: new(-50, 180, 0)) { Effects.Exhaust() });
-        vehicle.Add(new Node("Model") { body, controller.forceField, controller.criticalHP_Emmiter }); // hidden together
+        var exhaust = shape.Engine.Centre - new Vector3(0, 0, shape.Engine.Size.Z / 2) - body.LocalPosition;
+        body.Add(new Node(controller.ExhaustEmitorsSceneNodeName, at: exhaust, turn: new(-50, 180, 0)) { Effects.Exhaust() });
+        vehicle.Add(new Node("Model") { body, controller.forceField!, controller.criticalHP_Emmiter! }); // hidden together
         vehicle.Add(wreck);
-        vehicle.Add(controller.Shield);
-        vehicle.Add(controller.BurningEffect);
-        vehicle.Add(controller.BurningResistEffect);
+        vehicle.Add(controller.Shield!);
+        vehicle.Add(controller.BurningEffect!);
+        vehicle.Add(controller.BurningResistEffect!);
         vehicle.Add(new Node("CameraTarget", at: new(0, high.Y + 0.5f + 0.7f * design.Scale, 0)));
         controller.TargetLockPoint = new Node("TargetLockPoint", at: new(0, high.Y * 0.55f, 0));
         vehicle.Add(controller.TargetLockPoint);
-        (controller.templateGunSight, controller.templateGunSightSniper) = (Library.Find<Template>("2DUI/GunSight"), Library.Find<Template>("2DUI/GunSightSniper"));
+        controller.templateGunSight = Library.Find<Template>("2DUI/GunSight");
+        controller.templateGunSightSniper = Library.Find<Template>("2DUI/GunSightSniper");
         vehicle.Add(new Node("BlobShadow") { new GroundShade { Radius = high.Z * 0.9f } });
     }
 
-    /// <summary>Degrees, where the hull is not in the way. Low guns reach up to those that fly near them, high ones down to those that drive there.</summary>
+    private static void SetAbilities(VehicleController controller, TankSettings settings, Design design, VehicleShape shape)
+    {
+        var (up, down) = GunRange(design.Kind);
+        controller.HP = settings.shieldHP;
+        controller.maxSpeed = settings.MaxSpeed;
+        controller.maxReverseSpeed = settings.MaxReverseSpeed;
+        controller.viewRange = settings.rangeRange;
+        controller.WeaponRotationSpeedInSecs = settings.engineCannonTurretRotation;
+        controller.WeaponElevationAngleUp = -up;
+        controller.WeaponElevationAngleDown = down;
+        controller.GunClearance = shape.GunClearance;
+    }
+
+    /// <summary>Shields, fire and smoke. They wait, switched off.</summary>
+    private static void SetEffects(VehicleController controller, Design design, VehicleShape shape)
+    {
+        var (low, high) = shape.Box;
+        var half = new Vector3(high.X, high.Y / 2, -low.Z) * 1.12f; // the gun looks out of it
+        controller.Shield = Effects.Shield(half, Paints.Friend);
+        controller.forceField = new Node("ForceField", on: false) { Effects.Bubble(half * 0.95f, 0xFFD9A0) };
+        controller.Shield.LocalPosition = controller.forceField.LocalPosition = new(0, high.Y / 2, 0);
+        controller.ForceFieldOnscreenTime = 0.15f;
+
+        var isOnBack = design.Kind is VehicleKind.Walking or VehicleKind.Rolling; // where the engine's fire can be seen
+        var engine = new Vector3(0, high.Y * 0.6f, low.Z * (isOnBack ? 1 : 0.6f));
+        var flames = MathF.Max(0.9f, high.Y * 0.45f); // they rise above the turret, so that one also sees them from the front
+        controller.BurningEffect = new Node("Burning", at: engine, on: false)
+        {
+            Effects.Burning(flames),
+            new Speaker { Sound = Library.Find<Sound>("SOUNDS/Fire"), PlaysAtOnce = true, Loops = true, Reach = 100 },
+        };
+        controller.BurningResistEffect = new Node("PuttingOut", at: engine, on: false)
+        {
+            Effects.PuttingOut(0.9f),
+            new Speaker { Sound = Library.Find<Sound>("SOUNDS/PuttingOut"), PlaysAtOnce = true, Reach = 100, Volume = 0.7f },
+        };
+        controller.criticalHP_Emmiter = new Node("Smoke", at: new(0, high.Y * 0.7f, low.Z * 0.5f), turn: new(-90, 0, 0), on: false)
+        {
+            Effects.EngineSmoke(),
+        };
+    }
+
+    /// <summary>
+    /// Degrees, where the hull is not in the way. Low guns reach up to those that fly near them, high ones down to those that drive there.
+    /// </summary>
     private static (float Up, float Down) GunRange(VehicleKind kind) => kind switch
     {
         VehicleKind.Tracked or VehicleKind.Wheeled => (30, 15),
@@ -100,13 +130,16 @@ public static partial class VehicleTemplates
 
     /// <summary>What hits and pushes a machine with a turret, and what is left of it. Measures are those at scale 1.</summary>
     /// <param name="side">One of its tracks or rows of wheels, as far as the ground doesn't touch it.</param>
-    private static void Armour(Node vehicle, TankController controller, Design design, (Vector3 Centre, Vector3 Size) hull, (Vector3 Centre, Vector3 Size) side, (Vector3 Centre, Vector3 Size) turret)
+    private static void Armour(
+        Node vehicle, TankController controller, Design design,
+        (Vector3 Centre, Vector3 Size) hull, (Vector3 Centre, Vector3 Size) side, (Vector3 Centre, Vector3 Size) turret)
     {
         var scale = design.Scale;
         LeaveBehind(controller, design, new Vector3(0, 1.5f, -1.6f) * scale);
 
         var armour = Hull(controller, hull.Centre * scale, hull.Size * scale, VehicleShape.Of(design));
-        foreach (var mirror in new Vector3[] { new(1, 1, 1), new(-1, 1, 1) }) armour.Add(Solid("Part", "Vehicle", side.Centre * mirror * scale - armour.LocalPosition, side.Size * scale));
+        foreach (var mirror in new Vector3[] { new(1, 1, 1), new(-1, 1, 1) })
+            armour.Add(Solid("Part", "Vehicle", side.Centre * mirror * scale - armour.LocalPosition, side.Size * scale));
         vehicle.Add(armour);
         controller.turret_colliders = Solid("Turret", "Vehicle", turret.Centre * scale, turret.Size * scale);
         vehicle.Add(controller.turret_colliders);
@@ -114,17 +147,21 @@ public static partial class VehicleTemplates
         vehicle.Add(Solid("TankClashCollider", "TankClashCollider", centre, size));
         vehicle.Add(Solid("ClashCollider", "Ignore Raycast", centre, size)); // mines and magma look for this name
         vehicle.Add(Solid("TankCulledCollider", "Vehicle", centre, size));
-        vehicle.Add(Solid("TankWaterCollider", "Ignore Raycast", new Vector3(0, 0.4f, 0) * scale, new Vector3(2, 0.4f, 4) * scale)); // rivers look for this one
+        var (keel, bottom) = (new Vector3(0, 0.4f, 0) * scale, new Vector3(2, 0.4f, 4) * scale);
+        vehicle.Add(Solid("TankWaterCollider", "Ignore Raycast", keel, bottom)); // rivers look for this one
         controller.front_TankInTheWater_effect = Spray("WaterFront", forward: 1);
         controller.back_TankInTheWater_effect = Spray("WaterBack", forward: -1);
         vehicle.Add(controller.front_TankInTheWater_effect);
         vehicle.Add(controller.back_TankInTheWater_effect);
 
-        Node Spray(string name, int forward) => new(name, at: new Vector3(0, 0.5f, 3.2f * forward) * scale, turn: new(-40, forward > 0 ? 0 : 180, 0))
+        Node Spray(string name, int forward) => new(
+            name, at: new Vector3(0, 0.5f, 3.2f * forward) * scale, turn: new(-40, forward > 0 ? 0 : 180, 0))
         {
             new Emitter
             {
-                Form = ParticleForm.Dust, Rate = 55, Loops = true, Life = 0.8f, StartSpeed = 11 * scale, Spread = 50, Gravity = 12, StartRadius = 1.7f * scale, StartSize = 0.7f * scale,
+                Form = ParticleForm.Dust, Rate = 55, Loops = true, Life = 0.8f,
+                StartSpeed = 11 * scale, Spread = 50, Gravity = 12,
+                StartRadius = 1.7f * scale, StartSize = 0.7f * scale,
                 StartColor = ((Color)0xF2FAFF).Fade(0.7f), EndColor = ((Color)0xCFE6F2).Fade(0),
             },
         };
@@ -147,24 +184,43 @@ public static partial class VehicleTemplates
         vehicle.Add(new Node("Trail", at: new(wheel.X, 0, wheel.Z + ahead)) { new TrackTrail { Owner = controller, TrackWidth = width } });
     }
 
-    private static Speaker Engine(VehicleKind kind, float pitch, float volume) => new()
+    private static Speaker Engine(VehicleKind kind, float pitch, float volume)
     {
-        Sound = Library.Find<Sound>("SOUNDS/Engine" + kind switch { VehicleKind.Flying => "Rotor", VehicleKind.Walking => "Robot", _ => kind.ToString() }),
-        Loops = true, Reach = 120, Pitch = pitch, Volume = volume,
-    };
+        var name = kind switch { VehicleKind.Flying => "Rotor", VehicleKind.Walking => "Robot", _ => kind.ToString() };
+        return new() { Sound = Library.Find<Sound>("SOUNDS/Engine" + name), Loops = true, Reach = 120, Pitch = pitch, Volume = volume };
+    }
 
     /// <summary>A sound that only the driver hears.</summary>
-    private static Node Locking(string name, string sound, out Speaker speaker) => new(name) { (speaker = new Speaker { Sound = Library.Find<Sound>(sound), Volume = 0.5f }) };
+    private static Node Locking(string name, string sound, out Speaker speaker)
+    {
+        speaker = new Speaker { Sound = Library.Find<Sound>(sound), Volume = 0.5f };
+        return new(name) { speaker };
+    }
 
     private static Node Model(VehicleShape shape)
     {
         var model = shape.Build(Paints.Friend);
         var (turret, gun) = (model.Find("Turret")!, model.Find("Gun")!);
-        (turret.Name, gun.Name) = ("joint_turret", "joint_gunmantlet");
+        turret.Name = "joint_turret";
+        gun.Name = "joint_gunmantlet";
         return model;
     }
 
-    /// <summary>What shots find of a hull: behind its front thin armour, where they do far more harm, and at the end the engine, where they can start a fire.</summary>
+    /// <summary>The same, burnt out.</summary>
+    private static Node Wreck(VehicleShape shape)
+    {
+        var wreck = Model(shape);
+        List<Model> burnt = [];
+        wreck.GetBelow(burnt);
+        foreach (var part in burnt) part.OwnMaterial.SetNumber("_Burnt", 1);
+        wreck.IsOn = false;
+        return wreck;
+    }
+
+    /// <summary>
+    /// What shots find of a hull: behind its front thin armour, where they do far more harm, and at the end the engine, where they can
+    /// start a fire.
+    /// </summary>
     private static Node Hull(VehicleController controller, Vector3 centre, Vector3 size, VehicleShape shape)
     {
         var back = size with { Z = size.Z * BackShare };

@@ -104,7 +104,10 @@ public sealed partial class Workshop
         }
     }
 
-    /// <summary>The engine's end with its glowing jets. It stands out at the back of the hull, so that shots find it from there and hardly from elsewhere.</summary>
+    /// <summary>
+    /// The engine's end with its glowing jets. It stands out at the back of the hull,
+    /// so that shots find it from there and hardly from elsewhere.
+    /// </summary>
     private void Engine(Vector3 centre, Vector3 size, int jets)
     {
         _engine = (centre, size);

@@ -61,7 +61,9 @@ public sealed record Armament(
 
     internal static Armament? Find(Tank vehicle) => _all.FirstOrDefault(row => row.Vehicle.GetTankID() == vehicle.ModelId);
 
-    /// <summary>Moss builds middling sights, steel exact ones that open slowly, sand wide and quick ones. Later models are all more exact.</summary>
+    /// <summary>
+    /// Moss builds middling sights, steel exact ones that open slowly, sand wide and quick ones. Later models are all more exact.
+    /// </summary>
     public StretchingReticleSettings Sight()
     {
         var (least, speed, spread) = Nation switch { 1 => (32, 0.5f, 0.3f), 2 => (28, 0.42f, 0.25f), _ => (36, 0.62f, 0.34f) };

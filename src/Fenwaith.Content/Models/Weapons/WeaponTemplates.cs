@@ -58,7 +58,9 @@ public static class WeaponTemplates
     internal static CannonShape ShapeOf(WeaponParameters model, GunMount mount) =>
         CannonShape.Of(Armament.Of(model.Vehicle), model.IsAceTank, mount);
 
-    /// <summary>The rocket launcher of a vehicle. Its boxes are part of the vehicle; this fires from their tubes, one box after the other.</summary>
+    /// <summary>
+    /// The rocket launcher of a vehicle. Its boxes are part of the vehicle; this fires from their tubes, one box after the other.
+    /// </summary>
     internal static WeaponPoint Launcher(Node vehicleModel, VehicleShape shape)
     {
         var arms = shape.Arms;

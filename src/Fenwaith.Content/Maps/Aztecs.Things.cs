@@ -1,0 +1,283 @@
+namespace Fenwaith.Content;
+
+// What stands on it and grows there.
+public sealed partial class Aztecs
+{
+    protected override void Furnish(Scenery s)
+    {
+        PlaceTemple(s);
+        PlaceBridge(s);
+        PlaceShrines(s);
+        LineWays(s);
+        PlaceGates(s);
+        PlaceCourt(s);
+        PlaceAqueduct(s);
+        PlaceCover(s);
+        Rim(s);
+        GrowWoods(s);
+        GrowBelow(s);
+    }
+
+    /// <summary>On its terrace, out of which the river runs.</summary>
+    private static void PlaceTemple(Scenery s)
+    {
+        const float gate = 207.2f;
+        s.Place("temple", static m => Ruins.Temple(m, 7, 58, 4.4f, 2.9f), _temple.X, _temple.Y, reach: 8);
+        float aboveBed = s.Ground.Height(gate, Middle.Y) - Shore + 0.6f;
+        s.Place("water gate", Ruins.WaterGate, gate, Middle.Y, MathF.PI / 2, sink: aboveBed, reach: 4);
+    }
+
+    private static void PlaceBridge(Scenery s)
+    {
+        foreach (float turn in new[] { 0, MathF.PI })
+        {
+            Side("bridge", Ruins.BridgeSide, Ruins.BridgeBody, turn);
+            Side("parapet", Ruins.Parapet, Ruins.Parapet, turn);
+        }
+
+        void Side(string name, Action<MeshBuilder, float, float> build, Action<MeshBuilder, float, float> solid, float turn) =>
+            s.Place(name, Beside(build), Middle.X, Middle.Y, turn, sink: Ruins.BridgeHeight, reach: 4, solid: Beside(solid));
+
+        static Action<MeshBuilder> Beside(Action<MeshBuilder, float, float> part) =>
+            m => m.At(Matrix4x4.CreateTranslation(6.4f, 0.1f, 0), () => part(m, 46, 5.8f));
+    }
+
+    private static void PlaceShrines(Scenery s)
+    {
+        // small houses on the terrace, which close the view along it
+        s.Place("sanctum", Sanctum, 197, Middle.Y, reach: 4);
+        s.PlaceTwice("pylon", Ruins.Pylon, 184, 228);
+
+        // the road parts around a shrine, the river around a rock
+        s.PlaceTwice("road shrine", static m => Ruins.Temple(m, 2, 10, 2.2f, 1.5f), 256, 148, reach: 3);
+        s.Place("river rock", RiverRock, 348, Middle.Y, reach: 6);
+
+        // balustrades of the terrace's ramps
+        foreach (float x in new[] { 93, 207 })
+            s.PlaceTwice("balustrade", static m => Ruins.Wall(m, 2, 7), x, 194, MathF.PI / 2);
+
+        static void RiverRock(MeshBuilder m) => Rocks.Layers(m, 61, 11, 12, 2, 0.3f, 0.4f, _stone, _young.Shade(0.85f), 8);
+    }
+
+    private static void LineWays(Scenery s)
+    {
+        // the road to the bridge, once lined with columns
+        (float X, float Z, int Kind)[] columns =
+        [
+            (241, 216, 1), (241, 202, 0), (241, 188, 0), (241, 174, 2),
+            (271, 216, 0), (271, 202, 3), (271, 188, 0), (271, 174, 1),
+        ];
+        foreach (var (x, z, kind) in columns) s.PlaceTwice($"pillar{kind}", Pillar(kind), x, z, 0.1f * kind, 1.15f);
+        s.PlaceTwice("head", Ruins.Head, 230, 216, 2.4f, 1.1f);
+        s.PlaceTwice("head", Ruins.Head, 290, 190, -2.7f, 0.9f, lean: 0.16f);
+        s.PlaceTwice("drums", Ruins.Drums, 269, 160, 0.4f);
+        s.PlaceTwice("drums", Ruins.Drums, 282, 232, 1.2f);
+
+        // the way up to the temple
+        foreach (int side in new[] { -1, 1 })
+        {
+            s.PlaceTwice("head", Ruins.Head, 150 + side * 14, 204, MathF.PI, 1.3f);
+            s.PlaceTwice("pillar0", Pillar(0), 150 + side * 13, 186, scale: 1.2f);
+            s.PlaceTwice("pillar2", Pillar(2), 150 + side * 12, 170, scale: 1.2f);
+        }
+    }
+
+    /// <summary>Those of the old town, before the places where battles begin.</summary>
+    private static void PlaceGates(Scenery s)
+    {
+        foreach (float x in new[] { 190f, 322f })
+        {
+            foreach (int side in new[] { -1, 1 }) s.PlaceTwice("pylon", Ruins.Pylon, x + side * 22, Gates); // all six pass between them
+            s.PlaceTwice("lintel", static m => Ruins.Lintel(m, 47), x, Gates, 0.02f);
+            foreach (int side in new[] { -1, 1 })
+                s.PlaceTwice("town wall", static m => Ruins.Wall(m, 1, 15), x + side * 34, Gates, scale: 1.25f);
+            foreach (int side in new[] { -1, 1 }) s.PlaceTwice("pillar1", Pillar(1), x + side * 45, Gates, scale: 1.2f);
+        }
+    }
+
+    /// <summary>Columns around the flag, open towards the gates and the bridge.</summary>
+    private static void PlaceCourt(Scenery s)
+    {
+        const float away = 18;
+        foreach (var (degrees, kind) in new[] { (40, 0), (68, 1), (140, 2), (180, 0), (220, 1), (292, 2), (320, 0) })
+        {
+            var (sine, cosine) = MathF.SinCos(float.DegreesToRadians(degrees));
+            s.PlaceTwice($"pillar{kind}", Pillar(kind), _flag.X + sine * away, _flag.Y + cosine * away, degrees);
+        }
+    }
+
+    /// <summary>It runs above the western way.</summary>
+    private static void PlaceAqueduct(Scenery s)
+    {
+        for (int i = 0; i < 13; i++)
+        {
+            bool isWhole = i is not (3 or 4 or 9);
+            float height = isWhole ? 10.5f : 5;
+            s.Place(isWhole ? "pier" : "pier stump", m => Ruins.Pier(m, height, 14, isWhole), Aqueduct, Middle.Y + (i - 6) * 14,
+                reach: 4, solid: m => Ruins.PierStem(m, height));
+        }
+    }
+
+    private static void PlaceCover(Scenery s)
+    {
+        // walls to hide behind, on every way
+        (float X, float Z, float Turn, float Length)[] walls =
+        [
+            (44, 226, 0.2f, 9), (62, 176, -0.3f, 11), (48, 140, 0.5f, 9), (196, 204, 1.5f, 9), (180, 186, 0.1f, 7),
+            (322, 158, 0.2f, 9), (352, 192, -0.4f, 9), (396, 218, 0.3f, 9), (428, 196, -0.2f, 11), (404, 160, 0.6f, 9),
+            (206, 134, 0.7f, 9), (320, 108, -0.5f, 9), (440, 236, 1.1f, 7),
+        ];
+        (float X, float Z, float Size)[] stonesInFord =
+            [(394, 246, 4.4f), (397, 249, 2.8f), (430, 243, 4.8f), (419, 252, 3.2f), (372, 247, 4)];
+
+        foreach (var (x, z, turn, length) in walls)
+            s.PlaceTwice($"wall{(int)x % 3} {length}", m => Ruins.Wall(m, (int)x % 3, length), x, z, turn);
+        foreach (var (x, z, size) in stonesInFord)
+        {
+            var kind = (int)x % 3;
+            s.PlaceTwice("ford stone" + kind, m => Rocks.Cover(m, kind, _stone, _young.Shade(0.85f)), x, z, x, size, reach: 0.4f);
+        }
+
+        // on both sides of the bridge's road: who drives up to it does not yet see where the enemy begins
+        s.PlaceTwice("sanctum", Sanctum, 211, 216, reach: 4); // leans on the terrace, so that nobody falls in between
+        s.PlaceTwice("store", Ruins.Store, 295, 222, 0, 0.9f, reach: 4);
+
+        s.PlaceTwice("store", Ruins.Store, 310, 204, 0.25f, reach: 4);
+        s.PlaceTwice("store", Ruins.Store, 378, 166, 1.2f, 0.9f, reach: 4);
+        s.PlaceTwice("shrine", static m => Ruins.Temple(m, 2, 11, 2, 1.7f), 336, 174, 0.2f, reach: 3);
+    }
+
+    private static void Sanctum(MeshBuilder m) => Ruins.Temple(m, 2, 13, 2.4f, 1.8f);
+    private static Action<MeshBuilder> Pillar(int kind) => m => Ruins.Pillar(m, kind);
+
+    /// <summary>Overgrown cliffs all around.</summary>
+    private static void Rim(Scenery s)
+    {
+        Scenery.Surround(11, 250, (x, z, i) =>
+        {
+            int kind = i % 6;
+            float size = 0.85f + 0.35f * Noise.At(i, 11);
+            s.Place($"cliff{kind}", m => Cliff(m, kind), x, z, i * 2.4f, size, Bank(x, z), reach: 9, solid: m => Rock(m, kind));
+        });
+
+        static void Cliff(MeshBuilder m, int kind)
+        {
+            Rock(m, kind);
+            for (int i = 0; i < 2; i++)
+            {
+                float a = i * 2.8f + kind, radius = 11 + 3 * Noise.At(i, kind);
+                var foot = new Vector3(MathF.Sin(a) * 10, 12 + 3.4f * kind, MathF.Cos(a) * 10);
+                Plants.Crown(m, foot, radius, 5.5f, i + kind, _leaf.Mix(_young, 0.25f * (i % 2)), _young.Shade(0.92f));
+            }
+        }
+
+        static void Rock(MeshBuilder m, int kind)
+        {
+            Color[] colors = [0x8E937A, 0x7F866E, 0x99A083];
+            Rocks.Layers(m, kind + 60, 25, 13 + 3.4f * kind, 2 + kind % 2, 0.3f, 0.4f, colors, 0x6E9A4C, 8, 0x7DA556);
+        }
+    }
+
+    private void GrowWoods(Scenery s)
+    {
+        const float innermost = 206; // the rows behind belong to the border
+        const float apart = 11; // no tank that turns gets caught between two stems
+        s.Scatter(40, 1500, (x, z) => OffMiddle(x, z) is > innermost and < 226 ? Free(x, z) : 0, (x, z, i) =>
+        {
+            float size = 0.9f + 0.7f * Noise.At(i, 9);
+            s.Place("slim" + i % 3, m => Plants.Slim(m, i % 3, _leaf, _young), x, z, i, size, reach: 4, solid: Plants.SlimStem);
+        }, apart);
+        s.Scatter(41, 2500, (x, z) => OffMiddle(x, z) > innermost ? 0 : Free(x, z) * Wood(x, z), (x, z, i) =>
+        {
+            if (i % 4 == 0) Palm(x, z, i, 1.1f);
+            else Giant(x, z, i, 0.85f + 0.65f * Noise.At(i, 9));
+        }, apart);
+        s.Scatter(44, 150, (x, z) => Free(x, z) * (Wood(x, z) > 0 ? 0 : 0.5f), (x, z, i) => Palm(x, z, i, 0.9f), apart);
+
+        float Free(float x, float z)
+        {
+            if (_paths.IsOn(x, z, beside: 1.5f) || Places.IsKeptFree(x, z)) return 0;
+            return OnTerrace(x, z) > 0.02f || River(x, z) > 0.05f ? 0 : 1;
+        }
+
+        void Palm(float x, float z, int i, float least)
+        {
+            int kind = i % 2;
+            float size = least + 0.6f * Noise.At(i, 9);
+            s.Place("palm" + kind, m => Plants.Palm(m, kind + 1, _leaf, _young), x, z, i, size,
+                reach: 2, solid: m => Plants.PalmStem(m, kind + 1));
+        }
+
+        void Giant(float x, float z, int i, float size) =>
+            s.Place("giant" + i % 4, m => Plants.Giant(m, i % 4, _leaf, _young), x, z, i, size, reach: 4, solid: Plants.GiantStem);
+    }
+
+    /// <summary>Undergrowth: thick at the edges of the woods and beside old stones, thin elsewhere.</summary>
+    private void GrowBelow(Scenery s)
+    {
+        s.Scatter(42, 2000, (x, z) => OffMiddle(x, z) > 222 ? 0 : Free(x, z) * Thickness(x, z), (x, z, i) =>
+        {
+            var (name, tips) = i % 5 == 0 ? ("flower", _bloom) : ("fern", _young);
+            s.Place(name + i % 2, m => Plants.Fern(m, i % 2, _leaf, tips), x, z, i, 1 + 1.4f * Noise.At(i, 9), sight: Scenery.Small);
+        });
+        for (int i = 0; i < 90; i++) // lilies where no wheel comes by
+        {
+            float x = 270 + 190 * Noise.At(i, 1, 45), z = Middle.Y + 40 * (Noise.At(i, 2, 45) - 0.5f);
+            var isDeep = River(x, z) > 0.75f && MathF.Abs(x - 412) > 16;
+            if (isDeep && Noise.Smooth(x / 15, z / 15, 87) > -0.1f) Lily(x, z, i);
+        }
+        s.Scatter(43, 3600, (x, z) => Free(x, z) * (0.25f + Noise.Smooth(x / 15, z / 15, 86)), (x, z, i) =>
+            Grass(x, z, i, 0.8f + 0.8f * Noise.At(i, 9)));
+        s.ScatterAtStarts(Places, 46, 300, (x, z) => Free(x, z) * (0.2f + Noise.Smooth(x / 9, z / 9, 88)), (x, z, i) =>
+            Grass(x, z, i, 0.9f + 0.9f * Noise.At(i, 9), blooms: i % 9 == 0));
+
+        float Free(float x, float z) => _paths.IsOn(x, z, beside: -1) || OnTerrace(x, z) > 0.3f || River(x, z) > 0.5f ? 0 : 1;
+
+        static float Thickness(float x, float z) =>
+            0.6f * Wood(x, z) + 0.6f * Noise.Step(0.2f, 0.6f, Noise.Smooth(x / 22, z / 22, 85));
+
+        void Lily(float x, float z, int i)
+        {
+            int kind = i % 2;
+            float size = 1 + 0.7f * Noise.At(i, 9), aboveBed = s.Ground.Height(x, z) - Water;
+            s.Place("lily" + kind, m => Plants.Lily(m, kind, 0x6FA84C, 0xF6DCE2), x, z, i, size, aboveBed,
+                reach: 0.4f, sight: Scenery.Small);
+        }
+
+        void Grass(float x, float z, int i, float size, bool blooms = false)
+        {
+            int kind = i % 3;
+            Color green = kind == 0 ? _young : 0x6E9A44;
+            s.Place((blooms ? "bloom" : "grass") + kind, m => Plants.Tuft(m, kind, blooms ? _bloom : green, 6, 0.6f, 0.4f), x, z, i, size,
+                reach: 0.4f, sight: Scenery.Tiny);
+        }
+    }
+
+    /// <summary>Young trees beside the ways, and what treasure hunters left at the columns.</summary>
+    internal override void Litter(Action<Func<Node>, float, float, float> put)
+    {
+        (float X, float Z)[] palms =
+        [
+            (236, 160), (283, 178), (214, 150), (300, 160), (384, 184), (426, 226),
+            (398, 236), (436, 172), (52, 200), (74, 164), (40, 160), (322, 190),
+        ];
+        (float X, float Z)[] steles = [(246, 166), (266, 166), (182, 176), (202, 176), (318, 182), (408, 180), (54, 216)];
+        (float X, float Z)[] haystacks = [(407, 209), (410.4f, 206.4f), (409, 213)]; // for the beasts that carried it all
+
+        foreach (var (x, z) in palms) put(Fallers.YoungPalm, x, z, x * 7);
+        foreach (var (x, z) in steles) put(Fallers.Stele, x, z, x * 7);
+        put(Curiosities.Totem, 220, 232, 160);
+        put(Curiosities.Totem, 328, 232, 200);
+        put(Breakables.Box, 229, 200, 10);
+        put(Breakables.Box, 230.4f, 199.2f, 35);
+        put(Breakables.Box, 404, 204, 60);
+        put(Breakables.Barrel, 230, 201.6f, 0);
+        put(Breakables.Barrel, 58, 216, 0);
+        put(Breakables.Sandbags, 250, 222, 0);
+        put(Breakables.Sandbags, 262, 222, 0);
+        put(Breakables.Sandbags, 198, 226, 90);
+        for (var i = 0; i < 4; i++) put(Fallers.Fence, 400 - i * 0.5f, 200 + i * 3.1f, -98);
+        foreach (var (x, z) in haystacks) put(Breakables.Haystack, x, z, x * 7);
+        put(Breakables.Planks, 234, 204, 65);
+    }
+}

@@ -1,0 +1,154 @@
+namespace Fenwaith.Content;
+
+// What stands in it and lies about.
+public sealed partial class Mining
+{
+    protected override void Furnish(Scenery s)
+    {
+        PlaceDigger(s);
+        PlaceBridgesAndTrucks(s);
+        PlaceCamps(s);
+        PlaceCover(s);
+        MarkEdge(s);
+        Strew(s);
+    }
+
+    /// <summary>The great digger at the ridge, and the conveyor that takes its rock to the crusher above the pit.</summary>
+    private static void PlaceDigger(Scenery s)
+    {
+        const float x = 318, east = MathF.PI / 2;
+        var z = Middle.Y;
+        s.Place("undercarriage", Diggers.Undercarriage, x, z, east, reach: 6);
+        s.Place("superstructure", static m => Diggers.Superstructure(m, _machine), x, z, east,
+            reach: 6, solid: Diggers.SuperstructureBody);
+        s.Place("wheel", static m => Diggers.Wheel(m, _machine), x, z, east, reach: 4);
+        for (var i = 0; i < 6; i++)
+            s.Place("belt", static m => Diggers.Belt(m, _machine), FirstBelt + i * Diggers.BeltLength, z, east,
+                reach: 4, solid: Diggers.BeltFoot);
+        var aboveBelt = s.Ground.On(BeltEnd, z).Y - s.Ground.On(FirstBelt, z).Y;
+        s.Place("hopper", static m => Diggers.Hopper(m, _machine), BeltEnd, z, east, sink: aboveBelt, reach: 4);
+        s.Place("crusher", static m => Diggers.Crusher(m, _machine), 95, z, east, reach: 6);
+    }
+
+    /// <summary>The bridges over the cut are closed.</summary>
+    private static void PlaceBridgesAndTrucks(Scenery s)
+    {
+        const float cut = 432, bridge = 184, acrossCut = 40, east = MathF.PI / 2;
+        const float overFloor = 24; // only there is it solid: who slides down the walls would get caught under its ends
+        s.PlaceTwice("gangway", static m => Works.Gangway(m, _steel, _machine, acrossCut), cut, bridge, east,
+            reach: 4, solid: static m => Works.GangwayDeck(m, overFloor));
+        foreach (var end in new[] { -1, 1 })
+            s.PlaceTwice("barrier", static m => Works.Barrier(m, _machine), cut + end * (acrossCut / 2 + 1), bridge, east);
+
+        foreach (var (x, z, turn) in new[] { (160f, 207f, 0.9f), (296f, 112f, 1.3f), (78f, 176f, 0.1f), (434.5f, 190f, 3.3f) })
+            s.PlaceTwice("truck", static m => Diggers.Truck(m, _machine), x, z, turn, 1.1f, reach: 4);
+    }
+
+    private void PlaceCamps(Scenery s)
+    {
+        s.PlaceTwice("tower", static m => Outpost.Tower(m, _steel, _shell, _machine), 232, 112, 0.3f);
+        Tank(136, 112);
+        Tank(131, 114.5f);
+        BlueBox(222, 106, 1.4f);
+        RedBox(290, 110, 1.2f);
+        BlueBox(396, 118, 0.4f);
+        RedBox(392, 124, 0.7f);
+        BlueBox(112, 124, 2);
+        RedBox(290, 214, 0.5f);
+        BlueBox(290, 232, 1.1f);
+        s.PlaceAtStarts(Places, "tent", static m => Relics.Tent(m, _shell, _machine), -16, 18, 0.5f);
+        s.PlaceAtStarts(Places, "wreck", static m => Relics.Wreck(m, 0x8E5A50), 21, 36, -0.8f);
+
+        void Tank(float x, float z) => s.PlaceTwice("tank", static m => Outpost.Tank(m, _shell, _machine), x, z, x);
+        void RedBox(float x, float z, float turn) => s.PlaceTwice("box1", static m => Outpost.Container(m, 0xD9603B), x, z, turn);
+        void BlueBox(float x, float z, float turn) => s.PlaceTwice("box2", static m => Outpost.Container(m, 0x3D7F9A), x, z, turn);
+    }
+
+    private static void PlaceCover(Scenery s)
+    {
+        (float X, float Z, float Size)[] heaps =
+            [(146, 190, 9), (282, 166, 10), (340, 226, 8), (300, 190, 6), (162, 160, 8), (376, 142, 7), (160, 134, 7)];
+        (float X, float Z, float Size)[] blocks =
+        [
+            (190, 180, 3), (202, 194, 2.6f), (252, 206, 3.2f), (184, 229, 3), (178, 242, 2.8f),
+            (326, 172, 3), (352, 190, 2.6f), (440, 168, 2.6f), (440, 244, 2.4f),
+            (418.9f, 226, 3), // it leans on the wall: no car gets caught in between
+            (54, 132, 3), (78, 146, 2.6f), (54, 192, 2.8f), (78, 232, 3), (54, 240, 2.6f),
+            (124, 206, 2.6f), (148, 102, 2.8f), (326, 110, 2.8f), (364, 104, 3), (269, 134, 2.4f),
+        ];
+
+        // What falls off the conveyor hides one ramp from the other. Below the digger's wheel tanks would get caught.
+        s.Place("great heap", static m => Heap(m, 1), 252, Middle.Y, 0.4f, 27, reach: 0.8f);
+        s.Place("heap0", static m => Heap(m, 0), 366, Middle.Y, 0.8f, 9, reach: 0.8f);
+        foreach (var (x, z, size) in heaps)
+            s.PlaceTwice($"heap{(int)x % 3}", m => Heap(m, (int)x % 3), x, z, x, size, reach: 0.8f);
+        foreach (var (x, z, size) in blocks) s.PlaceTwice($"block{(int)x % 4}", m => Block(m, (int)x % 4), x, z, x, size);
+
+        static void Block(MeshBuilder m, int kind) =>
+            Rocks.Cover(m, kind + 4, [_walls[kind]], _walls[kind].Mix(_sand, 0.6f));
+    }
+
+    private static void Heap(MeshBuilder m, int seed)
+    {
+        var color = seed == 1 ? _ore : _gravel;
+        Rocks.Mountain(m, seed + 3, 1, 0.62f, [color, color.Shade(1.09f)], _sand, 9, 9);
+    }
+
+    /// <summary>Poles along the edge of the pit, where no road crosses it.</summary>
+    private static void MarkEdge(Scenery s)
+    {
+        const int poles = 64;
+        for (var i = 0; i < poles; i++)
+        {
+            var angle = i * MathF.Tau / poles;
+            var (way, away) = (new Vector2(MathF.Sin(angle), MathF.Cos(angle)), 120f);
+            var at = _pit + way * away;
+            while (OutOfPit(at.X, OwnSide(at.Y)) < 1) at = _pit + way * ++away;
+            if (!_roads.IsOn(at.X, at.Y)) s.Place("marker", static m => Works.Marker(m, 0xD9603B), at.X, at.Y, sight: Scenery.Small);
+        }
+    }
+
+    private void Strew(Scenery s)
+    {
+        s.Scatter(51, 420, (x, z) => Free(x, z) * (0.3f + Noise.Smooth(x / 22, z / 22, 95)), (x, z, i) =>
+        {
+            float size = 0.4f + 0.6f * Noise.At(i, 9);
+            s.Place("rock" + i % 4, m => Rocks.Cover(m, i % 4, _walls, _sand), x, z, i, size, sight: Scenery.Small);
+        });
+        s.Scatter(52, 2200, (x, z) => Free(x, z) * (0.4f + Noise.Smooth(x / 14, z / 14, 96)), (x, z, i) =>
+            Stone(x, z, i, 0.16f + 0.3f * Noise.At(i, 9)));
+        // what trucks have lost
+        s.ScatterAtStarts(Places, 53, 260, static (x, z) => 0.1f + Noise.Smooth(x / 8, z / 8, 98), (x, z, i) =>
+            Stone(x, z, i, 0.14f + 0.34f * Noise.At(i, 9)));
+
+        float Free(float x, float z) => _roads.IsOn(x, z) || s.Ground.Normal(x, z).Y < 0.9f ? 0 : 1; // nothing lies on roads and walls
+
+        void Stone(float x, float z, int i, float size)
+        {
+            var color = i % 2 == 0 ? _ore : _gravel.Shade(0.85f);
+            s.Place("stone" + i % 2, Build, x, z, i, size, reach: 0.4f, sight: Scenery.Tiny);
+
+            void Build(MeshBuilder m) => m.Use(color).Turned(Vector3.Zero, new(0.1f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new(0.6f, 0.55f));
+        }
+    }
+
+    internal override void Litter(Action<Func<Node>, float, float, float> put)
+    {
+        (float X, float Z)[] mines = [(222, 206), (166, 240), (272, 198), (312, 212), (432, 232)];
+        (float X, float Z, float Degrees)[] boxes =
+            [(226, 97, 10), (227.4f, 98, 40), (286, 208, 70), (258, 228, 20), (434, 212, 0), (72, 222, 30)];
+        (float X, float Z)[] barrels = [(138, 117), (139.2f, 117.5f), (240, 103), (294, 208), (426, 186), (86, 246)];
+        (float X, float Z)[] lamps = [(243, 100), (270, 100), (78, 160), (78, 196), (424, 160), (424, 200), (232, 206)];
+        (float X, float Z, float Degrees)[] planks = [(330, 103, 5), (334, 103.6f, -8), (142, 121, 50), (288, 212, 80), (438, 184, 20)];
+        (float X, float Z, float Degrees)[] sandbags = [(200, 204, 10), (236, 236, 0), (432, 180, 0), (66, 236, 0), (256, 150, 10)];
+
+        put(Curiosities.Bell, 214, 84, 160); // calls the shifts
+        foreach (var (x, z) in mines) put(Hazards.Mine, x, z, 0);
+        foreach (var (x, z, degrees) in boxes) put(Breakables.Box, x, z, degrees);
+        foreach (var (x, z) in barrels) put(Breakables.Barrel, x, z, 0);
+        foreach (var (x, z) in lamps) put(Fallers.Lamp, x, z, 0);
+        for (var i = 0; i < 4; i++) put(Fallers.Fence, 326 + i * 3.1f, 100, 0);
+        foreach (var (x, z, degrees) in planks) put(Breakables.Planks, x, z, degrees);
+        foreach (var (x, z, degrees) in sandbags) put(Breakables.Sandbags, x, z, degrees);
+    }
+}
