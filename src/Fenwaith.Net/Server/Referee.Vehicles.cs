@@ -6,6 +6,9 @@ internal sealed partial class Referee
     /// <summary>Seconds for which the shells of a destroyed vehicle may still fly, and after a hit in which it can be told that the target burns.</summary>
     private const double ShellsFlyFor = 12, CatchesFireWithin = 5;
 
+    /// <summary>Seconds in which a driver hears that he is destroyed; after a longer silence his connection is lost.</summary>
+    private const double HearsWithin = 10;
+
     /// <summary>Bots fire two shells at a time.</summary>
     private const int ShellsOfBot = 2;
 
@@ -29,6 +32,10 @@ internal sealed partial class Referee
         if (!bot.IsBot || !IsOnList(bringer.User!) || !HasStarted(now) && room.Find(bot.Actor) != null) return false;
         return room.Members.Find(member => member.Actor != bot.Actor) == bringer;
     }
+
+    /// <summary>Until he hears of it, he acts as if his vehicle were still there.</summary>
+    public bool HasJustFallen(Session driver, double now) =>
+        Array.Exists(_seats, seat => !seat.IsAlive && IsDriver(driver, seat) && now < seat.DestroyedAt + HearsWithin);
 
     /// <summary>What the room holds of a vehicle that has just come.</summary>
     public static Dictionary<string, Value> Describe(Seat seat) => new()

@@ -83,6 +83,18 @@ public sealed class FlagAndBaseTests
     }
 
     [Fact]
+    public void Who_takes_a_flag_before_he_hears_that_he_is_destroyed_is_no_cheat()
+    {
+        using var match = new Match([Tank, Tank, Tank], delay: 0.2, furnish: AddFlags);
+        Go(match, Bob, Home);
+        match.Until(Bob, HasNearlyTakenA, atMost: 6);
+        match[Ann].Do(Destroy, 2);
+        match.Advance(2);
+        Assert.Equal(0, match[Ann].Ask(HolderOfA));
+        Assert.Empty(match.Refusals);
+    }
+
+    [Fact]
     public void A_base_falls_to_those_who_stay_in_it()
     {
         using var match = new Match([Tank, Tank, Tank, Tank], loss: 0.1, delay: 0.08, furnish: AddBases);
@@ -118,6 +130,7 @@ public sealed class FlagAndBaseTests
     private static int HolderOfA() => Aims.Flags[0].Carrier?.PlayerId ?? 0;
     private static int HolderOfB() => Aims.Flags[1].Carrier?.PlayerId ?? 0;
     private static bool IsFlagAway() => Aims.Flags[1].Carrier != null;
+    private static bool HasNearlyTakenA() => Aims.Flags[0].Taken > 0.94f;
     private static bool HasFlag() => Aims.Flags[1].Carrier is { isMine: true };
     private static float MetresBetweenFlags() => Vector3.Distance(Aims.Flags[0].Flag.Position, Aims.Flags[1].Flag.Position);
     private static float LeftOfB() => Aims.Bases[1].BaseCapturedValue;
