@@ -37,8 +37,9 @@ internal sealed partial class Referee
     private Seat[] FindSeats(Session writer, string list, double now)
     {
         var isFull = room.Members.Count + BotCount >= Math.Min(room.Settings.MaxPlayers, RoomKeys.Players);
+        var waitsSince = IsWar ? room.Properties[RoomKeys.MadeAt].Double : writer.EnteredAt; // its fighters all read the same time
         var records = list.Split(Separator.Line);
-        if (!isFull && now < writer.EnteredAt + BeginsAnyway || records.Length > RoomKeys.Players) return [];
+        if (!isFull && now < waitsSince + BeginsAnyway || records.Length > RoomKeys.Players) return [];
         var players = Array.ConvertAll(records, FindPlayer);
         var seats = new Seat[records.Length];
         for (var i = 0; i < records.Length; i++)

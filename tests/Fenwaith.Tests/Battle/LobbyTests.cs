@@ -132,8 +132,10 @@ public sealed class LobbyTests
         world.Until(LobbySide.HasCompany, atMost: 5);
     }
 
-    [Fact]
-    public void Early_and_late_players_read_the_same_time_until_their_war()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // the late one begins the war at that time
+    public void Early_and_late_players_read_the_same_time_until_their_war(bool doesFirstLeave)
     {
         using var world = new LobbyWorld(2);
         world.GoToWar(0);
@@ -144,7 +146,8 @@ public sealed class LobbyTests
         world.Advance(1);
         var left = world.Ask(LobbySide.SecondsLeft);
         Assert.Equal(left[0], left[1], tolerance: 1f);
-        world.Until(LobbySide.IsInBattle, atMost: left[0] + 3);
+        if (doesFirstLeave) world[0].Do(LobbySide.Leave);
+        world.Until(LobbySide.IsInBattle, atMost: left[0] + 3, player: 1);
     }
 
     [Fact]

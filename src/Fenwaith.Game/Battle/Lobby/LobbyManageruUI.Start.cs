@@ -47,7 +47,8 @@ public sealed partial class LobbyManageruUI
         var waited = Clock.Now - lobbyStartTime;
         if (!TeamPlay.IsBrigadeWar) return _start.Holds(room, waited);
         if (room.Players.Any(static player => GameNetwork.IsFromMenu(player.Name))) return false; // his side is not known yet
-        return _start.Holds(room, waited) || waited > StartRule.StartGameWithMinPlayersInTime; // also when nobody else has come
+        // All read the same time, and it ends also when nobody else has come. Whoever was away lets the others come back first.
+        return _start.Holds(room, waited) || SecondsToWar(room) < 0 && waited > StartRule.HowLongWaitForSlowMaster;
     }
 
     /// <summary>Others may come until all places are taken. The room's master says how long they can, and brings bots then.</summary>
@@ -64,8 +65,9 @@ public sealed partial class LobbyManageruUI
         _writesAgainAt = Clock.Now + AnswerSeconds;
     }
 
-    /// <summary>Whoever has come first begins the battle, so all count from his time on.</summary>
-    private static double SecondsToWar(Room room) => room[GameNetwork.RoomParam_CreatedTime].Double + StartRule.StartGameWithMinPlayersInTime - GameNetwork.GetTime();
+    /// <summary>Counted from when the first one came, also when he has left.</summary>
+    private static double SecondsToWar(Room room) =>
+        room[GameNetwork.RoomParam_CreatedTime].Double + StartRule.StartGameWithMinPlayersInTime - GameNetwork.GetTime();
 
     private static double SecondsToBots(Room room) => CanOthersCome ? GameNetwork.SecondsToBots(room) : 0;
 
