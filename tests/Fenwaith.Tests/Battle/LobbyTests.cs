@@ -75,8 +75,9 @@ public sealed class LobbyTests
 
     [Theory]
     [InlineData(false)] // he has lost the line
+    [InlineData(false, 15)] // for so long that others would fight bots by now
     [InlineData(true)] // his lobby opens too slowly
-    public void Whoever_misses_the_battle_of_his_mate_is_in_no_other_one(bool isSlow)
+    public void Whoever_misses_the_battle_of_his_mate_is_in_no_other_one(bool isSlow, double secondsMore = 0)
     {
         using var world = new LobbyWorld(2);
         for (var i = 0; i < 2; i++)
@@ -96,6 +97,7 @@ public sealed class LobbyTests
             world[1].Do(MatchSide.BreakLine, true);
         }
         world.Until(LobbySide.IsInBattle, atMost: 30, player: 0);
+        world.Advance(secondsMore);
         if (isSlow) world[1].Do(LobbySide.ComeWithPlatoon);
         else world[1].Do(MatchSide.BreakLine, false);
         world.Until(LobbySide.IsBackInMenu, atMost: 10, player: 1);

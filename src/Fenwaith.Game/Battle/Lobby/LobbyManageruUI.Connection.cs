@@ -85,7 +85,9 @@ public sealed partial class LobbyManageruUI
 
     void IRoomListener.ConnectFailed(LossCause cause)
     {
-        if (CanOthersCome && !TeamPlay.IsBrigadeWar && ++_failedTries >= TriesAtNamedServer) // nobody wins a war alone
+        var isTooLong = CanOthersCome && !TeamPlay.IsBrigadeWar && ++_failedTries >= TriesAtNamedServer; // nobody wins a war alone
+        if (isTooLong && TeamPlay.IsMyPlayerInTeamPlay) MissMate();
+        else if (isTooLong)
         {
             GameServer.IsLeft = true;
             TryAgain(Words.PlaysAlone, $"{cause}", Connect);

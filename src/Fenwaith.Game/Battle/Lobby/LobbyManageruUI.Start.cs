@@ -96,10 +96,13 @@ public sealed partial class LobbyManageruUI
         FWDebug.Log("Lobby: Sorry my player is not on StartingList.");
         connectedRoomName = "";
         if (TeamPlay.IsBrigadeWar) MissWar();
-        else if (TeamPlay.IsMyPlayerInTeamPlay && list.All.Any(static record => GameNetwork.DepackTeamIdFromNetPlayerName(record) == TeamPlay.TeamPlayId)) MissMate();
+        else if (TeamPlay.IsMyPlayerInTeamPlay && IsMateOn(list)) MissMate();
         else if (++countReadStartingList > maxReadStartingList) GoBackToMenu();
         else GameNetwork.Client.Leave(); // from the server's door the search begins anew
     }
+
+    private static bool IsMateOn(StartingList list) =>
+        list.All.Any(static record => GameNetwork.DepackTeamIdFromNetPlayerName(record) == TeamPlay.TeamPlayId);
 
     private void MissWar()
     {
