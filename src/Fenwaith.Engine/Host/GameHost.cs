@@ -112,6 +112,7 @@ public sealed partial class GameHost : IDisposable
         App.TellQuitting();
         Scenes.EndAll();
         Storage.Finish();
+        Http.Finish();
     }
 
     public void Dispose()

@@ -12,9 +12,9 @@ public sealed partial class BackEndManager
 {
     private const double SecondsToCollect = 5;
 
-    // Both outlive a change of scene: the next one sends what this one still owes the server.
-    private static bool _isActiveBackupAccountDelayed, _isBackupDue;
-    private bool _isPostingAccountInfo, _isComparing;
+    /// <summary>How far the profile had changed when the server last took it. What a change of scene or the game's end cuts off is sent with the rest.</summary>
+    private static long _changesSent;
+    private bool _isPostingAccountInfo, _isActiveBackupAccountDelayed, _isComparing, _isBackupDue;
 
     /// <summary>After each login, and after a long absence.</summary>
     public void SyncWithBackend()
@@ -96,6 +96,12 @@ public sealed partial class BackEndManager
         });
     }
 
+    /// <summary>For whatever was cut on its way: the profile has it. While something is on order, the server's copy may have paid for it already.</summary>
+    private void SendNews()
+    {
+        if (IsReady && IsBestBackupUploaded && _orders.Count == 0 && UserSettings.Instance.daoManager.Changes != _changesSent) PostUserInfo();
+    }
+
     private void PostUserInfo(Action? done = null, Action? failed = null)
     {
         if (!IsBestBackupUploaded)
@@ -104,13 +110,15 @@ public sealed partial class BackEndManager
             return;
         }
         _isPostingAccountInfo = true;
+        var changes = UserSettings.Instance.daoManager.Changes;
         PostParams form = new()
         {
             { "coins", UserSettings.Instance.Coins }, { "marketId", Market.Instance.IdToInt }, { "cs", JsonSerializer.Serialize(UserSettings.Instance.ToBackEndDictionary()) },
         };
-        Ask(Scripts.UploadUserData, form, _ =>
+        Ask(Scripts.UploadUserData, form, reply =>
         {
             _isPostingAccountInfo = false;
+            if (reply == "") _changesSent = changes;
             if (_isBackupDue) BackupAccount();
             done?.Invoke();
         }, () =>

@@ -51,17 +51,16 @@ public sealed partial class BackEndManager : Component, IKnown
     public bool IsBackendMessage { get; private set; }
     public string? BackEndMessageJson { get; private set; }
 
+    public override void Created() => App.Quitting += SendLast;
+    public override void Ended() => App.Quitting -= SendLast;
+
     public override void Started()
     {
         var account = UserAccount.Instance;
         if (!account.IsSetSignInAction) account.signInSucceededEvent += SignedInSucceeded;
         account.IsSetSignInAction = true;
         if (_isSigningIn) IsMigrated(AppManager.IsFirstStartEver);
-        else if (_isReady)
-        {
-            CatchUp(); // a change of scene may have cut it
-            if (_isActiveBackupAccountDelayed || _isBackupDue) BackupAccount();
-        }
+        else if (_isReady) CatchUp(); // a change of scene may have cut it
         foreach (var order in _orders) Begin(Follow(order));
     }
 
@@ -85,13 +84,22 @@ public sealed partial class BackEndManager : Component, IKnown
     private void CatchUp()
     {
         SyncWithBackend();
+        SendNews();
         SendWarResult();
+    }
+
+    /// <summary>The player may go on at another machine. A battle that he leaves this way is settled before.</summary>
+    private void SendLast()
+    {
+        if (!GameServer.IsShared) return; // an own server ends with the game
+        UploadLastBattle();
+        SendNews();
     }
 
     private static void Reset()
     {
         _orders.Clear();
         (_isReady, _isBestBackupUploaded, _isSigningIn, _isOut, _lastUpload, _device) = (false, false, false, false, null, NameDevice());
-        (IsServerTrusted, IsAutomaticLinkToSocial, _lastLogin, _isActiveBackupAccountDelayed, _isBackupDue) = (true, false, null, false, false);
+        (IsServerTrusted, IsAutomaticLinkToSocial, _lastLogin, _changesSent) = (true, false, null, 0);
     }
 }

@@ -54,16 +54,37 @@ public sealed class PaidRequestTests
         Assert.True(await Patience.Until(game, static () => (Preferences.Text(ProfileKeys.AccountName), Coins) == ("Falcon", 300_000)));
     }
 
-    /// <summary>The game waits some seconds for further purchases, and leaves the menu meanwhile.</summary>
-    [Fact]
-    public async Task A_booster_bought_on_the_way_out_of_the_menu_is_at_the_server_too()
+    /// <summary>The game waits some seconds for further purchases, and the player doesn't.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task A_booster_bought_on_the_way_out_is_at_the_server_too(bool isWindowClosed)
     {
         await using var server = new TestServer();
         var player = await server.Join("Hunter");
         using var game = await AccountGame.Enter(server, static () => AccountGame.KnowPassword("Hunter", "secret77"));
         Assert.True(new BoosterManagerUUI(10101).Purchase(BoosteruUI.CreateBooster(BoosterId.AmmoAP, 10101)));
-        AppManager.LoadGameResultsScene();
-        await game.Until(() => server.ProfileOf(player).GetAwaiter().GetResult()[VehicleKeys.Boosters(10101)] != "");
+        if (isWindowClosed) game.Dispose();
+        else
+        {
+            AppManager.LoadGameResultsScene();
+            await game.Until(() => HasBooster().GetAwaiter().GetResult());
+        }
+        Assert.True(await HasBooster());
+
+        async Task<bool> HasBooster() => (await server.ProfileOf(player))[VehicleKeys.Boosters(10101)] != "";
+    }
+
+    [Fact]
+    public async Task A_name_is_paid_at_the_server_when_the_window_closes_before_its_answer()
+    {
+        await using var server = new TestServer();
+        var player = await server.Join("Hunter");
+        using var game = await Enter(server, player, 1_000_000, server.Port);
+        UserSettings.Instance.HelpHand++; // something else to send
+        BackEndManager.Instance!.ChangeNick("Falcon");
+        game.Dispose();
+        Assert.Equal("300000", (await server.ProfileOf(player))[ProfileKeys.Coins]);
     }
 
     [Fact]

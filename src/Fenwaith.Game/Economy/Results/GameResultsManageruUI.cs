@@ -68,17 +68,10 @@ public sealed class GameResultsManageruUI : Component
     /// <summary>Tells the server of a clan war's end once more; it counts each war once.</summary>
     public void SaveBrigadeStats() => BackEndManager.Instance?.UploadClanWarResult();
 
-    /// <summary>He may close the window there, and go on at another machine.</summary>
-    public void OnClickMainMenuButton()
-    {
-        BackEndManager.Instance?.BackupAccount();
-        AppManager.LoadMenuScene();
-    }
+    public void OnClickMainMenuButton() => AppManager.LoadMenuScene();
 
     public void OnClickPlayButton()
     {
-        if (BackEndManager.TellWhyNotHere()) return;
-        BackEndManager.Instance?.BackupAccount();
-        AppManager.LoadLobbyScene();
+        if (!BackEndManager.TellWhyNotHere()) AppManager.LoadLobbyScene();
     }
 }
