@@ -37,7 +37,8 @@ public sealed class TalkTests : IDisposable
         _games.Until("he hears it", () => Bob.Ask(Talk, ann) == $"{ann}: psst");
         Bob.Do(LoseLine);
         Ann.Do(Whisper, (bob, "still there?")); // she can't know yet that he isn't
-        _games.Until("he is back and has missed nothing", () => Bob.Ask(Talk, ann) == $"{ann}: psst|{ann}: still there?");
+        Ann.Do(Say, "where is he?");
+        _games.Until("he is back and has missed nothing", () => Bob.Ask(Talk, ann) == $"{ann}: psst|{ann}: still there?" && Bob.Ask(Public).EndsWith($"{ann}: where is he?", StringComparison.Ordinal));
 
         Bob.Do(EndTalk, ann);
         _games.Until("Ann hears that it is over", () => Ann.Ask(IsOver, bob));

@@ -96,9 +96,16 @@ public sealed partial class ChatManager : Component, IRoomListener
         AppManager.FirstConnection = true;
         GameServer.IsLeft = false;
         NotificationController.GetNotification();
-        foreach (var talk in PrivateUserCollection.UserMessages) RequestController.FetchPrivateMessages(talk.UserName); // nobody could call while the line was lost
+        FetchWhatWasSaid();
         ClanManager.Setup();
         GoOn();
+    }
+
+    /// <summary>Nobody could call the player while his line was lost. Clan and platoon look for themselves.</summary>
+    private static void FetchWhatWasSaid()
+    {
+        PublicMessages.HasNews = true;
+        foreach (var talk in PrivateUserCollection.UserMessages) RequestController.FetchPrivateMessages(talk.UserName);
     }
 
     void IRoomListener.JoinFailed(RoomFailure cause, string message)
