@@ -35,7 +35,7 @@ public sealed partial class BackEndManager
         else UserRelations.BusyFriends.Remove(nick);
     });
 
-    public void SaveUserList(int list, string nicks) => Ask(Scripts.SaveUserList, new() { { "ult", list }, { "ul", nicks } });
+    public void SaveUserList(int list, string nicks) => Ask(Scripts.SaveUserList, new() { { "ult", list }, { "ul", nicks } }, repeat: Transmission.Account);
 
     // ---- moderators ----
 

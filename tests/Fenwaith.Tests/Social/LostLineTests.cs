@@ -23,4 +23,16 @@ public sealed class LostLineTests
         await game.Until(static () => PublicMessages.Messages.All(static line => line.Content != "good evening" || !line.IsAwaited));
         Assert.Equal([("hello all", true), ("good evening", false)], PublicMessages.Messages.Select(static line => (line.Content, line.GetMessage().Contains(Words.IsNotSent, StringComparison.Ordinal))));
     }
+
+    [Fact]
+    [ExpectsErrors("SaveUserList.php error")]
+    public async Task A_friend_that_never_reached_the_server_is_sent_again()
+    {
+        await using var server = new TestServer();
+        using var line = new LossyLine(server.Port, Scripts.SaveUserList, Loss.Question);
+        using var game = await AccountGame.Enter(server, port: line.Port);
+        UserRelations.AddFriend("Mira");
+        var player = new ServerPlayer(server.Port, AccountGame.Nick, "");
+        Assert.True(await Patience.Until(async () => (await server.ProfileOf(player))[ProfileKeys.FriendListForChat] != "", () => game.Host.Advance(0.1)));
+    }
 }
