@@ -52,6 +52,18 @@ public sealed class NewsTests
         Assert.Empty(RequestController.NoticesOf(ActualChatPanel.Clan)); // the next clan's chat begins without them
     }
 
+    [Fact]
+    public void An_invitation_is_answered_once_the_player_is_in_that_clan()
+    {
+        using var game = Open();
+        NotificationController.PasteNotifications($"{Mira}*#%#*2026-12-23 19:10:00*#%#*{NoteCodes.ClanInvitation}*#%#*{NoteText.ClanInvites.With("Foxes")}*#%#*7*#%#*0*#%#*0*%&%*");
+        TakeClan(ClanRoles.Soldier);
+        Phrase? result = null;
+        ClanManager.Answer(NotificationController.Notes[0], isWelcome: true, told => result = told);
+        Assert.Equal(Words.YouAreInClan.With("Foxes"), result);
+        Assert.Empty(NotificationController.Notes);
+    }
+
     private static GameHost Open()
     {
         var game = GameHost.Start();

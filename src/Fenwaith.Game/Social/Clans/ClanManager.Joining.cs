@@ -89,6 +89,11 @@ public static partial class ClanManager
     private static void AnswerInvitation(NotificationMessage note, string clan, bool isWelcome, Action<Phrase> told, Action<Phrase> end)
     {
         var (server, own) = (BackEndManager.Instance, ChatManager.OwnName);
+        if (HasClan && clan == ClanNameString)
+        {
+            end(Words.YouAreInClan.With(clan)); // he has taken it, and the server's word got lost
+            return;
+        }
         if (!isWelcome)
         {
             Tell(note.FromNick, NoteText.InvitationRefused, own, LobbyCalls.SendNotAcceptClanInvitation, own, clan);
