@@ -25,9 +25,11 @@ public static class Announcer
         Announcement.hpLeft30 => new(Words.ArmourAt.With(30)),
         Announcement.Victory or Announcement.Defeat => new(Clips: 2, CutsIn: true),
         Announcement.VictoryVoiceWithFlag or Announcement.DefeatVoiceWithFlag => _urgent,
-        Announcement.EnemyFlagStolen or Announcement.FriendlyFlagStolen or Announcement.FlagReturned or Announcement.MoveFlagFromVehicleToVehicle => _urgent,
+        Announcement.EnemyFlagStolen or Announcement.FriendlyFlagStolen => _urgent,
         Announcement.EnemyFlagCaptured or Announcement.FriendFlagCaptured => _urgent,
-        Announcement.OurBaseStolenStart or Announcement.EnemyBaseStolenStart => new(CutsIn: true, SecondsBetween: 15), // whoever is driven off soon comes back
+        Announcement.FlagReturned or Announcement.MoveFlagFromVehicleToVehicle => _urgent,
+        // Whoever is driven off soon comes back.
+        Announcement.OurBaseStolenStart or Announcement.EnemyBaseStolenStart => new(CutsIn: true, SecondsBetween: 15),
         _ => _usual,
     };
 
@@ -36,19 +38,25 @@ public static class Announcer
     {
         Announcement.hpLeft50 or Announcement.hpLeft30 or Announcement.FriendlyFlagStolen => [Bad],
         Announcement.OurBaseStolenStart or Announcement.Defeat or Announcement.DefeatVoiceWithFlag => [Bad],
-        Announcement.EnemyFlagStolen or Announcement.EnemyBaseStolenStart or Announcement.Victory or Announcement.VictoryVoiceWithFlag => [Good],
+        Announcement.EnemyFlagStolen or Announcement.EnemyBaseStolenStart => [Good],
+        Announcement.Victory or Announcement.VictoryVoiceWithFlag => [Good],
         Announcement.FlagReturned => [Note],
         _ => [],
     };
 
     public static Node Build()
     {
-        var (voice, signals) = (new Speaker { Speaks = true }, new Speaker { Volume = 0.6f });
-        return new("AudioManager") { voice, signals, new AudioController { AudioLists = [.. OptionsList.Voices.Select(List)] } };
+        var voice = new Speaker { Speaks = true };
+        var signals = new Speaker { Volume = 0.6f };
+        var controller = new AudioController { AudioLists = [.. OptionsList.Voices.Select(List)] };
+        return new("AudioManager") { voice, signals, controller };
 
         AudioList List(string name) => new()
         {
-            LanguageIndicator = name, MainSource = voice, SignalSource = signals, WordsColor = "F4F7FBFF",
+            LanguageIndicator = name,
+            MainSource = voice,
+            SignalSource = signals,
+            WordsColor = "F4F7FBFF",
             Groups = Enum.GetValues<Announcement>().ToDictionary(static what => what, what => Group(name, what)),
         };
     }
@@ -56,10 +64,15 @@ public static class Announcer
     private static AudioGroup Group(string voice, Announcement what)
     {
         var line = LineFor(what);
+        var clips = Enumerable.Range(1, line.Clips).Select(clip => clip == 1 ? $"{what}" : $"{what}{clip}");
         return new()
         {
-            Samples = [.. Enumerable.Range(1, line.Clips).Select(clip => Recordings.Line(voice, clip == 1 ? $"{what}" : $"{what}{clip}"))],
-            Words = line.Words, CutsIn = line.CutsIn, SecondsBetween = line.SecondsBetween, Signal = line.Signal, Without_VOICE_OPTIONS = NotesFor(what),
+            Samples = [.. clips.Select(clip => Recordings.Line(voice, clip))],
+            Words = line.Words,
+            CutsIn = line.CutsIn,
+            SecondsBetween = line.SecondsBetween,
+            Signal = line.Signal,
+            Without_VOICE_OPTIONS = NotesFor(what),
         };
     }
 
@@ -74,8 +87,10 @@ public static class Announcer
         for (var i = 0; i < heights.Length; i++)
         {
             var (height, from) = (heights[i], i * each);
-            sound.Tone(_ => height, time => time < from ? 0 : 0.5f * MathF.Min((time - from) * 120, 1) * MathF.Exp(-(time - from) * 7), shape: 0.1f);
+            sound.Tone(_ => height, time => Strength(time - from), shape: 0.1f);
         }
         return sound.Echo(0.09f, 0.18f).ToSound("signal", peak: 0.3f);
+
+        static float Strength(float time) => time < 0 ? 0 : 0.5f * MathF.Min(time * 120, 1) * MathF.Exp(-time * 7);
     }
 }

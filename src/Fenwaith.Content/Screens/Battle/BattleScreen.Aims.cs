@@ -9,19 +9,23 @@ public static partial class BattleScreen
     /// <summary>A line of news that goes again by itself.</summary>
     private static Node News(string name, Phrase words, Color color)
     {
-        var comes = new Motions(playsAtOnce: true) { { "", new Motion(0.2f, static (node, at) => node.LocalScale = new(0.85f + 0.15f * MathF.Sqrt(at))) } };
-        var news = Kit.Row(Parts.Sign(Signs.Flag, 26, color), Kit.Text(words, Theme.Lead, weight: FontWeight.SemiBold))
-            .Gap(12).Pad(26, 0).High(54).With(Frames.Panel(27), comes).Named(name);
-        news.IsOn = false;
+        var growing = new Motion(0.2f, static (node, at) => node.LocalScale = new(0.85f + 0.15f * MathF.Sqrt(at)));
+        var news = Kit.Row().Gap(12).Pad(26, 0).High(54).Named(name).And(
+            Parts.Sign(Signs.Flag, 26, color),
+            Kit.Text(words, Theme.Lead, weight: FontWeight.SemiBold));
+        news.With(Frames.Panel(27), new Motions(playsAtOnce: true) { { "", growing } }).IsOn = false;
         return news;
     }
 
     /// <summary>Fills while the player takes a flag, or wins with one.</summary>
     private static Node ClaimBar()
     {
-        var (text, progress) = (Frames.Text("", Theme.Lead, weight: FontWeight.SemiBold), new Plate());
-        var bar = Kit.Column(Kit.Row(Parts.Sign(Signs.Flag, 26, Theme.Action), Kit.Text(text)).Gap(12), Parts.Bar(progress, Theme.Action, 14))
-            .Gap(8).Pad(20, 9).With(Frames.Panel());
+        var progress = new Plate();
+        var bar = Kit.Column().Gap(8).Pad(20, 9).With(Frames.Panel()).And(
+            Kit.Row().Gap(12).And(
+                Parts.Sign(Signs.Flag, 26, Theme.Action),
+                Kit.Text(out var text, Theme.Lead, weight: FontWeight.SemiBold)),
+            Parts.Bar(progress, Theme.Action, 14));
         bar.IsOn = false;
         return Kit.Column(bar).With(new FlagClaimBar { Panel = bar, Text = text, Progress = new(progress) }).Named("FlagClaim");
     }
@@ -30,15 +34,24 @@ public static partial class BattleScreen
     /// <param name="words">For whoever takes it; all others read whose it is.</param>
     private static Node BaseBar(string name, float width, Phrase? words = null)
     {
-        var (own, enemies, percents, warning) = (new Plate(), new Plate(), Frames.Number("", Theme.Lead), new Sign { Sketch = Signs.Tower, Color = Theme.Text });
+        var (own, enemies) = (new Plate(), new Plate());
+        var warning = new Sign { Sketch = Signs.Tower, Color = Theme.Text };
         var text = Frames.Text(words ?? Phrase.Same(""), Theme.Lead, weight: FontWeight.SemiBold);
-        var bar = Kit.Column(Kit.Text(text), Kit.Row(
-            Parts.Bar(own, Theme.Friend, 14).Wide(width), new Node("Warning") { warning }.Size(26, 26),
-            Kit.Text(percents).Wide(66), Parts.Bar(enemies, Theme.Enemy, 14).Wide(width)).Gap(12).High(26)).Across(0).Pad(20, 6).With(Frames.Panel(22));
+        var bar = Kit.Column().Across(0).Pad(20, 6).With(Frames.Panel(22)).And(
+            Kit.Text(text),
+            Kit.Row().Gap(12).High(26).And(
+                Parts.Bar(own, Theme.Friend, 14).Wide(width),
+                new Node("Warning") { warning }.Size(26, 26),
+                Kit.Number(out var percents, Theme.Lead).Wide(66),
+                Parts.Bar(enemies, Theme.Enemy, 14).Wide(width)));
         bar.IsOn = false;
         var progress = new BaseProgressbar
         {
-            MyProgress = new(own), EnemyProgress = new(enemies), Percents = percents, WarrningImage = warning, News = words == null ? text : null,
+            MyProgress = new(own),
+            EnemyProgress = new(enemies),
+            Percents = percents,
+            WarrningImage = warning,
+            News = words == null ? text : null,
         };
         return new Node(name, size: new(0, 0)) { progress, bar.Pin(0.5f, 1) }.Pin(0.5f, 1, 0, BelowStates);
     }
@@ -53,26 +66,45 @@ public static partial class BattleScreen
 
     private static CtfMark Mark(Node screen, Node minimap, bool isEnemy, bool hasFlag, CtfMark? other)
     {
-        var (color, sketch) = (isEnemy ? Theme.Enemy : Theme.Friend, hasFlag ? Signs.Flag : Signs.Tower);
-        var (ring, metres, state) = (new Arc { Width = 5, Color = Theme.Action }, Frames.Number("", Theme.Small), Frames.Text("", Theme.Small, weight: FontWeight.SemiBold));
-        var alarm = Frames.Stretched("Alarm", new Plate { Radius = 15, Color = (isEnemy ? Theme.Action : Theme.Bad).Fade(0.55f) }, on: false);
+        Color dark = 0x0C1220, color = isEnemy ? Theme.Enemy : Theme.Friend;
+        var sketch = hasFlag ? Signs.Flag : Signs.Tower;
+
+        var ring = new Arc { Width = 5, Color = Theme.Action };
+        var metres = Frames.Number("", Theme.Small);
         metres.HasShade = true;
-        var arrow = new Node("Arrow", size: new(74, 74)) { new Node("Tip", size: new(20, 14)) { new Sign { Sketch = _tip, Color = color } }.Pin(0.5f, 1) };
+        var tip = new Node("Tip", size: new(20, 14)) { new Sign { Sketch = _tip, Color = color } }.Pin(0.5f, 1);
+        var arrow = new Node("Arrow", size: new(74, 74)) { tip };
         var mark = new Node("Mark", size: new(46, 46))
         {
-            new Plate { Radius = 23, Color = ((Color)0x0C1220).Fade(0.72f), Line = color, LineBottom = color, LineWidth = 2 },
-            new Node("Sign") { new Sign { Sketch = sketch, Color = color } }.Fill(11), new Node("Ring") { ring }.Fill(-4), arrow,
+            new Plate { Radius = 23, Color = dark.Fade(0.72f), Line = color, LineBottom = color, LineWidth = 2 },
+            new Node("Sign") { new Sign { Sketch = sketch, Color = color } }.Fill(11),
+            new Node("Ring") { ring }.Fill(-4),
+            arrow,
             new Node("Metres", at: new(0, -37, 0), size: new(90, 22)) { metres },
         };
-        var panel = Kit.Row(alarm, Parts.Sign(sketch, 18, color), Kit.Text(state)).Gap(8).Pad(13, 0).High(30)
-            .With(new Plate { Radius = 15, Color = ((Color)0x0C1220).Fade(0.6f) }).Named(isEnemy ? "Theirs" : "Ours");
+        screen.Find("OtmLayer")!.Add(mark);
+
         var dot = new Node("Aim", size: new(17, 17)) { new Sign { Sketch = sketch, Color = color } };
         minimap.Find("Land")!.Add(dot);
-        screen.Find("OtmLayer")!.Add(mark);
+
+        var light = new Plate { Radius = 15, Color = (isEnemy ? Theme.Action : Theme.Bad).Fade(0.55f) };
+        var panel = Kit.Row().Gap(8).Pad(13, 0).Pill(30, dark.Fade(0.6f)).Named(isEnemy ? "Theirs" : "Ours").And(
+            Frames.Stretched("Alarm", light, on: false).As(out var alarm),
+            Parts.Sign(sketch, 18, color),
+            Kit.Text(out var state, Theme.Small, weight: FontWeight.SemiBold));
         return new()
         {
-            IsEnemy = isEnemy, Other = other, Edges = SystemUtils.IsMobilePlatform ? new(210, 250, 232) : new(122, 206, 232),
-            Mark = mark, Arrow = arrow, Metres = metres, Ring = new(ring), Panel = panel, State = state, Alarm = alarm, Dot = dot,
+            IsEnemy = isEnemy,
+            Other = other,
+            Edges = SystemUtils.IsMobilePlatform ? new(210, 250, 232) : new(122, 206, 232),
+            Mark = mark,
+            Arrow = arrow,
+            Metres = metres,
+            Ring = new(ring),
+            Panel = panel,
+            State = state,
+            Alarm = alarm,
+            Dot = dot,
         };
     }
 

@@ -5,58 +5,74 @@ public static partial class BattleScreen
 {
     private static Node Waiting(out Label text, out Label countdown, out Plate bar)
     {
-        (text, countdown) = (Frames.Text(Words.WaitingForPlayers, Theme.Lead), Frames.Number("", Theme.Huge, Theme.Action));
+        text = Frames.Text(Words.WaitingForPlayers, Theme.Lead);
         bar = new Plate { Radius = 4, Color = Theme.Action };
-        var (own, enemies) = (Side(Words.YourSide, GameConfig.myteamColor), Side(Words.Enemies, GameConfig.enemyColor));
-        var waiting = Kit.Column(
-            Kit.Text(text).Named("Text"), Kit.Text(countdown).Named("Countdown"), new Node("Progress") { Frames.Well(4), Frames.Stretched("Bar", bar) }.Size(360, 8), Kit.Space(4),
-            Kit.Row(own, enemies).Gap(60).Across(-1).With(new PanelTeamListuUI { OwnSide = own, Enemies = enemies, templateTeammate = new(PlayerRow), templateRival = new(PlayerRow) }).Named("Teams"))
-            .Gap(16).Pad(40, 28).Across(0).With(Frames.Window()).Pin(0.5f, 0.5f, 0, 60).Named("Waiting");
+        var own = Side(Words.YourSide, GameConfig.myteamColor);
+        var enemies = Side(Words.Enemies, GameConfig.enemyColor);
+        var teams = new PanelTeamListuUI
+        {
+            OwnSide = own,
+            Enemies = enemies,
+            templateTeammate = new(PlayerRow),
+            templateRival = new(PlayerRow),
+        };
+        var waiting = Kit.Column().Gap(16).Pad(40, 28).Across(0).With(Frames.Window()).Named("Waiting").And(
+            Kit.Text(text),
+            Kit.Number(out countdown, Theme.Huge, Theme.Action).Named("Countdown"),
+            new Node("Progress") { Frames.Well(4), Frames.Stretched("Bar", bar) }.Size(360, 8),
+            Kit.Space(4),
+            Kit.Row(own, enemies).Gap(60).Across(-1).With(teams).Named("Teams"));
         waiting.IsOn = countdown.Node.IsOn = false;
-        return waiting;
+        return waiting.Pin(0.5f, 0.5f, 0, 60);
     }
 
-    private static Node Side(Phrase name, Color color) => Kit.Column(Kit.Text(name, Theme.Small, color, FontWeight.Bold)).Gap(8).Wide(360);
-    private static Node PlayerRow() => Kit.Row(Kit.Name("", Theme.Small).Grow().Named("Name"), Kit.Text(Frames.Text("", Theme.Small, Theme.Soft, side: 1)).Named("Tank"));
+    private static Node Side(Phrase name, Color color) =>
+        Kit.Column(Kit.Text(name, Theme.Small, color, FontWeight.Bold)).Gap(8).Wide(360);
+
+    private static Node PlayerRow() => Kit.Row(
+        Kit.Name("", Theme.Small).Grow().Named("Name"),
+        Kit.Text(out _, Theme.Small, Theme.Soft, side: 1).Named("Tank"));
 
     /// <summary>Large words that come in quickly and stay calm.</summary>
     /// <param name="reasons">Below the words; one of them is seen at a time.</param>
     private static Node Banner(string name, Phrase words, Color color, params ReadOnlySpan<Phrase> reasons)
     {
-        var banner = Kit.Column(Kit.Text(Frames.Text(words.ToString().ToUpperInvariant(), Theme.Huge, color, weight: FontWeight.Bold, hasShade: true)))
-            .Gap(0).Along(0).Size(1100, 130).Pin(0.5f, 0.5f, 0, 205).Named(name).With(new Image { Picture = _band, Color = _shade.Fade(0.75f) }, new Motions(playsAtOnce: true)
-            {
-                { "", new Motion(0.25f, static (node, at) => node.LocalScale = new(1.5f - 0.5f * MathF.Sqrt(at))) },
-            });
-        foreach (var reason in reasons) banner.Add(Kit.Text(Frames.Text(reason, Theme.Lead, Theme.Soft, hasShade: true)).Named("Reason"));
+        var title = Frames.Text(words.ToString().ToUpperInvariant(), Theme.Huge, color, weight: FontWeight.Bold, hasShade: true);
+        var banner = Kit.Column(Kit.Text(title)).Gap(0).Along(0).Size(1100, 130).Pin(0.5f, 0.5f, 0, 205).Named(name);
+        banner.With(new Image { Picture = _band, Color = _shade.Fade(0.75f) }, Slides.FromFront(0.25f));
+        foreach (var reason in reasons)
+            banner.Add(Kit.Text(Frames.Text(reason, Theme.Lead, Theme.Soft, hasShade: true)).Named("Reason"));
         banner.IsOn = false;
         return banner;
     }
 
     /// <summary>Full in the middle, clear at both ends.</summary>
-    private static readonly Picture _band = new("band", 64, 1, [.. Enumerable.Range(0, 64).SelectMany(static x => new byte[] { 255, 255, 255, (byte)(255 * MathF.Sin((x + 0.5f) / 64 * MathF.PI)) })]);
+    private static readonly Picture _band =
+        Gradients.Make("band", 64, 1, Color.White, static (x, _) => 255 * MathF.Sin((x + 0.5f) / 64 * MathF.PI));
 
     /// <summary>Colours the edges of the screen.</summary>
-    private static Node Edge(string name, Color color, float strength) => Frames.Stretched(name, new Image { Picture = _edge, Color = color.Fade(strength) }, on: false);
+    private static Node Edge(string name, Color color, float strength) =>
+        Frames.Stretched(name, new Image { Picture = _edge, Color = color.Fade(strength) }, on: false);
 
     private static Node Flash()
     {
-        var flash = Edge("Flash", Theme.Bad, 0.8f);
-        flash.Add(new Motions { { "state", 1, new Motion(0.33f, static (node, at) => { if (node.Get<Image>() is { } image) image.Color = Theme.Bad.Fade(0.8f * (1 - at)); }) } });
-        return flash;
+        var fading = new Motion(0.33f, static (node, at) => node.Get<Image>()?.Color = Theme.Bad.Fade(0.8f * (1 - at)));
+        return Edge("Flash", Theme.Bad, 0.8f).With(new Motions { { "state", 1, fading } });
     }
 
-    private static readonly Picture _edge = new("edge", 80, 45, [.. Enumerable.Range(0, 80 * 45).SelectMany(static i =>
+    private static readonly Picture _edge = Gradients.Make("edge", 80, 45, Color.White, static (column, row) =>
     {
-        var (x, y) = (MathF.Abs((i % 80 + 0.5f) / 40 - 1), MathF.Abs((i / 80 + 0.5f) / 22.5f - 1));
+        var x = MathF.Abs((column + 0.5f) / 40 - 1);
+        var y = MathF.Abs((row + 0.5f) / 22.5f - 1);
         var away = Math.Clamp((MathF.Max(x, y) + 0.35f * x * y - 0.72f) / 0.6f, 0, 1);
-        return new byte[] { 255, 255, 255, (byte)(255 * away * away) };
-    })]);
+        return 255 * away * away;
+    });
 
     /// <summary>An arc around the middle, on the side from which the shot came.</summary>
     private static Node ShotFrom(string name, Color color)
     {
         var arc = new Arc { Width = 9, From = -0.07f, To = 0.07f, Color = color.Fade(0) };
-        return new(name, size: new(330, 330)) { arc, new Motions { { "state", 1, new Motion(0.55f, (_, at) => arc.Color = color.Fade(0.9f * (1 - at * at))) } } };
+        var fading = new Motion(0.55f, (_, at) => arc.Color = color.Fade(0.9f * (1 - at * at)));
+        return new(name, size: new(330, 330)) { arc, new Motions { { "state", 1, fading } } };
     }
 }

@@ -15,19 +15,26 @@ public static partial class BattleScreen
         if (SystemUtils.IsMobilePlatform) list.Add(new ChatButtonsRectangle());
         return (list, TalkButton("Talk", Theme.Text));
 
-        Node Message(Phrase words, Color color) => Kit.Row(Parts.Key((list.ChildCount + 1).ToString(CultureInfo.InvariantCulture)), Kit.Text(words, Theme.Small, color))
-            .Gap(13).Pad(10, 0).High(36 * HudButtons.Size).With(new Button()).Named(words.Name);
+        Node Message(Phrase words, Color color)
+        {
+            var number = (list.ChildCount + 1).ToString(CultureInfo.InvariantCulture);
+            return Kit.Row(Parts.Key(number), Kit.Text(words, Theme.Small, color))
+                .Gap(13).Pad(10, 0).High(36 * HudButtons.Size).With(new Button()).Named(words.Name);
+        }
     }
 
     /// <summary>Above the board or, where fingers play, in the free corner beside the map.</summary>
     /// <param name="right">Of the place of the button; the next one is away from the edge of the screen.</param>
-    private static Node PinTalk(this Node part, float right, float on) =>
-        SystemUtils.IsMobilePlatform ? part.Pin(0, 1, Margin + MapSize + 15 + right, Margin + on * HudButtons.Size) : part.Pin(0, 0, Margin + right, 306 + on);
+    private static Node PinTalk(this Node part, float right, float on) => SystemUtils.IsMobilePlatform
+        ? part.Pin(0, 1, Margin + MapSize + 15 + right, Margin + on * HudButtons.Size)
+        : part.Pin(0, 0, Margin + right, 306 + on);
 
     private static Node TalkButton(string name, Color color) => new Node(name, size: new(TalkSize), on: false)
     {
-        new Plate { Radius = 12, Color = Theme.Panel, Line = Theme.Rim, LineBottom = Theme.RimBottom }, new Button(),
-        new Node("Sign") { new Sign { Sketch = Signs.Chat, Color = color } }.Fill(10), Parts.Key("T").Pin(1, 0, -20, -2),
+        new Plate { Radius = 12, Color = Theme.Panel, Line = Theme.Rim, LineBottom = Theme.RimBottom },
+        new Button(),
+        new Node("Sign") { new Sign { Sketch = Signs.Chat, Color = color } }.Fill(10),
+        Parts.Key("T").Pin(1, 0, -20, -2),
     }.PinTalk(0, 0);
 
     private static Node Notice(Phrase words) => new Node(words.Name, size: new(100, TalkSize), on: false)
@@ -40,15 +47,26 @@ public static partial class BattleScreen
         var (messages, open) = (hud.chatButtons!, hud.commandsButton!);
         var chat = new PanelGameChat
         {
-            chatButtons = messages, chatButton = open, chatBoard = board, chatOn = messages.Child(messages.ChildCount - 1), chatOff = TalkButton("ChatOff", Theme.Faint),
-            OnMessage = Notice(Words.ChatIsOn), OffMessage = Notice(Words.ChatIsOff),
+            chatButtons = messages,
+            chatButton = open,
+            chatBoard = board,
+            chatOn = messages.Child(messages.ChildCount - 1),
+            chatOff = TalkButton("ChatOff", Theme.Faint),
+            OnMessage = Notice(Words.ChatIsOn),
+            OffMessage = Notice(Words.ChatIsOff),
         };
         open.Get<Button>()!.Clicked = chat.OnClickCommandsButton;
         chat.chatOff.Get<Button>()!.Clicked = chat.OnClickChatOffButton;
         Action[] says =
         [
-            chat.OnClickHelpButton, chat.OnClickAttackButton, chat.OnClickFollowMeButton, chat.OnClickFallbackButton,
-            chat.OnClickReturnOurFlagButton, chat.OnClickAffirmativeButton, chat.OnClickThanksButton, chat.OnClickChatOnButton,
+            chat.OnClickHelpButton,
+            chat.OnClickAttackButton,
+            chat.OnClickFollowMeButton,
+            chat.OnClickFallbackButton,
+            chat.OnClickReturnOurFlagButton,
+            chat.OnClickAffirmativeButton,
+            chat.OnClickThanksButton,
+            chat.OnClickChatOnButton,
         ];
         for (var i = 0; i < says.Length; i++) messages.Child(i).Get<Button>()!.Clicked = says[i];
         return new Node("GameChat") { chat, messages, chat.chatOff, open, chat.OnMessage, chat.OffMessage }.Fill();
@@ -59,11 +77,16 @@ public static partial class BattleScreen
     {
         const float row = 27.5f;
         Label[] lines = [.. Enumerable.Range(0, 4).Select(static _ => Frames.Text("", Theme.Small, side: -1, hasShade: true))];
-        var (veil, sound) = (new Image { Picture = _veil }, new Speaker { Sound = Library.Find<Sound>("SOUNDS/Click") });
-        return Kit.Column([new Node("Veil") { veil }.PinEdge(isTop: false), .. lines.Reverse().Select(static line => Kit.Text(line).High(row))]).Gap(0).Pad(Margin, 6).Wide(480)
-            .With(sound, new ChatBoardManager { chatMessages = lines, Veil = veil, UnitsPerLine = row, Sound = sound }).Pin(0, 0, 0, 177 + BesidePad.Y).Named("ChatBoard");
+        var veil = new Image { Picture = _veil };
+        var sound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Click") };
+        var manager = new ChatBoardManager { chatMessages = lines, Veil = veil, UnitsPerLine = row, Sound = sound };
+        var board = Kit.Column().Gap(0).Pad(Margin, 6).Wide(480).With(sound, manager).Named("ChatBoard");
+        board.Add(new Node("Veil") { veil }.PinEdge(isTop: false));
+        foreach (var line in lines.Reverse()) board.Add(Kit.Text(line).High(row));
+        return board.Pin(0, 0, 0, 177 + BesidePad.Y);
     }
 
     /// <summary>Dark on the left, clear on the right.</summary>
-    private static readonly Picture _veil = new("veil", 64, 1, [.. Enumerable.Range(0, 64).SelectMany(static x => new byte[] { 12, 20, 42, (byte)(150 * (63 - x) / 63) })]);
+    private static readonly Picture _veil =
+        Gradients.Make("veil", 64, 1, 0x0C142A, static (x, _) => 150 * (63 - x) / 63);
 }

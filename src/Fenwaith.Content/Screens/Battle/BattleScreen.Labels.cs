@@ -9,32 +9,57 @@ public static partial class BattleScreen
     /// <summary>The hit points of the vehicle that the player aims at.</summary>
     private static Node Health()
     {
-        var (lost, left) = (new Plate { Radius = 4, Color = Theme.Text }, new Plate { Radius = 4 });
-        var behind = Frames.Stretched("Lost", lost);
-        behind.Add(new Motions { { "PartHPBar", new Motion(0.6f, (_, at) => lost.Color = Theme.Text.Fade(1 - at * at)) } });
-        var (size, health) = (new Vector2(BarWidth, 8), new EnemyHealthBarController { progressbar = left, partProgressbar = lost });
+        var left = new Plate { Radius = 4 };
+        var lost = new Plate { Radius = 4, Color = Theme.Text };
+        var fading = new Motion(0.6f, (_, at) => lost.Color = Theme.Text.Fade(1 - at * at));
+        var size = new Vector2(BarWidth, 8);
+        var health = new EnemyHealthBarController { progressbar = left, partProgressbar = lost };
+        var place = new HealthBar
+        {
+            EnemyHealth = health,
+            MinSize = size,
+            MaxSize = size,
+            MinYOffset = 0,
+            MaxYOffset = 0,
+            MinSniperOffset = 0,
+            MaxSniperOffset = 0,
+            Above = 63,
+            sniperMultiplier = 1,
+        };
         return new Node("HealthBar")
         {
-            new HealthBar { EnemyHealth = health, MinSize = size, MaxSize = size, MinYOffset = 0, MaxYOffset = 0, MinSniperOffset = 0, MaxSniperOffset = 0, Above = 63, sniperMultiplier = 1 },
-            new Node("Bar", size: size) { health, Frames.Stretched("Well", Frames.Well(4)), behind, Frames.Stretched("Left", left) },
+            place,
+            new Node("Bar", size: size)
+            {
+                health,
+                Frames.Stretched("Well", Frames.Well(4)),
+                Frames.Stretched("Lost", lost).With(new Motions { { "PartHPBar", fading } }),
+                Frames.Stretched("Left", left),
+            },
         }.Fill();
     }
 
     /// <summary>The labels over the vehicles.</summary>
     public static OtmManager VehicleLabels() => new()
     {
-        otmEnemyTemplate = new(VehicleLabel), otmFriendTemplate = new(VehicleLabel), otmOwnHitTemplate = new(OwnHitNumber), otmHitTemplate = new(HitNumber),
+        otmEnemyTemplate = new(VehicleLabel),
+        otmFriendTemplate = new(VehicleLabel),
+        otmOwnHitTemplate = new(OwnHitNumber),
+        otmHitTemplate = new(HitNumber),
     };
 
     private static readonly Sketch _marker = new(
-        new SketchPart([new(2, 3), new(22, 3), new(12, 22)], Width: 0, Light: -0.85f), new SketchPart([new(5, 5), new(19, 5), new(12, 18.5f)], Width: 0));
+        new SketchPart([new(2, 3), new(22, 3), new(12, 22)], Width: 0, Light: -0.85f),
+        new SketchPart([new(5, 5), new(19, 5), new(12, 18.5f)], Width: 0));
 
     private static Node VehicleLabel()
     {
-        var (triangle, text) = (new Sign { Sketch = _marker }, Frames.Text("", Theme.Small, weight: FontWeight.SemiBold));
+        var triangle = new Sign { Sketch = _marker };
+        var text = Frames.Text("", Theme.Small, weight: FontWeight.SemiBold);
         var plate = new Node("Plate", size: new(135, 28), on: false)
         {
-            new Plate { Radius = 10, Color = ((Color)0x0C1220).Fade(0.6f) }, new Node("Text", size: new(200, 24)) { text },
+            new Plate { Radius = 10, Color = ((Color)0x0C1220).Fade(0.6f) },
+            new Node("Text", size: new(200, 24)) { text },
         };
         return new("Label", size: new(22, 22)) { triangle, plate, new OtmLabel { Triangle = triangle, Plate = plate, Text = text } };
     }
@@ -43,8 +68,10 @@ public static partial class BattleScreen
     private static Node OwnHitNumber()
     {
         var number = Frames.Number("", 30, Theme.Bad);
-        (number.HasShade, number.Weight) = (true, FontWeight.Bold);
-        return new("OwnHit", size: new(160, 44)) { number, new HitOTM { guiText = number, NearSize = 30, FarSize = 22, Pop = 1.35f, IsImportant = true } };
+        number.HasShade = true;
+        number.Weight = FontWeight.Bold;
+        var hit = new HitOTM { guiText = number, NearSize = 30, FarSize = 22, Pop = 1.35f, IsImportant = true };
+        return new("OwnHit", size: new(160, 44)) { number, hit };
     }
 
     private static Node HitNumber()

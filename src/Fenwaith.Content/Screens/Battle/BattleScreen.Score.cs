@@ -8,18 +8,31 @@ public static partial class BattleScreen
     /// <summary>Time in the middle, and for each side its vehicles: one plate each, empty when it is out.</summary>
     private static Node Score(out Label time, out Label[] friends, out Label[] enemies)
     {
-        var (own, others) = (Plates(GameConfig.myteamColor), Plates(GameConfig.enemyColor));
-        (friends, enemies) = (Counts(GameConfig.myteamColor), Counts(GameConfig.enemyColor));
-        return Kit.Row(
-            Kit.Row([.. own.Reverse()]).Gap(0), Kit.Row([.. friends.Select(Count)]),
-            Kit.Row(Kit.Text(time = Frames.Text("15:00", Theme.Title, weight: FontWeight.SemiBold))).Along(0).Size(145, 52).With(Frames.Panel(12)),
-            Kit.Row([.. enemies.Select(Count)]), Kit.Row([.. others]).Gap(0))
-            .Gap(6).With(new TeamIconsController { MyTeamIcons = own, EnemyTeamIcons = others }).Pin(0.5f, 1, 0, 24).Named("Score");
+        var own = Plates(GameConfig.myteamColor);
+        var others = Plates(GameConfig.enemyColor);
+        friends = Counts(GameConfig.myteamColor);
+        enemies = Counts(GameConfig.enemyColor);
+        time = Frames.Text("15:00", Theme.Title, weight: FontWeight.SemiBold);
+        var icons = new TeamIconsController { MyTeamIcons = own, EnemyTeamIcons = others };
+        return Kit.Row().Gap(6).With(icons).Pin(0.5f, 1, 0, 24).Named("Score").And(
+            Kit.Row([.. own.Reverse()]).Gap(0),
+            Kit.Row([.. friends.Select(Count)]),
+            Kit.Row(Kit.Text(time)).Along(0).Size(145, 52).With(Frames.Panel(12)),
+            Kit.Row([.. enemies.Select(Count)]),
+            Kit.Row(others).Gap(0));
     }
 
     /// <summary>A label for each number of living vehicles; one of them is seen at a time.</summary>
-    private static Label[] Counts(Color color) =>
-        [.. Enumerable.Range(0, EachSide + 1).Select(count => Frames.Text(count.ToString(CultureInfo.InvariantCulture), Theme.Head, color, weight: FontWeight.Bold, hasShade: true))];
+    private static Label[] Counts(Color color)
+    {
+        return [.. Enumerable.Range(0, EachSide + 1).Select(Number)];
+
+        Label Number(int count)
+        {
+            var text = count.ToString(CultureInfo.InvariantCulture);
+            return Frames.Text(text, Theme.Head, color, weight: FontWeight.Bold, hasShade: true);
+        }
+    }
 
     private static Node Count(Label number)
     {
@@ -29,30 +42,48 @@ public static partial class BattleScreen
     }
 
     /// <summary>From the middle outwards.</summary>
-    private static Node[] Plates(Color color) => [.. Enumerable.Range(0, EachSide).Select(_ => new Node("Vehicle")
+    private static Node[] Plates(Color color)
     {
-        new Sign { Sketch = _emptyPlate, Color = color.Fade(0.55f) }, Frames.Stretched("Alive", new Sign { Sketch = _plate, Color = color }),
-    }.Size(24, 24))];
+        return [.. Enumerable.Range(0, EachSide).Select(_ => Vehicle())];
 
-    private static readonly Sketch _plate = new(new SketchPart([new(5, 4), new(19, 4), new(19, 14), new(12, 21), new(5, 14)], Width: 0));
+        Node Vehicle() => new Node("Vehicle")
+        {
+            new Sign { Sketch = _emptyPlate, Color = color.Fade(0.55f) },
+            Frames.Stretched("Alive", new Sign { Sketch = _plate, Color = color }),
+        }.Size(24, 24);
+    }
+
+    private static readonly Sketch _plate = new(
+        new SketchPart([new(5, 4), new(19, 4), new(19, 14), new(12, 21), new(5, 14)], Width: 0));
 
     private static readonly Sketch _emptyPlate = new(
         new SketchPart([new(5, 4), new(19, 4), new(19, 14), new(12, 21), new(5, 14)], Width: 0, Light: -0.75f),
         new SketchPart([new(6, 5), new(18, 5), new(18, 13.6f), new(12, 19.6f), new(6, 13.6f)], Width: 1.6f, Light: -0.2f));
 
+    // ---- the land from above ----
+
     private const float MapSize = 185;
 
     private static Node Minimap(Picture picture)
     {
-        var land = new Node("Land", size: new(MapSize)) { new Image { Picture = picture } }.Pin(0, 1); // icons count from its upper left corner
-        var frame = new Node("Frame") { Frames.Panel() }.Fill(margin: -5);
-        return new Node("HudMiniMap", size: new(MapSize)) { new HudMiniMap { miniMapSprite = land }, frame, land }.Pin(0, 1, Margin, Margin);
+        // Icons count from its upper left corner.
+        var land = new Node("Land", size: new(MapSize)) { new Image { Picture = picture } }.Pin(0, 1);
+        return new Node("HudMiniMap", size: new(MapSize))
+        {
+            new HudMiniMap { miniMapSprite = land },
+            new Node("Frame") { Frames.Panel() }.Fill(margin: -5),
+            land,
+        }.Pin(0, 1, Margin, Margin);
     }
 
-    [Resource("2DUI/MiniMapMyTank")] internal static Node OwnDot() => new("Own", size: new(19, 19)) { new Sign { Sketch = _arrow, Color = GameConfig.ownColor } };
+    [Resource("2DUI/MiniMapMyTank")]
+    internal static Node OwnDot() => new("Own", size: new(19, 19)) { new Sign { Sketch = _arrow, Color = GameConfig.ownColor } };
+
     [Resource("2DUI/MiniMapEnemy")] internal static Node EnemyDot() => Dot(GameConfig.enemyColor);
     [Resource("2DUI/MiniMapFriend")] internal static Node FriendDot() => Dot(GameConfig.myteamColor);
-    [Resource("2DUI/MiniMapEyeShot")] internal static Node View() => new("View") { new Image { Picture = _view, Color = Color.White.Fade(0.35f) } };
+
+    [Resource("2DUI/MiniMapEyeShot")]
+    internal static Node View() => new("View") { new Image { Picture = _view, Color = Color.White.Fade(0.35f) } };
 
     private static Node Dot(Color color)
     {
@@ -61,14 +92,15 @@ public static partial class BattleScreen
     }
 
     private static readonly Sketch _arrow = new(
-        new SketchPart([new(12, 0), new(22, 23), new(12, 18), new(2, 23)], Width: 0, Light: -0.85f), new SketchPart([new(12, 4), new(19, 20), new(12, 16), new(5, 20)], Width: 0));
+        new SketchPart([new(12, 0), new(22, 23), new(12, 18), new(2, 23)], Width: 0, Light: -0.85f),
+        new SketchPart([new(12, 4), new(19, 20), new(12, 16), new(5, 20)], Width: 0));
 
     /// <summary>A wedge that opens upwards and fades.</summary>
-    private static readonly Picture _view = new("view", 64, 64, [.. Enumerable.Range(0, 64 * 64).SelectMany(static i =>
+    private static readonly Picture _view = Gradients.Make("view", 64, 64, Color.White, static (column, row) =>
     {
-        var (x, y) = ((i % 64 - 31.5f) / 32, (31.5f - i / 64) / 32);
+        var (x, y) = ((column - 31.5f) / 32, (31.5f - row) / 32);
         var distance = MathF.Sqrt(x * x + y * y) / 0.62f;
         var isInside = y > 0 && MathF.Abs(x) < y * 0.55f && distance < 1;
-        return new byte[] { 255, 255, 255, (byte)(isInside ? 200 * (1 - distance) : 0) };
-    })]);
+        return isInside ? 200 * (1 - distance) : 0;
+    });
 }

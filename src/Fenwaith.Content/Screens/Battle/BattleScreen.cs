@@ -25,48 +25,108 @@ public static partial class BattleScreen
         };
         var hud = Hud(out var camera);
         var buttons = hud.Get<GameHudController>()!;
+        var board = Board();
         var parts = new Node("GameGui").Fill().And(
-            Sights.SniperBorder().As(out var border), Edge("Danger", 0xE0392E, 0.36f).As(out var danger), Flash().As(out var flash), UpperShade(),
-            ShotFrom("HitIndicator", Theme.Bad).As(out var hit), ShotFrom("RicoIndicator", Theme.Text).As(out var ricochet),
+            Sights.SniperBorder().As(out var border),
+            Edge("Danger", 0xE0392E, 0.36f).As(out var danger),
+            Flash().As(out var flash),
+            UpperShade(),
+            ShotFrom("HitIndicator", Theme.Bad).As(out var hit),
+            ShotFrom("RicoIndicator", Theme.Text).As(out var ricochet),
             new Node("Sights").Fill().And(
-                buttons.assistedStaticAiming!.Node, buttons.assistedActiveAiming!.Node,
-                buttons.centerGunSight!, buttons.SniperGunSightParent!, buttons.gunSightIndicator!.Node, buttons.HitMark!),
-            new Node("OtmLayer").Fill(), Health(),
-            Score(out var time, out var friends, out var enemies).As(out var score), Minimap(map).As(out var minimap), Board().As(out var board), Chat(buttons, board),
-            Status(danger, buttons.boosters!).As(out var status), hud, Waiting(out var text, out var countdown, out var bar).As(out var waiting),
-            Banner("Start", Words.Fight, Theme.Action, aim).As(out var start), Banner("Draw", Words.Draw, Theme.Text).As(out var draw),
-            Banner("Victory", Words.Victory, Theme.Good, Words.EnemiesDestroyed, won).As(out var victory), Banner("Defeat", Words.Defeat, Theme.Bad, Words.SideDestroyed, lost).As(out var defeat),
-            Kit.Column(
-                ClaimBar(), News("BringFlag", Words.BringItHome, Theme.Action).As(out var deliver),
-                News("FlagMissing", Words.OurFlagMissing, Theme.Enemy).As(out var missing), News("FlagReturned", Words.OurFlagIsBack, Theme.Friend).As(out var returned),
-                News("FlagStolen", Words.OurFlagTaken, Theme.Enemy).As(out var stolen), News("FlagTaken", Words.TheirFlagTaken, Theme.Friend).As(out var taken))
-                .Gap(8).Across(0).Pin(0.5f, 1, 0, BelowStates).Named("News"),
-            BaseBar("MainBase", width: 230, Words.StayForBase).As(out var mainBase), BaseBar("OtherBase", width: 120).As(out var otherBase),
-            Ping().As(out var ping), FrameRate().As(out var fps));
+                buttons.assistedStaticAiming!.Node,
+                buttons.assistedActiveAiming!.Node,
+                buttons.centerGunSight!,
+                buttons.SniperGunSightParent!,
+                buttons.gunSightIndicator!.Node,
+                buttons.HitMark!),
+            new Node("OtmLayer").Fill(),
+            Health(),
+            Score(out var time, out var friends, out var enemies).As(out var score),
+            Minimap(map).As(out var minimap),
+            board,
+            Chat(buttons, board),
+            Status(danger, buttons.boosters!).As(out var status),
+            hud,
+            Waiting(out var text, out var countdown, out var bar).As(out var waiting),
+            Banner("Start", Words.Fight, Theme.Action, aim).As(out var start),
+            Banner("Draw", Words.Draw, Theme.Text).As(out var draw),
+            Banner("Victory", Words.Victory, Theme.Good, Words.EnemiesDestroyed, won).As(out var victory),
+            Banner("Defeat", Words.Defeat, Theme.Bad, Words.SideDestroyed, lost).As(out var defeat),
+            Kit.Column().Gap(8).Across(0).Pin(0.5f, 1, 0, BelowStates).Named("News").And(
+                ClaimBar(),
+                News("BringFlag", Words.BringItHome, Theme.Action).As(out var deliver),
+                News("FlagMissing", Words.OurFlagMissing, Theme.Enemy).As(out var missing),
+                News("FlagReturned", Words.OurFlagIsBack, Theme.Friend).As(out var returned),
+                News("FlagStolen", Words.OurFlagTaken, Theme.Enemy).As(out var stolen),
+                News("FlagTaken", Words.TheirFlagTaken, Theme.Friend).As(out var taken)),
+            BaseBar("MainBase", width: 230, Words.StayForBase).As(out var mainBase),
+            BaseBar("OtherBase", width: 120).As(out var otherBase),
+            Ping().As(out var ping),
+            FrameRate().As(out var fps));
         var gui = new GameGuiManager
         {
-            gameHudController = buttons, Shooting = hud.Find("Shooting")?.Get<Shooting>(), AutoAimController = buttons.aimSwitch!.Get<AutoAimSwitcher>(),
-            ownVehicle = status.Get<OwnVehiclePanel>(), PingIndicator = ping, cameraButton = camera, debugFpsLabel = fps.Get<Label>(),
-            timeLeft = time, MyTeamScores = friends, RivalsScores = enemies, teamIconsCtrl = score.Get<TeamIconsController>(),
-            WaitingForPlayers = waiting, waitingForPlayersText = text, waitingForStartText = countdown, waitingForPlayersBar = bar, panelTeamList = waiting.Find("Teams")!.Get<PanelTeamListuUI>(),
-            flash = flash, HitIndicator = hit, RicoIndicator = ricochet, sniperBlackBorder = border,
-            start = start, draw = draw, victory = victory, victoryTanks = victory.Child(1), victoryFlag = victory.Child(2), defeat = defeat, defeatTanks = defeat.Child(1), defeatFlag = defeat.Child(2),
-            friendlyFlagMissing = missing, ctfFriendlyFlagReturned = returned, ctfFriendlyFlagStolen = stolen, ctfEnemyFlagStolen = taken, ctfDeliverTheFlag = deliver,
-            MainBaseProgressbar = mainBase.Get<BaseProgressbar>(), SecondaryBaseProgressbar = otherBase.Get<BaseProgressbar>(),
+            gameHudController = buttons,
+            Shooting = hud.Find("Shooting")?.Get<Shooting>(),
+            AutoAimController = buttons.aimSwitch!.Get<AutoAimSwitcher>(),
+            ownVehicle = status.Get<OwnVehiclePanel>(),
+            PingIndicator = ping,
+            cameraButton = camera,
+            debugFpsLabel = fps.Get<Label>(),
+            timeLeft = time,
+            MyTeamScores = friends,
+            RivalsScores = enemies,
+            teamIconsCtrl = score.Get<TeamIconsController>(),
+            WaitingForPlayers = waiting,
+            waitingForPlayersText = text,
+            waitingForStartText = countdown,
+            waitingForPlayersBar = bar,
+            panelTeamList = waiting.Find("Teams")!.Get<PanelTeamListuUI>(),
+            flash = flash,
+            HitIndicator = hit,
+            RicoIndicator = ricochet,
+            sniperBlackBorder = border,
+            start = start,
+            draw = draw,
+            victory = victory,
+            victoryTanks = victory.Child(1),
+            victoryFlag = victory.Child(2),
+            defeat = defeat,
+            defeatTanks = defeat.Child(1),
+            defeatFlag = defeat.Child(2),
+            friendlyFlagMissing = missing,
+            ctfFriendlyFlagReturned = returned,
+            ctfFriendlyFlagStolen = stolen,
+            ctfEnemyFlagStolen = taken,
+            ctfDeliverTheFlag = deliver,
+            MainBaseProgressbar = mainBase.Get<BaseProgressbar>(),
+            SecondaryBaseProgressbar = otherBase.Get<BaseProgressbar>(),
         };
         score.Add(new Button { Clicked = gui.OnDoubleClickOnScore });
         if (places?.Flags != null || places?.Bases != null) AddMarks(parts, minimap, hasFlags: places.Flags != null);
-        return new("BattleScreen") { new ScreenLayer(), new PointerCapture(), BoosterScreen.Icons(), parts.With(gui), Announcer.Build() };
+        return new("BattleScreen")
+        {
+            new ScreenLayer(),
+            new PointerCapture(),
+            BoosterScreen.Icons(),
+            parts.With(gui),
+            Announcer.Build(),
+        };
     }
 
     /// <summary>Dims the sky behind the upper row.</summary>
-    private static Node UpperShade() => new Node("UpperShade", size: new(0, 90)) { new Plate { Radius = 0, Color = _shade.Fade(0.42f), Bottom = _shade.Fade(0) } }.PinEdge(isTop: true);
+    private static Node UpperShade()
+    {
+        var plate = new Plate { Radius = 0, Color = _shade.Fade(0.42f), Bottom = _shade.Fade(0) };
+        return new Node("UpperShade", size: new(0, 90)) { plate }.PinEdge(isTop: true);
+    }
 
     private static Node Ping()
     {
         var label = Frames.Number("", Theme.Small, side: 1);
         label.HasShade = true;
-        return Kit.Text(label).With(new PingLabel { Label = label, GoodColor = Theme.Good, UsualColor = Theme.Action, BadColor = Theme.Bad }).Pin(1, 1, 88, 38).Named("Ping");
+        var look = new PingLabel { Label = label, GoodColor = Theme.Good, UsualColor = Theme.Action, BadColor = Theme.Bad };
+        return Kit.Text(label).With(look).Pin(1, 1, 88, 38).Named("Ping");
     }
 
     private static Node FrameRate()

@@ -7,32 +7,43 @@ public static class BattleWindows
     internal static Node Options()
     {
         var options = new PanelOptionsuUI();
-        return Dialogs.Over("Options", options, Kit.Column(
-            Kit.Text(Words.Menu, Theme.Title, weight: FontWeight.Bold, side: 0), OptionRows.Build(options), Kit.Space(4),
-            Dialogs.Answers(Buttons.Quiet(Words.Quit, options.OnClickQuit, height: Buttons.AnswerHeight), Buttons.Main(Words.Resume, options.OnClickResume, height: Buttons.AnswerHeight)))
-            .Gap(14).Pad(34, 28).Wide(Dialogs.SidePanelWidth).With(Frames.Window()).Named("Frame"))
-            .And(Dialogs.Escape(options.OnClickResume));
+        var frame = Dialogs.Plain(Dialogs.SidePanelWidth,
+            Title(),
+            OptionRows.Build(options),
+            Kit.Space(4),
+            Dialogs.Answers(
+                Buttons.Answer(Words.Quit, options.OnClickQuit),
+                Buttons.MainAnswer(Words.Resume, options.OnClickResume)));
+        return Dialogs.Over("Options", options, frame).And(Dialogs.Escape(options.OnClickResume));
     }
 
     [Resource("DynaUI/Windows/WindowGameMenu")]
     internal static Node Menu()
     {
         var window = new WindowGameMenu();
-        return Dialogs.Over("WindowGameMenu", window, Kit.Column(
-            Kit.Text(Words.Menu, Theme.Title, weight: FontWeight.Bold, side: 0), Kit.Space(4),
-            Buttons.Main(Words.Resume, window.OnClickResumeButton, height: Buttons.AnswerHeight), Buttons.Quiet(Words.Options, window.OnClickOptionsButton, height: Buttons.AnswerHeight),
-            Buttons.Quiet(Words.Quit, window.OnClickQuitButton, height: Buttons.AnswerHeight)).Gap(14).Pad(34, 28).Wide(400).With(Frames.Window()).Named("Frame"))
-            .And(Dialogs.Escape(window.OnClickResumeButton));
+        var frame = Dialogs.Plain(400,
+            Title(),
+            Kit.Space(4),
+            Buttons.MainAnswer(Words.Resume, window.OnClickResumeButton),
+            Buttons.Answer(Words.Options, window.OnClickOptionsButton),
+            Buttons.Answer(Words.Quit, window.OnClickQuitButton));
+        return Dialogs.Over("WindowGameMenu", window, frame).And(Dialogs.Escape(window.OnClickResumeButton));
     }
+
+    private static Node Title() => Kit.Text(Words.Menu, Theme.Title, weight: FontWeight.Bold, side: 0);
 
     [Resource("DynaUI/Windows/WindowConfirmQuitGame")]
     internal static Node ConfirmQuit()
     {
         var says = Dialogs.Says(Words.LeaveReason);
         var window = new WindowConfirmQuitGame { Reason = says.Get<Label>()! };
-        return Dialogs.Message("WindowConfirmQuitGame", window, Signs.Exit, Theme.Action, Words.LeaveBattle, says, Kit.Space(4), Dialogs.Answers(
-            Buttons.Quiet(Words.Leave, window.OnClickExitButton, height: Buttons.AnswerHeight), Buttons.Main(Words.Resume, window.OnClickResumeButton, height: Buttons.AnswerHeight)))
-            .And(Dialogs.Escape(window.OnClickResumeButton));
+        var message = Dialogs.Message("WindowConfirmQuitGame", window, Signs.Exit, Theme.Action, Words.LeaveBattle,
+            says,
+            Kit.Space(4),
+            Dialogs.Answers(
+                Buttons.Answer(Words.Leave, window.OnClickExitButton),
+                Buttons.MainAnswer(Words.Resume, window.OnClickResumeButton)));
+        return message.And(Dialogs.Escape(window.OnClickResumeButton));
     }
 
     [Resource("DynaUI/Windows/WindowGameReconnect")]
@@ -41,7 +52,9 @@ public static class BattleWindows
         var says = Dialogs.Says(Words.Reconnecting);
         var window = new WindowGameReconnect { Message = says.Get<Label>()! };
         return Dialogs.Message("WindowGameReconnect", window, Signs.Warning, Theme.Action, Words.NoConnection,
-            says, Kit.Space(4), Dialogs.Answers(Buttons.Quiet(Words.Quit, window.OnClickQuit, height: Buttons.AnswerHeight)));
+            says,
+            Kit.Space(4),
+            Dialogs.Answers(Buttons.Answer(Words.Quit, window.OnClickQuit)));
     }
 
     [Resource("DynaUI/Windows/WindowOnDisconnect")]
@@ -49,6 +62,8 @@ public static class BattleWindows
     {
         var window = new WindowOnDisconnect();
         return Dialogs.Message("WindowOnDisconnect", window, Signs.Warning, Theme.Bad, Words.NoConnection,
-            Dialogs.Says(Words.ConnectionLost), Kit.Space(4), Dialogs.Answers(Buttons.Main(Words.GoOn, window.OnClickGoOn, height: Buttons.AnswerHeight)));
+            Dialogs.Says(Words.ConnectionLost),
+            Kit.Space(4),
+            Dialogs.Answers(Buttons.MainAnswer(Words.GoOn, window.OnClickGoOn)));
     }
 }

@@ -20,7 +20,11 @@ public static class HudButtons
     public static Node Sniper() => Low("Sniper", 31, 22, IsTouch ? 208 : 229, Signs.Scope, Color.White.Fade(0.3f), "Shift", out _);
 
     /// <summary>Above the scope or, for fingers, beside it: the marks of flags come down to there.</summary>
-    public static Node Camera() => Low("Camera", 24, IsTouch ? 94 : 29, IsTouch ? 215 : 318, Signs.Camera, Color.White.Fade(0.2f), Words.Wheel, out _);
+    public static Node Camera()
+    {
+        var (inX, inY) = IsTouch ? (94, 215) : (29, 318);
+        return Low("Camera", 24, inX, inY, Signs.Camera, Color.White.Fade(0.2f), Words.Wheel, out _);
+    }
 
     public static Node AimHelp() => Low("AimHelp", 24, 364, 57, new(), Color.White.Fade(0.2f), "H", out _);
 
@@ -33,11 +37,23 @@ public static class HudButtons
     /// <summary>A knob in a ring with the four directions.</summary>
     public static Node Pad(out Node knob)
     {
-        knob = new Node("Knob", size: new(KnobSize)) { new Plate { Radius = KnobSize / 2, Color = 0x46546D, Bottom = (Color)0x2B374C, Line = Theme.Rim, LineBottom = Theme.RimBottom, ShadowReach = 12 } };
-        var pad = new Node("Joystick", size: new(PadSize)) { new Plate { Color = Theme.Panel.Fade(0.55f), Radius = PadSize / 2, ShadowReach = 10 }, new Button(), Frames.Track() };
+        var top = new Plate
+        {
+            Radius = KnobSize / 2,
+            Color = 0x46546D,
+            Bottom = 0x2B374C,
+            Line = Theme.Rim,
+            LineBottom = Theme.RimBottom,
+            ShadowReach = 12,
+        };
+        var ground = new Plate { Color = Theme.Panel.Fade(0.55f), Radius = PadSize / 2, ShadowReach = 10 };
+        var pad = new Node("Joystick", size: new(PadSize)) { ground, new Button(), Frames.Track() };
         for (var turn = 0; turn < 360; turn += 90)
-            pad.Add(new Node("Way", turn: new(0, 0, turn), size: new(PadSize)) { new Node("Tip", size: new(20)) { new Sign { Sketch = Signs.Left, Color = Theme.Soft } }.Pin(0, 0.5f, 16) });
-        return pad.And(knob);
+        {
+            var tip = new Node("Tip", size: new(20)) { new Sign { Sketch = Signs.Left, Color = Theme.Soft } }.Pin(0, 0.5f, 16);
+            pad.Add(new Node("Way", turn: new(0, 0, turn), size: new(PadSize)) { tip });
+        }
+        return pad.And(knob = new Node("Knob", size: new(KnobSize)) { top });
     }
 
     /// <summary>In the lower right corner.</summary>

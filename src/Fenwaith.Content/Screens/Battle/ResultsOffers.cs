@@ -12,13 +12,18 @@ internal static class ResultsOffers
     public static Node Question(out LikeRateUsuUI asking)
     {
         LikeRateUsuUI made = null!;
-        var (question, reason) = (Frames.Text("", Theme.Lead, side: -1, weight: FontWeight.SemiBold), Frames.Text("", Theme.Small, Theme.Soft, side: -1).Wrapped());
         var yes = Frames.Text("");
-        var price = Parts.Money(LikeRateUsuUI.CoinsForRateUs);
-        var card = Kit.Column(
-            Kit.Row(Kit.Text(question), Kit.Space(), price).Gap(16), Kit.Text(reason), Kit.Space(4),
-            Dialogs.Answers(Buttons.Quiet(Words.NotNow, () => made.HideAll()), Buttons.Quiet(Phrase.Same(""), () => made.OnClickYes(), label: yes).Named("Yes")))
-            .Gap(8).Pad(22, 18).Wide(440).With(Frames.Panel()).PinCorner(1, 1).SlidesFrom(Slides.Up, out var slide).Named("Question");
+        var card = Kit.Column().Gap(8).Pad(22, 18).Wide(440).With(Frames.Panel()).Named("Question").And(
+            Kit.Row().Gap(16).And(
+                Kit.Text(out var question, Theme.Lead, side: -1, weight: FontWeight.SemiBold),
+                Kit.Space(),
+                Parts.Money(LikeRateUsuUI.CoinsForRateUs).As(out var price)),
+            Kit.Lines(out var reason, Theme.Small, Theme.Soft, side: -1),
+            Kit.Space(4),
+            Dialogs.Answers(
+                Buttons.Quiet(Words.NotNow, () => made.HideAll()),
+                Buttons.Quiet(Phrase.Same(""), () => made.OnClickYes(), label: yes).Named("Yes")));
+        card.PinCorner(1, 1).SlidesFrom(Slides.Up, out var slide);
         asking = made = new() { Slide = slide, Question = question, Reason = reason, YesLabel = yes, PriceForRatePanel = price };
         return card.With(made);
     }

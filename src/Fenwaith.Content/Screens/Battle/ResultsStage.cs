@@ -14,15 +14,23 @@ public static class ResultsStage
     public static Node Build(GameStats stats)
     {
         Atmosphere.Now = new();
-        var best = stats.GetMyTeamPlayersSortedByXP().OrderByDescending(static player => player.IsMine).Take(_places.Length)
-            .Select(static player => TankManager.Instance.GetTank(player.TankId)).ToArray();
-        var scale = best.Select(static tank => VehicleTemplates.DesignOf(tank).Scale).DefaultIfEmpty(1).Max(); // who leaves early has seen nobody yet
-        var camera = new Camera { IsMain = true, FieldOfView = 44, IsCloseUp = true, IsCoarse = UserSettings.Instance.IsGameGraphicsLowQuality };
+        var players = stats.GetMyTeamPlayersSortedByXP().OrderByDescending(static player => player.IsMine).Take(_places.Length);
+        Tank[] best = [.. players.Select(static player => TankManager.Instance.GetTank(player.TankId))];
+        var scales = best.Select(static tank => VehicleTemplates.DesignOf(tank).Scale);
+        var scale = scales.DefaultIfEmpty(1).Max(); // who leaves early has seen nobody yet
+        var camera = new Camera
+        {
+            IsMain = true,
+            FieldOfView = 44,
+            IsCloseUp = true,
+            IsCoarse = UserSettings.Instance.IsGameGraphicsLowQuality,
+        };
+        var panels = stats.GameResult == GameResultEnum.NA ? LowPanelsHeight : PanelsHeight;
         var stage = new Node("Stage")
         {
             new Node("Land") { new Model { Mesh = _land.Value, Materials = { new Material(MaterialKind.Ground, Color.White) } } },
             new Node("Rocks") { new Model { Mesh = _rocks.Value } },
-            new Node("Camera") { camera, new ResultsView { Camera = camera, Scale = scale, PanelsHeight = stats.GameResult == GameResultEnum.NA ? LowPanelsHeight : PanelsHeight } },
+            new Node("Camera") { camera, new ResultsView { Camera = camera, Scale = scale, PanelsHeight = panels } },
         };
         foreach (var (tank, (x, z, turn)) in best.Zip(_places)) stage.Add(Vehicle(tank, new Vector3(x, 0, z) * scale, turn));
         return stage;
@@ -65,9 +73,15 @@ public static class ResultsStage
         Color top = 0xE6AE74;
         var mesh = new MeshBuilder();
         for (var i = 0; i < 9; i++)
-            At(-170 + 42 * i + 14 * Noise.At(i, 5), 95 + 70 * Noise.At(i, 6), () => Rocks.Layers(mesh, i, 19 + 9 * Noise.At(i, 7), 17 + 20 * Noise.At(i, 8), 4, 0.34f, 0.42f, rock, top, 11));
-        foreach (var (x, z, seed) in new[] { (-19f, 21f, 1), (15.5f, 17f, 2), (27f, 38f, 3), (-4f, 30f, 4) }) At(x, z, () => Rocks.Cover(mesh, seed, rock, top));
-        foreach (var (x, z, seed) in new[] { (-13f, 27f, 0), (21f, 24f, 1), (5f, 44f, 2), (-34f, 46f, 1) }) At(x, z, () => Plants.Cactus(mesh, seed));
+        {
+            var (radius, height) = (19 + 9 * Noise.At(i, 7), 17 + 20 * Noise.At(i, 8));
+            At(-170 + 42 * i + 14 * Noise.At(i, 5), 95 + 70 * Noise.At(i, 6), () =>
+                Rocks.Layers(mesh, i, radius, height, 4, 0.34f, 0.42f, rock, top, 11));
+        }
+        foreach (var (x, z, seed) in new[] { (-19f, 21f, 1), (15.5f, 17f, 2), (27f, 38f, 3), (-4f, 30f, 4) })
+            At(x, z, () => Rocks.Cover(mesh, seed, rock, top));
+        foreach (var (x, z, seed) in new[] { (-13f, 27f, 0), (21f, 24f, 1), (5f, 44f, 2), (-34f, 46f, 1) })
+            At(x, z, () => Plants.Cactus(mesh, seed));
         return mesh.ToMesh();
 
         void At(float x, float z, Action add) => mesh.At(Matrix4x4.CreateTranslation(x, 0, z), add);

@@ -21,7 +21,9 @@ public sealed class ResultsView : Component
         if (_height == Screen.Height) return;
         _height = Screen.Height;
         var aboveMiddle = 2 * PanelsHeight / _height - 1;
-        var tilt = MathF.Atan(Up / Away) + MathF.Atan(aboveMiddle * MathF.Tan(float.DegreesToRadians(Camera.FieldOfView / 2)));
-        (Node.LocalPosition, Node.LocalAngles) = (new Vector3(0, Up, -Away) * Scale, new(float.RadiansToDegrees(tilt), 0, 0));
+        var halfView = float.DegreesToRadians(Camera.FieldOfView / 2);
+        var tilt = MathF.Atan(Up / Away) + MathF.Atan(aboveMiddle * MathF.Tan(halfView));
+        Node.LocalPosition = new Vector3(0, Up, -Away) * Scale;
+        Node.LocalAngles = new(float.RadiansToDegrees(tilt), 0, 0);
     }
 }

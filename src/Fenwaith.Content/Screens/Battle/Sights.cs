@@ -20,18 +20,28 @@ public static class Sights
         return reticle;
     }
 
-    /// <summary>Three thin arcs that turn around the enemy whom aim help has, and a whole ring within them while the player has locked him.</summary>
+    /// <summary>
+    /// Three thin arcs that turn around the enemy whom aim help has, and a whole ring within them while the player has locked him.
+    /// </summary>
     public static Node HelpRing()
     {
         Arc[] shade = [.. Thirds(width: 4, _dark)], ring = [.. Thirds(width: 2, Theme.Text)];
-        var (turning, fade, whole) = (new Node("Ring"), new Fade(), new Arc { Width = 2 });
-        foreach (var part in (Widget[])[fade, .. shade, .. ring]) turning.Add(part);
+        var whole = new Arc { Width = 2 };
+        var fade = new Fade();
+        var turning = new Node("Ring") { fade };
+        foreach (var part in shade.Concat(ring)) turning.Add(part);
         turning.Add(new Node("Lock") { whole }.Fill(6));
-        return new("HelpRing")
+        var indicator = new AssistedAimingStaticIndicator
         {
-            turning,
-            new AssistedAimingStaticIndicator { gunsight = ring, Lock = whole, Turning = turning, Fade = fade, DefaultColor = Theme.Bad.Fade(0.85f), LockColor = Theme.Bad, RotateSpeed = 25 },
+            gunsight = ring,
+            Lock = whole,
+            Turning = turning,
+            Fade = fade,
+            DefaultColor = Theme.Bad.Fade(0.85f),
+            LockColor = Theme.Bad,
+            RotateSpeed = 25,
         };
+        return new("HelpRing") { turning, indicator };
 
         static IEnumerable<Arc> Thirds(float width, Color color) =>
             Enumerable.Range(0, 3).Select(i => new Arc { Width = width, From = i / 3f + 0.05f, To = (i + 1) / 3f - 0.05f, Color = color });
@@ -40,22 +50,32 @@ public static class Sights
     /// <summary>Two still brackets around each of the others.</summary>
     public static Node OtherMark()
     {
-        var (fade, left, right) = (new Fade(), new Sign { Sketch = Signs.MarkLeft }, new Sign { Sketch = Signs.MarkRight });
-        var around = new Node("Around") { fade, new Node("Left", size: new(32)) { left }.Pin(0, 0.5f, -23), new Node("Right", size: new(32)) { right }.Pin(1, 0.5f, -23) };
-        return new("OtherMark")
+        var left = new Sign { Sketch = Signs.MarkLeft };
+        var right = new Sign { Sketch = Signs.MarkRight };
+        var fade = new Fade();
+        var around = new Node("Around")
         {
-            around, new AssistedAimingStaticIndicator { gunsight = [left, right], Turning = around, Fade = fade, DefaultColor = Theme.Text.Fade(0.85f), PercentualSize = 80 },
+            fade,
+            new Node("Left", size: new(32)) { left }.Pin(0, 0.5f, -23),
+            new Node("Right", size: new(32)) { right }.Pin(1, 0.5f, -23),
         };
+        var indicator = new AssistedAimingStaticIndicator
+        {
+            gunsight = [left, right],
+            Turning = around,
+            Fade = fade,
+            DefaultColor = Theme.Text.Fade(0.85f),
+            PercentualSize = 80,
+        };
+        return new("OtherMark") { around, indicator };
     }
 
     /// <summary>A small ring where a shell meets the enemy.</summary>
     public static Node Lead()
     {
         var sign = new Sign { Sketch = Signs.Lead };
-        return new("Lead")
-        {
-            new Node("Ring") { sign }, new AssistedAimingActiveIndicator { gunsight = sign, DefaultColor = Theme.Text, ActiveColor = Theme.Bad },
-        };
+        var indicator = new AssistedAimingActiveIndicator { gunsight = sign, DefaultColor = Theme.Text, ActiveColor = Theme.Bad };
+        return new("Lead") { new Node("Ring") { sign }, indicator };
     }
 
     [Resource("2DUI/GunSight")]
@@ -64,7 +84,12 @@ public static class Sights
         var (dot, reload) = (Dot(6), Reload());
         return new("GunSight", size: new(ReloadSize, ReloadSize))
         {
-            Sight(dot, reload, reloadTime: null, out var burst), burst, dot.Node, reload.Track, reload.Node, Distance(new(104, -38, 0)),
+            Sight(dot, reload, reloadTime: null, out var burst),
+            burst,
+            dot.Node,
+            reload.Track,
+            reload.Node,
+            Distance(new(104, -38, 0)),
         };
     }
 
@@ -72,21 +97,28 @@ public static class Sights
     [Resource("2DUI/GunSightSniper")]
     public static Node Sniper()
     {
-        const float near = 78, length = 190;
-        var (dot, reload, time) = (Dot(4), Reload(), Frames.Text("", Theme.Small, side: -1, hasShade: true));
+        const float near = 78, length = 190, middle = near + length / 2;
+        var (dot, reload) = (Dot(4), Reload());
+        var time = Frames.Text("", Theme.Small, side: -1, hasShade: true);
         time.HasEvenDigits = true;
         var sight = new Node("GunSightSniper", size: new(ReloadSize, ReloadSize))
         {
-            Sight(dot, reload, time, out var burst), burst, dot.Node, reload.Track, reload.Node, Distance(new(56, -172, 0)),
+            Sight(dot, reload, time, out var burst),
+            burst,
+            dot.Node,
+            reload.Track,
+            reload.Node,
+            Distance(new(56, -172, 0)),
             new Node("Reload", at: new(200, -22, 0), size: new(80, 24)) { time },
-            Line(new(-near - length / 2, 0), new(length, 2)), Line(new(near + length / 2, 0), new(length, 2)), Line(new(0, -near - length / 2), new(2, length)),
+            Line(new(-middle, 0), new(length, 2)),
+            Line(new(middle, 0), new(length, 2)),
+            Line(new(0, -middle), new(2, length)),
         };
         for (var mark = 1; mark <= 3; mark++) sight.Add(Line(new(0, -near - mark * length / 4), new(26 - mark * 5, 2)));
         return sight;
     }
 
-    private static readonly Sketch _strokes = new(
-        [.. Strokes(width: 3.3f, light: -0.85f), .. Strokes(width: 1.7f, light: 0)]);
+    private static readonly Sketch _strokes = new([.. Strokes(width: 3.3f, light: -0.85f), .. Strokes(width: 1.7f, light: 0)]);
 
     private static IEnumerable<SketchPart> Strokes(float width, float light) => Enumerable.Range(0, 4).Select(i =>
     {
@@ -97,8 +129,10 @@ public static class Sights
     /// <summary>Four strokes that close in on the aim when a shot hits, and a skull below them when it destroys.</summary>
     public static Node HitMark()
     {
-        var (strokes, skull) = (new Sign { Sketch = _strokes, Color = Color.Clear }, new Sign { Sketch = Signs.Skull, Color = Color.Clear });
-        var (mark, speaker) = (new Node("Strokes", size: new(54, 54)) { strokes }, new Speaker { Variety = 0.04f });
+        var strokes = new Sign { Sketch = _strokes, Color = Color.Clear };
+        var skull = new Sign { Sketch = Signs.Skull, Color = Color.Clear };
+        var mark = new Node("Strokes", size: new(54, 54)) { strokes };
+        var speaker = new Speaker { Variety = 0.04f };
         var motions = new Motions
         {
             { Game.HitMark.Hit, Strike(0.32f, Theme.Text, from: 1.3f, to: 1) },
@@ -107,11 +141,18 @@ public static class Sights
         };
         return new("HitMark", size: new(54, 54))
         {
-            motions, mark, new Node("Skull", at: new(0, -92, 0), size: new(38, 38)) { skull }, speaker,
+            motions,
+            mark,
+            new Node("Skull", at: new(0, -92, 0), size: new(38, 38)) { skull },
+            speaker,
             new HitMark
             {
-                Motions = motions, Speaker = speaker, HitSound = Library.Find<Sound>("SOUNDS/HitMark"),
-                GlanceSound = Library.Find<Sound>("SOUNDS/GlanceMark"), KillSound = Library.Find<Sound>("SOUNDS/KillMark"), StruckSound = Library.Find<Sound>("SOUNDS/StruckMark"),
+                Motions = motions,
+                Speaker = speaker,
+                HitSound = Library.Find<Sound>("SOUNDS/HitMark"),
+                GlanceSound = Library.Find<Sound>("SOUNDS/GlanceMark"),
+                KillSound = Library.Find<Sound>("SOUNDS/KillMark"),
+                StruckSound = Library.Find<Sound>("SOUNDS/StruckMark"),
             },
         };
 
@@ -127,47 +168,65 @@ public static class Sights
     /// <summary>The edge of the scope around the sniper view.</summary>
     public static Node SniperBorder() => Frames.Stretched("SniperBorder", new Image { Picture = _border }, on: false);
 
-    private static readonly Picture _border = new("sniper border", 160, 90, [.. Enumerable.Range(0, 160 * 90).SelectMany(static i =>
+    private static readonly Picture _border = Gradients.Make("sniper border", 160, 90, 0x080B12, static (column, row) =>
     {
-        var (x, y) = ((i % 160 + 0.5f) / 80 - 1, (i / 160 + 0.5f) / 45 - 1);
+        var (x, y) = ((column + 0.5f) / 80 - 1, (row + 0.5f) / 45 - 1);
         var edge = Math.Clamp((MathF.Sqrt(x * x * 1.15f + y * y * 0.75f) - 0.8f) / 0.55f, 0, 1);
-        return new byte[] { 8, 11, 18, (byte)(215 * edge * edge * (3 - 2 * edge)) };
-    })]);
+        return 215 * edge * edge * (3 - 2 * edge);
+    });
 
     /// <param name="burst">A mark for each shot of a burst, below the aim.</param>
-    private static GunSightuUI Sight((Node Node, Plate Plate) dot, (Node Node, Node Track, Arc Arc) reload, Label? reloadTime, out Node burst)
+    private static GunSightuUI Sight(
+        (Node Node, Plate Plate) dot, (Node Node, Node Track, Arc Arc) reload, Label? reloadTime, out Node burst)
     {
-        var (left, whole) = (new Image { Picture = _shots, Color = Theme.Text }, new Image { Picture = _shots, Color = _dark });
-        burst = new("Burst", at: new(0, -76, 0), size: new(96, 12)) { Frames.Stretched("Empty", whole, on: false), Frames.Stretched("Full", left, on: false) };
+        var left = new Image { Picture = _shots, Color = Theme.Text };
+        var whole = new Image { Picture = _shots, Color = _dark };
+        burst = new("Burst", at: new(0, -76, 0), size: new(96, 12))
+        {
+            Frames.Stretched("Empty", whole, on: false),
+            Frames.Stretched("Full", left, on: false),
+        };
         return new()
         {
-            GunSight = dot.Node, CenterGunsight = dot.Plate, CenterGunsightActiveColor = Theme.Bad, reloadTime = reloadTime,
-            reloadTimeIndicator = [new(reload.Arc)], colorEmpty = Theme.Action, colorFull = Theme.Text.Fade(0.55f), BurstFull = new(left), BurstEmpty = new(whole),
+            GunSight = dot.Node,
+            CenterGunsight = dot.Plate,
+            CenterGunsightActiveColor = Theme.Bad,
+            reloadTime = reloadTime,
+            reloadTimeIndicator = [new(reload.Arc)],
+            colorEmpty = Theme.Action,
+            colorFull = Theme.Text.Fade(0.55f),
+            BurstFull = new(left),
+            BurstEmpty = new(whole),
         };
     }
 
     /// <summary>Six bars with room between them.</summary>
-    private static readonly Picture _shots = new("shots", 96, 1, [.. Enumerable.Range(0, 96).SelectMany(static x =>
-        new byte[] { 255, 255, 255, (byte)(x % 16 is >= 4 and < 12 ? 255 : 0) })]);
+    private static readonly Picture _shots =
+        Gradients.Make("shots", 96, 1, Color.White, static (x, _) => x % 16 is >= 4 and < 12 ? 255 : 0);
 
-    private static IEnumerable<Arc> Quarters(float width, float from, Color color) => Enumerable.Range(0, 4).Select(i => new Arc { Width = width, From = i * 0.25f + from, To = (i + 1) * 0.25f - from, Color = color });
+    private static IEnumerable<Arc> Quarters(float width, float from, Color color) =>
+        Enumerable.Range(0, 4).Select(i => new Arc { Width = width, From = i * 0.25f + from, To = (i + 1) * 0.25f - from, Color = color });
 
     private static (Node Node, Plate Plate) Dot(float size)
     {
-        var plate = new Plate { Radius = size / 2, Color = Theme.Text, Line = ((Color)0x080C14).Fade(0.6f), LineBottom = ((Color)0x080C14).Fade(0.6f) };
+        var rim = ((Color)0x080C14).Fade(0.6f);
+        var plate = new Plate { Radius = size / 2, Color = Theme.Text, Line = rim, LineBottom = rim };
         return (new("Dot", size: new(size, size)) { plate }, plate);
     }
 
     private static (Node Node, Node Track, Arc Arc) Reload()
     {
         var arc = new Arc { Width = 3.5f, From = ReloadFrom, To = ReloadTo, Color = Theme.Action };
-        var track = new Arc { Width = 6, From = ReloadFrom - 0.004f, To = ReloadTo + 0.004f, Color = _dark };
-        return (new("Reload", size: new(ReloadSize, ReloadSize)) { arc }, new("Track", size: new(ReloadSize + 2, ReloadSize + 2)) { track }, arc);
+        var shade = new Arc { Width = 6, From = ReloadFrom - 0.004f, To = ReloadTo + 0.004f, Color = _dark };
+        var node = new Node("Reload", size: new(ReloadSize, ReloadSize)) { arc };
+        var track = new Node("Track", size: new(ReloadSize + 2, ReloadSize + 2)) { shade };
+        return (node, track, arc);
     }
 
     private static Node Line(Vector2 at, Vector2 size) => new("Line", at: new(at, 0), size: size)
     {
-        new Node("Edge") { new Plate { Radius = 0, Color = _dark } }.Fill(-1), new Node("Core") { new Plate { Radius = 0, Color = Theme.Text.Fade(0.8f) } }.Fill(),
+        new Node("Edge") { new Plate { Radius = 0, Color = _dark } }.Fill(-1),
+        new Node("Core") { new Plate { Radius = 0, Color = Theme.Text.Fade(0.8f) } }.Fill(),
     };
 
     private static Node Distance(Vector3 at)

@@ -1,6 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>What only fingers need: the pad that drives, above it two buttons that let a robot go aside, and the half of the screen that turns the view and fires.</summary>
+/// <summary>
+/// What only fingers need: the pad that drives, above it two buttons that let a robot go aside, and the half of the screen that turns
+/// the view and fires.
+/// </summary>
 public static class TouchControls
 {
     public static Node Build()
@@ -23,16 +26,22 @@ public static class TouchControls
     private static Node Strafe(StrafeButtonController.StrafeType side, Sketch sign)
     {
         var strafe = new StrafeButtonController { TypeOfStrafe = side };
-        var button = Frames.RingButton($"Strafe{side}", 31, sign, Color.White.Fade(0.2f), "", out _).With(strafe);
-        (button.Get<Button>()!.Pressed, button.Get<Button>()!.Released) = (strafe.OnEnterStrafeButton, strafe.OnLeaveStrafeButton);
-        return button;
+        var node = Frames.RingButton($"Strafe{side}", 31, sign, Color.White.Fade(0.2f), "", out _).With(strafe);
+        var button = node.Get<Button>()!;
+        button.Pressed = strafe.OnEnterStrafeButton;
+        button.Released = strafe.OnLeaveStrafeButton;
+        return node;
     }
 
     /// <summary>A ring that opens where a tap has fired.</summary>
     private static Node Shots(JoyController view)
     {
         var ring = new Arc { Width = 4, Color = Theme.Action };
-        var opening = new Motion(0.667f, (node, at) => (node.LocalScale, ring.Color) = (new(0.45f + 0.55f * MathF.Sqrt(at)), Theme.Action.Fade(1 - at * at)));
+        var opening = new Motion(0.667f, (node, at) =>
+        {
+            node.LocalScale = new(0.45f + 0.55f * MathF.Sqrt(at));
+            ring.Color = Theme.Action.Fade(1 - at * at);
+        });
         var picture = new Node("Tap", size: new(84)) { ring, new Motions { { "state", 1, opening } } };
         return new Node("Shooting") { new Shooting { joy = view, shootbtn = picture }, picture }.Fill();
     }

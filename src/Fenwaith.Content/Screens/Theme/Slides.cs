@@ -27,6 +27,12 @@ public static class Slides
     public static Motion In() => To(default, SecondsIn, isLeaving: false);
     public static Motion Out(Vector2 to) => To(to, SecondsOut, isLeaving: true);
 
+    /// <summary>For what appears large and shrinks to its size, whenever its node comes on.</summary>
+    public static Motions FromFront(float seconds) => new(playsAtOnce: true)
+    {
+        { "", new(seconds, static (node, at) => node.LocalScale = new(1.5f - 0.5f * MathF.Sqrt(at))) },
+    };
+
     private static Motion To(Vector2 place, float seconds, bool isLeaving)
     {
         var from = place;

@@ -1,0 +1,109 @@
+namespace Fenwaith.Content;
+
+// What the player has earned, with his rank and his medals.
+public static partial class ResultsScreen
+{
+    private const float RewardWidth = 480, MedalWidth = 214;
+
+    private static Node Reward(GameResultsManageruUI results, Node rank, Node[] medals)
+    {
+        var own = GameStats.Instance.GetMyPlayerStats();
+        var (withPremium, without) = own.CoinsWithAndWithoutPremium;
+        var reward = Kit.Column().Gap(18).Pad(22).Wide(RewardWidth).With(Frames.Panel()).Named("Reward").And(
+            Kit.Row().Gap(12).And(
+                Earned(Words.WithPremium, withPremium, own.XP, isPaid: own.IsPlatinum, Theme.Premium),
+                Earned(Words.WithoutPremium, without, own.XP, isPaid: !own.IsPlatinum, Theme.Text)),
+            rank);
+        foreach (var pair in medals.Chunk(2)) reward.Add(Kit.Row(pair).Gap(8).High(58));
+        var hasNext = GameResultsManageruUI.IsNextBattleOffered;
+        if (hasNext) reward.Add(Buttons.Main(Words.NextBattle, results.OnClickPlayButton, Signs.Play));
+        var menu = hasNext
+            ? Buttons.Quiet(Words.MainMenu, results.OnClickMainMenuButton)
+            : Buttons.Main(Words.MainMenu, results.OnClickMainMenuButton);
+        return reward.And(MessagesScreen.WithNews(menu, isGameResult: true));
+    }
+
+    /// <summary>Both ways to be paid; the one that does not apply stays dim.</summary>
+    private static Node Earned(Phrase name, int coins, int experience, bool isPaid, Color color)
+    {
+        var points = Words.ExperienceOf.With(NumberFormatter.Grouped(experience));
+        return Kit.Column().Gap(9).Pad(18, 14).Across(-1).Sunken(12).Grow().Named(name.Name).And(
+            Kit.Row().Gap(8).And(
+                Parts.Sign(Signs.Diamond, 18, Lit(color)),
+                Kit.Text(name, Theme.Small, Lit(color), FontWeight.SemiBold)),
+            Kit.Row().Gap(10).And(
+                Parts.Sign(Signs.Coin, 30, Lit(Theme.Coin)),
+                Kit.Value(NumberFormatter.Grouped(coins), Theme.Head, Lit(Theme.Text))),
+            Kit.Row().Gap(12).And(
+                Parts.Sign(Signs.Star, 22, Lit(Theme.Action)),
+                Kit.Value(points, Theme.Body, Lit(Theme.Text))));
+
+        Color Lit(Color part) => isPaid ? part : Theme.Faint;
+    }
+
+    private static Node Rank(Node levelUp, InsigniaView newRank, Label newLevel, out PanelUserRankinguUI ranking)
+    {
+        var (counted, goal) = (new Plate(), new Plate());
+        var counting = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Counting"), Loops = true };
+        var bonus = Words.NewLevelPays.With(NumberFormatter.Grouped(UserRanking.LevelUpBonusCoins));
+        var row = Kit.Row().Gap(18).Named("Rank").And(
+            Insignias.Badge(74, out var rank, counted),
+            Kit.Column().Gap(8).Grow().And(
+                Kit.Row().And(
+                    Kit.Text(out var level, Theme.Lead, side: -1, weight: FontWeight.SemiBold),
+                    Kit.Space(),
+                    Kit.Text(out var points, Theme.Lead, Theme.Good, side: 1, weight: FontWeight.SemiBold)),
+                Parts.Bar(counted, Theme.Action, 10, goal),
+                Kit.Text(bonus, Theme.Small, Theme.Soft)));
+        ranking = new()
+        {
+            Rank = rank,
+            levelNumber = level,
+            vasksNumber = points,
+            Goal = goal,
+            levelUp = levelUp,
+            NewRank = newRank,
+            NewLevel = newLevel,
+            countingSound = counting,
+        };
+        return row.With(ranking, counting);
+    }
+
+    /// <summary>Lies over the page for a few seconds and stops no click.</summary>
+    private static Node LevelUp(out InsigniaView rank, out Label level)
+    {
+        var ground = new Plate
+        {
+            Radius = 2,
+            Color = Theme.Scrim with { A = 0.96f },
+            Line = Theme.Action,
+            LineBottom = Theme.Action,
+            LineWidth = 2,
+        };
+        var band = Kit.Column().Gap(16).Across(0).Along(0).High(320).PinAcross(-4).With(ground, Slides.FromFront(0.3f)).And(
+            Kit.Row().Gap(34).And(
+                Insignias.Badge(146, out rank),
+                Kit.Column().Gap(0).And(
+                    Kit.Text(Words.NewLevel, Theme.Title, Theme.Action, FontWeight.SemiBold),
+                    Kit.Text(out level, 110, weight: FontWeight.Bold))),
+            Kit.Row().Gap(16).And(
+                Kit.Text(Words.Bonus, Theme.Lead, Theme.Soft),
+                Parts.Money(UserRanking.LevelUpBonusCoins, size: Theme.Title)));
+        var fanfare = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/upgrade"), PlaysAtOnce = true };
+        return new Node("LevelUp", on: false) { band, fanfare }.Fill();
+    }
+
+    private static Node Medal(Sketch sign, Phrase name, int gold)
+    {
+        var sparks = LightBurst.Build(out var burst);
+        burst.Play(); // as soon as the medal is there
+        var ground = new Plate { Radius = 29, Color = Theme.Gold.Fade(0.14f), Line = Theme.Gold, LineBottom = Theme.Gold, LineWidth = 2 };
+        var medal = Kit.Row().Gap(10).Wide(MedalWidth).With(Slides.FromFront(0.3f)).Named(name.Name).And(
+            Kit.Column(sparks, Parts.Sign(sign, 31, Theme.Gold)).Across(0).Along(0).Size(58, 58).With(ground),
+            Kit.Column().Gap(3).Across(-1).And(
+                Kit.Text(name, Theme.Small, weight: FontWeight.SemiBold),
+                Parts.Money(gold, isGold: true, Theme.Small, Theme.Gold)));
+        medal.Area.Pivot = new(0, 0.5f); // its sign stays in the panel while it comes
+        return medal;
+    }
+}

@@ -1,0 +1,21 @@
+namespace Fenwaith.Content;
+
+/// <summary>Pictures of one colour that is clearer in some places than in others.</summary>
+internal static class Gradients
+{
+    /// <param name="opacity">0 to 255 for a column and a row.</param>
+    public static Picture Make(string name, int width, int height, Color color, Func<int, int, float> opacity)
+    {
+        var pixels = new byte[width * height * 4];
+        for (var i = 0; i < width * height; i++)
+        {
+            pixels[i * 4] = Byte(color.R);
+            pixels[i * 4 + 1] = Byte(color.G);
+            pixels[i * 4 + 2] = Byte(color.B);
+            pixels[i * 4 + 3] = (byte)opacity(i % width, i / width);
+        }
+        return new(name, width, height, pixels);
+
+        static byte Byte(float share) => (byte)MathF.Round(share * 255);
+    }
+}
