@@ -44,7 +44,7 @@ public sealed partial class BackEndManager
             {
                 if (reply == "") return;
                 _hasWritten = true;
-                if (mate == PlatoonController.PlatoonFriendName) PlatoonController.AddMessage(mate, reply);
+                if (Nicks.Now(mate) == PlatoonController.PlatoonFriendName) PlatoonController.AddMessage(PlatoonController.PlatoonFriendName, reply);
             }));
         }
         _isReading = false;

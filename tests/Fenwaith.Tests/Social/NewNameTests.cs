@@ -97,6 +97,20 @@ public sealed class NewNameTests
         await game.Until(static () => (Nicks.Now("Hunter"), Nicks.Now("Falcon")) == ("Hunter", "Hunter"));
     }
 
+    [Fact, Trait("Category", "Server")]
+    public async Task A_line_of_the_mate_is_read_although_his_new_name_comes_before_it()
+    {
+        await using var server = new TestServer();
+        var hunter = await server.Join("Hunter");
+        using var game = await AccountGame.Enter(server);
+        PlatoonController.TakeInvitation("Hunter", AppConstant.VersionCommCenter);
+        PlatoonController.Accept();
+        Assert.Equal(Answers.Ok, await hunter.Ask(Scripts.AddPlatoonChat, ("text", "wait for me"), ("tonick", AccountGame.Nick)));
+        BackEndManager.Instance!.GetPlatoonChatMessage("Hunter");
+        Nicks.Learn([("Hunter", "Falcon")]);
+        await game.Until(static () => PlatoonController.Messages is [{ Login: "Falcon", Content: "wait for me" }]);
+    }
+
     // ---- inside a player's game ----
 
     private static void Look()
