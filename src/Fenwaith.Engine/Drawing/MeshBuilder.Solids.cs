@@ -45,7 +45,7 @@ public sealed partial class MeshBuilder
     public void Box(Vector3 centre, Vector3 size, float bevel = 0, float taper = 1) => At(Matrix4x4.CreateTranslation(centre), () =>
     {
         var half = size / 2;
-        var (x, z, isOverhead) = (half.X * taper, half.Z * taper, centre.Y - half.Y > Overhead);
+        var (x, z, isOverhead) = (half.X * taper, half.Z * taper, Vector3.Transform(new(0, -half.Y, 0), Transform).Y > Overhead);
         if (bevel <= 0 || !HasBevels) Loft([Ring(-half.Y, half.X, half.Z), Ring(half.Y, x, z)], hasFirstCap: isOverhead);
         else Loft([Ring(-half.Y, half.X, half.Z), Ring(half.Y - bevel, x, z), Ring(half.Y, x - bevel, z - bevel)], static (band, _) => band == 1, hasFirstCap: isOverhead);
     });
