@@ -1,5 +1,6 @@
 using Fenwaith.Content;
 using Fenwaith.Game;
+using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
@@ -12,11 +13,14 @@ public sealed class TrainingTests
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
         Scenes.Root.Add(TestGame.BackEnd());
+        Preferences.Set(ProfileKeys.AccountName, "Ann");
+        Secrets.Set(ProfileKeys.Password, "secret"); // a new player would begin with the first vehicle
         UserSettings.Instance.SelectedTankId = TankManager.Instance.ResolveIdByName(vehicle);
         BottomPanelController.StartTutorial();
         game.Advance(0.5);
         var (coins, training, player) = (UserSettings.Instance.Coins, TutorialManager.Instance!, new ScriptedPlayer(game));
         var (battle, own) = (GameManager.Instance!, GameManager.Instance!.GetMyTankController()!);
+        Assert.Equal(TankManager.Instance.ResolveIdByName(vehicle), own.TankId);
         Assert.Contains(own.WeaponHubs, static hub => hub.weapon != null);
 
         GoTo(training.missions[1]); // not its turn yet

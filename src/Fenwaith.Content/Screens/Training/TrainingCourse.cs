@@ -36,7 +36,7 @@ public static class TrainingCourse
         [
             Light(Words.TeachDriving, Words.TouchDriving, new(190, 0, 96)), Light(Words.TeachLooking, Words.TouchLooking, new(240, 0, 112)),
             Drone(Words.TeachGuns, Words.TouchGuns, ahead: 45, hitPoints: 160),
-            Drone(Words.TeachRockets, Words.TouchRockets, ahead: 45, hitPoints: 60, static (_, own) => own.rocketLocking?.lockState == LockState.locked && own.GetSecondaryWeapon() is { IsFiring: true }),
+            Drone(Words.TeachRockets, Words.TouchRockets, ahead: 45, hitPoints: 45, static (_, own) => own.rocketLocking?.lockState == LockState.locked && own.GetSecondaryWeapon() is { IsFiring: true }),
             Light(Words.TeachShield, Words.TouchShield, practises: static (_, own) => own.ShieldActivated()),
             Drone(Words.TeachScope, Words.TouchScope, ahead: 120, hitPoints: 160, static (battle, own) => battle.IsActiveSniper && own.WeaponHubs.Any(static hub => hub.weapon is { IsFiring: true })),
         ];

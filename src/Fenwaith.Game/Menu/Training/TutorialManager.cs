@@ -118,7 +118,8 @@ public sealed class TutorialManager : Component, IKnown
     {
         if (GameManager.Instance is not { playerCamera: { } view } battle || battle.GetMyTankController() is not { } own) return false;
         var gun = own.GetJointTurretPosition() + ahead;
-        return IsSeen(place, gun) && IsSeen(place, view.Node.Position + ahead) && IsInReach(place, gun, own.RaycastLayers);
+        return own.CanPointAt(place + SeenHeight * Vector3.UnitY - ahead)
+            && IsSeen(place, gun) && IsSeen(place, view.Node.Position + ahead) && IsInReach(place, gun, own.RaycastLayers);
     }
 
     /// <summary>The scope looks over a wreck or a rise right before the player, but his gun fires into it.</summary>
@@ -128,9 +129,12 @@ public sealed class TutorialManager : Component, IKnown
         return !Rays.First(gun, Vector3.Normalize(way), MathF.Max(way.Length() - BeforeDrone, 0), layers, out _);
     }
 
-    private static bool IsFree(Vector3 place, VehicleController own) =>
-        AIManager.Instance?.Ways.IsFree(place) != false && MathF.Abs(place.Y - OnGround(own.Node.Position).Y) < MostClimb
-        && GameManager.Instance!.GetAllTankControllers().All(other => other == own || DistanceFromLine(other.Node.Position, Vector3.Lerp(own.Node.Position, place, BeforePlayer), place) > FromWrecks);
+    private static bool IsFree(Vector3 place, VehicleController own)
+    {
+        if (AIManager.Instance?.Ways.IsFree(place) == false || MathF.Abs(place.Y - OnGround(own.Node.Position).Y) > MostClimb) return false;
+        var from = Vector3.Lerp(own.Node.Position, place, BeforePlayer);
+        return GameManager.Instance!.GetAllTankControllers().All(other => other == own || DistanceFromLine(other.Node.Position, from, place) > FromWrecks);
+    }
 
     private static float DistanceFromLine(Vector3 point, Vector3 from, Vector3 to)
     {

@@ -8,15 +8,16 @@ public sealed class TutorialMissionDestroy : TutorialMission
 {
     private const float SecondsToNext = 1.5f, SecondsHidden = 3, SecondsUnharmed = 15;
 
-    /// <summary>The share of the way at which it comes back when nothing harms it, and the metres at which it comes no nearer.</summary>
+    /// <summary>The share of its way at which it comes back when nothing harms it, and the metres at which it comes no nearer.</summary>
     private const float Nearer = 0.7f, Nearest = 25;
 
     private VehicleController? _drone;
     private double _seenAt, _harmedAt;
-    private int _left;
+    private int _hitPointsLeft;
+    private float _metres;
 
-    /// <summary>Metres from the player at which it comes.</summary>
-    public required float Ahead { get; set; }
+    /// <summary>Metres from the player at which it comes first.</summary>
+    public required float Ahead { get; init; }
     public required int HitPoints { get; init; }
 
     /// <summary>Shows the drone from afar.</summary>
@@ -27,6 +28,7 @@ public sealed class TutorialMissionDestroy : TutorialMission
     public override void StartMission()
     {
         base.StartMission();
+        _metres = Ahead;
         BringDrone();
     }
 
@@ -44,19 +46,33 @@ public sealed class TutorialMissionDestroy : TutorialMission
     private void KeepInSight(VehicleController drone)
     {
         if (TutorialManager.IsInSight(drone.Node.Position)) _seenAt = Clock.Now;
-        if (drone.CurrentHP != _left) (_left, _harmedAt) = (drone.CurrentHP, Clock.Now);
-        var isTooHard = Clock.Now > _harmedAt + SecondsUnharmed;
-        if (!isTooHard && Clock.Now < _seenAt + SecondsHidden) return;
-        if (isTooHard) (Ahead, _harmedAt) = (MathF.Max(Ahead * Nearer, Nearest), Clock.Now);
-        (Node.Position, _seenAt) = (tutorialManager!.FindInSight(Ahead), Clock.Now);
+        if (drone.CurrentHP != _hitPointsLeft) (_hitPointsLeft, _harmedAt) = (drone.CurrentHP, Clock.Now);
+        if (Clock.Now > _harmedAt + SecondsUnharmed)
+        {
+            _metres = MathF.Max(_metres * Nearer, Nearest);
+            MoveInSight(drone);
+        }
+        else if (Clock.Now > _seenAt + SecondsHidden) MoveInSight(drone);
+    }
+
+    private void MoveInSight(VehicleController drone)
+    {
+        Node.Position = tutorialManager!.FindInSight(_metres);
         drone.Node.Place(Node.Position, TutorialManager.AcrossPlayersView(Node.Position));
+        _seenAt = _harmedAt = Clock.Now;
     }
 
     private void BringDrone()
     {
         if (tutorialManager == null) return;
-        Node.Position = tutorialManager.FindInSight(Ahead);
+        Node.Position = tutorialManager.FindInSight(_metres);
         targetPoint.IsOn = true;
-        tutorialManager.BringTarget(Node.Position, HitPoints, drone => (_drone, _seenAt, _harmedAt) = (drone, Clock.Now, Clock.Now));
+        tutorialManager.BringTarget(Node.Position, HitPoints, Watch);
+    }
+
+    private void Watch(VehicleController drone)
+    {
+        _drone = drone;
+        _seenAt = _harmedAt = Clock.Now;
     }
 }

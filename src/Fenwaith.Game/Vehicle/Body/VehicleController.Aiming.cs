@@ -76,14 +76,24 @@ public partial class VehicleController
     {
         if (jointGunMantlet == null) return;
         var pitch = MathUtils.ClampAngleWithin180(LookAngles(jointGunMantlet, offset: default, gunSightHitPoint).X);
-        var target = Turns.FromAngles(jointGunMantlet.LocalAngles with { X = Math.Clamp(pitch, WeaponElevationAngleUp, LowestGun()) });
+        var target = Turns.FromAngles(jointGunMantlet.LocalAngles with { X = Math.Clamp(pitch, WeaponElevationAngleUp, LowestGun(jointTurret?.LocalAngles.Y ?? 0)) });
         jointGunMantlet.LocalRotation = Turns.Blend(jointGunMantlet.LocalRotation, target, IsAimHelped ? 1 : MathUtils.ShareOfWay(ImpactReticleDampening, deltaTime));
     }
 
-    private float LowestGun()
+    /// <summary>Whether the gun would point at something if the turret were turned there: on a slope the own hull may be in the way.</summary>
+    public bool CanPointAt(Vector3 point)
     {
-        if (GunClearance.IsEmpty || jointTurret == null) return WeaponElevationAngleDown;
-        var step = (jointTurret.LocalAngles.Y + 360) % 360 / 360 * GunClearance.Length;
+        if (jointTurret == null) return true;
+        var look = LookAngles(jointTurret, offset: default, point);
+        var pitch = MathUtils.ClampAngleWithin180(look.X);
+        return pitch >= WeaponElevationAngleUp && pitch <= LowestGun(look.Y);
+    }
+
+    /// <param name="yaw">Of the turret, in degrees.</param>
+    private float LowestGun(float yaw)
+    {
+        if (GunClearance.IsEmpty) return WeaponElevationAngleDown;
+        var step = (yaw + 360) % 360 / 360 * GunClearance.Length;
         var (from, to) = ((int)step % GunClearance.Length, ((int)step + 1) % GunClearance.Length);
         return Math.Min(WeaponElevationAngleDown, float.Lerp(GunClearance[from], GunClearance[to], step - MathF.Floor(step)));
     }
