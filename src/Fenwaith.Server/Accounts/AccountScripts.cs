@@ -45,7 +45,7 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
     private async Task<ScriptReply> Open(ScriptCall call, Account account, string password)
     {
         if (MachineSecret.Read(password) is { } former)
-            return await Begin(call, account, async transaction => account.Login == former.Name || await Logins.MayReturn(transaction, account, former.Name) == 1);
+            return await Begin(call, account, async transaction => account.Login == former.Name || await Logins.MayReturn(transaction, account, former.Name) == 1, former);
         var about = $"password {account.Id}";
         if (!tries.MayTry(about, call.From)) return ScriptReply.TooOften;
         if (password.Length > TextRules.LongestPassword || await accounts.PrintOf(account, password, call.From) is not { } print) return Answers.WrongPassword;
@@ -55,12 +55,12 @@ internal sealed class AccountScripts(Accounts accounts, Database database, Tries
 
     /// <summary>Each new secret leaves the one before it behind for an hour, and the next sign-in looks through them all. So there is a limit.</summary>
     /// <param name="isStillRight">Asked once more where nobody else can change it any more.</param>
-    private async Task<ScriptReply> Begin(ScriptCall call, Account found, Func<Transaction, Task<bool>> isStillRight)
+    private async Task<ScriptReply> Begin(ScriptCall call, Account found, Func<Transaction, Task<bool>> isStillRight, MachineSecret? former = null)
     {
         if (!limits.Allows(call.Script, found, call.From)) return ScriptReply.TooOften;
         return await database.Write<ScriptReply>(async transaction =>
             await Accounts.Again(transaction, found) is not { } account || !await isStillRight(transaction) ? Answers.WrongPassword
-            : account.Banned ? Answers.Banned : Info(account, await accounts.Logins.Begin(transaction, account)));
+            : account.Banned ? Answers.Banned : Info(account, await accounts.Logins.Begin(transaction, account, former)));
     }
 
     /// <summary>Opens nothing by a public id: the service has confirmed him a moment ago, and that counts once.</summary>

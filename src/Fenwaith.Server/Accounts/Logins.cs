@@ -13,8 +13,8 @@ public sealed class Logins(Vault vault)
     private const int SecondsOfBanned = 7 * 24 * 3600, MostOpen = 20_000;
 
     /// <summary>
-    /// Of each account so many are remembered, however old they are: a machine may come back after a year, in which the player has changed
-    /// between two others each day. Others may be newer for a while.
+    /// Of each account so many are remembered, however old they are: a machine may come back after a year, in which others have been signed in
+    /// with the password each day. Others may be newer for a while.
     /// </summary>
     private const int EndedKept = 1000, SecondsKept = 3600;
 
@@ -31,10 +31,15 @@ public sealed class Logins(Vault vault)
     }
 
     /// <summary>From now on this machine plays.</summary>
-    public async Task<MachineSecret> Begin(Transaction transaction, Account account)
+    /// <param name="former">
+    /// The secret of a machine that comes back, which keeps it: so each is remembered once, however often the player changes. Where nobody else has
+    /// played since, it is renewed: another machine may have a copy of the game's files, and only one of them plays.
+    /// </param>
+    public async Task<MachineSecret> Begin(Transaction transaction, Account account, MachineSecret? former = null)
     {
-        var secret = MachineSecret.Draw();
+        var secret = former == null || former.Name == account.Login ? MachineSecret.Draw() : former;
         await End(transaction, account, mayReturn: true);
+        await transaction.Do("DELETE FROM ended_login WHERE name = @Name", secret);
         await transaction.Do("UPDATE account SET login = @Name, secret = @closed, synced = 0, last_seen = @now WHERE id = @Id",
             new { secret.Name, closed = vault.Close(secret.Text), now = Times.Now, account.Id });
         return secret;

@@ -29,9 +29,18 @@ public sealed partial class LoginTests
             await Assert.ThrowsAsync<InvalidOperationException>(() => ComeBack(machine));
         }
         Assert.Equal(Answers.Ok, await Why(await (couch with { Password = "another1" }).SignIn()));
+    }
 
-        static Task<string> Why(ServerPlayer machine) => machine.Ask(Scripts.LogIn, ("ver", "94"), ("sid", machine.Secret!.Name));
-        static Task<ServerPlayer> ComeBack(ServerPlayer machine) => (machine with { Password = machine.Secret!.Text }).SignIn();
+    [Fact]
+    public async Task A_third_machine_is_remembered_however_often_the_player_changes_between_two_others()
+    {
+        await using var server = new TestServer();
+        var tent = await server.Join("Hunter");
+        var desk = await tent.SignIn();
+        var couch = await tent.SignIn();
+        for (var day = 1; day <= 5; day++) (desk, couch) = (await ComeBack(desk), await ComeBack(couch));
+        Assert.Equal(2, await server.Open(static transaction => transaction.Row<long>("SELECT COUNT(*) FROM ended_login")));
+        Assert.Equal(Answers.Ok, await Why(await ComeBack(tent)));
     }
 
     [Fact]
@@ -86,6 +95,9 @@ public sealed partial class LoginTests
         }
         folder.Delete(recursive: true);
     }
+
+    private static Task<string> Why(ServerPlayer machine) => machine.Ask(Scripts.LogIn, ("ver", "94"), ("sid", machine.Secret!.Name));
+    private static Task<ServerPlayer> ComeBack(ServerPlayer machine) => (machine with { Password = machine.Secret!.Text }).SignIn();
 
     [GeneratedRegex(@"\n +(\w+)\n")]
     private static partial Regex Code();
