@@ -4,17 +4,14 @@ using System.Threading;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// The certificate of the moment. A given one runs out after some months, and whoever renews it puts it in the place of the old file; players
-/// who come after that are shown the new one.
+/// The certificate of the moment. A given one runs out after some months, and whoever renews it puts it in the place of the old file. So each
+/// new connection looks at the file, which costs next to nothing beside its handshake.
 /// </summary>
 internal sealed class CurrentCertificate(HostSettings settings)
 {
-    private static readonly TimeSpan _betweenLooks = TimeSpan.FromMinutes(1);
-
     private readonly Lock _turn = new();
     private ServerCertificate? _known;
     private byte[] _file = [];
-    private DateTimeOffset _looksAgainAt;
 
     /// <exception cref="InvalidOperationException">There is none that can be used.</exception>
     public ServerCertificate Value
@@ -24,12 +21,11 @@ internal sealed class CurrentCertificate(HostSettings settings)
             lock (_turn)
             {
                 if (settings.Certificate == "") return _known ??= ServerCertificate.Own(settings.Folder);
-                if (_known != null && settings.Calendar.GetUtcNow() < _looksAgainAt) return _known;
-                _looksAgainAt = settings.Calendar.GetUtcNow() + _betweenLooks;
                 var file = Read();
                 if (_known != null && file.AsSpan().SequenceEqual(_file)) return _known;
-                try { (_known, _file) = (ServerCertificate.Load(settings.Certificate), file); }
-                catch (InvalidOperationException error) when (_known != null) { settings.Log(error.Message); } // the old one holds a while longer
+                _file = file;
+                try { _known = ServerCertificate.Load(settings.Certificate); }
+                catch (InvalidOperationException error) when (_known != null) { settings.Log(error.Message); } // the old one holds until the file changes again
                 return _known;
             }
         }

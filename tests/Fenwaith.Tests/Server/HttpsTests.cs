@@ -105,16 +105,20 @@ public sealed class HttpsTests : IDisposable
     [Fact]
     public async Task Whoever_comes_after_a_certificate_was_renewed_is_shown_the_new_one()
     {
-        var (path, calendar) = (Path.Combine(_folder.FullName, "given.pfx"), new HandClock());
+        var path = Path.Combine(_folder.FullName, "given.pfx");
         var first = Renew("first");
-        using var server = new ServerHost(Settings with { Certificate = path, Calendar = calendar });
+        using var server = new ServerHost(Settings with { Certificate = path });
         Assert.Equal(first, await Shown());
         var second = Renew("second");
-        calendar.Now += TimeSpan.FromDays(60);
         Assert.Equal(second, await Shown());
-        File.WriteAllText(path, "half of the next one");
-        calendar.Now += TimeSpan.FromDays(60);
+        foreach (var half in (string[])["", "half of the next one", "-----BEGIN PRIVATE KEY-----\nhalf of it"])
+        {
+            File.WriteAllText(path, half);
+            Assert.Equal(second, await Shown());
+        }
+        File.Delete(path);
         Assert.Equal(second, await Shown());
+        Assert.Equal(Renew("third"), await Shown());
 
         string Renew(string name)
         {
