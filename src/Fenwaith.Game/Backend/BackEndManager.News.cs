@@ -31,13 +31,16 @@ public sealed partial class BackEndManager
 
     /// <summary>Wishes the player well, once a season. The server has said so once: where it doesn't fit, it waits until he is back from his next battle.</summary>
     /// <returns>Whether there was something to wish.</returns>
-    public static bool Greet() => Greet("Christmas", static window => window.SetChritsmas(), 12) || Greet("NEWYEAR", static window => window.SetNewYear(), 12, 1);
+    public static bool Greet() => Greet("Christmas", static window => window.SetChritsmas()) || Greet("NEWYEAR", static window => window.SetNewYear());
 
-    private static bool Greet(string preference, Action<WindowsSystemMessagesuUI> greet, params ReadOnlySpan<int> months)
+    /// <summary>From 23 December, when it is Christmas farther east, to 6 January.</summary>
+    private static bool IsSeason => Clock.Local.AddDays(9).DayOfYear <= 15;
+
+    private static bool Greet(string preference, Action<WindowsSystemMessagesuUI> greet)
     {
         if (Preferences.Whole(preference) != 1 || MenuManager.Instance == null || WindowManager.IsActiveWindowGameMenuOrOptions) return false;
         Preferences.Set(preference, 0);
-        if (!months.Contains(Clock.Local.Month)) return false; // he has not been here since
+        if (!IsSeason) return false; // he has not been here since
         if (WindowManager.ShowWindowSystemMessage() is { } window) greet(window);
         return true;
     }

@@ -31,12 +31,14 @@ public sealed class AfterBattleTests
     }
 
     [Theory]
-    [InlineData(12, true)]
-    [InlineData(3, false)]
-    public void A_greeting_that_came_at_a_bad_moment_waits_for_the_way_back_but_not_until_spring(int month, bool comes)
+    [InlineData("2026-12-23", true)]
+    [InlineData("2027-01-06", true)]
+    [InlineData("2027-03-26", false)]
+    [InlineData("2027-12-03", false)]
+    public void A_greeting_that_came_at_a_bad_moment_waits_for_the_way_back_but_not_for_another_season(string day, bool comes)
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly, typeof(AppConstant).Assembly] });
-        Clock.Local = new(2027, month, 26);
+        Clock.Local = DateTime.Parse(day, CultureInfo.InvariantCulture);
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
