@@ -183,7 +183,6 @@ public sealed class GarageTests
         }
     }
 
-    /// <summary>On Windows there is no way to change the clocks for one process; the test then only checks that time passes.</summary>
     [Theory]
     [InlineData("2027-03-28 01:59:30", "Europe/Berlin")]
     [InlineData("2027-10-31 01:59:50", "Europe/Berlin")]
@@ -191,33 +190,20 @@ public sealed class GarageTests
     public void An_upgrade_takes_its_time_whatever_happens_to_the_clocks_meanwhile(string begun, string continued)
     {
         using var game = Open(coins: 5_000);
-        try
-        {
-            SetZone("Europe/Berlin");
-            Clock.Local = DateTime.Parse(begun, CultureInfo.InvariantCulture);
-            var moment = Clock.Utc;
-            Assert.True(Subject().TryStart());
-            var duration = Subject().Duration;
-            Assert.InRange(Subject().Left, duration - TimeSpan.FromSeconds(1), duration);
-            SetZone(continued);
-            Clock.Local = (moment + duration - TimeSpan.FromSeconds(10)).ToLocalTime();
-            Assert.InRange(Subject().Left, TimeSpan.FromSeconds(9), TimeSpan.FromSeconds(10));
-            Assert.False(Subject().Complete());
-            game.Advance(10);
-            Assert.Equal(1, Subject().Level);
-        }
-        finally
-        {
-            SetZone(null);
-        }
+        using var zone = new Zone("Europe/Berlin");
+        Clock.Local = DateTime.Parse(begun, CultureInfo.InvariantCulture);
+        var moment = Clock.Utc;
+        Assert.True(Subject().TryStart());
+        var duration = Subject().Duration;
+        Assert.InRange(Subject().Left, duration - TimeSpan.FromSeconds(1), duration);
+        Zone.Change(continued);
+        Clock.Local = (moment + duration - TimeSpan.FromSeconds(10)).ToLocalTime();
+        Assert.InRange(Subject().Left, TimeSpan.FromSeconds(9), TimeSpan.FromSeconds(10));
+        Assert.False(Subject().Complete());
+        game.Advance(10);
+        Assert.Equal(1, Subject().Level);
 
         static UpgradeSubject Subject() => new(TankUpgradeEnum.Shield, _mosquito, cannonId: 0);
-
-        static void SetZone(string? name)
-        {
-            Environment.SetEnvironmentVariable("TZ", name);
-            TimeZoneInfo.ClearCachedData();
-        }
     }
 
     [Fact]

@@ -133,6 +133,17 @@ public sealed class ClanWarTests
     }
 
     [Fact]
+    public void A_war_comes_at_its_time_though_summer_time_begins_before_it()
+    {
+        using var game = GameHost.Start();
+        using var zone = new Zone("Europe/Berlin");
+        Clock.Local = new(2027, 3, 28, 1, 59, 30);
+        var war = new BrigadeWar("IW", "RF", BrigadeBattlesController.ServerTime.AddMinutes(30), "room", "modern", MapID: 0, WarStates.NotStarted);
+        Clock.Local = (Clock.Utc + TimeSpan.FromMinutes(1)).ToLocalTime(); // at 03:00:30
+        Assert.Equal(29 * 60, war.SecondsLeft, tolerance: 1);
+    }
+
+    [Fact]
     public void Whoever_is_on_his_way_to_a_war_keeps_his_side_when_a_platoon_ends()
     {
         using var game = GameHost.Start();

@@ -173,7 +173,7 @@ internal static class ClanWarTab
             (_when.Text, _when.Color) = war.HasWon switch
             {
                 { } hasWon => ((string)war.Result!, hasWon ? Theme.Good : Theme.Bad),
-                _ when war.IsOpen && war.SecondsLeft > 0 => ((Clock.Local + TimeSpan.FromSeconds(war.SecondsLeft)).ToString("dd.MM HH:mm", CultureInfo.InvariantCulture), Theme.Text),
+                _ when war.IsOpen && war.SecondsLeft > 0 => ((Clock.Utc + TimeSpan.FromSeconds(war.SecondsLeft)).ToLocalTime().ToString("dd.MM HH:mm", CultureInfo.InvariantCulture), Theme.Text),
                 _ when war.IsOpen => (Words.WarGoesOn, Theme.Gold),
                 _ => (war.Result ?? Words.WarIsCounted, Theme.Gold),
             };

@@ -27,7 +27,7 @@ public static partial class BrigadeBattlesController
     public static IReadOnlyList<string> WarPlayers { get; private set; } = [];
 
     /// <summary>By the server's clock, whatever this machine's says.</summary>
-    public static DateTime ServerTime => Clock.Local + _ahead;
+    public static DateTime ServerTime => Clock.Utc + _ahead;
 
     /// <summary>The one that begins within the hour, or that has just begun.</summary>
     public static BrigadeWar? ActualBrigadeWar => Wars.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft < SecondsOfTeam);
@@ -40,7 +40,7 @@ public static partial class BrigadeBattlesController
         if (BackEndManager.Instance is not { } server) return;
         server.GetServerTime(static reply =>
         {
-            if (BrigadeWar.ReadTime(reply) is { } time) _ahead = time - Clock.Local;
+            if (BrigadeWar.ReadTime(reply) is { } time) _ahead = time - Clock.Utc;
         });
         ReadTeam();
     }
