@@ -31,6 +31,24 @@ public sealed class VulgarWordTests
     [InlineData("GO HOME, rookie", "go home ")]
     public void So_is_what_moderators_forbid_however_they_write_it(string text, string forbidden) => Assert.False(IsClean(text, forbidden));
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(-400)]
+    public void Who_keeps_using_it_is_out_of_the_chat_for_three_days_also_when_his_calendar_was_wrong(int daysOff)
+    {
+        using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly] });
+        for (var i = 0; i < 10; i++) VulgarWordList.GetCheckedSentence("blyat");
+        Clock.Local += TimeSpan.FromDays(daysOff);
+        Assert.Equal([false, false, true], new[] { 0, 71, 1 }.Select(CanChatAfter));
+
+        static bool CanChatAfter(int hours)
+        {
+            Clock.Local += TimeSpan.FromHours(hours);
+            ChatBanController.UnbanMe();
+            return ChatBanController.CanUseChat;
+        }
+    }
+
     private static bool IsClean(string text, string forbidden = "")
     {
         using var game = GameHost.Start(new GameOptions { Content = [typeof(Land).Assembly] });

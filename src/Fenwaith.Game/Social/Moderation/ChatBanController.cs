@@ -59,7 +59,11 @@ public static class ChatBanController
         if (!CanUseChat && !HasDate) BackEndManager.Instance?.GetGameProperties(); // perhaps the server has ended it
         if (UserSettings.Instance.ChatUsedBeforeTrolling is not { Length: > 0 } record) return;
         // What can't be read is no ban.
-        if (BeganAt(record) is { } began && began.AddHours(BlockToTimeInHours) > Clock.Local) return;
+        if (BeganAt(record) is { } began && began.AddHours(BlockToTimeInHours) > Clock.Local)
+        {
+            if (began > Clock.Local) ReallyBanMe(); // somebody's calendar was set back: from here on it lasts as long as a new one
+            return;
+        }
         Preferences.Set(ProfileKeys.CanUseChat, 1);
         Preferences.Set(Strikes, "0");
         UserSettings.Instance.ChatUsedBeforeTrolling = "";
