@@ -49,8 +49,9 @@ public sealed class UdpLink : ILink, ILiteNetEventListener
             UnsyncedEvents = true,
             UnsyncedDeliveryEvent = true,
             MaxFragmentsCount = MostFragments,
-            // A lost message is said again after twice the line's round trip. The library asks for that so often, and a lost answer counts as one that
-            // took until the next question: with the usual second, a line that loses much would stand still for seconds. It costs 0.2 KB/s each way.
+            // A lost message is said again after twice the line's round trip. The library asks for that so often, and a lost answer counts
+            // as one that took until the next question: with the usual second, a line that loses much would stand still for seconds.
+            // It costs 0.2 KB/s each way.
             PingInterval = 400,
             PacketPoolSize = isServer ? 16 * 1024 : 256,
             // A client sends little, so it can send soon; and closing waits for this long. A server gathers for a while: sealing and sending

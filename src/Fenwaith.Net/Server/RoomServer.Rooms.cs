@@ -215,9 +215,10 @@ public sealed partial class RoomServer
         Referee.SetClocks(changes, _now);
         if (room.Name == Wire.LobbyRoom || room.Referee?.MayWrite(session, changes, _now) == false)
         {
-            // Until the battle starts, honest games ask for the same thing again; in it two drive into the same thing, or hit the same vehicle,
-            // and on a bad line somebody takes a flag who has not heard yet that he is destroyed.
-            var isUsual = room.Referee is { HasBegun: false } || changes.Keys.Any(IsWrittenByTwo) || room.Referee?.HasJustFallen(session, _now) == true;
+            // Until the battle starts, honest games ask for the same thing again; in it two drive into the same thing, or hit the same
+            // vehicle, and on a bad line somebody takes a flag who has not heard yet that he is destroyed.
+            var isUsual = changes.Keys.Any(IsWrittenByTwo)
+                || room.Referee is { } referee && (!referee.HasBegun || referee.HasJustFallen(session, _now));
             if (!isUsual) _log.Tell(_now, session.Peer, "has written what it may not: ", string.Join(' ', changes.Keys));
             return true;
         }

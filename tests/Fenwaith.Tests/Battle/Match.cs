@@ -70,6 +70,7 @@ internal sealed class Match : IDisposable
         }
         _net.Delay = usual;
     }
+
     public Client this[int player] => _games[player];
 
     public void Advance(double seconds) => _games.Advance(seconds);

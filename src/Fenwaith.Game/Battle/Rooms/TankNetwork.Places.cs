@@ -12,11 +12,17 @@ public sealed partial class TankNetwork
     /// <summary>Metres from a pad and from the place where somebody arrives, and seconds in which the others hear of it.</summary>
     private const float NearPad = 40, NearLanding = 40, LandsWithin = 5;
 
-    /// <summary>A bad line holds places back and then brings them at once, less than so many seconds apart. Together they have the time since the one before, up to the second figure.</summary>
+    /// <summary>
+    /// A bad line holds places back and then brings them at once, less than so many seconds apart. Together they have the time since the one
+    /// before, up to the second figure.
+    /// </summary>
     private const double AtOnce = 0.1, HeldUpFor = 6;
 
-    /// <summary>When the last place was told and the last one before those that came at once, and up to when the fastest one would have been on his way there.</summary>
-    private double _placedAt = double.NegativeInfinity, _silentSince = double.NegativeInfinity, _arrivesAt = double.NegativeInfinity;
+    /// <summary>When the last place was told, and the last one before those that came at once.</summary>
+    private double _placedAt = double.NegativeInfinity, _silentSince = double.NegativeInfinity;
+
+    /// <summary>Up to when the fastest one would have been on his way there.</summary>
+    private double _arrivesAt = double.NegativeInfinity;
     private double _landsBefore;
     private Vector3 _landing;
 
