@@ -17,7 +17,7 @@ public sealed class Tries(TimeProvider time)
 
     private static readonly TimeSpan _memory = TimeSpan.FromHours(1);
 
-    private readonly Dictionary<(string About, IPAddress From), (int Count, DateTimeOffset Last)> _tries = [];
+    private readonly Dictionary<(string About, IPAddress From), (int Count, long Last)> _tries = [];
     private readonly Lock _turn = new();
 
     public int FreeTries { get; init; } = 5;
@@ -29,14 +29,14 @@ public sealed class Tries(TimeProvider time)
     /// <summary>Counts a try before anybody looks whether it is right, so that a thousand at once are no way round.</summary>
     public bool MayTry(string about, IPAddress from)
     {
-        var now = time.GetUtcNow();
+        var now = time.GetTimestamp(); // somebody may set the calendar back
         var (here, everywhere) = ((about, HouseOf(from)), (about, IPAddress.Any));
         lock (_turn)
         {
             var (count, last) = Known(here, now);
             var (all, _) = Known(everywhere, now);
             var paid = count - (all < MostFree ? FreeTries : 1);
-            if (paid >= 0 && now - last < TimeSpan.FromSeconds(Math.Min(FirstWait.TotalSeconds * Math.Pow(2, paid), LongestWait.TotalSeconds))) return false;
+            if (paid >= 0 && time.GetElapsedTime(last, now) < TimeSpan.FromSeconds(Math.Min(FirstWait.TotalSeconds * Math.Pow(2, paid), LongestWait.TotalSeconds))) return false;
             if (_tries.Count >= MostKept) ForgetOld(now);
             (_tries[here], _tries[everywhere]) = ((count + 1, now), (all + 1, now));
             return true;
@@ -63,13 +63,13 @@ public sealed class Tries(TimeProvider time)
         return new(address);
     }
 
-    private (int Count, DateTimeOffset Last) Known((string, IPAddress) key, DateTimeOffset now) =>
-        _tries.TryGetValue(key, out var known) && now - known.Last <= _memory ? known : default;
+    private (int Count, long Last) Known((string, IPAddress) key, long now) =>
+        _tries.TryGetValue(key, out var known) && time.GetElapsedTime(known.Last, now) <= _memory ? known : default;
 
-    private void ForgetOld(DateTimeOffset now)
+    private void ForgetOld(long now)
     {
         foreach (var (key, (_, last)) in _tries)
-            if (now - last > _memory) _tries.Remove(key);
+            if (time.GetElapsedTime(last, now) > _memory) _tries.Remove(key);
         if (_tries.Count >= MostKept) _tries.Clear(); // so many addresses at once can't be held back anyway
     }
 }

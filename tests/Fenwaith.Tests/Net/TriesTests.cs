@@ -27,4 +27,15 @@ public sealed class TriesTests
         }
         Assert.InRange(guesses, 1, most);
     }
+
+    [Fact]
+    public void A_wait_is_no_longer_when_the_calendar_is_set_back()
+    {
+        var clock = new HandClock();
+        var tries = new Tries(clock) { FreeTries = 1 };
+        Assert.True(tries.MayTry("password", IPAddress.Loopback));
+        Assert.False(tries.MayTry("password", IPAddress.Loopback));
+        (clock.Now, clock.Correction) = (clock.Now + tries.FirstWait, TimeSpan.FromHours(-2));
+        Assert.True(tries.MayTry("password", IPAddress.Loopback));
+    }
 }

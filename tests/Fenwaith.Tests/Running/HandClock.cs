@@ -4,5 +4,11 @@ namespace Fenwaith.Tests;
 internal sealed class HandClock : TimeProvider
 {
     public DateTimeOffset Now { get; set; } = DateTimeOffset.UnixEpoch.AddYears(60);
-    public override DateTimeOffset GetUtcNow() => Now;
+
+    /// <summary>By how much somebody has set its calendar forward.</summary>
+    public TimeSpan Correction { get; set; }
+
+    public override DateTimeOffset GetUtcNow() => Now + Correction;
+    public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+    public override long GetTimestamp() => Now.Ticks;
 }
