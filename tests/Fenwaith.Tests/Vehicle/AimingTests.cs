@@ -15,6 +15,7 @@ public sealed class AimingTests
         field.Begin(tank);
         tank.Node.Place(new(500, 20, 500), Turns.FromAngles(new(pitch, 35, roll)));
         var target = tank.Node.ToWorld(new(80, 9, -5)); // behind the right shoulder, a little up
+        Assert.True(tank.CanPointAt(target));
         var seconds = 0.0;
         for (; seconds < 20 && Miss() > 0.2f; seconds += Battlefield.Step)
         {
@@ -35,6 +36,7 @@ public sealed class AimingTests
         (tank.WeaponRotationAngleMin, tank.WeaponRotationAngleMax, tank.WeaponElevationAngleUp, tank.WeaponElevationAngleDown) = (-30, 30, -15, 5);
         foreach (var (target, yaw, pitch) in new[] { (new Vector3(90, 90, 30), 30f, -15f), (new Vector3(-90, -90, 30), -30f, 5f) })
         {
+            Assert.False(tank.CanPointAt(tank.Node.ToWorld(target)));
             for (var i = 0; i < 1000; i++)
             {
                 tank.RotateTurretAccordingToCamera(0.02f, tank.Node.ToWorld(target));
