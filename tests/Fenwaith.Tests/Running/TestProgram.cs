@@ -10,8 +10,8 @@ namespace Fenwaith.Tests;
 /// <summary>One of the programs that run tests: it reads the tests of one class a line, and writes what happens to them.</summary>
 internal sealed class TestProgram(ITestFrameworkExecutionOptions options) : IDisposable
 {
-    /// <summary>A program that has told nothing for so long hangs. One test takes a minute, and machines may be busy.</summary>
-    private static readonly TimeSpan _patience = TimeSpan.FromMinutes(10);
+    /// <summary>A program that has told nothing for so long hangs. One test takes a minute, and on a busy machine with few cores more than ten.</summary>
+    private static readonly TimeSpan _patience = TimeSpan.FromMinutes(30);
 
     private readonly OtherProcess _process = new(Work, options.ToJson());
 
