@@ -41,7 +41,7 @@ public static class Http
     private static readonly HttpClient _client = Client(usesProxy: true);
     private static readonly HttpClient _toThisMachine = Client(usesProxy: false); // the system's proxy would look for the game's own server on itself
     private static readonly List<HttpRequest> _running = [];
-    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(20), _patienceAtEnd = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(20);
     private static (string Server, string Fingerprint) _trusted;
 
     /// <summary>This server proves itself with exactly this certificate, whoever has signed it. All others are checked as always.</summary>
@@ -107,12 +107,15 @@ public static class Http
         }
     }
 
-    /// <summary>Waits until all that was sent is answered: it would end with the program. Where nobody answers, the player isn't held up for long.</summary>
-    internal static void Finish() => Task.WaitAll([.. _running.Select(static request => request.Answer)], _patienceAtEnd);
+    /// <summary>For so long the player is held up at the end where nobody answers.</summary>
+    internal static TimeSpan PatienceAtEnd { get; set; }
+
+    /// <summary>Waits until all that was sent is answered: it would end with the program.</summary>
+    internal static void Finish() => Task.WaitAll([.. _running.Select(static request => request.Answer)], PatienceAtEnd);
 
     internal static void Reset()
     {
         _running.Clear();
-        _trusted = default;
+        (_trusted, PatienceAtEnd) = (default, TimeSpan.FromSeconds(3));
     }
 }

@@ -64,7 +64,7 @@ public sealed class PaidRequestTests
         var player = await server.Join("Hunter");
         using var game = await AccountGame.Enter(server, static () => AccountGame.KnowPassword("Hunter", "secret77"));
         Assert.True(new BoosterManagerUUI(10101).Purchase(BoosteruUI.CreateBooster(BoosterId.AmmoAP, 10101)));
-        if (isWindowClosed) game.Dispose();
+        if (isWindowClosed) Close(game.Host);
         else
         {
             AppManager.LoadGameResultsScene();
@@ -83,7 +83,7 @@ public sealed class PaidRequestTests
         using var game = await Enter(server, player, 1_000_000, server.Port);
         UserSettings.Instance.HelpHand++; // something else to send
         BackEndManager.Instance!.ChangeNick("Falcon");
-        game.Dispose();
+        Close(game);
         Assert.Equal("300000", (await server.ProfileOf(player))[ProfileKeys.Coins]);
     }
 
@@ -176,6 +176,13 @@ public sealed class PaidRequestTests
     {
         [ProfileKeys.PlayerName] = player.Nick, [ProfileKeys.XP] = "100", [ProfileKeys.Coins] = coins.ToString(CultureInfo.InvariantCulture), [ProfileKeys.IsFreeNickChange] = "1",
     });
+
+    /// <summary>However slowly the server answers: its player doesn't mind.</summary>
+    private static void Close(GameHost game)
+    {
+        Http.PatienceAtEnd = TimeSpan.FromSeconds(Patience.Seconds);
+        game.Dispose();
+    }
 
     private static Task Step(GameHost game)
     {

@@ -35,10 +35,13 @@ public sealed class RoomDoorTests
     {
         await using var server = new TestServer();
         using var neighbour = server.Neighbour();
-        var players = new List<ServerPlayer>();
-        foreach (var nick in new[] { "Kestrel", "Merlin", "Harrier", "Osprey" }) players.Add(await server.Join(nick));
-        var visitors = players.ConvertAll(player => new RoomVisitor(neighbour.Port, player.Nick, player.Secret));
-        foreach (var visitor in visitors) Assert.Equal(In, await visitor.Hears());
+        var (players, visitors) = (new List<ServerPlayer>(), new List<RoomVisitor>());
+        foreach (var nick in new[] { "Kestrel", "Merlin", "Harrier", "Osprey" })
+        {
+            players.Add(await server.Join(nick));
+            visitors.Add(new(neighbour.Port, nick, players[^1].Secret));
+            Assert.Equal(In, await visitors[^1].Hears()); // before the next one comes: the server doesn't wait long for his first word
+        }
 
         var elsewhere = await players[0].SignIn();
         Assert.Equal(Answers.Ok, await players[1].Ask(Scripts.ChangePassword, ("npsw", "another77")));
