@@ -24,46 +24,74 @@ public static class GarageScreen
         var cards = Kit.Row().Gap(18).Across(-1).Named("Garages");
         foreach (var (garage, name, flag, vehicles) in _garages)
             cards.Add(Card(garage, name, flag, vehicles).And(marks[garage] = Parts.Chosen()));
-        return Pages.Fading("TankSelectorPanel", out var slide, dimness: 0.66f,
-            Dialogs.Head(Words.ChooseGarage, static () => TankSelectorController.Instance?.GoBack()), Offers.Wallet(), cards)
-            .With(new TankSelectorController { Slide = slide, Marks = marks });
+        var page = Pages.Fading("TankSelectorPanel", out var slide, dimness: 0.66f,
+            Dialogs.Head(Words.ChooseGarage, static () => TankSelectorController.Instance?.GoBack()),
+            Offers.Wallet(),
+            cards);
+        return page.With(new TankSelectorController { Slide = slide, Marks = marks });
     }
 
-    private static Node Card(GarageEnum garage, Phrase name, Paints flag, Tank[] vehicles) => Kit.Column(
-        Kit.Row(Pennant(flag), Kit.Text(name, Theme.Lead, weight: FontWeight.SemiBold)).Gap(14),
-        Kit.Space(), Parts.VehiclePicture(vehicles[0], 320), Kit.Space(),
-        Kit.Row([.. vehicles[1..].Select(static vehicle => Parts.VehiclePicture(vehicle, 100, 0.8f))]).Gap(10).Along(0))
-        .Gap(12).Pad(22, 24).Size(CardWidth, CardHeight).Press(() => TankSelectorController.OnClickGarage(garage)).WhenDown(() => TankSelectorController.OnDownButton(garage)).Named(name.Name);
-
-    private static Node WhenDown(this Node card, Action pressed) => card.With(new EventController { Area = card.Get<Button>()!, PointerDown = pressed });
+    private static Node Card(GarageEnum garage, Phrase name, Paints flag, Tank[] vehicles)
+    {
+        var others = vehicles[1..].Select(static vehicle => Parts.VehiclePicture(vehicle, 100, 0.8f));
+        var card = Kit.Column().Gap(12).Pad(22, 24).Size(CardWidth, CardHeight).Named(name.Name).And(
+            Kit.Row(Pennant(flag), Kit.Text(name, Theme.Lead, weight: FontWeight.SemiBold)).Gap(14),
+            Kit.Space(),
+            Parts.VehiclePicture(vehicles[0], 320),
+            Kit.Space(),
+            Kit.Row([.. others]).Gap(10).Along(0));
+        card.Press(() => TankSelectorController.OnClickGarage(garage));
+        var area = card.Get<Button>()!;
+        return card.With(new EventController { Area = area, PointerDown = () => TankSelectorController.OnDownButton(garage) });
+    }
 
     /// <summary>The flag of a nation: its paint with its accent.</summary>
     public static Node Pennant(Paints paints, float size = 34) => new Node("Flag")
     {
-        new Plate { Radius = 5, Color = paints.Main.Mix(Color.White, 0.1f), Bottom = paints.Main }, new Node("Band", size: new(size, size * 0.2f)) { new Plate { Radius = 0, Color = paints.Accent } },
+        new Plate { Radius = 5, Color = paints.Main.Mix(Color.White, 0.1f), Bottom = paints.Main },
+        new Node("Band", size: new(size, size * 0.2f)) { new Plate { Radius = 0, Color = paints.Accent } },
     }.Size(size, size * 0.72f);
 
     // ---- its vehicles ----
 
     public static Node VehicleInfo()
     {
-        var (title, name, tier) = (Frames.Text("", Theme.Title, weight: FontWeight.SemiBold, hasShade: true), Frames.Text("", Theme.Title, side: -1, weight: FontWeight.SemiBold), new Label());
-        name.Spacing = 1.2f;
         PanelSelectorInfouUI page = null!;
-        var owned = Parts.Chip(Words.Owned, Theme.Good, Signs.Check);
+        var title = Frames.Text("", Theme.Title, weight: FontWeight.SemiBold, hasShade: true);
         var head = Dialogs.Head(title, static () => PanelSelectorInfouUI.Instance?.GoBack()).SlidesFrom(Slides.Up, out var above);
         var wallet = Offers.Wallet().SlidesFrom(Slides.Up, out var aboveRight);
         var panel = Dialogs.SidePanel(hasWallet: true,
-            Kit.Row(Parts.Tier(tier), Kit.Text(name), Kit.Space(), owned).Gap(12), Kit.Space(), Figures(out var bars), Kit.Space(), Kit.Space(), Offers.Foot(out var offer))
-            .SlidesFrom(Slides.Right, out var beside);
-        var pager = Choices.Pager(Hangar.MostInGarage, by => page.Turn(by), out var view).Pin(0.5f, 0, Pages.AsidePanel, 44).SlidesFrom(Slides.Down, out var under);
+            Kit.Row().Gap(12).And(
+                Parts.Tier(new Label().As(out var tier)),
+                Kit.Text(out var name, Theme.Title, side: -1, weight: FontWeight.SemiBold),
+                Kit.Space(),
+                Parts.Chip(Words.Owned, Theme.Good, Signs.Check).As(out var owned)),
+            Kit.Space(),
+            Figures(out var bars),
+            Kit.Space(),
+            Kit.Space(),
+            Offers.Foot(out var offer));
+        panel.SlidesFrom(Slides.Right, out var beside);
+        name.Spacing = 1.2f;
+        var pager = Choices.Pager(Hangar.MostInGarage, by => page.Turn(by), out var view);
+        pager.Pin(0.5f, 0, Pages.AsidePanel, 44).SlidesFrom(Slides.Down, out var under);
+
         var shade = Shade();
-        var info = Pages.Sliding("VehicleSelectorInfouUI", out var slide, [above, aboveRight, beside, under],
-            new Node("Stand").Fill().And(shade, Pages.Thing(by => page.Turn(by), () => page.OnClickToTank())), head, wallet, panel, pager);
+        var stand = new Node("Stand").Fill().And(shade, Pages.Thing(by => page.Turn(by), () => page.OnClickToTank()));
+        ReadOnlySpan<Motions> slides = [above, aboveRight, beside, under];
+        var info = Pages.Sliding("VehicleSelectorInfouUI", out var slide, slides, stand, head, wallet, panel, pager);
         page = new()
         {
-            Slide = slide, GarageName = title, GarageNames = _garages.ToDictionary(static row => row.Garage, static row => row.Name), tankNameLabel = name, TierLabel = tier,
-            vehicleReadyLabel = owned, infoBars = bars, Pager = view, Offer = offer, Shade = shade,
+            Slide = slide,
+            GarageName = title,
+            GarageNames = _garages.ToDictionary(static row => row.Garage, static row => row.Name),
+            tankNameLabel = name,
+            TierLabel = tier,
+            vehicleReadyLabel = owned,
+            infoBars = bars,
+            Pager = view,
+            Offer = offer,
+            Shade = shade,
         };
         return info.With(page);
     }
@@ -77,13 +105,16 @@ public static class GarageScreen
 
     private static Node Figures(out InfoBarsuUI bars)
     {
-        var (values, plates) = (new Label[VehicleFigures.Count], new Plate[VehicleFigures.Count]);
+        var values = new Label[VehicleFigures.Count];
+        var plates = new Plate[VehicleFigures.Count];
         var column = Kit.Column().Gap(27).Named("Figures");
         for (var i = 0; i < values.Length; i++)
-        {
-            (values[i], plates[i]) = (Frames.Text("", Theme.Lead, weight: FontWeight.SemiBold), new());
-            column.Add(Kit.Column(Kit.Row(Kit.Text(VehicleFigures.Names[i], Theme.Body, Theme.Soft), Kit.Space(), Kit.Text(values[i])), Parts.Bar(plates[i], Theme.Text)).Gap(7));
-        }
+            column.Add(Kit.Column().Gap(7).And(
+                Kit.Row(
+                    Kit.Text(VehicleFigures.Names[i], Theme.Body, Theme.Soft),
+                    Kit.Space(),
+                    Kit.Text(out values[i], Theme.Lead, weight: FontWeight.SemiBold)),
+                Parts.Bar(plates[i] = new(), Theme.Text)));
         return column.With(bars = new() { Values = values, Bars = plates });
     }
 }

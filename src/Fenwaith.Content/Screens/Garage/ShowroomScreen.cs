@@ -3,40 +3,71 @@ namespace Fenwaith.Content;
 /// <summary>One thing in the light, which the player turns with his hand: a vehicle, or a cannon on its post.</summary>
 public static class ShowroomScreen
 {
-    public static Node Vehicle() => Build("ShowroomPanel", static () => TankViewerControlleruUI.Instance, out var slide, out var view).With(new TankViewerControlleruUI { Slide = slide, View = view });
-    public static Node Weapon() => Build("ShowroomWeaponPanel", static () => ShowRoomWeapon.Instance, out var slide, out var view).With(new ShowRoomWeapon { Slide = slide, View = view });
+    public static Node Vehicle()
+    {
+        var page = Build("ShowroomPanel", static () => TankViewerControlleruUI.Instance, out var slide, out var view);
+        return page.With(new TankViewerControlleruUI { Slide = slide, View = view });
+    }
+
+    public static Node Weapon()
+    {
+        var page = Build("ShowroomWeaponPanel", static () => ShowRoomWeapon.Instance, out var slide, out var view);
+        return page.With(new ShowRoomWeapon { Slide = slide, View = view });
+    }
 
     private static Node Build(string name, Func<ShowroomPage?> page, out Motions slide, out ShowroomView view)
     {
-        var (item, tier, progress, hand) = (Frames.Text("", Theme.Huge, weight: FontWeight.Bold, hasShade: true), new Label(), new Plate(), new Button());
-        item.Spacing = 4;
         var head = Dialogs.Head(Words.Showroom, () => page()?.GoBack()).SlidesFrom(Slides.Up, out var above);
+
         var savedAs = Frames.Text("", Theme.Small, weight: FontWeight.SemiBold);
         var saved = Notice(Signs.Check, Theme.Good, savedAs);
         saved.IsOn = false;
-        var pictures = Kit.Row(saved, Buttons.Quiet(Words.TakePicture, () => page()?.OnClickScreenShot(), Signs.Camera, Dialogs.HeadHeight), Share("shfbsr"))
-            .Gap(14).PinCorner(1, 1).SlidesFrom(Slides.Up, out var aboveRight);
-        var congratulations = Notice(Signs.Star, Theme.Gold, Frames.Text(Words.NowYours, Theme.Lead, Theme.Gold, weight: FontWeight.SemiBold));
-        var below = Kit.Column(congratulations, Kit.Row(Parts.Tier(tier), Kit.Text(item)).Gap(20), Kit.Space(6), Kit.Row(TestFire(progress), Offers.Foot(out var offer).Wide(420)).Gap(16).Across(1))
-            .Gap(8).Across(0).Pin(0.5f, 0, 0, 44).SlidesFrom(Slides.Down, out var under);
+        var pictures = Kit.Row().Gap(14).PinCorner(1, 1).SlidesFrom(Slides.Up, out var aboveRight).And(
+            saved,
+            Buttons.Quiet(Words.TakePicture, () => page()?.OnClickScreenShot(), Signs.Camera, Dialogs.HeadHeight),
+            Share("shfbsr"));
+
+        var progress = new Plate();
+        var nowYours = Frames.Text(Words.NowYours, Theme.Lead, Theme.Gold, weight: FontWeight.SemiBold);
+        var below = Kit.Column().Gap(8).Across(0).Pin(0.5f, 0, 0, 44).SlidesFrom(Slides.Down, out var under).And(
+            Notice(Signs.Star, Theme.Gold, nowYours).As(out var congratulations),
+            Kit.Row().Gap(20).And(
+                Parts.Tier(new Label().As(out var tier)),
+                Kit.Text(out var item, Theme.Huge, weight: FontWeight.Bold, hasShade: true)),
+            Kit.Space(6),
+            Kit.Row(TestFire(progress), Offers.Foot(out var offer).Wide(420)).Gap(16).Across(1));
+        item.Spacing = 4;
+
+        var hand = new Button();
         var thing = new Node("Hand") { hand, new ShowRoomZoom { Area = hand, Tap = () => page()?.OnClickToTank() } }.Fill();
         var fade = new Fade();
         view = new()
         {
-            Page = fade, ItemName = item, TierLabel = tier, purchasedCongarts = congratulations, Offer = offer, TestFireProgress = progress, ScreenSavedObject = saved, SavedAs = savedAs,
+            Page = fade,
+            ItemName = item,
+            TierLabel = tier,
+            purchasedCongarts = congratulations,
+            Offer = offer,
+            TestFireProgress = progress,
+            ScreenSavedObject = saved,
+            SavedAs = savedAs,
         };
         return Pages.Sliding(name, out slide, [above, aboveRight, under], thing, head, pictures, below).With(fade, view);
     }
 
     /// <summary>On dark ground: behind it lies whatever the camera sees.</summary>
-    private static Node Notice(Sketch sign, Color color, Label text) => Kit.Row(Parts.Sign(sign, 18, color), Kit.Text(text)).Gap(10).Pad(18, 0).High(44).With(Frames.Panel(radius: 22)).Named("Notice");
+    private static Node Notice(Sketch sign, Color color, Label text) =>
+        Kit.Row(Parts.Sign(sign, 18, color), Kit.Text(text))
+            .Gap(10).Pad(18, 0).High(44).With(Frames.Panel(radius: 22)).Named("Notice");
 
     /// <summary>Fires as long as it is held, and shows how far the cannon is loaded.</summary>
     private static Node TestFire(Plate progress)
     {
         var button = Buttons.Quiet(Words.TryIt, static () => { }, Signs.Scope, Buttons.MainHeight).On(Key.Space);
         var trigger = button.Get<Button>()!;
-        (trigger.Pressed, trigger.Released, trigger.Clicked) = (ShowroomPage.StartTestFire, ShowroomPage.StopTestFire, null);
+        trigger.Pressed = ShowroomPage.StartTestFire;
+        trigger.Released = ShowroomPage.StopTestFire;
+        trigger.Clicked = null;
         return button.Wide(260).And(Parts.Bar(progress, Theme.Action, 5).PinEdge(isTop: false, margin: 12)).Named("TestFire");
     }
 

@@ -15,11 +15,24 @@ public static class BotHostScreen
     internal static Node Menu()
     {
         var stage = LobbyStage.Build(out var vehicle, Aside);
-        var (name, region, time) = (Frames.Text("", weight: FontWeight.SemiBold), Frames.Text("", weight: FontWeight.SemiBold), Frames.Number("", Theme.Small, Theme.Soft));
-        var only = Kit.Row().Named("OnlyOne");
+        var name = Frames.Text("", weight: FontWeight.SemiBold);
+        var region = Frames.Text("", weight: FontWeight.SemiBold);
+        var time = Frames.Number("", Theme.Small, Theme.Soft);
+        var only = Kit.Row().High(44).Named("OnlyOne");
         Label[] skills = [.. Words.AgainstLeagues.Select(static _ => Frames.Text("", Theme.Body, weight: FontWeight.SemiBold))];
-        var menu = new MenuAiManager { Vehicle = vehicle, tankNameLabel = name, OneVehicleRow = only, RegionLabel = region, AggressivityLabels = skills, TimeLeft = time };
-        only.And(Kit.Text(Words.AllDriveIt), Kit.Space(), Choices.Switch(MenuAiManager.IsOnlyOneTankSelected, menu.OnSelectOnlyOneTankValueChanged)).High(44);
+        var menu = new MenuAiManager
+        {
+            Vehicle = vehicle,
+            tankNameLabel = name,
+            OneVehicleRow = only,
+            RegionLabel = region,
+            AggressivityLabels = skills,
+            TimeLeft = time,
+        };
+        only.And(
+            Kit.Text(Words.AllDriveIt),
+            Kit.Space(),
+            Choices.Switch(MenuAiManager.IsOnlyOneTankSelected, menu.OnSelectOnlyOneTankValueChanged));
         var hits = Kit.Column(Kit.Text(Words.HowWellBotsHit, Theme.Small, Theme.Faint, FontWeight.SemiBold)).Gap(6).Named("Skill");
         for (var i = 0; i < skills.Length; i++)
         {
@@ -30,10 +43,15 @@ public static class BotHostScreen
         nick.Edited = () => MenuAiManager.OnInputNickEdited(nick.Text);
         return Screen("BotHost", stage, menu, Title(),
             OptionRows.Line(Words.Name, Entries.Field(nick, Words.AnyName).Wide(340).High(44)),
-            OptionRows.Line(Words.Vehicle, OneOfMany(name, menu.OnSelectTankValueChanged, Key.Left, Key.Right)), only,
+            OptionRows.Line(Words.Vehicle, OneOfMany(name, menu.OnSelectTankValueChanged, Key.Left, Key.Right)),
+            only,
             OptionRows.Line(Words.Region, OneOfMany(region, menu.OnSelectRegionValueChanged)),
-            OptionRows.Line(Words.Sound, Choices.Switch(isOn: false, menu.OnToggleAudio)), Kit.Space(14), hits, Kit.Space(),
-            Kit.Text(time), Buttons.Main(Words.Play, menu.OnClickPlayButton));
+            OptionRows.Line(Words.Sound, Choices.Switch(isOn: false, menu.OnToggleAudio)),
+            Kit.Space(14),
+            hits,
+            Kit.Space(),
+            Kit.Text(time),
+            Buttons.Main(Words.Play, menu.OnClickPlayButton));
     }
 
     [Scene(AppConstant.SceneLobbyAI)]
@@ -43,26 +61,55 @@ public static class BotHostScreen
         var state = LobbyScreen.State(out var panel, placeWidth: 32, Words.FullIn);
         panel.Headline.Wrapped().Node.Wide(TextWidth); // what goes wrong is told in more words than one line holds
         var (nick, tank, games) = (Value(), Value(), Value());
-        var (names, vehicles) = (Frames.Text("", Theme.Small, side: -1), Frames.Text("", Theme.Small, Theme.Soft, side: 1));
-        var lobby = new LobbyAIManageruUI { lobbyPanel = panel, Vehicle = vehicle, nickLabel = nick, tankLabel = tank, gameStatsLabel = games, nextAIs = names, VehiclesOfAIs = vehicles };
+        var names = Frames.Text("", Theme.Small, side: -1);
+        var vehicles = Frames.Text("", Theme.Small, Theme.Soft, side: 1);
+        var lobby = new LobbyAIManageruUI
+        {
+            lobbyPanel = panel,
+            Vehicle = vehicle,
+            nickLabel = nick,
+            tankLabel = tank,
+            gameStatsLabel = games,
+            nextAIs = names,
+            VehiclesOfAIs = vehicles,
+        };
         return Screen("BotHostLobby", stage, lobby, Dialogs.Head(Words.BotHost, lobby.OnClickBackButton),
-            OptionRows.Line(Words.Name, Kit.Text(nick)), OptionRows.Line(Words.Vehicle, Kit.Text(tank)), OptionRows.Line(Words.BattlesFought, Kit.Text(games)),
-            Frames.Rule(), Kit.Row(Kit.Text(names), Kit.Space(), Kit.Text(vehicles)).Named("Bots"), Kit.Space(), state.With(panel));
+            OptionRows.Line(Words.Name, Kit.Text(nick)),
+            OptionRows.Line(Words.Vehicle, Kit.Text(tank)),
+            OptionRows.Line(Words.BattlesFought, Kit.Text(games)),
+            Frames.Rule(),
+            Kit.Row(Kit.Text(names), Kit.Space(), Kit.Text(vehicles)).Named("Bots"),
+            Kit.Space(),
+            state.With(panel));
     }
 
     /// <param name="turn">Told 1 or -1.</param>
-    private static Node OneOfMany(Label chosen, Action<int> turn, Key back = Key.None, Key forth = Key.None) => Kit.Row(
-        Buttons.Small("Previous", Signs.Left, () => turn(-1), Buttons.RowHeight).On(back), Kit.Text(chosen).Wide(260),
-        Buttons.Small("Next", Signs.Right, () => turn(1), Buttons.RowHeight).On(forth)).Gap(4).Named("OneOfMany");
+    private static Node OneOfMany(Label chosen, Action<int> turn, Key back = Key.None, Key forth = Key.None) =>
+        Kit.Row().Gap(4).Named("OneOfMany").And(
+            Buttons.Small("Previous", Signs.Left, () => turn(-1), Buttons.RowHeight).On(back),
+            Kit.Text(chosen).Wide(260),
+            Buttons.Small("Next", Signs.Right, () => turn(1), Buttons.RowHeight).On(forth));
 
     private static Label Value() => Frames.Text("", color: Theme.Soft, side: 1, weight: FontWeight.SemiBold);
 
-    private static Node Title() =>
-        Kit.Row(Kit.Text(Frames.Text(Words.BotHost, Theme.Title, weight: FontWeight.SemiBold, hasShade: true))).High(Dialogs.HeadHeight).Pin(0, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("Head");
+    private static Node Title()
+    {
+        var title = Frames.Text(Words.BotHost, Theme.Title, weight: FontWeight.SemiBold, hasShade: true);
+        return Kit.Row(Kit.Text(title)).High(Dialogs.HeadHeight).PinCorner(0, 1).Named("Head");
+    }
 
     private static Node Screen(string name, Node stage, Component controller, Node head, params ReadOnlySpan<Node> parts) => new(name)
     {
-        new Node("BackEndManager") { new BackEndManager() }, new ProfileLoader(), stage, controller,
-        new Node("Screen") { new ScreenLayer(), Frames.Veils(150, 0), head, Dialogs.SidePanel(hasWallet: false, parts).Gap(12) }.ByKeys(),
+        new Node("BackEndManager") { new BackEndManager() },
+        new ProfileLoader(),
+        stage,
+        controller,
+        new Node("Screen")
+        {
+            new ScreenLayer(),
+            Frames.Veils(150, 0),
+            head,
+            Dialogs.SidePanel(hasWallet: false, parts).Gap(12),
+        }.ByKeys(),
     };
 }

@@ -9,15 +9,23 @@ public static class LobbyScreen
         var music = new Speaker { Sound = Library.Find<Sound>(Recordings.HangarMusic), Loops = true };
         var mapName = Frames.Text("", Theme.Small, Theme.Soft, hasShade: true);
         var stage = LobbyStage.Build(out var vehicle);
-        var (waiting, tips) = (Waiting(mapName), LobbyTips.Build());
+        var waiting = Waiting(mapName);
+        var tips = LobbyTips.Build();
         var screen = new Node("Screen") { new ScreenLayer(), Frames.Veils(150, 420), waiting, tips };
         return new("Lobby")
         {
             new Node("BackEndManager") { new BackEndManager() },
-            new ProfileLoader(), stage, music,
+            new ProfileLoader(),
+            stage,
+            music,
             new LobbyManageruUI
             {
-                lobbyPanel = waiting.Get<LobbyPanel>()!, Tips = tips.Get<TipsAndTricsController>()!, Scenery = [stage, screen], music = music, MapName = mapName, Vehicle = vehicle,
+                lobbyPanel = waiting.Get<LobbyPanel>()!,
+                Tips = tips.Get<TipsAndTricsController>()!,
+                Scenery = [stage, screen],
+                music = music,
+                MapName = mapName,
+                Vehicle = vehicle,
             },
             screen,
         };
@@ -25,38 +33,57 @@ public static class LobbyScreen
 
     private static Node Waiting(Label mapName)
     {
-        var state = State(out var panel, placeWidth: 40, Words.BotsComeIn).Pin(0.5f, 0, 0, 66 + LobbyTips.Height);
-        return new Node("Waiting").Fill().With(panel).And(Dialogs.Head(Words.Battle, static () => LobbyManageruUI.Instance?.OnClickBackButton()), Corner(mapName), state);
+        var state = State(out var panel, placeWidth: 40, Words.BotsComeIn);
+        return new Node("Waiting") { panel }.Fill().And(
+            Dialogs.Head(Words.Battle, static () => LobbyManageruUI.Instance?.OnClickBackButton()),
+            Kit.Row(Kit.Text(mapName), Ping(), Music()).Gap(18).PinCorner(1, 1).Named("Corner"),
+            state.Pin(0.5f, 0, 0, 66 + LobbyTips.Height));
     }
 
     /// <summary>What is awaited, and how many have come.</summary>
     /// <param name="awaited">What comes when the time beside it is over.</param>
     internal static Node State(out LobbyPanel panel, float placeWidth, Phrase awaited)
     {
-        var (headline, count, time) = (Frames.Text("", Theme.Head, weight: FontWeight.Bold, hasShade: true), Frames.Text("", Theme.Lead, weight: FontWeight.SemiBold), Frames.Number("", Theme.Lead));
         var label = Frames.Text(awaited, Theme.Lead);
         Plate[] places = [.. Enumerable.Range(0, AppConstant.MaxGamePlayers).Select(static _ => new Plate { Radius = 5 })];
-        var room = Kit.Column(
-            Kit.Row([.. places.Select(plate => new Node("Place") { plate }.Size(placeWidth, 10))]).Gap(placeWidth / 5).Named("Places"),
-            Kit.Row(
-                Kit.Row(Parts.Sign(Signs.Friends, 26, Theme.Soft), Kit.Text(count)).Gap(12).Named("Count"),
-                Kit.Row(Parts.Sign(Signs.Clock, 24, Theme.Soft), Kit.Text(label), Kit.Text(time)).Gap(10).Named("Time")).Gap(34)).Gap(22).Across(0).Named("Room");
+        var bars = places.Select(plate => new Node("Place") { plate }.Size(placeWidth, 10));
+        var state = Kit.Column().Gap(22).Across(0).Named("State").And(
+            Kit.Text(out var headline, Theme.Head, weight: FontWeight.Bold, hasShade: true),
+            Kit.Column().Gap(22).Across(0).Named("Room").As(out var room).And(
+                Kit.Row([.. bars]).Gap(placeWidth / 5).Named("Places"),
+                Kit.Row().Gap(34).And(
+                    Kit.Row().Gap(12).Named("Count").And(
+                        Parts.Sign(Signs.Friends, 26, Theme.Soft),
+                        Kit.Text(out var count, Theme.Lead, weight: FontWeight.SemiBold)),
+                    Kit.Row().Gap(10).Named("Time").And(
+                        Parts.Sign(Signs.Clock, 24, Theme.Soft),
+                        Kit.Text(label),
+                        Kit.Number(out var time, Theme.Lead)))));
         panel = new()
         {
-            Headline = headline, Room = room, Places = places, TakenColor = Theme.Action, FreeColor = Color.White.Fade(0.16f), PlayerCount = count, Awaited = label, Time = time,
+            Headline = headline,
+            Room = room,
+            Places = places,
+            TakenColor = Theme.Action,
+            FreeColor = Color.White.Fade(0.16f),
+            PlayerCount = count,
+            Awaited = label,
+            Time = time,
         };
-        return Kit.Column(Kit.Text(headline), room).Gap(22).Across(0).Named("State");
+        return state;
     }
-
-    private static Node Corner(Label mapName) => Kit.Row(Kit.Text(mapName), Ping(), Music()).Gap(18).Pin(1, 1, Theme.ScreenMargin, Theme.ScreenMargin).Named("Corner");
 
     private static Node Ping()
     {
-        var (dot, label) = (new Plate { Radius = 6, Color = Theme.Faint }, Frames.Number("", Theme.Small, Theme.Soft));
+        var dot = new Plate { Radius = 6, Color = Theme.Faint };
+        var row = Kit.Row().Gap(9).Named("Ping").And(
+            Kit.Text(Words.SlowConnection, Theme.Small, Theme.Bad).As(out var slow),
+            new Node("Dot") { dot }.Size(12, 12),
+            Kit.Number(out var label, Theme.Small, Theme.Soft));
         label.HasShade = true;
-        var slow = Kit.Text(Words.SlowConnection, Theme.Small, Theme.Bad);
-        return Kit.Row(slow, new Node("Dot") { dot }.Size(12, 12), Kit.Text(label)).Gap(9).Named("Ping").With(
-            new PingController { imageDot = dot, textBadPing = slow }, new PingLabel { Label = label, GoodColor = Theme.Soft, UsualColor = Theme.Soft, BadColor = Theme.Soft });
+        return row.With(
+            new PingController { imageDot = dot, textBadPing = slow },
+            new PingLabel { Label = label, GoodColor = Theme.Soft, UsualColor = Theme.Soft, BadColor = Theme.Soft });
     }
 
     private static Node Music()

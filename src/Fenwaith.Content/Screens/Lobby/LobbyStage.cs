@@ -13,10 +13,13 @@ internal static class LobbyStage
         var camera = new Camera { IsMain = true };
         var lens = new CameraAspect { Camera = camera };
         vehicle = new() { Lens = lens };
+        var place = new Node("VehiclePlace", at: new(0, Stands.Height, 0), turn: new(0, FacesFront, 0)) { vehicle };
         return new("Hangar")
         {
-            new Node("Camera", at: new(aside, 1.9f, -15), turn: new(4.5f, 0, 0)) { camera, lens }, Hall.Build(), Hangar.Rows(),
-            Stands.Build(StandRadius, isLit: true).And(new Node("VehiclePlace", at: new(0, Stands.Height, 0), turn: new(0, FacesFront, 0)) { vehicle }),
+            new Node("Camera", at: new(aside, 1.9f, -15), turn: new(4.5f, 0, 0)) { camera, lens },
+            Hall.Build(),
+            Hangar.Rows(),
+            Stands.Build(StandRadius, isLit: true).And(place),
         };
     }
 }

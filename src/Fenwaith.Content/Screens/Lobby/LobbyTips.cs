@@ -8,13 +8,16 @@ internal static class LobbyTips
     public static Node Build()
     {
         Node[] tips = [.. Words.Tips.Select(Tip)];
-        return new Node("Tips", size: new(760, Height)).With(new TipsAndTricsController { TipsAndTrics = tips }).And(tips).Pin(0.5f, 0, 0, 44);
+        var controller = new TipsAndTricsController { TipsAndTrics = tips };
+        return new Node("Tips", size: new(760, Height)) { controller }.And(tips).Pin(0.5f, 0, 0, 44);
     }
 
     private static Node Tip(Phrase words)
     {
-        var tip = Kit.Row(Parts.Sign(Signs.Info, 30, Theme.Action), Kit.Lines(words, Theme.Body, Theme.Soft).Grow()).Gap(20).Pad(26, 14).With(Frames.Panel(), new Fade { SecondsIn = 0.4f }).Fill().Named("Tip");
+        var tip = Kit.Row().Gap(20).Pad(26, 14).Fill().Named("Tip").And(
+            Parts.Sign(Signs.Info, 30, Theme.Action),
+            Kit.Lines(words, Theme.Body, Theme.Soft).Grow());
         tip.IsOn = false;
-        return tip;
+        return tip.With(Frames.Panel(), new Fade { SecondsIn = 0.4f });
     }
 }

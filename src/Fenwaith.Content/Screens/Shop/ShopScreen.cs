@@ -21,19 +21,36 @@ public static class ShopScreen
             [ShoppingEnum.AceTank] = Tiles(ShoppingEnum.AceTank, 366, items),
             [ShoppingEnum.Bundles] = Tiles(ShoppingEnum.Bundles, 460, items),
         };
-        var (coins, golds) = (Frames.Text("", Theme.Title, weight: FontWeight.Bold), (Label[])[Frames.Text("", weight: FontWeight.SemiBold), Frames.Text("", weight: FontWeight.SemiBold)]);
+        var golds = GoldPrice();
         var exchange = Tile(243, IAPManager.AskToExchangeAll, button => InGold(button, golds),
-            Kit.Middle(170, Parts.Sign(Signs.Refill, 100, Theme.Soft)), Kit.Space(), Kit.Text(coins), Kit.Text(Words.ForAllGold, Theme.Small, Theme.Soft, side: 0)).Named("Exchange");
-        panes[ShoppingEnum.Coins].Add(exchange);
+            Kit.Middle(170, Parts.Sign(Signs.Refill, 100, Theme.Soft)),
+            Kit.Space(),
+            Kit.Text(out var coins, Theme.Title, weight: FontWeight.Bold),
+            Kit.Text(Words.ForAllGold, Theme.Small, Theme.Soft, side: 0));
+        panes[ShoppingEnum.Coins].Add(exchange.Named("Exchange"));
 
-        var tabs = Choices.Tabs(0, tab => shop.Select((ShoppingEnum)tab), Words.Gold, Words.Coins, Words.Premium, Words.EliteVehicles, Words.Bundles);
+        var tabs = Choices.Tabs(0, tab => shop.Select((ShoppingEnum)tab),
+            Words.Gold, Words.Coins, Words.Premium, Words.EliteVehicles, Words.Bundles);
         var choice = tabs.Get<OneOf>()!;
-        var restore = Buttons.Quiet(Words.RestorePurchases, IAPManager.RestorePurchases, height: Buttons.RowHeight).Pin(0.5f, 0.5f, 0, -407);
+        var restore = Buttons.Quiet(Words.RestorePurchases, IAPManager.RestorePurchases, height: Buttons.RowHeight);
         var page = Pages.Fading("ShoppingPanel", out var slide, dimness,
-            [Dialogs.Head(Words.Shop, () => shop.GoBack()), Offers.Wallet(), tabs.Pin(0.5f, 1, 0, 128), restore, .. panes.Values]);
+        [
+            Dialogs.Head(Words.Shop, () => shop.GoBack()),
+            Offers.Wallet(),
+            tabs.Pin(0.5f, 1, 0, 128),
+            restore.Pin(0.5f, 0.5f, 0, -407),
+            .. panes.Values,
+        ]);
         shop = new()
         {
-            Slide = slide, Panes = panes, Items = items, ShowTab = tab => choice.Show((int)tab), ExchangeButton = exchange, ExchangeCoins = coins, ExchangeGolds = golds, RestoreButton = restore,
+            Slide = slide,
+            Panes = panes,
+            Items = items,
+            ShowTab = tab => choice.Show((int)tab),
+            ExchangeButton = exchange,
+            ExchangeCoins = coins,
+            ExchangeGolds = golds,
+            RestoreButton = restore,
         };
         return page.With(shop);
     }
@@ -48,58 +65,97 @@ public static class ShopScreen
     private static Node Tile(Product product, int place, float width, List<ShopItemuUI> items)
     {
         ShopItemuUI item = null!;
-        var owned = Kit.Row(Parts.Chip(Words.Owned, Theme.Good, Signs.Check)).Along(0).High(58);
-        Label[] golds = [Frames.Text("", weight: FontWeight.SemiBold), Frames.Text("", weight: FontWeight.SemiBold)];
-        var price = product.Golds > 0 ? null : Frames.Text("", weight: FontWeight.SemiBold);
-        var usual = product.Page == ShoppingEnum.PremiumAccount ? UsualPrice(product.Golds) : null;
         Node priced = null!;
-        ReadOnlySpan<Node> parts = [.. Goods(product, place, width), .. usual == null ? (Node[])[] : [usual]];
-        var tile = Tile(width, () => item.OnClickButton(), button => priced = price == null ? InGold(button, golds) : InMoney(button, price), parts);
-        items.Add(item = new() { Product = product, skuDiscount = usual == null ? null : product.Reduced, Price = price, GoldPrices = golds, normalPrice = usual, NonPurchased = priced, Purchased = owned });
-        return (product.Goods.Vehicle == null ? tile : SaysNo(tile, item)).And(owned).Named(product.Id);
+        var golds = GoldPrice();
+        var money = product.Golds > 0 ? null : Frames.Text("", weight: FontWeight.SemiBold);
+        var usual = product.Page == ShoppingEnum.PremiumAccount ? UsualPrice(product.Golds) : null;
+        var parts = Goods(product, place, width);
+        if (usual != null) parts = [.. parts, usual];
+        var tile = Tile(width, () => item.OnClickButton(), Price, parts);
+        var owned = Kit.Row(Parts.Chip(Words.Owned, Theme.Good, Signs.Check)).Along(0).High(58);
+        item = new()
+        {
+            Product = product,
+            skuDiscount = usual == null ? null : product.Reduced,
+            Price = money,
+            GoldPrices = golds,
+            normalPrice = usual,
+            NonPurchased = priced,
+            Purchased = owned,
+        };
+        items.Add(item);
+        if (product.Goods.Vehicle != null) SayNo(tile, item);
+        return tile.And(owned).Named(product.Id);
+
+        Node Price(Button button) => priced = money == null ? InGold(button, golds) : InMoney(button, money);
     }
 
     /// <summary>Only what can't be bought twice is refused.</summary>
-    private static Node SaysNo(Node tile, ShopItemuUI item)
+    private static void SayNo(Node tile, ShopItemuUI item)
     {
         var speaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/negative") };
         var refusal = new SwipeAudioController { Item = item, NegativeAudio = speaker };
         tile.Get<Button>()!.Clicked += refusal.PlayAudio;
-        return tile.With(speaker, refusal);
+        tile.With(speaker, refusal);
     }
 
     /// <summary>Crossed out beside a lower one.</summary>
     private static Node UsualPrice(int golds)
     {
         var line = new Node("Line", size: new(0, 2)) { new Plate { Radius = 1, Color = Theme.Soft } };
-        (line.Area.AnchorLow, line.Area.AnchorHigh, line.Area.OffsetLow, line.Area.OffsetHigh) = (new(0, 0.5f), new(1, 0.5f), new(-6, 0), new(6, 0));
-        return Kit.Row(Parts.Money(golds, isGold: true, Theme.Small, Theme.Soft)).And(line).Named("UsualPrice");
+        return Kit.Row(Parts.Money(golds, isGold: true, Theme.Small, Theme.Soft), line.PinAcross(-6)).Named("UsualPrice");
     }
 
-    /// <summary>What the player gets, in a picture and in words.</summary>
+    // ---- what the player gets, in a picture and in words ----
+
     private static Node[] Goods(Product product, int place, float width)
     {
         var goods = product.Goods;
-        if (goods.Vehicle is { } vehicle) return [Parts.VehiclePicture(vehicle, 324), Kit.Space(), Parts.VehicleName(vehicle, Theme.Lead)];
-        if (product.Page == ShoppingEnum.Bundles)
-            return
-            [
-                Kit.Row(Pile(Signs.Coin, Theme.Coin, 1 + 2 * place), Pile(Signs.Diamond, Theme.Premium, 2 * place)).Gap(0), Kit.Space(),
-                Kit.Text(place == 0 ? Words.StarterPack : Words.OperatorPack, Theme.Title, weight: FontWeight.Bold, side: 0),
-                Kit.Row(Parts.Money(goods.Coins), Kit.Value("+", color: Theme.Soft), Parts.Sign(Signs.Diamond, 20, Theme.Premium), Kit.Value(NumberFormatter.Grouped(goods.PremiumBattles)), Kit.Text(Words.OfBattles, Theme.Small, Theme.Soft)).Gap(9),
-            ];
-        var (sign, color, amount, what) = goods.Golds > 0 ? (Signs.Gold, Theme.Gold, goods.Golds, Words.OfGold)
-            : goods.Coins > 0 ? (Signs.Coin, Theme.Coin, goods.Coins, Words.OfCoins) : (Signs.Diamond, Theme.Premium, goods.PremiumBattles, Words.OfBattles);
-        return [Pile(sign, color, place), Kit.Space(), Kit.Value(NumberFormatter.Grouped(amount), width > 250 ? Theme.Head : Theme.Title, weight: FontWeight.Bold, side: 0), Kit.Text(what, Theme.Small, Theme.Soft, side: 0)];
+        if (goods.Vehicle is { } vehicle)
+            return [Parts.VehiclePicture(vehicle, 324), Kit.Space(), Parts.VehicleName(vehicle, Theme.Lead)];
+        if (product.Page == ShoppingEnum.Bundles) return Bundle(goods, place);
+        var (sign, color, amount, what) = goods switch
+        {
+            { Golds: > 0 } => (Signs.Gold, Theme.Gold, goods.Golds, Words.OfGold),
+            { Coins: > 0 } => (Signs.Coin, Theme.Coin, goods.Coins, Words.OfCoins),
+            _ => (Signs.Diamond, Theme.Premium, goods.PremiumBattles, Words.OfBattles),
+        };
+        var size = width > 250 ? Theme.Head : Theme.Title;
+        return
+        [
+            Pile(sign, color, place),
+            Kit.Space(),
+            Kit.Value(NumberFormatter.Grouped(amount), size, weight: FontWeight.Bold, side: 0),
+            Kit.Text(what, Theme.Small, Theme.Soft, side: 0),
+        ];
     }
+
+    /// <summary>Coins and premium battles together.</summary>
+    private static Node[] Bundle(Goods goods, int place) =>
+    [
+        Kit.Row(Pile(Signs.Coin, Theme.Coin, 1 + 2 * place), Pile(Signs.Diamond, Theme.Premium, 2 * place)).Gap(0),
+        Kit.Space(),
+        Kit.Text(place == 0 ? Words.StarterPack : Words.OperatorPack, Theme.Title, weight: FontWeight.Bold, side: 0),
+        Kit.Row().Gap(9).And(
+            Parts.Money(goods.Coins),
+            Kit.Value("+", color: Theme.Soft),
+            Parts.Sign(Signs.Diamond, 20, Theme.Premium),
+            Kit.Value(NumberFormatter.Grouped(goods.PremiumBattles)),
+            Kit.Text(Words.OfBattles, Theme.Small, Theme.Soft)),
+    ];
 
     private static Node Pile(Sketch sign, Color color, int place)
     {
-        var (pile, layers) = (new Node("Pile", size: new(200, 170)).Size(200, 170), _piles[place]);
+        var pile = new Node("Pile", size: new(200, 170)).Size(200, 170);
+        var layers = _piles[place];
         var size = layers[0] < 4 ? 84 : 68;
         for (var layer = 0; layer < layers.Length; layer++)
             for (var i = 0; i < layers[layer]; i++)
-                pile.Add(new Node("Piece", at: new((i - (layers[layer] - 1) / 2f) * size * 0.83f, (layer - (layers.Length - 1) / 2f) * size / 2, 0), size: new(size)) { new Sign { Sketch = sign, Color = color } });
+            {
+                var x = (i - (layers[layer] - 1) / 2f) * size * 0.83f;
+                var y = (layer - (layers.Length - 1) / 2f) * size / 2;
+                pile.Add(new Node("Piece", at: new(x, y, 0), size: new(size)) { new Sign { Sketch = sign, Color = color } });
+            }
         return pile;
     }
 
@@ -108,27 +164,31 @@ public static class ShopScreen
     private static Node Tile(float width, Action clicked, Func<Button, Node> price, params ReadOnlySpan<Node> parts)
     {
         var tile = Kit.Column(Kit.Space()).Gap(6).Across(0).Pad(18, 20).Wide(width).High(TileHeight).Press(clicked);
-        var (button, line) = (tile.Get<Button>()!, Parts.Chosen());
+        var button = tile.Get<Button>()!;
         var face = price(button);
-        return tile.And(parts).And(Kit.Space(10), face, line).With(new PointedLook { Button = button, Pointed = [line] }).WhenSeen(face);
+        var line = Parts.Chosen();
+        tile.And(parts).And(Kit.Space(10), face, line);
+        return tile.With(new PointedLook { Button = button, Pointed = [line] }).WhenSeen(face);
     }
 
     private static Node InMoney(Button tile, Label price) => Price(tile, price, Kit.Text(price));
 
+    /// <summary>On plain ground, and on that of a filled button: see <see cref="InGold"/>.</summary>
+    private static Label[] GoldPrice() => [Frames.Text("", weight: FontWeight.SemiBold), Frames.Text("", weight: FontWeight.SemiBold)];
+
     /// <summary>On the filled price the gold stands on dark ground, or its colour would drown.</summary>
     private static Node InGold(Button tile, params ReadOnlySpan<Label> golds)
     {
-        var (plain, tagged) = (Gold(golds[0]), Gold(golds[1]).Pad(14, 0).High(40).With(new Plate { Radius = 20, Color = Theme.OnAction.Fade(0.86f) }));
+        var plain = Kit.Row(Parts.Gold(23), Kit.Text(golds[0])).Gap(8);
+        var tagged = Offers.PriceTag(Parts.Gold(23), Kit.Text(golds[1]));
         return Price(tile, new(), plain, tagged).With(new PointedLook { Button = tile, Pointed = [tagged], Others = [plain] });
-
-        static Node Gold(Label amount) => Kit.Row(Parts.Sign(Signs.Gold, 23, Theme.Gold), Kit.Text(amount)).Gap(8);
     }
 
     /// <summary>Looks like a button, the filled one when the pointer is on its tile.</summary>
     private static Node Price(Button tile, Label words, params ReadOnlySpan<Node> parts)
     {
         var face = new Plate { Radius = 10, ShadowReach = 11, ShadowDrop = 4 };
-        return Kit.Row().Along(0).Size(PriceWidth, 58).With(new ButtonLook { Button = tile, Plate = face, Label = words, IsMainWhenPointed = true })
-            .And(Frames.Stretched("Face", face)).And(parts).Named("Price");
+        var look = new ButtonLook { Button = tile, Plate = face, Label = words, IsMainWhenPointed = true };
+        return Kit.Row(Frames.Stretched("Face", face)).Along(0).Size(PriceWidth, 58).With(look).And(parts).Named("Price");
     }
 }

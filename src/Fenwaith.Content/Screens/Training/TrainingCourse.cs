@@ -25,42 +25,90 @@ public static class TrainingCourse
     [Resource(TutorialManager.TemplatePath)]
     internal static Node Build()
     {
-        var (text, step) = (Frames.Text("", Theme.Lead).Wrapped(), Frames.Text("", Theme.Small, Theme.Action, weight: FontWeight.SemiBold));
-        var (way, left, right) = (Frames.Number("", Theme.Small, Theme.Action), Parts.Sign(Signs.Left, 26, Theme.Action), Parts.Sign(Signs.Right, 26, Theme.Action));
-        var leave = Kit.Row(Kit.Text(Words.LeaveTraining, Theme.Small, Theme.Soft), Parts.Key(LeaveKey.ToString())).Gap(10).Pad(12, 0).High(SystemUtils.IsMobilePlatform ? 44 : 30)
-            .With(new Button { Clicked = UITutorialManager.OnClickExitTutorialButton, Key = LeaveKey }).Pin(1, 1, 8, 8).Named("Leave");
-        var screen = new UITutorialManager { missionText = text, StepLabel = step, WayLabel = way, ToLeft = left.Get<Sign>()!, ToRight = right.Get<Sign>()!, exitTutorialButton = leave };
         var start = new Node("Start", at: new(190, 0, 66));
-        var course = new Node("TutorialManager") { start };
         TutorialMission[] missions =
         [
-            Light(Words.TeachDriving, Words.TouchDriving, new(190, 0, 96)), Light(Words.TeachLooking, Words.TouchLooking, new(240, 0, 112)),
+            Light(Words.TeachDriving, Words.TouchDriving, new(190, 0, 96)),
+            Light(Words.TeachLooking, Words.TouchLooking, new(240, 0, 112)),
             Drone(Words.TeachGuns, Words.TouchGuns, ahead: 45, hitPoints: 160),
-            Drone(Words.TeachRockets, Words.TouchRockets, ahead: 45, hitPoints: 45, static (_, own) => own.rocketLocking?.lockState == LockState.locked && own.GetSecondaryWeapon() is { IsFiring: true }),
+            Drone(Words.TeachRockets, Words.TouchRockets, ahead: 45, hitPoints: 45, FiresLockedRockets),
             Light(Words.TeachShield, Words.TouchShield, practises: static (_, own) => own.ShieldActivated()),
-            Drone(Words.TeachScope, Words.TouchScope, ahead: 120, hitPoints: 160, static (battle, own) => battle.IsActiveSniper && own.WeaponHubs.Any(static hub => hub.weapon is { IsFiring: true })),
+            Drone(Words.TeachScope, Words.TouchScope, ahead: 120, hitPoints: 160, FiresThroughScope),
         ];
-        course.And([.. missions.Select(static mission => mission.Node)]);
-        return course.With(new TutorialManager { bonus = Bonus, missions = missions, uiManager = screen, StartsAt = start }).And(new Node("UITutorial")
+        var lesson = Lesson(out var screen);
+        return new Node("TutorialManager")
         {
-            new ScreenLayer(), screen,
-            Kit.Column(Kit.Text(step), Kit.Text(text), Kit.Row(left, Kit.Text(way), right).Gap(10).Along(0)).Gap(6).Pad(28, 16).Wide(760).With(Frames.Panel()).And(leave).Pin(0.5f, 1, 0, 96).Named("Lesson"),
-        });
+            new TutorialManager { bonus = Bonus, missions = missions, uiManager = screen, StartsAt = start },
+            start,
+        }.And([.. missions.Select(static mission => mission.Node)]).And(
+            new Node("UITutorial") { new ScreenLayer(), screen, lesson });
+
+        static bool FiresLockedRockets(GameManager battle, VehicleController own) =>
+            own.rocketLocking?.lockState == LockState.locked && own.GetSecondaryWeapon() is { IsFiring: true };
+
+        static bool FiresThroughScope(GameManager battle, VehicleController own) =>
+            battle.IsActiveSniper && own.WeaponHubs.Any(static hub => hub.weapon is { IsFiring: true });
+    }
+
+    /// <summary>What the player is to do, and where.</summary>
+    private static Node Lesson(out UITutorialManager screen)
+    {
+        var leave = Kit.Row(Kit.Text(Words.LeaveTraining, Theme.Small, Theme.Soft), Parts.Key(LeaveKey.ToString()));
+        leave.Gap(10).Pad(12, 0).High(SystemUtils.IsMobilePlatform ? 44 : 30).Pin(1, 1, 8, 8).Named("Leave");
+        leave.Add(new Button { Clicked = UITutorialManager.OnClickExitTutorialButton, Key = LeaveKey });
+        var lesson = Kit.Column().Gap(6).Pad(28, 16).Wide(760).With(Frames.Panel()).Pin(0.5f, 1, 0, 96).Named("Lesson").And(
+            Kit.Text(out var step, Theme.Small, Theme.Action, weight: FontWeight.SemiBold),
+            Kit.Lines(out var text, Theme.Lead),
+            Kit.Row().Gap(10).Along(0).And(
+                Parts.Sign(Signs.Left, 26, Theme.Action).As(out var left),
+                Kit.Number(out var way, Theme.Small, Theme.Action),
+                Parts.Sign(Signs.Right, 26, Theme.Action).As(out var right)),
+            leave);
+        screen = new()
+        {
+            missionText = text,
+            StepLabel = step,
+            WayLabel = way,
+            ToLeft = left.Get<Sign>()!,
+            ToRight = right.Get<Sign>()!,
+            exitTutorialButton = leave,
+        };
+        return lesson;
     }
 
     /// <param name="at">None for a place before the player when its turn comes.</param>
-    private static TutorialMission Light(Phrase text, Phrase byTouch, Vector3? at = null, Func<GameManager, VehicleController, bool>? practises = null)
+    private static TutorialMission Light(
+        Phrase text, Phrase byTouch, Vector3? at = null, Func<GameManager, VehicleController, bool>? practises = null)
     {
         var light = Arrow(height: 6).With(Glowing(_ring.Value));
-        var mission = new TutorialMissionMoveTo { missionText = SystemUtils.IsMobilePlatform ? byTouch : text, targetPoint = light, Ahead = at == null ? 60 : 0, Practises = practises };
-        _ = new Node("Destination", at: at ?? default, layer: Layers.Number("Ignore Raycast")) { mission, new Collider { IsVolume = true, Form = Form.Box(12, 16, 12) }, light };
+        var mission = new TutorialMissionMoveTo
+        {
+            missionText = SystemUtils.IsMobilePlatform ? byTouch : text,
+            targetPoint = light,
+            Ahead = at == null ? 60 : 0,
+            Practises = practises,
+        };
+        _ = new Node("Destination", at: at ?? default, layer: Layers.Number("Ignore Raycast"))
+        {
+            mission,
+            new Collider { IsVolume = true, Form = Form.Box(12, 16, 12) },
+            light,
+        };
         return mission;
     }
 
-    private static TutorialMission Drone(Phrase text, Phrase byTouch, float ahead, int hitPoints, Func<GameManager, VehicleController, bool>? practises = null)
+    private static TutorialMission Drone(
+        Phrase text, Phrase byTouch, float ahead, int hitPoints, Func<GameManager, VehicleController, bool>? practises = null)
     {
         var arrow = Arrow(height: 5);
-        var mission = new TutorialMissionDestroy { missionText = SystemUtils.IsMobilePlatform ? byTouch : text, targetPoint = arrow, Ahead = ahead, HitPoints = hitPoints, Practises = practises };
+        var mission = new TutorialMissionDestroy
+        {
+            missionText = SystemUtils.IsMobilePlatform ? byTouch : text,
+            targetPoint = arrow,
+            Ahead = ahead,
+            HitPoints = hitPoints,
+            Practises = practises,
+        };
         _ = new Node("Drone") { mission, arrow };
         return mission;
     }
@@ -76,6 +124,7 @@ public static class TrainingCourse
 
     [Resource("DynaUI/Windows/WindowTutorialEnd")]
     internal static Node End() => Dialogs.Message("WindowTutorialEnd", controller: null, Signs.Check, Theme.Good, Words.TrainingIsOver,
-        Kit.Row(Kit.Text(Words.TrainingBonus, color: Theme.Soft), Parts.Money(Bonus)).Gap(14).Along(0), Kit.Space(4),
-        Dialogs.Answers(Buttons.Main(Words.MainMenu, TutorialManager.OnClickEndTutorial, height: Buttons.AnswerHeight)));
+        Kit.Row(Kit.Text(Words.TrainingBonus, color: Theme.Soft), Parts.Money(Bonus)).Gap(14).Along(0),
+        Kit.Space(4),
+        Dialogs.Answers(Buttons.MainAnswer(Words.MainMenu, TutorialManager.OnClickEndTutorial)));
 }
