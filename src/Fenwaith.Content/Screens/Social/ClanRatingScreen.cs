@@ -8,17 +8,32 @@ internal static class ClanRatingScreen
     public static Node Build()
     {
         BrigadeStatistics page = null!;
-        var name = Frames.Text("", Theme.Title, side: -1, weight: FontWeight.SemiBold);
-        name.Fit = TextFit.Cut;
+        var name = Frames.Text("", Theme.Title, side: -1, weight: FontWeight.SemiBold).Cut();
         List<Label> figures = [];
-        var own = Kit.Column(Kit.Text(name), StatisticsScreen.Place(out var place, isOfClan: true), Kit.Text(Words.PlaceAmongClans, Theme.Small, Theme.Soft), Frames.Rule(),
-            Figure(Words.Victories, Theme.Good), Figure(Words.Draws), Figure(Words.Forfeits), Figure(Words.Defeats, Theme.Bad), Figure(Words.VehiclesDestroyed), Figure(Words.Damage), Figure(Words.Prestige), Kit.Space()).Gap(15).Wide(FiguresWidth);
+        var own = Kit.Column().Gap(15).Wide(FiguresWidth).And(
+            Kit.Text(name),
+            StatisticsScreen.Place(out var place, isOfClan: true),
+            Kit.Text(Words.PlaceAmongClans, Theme.Small, Theme.Soft),
+            Frames.Rule(),
+            Figure(Words.Victories, Theme.Good),
+            Figure(Words.Draws),
+            Figure(Words.Forfeits),
+            Figure(Words.Defeats, Theme.Bad),
+            Figure(Words.VehiclesDestroyed),
+            Figure(Words.Damage),
+            Figure(Words.Prestige),
+            Kit.Space());
         var rows = new RowList { Make = ClanRow.Make, Fill = (row, number) => row.Get<ClanRow>()!.Show(page.Ranking[number]) };
+        var ranking = Kit.Column().Gap(14).Grow().And(
+            SocialParts.Heading(Words.Ranking, static () => Words.Points),
+            Scrolls.List(rows));
+
         var head = Dialogs.Head(Words.ClanRating, () => page.GoBack()).SlidesFrom(Slides.Up, out var above);
-        var panel = new Node("Ranking") { new Engine.Stack { IsRow = true, Gap = 30, Pad = new(24, 24) }, Frames.Panel() }.And(own, Kit.Column(SocialParts.Heading(Words.Ranking, static () => Words.Points), Scrolls.List(rows)).Gap(14).Grow())
-            .PinSide(isRight: true, Width, Theme.ScreenMargin, Theme.ScreenMargin, Theme.ScreenMargin).SlidesFrom(new(Width + 60, 0), out var beside);
-        return Pages.Sliding("BrigadeStatisticsPanel", out var slide, [above, beside], thing: null, head, panel)
-            .With(page = new() { Slide = slide, BrigadeName = name, brigadeInfo = place, Figures = figures, Rows = rows });
+        var panel = Kit.Columns(own, ranking).Gap(30).Pad(24).With(Frames.Panel()).Named("Ranking");
+        panel.PinSide(isRight: true, Width).SlidesFrom(new(Width + 60, 0), out var beside);
+        var screen = Pages.Sliding("BrigadeStatisticsPanel", out var slide, [above, beside], thing: null, head, panel);
+        page = new() { Slide = slide, BrigadeName = name, brigadeInfo = place, Figures = figures, Rows = rows };
+        return screen.With(page);
 
         Node Figure(Phrase words, Color? color = null)
         {
@@ -31,19 +46,26 @@ internal static class ClanRatingScreen
     private sealed class ClanRow : Component
     {
         private readonly Plate _ground = new() { Radius = 9 };
-        private readonly Label _tag = Frames.Text("", side: -1, weight: FontWeight.SemiBold), _points = Frames.Text("", Theme.Body, side: 1, weight: FontWeight.SemiBold);
-        private Node _star = null!;
+        private readonly Label _tag = Frames.Text("", side: -1, weight: FontWeight.SemiBold);
+        private readonly Label _points = Frames.Text("", side: 1, weight: FontWeight.SemiBold);
+        private readonly Node _star = Parts.Sign(Signs.Star, 22, Theme.Gold);
 
         public static Node Make()
         {
-            var row = new ClanRow { _star = Parts.Sign(Signs.Star, 22, Theme.Gold) };
-            return Kit.Row(Kit.Text(row._tag).Wide(76), row._star, Kit.Space(), Kit.Text(row._points)).Gap(10).Pad(15, 0).With(row._ground, row).Named("Clan");
+            var row = new ClanRow();
+            return Kit.Row().Gap(10).Pad(15, 0).With(row._ground, row).Named("Clan").And(
+                Kit.Text(row._tag).Wide(76),
+                row._star,
+                Kit.Space(),
+                Kit.Text(row._points));
         }
 
         public void Show(BrigadeStatistics.Place clan)
         {
-            (_tag.Text, _points.Text, _star.IsOn) = ($"[{clan.Tag}]", NumberFormatter.Grouped(clan.Points), clan.HasStar);
-            (_tag.Color, _points.Color) = clan.IsBelow ? (Theme.Soft, Theme.Soft) : (Theme.Text, Theme.Text);
+            _tag.Text = $"[{clan.Tag}]";
+            _points.Text = NumberFormatter.Grouped(clan.Points);
+            _tag.Color = _points.Color = clan.IsBelow ? Theme.Soft : Theme.Text;
+            _star.IsOn = clan.HasStar;
             _ground.ShowChosen(clan.Tag == ClanManager.ClanShortcutString);
         }
     }

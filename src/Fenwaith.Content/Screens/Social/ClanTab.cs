@@ -17,63 +17,103 @@ internal static class ClanTab
     }
 
     private static bool HasClan() => ClanManager.HasClan;
-    private static bool Leads() => ClanManager.MyUser is { IsGeneral: true };
+
+    // ---- the clan ----
 
     private static Node Talk()
     {
-        var (name, star) = (Frames.Text("", Theme.Lead, side: -1, weight: FontWeight.SemiBold), Parts.Sign(Signs.Star, 22, Theme.Gold));
-        name.Fit = TextFit.Cut;
-        var head = Kit.Row(star, Kit.Text(name).Grow(), Buttons.Quiet(Words.ClanRating, static () => BrigadeStatistics.Instatce?.ShowPanel(), Signs.Trophy, height: 42));
-        head.Gap(10).With(new ClanHead { Text = name, Star = star });
-        return Kit.Column(head, SocialParts.Chat(ActualChatPanel.Clan, static () => ClanManager.Messages, ClanManager.SendClanMessage, Words.WriteToClan)).Gap(14).Grow();
+        var name = Frames.Text("", Theme.Lead, side: -1, weight: FontWeight.SemiBold).Cut();
+        var star = Parts.Sign(Signs.Star, 22, Theme.Gold);
+        var head = Kit.Row().Gap(10).With(new ClanHead { Text = name, Star = star }).And(
+            star,
+            Kit.Text(name).Grow(),
+            Buttons.Quiet(Words.ClanRating, static () => BrigadeStatistics.Instatce?.ShowPanel(), Signs.Trophy, height: 42));
+        var chat = SocialParts.Chat(
+            ActualChatPanel.Clan, static () => ClanManager.Messages, ClanManager.SendClanMessage, Words.WriteToClan);
+        return Kit.Column(head, chat).Gap(14).Grow();
     }
 
     private static Node Members(ShownWhile when, Action declareWar)
     {
-        var people = SocialParts.People(static () => ClanManager.Users.Select(Row).OrderBy(static user => user.RankOrder).ThenBy(static user => user.Order), out var list);
-        var ranks = Choices.Choice(0, place => ClanManager.SetRole(list.ActualUser, _ranks[place]), Words.Soldier, Words.Recruiter, Words.Commander);
-        return SocialParts.List(SocialParts.Heading(Words.Members, static () => ClanManager.Users.Count.ToString(CultureInfo.InvariantCulture)), people,
-            when.If(() => ClanManager.MyUser is { CanISetCommander: true, CanISetRecruit: true, CanISetSoldier: true } && IsOther(), ranks.With(new RankView { Choice = ranks.Get<OneOf>()!, List = list })),
+        var people = SocialParts.People(Rows, out var list);
+        var ranks = Choices.Choice(0, Promote, Words.Soldier, Words.Recruiter, Words.Commander);
+        ranks.Add(new RankView { Choice = ranks.Get<OneOf>()!, List = list });
+        return SocialParts.List(SocialParts.Heading(Words.Members, Count), people,
+            when.If(() => GivesRanks() && IsOther(), ranks),
             when.If(IsOther, Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.ActualUser), Signs.Friends)),
             when.If(IsOther, SocialParts.Quiet(
-                when.If(static () => !ChatPanelController.IsClosed(ActualChatPanel.Private), Buttons.Quiet(Words.Chat, () => PublicChatTab.Talk(list.ActualUser))),
-                when.If(static () => ClanManager.MyUser is { CanISendExclusionFromClan: true }, Buttons.Quiet(Words.Exclude, () => ClanManager.SendExclusionFromClan(list.ActualUser))),
+                when.If(PublicChatTab.CanTalk, Buttons.Quiet(Words.Chat, () => PublicChatTab.Talk(list.ActualUser))),
+                when.If(Excludes, Buttons.Quiet(Words.Exclude, () => ClanManager.SendExclusionFromClan(list.ActualUser))),
                 when.If(Leads, Buttons.Quiet(Words.HandOver, () => ClanManager.HandOver(list.ActualUser))))),
             when.If(() => !IsOther() && Leads(), Buttons.Main(Words.DeclareWar, declareWar, Signs.Flag)),
             when.If(() => !IsOther() && Leads(), Buttons.Quiet(Words.DisbandClan, ClanManager.DismissClan)),
             when.If(() => !IsOther() && !Leads(), Buttons.Quiet(Words.LeaveClan, ClanManager.SendILeaveFromClan))).Grow();
 
+        static IEnumerable<UserInfo> Rows() =>
+            ClanManager.Users.Select(Row).OrderBy(static user => user.RankOrder).ThenBy(static user => user.Order);
+
+        static string Count() => ClanManager.Users.Count.ToString(CultureInfo.InvariantCulture);
+
+        // What the player may do in his clan.
+        static bool Leads() => ClanManager.MyUser is { IsGeneral: true };
+        static bool Excludes() => ClanManager.MyUser is { CanISendExclusionFromClan: true };
+        static bool GivesRanks() => ClanManager.MyUser is { CanISetCommander: true, CanISetRecruit: true, CanISetSoldier: true };
+
         bool IsOther() => list.HasActual && list.ActualUser != ClanManager.MyUser?.UserNick;
+        void Promote(int place) => ClanManager.SetRole(list.ActualUser, _ranks[place]);
     }
 
-    internal static UserInfo Row(ClanUser user) => UserInfo.Of(user.UserNick) with
+    internal static UserInfo Row(ClanUser user)
     {
-        ActualState = user.UserNick == ClanManager.MyUser?.UserNick ? StaticIdentifiers.ONLINE : UserInfo.Of(user.UserNick).ActualState,
-        Role = user.UserFunction,
-    };
+        var info = UserInfo.Of(user.UserNick) with { Role = user.UserFunction };
+        return user.UserNick == ClanManager.MyUser?.UserNick ? info with { ActualState = StaticIdentifiers.ONLINE } : info;
+    }
+
+    // ---- without one ----
 
     /// <param name="form">Founds a clan.</param>
     private static Node Search(ShownWhile when, out Node form)
     {
-        var (search, name, tag, found) = (new TextEntry { MaxLength = TextRules.LongestClanName }, new TextEntry { MaxLength = TextRules.LongestClanName }, new TextEntry { MaxLength = TextRules.LongestClanTag }, (IReadOnlyList<ClanItem>)[]);
+        IReadOnlyList<ClanItem> found = [];
+        var search = new TextEntry { MaxLength = TextRules.LongestClanName };
+        var name = new TextEntry { MaxLength = TextRules.LongestClanName };
+        var tag = new TextEntry { MaxLength = TextRules.LongestClanTag };
         var clans = Clans(() => found, out var list);
-        var (problem, told) = (Frames.Text("", Theme.Small, Theme.Bad, side: -1).Wrapped(), new ClanInfo { InfoText = Frames.Text("", color: Theme.Gold, side: -1).Wrapped() });
-        form = Kit.Column(
-            SocialParts.Heading(Words.CreateClan), Entries.Field(name, Words.ClanName), Entries.Field(tag, Words.ClanTag), Kit.Text(problem), Kit.Space(),
-            Kit.Row(Kit.Text(Words.Price, color: Theme.Soft), Kit.Space(), Parts.Money(ClanManager.CoinCount, size: Theme.Lead)).High(40),
+        var problem = Frames.Text("", Theme.Small, Theme.Bad, side: -1).Wrapped();
+        var told = new ClanInfo { InfoText = Frames.Text("", color: Theme.Gold, side: -1).Wrapped() };
+        var price = Parts.Money(ClanManager.CoinCount, size: Theme.Lead);
+        form = Kit.Column().Gap(14).Grow().And(
+            SocialParts.Heading(Words.CreateClan),
+            Entries.Field(name, Words.ClanName),
+            Entries.Field(tag, Words.ClanTag),
+            Kit.Text(problem),
+            Kit.Space(),
+            Kit.Row(Kit.Text(Words.Price, color: Theme.Soft), Kit.Space(), price).High(40),
             when.If(() => !list.HasActual && ClanManager.CanPay, Buttons.Main(Words.CreateClan, Create).WhenSeen()),
-            when.If(() => !list.HasActual && !ClanManager.CanPay, Buttons.Main(Words.GetMissing, static () => ShopPanelController.Instance?.Open(ShoppingEnum.Coins))),
-            when.If(() => list.HasActual, Buttons.Quiet(Words.CreateClan, Create, height: Buttons.MainHeight).WhenSeen())).Gap(14).Grow();
-        return Kit.Column(SocialParts.Heading(Words.FindClan), Entries.Writing(search, Words.ClanName, Signs.Search, Look),
-            when.If(() => found.Count > 0, clans), when.If(() => found.Count == 0 && told.InfoText.Text == "", SocialParts.Empty(Signs.Clan, Words.FoundClansHere)),
-            when.If(() => told.InfoText.Text != "", Kit.Text(told.InfoText).With(told)),
-            when.If(() => list.HasActual, Buttons.Main(Words.AskToJoin, () => ClanManager.JoinToClan(found.First(clan => TitleOf(clan) == list.ActualUser), result => told.ShowInfoText(result, Theme.Body))))).Gap(14).Grow();
+            when.If(() => !list.HasActual && !ClanManager.CanPay, Buttons.Main(Words.GetMissing, BuyCoins)),
+            when.If(() => list.HasActual, Buttons.Quiet(Words.CreateClan, Create, height: Buttons.MainHeight).WhenSeen()));
+        return Kit.Column().Gap(14).Grow().And(
+            SocialParts.Heading(Words.FindClan),
+            Entries.Writing(search, Words.ClanName, Signs.Search, Look),
+            when.If(() => found.Count > 0, clans),
+            when.If(() => found.Count == 0 && !HasAnswer(), SocialParts.Empty(Signs.Clan, Words.FoundClansHere)),
+            when.If(HasAnswer, Kit.Text(told.InfoText).With(told)),
+            when.If(() => list.HasActual, Buttons.Main(Words.AskToJoin, Join)));
+
+        bool HasAnswer() => told.InfoText.Text != "";
+        static void BuyCoins() => ShopPanelController.Instance?.Open(ShoppingEnum.Coins);
 
         void Look() => BackEndManager.Instance?.FindClan(search.Text.Trim(), clans =>
         {
             found = clans;
             told.ShowInfoText(clans.Count == 0 ? Words.NoSuchClan : "", Theme.Body);
         });
+
+        void Join()
+        {
+            var chosen = found.First(clan => TitleOf(clan) == list.ActualUser);
+            ClanManager.JoinToClan(chosen, result => told.ShowInfoText(result, Theme.Body));
+        }
 
         void Create()
         {
@@ -84,8 +124,16 @@ internal static class ClanTab
     }
 
     /// <summary>Clans as rows, with the number of their members.</summary>
-    internal static Node Clans(Func<IReadOnlyList<ClanItem>> found, out UserList list) => SocialParts.People(
-        () => found().Select(static clan => new UserInfo(TitleOf(clan), StaticIdentifiers.ONLINE, Phrase.Same($"{clan.Users.Count} / {ClanManager.MAXPlayerInClan}"))), out list);
+    internal static Node Clans(Func<IReadOnlyList<ClanItem>> found, out UserList list)
+    {
+        return SocialParts.People(() => found().Select(Row), out list);
+
+        static UserInfo Row(ClanItem clan)
+        {
+            var members = Phrase.Same($"{clan.Users.Count} / {ClanManager.MAXPlayerInClan}");
+            return new(TitleOf(clan), StaticIdentifiers.ONLINE, members);
+        }
+    }
 
     internal static string TitleOf(ClanItem clan) => $"{clan.Name} [{clan.Tag}]";
 
@@ -94,7 +142,11 @@ internal static class ClanTab
         public required Label Text { get; init; }
         public required Node Star { get; init; }
 
-        public override void Frame() => (Text.Text, Star.IsOn) = ($"{ClanManager.ClanNameString} [{ClanManager.ClanShortcutString}]", ClanManager.ClanStarValue);
+        public override void Frame()
+        {
+            Text.Text = $"{ClanManager.ClanNameString} [{ClanManager.ClanShortcutString}]";
+            Star.IsOn = ClanManager.ClanStarValue;
+        }
     }
 
     /// <summary>Shows the rank of the chosen member.</summary>
@@ -105,7 +157,8 @@ internal static class ClanTab
 
         public override void Frame()
         {
-            var place = _ranks.IndexOf(ClanManager.Users.FirstOrDefault(user => user.UserNick == List.ActualUser)?.UserFunction ?? 0);
+            var member = ClanManager.Users.FirstOrDefault(user => user.UserNick == List.ActualUser);
+            var place = _ranks.IndexOf(member?.UserFunction ?? 0);
             if (place != Choice.Chosen) Choice.Show(place);
         }
     }

@@ -9,38 +9,67 @@ internal static class InboxTab
 
     public static Node Build()
     {
-        var (when, inbox) = (new ShownWhile(), new NotificationList());
-        var rows = new RowList { Make = () => NoteRow.Make(inbox), Fill = (row, number) => row.Get<NoteRow>()!.Show(inbox, number), RowHeight = RowHeight };
+        var when = new ShownWhile();
+        var inbox = new NotificationList();
+        var rows = new RowList
+        {
+            Make = () => NoteRow.Make(inbox),
+            Fill = (row, number) => row.Get<NoteRow>()!.Show(inbox, number),
+            RowHeight = RowHeight,
+        };
         inbox.Rows = rows;
         var told = Frames.Text("", color: Theme.Gold, side: -1).Wrapped();
-        var (sender, time, text) = (Frames.Text("", side: -1, weight: FontWeight.SemiBold), Frames.Text("", Theme.Small, Theme.Faint, side: -1), Frames.Text("", side: -1).Wrapped());
-        sender.Fit = TextFit.Cut;
-        var whole = Kit.Column(Kit.Column(Kit.Text(sender), Kit.Text(time)).Gap(4), Frames.Rule(), Scrolls.View(Kit.Column(Kit.Text(text))),
-            when.If(() => Code() is NoteCodes.Private or NoteCodes.PrivateInvitation && !ChatPanelController.IsClosed(ActualChatPanel.Private), Buttons.Main(Words.OpenChat, () => PublicChatTab.Talk(inbox.ActualMessage!.FromNick), Signs.Chat)),
-            when.If(() => Code() == NoteCodes.PlatoonInvitation && IsWaiting(), Buttons.Main(Words.Join, () => PublicChatTab.Invite(inbox.ActualMessage!.FromNick), Signs.Friends)),
-            when.If(() => Code() == NoteCodes.PlatoonInvitation && !IsWaiting(), Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(inbox.ActualMessage!.FromNick), Signs.Friends)),
-            when.If(IsClanQuestion, Buttons.Main(Words.Accept, () => Answer(isWelcome: true), Signs.Check).WhenSeen()),
-            when.If(IsClanQuestion, Buttons.Quiet(Words.Decline, () => Answer(isWelcome: false)).WhenSeen()),
-            when.If(() => Code() != NoteCodes.FromServer && !IsClanQuestion(), Buttons.Quiet(Words.Delete, inbox.Delete).WhenSeen())).Gap(14);
-        inbox.Shown = note =>
-        {
-            (sender.Text, time.Text, text.Text) = (PlayerName.Shown(note.FromNick), note.LocalTime, RichText.Escape(note.Text));
-            told.Text = "";
-        };
-        return SocialParts.Tab(ActualChatPanel.Notification, when, Kit.Column(
+        var whole = Whole(when, inbox, told);
+        return SocialParts.Tab(ActualChatPanel.Notification, when,
+            Kit.Column(
                 when.If(static () => NotificationController.Notes.Count > 0, Scrolls.List(rows)),
                 when.If(static () => !NotificationController.IsLoaded, SocialParts.Loading(Words.FetchesNotes)),
-                when.If(static () => NotificationController.IsLoaded && NotificationController.Notes.Count == 0, SocialParts.Empty(Signs.Mail, Words.InboxIsEmpty))),
-            Kit.Column(when.If(() => inbox.ActualMessage != null, whole.Grow()), when.If(() => told.Text != "", Kit.Text(told)))).With(inbox);
+                when.If(IsEmpty, SocialParts.Empty(Signs.Mail, Words.InboxIsEmpty))),
+            Kit.Column(
+                when.If(() => inbox.ActualMessage != null, whole),
+                when.If(() => told.Text != "", Kit.Text(told)))).With(inbox);
+
+        static bool IsEmpty() => NotificationController.IsLoaded && NotificationController.Notes.Count == 0;
+    }
+
+    /// <summary>The chosen note.</summary>
+    /// <param name="told">What the server has said to an answer.</param>
+    private static Node Whole(ShownWhile when, NotificationList inbox, Label told)
+    {
+        var sender = Frames.Text("", side: -1, weight: FontWeight.SemiBold).Cut();
+        var whole = Kit.Column().Gap(14).Grow().And(
+            Kit.Column(Kit.Text(sender), Kit.Text(out var time, Theme.Small, Theme.Faint, side: -1)).Gap(4),
+            Frames.Rule(),
+            Scrolls.View(Kit.Column(Kit.Lines(out var text, side: -1))),
+            when.If(IsTalk, Buttons.Main(Words.OpenChat, () => PublicChatTab.Talk(Sender()), Signs.Chat)),
+            when.If(() => IsPlatoon() && IsWaiting(), Buttons.Main(Words.Join, Invite, Signs.Friends)),
+            when.If(() => IsPlatoon() && !IsWaiting(), Buttons.Main(Words.InviteToPlatoon, Invite, Signs.Friends)),
+            when.If(IsClanQuestion, Buttons.Main(Words.Accept, () => Answer(isWelcome: true), Signs.Check).WhenSeen()),
+            when.If(IsClanQuestion, Buttons.Quiet(Words.Decline, () => Answer(isWelcome: false)).WhenSeen()),
+            when.If(CanGo, Buttons.Quiet(Words.Delete, inbox.Delete).WhenSeen()));
+        inbox.Shown = note =>
+        {
+            sender.Text = PlayerName.Shown(note.FromNick);
+            time.Text = note.LocalTime;
+            text.Text = RichText.Escape(note.Text);
+            told.Text = "";
+        };
+        return whole;
+
+        string? Code() => inbox.ActualMessage?.MessageCode;
+        string Sender() => inbox.ActualMessage!.FromNick;
+        bool IsTalk() => Code() is NoteCodes.Private or NoteCodes.PrivateInvitation && PublicChatTab.CanTalk();
+        bool IsPlatoon() => Code() == NoteCodes.PlatoonInvitation;
+        bool IsWaiting() => PlatoonController.IsInvited && PlatoonController.PlatoonFriendName == inbox.ActualMessage?.FromNick;
+        bool IsClanQuestion() => Code() is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
+        bool CanGo() => Code() != NoteCodes.FromServer && !IsClanQuestion();
+
+        void Invite() => PublicChatTab.Invite(Sender());
 
         void Answer(bool isWelcome)
         {
             if (inbox.ActualMessage is { } note) ClanManager.Answer(note, isWelcome, result => told.Text = result);
         }
-
-        bool IsClanQuestion() => Code() is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
-        bool IsWaiting() => PlatoonController.IsInvited && PlatoonController.PlatoonFriendName == inbox.ActualMessage?.FromNick;
-        string? Code() => inbox.ActualMessage?.MessageCode;
     }
 
     /// <summary>What a note is about has its own sign and colour.</summary>

@@ -3,31 +3,49 @@ namespace Fenwaith.Content;
 /// <summary>The frame of all social tabs: the way back and the title over the hangar, the tabs, and one wide panel below them.</summary>
 public static class MessagesScreen
 {
-    private const float Width = 980, Above = 108;
+    private const float Width = 980;
 
-    private static readonly ActualChatPanel[] _tabs = [ActualChatPanel.Public, ActualChatPanel.Private, ActualChatPanel.Platoon, ActualChatPanel.Clan, ActualChatPanel.BrigadeBattle];
+    private static readonly ActualChatPanel[] _tabs =
+    [
+        ActualChatPanel.Public,
+        ActualChatPanel.Private,
+        ActualChatPanel.Platoon,
+        ActualChatPanel.Clan,
+        ActualChatPanel.BrigadeBattle,
+    ];
 
     public static Node Build()
     {
         ChatPanelController panel = null!;
-        var (talks, war) = (PrivateChatTab.Build(out var choice), ClanWarTab.Build(out var declare));
+        var talks = PrivateChatTab.Build(out var choice);
+        var war = ClanWarTab.Build(out var declare);
         var panes = new Dictionary<ActualChatPanel, Node>
         {
-            [ActualChatPanel.Public] = PublicChatTab.Build(), [ActualChatPanel.Private] = talks, [ActualChatPanel.Platoon] = PlatoonTab.Build(),
-            [ActualChatPanel.Clan] = ClanTab.Build(DeclareWar), [ActualChatPanel.BrigadeBattle] = war, [ActualChatPanel.Notification] = InboxTab.Build(),
+            [ActualChatPanel.Public] = PublicChatTab.Build(),
+            [ActualChatPanel.Private] = talks,
+            [ActualChatPanel.Platoon] = PlatoonTab.Build(),
+            [ActualChatPanel.Clan] = ClanTab.Build(DeclareWar),
+            [ActualChatPanel.BrigadeBattle] = war,
+            [ActualChatPanel.Notification] = InboxTab.Build(),
         };
-        var tabs = Choices.Tabs(0, tab => panel.Open(_tabs[tab]), Words.Public, Words.Private, Words.Platoon, Words.Clan, Words.ClanWar);
+        var tabs = Choices.Tabs(0, tab => panel.Open(_tabs[tab]),
+            Words.Public, Words.Private, Words.Platoon, Words.Clan, Words.ClanWar);
         var inbox = Choices.Tabs(-1, _ => panel.Open(ActualChatPanel.Notification), Words.Inbox);
-        var news = _tabs.Select((tab, place) => (tab, Mark(tabs.Child(place)))).Append((ActualChatPanel.Notification, Mark(inbox.Child(0)))).ToDictionary();
+        var tabOf = _tabs.Select((tab, place) => (tab, tabs.Child(place))).ToDictionary();
+        var marks = _tabs.Select((tab, place) => (tab, Mark(tabs.Child(place))));
+        var news = marks.Append((ActualChatPanel.Notification, Mark(inbox.Child(0)))).ToDictionary();
 
         var head = Dialogs.Head(Words.Messages, () => panel.GoBack()).SlidesFrom(Slides.Up, out var above);
-        var row = Kit.Row(tabs, Kit.Space(), inbox).Wide(Width).PinCorner(1, 1).Named("MessageTabs").SlidesFrom(Slides.Up, out var aboveToo);
+        var row = Kit.Row(tabs, Kit.Space(), inbox).Wide(Width).PinCorner(1, 1).Named("MessageTabs");
+        row.SlidesFrom(Slides.Up, out var aboveToo);
         // Nothing that is written here gets anywhere without a server.
-        var away = MainMenuScreen.ServerLine(out var notice).High(44).With(new Plate { Radius = Theme.SmallRadius, Color = Theme.Action.Fade(0.12f) });
-        var body = Kit.Column([away, .. panes.Values]).With(Frames.Panel(), notice, choice)
-            .PinSide(isRight: true, Width, Theme.ScreenMargin, Above, Theme.ScreenMargin).Named("Talk").SlidesFrom(new(Width + 60, 0), out var beside);
+        var away = MainMenuScreen.ServerLine(out var notice).High(44);
+        away.Add(new Plate { Radius = Theme.SmallRadius, Color = Theme.Action.Fade(0.12f) });
+        var body = Kit.Column([away, .. panes.Values]).With(Frames.Panel(), notice, choice).Named("Talk");
+        body.PinSide(isRight: true, Width, above: Dialogs.BelowHead).SlidesFrom(new(Width + 60, 0), out var beside);
         var page = Pages.Sliding("CommCenter", out var slide, [above, aboveToo, beside], thing: null, head, row, body);
-        return page.With(panel = new() { Slide = slide, Panes = panes, NewsMarks = news, Tabs = _tabs.Select((tab, place) => (tab, tabs.Child(place))).ToDictionary(), ShowTab = ShowTab });
+        panel = new() { Slide = slide, Panes = panes, NewsMarks = news, Tabs = tabOf, ShowTab = ShowTab };
+        return page.With(panel);
 
         void DeclareWar()
         {
@@ -51,15 +69,18 @@ public static class MessagesScreen
     }
 
     /// <summary>In the hangar.</summary>
-    public static Node Button() => WithNews(Kit.Row(Parts.Sign(Signs.Chat, 24, Theme.Soft), Kit.Text(Words.Messages)).Gap(16).Pad(18, 0).High(55)
-            .Press(static () => ChatPanelController.Instatce?.OpenWhereNew()).Named("Messages"));
+    public static Node Button()
+    {
+        var button = Kit.Row(Parts.Sign(Signs.Chat, 24, Theme.Soft), Kit.Text(Words.Messages)).Named("Messages");
+        return WithNews(button.Gap(16).Pad(18, 0).High(55).Press(static () => ChatPanelController.Instatce?.OpenWhereNew()));
+    }
 
     /// <summary>How much is new in all messages, on the corner of the button that leads there: "9+" above nine.</summary>
     /// <param name="isGameResult">The page after a battle has no other messages, so it asks for the notes itself.</param>
     public static Node WithNews(Node button, bool isGameResult = false)
     {
         var count = Frames.Text("", 17, weight: FontWeight.SemiBold);
-        var badge = Kit.Row(Kit.Text(count)).Pad(8, 0).High(26).With(new Plate { Radius = 13, Color = Theme.Bad }).Pin(1, 1, -9, -11).Named("Badge");
+        var badge = Parts.Badge(count, Theme.Bad);
         return button.And(badge).With(new NewsBadge { Badge = badge, Count = count, IsGameResult = isGameResult });
     }
 
@@ -88,7 +109,10 @@ public static class MessagesScreen
             _tabs = tabs;
         }
 
-        /// <summary>Not while the player sees the marks on the tabs. And what has waited for him must not keep the announcer from saying hello.</summary>
-        private static bool IsSpokenOf() => ChatPanelController.Instatce is { ShowNow: false } && MenuManager.Instance is { CanPlayWelcome: false };
+        /// <summary>
+        /// Not while the player sees the marks on the tabs. And what has waited for him must not keep the announcer from saying hello.
+        /// </summary>
+        private static bool IsSpokenOf() =>
+            ChatPanelController.Instatce is { ShowNow: false } && MenuManager.Instance is { CanPlayWelcome: false };
     }
 }

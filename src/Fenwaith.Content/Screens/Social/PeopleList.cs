@@ -13,34 +13,48 @@ internal static class PeopleList
     /// <param name="more">What else can be done there.</param>
     public static Node Build(ShownWhile when, params ReadOnlySpan<Node> more)
     {
-        var (search, shown, found) = (new TextEntry { MaxLength = TextRules.LongestNick }, People.Friends, (IReadOnlyList<string>)[]);
-        var people = SocialParts.People(() => Of(shown).Select(UserInfo.Of).OrderBy(static user => user.Order), out var list);
+        var shown = People.Friends;
+        IReadOnlyList<string> found = [];
+        var search = new TextEntry { MaxLength = TextRules.LongestNick };
+        var people = SocialParts.People(() => Shown().Select(UserInfo.Of).OrderBy(static user => user.Order), out var list);
         OneOf choice = null!;
         var groups = Choices.Choice(0, place => Show((People)place), Words.Friends, Words.Blocked);
         choice = groups.Get<OneOf>()!;
-        var top = Kit.Column(
+        var top = Kit.Column().Gap(14).And(
             Entries.Writing(search, Words.FindPlayer, Signs.Search, Search),
             when.If(() => shown != People.Found, groups),
             when.If(() => shown == People.Found, Buttons.Quiet(Words.Friends, () => Show(People.Friends), Signs.Left)),
-            when.If(() => shown == People.Friends && !UserRelations.Friends.Any(), Kit.Lines(Words.NoFriends, color: Theme.Soft)),
-            when.If(() => shown == People.Blocked && !UserRelations.Blocked.Any(), Kit.Lines(Words.NobodyBlocked, color: Theme.Soft))).Gap(14);
+            when.If(() => IsEmpty(People.Friends), Kit.Lines(Words.NoFriends, color: Theme.Soft)),
+            when.If(() => IsEmpty(People.Blocked), Kit.Lines(Words.NobodyBlocked, color: Theme.Soft)));
 
         return SocialParts.List(top, people,
         [
-            when.If(() => list.HasActual && !IsBlocked(), Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.ActualUser), Signs.Friends)),
-            when.If(() => list.HasActual && !IsBlocked() && ClanManager.MyUser is { CanISendClanInvitation: true }, Buttons.Quiet(Words.InviteToClan, () => ClanManager.SendClanInvitation(list.ActualUser), Signs.Clan)),
+            when.If(IsOpen, Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.ActualUser), Signs.Friends)),
+            when.If(() => IsOpen() && Recruits(), Buttons.Quiet(Words.InviteToClan, InviteToClan, Signs.Clan)),
             when.If(() => list.HasActual, SocialParts.Quiet(
-                when.If(() => !IsBlocked() && !ChatPanelController.IsClosed(ActualChatPanel.Private), Buttons.Quiet(Words.Chat, () => PublicChatTab.Talk(list.ActualUser))),
-                when.If(() => !IsBlocked() && !IsFriend(), Buttons.Quiet(Words.AddFriend, () => UserRelations.AddFriend(list.ActualUser))),
-                when.If(() => !IsBlocked() && IsFriend(), Buttons.Quiet(Words.RemoveFriend, () => UserRelations.RemoveFromFriend(list.ActualUser))),
-                when.If(() => !IsBlocked(), Buttons.Quiet(Words.Block, () => UserRelations.AddToBlacklist(list.ActualUser))),
-                when.If(IsBlocked, Buttons.Quiet(Words.Unblock, () => UserRelations.RemoveFromBlacklist(list.ActualUser))))),
+                when.If(() => !IsBlocked() && PublicChatTab.CanTalk(), On(Words.Chat, PublicChatTab.Talk)),
+                when.If(() => !IsBlocked() && !IsFriend(), On(Words.AddFriend, UserRelations.AddFriend)),
+                when.If(() => !IsBlocked() && IsFriend(), On(Words.RemoveFriend, UserRelations.RemoveFromFriend)),
+                when.If(() => !IsBlocked(), On(Words.Block, UserRelations.AddToBlacklist)),
+                when.If(IsBlocked, On(Words.Unblock, UserRelations.RemoveFromBlacklist)))),
             .. more,
         ]);
 
-        IEnumerable<string> Of(People people) => people switch { People.Friends => UserRelations.Friends, People.Blocked => UserRelations.Blocked, _ => found };
+        IEnumerable<string> Shown() => shown switch
+        {
+            People.Friends => UserRelations.Friends,
+            People.Blocked => UserRelations.Blocked,
+            _ => found,
+        };
+
+        bool IsEmpty(People group) => shown == group && !Shown().Any();
         bool IsFriend() => UserRelations.Friends.Contains(list.ActualUser);
         bool IsBlocked() => !UserRelations.CheckBlacklist(list.ActualUser);
+        bool IsOpen() => list.HasActual && !IsBlocked();
+        static bool Recruits() => ClanManager.MyUser is { CanISendClanInvitation: true };
+
+        Node On(Phrase words, Action<string> done) => Buttons.Quiet(words, () => done(list.ActualUser));
+        void InviteToClan() => ClanManager.SendClanInvitation(list.ActualUser);
 
         void Show(People people)
         {
@@ -51,13 +65,16 @@ internal static class PeopleList
 
         void Search()
         {
-            if (search.Text.Trim().Length < ShortestSearch) RequestController.Refuse(Words.NameTooShort);
-            else BackEndManager.Instance?.FindUser(search.Text.Trim(), nicks =>
-            {
-                found = [.. nicks.Except([UserSettings.Instance.PlayerName])];
-                if (found.Count == 0) RequestController.Refuse(Words.NobodyFound);
-                else Show(People.Found);
-            });
+            var name = search.Text.Trim();
+            if (name.Length < ShortestSearch) RequestController.Refuse(Words.NameTooShort);
+            else BackEndManager.Instance?.FindUser(name, ShowFound);
+        }
+
+        void ShowFound(IReadOnlyList<string> nicks)
+        {
+            found = [.. nicks.Except([UserSettings.Instance.PlayerName])];
+            if (found.Count == 0) RequestController.Refuse(Words.NobodyFound);
+            else Show(People.Found);
         }
     }
 }

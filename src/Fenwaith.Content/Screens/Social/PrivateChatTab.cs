@@ -8,17 +8,24 @@ internal static class PrivateChatTab
     {
         var when = new ShownWhile();
         var people = SocialParts.People(static () => PrivateUserCollection.UserMessages.Select(Row), out var list, Leave);
-        var chat = SocialParts.Chat(ActualChatPanel.Private, () => Open()?.Messages ?? [], text => Open() is { } talk && RequestController.SendPrivateMessage(talk, text));
-        var view = Kit.Column(when.If(() => Open() != null, chat), when.If(() => Open() == null, SocialParts.Empty(Signs.Chat, Words.ChooseTalk, ActualChatPanel.Private)));
+        var chat = SocialParts.Chat(ActualChatPanel.Private, () => Open()?.Messages ?? [], Send);
+        var view = Kit.Column(
+            when.If(() => Open() != null, chat),
+            when.If(() => Open() == null, SocialParts.Empty(Signs.Chat, Words.ChooseTalk, ActualChatPanel.Private)));
+        var befriend = Buttons.Quiet(Words.AddFriend, () => UserRelations.AddFriend(list.ActualUser));
         var talks = SocialParts.List(SocialParts.Heading(Words.Conversations), people,
-            when.If(() => list.HasActual, Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.ActualUser), Signs.Friends)),
-            when.If(() => list.HasActual, SocialParts.Quiet(
+            when.If(HasChosen, Buttons.Main(Words.InviteToPlatoon, () => PublicChatTab.Invite(list.ActualUser), Signs.Friends)),
+            when.If(HasChosen, SocialParts.Quiet(
                 Buttons.Quiet(Words.EndTalk, () => Leave(list.ActualUser)),
-                when.If(() => !UserRelations.Friends.Contains(list.ActualUser), Buttons.Quiet(Words.AddFriend, () => UserRelations.AddFriend(list.ActualUser)))))).Grow();
+                when.If(() => !UserRelations.Friends.Contains(list.ActualUser), befriend)))).Grow();
         choice = new TalkChoice { List = list, Entry = chat.Find("Entry")!.Get<EntryLook>()!.Entry };
-        return SocialParts.Tab(ActualChatPanel.Private, when, view, Kit.Column(when.If(HasTalks, talks), when.If(static () => !HasTalks(), PeopleList.Build(when).Grow())));
+        return SocialParts.Tab(ActualChatPanel.Private, when, view, Kit.Column(
+            when.If(HasTalks, talks),
+            when.If(static () => !HasTalks(), PeopleList.Build(when).Grow())));
 
         UserMessages? Open() => PrivateUserCollection.Find(list.ActualUser);
+        bool Send(string text) => Open() is { } talk && RequestController.SendPrivateMessage(talk, text);
+        bool HasChosen() => list.HasActual;
     }
 
     private static bool HasTalks() => PrivateUserCollection.UserMessages.Count > 0;
@@ -34,10 +41,15 @@ internal static class PrivateChatTab
     private static UserInfo Row(UserMessages talk)
     {
         var isAsked = talk is { Accepted: false, ISender: false, Left: false };
-        return UserInfo.Of(talk.UserName) with { Note = talk.NewMessage || isAsked ? Words.HasNew : talk is { Accepted: false, ISender: true } ? Words.IsInvited : null, IsWaiting = talk.NewMessage || isAsked, CanBeDenied = true };
+        var hasNew = talk.NewMessage || isAsked;
+        var note = talk is { Accepted: false, ISender: true } ? Words.IsInvited : null;
+        return UserInfo.Of(talk.UserName) with { Note = hasNew ? Words.HasNew : note, IsWaiting = hasNew, CanBeDenied = true };
     }
 
-    /// <summary>Whoever opens a talk has read it, and writes there at once. Else his first line would go nowhere, and its Enter to the button beside it.</summary>
+    /// <summary>
+    /// Whoever opens a talk has read it, and writes there at once. Else his first line would go nowhere, and its Enter to the button
+    /// beside it.
+    /// </summary>
     private sealed class TalkChoice : Component, IKnown
     {
         public required UserList List { get; init; }
@@ -47,7 +59,8 @@ internal static class PrivateChatTab
 
         public override void Frame()
         {
-            var open = Entry.IsLive && ChatPanelController.Instatce is { ShowNow: true } ? PrivateUserCollection.Find(List.ActualUser) : null;
+            var isSeen = Entry.IsLive && ChatPanelController.Instatce is { ShowNow: true };
+            var open = isSeen ? PrivateUserCollection.Find(List.ActualUser) : null;
             if (open != null) RequestController.ReadPrivate(open);
             if (open != null && open != _open) Entry.Focus();
             _open = open;

@@ -6,15 +6,21 @@ internal static class PublicChatTab
     public static Node Build()
     {
         var when = new ShownWhile();
-        return SocialParts.Tab(ActualChatPanel.Public, when, SocialParts.Chat(ActualChatPanel.Public, static () => PublicMessages.Messages, ChatManager.SendAllChatMessage),
-            PeopleList.Build(when, when.If(static () => BanManagerController.IsModerator, Buttons.Quiet(Words.Moderation, static () => BanManagerController.Instance?.ShowPanel(), Signs.Shield))));
+        var moderation = Buttons.Quiet(Words.Moderation, static () => BanManagerController.Instance?.ShowPanel(), Signs.Shield);
+        return SocialParts.Tab(ActualChatPanel.Public, when,
+            SocialParts.Chat(ActualChatPanel.Public, static () => PublicMessages.Messages, ChatManager.SendAllChatMessage),
+            PeopleList.Build(when, when.If(static () => BanManagerController.IsModerator, moderation)));
     }
+
+    // ---- what every list of people offers ----
 
     internal static void Invite(string nick)
     {
         PlatoonController.Invite(nick);
         ChatPanelController.Instatce?.Open(ActualChatPanel.Platoon);
     }
+
+    internal static bool CanTalk() => !ChatPanelController.IsClosed(ActualChatPanel.Private);
 
     internal static void Talk(string nick)
     {

@@ -8,25 +8,31 @@ public static class SocialParts
 
     /// <param name="when">Knows which parts are seen.</param>
     public static Node Tab(ActualChatPanel tab, ShownWhile when, Node view, Node list) =>
-        new Node($"{tab}") { new Engine.Stack { IsRow = true, Gap = 30, Pad = new(24, 24) }, when }.And(view.Grow(), list.Wide(ListWidth)).Grow();
+        Kit.Columns(view.Grow(), list.Wide(ListWidth)).Gap(30).Pad(24).Grow().With(when).Named($"{tab}");
 
     /// <summary>Headline or search, the rows, and below them what can be done to the chosen one.</summary>
-    public static Node List(Node top, Node rows, params ReadOnlySpan<Node> actions) => Kit.Column(top, rows, Kit.Column(actions).WhenSeen()).Gap(Gap).Named("List");
+    public static Node List(Node top, Node rows, params ReadOnlySpan<Node> actions) =>
+        Kit.Column(top, rows, Kit.Column(actions).WhenSeen()).Gap(Gap).Named("List");
 
     public static Node Heading(Phrase words) => Kit.Row(Kit.Text(words, Theme.Lead, weight: FontWeight.SemiBold)).High(32);
 
     /// <param name="more">At the end of the line, small.</param>
     public static Node Heading(Phrase words, Func<string> more)
     {
-        var label = Frames.Text("", Theme.Small, Theme.Soft, side: 1);
-        return Heading(words).And(Kit.Space(), Kit.Text(label)).With(new Remark { Label = label, Text = more });
+        var heading = Heading(words).And(Kit.Space(), Kit.Text(out var label, Theme.Small, Theme.Soft, side: 1));
+        return heading.With(new Remark { Label = label, Text = more });
     }
 
     /// <param name="denied">Ends what a row stands for.</param>
     public static Node People(Func<IEnumerable<UserInfo>> source, out UserList list, Action<string>? denied = null)
     {
         UserList people = null!;
-        var rows = new RowList { Make = () => PersonRow.Make(() => people, denied), Fill = (row, number) => row.Get<PersonRow>()!.Show(people, number), RowHeight = RowHeight };
+        var rows = new RowList
+        {
+            Make = () => PersonRow.Make(() => people, denied),
+            Fill = (row, number) => row.Get<PersonRow>()!.Show(people, number),
+            RowHeight = RowHeight,
+        };
         list = people = new() { Rows = rows, Source = source };
         return Scrolls.List(rows).With(people);
     }
@@ -34,8 +40,10 @@ public static class SocialParts
     /// <param name="send">Answers whether the line is on its way; else it stays to be mended.</param>
     public static Node Chat(ActualChatPanel tab, Func<IEnumerable<ChatMessage>> lines, Func<string, bool> send, Phrase? hint = null)
     {
-        var (entry, text) = (new TextEntry { MaxLength = LongestLine }, new Label());
-        return Scrolls.Chat(Entries.Writing(entry, hint ?? Words.WriteMessage, Signs.Send, Send), text).With(new ChatView { Tab = tab, Text = text, Lines = lines });
+        var text = new Label();
+        var entry = new TextEntry { MaxLength = LongestLine };
+        var writing = Entries.Writing(entry, hint ?? Words.WriteMessage, Signs.Send, Send);
+        return Scrolls.Chat(writing, text).With(new ChatView { Tab = tab, Text = text, Lines = lines });
 
         void Send()
         {
@@ -47,23 +55,27 @@ public static class SocialParts
     public static void ShowChosen(this Plate ground, bool isChosen)
     {
         ground.Color = isChosen ? Theme.Raised.Mix(Theme.Action, 0.13f) : Theme.Raised.Fade(0.62f);
-        (ground.Line, ground.LineBottom) = isChosen ? (Theme.Action, Theme.Action) : (Color.White.Fade(0.07f), Color.White.Fade(0.03f));
+        ground.Line = isChosen ? Theme.Action : Color.White.Fade(0.07f);
+        ground.LineBottom = isChosen ? Theme.Action : Color.White.Fade(0.03f);
         ground.LineWidth = isChosen ? Theme.ChosenLine : 1.25f;
     }
 
     /// <summary>What stands where nothing is yet.</summary>
-    public static Node Empty(Sketch sign, Phrase text) =>
-        Kit.Column(Parts.Sign(sign, 42, Theme.Faint), Kit.Lines(text, color: Theme.Soft, side: 0).Wide(400)).Gap(18).Across(0).Along(0).Grow().Named("Empty");
+    public static Node Empty(Sketch sign, Phrase text) => Kit.Column().Gap(18).Across(0).Along(0).Grow().Named("Empty").And(
+        Parts.Sign(sign, 42, Theme.Faint),
+        Kit.Lines(text, color: Theme.Soft, side: 0).Wide(400));
 
     /// <summary>The same in a tab that has no chat yet: the newest of what the game has to tell there stands below.</summary>
     public static Node Empty(Sketch sign, Phrase text, ActualChatPanel tab)
     {
-        var told = Frames.Text("").Wrapped();
-        return Empty(sign, text).And(Kit.Text(told).Wide(400).With(new ChatView { Tab = tab, Text = told, Lines = static () => [], Most = 3 }));
+        var news = Kit.Lines(out var told).Wide(400);
+        return Empty(sign, text).And(news.With(new ChatView { Tab = tab, Text = told, Lines = static () => [], Most = 3 }));
     }
 
     /// <summary>What stands there until the server has answered.</summary>
-    public static Node Loading(Phrase text) => Kit.Column(Parts.Waiting(), Kit.Text(text, Theme.Small, Theme.Soft)).Gap(16).Across(0).Along(0).Grow().Named("Loading");
+    public static Node Loading(Phrase text) => Kit.Column().Gap(16).Across(0).Along(0).Grow().Named("Loading").And(
+        Parts.Waiting(),
+        Kit.Text(text, Theme.Small, Theme.Soft));
 
     private sealed class Remark : Component
     {
